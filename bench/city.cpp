@@ -9,7 +9,7 @@ void OpenCity() {
     if (std::exchange(open, true)) return;
     EnterMap("city.uicity", [](dev::RealmView& world) {
         for (const script::Entry& entry : City().GetBuildingTmpls().Entries())
-            if (!world.One("homebuilding", {{"tmplId", entry.key.Int()}}))
+            if (!world.FindOne("homebuilding", {{"tmplId", entry.key.Int()}}))
                 world.Add("homebuilding", {{"tmplId", entry.key.Int()}, {"level", 5}});
     });
 }

@@ -26,9 +26,9 @@ void OpenBattle() {
         InstallModelScreens();
     }
     StartBattle();
-    while (!Combats().field->Fights()) TheEngine().Frame();
+    while (!Combats().field->IsFighting()) TheEngine().RunFrame();
     for (int i = 0; i < 240; ++i) {  // until the two sides have met
-        TheEngine().Frame();
+        TheEngine().RunFrame();
         if (i % 8 == 0) window->Draw();
     }
     glFinish();
@@ -38,9 +38,9 @@ void Update(benchmark::State& state) {
     OpenBattle();
     double fighting = 0;
     for (auto _ : state) {
-        TheEngine().Frame();
+        TheEngine().RunFrame();
         fighting += Combats().field->m_nFieldStatus == battle::FIELD_STATUS::COMBAT;
-        if (!Combats().field->Fights() || Combats().field->m_bCombatEnd) {
+        if (!Combats().field->IsFighting() || Combats().field->m_bCombatEnd) {
             state.PauseTiming();
             OpenBattle();
             state.ResumeTiming();
@@ -53,7 +53,7 @@ void Draw(benchmark::State& state) {
     OpenBattle();
     for (auto _ : state) {
         state.PauseTiming();
-        TheEngine().Frame();
+        TheEngine().RunFrame();
         if (Combats().field->m_bCombatEnd) OpenBattle();
         state.ResumeTiming();
         TheEngine().Draw();

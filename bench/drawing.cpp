@@ -8,13 +8,13 @@ using namespace engine;
 
 namespace {
 
-NodePtr Sprites() { return SpritesOf(32); }
+NodePtr Sprites() { return SpriteScene(32); }
 
 NodePtr Labels() {
     auto scene = New<Scene>("labels");
     for (int i = 0; i < 2000; ++i) {
         auto text = New<Text>(i % 2 ? "获得金币x" + std::to_string(i) : "Level " + std::to_string(i), 20);
-        text->SetPosition(AnyPlace());
+        text->SetPosition(RandomPlace());
         scene->AddChild(text);
     }
     return scene;
@@ -25,7 +25,7 @@ NodePtr Screen() {
     auto scene = New<Scene>("screen");
     for (int i = 0; i < 1000; ++i) {
         auto panel = New<Node>();
-        panel->SetPosition(AnyPlace());
+        panel->SetPosition(RandomPlace());
         auto button = New<Button>("art/button.png");
         button->SetSize({90, 30});
         button->SetTitle("确定");
@@ -44,14 +44,14 @@ void Show(NodePtr (*scene)()) {
     // Created before the scene's pictures, which need a graphics context.
     static Window window("bench", designSize);
     TheEngine().RunScene(scene());
-    TheEngine().Frame();
+    TheEngine().RunFrame();
     TheEngine().Draw();
 }
 
 template <NodePtr (*scene)()>
 void Update(benchmark::State& state) {
     Show(scene);
-    for (auto _ : state) TheEngine().Frame();
+    for (auto _ : state) TheEngine().RunFrame();
 }
 
 template <NodePtr (*scene)()>

@@ -33,11 +33,11 @@ constexpr const char* usage =
     "Prints the memory and time that the game needs, beside their targets (docs/figures.md). By default all parts run.\n";
 
 int answered = 0;  // number of requests that the server has received
-const dev::OnRequest counts{[](dev::Lord&, int) { ++answered; }};
+const dev::AfterEachRequest counts{[](dev::Lord&, int) { ++answered; }};
 
 struct Figures {
     Window& window;
-    int64_t before = heap::ours;  // memory of the libraries themselves
+    int64_t before = heap::programBytes;  // memory of the libraries themselves
 
     // The original standard output, to which the figures are printed. The game's log goes to a file instead
     // (see main).
@@ -49,20 +49,20 @@ struct Figures {
 
     // ---- sprites
 
-    double FramesOf(float size) {
-        TheEngine().RunScene(SpritesOf(size));
+    double MeasureFrameRate(float size) {
+        TheEngine().RunScene(SpriteScene(size));
         auto now = [] {
             return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
         };
-        for (int i = 0; i < 10; ++i) WholeFrame(window);
+        for (int i = 0; i < 10; ++i) DrawFrame(window);
         double start = now();
         int frames = 0;
-        for (; now() - start < 5; ++frames) WholeFrame(window);
+        for (; now() - start < 5; ++frames) DrawFrame(window);
         return frames / (now() - start);
     }
 
     // Frames per second of the same scene in another engine (bench/love); 0 if that engine isn't installed.
-    static double FramesElsewhere(int size) {
+    static double MeasureFrameRateInLove(int size) {
         std::string command = base::Format("LIBGL_ALWAYS_SOFTWARE=1 love '%s' %d 2>/dev/null",
                                            base::Files::SourcePath("bench/love"), size);
         std::unique_ptr<FILE, decltype(&pclose)> output(popen(command.c_str(), "r"), pclose);
@@ -72,13 +72,13 @@ struct Figures {
         return frames;
     }
 
-    void Sprites() {
+    void MeasureSprites() {
         for (int size : {32, 12}) {
             double frames = 0, elsewhere = 0;
             // The best of three runs, since other work on the machine disturbs some of them.
             for (int turn = 0; turn < 3; ++turn) {
-                frames = std::max(frames, FramesOf(static_cast<float>(size)));
-                elsewhere = std::max(elsewhere, FramesElsewhere(size));
+                frames = std::max(frames, MeasureFrameRate(static_cast<float>(size)));
+                elsewhere = std::max(elsewhere, MeasureFrameRateInLove(size));
             }
             Print(base::Format("10,000 moving sprites of %d units", size), frames, "/s",
                   elsewhere > 0 ? base::Format("%.1f times bench/love (wanted 2)", frames / elsewhere)
@@ -92,7 +92,7 @@ struct Figures {
         for (int frame = 0; frame < seconds * 60; ++frame) TheEngine().Step(0);
         window.Draw();
     }
-    bool Until(const std::function<bool()>& holds) {
+    bool RunUntil(const std::function<bool()>& holds) {
         for (int frame = 0; frame < 6000 && !holds(); ++frame) {
             TheEngine().Step(0);
             if (CountBackgroundJobs() > 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -101,7 +101,7 @@ struct Figures {
     }
     void EnterCity() {
         AppStatic->enterScene("city.uicity");
-        if (!Until([] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); }))
+        if (!RunUntil([] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); }))
             throw std::runtime_error("the city doesn't open");
         for (int i = 0; i < 10; ++i) Step(1);
         // Removes news popups.
@@ -111,13 +111,14 @@ struct Figures {
                 view->RemoveFromParent();
         Step(1);
     }
-    void Memory(const std::string& where, const char* wanted) {
+    void PrintMemory(const std::string& where, const char* wanted) {
         double textures = static_cast<double>(Texture::ByteCount()),
-               own = static_cast<double>(heap::ours - before) + static_cast<double>(script::MemoryBytes());
+               own = static_cast<double>(heap::programBytes - before) +
+                     static_cast<double>(script::MemoryBytes());
         Print("heap " + where, (own + textures) / 1e6, "MB",
               base::Format("%s; %.1f of it textures", wanted, textures / 1e6));
     }
-    void OpenAll() {
+    void OpenAllViews() {
         for (const auto& [name, arguments] : ViewExamples()) {
             if (arguments == "-") continue;
             auto scene = New<Scene>("figures");
@@ -129,16 +130,16 @@ struct Figures {
                 std::fprintf(stderr, "%s: %s\n", name.c_str(), error.what());
             }
             Step(0.5);
-            Until([] { return !scenestack.IsChanging(); });
+            RunUntil([] { return !scenestack.IsChanging(); });
         }
     }
 
     // Opens all popups one after the other over the city, which stays open.
-    void OpenWindows() {
+    void OpenAllPopups() {
         for (const auto& [name, arguments] : ViewExamples()) {
             const ViewClass* kind = ViewClass::Find(name);
             if (arguments == "-" || !kind || !kind->popup || scenestack.rootScene != "city.uicity") continue;
-            base::Guarded(name.c_str(), [&] { AppStatic->MakeView(name, ReadViewArguments(arguments)); });
+            base::RunGuarded(name.c_str(), [&] { AppStatic->MakeView(name, ReadViewArguments(arguments)); });
             Step(0.5);
             CloseAllSecondaryViews();
             Step(0.5);
@@ -149,38 +150,38 @@ struct Figures {
         auto& login = GetManager<LoginManager>();
         login.Connect("127.0.0.1", server.Port());
         login.Login("lord", "any");
-        Until([&] { return server.FirstLord() != nullptr; });
+        RunUntil([&] { return server.FirstLord() != nullptr; });
         Step(3);  // until all records and the first scene have arrived
-        if (!Until([] { return !scenestack.rootScene.empty() && !scenestack.IsChanging(); }))
+        if (!RunUntil([] { return !scenestack.rootScene.empty() && !scenestack.IsChanging(); }))
             throw std::runtime_error("the login didn't finish");
     }
-    void City() {
+    void MeasureCity() {
         dev::Server server;
         LogIn(server);
         EnterCity();
-        Memory("in the home city", "wanted: below 110");
-        OpenWindows();
-        Memory("after its windows, without a change of scene", "wanted: below 110");
-        const double hour = base::TheClock().Monotonic() + 3600;
-        OpenAll();
+        PrintMemory("in the home city", "wanted: below 110");
+        OpenAllPopups();
+        PrintMemory("after its windows, without a change of scene", "wanted: below 110");
+        const double hour = base::TheClock().MonotonicTime() + 3600;
+        OpenAllViews();
         EnterCity();
-        Memory("after every screen was opened", "");
-        OpenAll();
+        PrintMemory("after every screen was opened", "");
+        OpenAllViews();
         EnterCity();
-        while (base::TheClock().Monotonic() < hour) Step(10);
-        Memory("after an hour, every screen opened twice", "wanted: below 110");
+        while (base::TheClock().MonotonicTime() < hour) Step(10);
+        PrintMemory("after an hour, every screen opened twice", "wanted: below 110");
         GetManager<LoginManager>().DoDisConnect();
     }
 
     // ---- freezes
 
-    void Waits() {
+    void MeasureSceneChanges() {
         dev::Server server;
         LogIn(server);
         EnterCity();
         // Loads the picture of the door before the measurement, as the first scene's loader does in the game.
         const PicturePtr door = ThePictures().Get("door.jpg");
-        FreezeMeter halts(window);
+        FreezeMeter freezes(window);
         const auto scene = [](const char* name) { return [name] { AppStatic->enterScene(name); }; };
         const auto popup = [](const char* name) {
             return [name] { AppStatic->MakeView(name, ReadViewArguments(ViewExample(name))); };
@@ -203,8 +204,8 @@ struct Figures {
         };
         for (const char* time : {"", ", again"})
             for (const auto& [what, open] : ways) {
-                tell(std::string(what) + time, halts.Longest(open));
-                home = std::max(home, halts.Longest(scene("city.uicity")));
+                tell(std::string(what) + time, freezes.LongestFrame(open));
+                home = std::max(home, freezes.LongestFrame(scene("city.uicity")));
             }
         tell("the city", home);
         GetManager<LoginManager>().DoDisConnect();
@@ -217,41 +218,42 @@ struct Figures {
         if (name == "war.uiwarbattlebefore")
             // In the game, the screens that lead to this view set `nextSeen`.
             Campaign().nextSeen = std::atoll(arguments.c_str());
-        if (!ViewClass::Find(name)->popup) return AppStatic->EnterWith(name, ReadViewArguments(arguments));
+        if (!ViewClass::Find(name)->popup)
+            return AppStatic->EnterSceneWithArgs(name, ReadViewArguments(arguments));
         const ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
         if (!view->Parent()) TheEngine().RunningScene()->AddChild(view);
     }
-    void Large() {
-        const int64_t empty = heap::ours;
+    void MeasureLargeAccount() {
+        const int64_t empty = heap::programBytes;
         dev::Server server;
-        server.LordOf("lord");
-        before += heap::ours - empty;
+        server.FindOrCreateLord("lord");
+        before += heap::programBytes - empty;
         LogIn(server);
-        const int64_t alone = heap::ours;
+        const int64_t alone = heap::programBytes;
         FillViews(server);
-        before += heap::ours - alone;  // the other players' data on the server doesn't count
-        server.FirstLord()->Sync();
+        before += heap::programBytes - alone;  // the other players' data on the server doesn't count
+        server.FirstLord()->SendChanges();
         Step(1);
         EnterCity();
         auto account = std::make_unique<LargeAccount>();
-        FreezeMeter halts(window);
+        FreezeMeter freezes(window);
         const auto tell = [](const std::string& what, double longest) {
             Print("longest frame of " + what, longest * 1e3, "ms", "wanted: below 33");
         };
-        tell("a full server's first records", halts.Longest([&] { account->Come(); }));
+        tell("a full server's first records", freezes.LongestFrame([&] { account->SendRecords(); }));
         const auto open = [&](const std::string& name, const std::string& arguments) {
             constexpr int quiet = 15;
-            return halts.Longest([&] { base::Guarded(name.c_str(), [&] { OpenView(name, arguments); }); },
-                                 quiet);
+            return freezes.LongestFrame(
+                [&] { base::RunGuarded(name.c_str(), [&] { OpenView(name, arguments); }); }, quiet);
         };
         tell("opening a chat of 20,000 lines", open("chat.uichatmain", "1"));
-        tell("a new line in it", halts.Longest([&] { account->SaySomething(); }));
+        tell("a new line in it", freezes.LongestFrame([&] { account->SendChatLine(); }));
         CloseAllSecondaryViews();
         tell("opening the rankings", open("ranking.uirankingmain", ""));
-        tell("3,000 lords in them", halts.Longest([&] { account->Rank(); }));
+        tell("3,000 lords in them", freezes.LongestFrame([&] { account->SendRankings(); }));
         account = nullptr;  // freed, since the client now has all of its data
         EnterCity();
-        Memory("of a full server's client in the home city", "wanted: below 110");
+        PrintMemory("of a full server's client in the home city", "wanted: below 110");
         for (const bool popups : {true, false}) {
             std::multimap<double, std::string, std::greater<>> longest;
             for (const auto& [name, arguments] : ViewExamples()) {
@@ -262,17 +264,17 @@ struct Figures {
                 if (!popups && !kind->autoLayout) continue;
                 longest.emplace(open(name, arguments), name);
                 CloseAllSecondaryViews();
-                Until([] { return !scenestack.IsChanging(); });
+                RunUntil([] { return !scenestack.IsChanging(); });
                 Step(0.5);
             }
             constexpr int told = 12;
             int number = 0;
             for (const auto& [seconds, name] : longest)
                 if (++number <= told) tell(name, seconds);
-            if (popups) Memory("after its windows, without a change of scene", "wanted: below 110");
+            if (popups) PrintMemory("after its windows, without a change of scene", "wanted: below 110");
         }
         EnterCity();
-        Memory("after all its scenes", "wanted: below 110");
+        PrintMemory("after all its scenes", "wanted: below 110");
         GetManager<LoginManager>().DoDisConnect();
     }
 
@@ -280,25 +282,25 @@ struct Figures {
 
     // Measures the lords that the server plays: they march, raid, fight, build and talk while a player is
     // online.
-    void Realm() {
+    void MeasureRealm() {
         constexpr int lords = 1000, seconds = 600;
         auto& clock = dynamic_cast<base::ManualClock&>(base::TheClock());
         clock.Advance(6 * 3600);  // about noon, when most of them are active
         dev::Server server;
-        dev::Lord& player = server.LordOf("figures");
+        dev::Lord& player = server.FindOrCreateLord("figures");
         dev::Listener device(player);
         player.listener = &device;
-        int64_t empty = heap::ours;
+        int64_t empty = heap::programBytes;
         answered = 0;
         dev::AddServerLords(server.realm, lords);
-        Print("memory of a lord on the server", static_cast<double>(heap::ours - empty) / lords / 1e3, "KB",
-              "");
-        double start = clock.Processor();
+        Print("memory of a lord on the server", static_cast<double>(heap::programBytes - empty) / lords / 1e3,
+              "KB", "");
+        double start = clock.ProcessorTime();
         for (int second = 0; second < seconds; ++second) {
             clock.Advance(1);
             server.realm.Advance();
         }
-        Print("a realm of 1,000 lords", (clock.Processor() - start) / seconds * 100, "%",
+        Print("a realm of 1,000 lords", (clock.ProcessorTime() - start) / seconds * 100, "%",
               "of a processor's core (wanted: below 100)");
         for (int requests : {10000, 20000, 30000}) {
             for (; answered < requests; clock.Advance(1)) {
@@ -306,14 +308,14 @@ struct Figures {
                 device.outgoing.clear();
             }
             Print(base::Format("its memory after %d requests", requests),
-                  static_cast<double>(heap::ours - empty) / 1e6, "MB", "");
+                  static_cast<double>(heap::programBytes - empty) / 1e6, "MB", "");
         }
         player.listener = nullptr;
     }
 
     // Returns the number of rows that the client has with old values, or although the server has deleted
     // them.
-    static int64_t StaleRows(dev::Lord& player) {
+    static int64_t CountStaleRows(dev::Lord& player) {
         int64_t stale = 0;
         PlayerDataMgr& known = GetManager<PlayerDataMgr>();
         for (const std::string& tag : known.Tags())
@@ -327,31 +329,32 @@ struct Figures {
         return stale;
     }
     // Measures an hour in which a player watches the war map. The server runs in the same process.
-    void Crowd() {
+    void MeasureWarMap() {
         constexpr int lords = 200, frames = 3600 * 60;
         dev::Server server;
         dev::AddServerLords(server.realm, lords);
         LogIn(server);
         AppStatic->enterScene("campaignmap.mapscene");
-        if (!Until([] { return scenestack.rootScene == "campaignmap.mapscene" && !scenestack.IsChanging(); }))
+        if (!RunUntil(
+                [] { return scenestack.rootScene == "campaignmap.mapscene" && !scenestack.IsChanging(); }))
             throw std::runtime_error("the war map doesn't open");
         Step(10);
         TheEngine().Step(0);
         base::Clock& clock = base::TheClock();
-        const int64_t held = heap::ours;
+        const int64_t held = heap::programBytes;
         double longest = 0, total = 0;
         for (int frame = 0; frame < frames; ++frame) {
-            const double start = clock.Processor();
+            const double start = clock.ProcessorTime();
             TheEngine().Step(0);
-            const double took = clock.Processor() - start;
+            const double took = clock.ProcessorTime() - start;
             longest = std::max(longest, took);
             total += took;
         }
         Print("an hour beside 200 lords, a step", total / frames * 1e3, "ms",
               base::Format("%.0f at most", longest * 1e3));
-        Print("what it adds to the heap", static_cast<double>(heap::ours - held) / 1e6, "MB", "");
-        Print("rows that the client has otherwise", static_cast<double>(StaleRows(*server.FirstLord())), "",
-              "wanted: none");
+        Print("what it adds to the heap", static_cast<double>(heap::programBytes - held) / 1e6, "MB", "");
+        Print("rows that the client has otherwise", static_cast<double>(CountStaleRows(*server.FirstLord())),
+              "", "wanted: none");
         GetManager<LoginManager>().DoDisConnect();
     }
 };
@@ -364,7 +367,7 @@ int main(int count, char** arguments) {
     const std::set<std::string> all{"city", "halts", "large", "realm", "crowd", "sprites"};
     for (base::Arguments words(count, arguments, usage); !words.IsEmpty();) {
         const std::string part = words.Next();
-        if (!all.contains(part)) words.Refuse("unknown part " + part);
+        if (!all.contains(part)) words.ExitWithError("unknown part " + part);
         parts.insert(part);
     }
     setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);
@@ -375,7 +378,7 @@ int main(int count, char** arguments) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     setenv("SDL_AUDIODRIVER", "dummy", 0);
     if (!std::freopen("/tmp/bench_figures/log.txt", "w", stdout)) return 1;
-    base::LogByFrames();
+    base::WriteLogPerFrame();
     Window window("bench", designSize);
     window.Draw();
     heap::FindDriver();
@@ -384,12 +387,12 @@ int main(int count, char** arguments) {
     MyApp::Start();
     InstallModelScreens();
     const auto runs = [&parts](const char* part) { return parts.empty() || parts.contains(part); };
-    if (runs("city")) figures.City();
-    if (runs("halts")) figures.Waits();
-    if (runs("large")) figures.Large();
-    if (runs("realm")) figures.Realm();
-    if (runs("crowd")) figures.Crowd();
-    if (runs("sprites")) figures.Sprites();
+    if (runs("city")) figures.MeasureCity();
+    if (runs("halts")) figures.MeasureSceneChanges();
+    if (runs("large")) figures.MeasureLargeAccount();
+    if (runs("realm")) figures.MeasureRealm();
+    if (runs("crowd")) figures.MeasureWarMap();
+    if (runs("sprites")) figures.MeasureSprites();
     std::fflush(stdout);
-    _exit(0);  // exits without cleaning up, which has nothing to do with the figures
+    _exit(0);  // skips the cleanup, which the figures don't measure
 }

@@ -29,7 +29,7 @@ struct Stack {
 struct Team {
     int hero, heroLevel;
     Stack footmen, archers;
-    // True if the team's leader wears the sword that players get for their first login. There is only one.
+    // True if the team's leader wears the sword that each player gets once, for the first login.
     bool hasSword = true;
     std::vector<Stack> others;
 };
@@ -38,10 +38,10 @@ using Line = std::vector<Team>;
 // How hard a fight should be for this player. AlwaysWon: with any formation. Even: won half the time with the
 // default formation. Hard: lost until the player has found a good formation. Careful: won unless the
 // formation is bad.
-enum class Fit { AlwaysWon, Even, Hard, Careful };
+enum class Difficulty { AlwaysWon, Even, Hard, Careful };
 struct Lord {
     Team team;
-    Fit fit;
+    Difficulty difficulty;
 };
 struct Guards {
     int64_t monster;
@@ -52,42 +52,44 @@ struct Guards {
 // player, who explores and trains before continuing with the story.
 const Guards lands[] = {
     {11001,
-     {{{311, 1, {95, 1}, {80, 1}, false}, Fit::AlwaysWon},
-      {{311, 1, {60, 1}, {40, 1}, false}, Fit::AlwaysWon}}},
+     {{{311, 1, {95, 1}, {80, 1}, false}, Difficulty::AlwaysWon},
+      {{311, 1, {60, 1}, {40, 1}, false}, Difficulty::AlwaysWon}}},
     {11002,
-     {{{311, 1, {91, 1}, {80, 1}, false}, Fit::AlwaysWon},
-      {{311, 1, {60, 1}, {40, 1}, false}, Fit::AlwaysWon}}},
-    {11003, {{{311, 1, {95, 1}, {80, 1}}, Fit::AlwaysWon}, {{513, 3, {174, 1}, {174, 3}}, Fit::AlwaysWon}}},
-    {12021, {{{311, 4, {125, 1}, {120, 1}}, Fit::AlwaysWon}}},
-    {12061, {{{311, 4, {125, 1}, {120, 1}}, Fit::AlwaysWon}}},
+     {{{311, 1, {91, 1}, {80, 1}, false}, Difficulty::AlwaysWon},
+      {{311, 1, {60, 1}, {40, 1}, false}, Difficulty::AlwaysWon}}},
+    {11003,
+     {{{311, 1, {95, 1}, {80, 1}}, Difficulty::AlwaysWon},
+      {{513, 3, {174, 1}, {174, 3}}, Difficulty::AlwaysWon}}},
+    {12021, {{{311, 4, {125, 1}, {120, 1}}, Difficulty::AlwaysWon}}},
+    {12061, {{{311, 4, {125, 1}, {120, 1}}, Difficulty::AlwaysWon}}},
     {11004,
-     {{{521, 4, {186, 1}, {120, 1}}, Fit::Careful},
-      {{521, 4, {186, 1}, {130, 1}, false}, Fit::Careful},
-      {{311, 2, {106, 2}, {106, 1}, false, {{106, 1, 1201}}}, Fit::Careful},
-      {{513, 10, {285, 4}, {285, 4}}, Fit::AlwaysWon}}},
+     {{{521, 4, {186, 1}, {120, 1}}, Difficulty::Careful},
+      {{521, 4, {186, 1}, {130, 1}, false}, Difficulty::Careful},
+      {{311, 2, {106, 2}, {106, 1}, false, {{106, 1, 1201}}}, Difficulty::Careful},
+      {{513, 10, {285, 4}, {285, 4}}, Difficulty::AlwaysWon}}},
     {12022,
-     {{{521, 4, {186, 1}, {130, 1}}, Fit::Careful},
-      {{521, 4, {186, 1}, {130, 1}, false}, Fit::Careful},
-      {{311, 2, {106, 2}, {106, 1}, false, {{106, 1, 1201}}}, Fit::Careful},
-      {{311, 4, {124, 1}, {124, 1}, false, {{124, 1, 1201}}}, Fit::Careful}}},
+     {{{521, 4, {186, 1}, {130, 1}}, Difficulty::Careful},
+      {{521, 4, {186, 1}, {130, 1}, false}, Difficulty::Careful},
+      {{311, 2, {106, 2}, {106, 1}, false, {{106, 1, 1201}}}, Difficulty::Careful},
+      {{311, 4, {124, 1}, {124, 1}, false, {{124, 1, 1201}}}, Difficulty::Careful}}},
     {11005,
-     {{{521, 5, {206, 1}, {206, 4}}, Fit::Careful},
-      {{521, 5, {206, 1}, {206, 1}, false, {{206, 1, 1201}}}, Fit::Careful},
-      {{513, 10, {285, 4}, {285, 4}}, Fit::AlwaysWon}}},
+     {{{521, 5, {206, 1}, {206, 4}}, Difficulty::Careful},
+      {{521, 5, {206, 1}, {206, 1}, false, {{206, 1, 1201}}}, Difficulty::Careful},
+      {{513, 10, {285, 4}, {285, 4}}, Difficulty::AlwaysWon}}},
     {12023,
-     {{{513, 8, {250, 4}, {250, 4}}, Fit::Careful},
-      {{513, 8, {250, 1}, {250, 1}, false, {{250, 1, 1201}}}, Fit::Careful}}},
+     {{{513, 8, {250, 4}, {250, 4}}, Difficulty::Careful},
+      {{513, 8, {250, 1}, {250, 1}, false, {{250, 1, 1201}}}, Difficulty::Careful}}},
     {11006,
-     {{{513, 10, {270, 4}, {285, 4}}, Fit::Careful},
-      {{513, 10, {285, 1}, {285, 4}, false, {{285, 1, 1201}}}, Fit::Careful},
-      {{513, 12, {380, 5}, {380, 5}}, Fit::AlwaysWon}}},
+     {{{513, 10, {270, 4}, {285, 4}}, Difficulty::Careful},
+      {{513, 10, {285, 1}, {285, 4}, false, {{285, 1, 1201}}}, Difficulty::Careful},
+      {{513, 12, {380, 5}, {380, 5}}, Difficulty::AlwaysWon}}},
     {12062,
-     {{{513, 10, {270, 4}, {285, 4}}, Fit::Careful},
-      {{513, 10, {285, 1}, {285, 1}, false, {{285, 1, 1201}}}, Fit::Careful}}},
+     {{{513, 10, {270, 4}, {285, 4}}, Difficulty::Careful},
+      {{513, 10, {285, 1}, {285, 1}, false, {{285, 1, 1201}}}, Difficulty::Careful}}},
 };
 
 // The player's four teams on the eighth day, with their ranks filled to this share.
-Line Eighth(double full) {
+Line EighthDayTeams(double full) {
     constexpr std::pair<int, int> leaders[] = {{513, 743}, {521, 586}, {311, 589}, {312, 484}};
     Line line;
     for (const auto& [hero, most] : leaders) {
@@ -105,8 +107,8 @@ Line Eighth(double full) {
 struct Garrison {
     int64_t city, army;  // ids of the city, and of its garrison in war/warcityarmy
     Line usual, best, worst;
-    bool isLast = false;  // the king sends help
-    Fit fit = Fit::Even;
+    bool isLast = false;  // the tutorial's last battle, in which the king sends help
+    Difficulty difficulty = Difficulty::Even;
     int worldLevel = 0;  // the season's world level; 0 in the tutorial
 };
 const Garrison cities[] = {
@@ -138,10 +140,17 @@ const Garrison cities[] = {
       {312, 10, {160, 4}, {160, 4}, false}},
      {{513, 10, {285, 4}, {285, 4}}},
      false,
-     Fit::Hard,
+     Difficulty::Hard,
      1},
     // A large city on the eighth day, which takes all of the player's teams with well filled ranks.
-    {101, 13, Eighth(0.6), Eighth(1), {Eighth(1).front()}, false, Fit::Hard, 14},
+    {101,
+     13,
+     EighthDayTeams(0.6),
+     EighthDayTeams(1),
+     {EighthDayTeams(1).front()},
+     false,
+     Difficulty::Hard,
+     14},
 };
 
 struct Slots {
@@ -149,7 +158,7 @@ struct Slots {
     auto operator<=>(const Slots&) const = default;
 };
 
-script::Table Described(const Team& team, Slots slots) {
+script::Table TeamInfoOf(const Team& team, Slots slots) {
     const int attack = team.hasSword ? 48 + team.heroLevel * 2 / 5 : 0;
     std::string others;
     for (int slot = 1; const Stack& stack : team.others) {
@@ -164,9 +173,9 @@ script::Table Described(const Team& team, Slots slots) {
             team.archers.level, team.archers.count, slots.archers, others),
         "team"));
 }
-TeamInfoList Own(const Line& line, Slots slots = {}) {
+TeamInfoList TeamInfosOf(const Line& line, Slots slots = {}) {
     TeamInfoList teams;
-    for (const Team& team : line) teams.push_back(Described(team, slots));
+    for (const Team& team : line) teams.push_back(TeamInfoOf(team, slots));
     return teams;
 }
 
@@ -242,39 +251,39 @@ double PowerOf(const TeamInfoList& teams) {
     return power;
 }
 
-bool IsFit(Fit fit, const Outcome (&outcomes)[3]) {
+bool HasDifficulty(Difficulty difficulty, const Outcome (&outcomes)[3]) {
     const auto [comes, best, worst] = outcomes;
-    if (fit == Fit::AlwaysWon) return worst.won == 100;
+    if (difficulty == Difficulty::AlwaysWon) return worst.won == 100;
     const bool matters = best.won >= 95 && (worst.won <= 40 || worst.lost > 50);
-    return matters && (fit == Fit::Hard   ? comes.won <= 30
-                       : fit == Fit::Even ? comes.won >= 40 && comes.won <= 80
-                                          : comes.won >= 80);
+    return matters && (difficulty == Difficulty::Hard   ? comes.won <= 30
+                       : difficulty == Difficulty::Even ? comes.won >= 40 && comes.won <= 80
+                                                        : comes.won >= 80);
 }
 
-void Print(int64_t id, const Battle& battle, const TeamInfoList& usual, const Outcome (&outcomes)[3], Fit fit,
-           bool isForetold) {
+void Print(int64_t id, const Battle& battle, const TeamInfoList& usual, const Outcome (&outcomes)[3],
+           Difficulty difficulty, bool isForetold) {
     const double own = PowerOf(usual), theirs = PowerOf(battle.guards);
     const std::string words = isForetold ? ForecastFight(own, theirs).words : "";
-    std::printf("%6d %c %3.0f:%3.0f %5.2f %-15s", static_cast<int>(id), IsFit(fit, outcomes) ? ' ' : '!', own,
-                theirs, own / theirs, words.c_str());
+    std::printf("%6d %c %3.0f:%3.0f %5.2f %-15s", static_cast<int>(id),
+                HasDifficulty(difficulty, outcomes) ? ' ' : '!', own, theirs, own / theirs, words.c_str());
     for (const Outcome& each : outcomes) std::printf(" | %3.0f %3.0f", each.won, each.lost);
 }
 
-constexpr int sure = 100;
+constexpr int manyFights = 100;
 
-struct Tried {
+struct FormationResults {
     Outcome usual, best, worst;
     Slots bestSlots, worstSlots;
     int winning = 0;  // percent of formations that win most fights
     int stuck = 0;  // percent of formations with which both sides stand still for a long time
 };
-Tried TryFormations(const Battle& battle, const Team& team) {
-    constexpr int slots = static_cast<int>(battle::MAP_INIT_POS.size()), glance = 4;
+FormationResults TryFormations(const Battle& battle, const Team& team) {
+    constexpr int slots = static_cast<int>(battle::MAP_INIT_POS.size()), fewFights = 4;
     std::vector<std::pair<Outcome, Slots>> tried;
     for (int footmen = 1; footmen <= slots; ++footmen)
         for (int archers = 1; archers <= slots; ++archers)
             if (footmen != archers)
-                tried.emplace_back(Fight(battle, Own(Line{team}, {footmen, archers}), glance),
+                tried.emplace_back(Fight(battle, TeamInfosOf(Line{team}, {footmen, archers}), fewFights),
                                    Slots{footmen, archers});
     std::sort(tried.begin(), tried.end());
     // The first results come from few fights each and may be wrong. So the `among` best and the `among` worst
@@ -282,14 +291,14 @@ Tried TryFormations(const Battle& battle, const Team& team) {
     constexpr int among = 8;
     for (int i = 0; i < among; ++i)
         for (auto* each : {&tried[static_cast<size_t>(i)], &tried[tried.size() - 1 - static_cast<size_t>(i)]})
-            each->first = Fight(battle, Own(Line{team}, each->second), sure);
+            each->first = Fight(battle, TeamInfosOf(Line{team}, each->second), manyFights);
     const auto best = std::max_element(tried.end() - among, tried.end()),
                worst = std::min_element(tried.begin(), tried.begin() + among);
     const auto winning = std::ranges::count_if(tried, [](const auto& each) { return each.first.won > 50; });
     constexpr double forLong = 15;
     const auto stuck =
         std::ranges::count_if(tried, [](const auto& each) { return each.first.still > forLong; });
-    return {Fight(battle, Own(Line{team}), sure),
+    return {Fight(battle, TeamInfosOf(Line{team}), manyFights),
             best->first,
             worst->first,
             best->second,
@@ -298,14 +307,14 @@ Tried TryFormations(const Battle& battle, const Team& team) {
             static_cast<int>(100 * stuck / std::ssize(tried))};
 }
 
-void MeetGuards(const Guards& guards) {
+void SimulateGuards(const Guards& guards) {
     const script::Table row = CombatTeams().GetMonsterTemplate(guards.monster);
     const Battle battle{CombatTeams().GetTeamInfoListByMonster(guards.monster), row.Int("fieldId"),
                         LogicGlobalDef.Number("Combat_RoundTime")};
     for (const Lord& lord : guards.lords) {
-        const Tried tried = TryFormations(battle, lord.team);
-        Print(guards.monster, battle, Own(Line{lord.team}), {tried.usual, tried.best, tried.worst}, lord.fit,
-              true);
+        const FormationResults tried = TryFormations(battle, lord.team);
+        Print(guards.monster, battle, TeamInfosOf(Line{lord.team}), {tried.usual, tried.best, tried.worst},
+              lord.difficulty, true);
         std::printf(" | %2d,%2d  %2d,%2d  %3d %% %3d %%\n", tried.bestSlots.footmen, tried.bestSlots.archers,
                     tried.worstSlots.footmen, tried.worstSlots.archers, tried.winning, tried.stuck);
         std::fflush(stdout);
@@ -325,7 +334,7 @@ TeamInfoList ListTeams(const script::Table& rows, int worldLevel = 0) {
 // Returns the player's teams. In the last battle of the tutorial, the king's teams fight right after the
 // first one.
 TeamInfoList Attackers(const Garrison& garrison, const Line& line) {
-    TeamInfoList teams = Own(line);
+    TeamInfoList teams = TeamInfosOf(line);
     if (garrison.isLast) {
         const TeamInfoList helpers = ListTeams(Config("war/warguide").Sub(1).Sub("helpArmy"));
         teams.insert(teams.begin() + 1, helpers.begin(), helpers.end());
@@ -333,14 +342,14 @@ TeamInfoList Attackers(const Garrison& garrison, const Line& line) {
     return teams;
 }
 
-void MeetGarrison(const Garrison& garrison) {
+void SimulateGarrison(const Garrison& garrison) {
     const Battle battle{ListTeams(Config("war/warcityarmy", garrison.army), garrison.worldLevel),
                         LogicGlobalDef.Int("War_CombatFieldId"), LogicGlobalDef.Number("War_CombatTurnTime")};
     const TeamInfoList usual = Attackers(garrison, garrison.usual);
     Print(garrison.city, battle, usual,
-          {Fight(battle, usual, sure), Fight(battle, Attackers(garrison, garrison.best), sure),
-           Fight(battle, Attackers(garrison, garrison.worst), sure)},
-          garrison.fit, false);
+          {Fight(battle, usual, manyFights), Fight(battle, Attackers(garrison, garrison.best), manyFights),
+           Fight(battle, Attackers(garrison, garrison.worst), manyFights)},
+          garrison.difficulty, false);
     std::printf("\n");
 }
 
@@ -356,7 +365,7 @@ int main(int count, char** arguments) {
     std::printf(
         "          forecast       | default formation: won, soldiers lost | best | worst | slots, and how many formations win\n");
     for (const Guards& guards : lands)
-        if (isNamed(guards.monster)) MeetGuards(guards);
+        if (isNamed(guards.monster)) SimulateGuards(guards);
     for (const Garrison& garrison : cities)
-        if (isNamed(garrison.city)) MeetGarrison(garrison);
+        if (isNamed(garrison.city)) SimulateGarrison(garrison);
 }

@@ -103,7 +103,7 @@ void OpenAndCloseView(benchmark::State& state) {
         engine::TheEngine().RunningScene()->AddChild(shown);
         shown->RemoveFromParent();
         shown = nullptr;
-        engine::TheEngine().Frame();
+        engine::TheEngine().RunFrame();
     }
 }
 BENCHMARK(OpenAndCloseView)->Unit(benchmark::kMicrosecond);

@@ -22,11 +22,11 @@ class FreezeMeter {
     ~FreezeMeter() { engine::RunJobsImmediately(true); }
     FreezeMeter(const FreezeMeter&) = delete;
 
-    double Longest(const std::function<void()>& tapped,
-                   int quiet = 60) {  // the measurement ends after this many idle frames
-        double longest = Frame(tapped);
+    double LongestFrame(const std::function<void()>& tapped,
+                        int quiet = 60) {  // the measurement ends after this many idle frames
+        double longest = MeasureFrame(tapped);
         for (int rest = 0; rest < quiet; rest = IsBusy() ? 0 : rest + 1)
-            longest = std::max(longest, Frame([] {}));
+            longest = std::max(longest, MeasureFrame([] {}));
         return longest;
     }
 
@@ -43,11 +43,11 @@ class FreezeMeter {
         for (int i = 0; i < blocks; ++i) touched.emplace_back(block, char{1});
     }
 
-    double Frame(const std::function<void()>& tapped) {
-        const double start = base::TheClock().Thread();
+    double MeasureFrame(const std::function<void()>& tapped) {
+        const double start = base::TheClock().ThreadTime();
         tapped();
         engine::TheEngine().Step(0);
-        const double took = base::TheClock().Thread() - start;
+        const double took = base::TheClock().ThreadTime() - start;
         window_.Draw();
         // Gives background loaders the time that they have between two frames in the game.
         std::this_thread::sleep_for(std::chrono::milliseconds(12));

@@ -20,7 +20,7 @@ void __libc_free(void* block);
 
 namespace heap {
 
-inline std::atomic<int64_t> ours = 0;
+inline std::atomic<int64_t> programBytes = 0;
 
 struct Range {
     uintptr_t first = 0, last = 0;
@@ -49,66 +49,66 @@ inline void FindDriver() {
 
 // The addresses of the driver's blocks, so that their release isn't counted as the program's. This is an open
 // hash table with a fixed size, since it can't allocate memory itself.
-constexpr size_t places = size_t{1} << 22;
-inline std::atomic<uintptr_t> blocks[places];
-constexpr uintptr_t gone = 1;
+constexpr size_t slots = size_t{1} << 22;
+inline std::atomic<uintptr_t> blocks[slots];
+constexpr uintptr_t freed = 1;
 
-inline size_t Place(uintptr_t block) { return (block >> 4) * 0x9E3779B97F4A7C15u >> 42; }
+inline size_t SlotFor(uintptr_t block) { return (block >> 4) * 0x9E3779B97F4A7C15u >> 42; }
 
-inline void* Taken(void* block, void* caller) {
+inline void* CountAllocation(void* block, void* caller) {
     if (!block) return block;
     auto size = static_cast<int64_t>(malloc_usable_size(block));
     auto from = reinterpret_cast<uintptr_t>(caller);
     for (int i = 0; i < driverRanges; ++i) {
         if (from < driver[i].first || from >= driver[i].last) continue;
-        for (size_t at = Place(reinterpret_cast<uintptr_t>(block));; at = (at + 1) % places)
+        for (size_t at = SlotFor(reinterpret_cast<uintptr_t>(block));; at = (at + 1) % slots)
             if (uintptr_t former = blocks[at];
-                former <= gone &&
+                former <= freed &&
                 blocks[at].compare_exchange_strong(former, reinterpret_cast<uintptr_t>(block)))
                 return block;
     }
-    ours += size;
+    programBytes += size;
     return block;
 }
 
-inline void Given(void* block) {
+inline void CountRelease(void* block) {
     if (!block) return;
     auto size = static_cast<int64_t>(malloc_usable_size(block));
-    for (size_t at = Place(reinterpret_cast<uintptr_t>(block)); blocks[at]; at = (at + 1) % places)
+    for (size_t at = SlotFor(reinterpret_cast<uintptr_t>(block)); blocks[at]; at = (at + 1) % slots)
         if (blocks[at] == reinterpret_cast<uintptr_t>(block)) {
-            blocks[at] = gone;
+            blocks[at] = freed;
             return;
         }
-    ours -= size;
+    programBytes -= size;
 }
 
 }  // namespace heap
 
 #define CALLER __builtin_return_address(0)
 extern "C" {
-void* malloc(size_t size) { return heap::Taken(__libc_malloc(size), CALLER); }
-void* calloc(size_t count, size_t size) { return heap::Taken(__libc_calloc(count, size), CALLER); }
+void* malloc(size_t size) { return heap::CountAllocation(__libc_malloc(size), CALLER); }
+void* calloc(size_t count, size_t size) { return heap::CountAllocation(__libc_calloc(count, size), CALLER); }
 void* memalign(size_t alignment, size_t size) {
-    return heap::Taken(__libc_memalign(alignment, size), CALLER);
+    return heap::CountAllocation(__libc_memalign(alignment, size), CALLER);
 }
 void* aligned_alloc(size_t alignment, size_t size) {
-    return heap::Taken(__libc_memalign(alignment, size), CALLER);
+    return heap::CountAllocation(__libc_memalign(alignment, size), CALLER);
 }
 int posix_memalign(void** block, size_t alignment, size_t size) {
-    *block = heap::Taken(__libc_memalign(alignment, size), CALLER);
+    *block = heap::CountAllocation(__libc_memalign(alignment, size), CALLER);
     return *block ? 0 : 12;  // ENOMEM
 }
 void* realloc(void* block, size_t size) {
-    heap::Given(block);
-    return heap::Taken(__libc_realloc(block, size), CALLER);
+    heap::CountRelease(block);
+    return heap::CountAllocation(__libc_realloc(block, size), CALLER);
 }
 void free(void* block) {
-    heap::Given(block);
+    heap::CountRelease(block);
     __libc_free(block);
 }
 }
 void* operator new(size_t size) {
-    if (void* block = heap::Taken(__libc_malloc(size), CALLER)) return block;
+    if (void* block = heap::CountAllocation(__libc_malloc(size), CALLER)) return block;
     throw std::bad_alloc();
 }
 void operator delete(void* block) noexcept { free(block); }

@@ -14,41 +14,41 @@ class LargeAccount {
         rows_.Watch("map", 1);
         for (const std::string& file : base::TheFiles().List("config/heros"))
             if (const int64_t id = std::atoll(file.c_str())) heroes_.push_back(id);
-        AddKinds();
+        AddItemTypes();
     }
 
-    void Come() {
+    void SendRecords() {
         constexpr int64_t heroes = 500, lines = 20000, letters = 1000, armies = 500, members = 300;
         const int64_t now = rows_.Now();
         Add("hero", heroes, [&](int64_t i) {
-            return dev::Fields{{"tmplId", Hero(i)}, {"level", 1 + i % 60}, {"star", i % 5}};
+            return dev::Fields{{"tmplId", HeroTemplateId(i)}, {"level", 1 + i % 60}, {"star", i % 5}};
         });
         Add("heroskill", 3 * heroes, [&](int64_t i) {
             return dev::Fields{
                 {"heroId", firstId + i / 3}, {"pos", 1 + i % 3}, {"tmplId", 63101}, {"level", 1 + i % 5}};
         });
         Add("heroSoul", std::ssize(heroes_),
-            [&](int64_t i) { return dev::Fields{{"tmplId", Hero(i)}, {"stack", i}}; });
-        Add("item", kinds, [](int64_t i) { return dev::Fields{{"tmplId", firstId + i}, {"stack", i}}; });
+            [&](int64_t i) { return dev::Fields{{"tmplId", HeroTemplateId(i)}, {"stack", i}}; });
+        Add("item", itemTypes, [](int64_t i) { return dev::Fields{{"tmplId", firstId + i}, {"stack", i}}; });
         Add("equip", heroes, [](int64_t i) { return dev::Fields{{"tmplId", i % 2 ? 1040001 : 2030001}}; });
-        Add("talk", lines, [&](int64_t i) { return Line(i, now - 20 * (lines - i)); });
+        Add("talk", lines, [&](int64_t i) { return ChatLine(i, now - 20 * (lines - i)); });
         Add("mail", letters, [&](int64_t i) {
             return dev::Fields{
-                {"type", 2 + i % 3}, {"time", now - 60 * i}, {"name", "活动奖励"}, {"desc", Words(3 * i)}};
+                {"type", 2 + i % 3}, {"time", now - 60 * i}, {"name", "活动奖励"}, {"desc", ChatText(3 * i)}};
         });
         Add("wararmy", armies, [&](int64_t i) {
             const int64_t home = 1 + i % 3;
             return dev::Fields{{"armyPlayerId", firstId + i},
-                               {"heroTmplId", Hero(i)},
+                               {"heroTmplId", HeroTemplateId(i)},
                                {"cityId", home},
-                               {"name", Name(i)},
+                               {"name", LordName(i)},
                                {"pathKey", BuildPathKey(home, 100 * home + 1 + 3 * (i % 3))},
                                {"moveEndTime", now + 600 + i}};
         });
         Add("guildmember", members, [&](int64_t i) {
             return dev::Fields{{"memPlayerId", firstId + i},
                                {"guildId", 1},
-                               {"name", Name(i)},
+                               {"name", LordName(i)},
                                {"level", 1 + i % 60},
                                {"authority", 1}};
         });
@@ -57,25 +57,25 @@ class LargeAccount {
                                {"time", now - 60 * i},
                                {"type", 1},
                                {"talkPlayerId", firstId + i % members},
-                               {"talkPlayerName", Name(i % members)},
-                               {"content", Words(i)}};
+                               {"talkPlayerName", LordName(i % members)},
+                               {"content", ChatText(i)}};
         });
         Add("countryreslog", letters,
-            [&](int64_t i) { return dev::Fields{{"logTime", now - 60 * i}, {"content", Words(i)}}; });
+            [&](int64_t i) { return dev::Fields{{"logTime", now - 60 * i}, {"content", ChatText(i)}}; });
         Deliver();
         DispatchPlayerDataChangeImmediately("loggedIn");
     }
-    void SaySomething() {
-        rows_.Add("talk", Line(3, rows_.Now()));
+    void SendChatLine() {
+        rows_.Add("talk", ChatLine(3, rows_.Now()));
         Deliver();
     }
-    void Rank() {
+    void SendRankings() {
         constexpr int64_t lords = 3000;
         for (const char* ranking : {"rankLevel", "rankFightPowerHistroy"})
             Add(ranking, lords, [&](int64_t i) {
                 return dev::Fields{{"rank", 1 + i},
                                    {"rankPlayerId", firstId + i},
-                                   {"rankPlayerName", Name(i)},
+                                   {"rankPlayerName", LordName(i)},
                                    {"rankPlayerLevel", 60 - i / 50},
                                    {"countryId", country_},
                                    {"fightPowerHistroy", 10 * (lords - i)}};
@@ -84,13 +84,13 @@ class LargeAccount {
     }
 
   private:
-    static constexpr int64_t kinds = 3000, firstId = 1'000'000;  // ids beyond those of the server
+    static constexpr int64_t itemTypes = 3000, firstId = 1'000'000;  // ids beyond those of the server
 
     // Adds templates of items that our tables don't contain, each in a file of its own.
-    static void AddKinds() {
+    static void AddItemTypes() {
         const std::string folder = base::TheFiles().WritablePath() + "kinds/",
                           known = *base::TheFiles().Read("config/item/1001.lua");
-        for (int64_t id = firstId; id < firstId + kinds; ++id) {
+        for (int64_t id = firstId; id < firstId + itemTypes; ++id) {
             std::string row = known;
             row.replace(row.find("id=1001"), 7, "id=" + std::to_string(id));
             base::Files::WritePath(folder + "config/item/" + std::to_string(id) + ".lua", row);
@@ -99,7 +99,7 @@ class LargeAccount {
     }
     // Returns the text of a chat line. Every third one is long, and two thirds of the long ones contain an
     // emoticon.
-    static std::string Words(int64_t i) {
+    static std::string ChatText(int64_t i) {
         std::string words = "有人一起攻城吗？";
         if (i % 3 == 0)
             words +=
@@ -108,16 +108,16 @@ class LargeAccount {
         if (i % 9 < 6 && i % 3 == 0) words += "[" + std::to_string(i % 40 + 1) + "]";
         return words;
     }
-    static std::string Name(int64_t i) { return "Lord " + std::to_string(i); }
-    static dev::Fields Line(int64_t i, int64_t time) {
+    static std::string LordName(int64_t i) { return "Lord " + std::to_string(i); }
+    static dev::Fields ChatLine(int64_t i, int64_t time) {
         return {{"type", 1},
                 {"time", time},
                 {"talkPlayerId", i % 500},
-                {"talkPlayerName", Name(i % 500)},
-                {"content", Words(i)},
+                {"talkPlayerName", LordName(i % 500)},
+                {"content", ChatText(i)},
                 {"countryId", 1 + i % 3}};
     }
-    int64_t Hero(int64_t i) const { return heroes_[static_cast<size_t>(i) % heroes_.size()]; }
+    int64_t HeroTemplateId(int64_t i) const { return heroes_[static_cast<size_t>(i) % heroes_.size()]; }
 
     void Add(const char* tag, int64_t count, const std::function<dev::Fields(int64_t)>& fieldsOf) {
         for (int64_t i = 0; i < count; ++i) {

@@ -49,7 +49,7 @@ void Scroll(benchmark::State& state) {
     };
     auto list = New<HugeList>(Size{400, 500}, options, Rows(state.range(0)), true);
     scene->AddChild(list);
-    TheEngine().SetScreen(designSize);
+    TheEngine().SetScreenSize(designSize);
     TheEngine().RunScene(scene);
     TheEngine().Step(0.5);
     filled = 0;
@@ -58,7 +58,7 @@ void Scroll(benchmark::State& state) {
         place += 10;
         if (place > list->MaximumOffset().y) place = list->MinimumOffset().y;
         list->SetOffset({0, place});
-        TheEngine().Frame();
+        TheEngine().RunFrame();
     }
     state.counters["rows filled"] =
         benchmark::Counter(static_cast<double>(filled), benchmark::Counter::kAvgIterations);

@@ -20,7 +20,7 @@ inline void EnterMap(const char* scene, const std::function<void(dev::RealmView&
     for (const TqrNetMsg& changes : records.TakeChanges()) NetWork::getInstance()->Deliver(changes);
     AppStatic->enterScene(scene);
     for (int i = 0; i < 600; ++i) {  // until the camera has come down and everything is loaded
-        TheEngine().Frame();
+        TheEngine().RunFrame();
         window.Draw();
     }
 }
@@ -41,7 +41,7 @@ inline void Update(benchmark::State& state, void (*open)(), bool pans) {
     int frame = 0;
     for (auto _ : state) {
         if (pans) Pan(frame++);
-        TheEngine().Frame();
+        TheEngine().RunFrame();
     }
     TheEngine().touches.CancelAll();
 }
@@ -52,7 +52,7 @@ inline void Draw(benchmark::State& state, void (*open)(), bool pans) {
     for (auto _ : state) {
         state.PauseTiming();
         if (pans) Pan(frame++);
-        TheEngine().Frame();
+        TheEngine().RunFrame();
         state.ResumeTiming();
         TheEngine().Draw();
         glFinish();

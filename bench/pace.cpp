@@ -43,7 +43,7 @@ void PrintFinds(const Style& style, int days, int run, base::ManualClock& clock)
     std::printf(
         "\n%s\nday lord hall won lost | what opens | a fight that may be lost | a castle or city that can be won | what the player saves for\n",
         style.name);
-    Live(style, days, run, {}, clock, [&found](const Day& day) {
+    SimulateLife(style, days, run, {}, clock, [&found](const Day& day) {
         std::printf("%3d %4d %4d %3d %4d", day.number, static_cast<int>(day.level),
                     static_cast<int>(day.hall), day.lands.won + day.lands.dear, day.lands.lost);
         for (const std::string& thing : {day.news, day.mayLose, day.canWin, day.savesFor}) {
@@ -56,14 +56,14 @@ void PrintFinds(const Style& style, int days, int run, base::ManualClock& clock)
     std::printf("%s, run %d: finds %d of %d\n", style.name, run, found, things * (days - 1));
 }
 
-void Play(const Style& style, int days, int run, const Beginning& beginning, base::ManualClock& clock) {
+void Play(const Style& style, int days, int run, const StartConditions& beginning, base::ManualClock& clock) {
     constexpr int grown = 4;  // first day on which fights count as those of an experienced player
     std::printf("\n%s\n%s | %s | %s | %s\n", style.name, "day lord hall  power",
                 "odds won dear lost unfit places", "store: coin  food stone  iron crystal",
                 "prizes | cities | war | abyss | raids castles filled | place middle first | goals | new");
     Fights fights;
     int castles = 0, beatable = 0;
-    Live(style, days, run, beginning, clock, [&](const Day& day) {
+    SimulateLife(style, days, run, beginning, clock, [&](const Day& day) {
         Print(day);
         if (day.number < grown) return;
         fights += day.lands, castles += day.castles, beatable += day.beatable;
@@ -84,10 +84,10 @@ int main(int count, char** arguments) {
     const std::string only = words.Next();
     const auto isOnly = [&only](const Style& style) { return only == style.name; };
     if (!only.empty() && std::ranges::none_of(std::array{eager, lazy, follower, fighter, builder}, isOnly))
-        words.Refuse("unknown player " + only);
+        words.ExitWithError("unknown player " + only);
     const int days = words.NextNumber(0), run = words.NextNumber(1);
     const std::string account = words.Next();
-    words.End();
+    words.ExitIfAnyLeft();
     base::ManualClock clock;
     base::SetClock(&clock);
     base::SetPrintFunc([](const std::string&) {});
@@ -95,13 +95,14 @@ int main(int count, char** arguments) {
     localization.InitLanguage();
     for (const Style& style : {eager, lazy}) {
         if (!only.empty() && !isOnly(style)) continue;
-        Play(style, days ? days : 21, run, account.empty() ? Beginning() : Beginning{account}, clock);
+        Play(style, days ? days : 21, run, account.empty() ? StartConditions() : StartConditions{account},
+             clock);
         // The next player starts at the same time of day.
-        clock.Advance(secondsPerDay - std::fmod(clock.Monotonic(), secondsPerDay));
+        clock.Advance(secondsPerDay - std::fmod(clock.MonotonicTime(), secondsPerDay));
     }
     for (const Style& style : {follower, fighter, builder}) {
         if (!only.empty() && !isOnly(style)) continue;
         PrintFinds(style, days ? days : 8, run, clock);
-        clock.Advance(secondsPerDay - std::fmod(clock.Monotonic(), secondsPerDay));
+        clock.Advance(secondsPerDay - std::fmod(clock.MonotonicTime(), secondsPerDay));
     }
 }

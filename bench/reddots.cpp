@@ -48,9 +48,9 @@ struct Player {
             world.Add("soldier", {{"tmplId", type}, {"level", 20}, {"star", 1}});
         for (int i = 0; i < 30; ++i)
             world.Add("homesoldier", {{"tmplId", 1101 + i % 4}, {"level", 21 + i}, {"amount", 100}});
-        Sync();
+        SendChanges();
     }
-    void Sync() {
+    void SendChanges() {
         for (const TqrNetMsg& changes : world.TakeChanges()) NetWork::getInstance()->Deliver(changes);
     }
 };
@@ -78,18 +78,18 @@ BENCHMARK(NothingChanged)->Unit(benchmark::kMicrosecond);
 // Measures all red dots after one record has changed. The time for the change itself isn't counted.
 void OneRecordChanged(benchmark::State& state, const char* tag, const char* field) {
     Player& player = ThePlayer();
-    dev::Row* row = player.world.One(tag);
+    dev::Row* row = player.world.FindOne(tag);
     if (!row) row = &player.world.Add(tag, {});
     for (auto _ : state) {
         state.PauseTiming();
         row->Add(field, 1);
-        player.Sync();
+        player.SendChanges();
         state.ResumeTiming();
         benchmark::DoNotOptimize(AllDots());
     }
 }
 BENCHMARK_CAPTURE(OneRecordChanged, Player, "player", "exp")
-    ->Unit(benchmark::kMicrosecond);  // read by every price
+    ->Unit(benchmark::kMicrosecond);  // every price reads this record
 BENCHMARK_CAPTURE(OneRecordChanged, Item, "item", "stack")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(OneRecordChanged, Hero, "hero", "exp")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(OneRecordChanged, Other, "attrschool", "tmplId")->Unit(benchmark::kMicrosecond);

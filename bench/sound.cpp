@@ -23,21 +23,21 @@ constexpr const char* usage =
 const std::string recording = std::filesystem::temp_directory_path() / "bench_sound.raw";
 
 // Runs the frames in real time, since the sound thread has no other clock.
-void Live(double seconds) {
+void RunFrames(double seconds) {
     const auto start = std::chrono::steady_clock::now();
     for (int frame = 0; frame < seconds * 60; ++frame) {
-        TheEngine().Frame();
+        TheEngine().RunFrame();
         std::this_thread::sleep_until(start + std::chrono::duration<double>((frame + 1) / 60.0));
     }
 }
 
-size_t Recorded() { return static_cast<size_t>(std::filesystem::file_size(recording)); }
+size_t RecordedBytes() { return static_cast<size_t>(std::filesystem::file_size(recording)); }
 
 struct Mix {
-    double mean = 0, loudest = 0;  // of tenths of a second
+    double mean = 0, loudest = 0;  // mean and highest power of the tenths of a second
     int broken = 0;
 };
-Mix Heard(size_t from, size_t to) {
+Mix MeasureMix(size_t from, size_t to) {
     const std::string all = base::Files::ReadPath(recording).value_or("");
     std::vector<float> samples((to - from) / sizeof(float));
     std::memcpy(samples.data(), all.data() + from, samples.size() * sizeof(float));
@@ -63,14 +63,14 @@ double Decibel(double part, double whole) {
 // Measures a place with its music alone, then with all sounds.
 void Measure(const char* place, double seconds, const std::function<void()>& happens) {
     EnableSound(false);
-    size_t start = Recorded();
-    Live(5);
-    const Mix music = Heard(start, Recorded());
+    size_t start = RecordedBytes();
+    RunFrames(5);
+    const Mix music = MeasureMix(start, RecordedBytes());
     EnableSound(true);
-    start = Recorded();
+    start = RecordedBytes();
     happens();
-    Live(seconds);
-    const Mix all = Heard(start, Recorded());
+    RunFrames(seconds);
+    const Mix all = MeasureMix(start, RecordedBytes());
     std::printf(
         "%-24s %-36s %5.1f dB alone, with all sounds %+5.1f dB, at the loudest moment %+5.1f dB; %d broken samples\n",
         place, engine::TheAudio().Music().c_str(), Decibel(music.mean, 1), Decibel(all.mean, music.mean),
@@ -86,15 +86,15 @@ void Harvest() {
 }  // namespace
 
 int main(int count, char** arguments) {
-    base::Arguments(count, arguments, usage).End();
+    base::Arguments(count, arguments, usage).ExitIfAnyLeft();
     setenv("SDL_AUDIODRIVER", "disk", 1);
     setenv("SDL_DISKAUDIOFILE", recording.c_str(), 1);
     EnterMap("city.uicity", [](dev::RealmView&) {});
     Measure("a harvest in the city", 10, Harvest);
     StartBattle();
-    while (!Combats().field->Fights()) Live(0.1);
+    while (!Combats().field->IsFighting()) RunFrames(0.1);
     Measure("a fight of ten stacks", 12, [] {});
-    while (!Combats().field->m_bCombatEnd) Live(0.1);
+    while (!Combats().field->m_bCombatEnd) RunFrames(0.1);
     Measure("its result", 10, [] {});
     base::Files::RemovePath(recording);
     std::_Exit(0);

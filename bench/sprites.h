@@ -9,14 +9,16 @@
 #include "engine/scene.h"
 #include "engine/window.h"
 
-inline float Any(float from, float to) {
+inline float RandomFloat(float from, float to) {
     static std::minstd_rand numbers(1);
     return std::uniform_real_distribution<float>(from, to)(numbers);
 }
 
-inline base::Vec2 AnyPlace() { return {Any(0, engine::designSize.width), Any(0, engine::designSize.height)}; }
+inline base::Vec2 RandomPlace() {
+    return {RandomFloat(0, engine::designSize.width), RandomFloat(0, engine::designSize.height)};
+}
 
-inline engine::PicturePtr Coin() {
+inline engine::PicturePtr DrawCoin() {
     engine::Pixels coin(64, 64);
     for (int y = 0; y < 64; ++y)
         for (int x = 0; x < 64; ++x)
@@ -26,23 +28,23 @@ inline engine::PicturePtr Coin() {
     return atlas.Pack(coin);
 }
 
-inline engine::NodePtr SpritesOf(float size) {
+inline engine::NodePtr SpriteScene(float size) {
     auto scene = engine::New<engine::Scene>("sprites");
-    engine::PicturePtr picture = Coin();
+    engine::PicturePtr picture = DrawCoin();
     for (int i = 0; i < 10000; ++i) {
         auto sprite = engine::New<engine::Sprite>(picture);
         sprite->SetSize({size, size});
-        sprite->SetPosition(AnyPlace());
+        sprite->SetPosition(RandomPlace());
         sprite->Run(engine::Forever(
-            engine::Sequence({engine::MoveTo(1, AnyPlace()), engine::MoveTo(1, AnyPlace())})));
+            engine::Sequence({engine::MoveTo(1, RandomPlace()), engine::MoveTo(1, RandomPlace())})));
         scene->AddChild(sprite);
     }
     return scene;
 }
 
-inline void WholeFrame(engine::Window& window) {
+inline void DrawFrame(engine::Window& window) {
     uint8_t pixel[4];
-    engine::TheEngine().Frame();
+    engine::TheEngine().RunFrame();
     window.Draw();
     // Reading a pixel forces the drawing, which a software renderer skips otherwise.
     glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel);

@@ -17,13 +17,15 @@ std::vector<std::string> Names(const std::string& folder) {
 const std::vector<std::string> effects = Names("config/buff/effects/"),
                                triggers = Names("config/buff/triggers/");
 
-int Id(const std::string& name) { return std::atoi(name.c_str() + name.rfind('/') + 1); }
+int IdFromPath(const std::string& name) { return std::atoi(name.c_str() + name.rfind('/') + 1); }
 
 void GameGetters(benchmark::State& state) {
     for (auto _ : state) {
         battle::BuffTables getter;
-        for (const std::string& name : effects) benchmark::DoNotOptimize(getter.GetEffectTmpl(Id(name)));
-        for (const std::string& name : triggers) benchmark::DoNotOptimize(getter.GetTriggerTmpl(Id(name)));
+        for (const std::string& name : effects)
+            benchmark::DoNotOptimize(getter.GetEffectTmpl(IdFromPath(name)));
+        for (const std::string& name : triggers)
+            benchmark::DoNotOptimize(getter.GetTriggerTmpl(IdFromPath(name)));
     }
 }
 BENCHMARK(GameGetters)->Unit(benchmark::kMillisecond);

@@ -22,7 +22,7 @@ PlayerRecords& World() {
     return world;
 }
 
-void Sync() {
+void SendChanges() {
     for (const TqrNetMsg& changes : World().TakeChanges()) NetWork::getInstance()->Deliver(changes);
 }
 
@@ -33,21 +33,21 @@ void OpenGate() {
     World().Add("wartime", {{"warTmplId", 1}, {"oreLevel", 5}});
     World().Add("warjoiner", {{"warPlayerId", player}, {"countryId", 1}});
     World().Add("warcity", {{"cityId", city}, {"countryId", 2}, {"attackCountry", 1}, {"durable", 4000}});
-    Sync();
+    SendChanges();
     AppStatic->createView("war.uiwaroutwardmain", city)->showWithScene();
     for (int place = 1; place <= attackers; ++place)
         dev::AddBattleTeam(World(), {.cityId = city, .country = 1, .name = "攻方"}).Set("showPos", place);
     World().Add("warcitygatebattle", {{"cityId", city}, {"attackAmt", attackers}, {"posamount", attackers}});
-    Sync();
+    SendChanges();
     for (int i = 0; i < 200; ++i) {  // until the figures have been loaded in the background
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        TheEngine().Frame();
+        TheEngine().RunFrame();
     }
 }
 
 void Frame(benchmark::State& state) {
     OpenGate();
-    for (auto _ : state) TheEngine().Frame();
+    for (auto _ : state) TheEngine().RunFrame();
     state.counters["nodes"] = engine::Node::Count();
 }
 
@@ -62,12 +62,12 @@ void Draw(benchmark::State& state) {
 
 void Refresh(benchmark::State& state) {
     OpenGate();
-    dev::Row& team = World().Must("warbattleteam", {{"showPos", 200}});
+    dev::Row& team = World().FindOrThrow("warbattleteam", {{"showPos", 200}});
     int64_t level = 0;
     for (auto _ : state) {
         team.Set("level", ++level);
-        Sync();
-        TheEngine().Frame();
+        SendChanges();
+        TheEngine().RunFrame();
     }
 }
 

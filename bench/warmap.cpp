@@ -12,8 +12,8 @@ void OpenWarMap() {
     static bool open = false;
     if (std::exchange(open, true)) return;
     EnterMap("campaignmap.mapscene", [](dev::RealmView& world) {
-        const int64_t player = world.Must("player").id(), now = ServerTime();
-        world.Must("dsplayerinfo").Set("countryId", 1);
+        const int64_t player = world.FindOrThrow("player").id(), now = ServerTime();
+        world.FindOrThrow("dsplayerinfo").Set("countryId", 1);
         world.Add("wartime", {{"warCamId", 1},
                               {"warTmplId", 1},
                               {"season", 1},
@@ -36,7 +36,7 @@ void OpenWarMap() {
     });
     CampaignMap& map = *dynamic_cast<WarMapScene&>(*FindSceneView("campaignmap.mapscene")).mapView;
     map.Camera().MoveCameraViewPort({{2048, 1408}, 0.3f}, nullptr, false);
-    for (int i = 0; i < 300; ++i) TheEngine().Frame();
+    for (int i = 0; i < 300; ++i) TheEngine().RunFrame();
 }
 
 }  // namespace

@@ -16,7 +16,7 @@ void OpenWorld() {
     auto& map = dynamic_cast<MapScene&>(*FindSceneView("worldmap.mapscene"));
     map.Camera().SetCameraViewPort({{2500, 1600}, MapScene::lowestScale}, true);
     for (int i = 0; i < 60; ++i) {
-        TheEngine().Frame();
+        TheEngine().RunFrame();
         TheEngine().Draw();
     }
 }

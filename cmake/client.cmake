@@ -37,7 +37,7 @@ file(GLOB_RECURSE devserver_sources CONFIGURE_DEPENDS devserver/*.cpp)
 list(REMOVE_ITEM devserver_sources ${CMAKE_SOURCE_DIR}/devserver/web/webserver.cpp)
 list(REMOVE_ITEM devserver_sources ${CMAKE_SOURCE_DIR}/devserver/main.cpp)
 if(devserver_sources)
-    # Each file of the features is compiled by itself, since many of them use the same internal names (`Take`,
+    # Each file of the features is compiled by itself, since many of them use the same internal names (`City`,
     # `end`).
     file(GLOB devserver_features CONFIGURE_DEPENDS devserver/features/*.cpp)
     list(REMOVE_ITEM devserver_sources ${devserver_features})

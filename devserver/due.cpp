@@ -7,18 +7,18 @@
 namespace dev {
 namespace {
 
-struct DueKind {
+struct TimerKind {
     std::string tag, field, delay;
     void (*ofLord)(Lord&, Row&);
     void (*ofWorld)(RealmView&, Row&);
 };
-std::vector<DueKind>& DueKinds() {
-    static auto* kinds = new std::vector<DueKind>;
+std::vector<TimerKind>& TimerKinds() {
+    static auto* kinds = new std::vector<TimerKind>;
     return *kinds;
 }
 
 using DayWork = std::function<void(Realm&)>;
-struct Hour {
+struct DailySlot {
     int64_t second;
     DayWork work;
 };
@@ -30,21 +30,21 @@ std::vector<DailyWork>& DailyWorks() {
     static auto* works = new std::vector<DailyWork>;
     return *works;
 }
-const std::vector<Hour>& Hours() {
-    static auto* hours = new std::vector<Hour>;
-    for (const DailyWork& daily : std::exchange(DailyWorks(), {}))  // tables can't be read yet when the static Daily objects are created
+const std::vector<DailySlot>& DailySlots() {
+    static auto* hours = new std::vector<DailySlot>;
+    for (const DailyWork& daily : std::exchange(DailyWorks(), {}))  // tables can't be read yet when the static DailyTimer objects are created
         for (int64_t second : daily.seconds()) hours->push_back({second, daily.work});
     return *hours;
 }
 
-int64_t NextAt(const Realm& realm, int64_t second, int64_t after) {
+int64_t NextTimeOfDay(const Realm& realm, int64_t second, int64_t after) {
     int64_t today = realm.DayOf(after) + second;
     return today > after ? today : today + secondsPerDay;
 }
 
-// The rooms whose rows Due and Daily handlers see when they run for `room`: everybody's rows, for a country also those of its season, and the room
-// itself.
-std::vector<Room> Around(const Room& room) {
+// The rooms whose rows the handlers of RowTimer and DailyTimer see when they run for `room`: that room and the one with everybody's rows. For a
+// country, the room of its season is added.
+std::vector<Room> VisibleRooms(const Room& room) {
     std::vector<Room> rooms{{Room::All, 0}};
     if (room.kind == Room::Country) rooms.push_back({Room::Season, room.id / 16});
     if (room.kind != Room::All) rooms.push_back(room);
@@ -53,13 +53,13 @@ std::vector<Room> Around(const Room& room) {
 
 }  // namespace
 
-Due::Due(const char* tag, const char* field, void (*work)(Lord&, Row&)) : Due(tag, field, "", work) {}
-Due::Due(const char* tag, const char* field, void (*work)(RealmView&, Row&)) : Due(tag, field, "", work) {}
-Due::Due(const char* tag, const char* field, const char* delay, void (*work)(Lord&, Row&)) {
-    DueKinds().push_back({tag, field, delay, work, nullptr});
+RowTimer::RowTimer(const char* tag, const char* field, void (*work)(Lord&, Row&)) : RowTimer(tag, field, "", work) {}
+RowTimer::RowTimer(const char* tag, const char* field, void (*work)(RealmView&, Row&)) : RowTimer(tag, field, "", work) {}
+RowTimer::RowTimer(const char* tag, const char* field, const char* delay, void (*work)(Lord&, Row&)) {
+    TimerKinds().push_back({tag, field, delay, work, nullptr});
 }
-Due::Due(const char* tag, const char* field, const char* delay, void (*work)(RealmView&, Row&)) {
-    DueKinds().push_back({tag, field, delay, nullptr, work});
+RowTimer::RowTimer(const char* tag, const char* field, const char* delay, void (*work)(RealmView&, Row&)) {
+    TimerKinds().push_back({tag, field, delay, nullptr, work});
 }
 
 namespace {
@@ -68,86 +68,87 @@ std::function<std::vector<int64_t>()> At(int hour, int minute) {
     return [second = hour * 3600 + minute * 60] { return std::vector<int64_t>{second}; };
 }
 
-void DoByDay(RealmView& who, const std::function<void()>& work) {
-    base::Guarded("a daily event", [&] { who.realm().Do(who, work); });
+void RunDailyWork(RealmView& who, const std::function<void()>& work) {
+    base::RunGuarded("a daily event", [&] { who.realm().RunTransaction(who, work); });
 }
 DayWork ForAll(void (*work)(Realm&)) {
     return [work](Realm& realm) {
-        RealmView everybody(realm, Around({Room::All, 0}));
-        DoByDay(everybody, [&] { work(realm); });
+        RealmView everybody(realm, VisibleRooms({Room::All, 0}));
+        RunDailyWork(everybody, [&] { work(realm); });
     };
 }
 DayWork ForEach(void (*work)(Lord&)) {
     return [work](Realm& realm) {
-        for (Lord* lord : realm.Lords()) DoByDay(*lord, [&] { work(*lord); });
+        for (Lord* lord : realm.Lords()) RunDailyWork(*lord, [&] { work(*lord); });
     };
 }
 DayWork ForEach(void (*work)(RealmView&)) {
     return [work](Realm& realm) {
         for (int64_t id : realm.RoomsOf(Room::Season))
-            if (RealmView season(realm, Around({Room::Season, id})); season.One("wartime")) DoByDay(season, [&] { work(season); });
+            if (RealmView season(realm, VisibleRooms({Room::Season, id})); season.FindOne("wartime")) RunDailyWork(season, [&] { work(season); });
     };
 }
 
 }  // namespace
 
-Daily::Daily(int hour, int minute, void (*work)(Realm&)) { DailyWorks().push_back({At(hour, minute), ForAll(work)}); }
-Daily::Daily(int hour, int minute, void (*work)(Lord&)) { DailyWorks().push_back({At(hour, minute), ForEach(work)}); }
-Daily::Daily(int hour, int minute, void (*work)(RealmView&)) { DailyWorks().push_back({At(hour, minute), ForEach(work)}); }
-Daily::Daily(Seconds seconds, void (*work)(Realm&)) { DailyWorks().push_back({seconds, ForAll(work)}); }
-Daily::Daily(Seconds seconds, void (*work)(Lord&)) { DailyWorks().push_back({seconds, ForEach(work)}); }
-Daily::Daily(Seconds seconds, void (*work)(RealmView&)) { DailyWorks().push_back({seconds, ForEach(work)}); }
+DailyTimer::DailyTimer(int hour, int minute, void (*work)(Realm&)) { DailyWorks().push_back({At(hour, minute), ForAll(work)}); }
+DailyTimer::DailyTimer(int hour, int minute, void (*work)(Lord&)) { DailyWorks().push_back({At(hour, minute), ForEach(work)}); }
+DailyTimer::DailyTimer(int hour, int minute, void (*work)(RealmView&)) { DailyWorks().push_back({At(hour, minute), ForEach(work)}); }
+DailyTimer::DailyTimer(Seconds seconds, void (*work)(Realm&)) { DailyWorks().push_back({seconds, ForAll(work)}); }
+DailyTimer::DailyTimer(Seconds seconds, void (*work)(Lord&)) { DailyWorks().push_back({seconds, ForEach(work)}); }
+DailyTimer::DailyTimer(Seconds seconds, void (*work)(RealmView&)) { DailyWorks().push_back({seconds, ForEach(work)}); }
 std::vector<int64_t> FullHours(int64_t from, int64_t until) {
     std::vector<int64_t> seconds;
     for (int64_t hour = from; hour < until; ++hour) seconds.push_back(3600 * hour);
     return seconds;
 }
 
-int64_t Realm::Clock() const { return static_cast<int64_t>(base::TheClock().Device()) + timeOffset + bridge_; }
-int64_t Realm::Now() const { return moment_ ? moment_ : isLate_ ? reached_ : Clock(); }
+int64_t Realm::CorrectedDeviceTime() const { return static_cast<int64_t>(base::TheClock().DeviceTime()) + timeOffset + clockCorrection_; }
+int64_t Realm::Now() const { return moment_ ? moment_ : isLate_ ? reached_ : CorrectedDeviceTime(); }
 int64_t Realm::DayOf(int64_t time) const { return (time + zone) / secondsPerDay * secondsPerDay - zone; }
 
 bool Realm::IsCatchingUp() const {
     constexpr int64_t pause = 600;
-    return Clock() - Now() > pause;
+    return CorrectedDeviceTime() - Now() > pause;
 }
 
 void Realm::SetZoneFromClock(int64_t clocksZone) {
     constexpr int64_t westernmost = -12 * 3600, easternmost = 14 * 3600;
-    zone = (clocksZone - timeOffset - bridge_) % secondsPerDay;
+    zone = (clocksZone - timeOffset - clockCorrection_) % secondsPerDay;
     if (zone < westernmost) zone += secondsPerDay;
     if (zone > easternmost) zone -= secondsPerDay;
 }
 
-void Realm::SetBridge(int64_t seconds) {
-    if (seconds == bridge_) return;
-    const int64_t clocksZone = zone + timeOffset + bridge_;
-    bridge_ = seconds;
+void Realm::SetClockCorrection(int64_t seconds) {
+    if (seconds == clockCorrection_) return;
+    const int64_t clocksZone = zone + timeOffset + clockCorrection_;
+    clockCorrection_ = seconds;
     SetZoneFromClock(clocksZone);
 }
 
 void Realm::AdjustToClockChange(int64_t time) {
     constexpr int64_t moment = 60, hour = 3600, year = 365 * secondsPerDay;
-    if (time > 0 && Clock() - time > year) {  // no pause is that long: the device's clock was behind and has been corrected
-        const int64_t clocksZone = zone + timeOffset + bridge_;
-        timeOffset -= Clock() - time;
+    if (time > 0 && CorrectedDeviceTime() - time > year) {  // no pause is that long: the device's clock was behind and has been corrected
+        const int64_t clocksZone = zone + timeOffset + clockCorrection_;
+        timeOffset -= CorrectedDeviceTime() - time;
         SetZoneFromClock(clocksZone);
     }
-    const int64_t clock = Clock() - timeOffset - bridge_, shown = time - timeOffset - bridge_, forward = clock - shown;
-    // The device's clock has run a day past the time from which it was set back, and nobody has set it forward. So the clock is correct now. The
-    // realm's time stays ahead of it for good.
-    if (shown > wentBackAt_ + secondsPerDay) timeOffset += std::exchange(bridge_, 0);
-    if (forward > moment && clock > wentBackAt_ - hour) SetBridge(std::max<int64_t>(0, bridge_ - forward));
-    if (time <= Clock()) return;
-    wentBackAt_ = std::max(bridge_ > 0 ? wentBackAt_ : 0, shown);
-    SetBridge(bridge_ + time - Clock());
+    const int64_t clock = CorrectedDeviceTime() - timeOffset - clockCorrection_, shown = time - timeOffset - clockCorrection_,
+                  forward = clock - shown;
+    // The device's clock was set back earlier, and has since run a day past the time that it showed then. Nobody has set it forward again, so it is
+    // correct now. The realm's time stays ahead of it for good.
+    if (shown > wentBackAt_ + secondsPerDay) timeOffset += std::exchange(clockCorrection_, 0);
+    if (forward > moment && clock > wentBackAt_ - hour) SetClockCorrection(std::max<int64_t>(0, clockCorrection_ - forward));
+    if (time <= CorrectedDeviceTime()) return;
+    wentBackAt_ = std::max(clockCorrection_ > 0 ? wentBackAt_ : 0, shown);
+    SetClockCorrection(clockCorrection_ + time - CorrectedDeviceTime());
 }
 
 // ---- events
 
 void Realm::Schedule(Row& row, bool gone) {
-    for (size_t i = 0; i < DueKinds().size(); ++i) {
-        const DueKind& kind = DueKinds()[i];
+    for (size_t i = 0; i < TimerKinds().size(); ++i) {
+        const TimerKind& kind = TimerKinds()[i];
         if (kind.tag != row.tag()) continue;
         std::pair<const Row*, int> key{&row, static_cast<int>(i)};
         int64_t time = gone ? 0 : row.Int(kind.field);
@@ -159,7 +160,7 @@ void Realm::Schedule(Row& row, bool gone) {
             dueOf_.erase(former);
         }
         if (time <= 0) continue;
-        DueAt at{time, row.tag(), row.room(), row.id(), static_cast<int>(i), time};
+        DueTimer at{time, row.tag(), row.room(), row.id(), static_cast<int>(i), time};
         due_.insert(at);
         dueOf_.emplace(key, at);
     }
@@ -168,29 +169,29 @@ void Realm::Schedule(Row& row, bool gone) {
 std::vector<std::string> Realm::PastTimes(const Row& row) const {
     std::vector<std::string> fields;
     for (auto own = dueOf_.lower_bound({&row, 0}); own != dueOf_.end() && own->first.first == &row; ++own)
-        if (!due_.contains(own->second)) fields.push_back(DueKinds()[own->second.which].field);
+        if (!due_.contains(own->second)) fields.push_back(TimerKinds()[own->second.which].field);
     return fields;
 }
 
-void Realm::LeavePast(const Row& row, const std::vector<std::string>& fields) {
+void Realm::RestorePastTimes(const Row& row, const std::vector<std::string>& fields) {
     for (const std::string& field : fields)
         for (auto own = dueOf_.lower_bound({&row, 0}); own != dueOf_.end() && own->first.first == &row; ++own)
-            if (DueKinds()[own->second.which].field == field) due_.erase(own->second);
+            if (TimerKinds()[own->second.which].field == field) due_.erase(own->second);
 }
 
-void Realm::Run(DueAt due) {
-    const DueKind& kind = DueKinds()[due.which];
-    RealmView world(*this, Around(due.room));
+void Realm::Run(DueTimer due) {
+    const TimerKind& kind = TimerKinds()[due.which];
+    RealmView world(*this, VisibleRooms(due.room));
     Lord* lord = due.room.kind == Room::Lord ? Find(due.room.id) : nullptr;
     RealmView& who = lord ? *lord : world;
     Row* row = who.Find(due.tag, due.id);
     if (!row) return;
     try {
-        Do(who, [&] {
+        RunTransaction(who, [&] {
             if (kind.ofWorld)
                 kind.ofWorld(who, *row);
             else
-                kind.ofLord(Must(due.room.id), *row);
+                kind.ofLord(FindOrThrow(due.room.id), *row);
         });
     } catch (...) {  // nothing has changed; try again later, when whatever was missing may be there
         constexpr int64_t pause = 3600;
@@ -201,35 +202,35 @@ void Realm::Run(DueAt due) {
 }
 
 void Realm::Advance(double patience) {
-    const double began = base::TheClock().Monotonic();
+    const double began = base::TheClock().MonotonicTime();
     AdjustToClockChange(reached_);
-    const int64_t now = Clock();
+    const int64_t now = CorrectedDeviceTime();
     dailyUntil_ = std::min(dailyUntil_, now);  // a test may set the clock back after creating the realm
     while (true) {
         int64_t hour = INT64_MAX;
-        for (const Hour& daily : Hours()) hour = std::min(hour, NextAt(*this, daily.second, dailyUntil_));
+        for (const DailySlot& daily : DailySlots()) hour = std::min(hour, NextTimeOfDay(*this, daily.second, dailyUntil_));
         int64_t next = std::min(hour, due_.empty() ? INT64_MAX : due_.begin()->time);
         if (next > now) break;
-        isLate_ = base::TheClock().Monotonic() - began > patience;
+        isLate_ = base::TheClock().MonotonicTime() - began > patience;
         if (isLate_) return;
         moment_ = std::max(next, reached_);
-        base::Guarded("the server's clock", [&] {
+        base::RunGuarded("the server's clock", [&] {
             if (next == hour) {
                 int64_t before = std::exchange(dailyUntil_, hour);
-                for (const Hour& daily : Hours())
-                    if (NextAt(*this, daily.second, before) == hour) daily.work(*this);
+                for (const DailySlot& daily : DailySlots())
+                    if (NextTimeOfDay(*this, daily.second, before) == hour) daily.work(*this);
                 return;
             }
-            DueAt due = *due_.begin();
+            DueTimer due = *due_.begin();
             due_.erase(due_.begin());  // an event runs only once, even if the row keeps its time
-            if (isKept_) unsaved_.emplace(due.tag, due.room, due.id);
+            if (hasWorldFile_) unsaved_.emplace(due.tag, due.room, due.id);
             Run(due);
         });
         reached_ = std::max(reached_, std::exchange(moment_, 0));
     }
     isLate_ = false;
     reached_ = now;
-    if (Hours().empty()) dailyUntil_ = now;
+    if (DailySlots().empty()) dailyUntil_ = now;
 }
 
 }  // namespace dev

@@ -23,12 +23,12 @@ void ThrowIfRefused(const std::string& refusal) { Require(refusal.empty(), refus
 namespace {
 
 // Adds what a regenerating currency has gained up to now.
-void Regenerate(Lord& lord, int64_t currency) {
+void RegenerateCurrency(Lord& lord, int64_t currency) {
     script::Table rule = ActPoints().GetRecoverTmpl(currency);
     if (!rule || rule.Int("maxPoint") <= 0) return;
-    Row& player = lord.Must("player");
+    Row& player = lord.FindOrThrow("player");
     const char* column = CURRENCY_NAME(currency);
-    Row* record = lord.One("actPoint", {{"currencyType", currency}});
+    Row* record = lord.FindOne("actPoint", {{"currencyType", currency}});
     if (!record) {
         lord.Add("actPoint", {{"currencyType", currency}, {"freshTime", lord.Now()}});
         return player.Set(column, std::max(player.Int(column), rule.Int("maxPoint")));
@@ -52,13 +52,13 @@ void Pay(Lord& lord, const CostList& costs, int64_t times) {
             Require(price < tooMuch, "资源不足");
             const auto amount = static_cast<int64_t>(price);
             bool isItem = cost.type == DROP_TYPE::Item;
-            if (!isItem && !take) Regenerate(lord, cost.param);
-            Row* row = isItem ? world.One("item", {{"tmplId", cost.param}}) : world.One("player");
+            if (!isItem && !take) RegenerateCurrency(lord, cost.param);
+            Row* row = isItem ? world.FindOne("item", {{"tmplId", cost.param}}) : world.FindOne("player");
             const char* column = isItem ? "stack" : CURRENCY_NAME(cost.param);
             Require(row && column && row->Int(column) >= amount, "资源不足");
             if (!take) continue;
             row->Add(column, -amount);
-            if (!isItem && cost.param == CURRENCY_TYPE::RMB) CountSpent(lord, amount);
+            if (!isItem && cost.param == CURRENCY_TYPE::RMB) CountSpentDiamonds(lord, amount);
             if (isItem && row->Int(column) == 0) world.Delete(*row);
         }
     }
@@ -87,7 +87,7 @@ script::Table RollTalent(Lord& lord, int64_t group, std::set<int64_t>& taken) {
     return talent;
 }
 
-Extra RollExtra(Lord& lord, int64_t grade, std::set<int64_t>& taken) {
+ExtraAttribute RollExtraAttribute(Lord& lord, int64_t grade, std::set<int64_t>& taken) {
     std::vector<int64_t> kinds;
     for (const script::Entry& kind : Items().GetEquipRandExAttrTemplate(grade).Sub("attr").Entries())
         if (!taken.contains(kind.value.Int())) kinds.push_back(kind.value.Int());
@@ -97,29 +97,29 @@ Extra RollExtra(Lord& lord, int64_t grade, std::set<int64_t>& taken) {
     return {kind, 1 + lord.realm().RandomBelow(Items().GetEquipExAttrTemplate(kind).Int("attrValueMax"))};
 }
 
-void DrawExtras(Lord& lord, const Row& piece) {
+void RollExtraAttributes(Lord& lord, const Row& piece) {
     lord.DeleteAll("equipExAttr", {{"equipId", piece.id()}});
     const script::Table tmpl = Items().GetEquipTemplate(piece.Int("tmplId"));
     std::set<int64_t> taken;
     for (int64_t left = tmpl.Int("exAttr"); left > 0; --left) {
-        const Extra extra = RollExtra(lord, tmpl.Int("grade"), taken);
+        const ExtraAttribute extra = RollExtraAttribute(lord, tmpl.Int("grade"), taken);
         lord.Add("equipExAttr", {{"equipId", piece.id()}, {"tmplId", extra.tmplId}, {"value", extra.value}});
     }
 }
 
-Row& GivePiece(Lord& lord, int64_t tmplId) {
+Row& GiveEquipment(Lord& lord, int64_t tmplId) {
     Row& piece = lord.Add("equip", {{"tmplId", tmplId}, {"new", 1}});
-    DrawExtras(lord, piece);
+    RollExtraAttributes(lord, piece);
     return piece;
 }
 
-Row& FinishedPiece(Lord& lord, int64_t id) {
-    Row& piece = lord.Must("equip", {{"dataId", id}});
+Row& FindFinishedPiece(Lord& lord, int64_t id) {
+    Row& piece = lord.FindOrThrow("equip", {{"dataId", id}});
     Require(piece.Int("forgeEndtime") == 0, "装备正在使用中");
     return piece;
 }
 
-void RequireDecided(Lord& lord, const Row& piece) {
+void RequireNoPendingReroll(Lord& lord, const Row& piece) {
     const std::vector<Row*> extras = lord.All("equipExAttr", {{"equipId", piece.id()}});
     const bool isRolled = piece.Int("randTmplId") || std::ranges::any_of(extras, [](const Row* extra) { return extra->Int("randTmplId") > 0; });
     Require(!isRolled, "请先选择重铸结果");
@@ -141,7 +141,7 @@ void RollTalents(Lord& lord, const Row& hero, const script::Table& tmpl) {
 
 void GiveHero(Lord& lord, int64_t tmplId, int64_t level) {
     script::Table tmpl = Heroes().GetHeroTemplate(tmplId);
-    int64_t exclusive = tmpl.Int("exSkill"), most = lord.Must("player").Int("level");
+    int64_t exclusive = tmpl.Int("exSkill"), most = lord.FindOrThrow("player").Int("level");
     RollTalents(lord,
                 lord.Add("hero", {{"tmplId", tmplId},
                                   {"level", std::clamp<int64_t>(level, 1, most)},
@@ -150,17 +150,17 @@ void GiveHero(Lord& lord, int64_t tmplId, int64_t level) {
                                   {"exSkillLv", exclusive ? 1 : 0}}),
                 tmpl);
     constexpr int64_t famous = 4;
-    if (tmpl.Int("quality") >= famous && (lord.IsOnline() || lord.One("played")))
-        Proclaim(lord.realm(), Markup("{hero}追随了{name}", {{"hero", tmpl.Text("name")}, {"name", lord.Must("player").Text("name")}}));
+    if (tmpl.Int("quality") >= famous && (lord.IsOnline() || lord.FindOne("played")))
+        Proclaim(lord.realm(), Markup("{hero}追随了{name}", {{"hero", tmpl.Text("name")}, {"name", lord.FindOrThrow("player").Text("name")}}));
 }
 
 int64_t SoldierLevel(Lord& lord, int64_t tmplId) {
-    Row* known = lord.One("soldier", {{"tmplId", tmplId}});
+    Row* known = lord.FindOne("soldier", {{"tmplId", tmplId}});
     return known ? known->Int("level") : std::max<int64_t>(1, Soldiers().GetSoldierTemplate(tmplId).Int("initLv"));
 }
 
 // Returns false if the lord can't receive the reward: devotion outside a season.
-bool GiveOne(Lord& lord, Drop& drop) {
+bool GiveDrop(Lord& lord, Drop& drop) {
     auto amount = static_cast<int64_t>(drop.amount);
     const int64_t kind = GetRootDropType(drop.type), level = GetSubDropType(drop.type);
     auto known = [&](bool holds) {
@@ -171,8 +171,8 @@ bool GiveOne(Lord& lord, Drop& drop) {
         case DROP_TYPE::Currency: {
             const char* column = CURRENCY_NAME(drop.param);
             known(column != nullptr);
-            Regenerate(lord, drop.param);
-            lord.Must("player").Add(column, amount);
+            RegenerateCurrency(lord, drop.param);
+            lord.FindOrThrow("player").Add(column, amount);
             return true;
         }
         case DROP_TYPE::Hero:
@@ -185,21 +185,21 @@ bool GiveOne(Lord& lord, Drop& drop) {
         case DROP_TYPE::TeamSoldier:
             known(bool(Soldiers().GetSoldierTemplate(drop.param)));
             drop.type = DROP_TYPE::HomeSoldier;
-            AddReserve(lord, drop.param, level ? level : SoldierLevel(lord, drop.param), amount);
+            AddToReserve(lord, drop.param, level ? level : SoldierLevel(lord, drop.param), amount);
             return true;
         case DROP_TYPE::Item:
             if (Items().GetItemTemplate(drop.param)) {
-                Row* item = lord.One("item", {{"tmplId", drop.param}});
+                Row* item = lord.FindOne("item", {{"tmplId", drop.param}});
                 if (!item) item = &lord.Add("item", {{"tmplId", drop.param}, {"new", 1}});
                 item->Add("stack", amount);
             } else {
                 known(bool(Items().GetEquipTemplate(drop.param)));
-                for (int64_t i = 0; i < amount; ++i) GivePiece(lord, drop.param);
+                for (int64_t i = 0; i < amount; ++i) GiveEquipment(lord, drop.param);
             }
             return true;
         case DROP_TYPE::HeroSoul:
             known(bool(Heroes().GetHeroTemplate(drop.param)));
-            OneOrNew(lord, "heroSoul", {{"tmplId", drop.param}}).Add("stack", amount);
+            FindOrAdd(lord, "heroSoul", {{"tmplId", drop.param}}).Add("stack", amount);
             return true;
         case DROP_TYPE::PlayerXP: GainPlayerExp(lord, amount); return true;
         case DROP_TYPE::TeamHeroXP:
@@ -209,15 +209,15 @@ bool GiveOne(Lord& lord, Drop& drop) {
             return true;
         case DROP_TYPE::WarjoinerDevote:
         case DROP_TYPE::WarDevote: {
-            Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
+            Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
             if (!joiner) return false;
             joiner->Add("devote", amount);
             return true;
         }
         case DROP_TYPE::Guwu: {
-            Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
+            Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
             if (!joiner) return false;
-            lord.Must("warcountry", {{"countryId", joiner->Int("countryId")}}).Add("inspireCount", amount);
+            lord.FindOrThrow("warcountry", {{"countryId", joiner->Int("countryId")}}).Add("inspireCount", amount);
             return true;
         }
     }
@@ -239,7 +239,7 @@ DropList Give(Lord& lord, const DropList& drops) {
         else
             same->amount += drop.amount;
     }
-    std::erase_if(given, [&](Drop& drop) { return !GiveOne(lord, drop); });
+    std::erase_if(given, [&](Drop& drop) { return !GiveDrop(lord, drop); });
     return given;
 }
 
@@ -260,19 +260,19 @@ void OpenBox(Lord& lord, const script::Table& box, int64_t amount, int64_t choic
     GiveBox(lord, all);
 }
 
-void AddReserve(RealmView& world, int64_t tmplId, int64_t level, int64_t amount) {
-    if (amount > 0) OneOrNew(world, "homesoldier", {{"tmplId", tmplId}, {"level", level}}).Add("amount", amount);
+void AddToReserve(RealmView& world, int64_t tmplId, int64_t level, int64_t amount) {
+    if (amount > 0) FindOrAdd(world, "homesoldier", {{"tmplId", tmplId}, {"level", level}}).Add("amount", amount);
 }
 
-int64_t TakeReserve(RealmView& world, int64_t tmplId, int64_t level, int64_t most) {
-    Row* stack = world.One("homesoldier", {{"tmplId", tmplId}, {"level", level}});
+int64_t TakeFromReserve(RealmView& world, int64_t tmplId, int64_t level, int64_t most) {
+    Row* stack = world.FindOne("homesoldier", {{"tmplId", tmplId}, {"level", level}});
     int64_t taken = stack ? std::min(stack->Int("amount"), std::max<int64_t>(0, most)) : 0;
     if (taken) stack->Add("amount", -taken);
     if (stack && stack->Int("amount") == 0) world.Delete(*stack);
     return taken;
 }
 
-void RemovePiece(Lord& lord, Row& piece) {
+void RemoveEquipment(Lord& lord, Row& piece) {
     for (Row* rune : lord.All("equipSymbol", {{"equipId", piece.id()}})) {
         Give(lord, {{DROP_TYPE::Item, rune->Int("tmplId"), 1}});
         lord.Delete(*rune);
@@ -292,7 +292,7 @@ namespace {
 // Adds experience to a lord or hero. At the highest level, `most`, the bar fills up and the rest is lost. Returns the experience that was used.
 // `needed` returns the experience needed for the next level, or nil at the last one.
 template <class Needed>
-int64_t Learn(Row& who, int64_t given, int64_t most, Needed needed) {
+int64_t AddExperience(Row& who, int64_t given, int64_t most, Needed needed) {
     int64_t level = who.Int("level"), exp = who.Int("exp") + given, lost = 0;
     for (script::Value next; !(next = needed(level)).IsNil() && exp >= next.Int(); ++level) {
         if (level >= most) {
@@ -310,44 +310,45 @@ int64_t Learn(Row& who, int64_t given, int64_t most, Needed needed) {
 }  // namespace
 
 void GainPlayerExp(Lord& lord, int64_t exp) {
-    int64_t season = std::max<int64_t>(1, lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}).Int("warLevel"));
-    Learn(lord.Must("player"), exp, Config("war/warcampaignlevel").Sub(season).Int("playerMaxLevel"),
-          [](int64_t level) { return GetManager<PlayerMgr>().GetLevelMaxExp(level); });
+    int64_t season = std::max<int64_t>(1, lord.FindOrThrow("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}).Int("warLevel"));
+    AddExperience(lord.FindOrThrow("player"), exp, Config("war/warcampaignlevel").Sub(season).Int("playerMaxLevel"),
+                  [](int64_t level) { return GetManager<PlayerMgr>().GetLevelMaxExp(level); });
 }
 
 int64_t GainHeroExp(Lord& lord, Row& hero, int64_t exp) {
     int64_t quality = Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("quality");
-    return Learn(hero, exp, lord.Must("player").Int("level"), [&](int64_t level) { return Heroes().GetLevelMaxExp(quality, level); });
+    return AddExperience(hero, exp, lord.FindOrThrow("player").Int("level"), [&](int64_t level) { return Heroes().GetLevelMaxExp(quality, level); });
 }
 
-void KeepNewest(RealmView& world, const std::vector<Row*>& rows, size_t count) {
+void DeleteAllButNewest(RealmView& world, const std::vector<Row*>& rows, size_t count) {
     for (size_t i = 0; i + count < rows.size(); ++i) world.Delete(*rows[i]);
 }
 
-std::string FirstName(const Lord& lord) {
+std::string DefaultName(const Lord& lord) {
     constexpr int64_t before = 1000;  // ids of lords start after this number
     return base::Format("Lord %d", lord.playerId() - before);
 }
 
 Lord* FindLordNamed(Realm& realm, const std::string& name) {
     for (Lord* lord : realm.Lords())
-        if (name != unnamed && (lord->One("player", {{"name", name}}) || lord->One("formername", {{"name", name}}) || FirstName(*lord) == name))
+        if (name != unnamed &&
+            (lord->FindOne("player", {{"name", name}}) || lord->FindOne("formername", {{"name", name}}) || DefaultName(*lord) == name))
             return lord;
     return nullptr;
 }
 
-Lord& LordNamed(Realm& realm, const std::string& name) {
+Lord& RequireLordNamed(Realm& realm, const std::string& name) {
     if (Lord* lord = FindLordNamed(realm, name)) return *lord;
     throw std::runtime_error("玩家不存在");
 }
 
-Row& OneOrNew(RealmView& world, const std::string& tag, const Fields& fields) {
-    Row* row = world.One(tag, fields);
+Row& FindOrAdd(RealmView& world, const std::string& tag, const Fields& fields) {
+    Row* row = world.FindOne(tag, fields);
     return row ? *row : world.Add(tag, fields);
 }
 
 int64_t BuildingLevel(RealmView& world, int64_t tmplId) {
-    if (Row* row = world.One("homebuilding", {{"tmplId", tmplId}})) return row->Int("level");
+    if (Row* row = world.FindOne("homebuilding", {{"tmplId", tmplId}})) return row->Int("level");
     return City().GetBuildingTmpl(tmplId).Sub("upgrade")[0].IsNil() ? 1 : 0;
 }
 

@@ -26,33 +26,33 @@ void GainPlayerExp(Lord& lord, int64_t exp);  // also raises the level
 // Returns the experience that the hero used: a hero can't rise above the lord's level.
 int64_t GainHeroExp(Lord& lord, Row& hero, int64_t exp);
 void RemoveHero(Lord& lord, Row& hero);  // the hero's equipment returns to the bag
-Row& GivePiece(Lord& lord, int64_t tmplId);  // adds a piece of equipment with random attributes of its grade
-void DrawExtras(Lord& lord, const Row& piece);  // replaces the piece's random attributes
-Row& FinishedPiece(Lord& lord, int64_t id);  // throws while the piece is still in the forge
-void RequireDecided(Lord& lord, const Row& piece);  // throws while the player has yet to accept or reject a paid reroll
-void RemovePiece(Lord& lord, Row& piece);  // deletes a piece of equipment; its runes return to the bag
+Row& GiveEquipment(Lord& lord, int64_t tmplId);  // adds a piece of equipment with random attributes of its grade
+void RollExtraAttributes(Lord& lord, const Row& piece);  // replaces the piece's random attributes
+Row& FindFinishedPiece(Lord& lord, int64_t id);  // throws while the piece is still in the forge
+void RequireNoPendingReroll(Lord& lord, const Row& piece);  // throws while the player has yet to accept or reject a paid reroll
+void RemoveEquipment(Lord& lord, Row& piece);  // deletes a piece of equipment; its runes return to the bag
 
 // The talents that all heroes of this template have.
 std::set<int64_t> FixedTalents(const script::Table& hero);
-// RollTalent() and RollExtra() draw at random, but nothing that is in `taken`. They add the result to it, so that nothing is drawn twice.
+// RollTalent() and RollExtraAttribute() draw at random from what isn't in `taken`. They add the result to `taken`, so that nothing is drawn twice.
 script::Table RollTalent(Lord& lord, int64_t group, std::set<int64_t>& taken);  // a row of "herorandskill/<group>"
-struct Extra {
+struct ExtraAttribute {
     int64_t tmplId, value;
 };
-Extra RollExtra(Lord& lord, int64_t grade, std::set<int64_t>& taken);  // a random attribute for a piece of that grade
+ExtraAttribute RollExtraAttribute(Lord& lord, int64_t grade, std::set<int64_t>& taken);  // a random attribute for a piece of that grade
 
-void AddReserve(RealmView& world, int64_t tmplId, int64_t level, int64_t amount);  // adds soldiers who aren't in a team
-int64_t TakeReserve(RealmView& world, int64_t tmplId, int64_t level, int64_t most);  // takes at most `most` of them; returns how many
+void AddToReserve(RealmView& world, int64_t tmplId, int64_t level, int64_t amount);  // adds soldiers who aren't in a team
+int64_t TakeFromReserve(RealmView& world, int64_t tmplId, int64_t level, int64_t most);  // takes at most `most` of them; returns how many
 
 // Deletes all but the last `count` rows. `rows` is ordered from the oldest to the newest.
-void KeepNewest(RealmView& world, const std::vector<Row*>& rows, size_t count);
+void DeleteAllButNewest(RealmView& world, const std::vector<Row*>& rows, size_t count);
 constexpr const char* unnamed = "-";  // a player's name while the client asks them to choose one
-std::string FirstName(const Lord& lord);  // a lord's name until they choose one; it stays reserved for them afterwards
+std::string DefaultName(const Lord& lord);  // a lord's name until they choose one; it stays reserved for them afterwards
 Lord* FindLordNamed(Realm& realm, const std::string& name);  // the lord who has this name or had it recently, or null
-Lord& LordNamed(Realm& realm, const std::string& name);  // like FindLordNamed(), but throws "玩家不存在" instead of returning null
+Lord& RequireLordNamed(Realm& realm, const std::string& name);  // like FindLordNamed(), but throws "玩家不存在" instead of returning null
 
-Row& OneOrNew(RealmView& world, const std::string& tag,
-              const Fields& fields = {});  // the matching row; if there is none, a new one with these fields
+Row& FindOrAdd(RealmView& world, const std::string& tag,
+               const Fields& fields = {});  // the matching row; if there is none, a new one with these fields
 
 int64_t BuildingLevel(RealmView& world, int64_t tmplId);
 int64_t LevelOfFunc(RealmView& world, int func);

@@ -19,7 +19,7 @@ namespace {
 
 // Raises a player or hero by giving experience, until the level is reached or `who` can't rise any further.
 template <class Needed, class Gain>
-void Learn(const Row& who, int64_t level, Needed needed, Gain gain) {
+void GainLevels(const Row& who, int64_t level, Needed needed, Gain gain) {
     while (who.Int("level") < level) {
         const int64_t before = who.Int("level");
         const script::Value next = needed(before);
@@ -29,41 +29,42 @@ void Learn(const Row& who, int64_t level, Needed needed, Gain gain) {
     }
 }
 
-void Build(Lord& lord, int64_t building, int64_t level) {
-    for (BuildingState now = StateOf(building); now.level < level && now.Step() && UnmetCondition(now).empty(); now = StateOf(building))
+void RaiseBuildingTo(Lord& lord, int64_t building, int64_t level) {
+    for (BuildingState now = BuildingStateOf(building); now.level < level && now.NextLevelRow() && UnmetCondition(now).empty();
+         now = BuildingStateOf(building))
         RaiseBuilding(lord, BuildingRow(lord, now));
 }
 
-int64_t Turret() { return City().BuildingOfFunc(CityMgr::BuildingFunc_Turret).Int("id"); }
+int64_t TurretId() { return City().BuildingOfFunc(CityMgr::BuildingFunc_Turret).Int("id"); }
 
 // Raises the hall every third level, the other buildings a little later, and the turret slowly. Buildings that the hall's last level unlocks aren't
 // built.
 void GrowCity(Lord& lord, int64_t level) {
     const int64_t hall = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Int("id"), others = level / 3;
-    Build(lord, hall, others + 1);
+    RaiseBuildingTo(lord, hall, others + 1);
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         const script::Table first = entry.value.AsTable().Sub("upgrade").Sub(0), shown = first ? first.Sub("condition").Sub("show") : nullptr;
         const int64_t id = entry.key.Int();
-        if (id != hall && !(shown && shown.Int("level") > others)) Build(lord, id, id == Turret() ? others / 2 : others);
+        if (id != hall && !(shown && shown.Int("level") > others)) RaiseBuildingTo(lord, id, id == TurretId() ? others / 2 : others);
     }
 }
 
 // Fills the team with soldiers. Teams on the march are left unchanged.
-void Fill(Lord& lord, const Row& team, int64_t level) {
+void FillSlots(Lord& lord, const Row& team, int64_t level) {
     constexpr int64_t stacks = 3;
     const auto types = lord.All("soldier");
     for (int64_t place = 1; place <= stacks; ++place) {
-        const Row* slot = lord.One("teamsoldier", {{"teamId", team.id()}, {"pos", place}});
+        const Row* slot = lord.FindOne("teamsoldier", {{"teamId", team.id()}, {"pos", place}});
         const int64_t type = slot ? slot->Int("tmplId") : types[static_cast<size_t>(team.Int("pos") + place - 2) % types.size()]->Int("tmplId"),
-                      reached = lord.Must("soldier", {{"tmplId", type}}).Int("level");
-        AddReserve(lord, type, reached, SoldiersAStack(level) - (slot ? slot->Int("amount") : 0));
-        Ask(lord, MSG_TAG::Team_AddSoldier, team.id(), type, reached, static_cast<int>(place));
+                      reached = lord.FindOrThrow("soldier", {{"tmplId", type}}).Int("level");
+        AddToReserve(lord, type, reached, SoldiersPerStack(level) - (slot ? slot->Int("amount") : 0));
+        SendRequest(lord, MSG_TAG::Team_AddSoldier, team.id(), type, reached, static_cast<int>(place));
     }
 }
 
-void Train(Lord& lord, Row& hero, int64_t level) {
+void TrainHeroTo(Lord& lord, Row& hero, int64_t level) {
     const int64_t quality = Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("quality");
-    Learn(hero, level, [&](int64_t at) { return Heroes().GetLevelMaxExp(quality, at); }, [&](int64_t exp) { GainHeroExp(lord, hero, exp); });
+    GainLevels(hero, level, [&](int64_t at) { return Heroes().GetLevelMaxExp(quality, at); }, [&](int64_t exp) { GainHeroExp(lord, hero, exp); });
 }
 
 // Creates as many teams as the drill ground allows, each led by a strong hero. The remaining heroes stay at a lower level.
@@ -71,13 +72,13 @@ void GrowTeams(Lord& lord, int64_t level) {
     constexpr int64_t great[] = {514, 451, 513, 411, 412};
     for (int64_t place = 1; place <= City().GetMaxTeam(); ++place) {
         const int64_t tmplId = great[static_cast<size_t>(lord.playerId() + place - 2) % std::size(great)];
-        if (!lord.One("hero", {{"tmplId", tmplId}})) Give(lord, {{DROP_TYPE::Hero, tmplId, 1}});
-        Row& leader = lord.Must("hero", {{"tmplId", tmplId}});
-        Train(lord, leader, level - 2 * (place - 1));
-        Ask(lord, MSG_TAG::Team_Create, leader.id(), place);
-        if (const Row* team = lord.One("team", {{"pos", place}})) Fill(lord, *team, level);
+        if (!lord.FindOne("hero", {{"tmplId", tmplId}})) Give(lord, {{DROP_TYPE::Hero, tmplId, 1}});
+        Row& leader = lord.FindOrThrow("hero", {{"tmplId", tmplId}});
+        TrainHeroTo(lord, leader, level - 2 * (place - 1));
+        SendRequest(lord, MSG_TAG::Team_Create, leader.id(), place);
+        if (const Row* team = lord.FindOne("team", {{"pos", place}})) FillSlots(lord, *team, level);
     }
-    for (Row* hero : lord.All("hero")) Train(lord, *hero, level * 2 / 3);
+    for (Row* hero : lord.All("hero")) TrainHeroTo(lord, *hero, level * 2 / 3);
 }
 
 int64_t WarLevelFor(int64_t level) {
@@ -88,14 +89,14 @@ int64_t WarLevelFor(int64_t level) {
 
 }  // namespace
 
-void Grow(Lord& lord, int64_t level) {
+void RaiseToLevel(Lord& lord, int64_t level) {
     ScopedRecordSource scope(lord);
-    const Row& player = lord.Must("player");
+    const Row& player = lord.FindOrThrow("player");
     const int64_t before = player.Int("level");
     if (level <= before) return;
-    Learn(player, level, [](int64_t at) { return GetManager<PlayerMgr>().GetLevelMaxExp(at); }, [&](int64_t exp) { GainPlayerExp(lord, exp); });
+    GainLevels(player, level, [](int64_t at) { return GetManager<PlayerMgr>().GetLevelMaxExp(at); }, [&](int64_t exp) { GainPlayerExp(lord, exp); });
     GrowCity(lord, level);
-    lord.Sync();  // the new barracks unlock soldier types
+    lord.SendChanges();  // the new barracks unlock soldier types
     TrainAll(lord, 1 + level / 3, level / 12);
     GrowTeams(lord, level);
     constexpr double aLevel = 5000;
@@ -105,8 +106,9 @@ void Grow(Lord& lord, int64_t level) {
 
 void RaiseTurret(Lord& lord, double power) {
     ScopedRecordSource scope(lord);
-    const int64_t turret = Turret(), highest = City().LevelOfFunc(CityMgr::BuildingFunc_Hall);
-    for (int64_t level = StateOf(turret).level + 1; level <= highest && TurretPower(level) <= power; ++level) Build(lord, turret, level);
+    const int64_t turret = TurretId(), highest = City().LevelOfFunc(CityMgr::BuildingFunc_Hall);
+    for (int64_t level = BuildingStateOf(turret).level + 1; level <= highest && TurretPower(level) <= power; ++level)
+        RaiseBuildingTo(lord, turret, level);
 }
 
 void TrainAll(Lord& lord, int64_t level, int64_t star) {
@@ -118,7 +120,7 @@ void TrainAll(Lord& lord, int64_t level, int64_t star) {
         const int64_t tmplId = type->Int("tmplId"), reached = type->Int("level");
         for (const Row* stack : lord.All("homesoldier", {{"tmplId", tmplId}}))
             if (const int64_t former = stack->Int("level"); former < reached)
-                AddReserve(lord, tmplId, reached, TakeReserve(lord, tmplId, former, stack->Int("amount")));
+                AddToReserve(lord, tmplId, reached, TakeFromReserve(lord, tmplId, former, stack->Int("amount")));
         for (Row* stack : lord.All("teamsoldier", {{"tmplId", tmplId}})) stack->Set("level", std::max(stack->Int("level"), reached));
     }
 }
@@ -130,18 +132,20 @@ int64_t HighestSoldierLevel() {
     return highest;
 }
 
-void Muster(Lord& lord, const Row& team, int64_t level, int64_t amount) {
+void RaiseStacks(Lord& lord, const Row& team, int64_t level, int64_t amount) {
     level = std::min(level, HighestSoldierLevel());
     const auto types = lord.All("soldier");
     const int64_t stacks = std::min(std::ssize(types), City().GetTeamSoldierTmplLimit());
     for (int64_t pos = 1; pos <= stacks; ++pos) {
-        Row* stack = lord.One("teamsoldier", {{"teamId", team.id()}, {"pos", pos}});
+        Row* stack = lord.FindOne("teamsoldier", {{"teamId", team.id()}, {"pos", pos}});
         if (!stack) {
-            const auto isFree = [&](const Row* type) { return !lord.One("teamsoldier", {{"teamId", team.id()}, {"tmplId", type->Int("tmplId")}}); };
+            const auto isFree = [&](const Row* type) {
+                return !lord.FindOne("teamsoldier", {{"teamId", team.id()}, {"tmplId", type->Int("tmplId")}});
+            };
             stack =
                 &lord.Add("teamsoldier", {{"teamId", team.id()}, {"pos", pos}, {"tmplId", (*std::ranges::find_if(types, isFree))->Int("tmplId")}});
         }
-        Row& type = lord.Must("soldier", {{"tmplId", stack->Int("tmplId")}});
+        Row& type = lord.FindOrThrow("soldier", {{"tmplId", stack->Int("tmplId")}});
         type.Set("level", std::max(type.Int("level"), level));
         stack->Set("level", type.Int("level"));
         stack->Set("amount", std::max(stack->Int("amount"), amount));
@@ -149,7 +153,7 @@ void Muster(Lord& lord, const Row& team, int64_t level, int64_t amount) {
 }
 
 void GoToWar(Lord& lord, int64_t level, int64_t country) {
-    EndFirstDays(lord);
+    SkipFirstTasks(lord);
     EnterSeason(lord, OpenSeason(lord.realm(), WarLevelFor(level)));
     JoinWar(lord, country);
 }

@@ -6,7 +6,7 @@ namespace dev {
 
 // Gives the lord what others of that level have: experience, city, heroes, soldiers, teams and currencies. Uses the functions of normal play and
 // respects the season's highest level. Never takes anything away, so it can be called again for each higher level.
-void Grow(Lord& lord, int64_t level);
+void RaiseToLevel(Lord& lord, int64_t level);
 
 // Returns the level of the guards that a player of that level has reached on the lands (docs/pace.md).
 constexpr int64_t GuardsFor(int64_t level) {
@@ -24,7 +24,7 @@ void TrainAll(Lord& lord, int64_t level, int64_t star);
 int64_t HighestSoldierLevel();
 
 // Fills each place of the team with at least `amount` soldiers of at least that level, limited to HighestSoldierLevel().
-void Muster(Lord& lord, const Row& team, int64_t level, int64_t amount);
+void RaiseStacks(Lord& lord, const Row& team, int64_t level, int64_t amount);
 
 // Skips the war's tutorial and lets the lord fight for that country, in a season for lords of that level.
 void GoToWar(Lord& lord, int64_t level, int64_t country);

@@ -21,10 +21,10 @@ Listener::Listener(Lord& lord) : lord_(lord) { lord.realm().listeners_.push_back
 
 Listener::~Listener() { std::erase(lord_.realm().listeners_, this); }
 
-void Listener::Notice(const std::shared_ptr<Row>& row, bool gone) {
+void Listener::AddChange(const std::shared_ptr<Row>& row, bool gone) {
     if (!ClientSchema(row->tag())) return;
     if (gone)  // a row that is also in another of the lord's rooms stays visible
-        if (Row* still = lord_.Find(row->tag(), row->id())) return Show({still});
+        if (Row* still = lord_.Find(row->tag(), row->id())) return SendToClient({still});
     news_.changed[row->tag()].erase(row->id());
     news_.deleted[row->tag()].erase(row->id());
     if (gone)
@@ -33,23 +33,23 @@ void Listener::Notice(const std::shared_ptr<Row>& row, bool gone) {
         news_.changed[row->tag()][row->id()] = row;
 }
 
-void Listener::ShowRoom(Room room, bool gone) {
-    for (Row* row : lord_.realm().RowsIn(room)) Notice(std::static_pointer_cast<Row>(row->shared_from_this()), gone);
+void Listener::AddRoomChanges(Room room, bool gone) {
+    for (Row* row : lord_.realm().RowsIn(room)) AddChange(std::static_pointer_cast<Row>(row->shared_from_this()), gone);
 }
 
-void Listener::Show(const std::vector<Row*>& rows) {
-    for (Row* row : rows) Notice(std::static_pointer_cast<Row>(row->shared_from_this()), false);
+void Listener::SendToClient(const std::vector<Row*>& rows) {
+    for (Row* row : rows) AddChange(std::static_pointer_cast<Row>(row->shared_from_this()), false);
 }
 
 void Listener::Watch(const std::string& what, int64_t id) {
     watched_[what] = id;
     for (const auto& [tag, hears] : SendFilters())
         for (Row* row : lord_.All(tag))
-            if (hears(lord_, *row) != sentRows_[tag].contains(row->id())) Show({row});
+            if (hears(lord_, *row) != sentRows_[tag].contains(row->id())) SendToClient({row});
 }
 
 // Removes changes of rows that the lord isn't sent (see SendFilter). If the client has such a row, it is sent the deletion instead.
-void Listener::Sift(News& news) {
+void Listener::ApplySendFilters(News& news) {
     for (const auto& [tag, hears] : SendFilters()) {
         std::set<int64_t>&heard = sentRows_[tag], &deleted = news.deleted[tag];
         std::erase_if(news.changed[tag], [&, hears = hears](const auto& row) {
@@ -61,23 +61,25 @@ void Listener::Sift(News& news) {
     }
 }
 
-void Listener::Show(const std::string& tag, const Fields& fields) { Notice(lord_.realm().Make({Room::Lord, lord_.playerId()}, tag, fields), false); }
+void Listener::SendToClient(const std::string& tag, const Fields& fields) {
+    AddChange(lord_.realm().MakeRow({Room::Lord, lord_.playerId()}, tag, fields), false);
+}
 
 void Listener::AppendAllRows() {
     news_ = {};
-    for (const Room& room : lord_.rooms()) ShowRoom(room, false);
+    for (const Room& room : lord_.rooms()) AddRoomChanges(room, false);
     AppendChanges();
 }
 
 void Listener::AppendChanges() {
-    for (const TqrNetMsg& changes : TakeChanges()) outgoing += changes.Frame();
+    for (const TqrNetMsg& changes : TakeChanges()) outgoing += changes.ToBytes();
 }
 
 // Returns the messages with all changes since the last call. Rows of the war (IsWarData) are sent in a message of their own, since a client may hold
 // back the season's end until it has left the war.
 std::vector<TqrNetMsg> Listener::TakeChanges() {
     News news = std::exchange(news_, {});
-    Sift(news);
+    ApplySendFilters(news);
     std::vector<TqrNetMsg> messages;
     for (bool ofSeason : {true, false}) {
         auto isOther = [&](const auto& entry) { return entry.second.empty() || IsWarData(SchemaOf(entry.first)) != ofSeason; };
@@ -105,10 +107,10 @@ TqrNetMsg Listener::Message(const News& news, int64_t source) {
                 const Datum& value = row->Get(column.name);
                 if (value.IsText())
                     message.Write(value.Text());
-                else if (static_cast<double>(value.Whole()) == value.Real())
-                    message.Write(value.Whole());
+                else if (static_cast<double>(value.AsInt()) == value.AsDouble())
+                    message.Write(value.AsInt());
                 else
-                    message.Write(value.Real());
+                    message.Write(value.AsDouble());
             }
         }
     }

@@ -16,8 +16,8 @@ class Listener {
     ~Listener();
     Listener(const Listener&) = delete;
 
-    void Show(const std::vector<Row*>& rows);
-    void Show(const std::string& tag, const Fields& fields);
+    void SendToClient(const std::vector<Row*>& rows);
+    void SendToClient(const std::string& tag, const Fields& fields);
 
     // Sets what the player is looking at: "battle" with a city's id, or "map" with 1. An `id` of 0 means that they have stopped looking at it. Rows
     // that are only sent while the player looks at something (see SendFilter) are then sent or deleted on the client.
@@ -29,21 +29,21 @@ class Listener {
 
     void AppendChanges();  // appends the changed records to `outgoing`
     void AppendAllRows();  // all rows that the lord can see; called after the login
-    void Send(const TqrNetMsg& message) { AppendChanges(), outgoing += message.Frame(); }
+    void Send(const TqrNetMsg& message) { AppendChanges(), outgoing += message.ToBytes(); }
     std::vector<TqrNetMsg> TakeChanges();
     std::string outgoing;
 
   private:
     friend class Realm;
     friend class Lord;
-    void Notice(const std::shared_ptr<Row>& row, bool gone);
-    void ShowRoom(Room room, bool gone);  // the lord has entered the room, or left it (`gone`)
+    void AddChange(const std::shared_ptr<Row>& row, bool gone);
+    void AddRoomChanges(Room room, bool gone);  // the lord has entered the room, or left it (`gone`)
 
     struct News {
         std::map<std::string, std::map<int64_t, std::shared_ptr<Row>>> changed;
         std::map<std::string, std::set<int64_t>> deleted;
     };
-    void Sift(News& news);
+    void ApplySendFilters(News& news);
     static TqrNetMsg Message(const News& news, int64_t source);
 
     Lord& lord_;

@@ -13,8 +13,8 @@ void Lord::Enter(Room room) {
     all.push_back(room);
     SetRooms(all);
     realm().unsavedLords_.insert(playerId_);
-    realm().Undo([this, room] { Leave(room); });
-    if (listener) listener->ShowRoom(room, false);
+    realm().AddUndoStep([this, room] { Leave(room); });
+    if (listener) listener->AddRoomChanges(room, false);
 }
 
 void Lord::Leave(Room room) {
@@ -23,33 +23,33 @@ void Lord::Leave(Room room) {
     std::erase(rest, room);
     SetRooms(rest);
     realm().unsavedLords_.insert(playerId_);
-    realm().Undo([this, room] { Enter(room); });
-    if (listener) listener->ShowRoom(room, true);
+    realm().AddUndoStep([this, room] { Enter(room); });
+    if (listener) listener->AddRoomChanges(room, true);
 }
 
-void Lord::Sync() {
-    if (realm().depth_ == 0) return realm().Do(*this, [] {});
-    realm().Follow();
+void Lord::SendChanges() {
+    if (realm().depth_ == 0) return realm().RunTransaction(*this, [] {});
+    realm().RunChangeHandlers();
     if (listener) listener->AppendChanges();
 }
 
-void Lord::Show(const std::vector<Row*>& rows) {
-    if (listener) listener->Show(rows);
+void Lord::SendToClient(const std::vector<Row*>& rows) {
+    if (listener) listener->SendToClient(rows);
 }
 
-void Lord::Show(const std::string& tag, const Fields& fields) {
-    if (listener) listener->Show(tag, fields);
+void Lord::SendToClient(const std::string& tag, const Fields& fields) {
+    if (listener) listener->SendToClient(tag, fields);
 }
 
 void Lord::Send(const TqrNetMsg& message) {
     if (!listener) return;
-    Sync();
+    SendChanges();
     listener->Send(message);
 }
 
-void Lord::After(double seconds, std::function<void()> work) {
+void Lord::RunAfter(double seconds, std::function<void()> work) {
     base::TheScheduler().Once(seconds, [this, visit = std::weak_ptr<char>(visit_), work = std::move(work)] {
-        if (!visit.expired()) realm().Do(*this, work);
+        if (!visit.expired()) realm().RunTransaction(*this, work);
     });
 }
 

@@ -10,7 +10,7 @@ class Lord : public RealmView {
   public:
     Lord(Realm& realm, int64_t playerId);
     int64_t playerId() const { return playerId_; }
-    int64_t SourcePlayer() const override { return playerId_; }
+    int64_t SourcePlayerId() const override { return playerId_; }
 
     // Adds the lord to a room that they share with others, or removes them: a season, a country, an alliance.
     void Enter(Room room);
@@ -29,12 +29,12 @@ class Lord : public RealmView {
         (reply.Write(values), ...);
         Send(reply);
     }
-    void Send(const TqrNetMsg& message);  // after the records that have changed
-    void Sync();  // sends the changed records now, for changes that the client must receive separately
-    void Show(const std::vector<Row*>& rows);  // sends the rows even if they haven't changed
-    void Show(const std::string& tag, const Fields& fields);  // sends a temporary row that isn't stored, as part of a reply
+    void Send(const TqrNetMsg& message);  // sends the changed records first, then the message
+    void SendChanges();  // sends the changed records now, for changes that the client must receive separately
+    void SendToClient(const std::vector<Row*>& rows);  // sends the rows even if they haven't changed
+    void SendToClient(const std::string& tag, const Fields& fields);  // sends a temporary row that isn't stored, as part of a reply
 
-    void After(double seconds, std::function<void()> work);  // dropped when the player leaves; use Due for work that must happen
+    void RunAfter(double seconds, std::function<void()> work);  // dropped when the player leaves; use RowTimer for work that must happen
 
     std::string account, secret;  // `secret` is the password's digest; while it is empty, any password is accepted
     Listener* listener = nullptr;
@@ -45,7 +45,7 @@ class Lord : public RealmView {
     friend class Realm;
     int64_t playerId_;
     std::vector<uint64_t> followed_;  // for each OnChange: the state of its tags when it last ran
-    std::shared_ptr<char> visit_ = std::make_shared<char>();  // replaced when the player leaves, which drops the work of After()
+    std::shared_ptr<char> visit_ = std::make_shared<char>();  // replaced when the player leaves, which drops the work of RunAfter()
 };
 
 }  // namespace dev

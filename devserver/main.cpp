@@ -56,13 +56,13 @@ std::unique_ptr<UpdateServer> StartUpdateServer(const std::string& folder, const
     return server;
 }
 
-void Hasten(dev::Server& server, int64_t seconds) {
+void AdvanceTime(dev::Server& server, int64_t seconds) {
     server.realm.timeOffset += seconds;
-    server.Push(server.Time());
+    server.Broadcast(server.TimeMessage());
 }
 
-int64_t ComputersZone() {
-    const auto now = static_cast<time_t>(base::TheClock().Device());
+int64_t LocalUtcOffset() {
+    const auto now = static_cast<time_t>(base::TheClock().DeviceTime());
     tm local{};
     return localtime_r(&now, &local) ? local.tm_gmtoff : 0;
 }
@@ -72,7 +72,7 @@ int64_t ComputersZone() {
 int main(int count, char** arguments) {
     constexpr double hour = 3600;
     int port = 0;
-    double speed = 1, zone = static_cast<double>(ComputersZone()) / hour;
+    double speed = 1, zone = static_cast<double>(LocalUtcOffset()) / hour;
     std::string portFile, world, earlier, update, fault;
     base::Arguments options(count, arguments, usage);
     options.Read("--port", port);
@@ -83,7 +83,7 @@ int main(int count, char** arguments) {
     options.Read("--speed", speed);
     options.Read("--update", update);
     options.Read("--fault", fault);
-    options.End();
+    options.ExitIfAnyLeft();
     try {
         if (!earlier.empty()) dev::ReplaceWorld(world, earlier);
         dev::Server server(port, world);
@@ -94,15 +94,15 @@ int main(int count, char** arguments) {
         auto updates = StartUpdateServer(update, fault);
         if (!portFile.empty())
             base::Files::WritePath(portFile, base::Format("%d\n%d\n%s\n", server.Port(), accounts->Port(), updates ? updates->Address() : ""));
-        if (speed > 1) base::TheScheduler().Every(1, [&server, speed](double) { Hasten(server, static_cast<int64_t>(speed) - 1); });
+        if (speed > 1) base::TheScheduler().Every(1, [&server, speed](double) { AdvanceTime(server, static_cast<int64_t>(speed) - 1); });
         const auto end = [](int) { isEnding = 1; };
         std::signal(SIGTERM, end);
         if (std::signal(SIGHUP, end) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // keep ignoring it under nohup: the terminal may be closed
-        double last = base::TheClock().Monotonic();
+        double last = base::TheClock().MonotonicTime();
         while (!isEnding) {
             server.WaitForWork(10);
-            double now = base::TheClock().Monotonic();
-            base::RunPosted();
+            double now = base::TheClock().MonotonicTime();
+            base::RunPostedWork();
             base::TheScheduler().Advance(now - last);
             last = now;
         }

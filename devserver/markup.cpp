@@ -6,10 +6,10 @@
 
 namespace dev {
 
-std::string Markup(const std::string& source, const std::vector<Filled>& places) {
+std::string Markup(const std::string& source, const std::vector<PlaceholderValue>& places) {
     if (places.empty()) return base::EscapeMarkup(source);
     std::string pairs;
-    for (const Filled& place : places) {
+    for (const PlaceholderValue& place : places) {
         std::string value = base::EscapeMarkup(place.value);
         std::replace(value.begin(), value.end(), ':', ' ');  // ":" separates the pairs
         pairs += (pairs.empty() ? "" : ":") + std::string(place.place) + "=" + value;
@@ -17,11 +17,11 @@ std::string Markup(const std::string& source, const std::vector<Filled>& places)
     return base::EscapeMarkup(source) + "<rep val=\"" + pairs + "\"/>";
 }
 
-std::string Marked(const std::string& text) { return IsServersText(text) ? text : text + "<rep/>"; }
+std::string MarkServerText(const std::string& text) { return IsServerText(text) ? text : text + "<rep/>"; }
 
-std::string Typed(Lord& lord, const std::string& text) {
-    if (lord.One("played")) return Marked(text);
-    if (!IsServersText(text)) return text;
+std::string SanitizeText(Lord& lord, const std::string& text) {
+    if (lord.FindOne("played")) return MarkServerText(text);
+    if (!IsServerText(text)) return text;
     std::string harmless;
     for (const char letter : text) harmless += letter == '<' ? "＜" : std::string(1, letter);
     return harmless;

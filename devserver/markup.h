@@ -5,16 +5,16 @@
 
 namespace dev {
 
-struct Filled {
+struct PlaceholderValue {
     const char* place;  // "name" for the placeholder {name}
     std::string value;
 };
-std::string Markup(const std::string& source, const std::vector<Filled>& places = {});
+std::string Markup(const std::string& source, const std::vector<PlaceholderValue>& places = {});
 
-// In chats and other places where players write, clients recognise the server's texts by their markup elements. Marked() adds one if the text has
-// none. Typed() returns what a lord wrote: marked if the server plays the lord, otherwise without such elements.
+// In chats and other places where players write, clients recognise the server's texts by their markup elements. MarkServerText() adds one if the text has
+// none. SanitizeText() returns what a lord wrote: marked if the server plays the lord, otherwise without such elements.
 class Lord;
-std::string Marked(const std::string& text);
-std::string Typed(Lord& lord, const std::string& text);
+std::string MarkServerText(const std::string& text);
+std::string SanitizeText(Lord& lord, const std::string& text);
 
 }  // namespace dev

@@ -26,13 +26,13 @@ script::Table Rows(const char* file) {
     return script::Evaluate(base::Files::ReadPath(base::Files::SourcePath(std::string("devserver/world/") + file)).value_or(""), file).AsTable();
 }
 
-void Equip(Lord& lord) {
+void AddFirstTeam(Lord& lord) {
     constexpr int64_t firstHero = 311, footmen = 1101, archers = 1102;
     Give(lord, {{DROP_TYPE::Hero, firstHero, 1}});
-    const Row& team = lord.Add("team", {{"pos", 1}, {"heroId", lord.Must("hero").id()}});
+    const Row& team = lord.Add("team", {{"pos", 1}, {"heroId", lord.FindOrThrow("hero").id()}});
     lord.Add("teamsoldier", {{"teamId", team.id()}, {"pos", 1}, {"tmplId", footmen}, {"level", 1}, {"amount", 60}});
     lord.Add("teamsoldier", {{"teamId", team.id()}, {"pos", 2}, {"tmplId", archers}, {"level", 1}, {"amount", 40}});
-    Row& place = lord.Must("map");
+    Row& place = lord.FindOrThrow("map");
     const auto land = Maps().GetMapConfig(place.Int("mapId"));
     const base::Vec2 start = land->TileCenter(land->startpos);
     place.Set("posX", static_cast<int64_t>(start.x));
@@ -41,60 +41,60 @@ void Equip(Lord& lord) {
 
 // ---- demo accounts: "lord", "lord30", "lord30 Bran"
 
-struct Visitor {
+struct DemoAccount {
     int64_t level;
     std::string name;
 };
 
-std::optional<Visitor> VisitorOf(const std::string& account) {
+std::optional<DemoAccount> ParseDemoAccount(const std::string& account) {
     const std::string prefix = "lord", digits = "0123456789", blank = " ";
     if (!account.starts_with(prefix)) return {};
     constexpr int64_t usual = 12;
     const size_t end = std::min(account.find_first_not_of(digits, prefix.size()), account.size()), name = account.find_first_not_of(blank, end);
     const int64_t level = end > prefix.size() ? std::atoll(account.c_str() + prefix.size()) : usual;
-    return Visitor{std::min<int64_t>(level, GetManager<PlayerMgr>().MaxLevel()),
-                   name == std::string::npos ? "L" + account.substr(1) : account.substr(name)};
+    return DemoAccount{std::min<int64_t>(level, GetManager<PlayerMgr>().MaxLevel()),
+                       name == std::string::npos ? "L" + account.substr(1) : account.substr(name)};
 }
 
 // Returns the country for the next demo account. The countries are assigned in turn, so that lords of different countries can raid each other.
 int64_t NextCountry(Realm& realm) {
     constexpr int64_t countries = 3;
     const std::string visitors = "visitors";
-    return (realm.Number(visitors) - 1) % countries + 1;
+    return (realm.NextNumber(visitors) - 1) % countries + 1;
 }
 
-void Arm(Lord& lord, const Row& hero) {
+void EquipHero(Lord& lord, const Row& hero) {
     constexpr int64_t sword = 1040001, armour = 2030001, book = 63101;
-    for (int64_t piece : {sword, armour}) Ask(lord, MSG_TAG::Equip_Equip, lord.Must("equip", {{"tmplId", piece}}).id(), hero.id());
-    Ask(lord, MSG_TAG::Hero_LearnSkill, hero.id(), 1, book);
+    for (int64_t piece : {sword, armour}) SendRequest(lord, MSG_TAG::Equip_Equip, lord.FindOrThrow("equip", {{"tmplId", piece}}).id(), hero.id());
+    SendRequest(lord, MSG_TAG::Hero_LearnSkill, hero.id(), 1, book);
 }
 
 // Fills the teams with soldiers a few levels above the guards that the lord meets.
-void Drill(Lord& lord, int64_t level) {
-    lord.Sync();
+void FillTeams(Lord& lord, int64_t level) {
+    lord.SendChanges();
     constexpr int64_t ahead = 9;
     TrainAll(lord, GuardsFor(level) + ahead, 0);
-    for (const Row* team : lord.All("team")) Muster(lord, *team, 1, Teams().SlotSize(GetRecord("team", team->id())));
+    for (const Row* team : lord.All("team")) RaiseStacks(lord, *team, 1, Teams().SlotCapacity(GetRecord("team", team->id())));
 }
 
-void SetUpDemoAccount(Lord& lord, const Visitor& visitor) {
+void SetUpDemoAccount(Lord& lord, const DemoAccount& demo) {
     constexpr int64_t title = 2;
-    for (const char* profile : {"player", "dsplayerinfo"}) lord.Must(profile).Set("name", visitor.name);
-    lord.Must("map").Set("inCity", 1);
+    for (const char* profile : {"player", "dsplayerinfo"}) lord.FindOrThrow(profile).Set("name", demo.name);
+    lord.FindOrThrow("map").Set("inCity", 1);
     RaidStateOf(lord).Set("raids", learningRaids);
-    GoToWar(lord, visitor.level, NextCountry(lord.realm()));
-    Grow(lord, visitor.level);
+    GoToWar(lord, demo.level, NextCountry(lord.realm()));
+    RaiseToLevel(lord, demo.level);
     Give(lord, ReadDrops(Rows("visitor.lua")));
-    Arm(lord, lord.Must("hero", {{"dataId", lord.Must("team", {{"pos", 1}}).Int("heroId")}}));
-    Drill(lord, visitor.level);
-    Conquer(lord, visitor.level);
+    EquipHero(lord, lord.FindOrThrow("hero", {{"dataId", lord.FindOrThrow("team", {{"pos", 1}}).Int("heroId")}}));
+    FillTeams(lord, demo.level);
+    ConquerEasyPlaces(lord, demo.level);
     Row& joiner = Joiner(lord);
     joiner.Set("workId", title);
     joiner.Set("devote", 260);
     joiner.Set("totalDevote", 900);
     joiner.Set("firstEnter", 1);
     const int64_t capital = Country(lord).Int("homeCity");
-    for (int64_t city : {capital, 100 * capital + 1}) OpenFief(lord, city);
+    for (int64_t city : {capital, 100 * capital + 1}) GiveFief(lord, city);
 }
 
 }  // namespace
@@ -112,17 +112,17 @@ void SetUpNewLord(Lord& lord) {
     ScopedRecordSource scope(lord);
     script::SetGlobal("playerId", lord.playerId());
     script::SetGlobal("now", lord.Now());
-    if (!lord.One("talk")) {
+    if (!lord.FindOne("talk")) {
         AddRows(lord, Rows("talk.lua"));
-        for (Row* line : lord.All("talk")) line->Set("content", Marked(line->Text("content")));
+        for (Row* line : lord.All("talk")) line->Set("content", MarkServerText(line->Text("content")));
     }
     AddRows(lord, Rows("newlord.lua"));
-    for (const char* profile : {"player", "dsplayerinfo"}) lord.Must(profile).Set("name", FirstName(lord));
-    Equip(lord);
+    for (const char* profile : {"player", "dsplayerinfo"}) lord.FindOrThrow(profile).Set("name", DefaultName(lord));
+    AddFirstTeam(lord);
     Send(lord, {.name = "欢迎来到王国",
                 .text = "领主大人，愿您的城池日益繁荣。这是我们的一点心意。",
                 .gifts = {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 100}}});
-    if (const auto visitor = VisitorOf(lord.account)) SetUpDemoAccount(lord, *visitor);
+    if (const auto demo = ParseDemoAccount(lord.account)) SetUpDemoAccount(lord, *demo);
 }
 
 }  // namespace dev

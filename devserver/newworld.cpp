@@ -18,7 +18,7 @@ void PutAside(const std::string& file) {
 }
 
 // Copies the world to the file `earlier`. The copy is made under a temporary name, so that `earlier` is only replaced by a complete copy.
-void Copy(WorldFile& worldFile, const std::string& earlier) {
+void CopyWorldTo(WorldFile& worldFile, const std::string& earlier) {
     const std::string copy = earlier + ".new";
     fs::remove(copy);
     try {
@@ -31,7 +31,7 @@ void Copy(WorldFile& worldFile, const std::string& earlier) {
 }
 
 bool HasPlayers(Realm& realm) {
-    return std::ranges::any_of(realm.Lords(), [](Lord* lord) { return !lord->One("played"); });
+    return std::ranges::any_of(realm.Lords(), [](Lord* lord) { return !lord->FindOne("played"); });
 }
 
 }  // namespace
@@ -39,9 +39,9 @@ bool HasPlayers(Realm& realm) {
 void ReplaceWorld(const std::string& world, const std::string& earlier) try {
     Realm realm;
     WorldFile worldFile(realm, world);
-    if (HasPlayers(realm)) Copy(worldFile, earlier);
+    if (HasPlayers(realm)) CopyWorldTo(worldFile, earlier);
     worldFile.StartOver([&](Realm& next) { RememberPurchases(next, realm); });
-} catch (const NoWorld& error) {
+} catch (const UnreadableWorld& error) {
     printInfo("%s", error.what());
     PutAside(world);
 }

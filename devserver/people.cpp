@@ -28,12 +28,12 @@ script::Table PeopleTable(const char* name) {
 
 namespace {
 
-const std::string accounts = "new neighbour ";  // followed by the lord's name; must not begin with "lord", which marks demo accounts
+const std::string accountPrefix = "new neighbour ";  // followed by the lord's name; must not begin with "lord", which marks demo accounts
 
 constexpr int64_t pause = 300;  // average seconds between a lord's actions
 constexpr int64_t rest = 3600;  // average seconds between a lord's actions while no player is online
 
-Lord* Known(Realm& realm, const std::string& account) {
+Lord* FindByAccount(Realm& realm, const std::string& account) {
     for (Lord* lord : realm.Lords())
         if (lord->account == account) return lord;
     return nullptr;
@@ -49,64 +49,64 @@ void Join(Lord& lord, Row& guild, const script::Table& who) {
 }
 
 // Returns the table for another lord like `who`, with a numbered name and without an alliance.
-script::Table Namesake(const script::Table& who, int number) {
+script::Table NumberedCopy(const script::Table& who, int number) {
     script::Table other = script::Table::New({{"name", who.Text("name") + std::to_string(number)}});
     for (const char* field : {"level", "country", "wakes", "sleeps"}) other.Set(field, who[field]);
     return other;
 }
 
-void Bring(Realm& realm, const script::Table& who, const std::vector<Row*>& alliances) {
-    const std::string account = accounts + who.Text("name");
-    if (Known(realm, account)) return;
+void AddServerLord(Realm& realm, const script::Table& who, const std::vector<Row*>& alliances) {
+    const std::string account = accountPrefix + who.Text("name");
+    if (FindByAccount(realm, account)) return;
     Lord& lord = realm.NewLord();
     lord.account = account;
     lord.secret = "nobody's";  // no password has this digest
     SetUpNewLord(lord);
     ScopedRecordSource scope(lord);
-    for (const char* profile : {"player", "dsplayerinfo"}) lord.Must(profile).Set("name", who.Text("name"));
+    for (const char* profile : {"player", "dsplayerinfo"}) lord.FindOrThrow(profile).Set("name", who.Text("name"));
     GoToWar(lord, who.Int("level"), who.Int("country"));
-    Grow(lord, who.Int("level"));
+    RaiseToLevel(lord, who.Int("level"));
     Give(lord, {{DROP_TYPE::Item, LogicGlobalDef.Int("Country_RedItemTmplId"), 2}, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 500}});
-    Server::Arrive(lord);
+    Server::HandleLogin(lord);
     lord.Add("played", {{"next", lord.Now() + 1 + realm.RandomBelow(pause)}, {"wakes", who.Int("wakes")}, {"sleeps", who.Int("sleeps")}});
     if (who.Has("alliance")) Join(lord, *alliances.at(static_cast<size_t>(who.Int("alliance") - 1)), who);
 }
 
 // ---- what the lords do
 
-bool IsSomebodyHere(Realm& realm) {
+bool IsAnyPlayerOnline(Realm& realm) {
     const auto lords = realm.Lords();
     return std::any_of(lords.begin(), lords.end(), [](const Lord* lord) { return lord->IsOnline(); });
 }
 
-bool LetIn(Lord& lord) {
+bool AcceptApplicant(Lord& lord) {
     constexpr int accept = 1;
     const Row* own = MembershipOf(lord);
-    const Row* apply = own ? lord.One("guildapply", {{"guildId", own->Int("guildId")}}) : nullptr;
-    return apply && apply->Int("time") + 60 < lord.Now() && Ask(lord, MSG_TAG::Guild_ApplyOpt, apply->Int("applyPlayerId"), accept);
+    const Row* apply = own ? lord.FindOne("guildapply", {{"guildId", own->Int("guildId")}}) : nullptr;
+    return apply && apply->Int("time") + 60 < lord.Now() && SendRequest(lord, MSG_TAG::Guild_ApplyOpt, apply->Int("applyPlayerId"), accept);
 }
 
 // Applies to an alliance that a player leads, unless three applications are already waiting there.
-bool ApplySomewhere(Lord& lord) {
+bool ApplyToAlliance(Lord& lord) {
     constexpr size_t enough = 3;
     if (MembershipOf(lord)) return false;
-    for (Row* guild : lord.All("guild", {{"countryId", lord.Must("dsplayerinfo").Int("countryId")}})) {
-        const Row* leader = lord.One("guildmember", {{"guildId", guild->id()}, {"authority", 0}});
+    for (Row* guild : lord.All("guild", {{"countryId", lord.FindOrThrow("dsplayerinfo").Int("countryId")}})) {
+        const Row* leader = lord.FindOne("guildmember", {{"guildId", guild->id()}, {"authority", 0}});
         Lord* player = leader ? lord.realm().Find(leader->Int("memPlayerId")) : nullptr;
-        if (!player || player->One("played") || lord.All("guildapply", {{"guildId", guild->id()}}).size() >= enough) continue;
-        if (Ask(lord, MSG_TAG::Guild_Join, 0, guild->id())) return true;
+        if (!player || player->FindOne("played") || lord.All("guildapply", {{"guildId", guild->id()}}).size() >= enough) continue;
+        if (SendRequest(lord, MSG_TAG::Guild_Join, 0, guild->id())) return true;
     }
     return false;
 }
 
 // Invites a player of the same country who has no alliance, at most once a day.
-bool Invite(Lord& lord) {
+bool InviteToAlliance(Lord& lord) {
     if (!MembershipOf(lord)) return false;
     for (Lord* other : lord.realm().Lords()) {
         if (!other->IsOnline() || MembershipOf(*other) || !HasEmbassy(*other)) continue;
-        if (other->Must("dsplayerinfo").Int("countryId") != lord.Must("dsplayerinfo").Int("countryId")) continue;
-        Row& invited = OneOrNew(*other, "invited");
-        if (!other->IsToday(invited.Int("time")) && Ask(lord, MSG_TAG::Guild_MemInvite, other->playerId(), "")) {
+        if (other->FindOrThrow("dsplayerinfo").Int("countryId") != lord.FindOrThrow("dsplayerinfo").Int("countryId")) continue;
+        Row& invited = FindOrAdd(*other, "invited");
+        if (!other->IsToday(invited.Int("time")) && SendRequest(lord, MSG_TAG::Guild_MemInvite, other->playerId(), "")) {
             invited.Set("time", lord.Now());
             return true;
         }
@@ -115,13 +115,13 @@ bool Invite(Lord& lord) {
 }
 
 // On Sundays, a lord who leads an alliance promotes the member with the most devotion.
-bool Promote(Lord& lord) {
+bool PromoteMember(Lord& lord) {
     constexpr int64_t sunday = 1, raise = 2;
     const Row* own = MembershipOf(lord);
     if (!own || own->Int("authority") != AllianceRank::Leader || ServerDate().weekday != sunday) return false;
     auto members = lord.All("guildmember", {{"guildId", own->Int("guildId")}, {"authority", AllianceRank::Member}});
     const auto best = std::ranges::max_element(members, {}, [](const Row* member) { return member->Int("devote"); });
-    return best != members.end() && Ask(lord, MSG_TAG::Guild_Member, (*best)->Int("memPlayerId"), raise);
+    return best != members.end() && SendRequest(lord, MSG_TAG::Guild_Member, (*best)->Int("memPlayerId"), raise);
 }
 
 // Shows the lord's allies whether the lord is online.
@@ -131,13 +131,13 @@ void UpdateOnlineMark(Lord& lord, bool isThere) {
 }
 
 // Returns the wars in which players fight, each with the number of lords of `country` there that the server plays.
-std::map<int64_t, int64_t> PlayersWars(Realm& realm, int64_t country) {
+std::map<int64_t, int64_t> SeasonsWithPlayers(Realm& realm, int64_t country) {
     std::map<int64_t, int64_t> wars;
-    for (const int64_t id : Seasons(realm)) {
-        RealmView season = SeasonOf(realm, id);
+    for (const int64_t id : RunningSeasonIds(realm)) {
+        RealmView season = ViewOfSeason(realm, id);
         const auto lords = LordsOf(season);
-        const auto isPlayed = [](Lord* lord) { return lord->One("played") != nullptr; };
-        if (std::ranges::all_of(lords, isPlayed) || !season.One("camCountryInfo", {{"countryId", country}, {"isDead", 0}})) continue;
+        const auto isPlayed = [](Lord* lord) { return lord->FindOne("played") != nullptr; };
+        if (std::ranges::all_of(lords, isPlayed) || !season.FindOne("camCountryInfo", {{"countryId", country}, {"isDead", 0}})) continue;
         wars[id] = std::ranges::count_if(lords, [&](Lord* lord) { return isPlayed(lord) && Profile(*lord).Int("countryId") == country; });
     }
     return wars;
@@ -147,12 +147,12 @@ std::map<int64_t, int64_t> PlayersWars(Realm& realm, int64_t country) {
 // alliance, and leaves other players of their country only if a war has almost nobody from it.
 void FollowPlayers(Lord& lord) {
     const int64_t country = Profile(lord).Int("countryId");
-    if (!country || lord.One("warCountryServant", {{"warPlayerId", lord.playerId()}})) return;
+    if (!country || lord.FindOne("warCountryServant", {{"warPlayerId", lord.playerId()}})) return;
     auto comrades = LordsOf(lord);
-    std::erase_if(comrades, [&](Lord* other) { return other->One("played") || !IsCompatriot(lord, *other); });
+    std::erase_if(comrades, [&](Lord* other) { return other->FindOne("played") || !IsCompatriot(lord, *other); });
     if (std::ranges::any_of(comrades, [&](Lord* player) { return IsAlly(lord, *player); })) return;
     const int64_t company = comrades.empty() ? 4 : 2;  // a war with this many of the country's lords needs no more
-    const auto wars = PlayersWars(lord.realm(), country);
+    const auto wars = SeasonsWithPlayers(lord.realm(), country);
     const auto loneliest = std::ranges::min_element(wars, {}, [](const auto& war) { return war.second; });
     const auto own = wars.find(*lord.RoomOf(Room::Season));
     if (loneliest == wars.end() || (own != wars.end() && (loneliest->second >= company || loneliest->second + 1 >= own->second))) return;
@@ -162,9 +162,9 @@ void FollowPlayers(Lord& lord) {
 }
 
 const OnLogin wake{[](Lord& lord) {
-    if (lord.One("played")) return;
+    if (lord.FindOne("played")) return;
     for (Lord* other : lord.realm().Lords())
-        if (Row* self = other->One("played"); self && self->Int("next") > lord.Now() + pause)
+        if (Row* self = other->FindOne("played"); self && self->Int("next") > lord.Now() + pause)
             self->Set("next", lord.Now() + 1 + lord.realm().RandomBelow(pause));
 }};
 
@@ -173,7 +173,7 @@ bool IsAwake(const Row& self) {
     return hour >= self.Int("wakes") && hour < self.Int("sleeps");
 }
 
-bool IsHelp(int tag) {
+bool IsHelpRequest(int tag) {
     constexpr int deeds[] = {MSG_TAG::Country_HelpMember, MSG_TAG::Country_HelpAllMember, MSG_TAG::Country_BorrowLend,
                              MSG_TAG::Country_RedCreate,  MSG_TAG::Raid_AssistDefend,     MSG_TAG::Raid_AssistDispatch};
     return std::ranges::find(deeds, tag) != std::end(deeds);
@@ -181,21 +181,21 @@ bool IsHelp(int tag) {
 
 // Makes lords react to a player. When a player writes in a chat or a letter, helps or joins an alliance, one of the lords who notice it acts within
 // 40 seconds. When a player calls the country to a city or applies for a post, all of them do.
-const OnRequest heard{[](Lord& lord, int tag) {
+const AfterEachRequest heard{[](Lord& lord, int tag) {
     constexpr int64_t soon = 10, later = 30;
-    const bool isPlayed = lord.One("played"), isCall = tag == MSG_TAG::War_ServantSignCity || tag == MSG_TAG::War_ServantApply,
-               isTalk = isCall || tag == MSG_TAG::Talk_Send, isLetter = tag == MSG_TAG::Mail_Write, isHelp = !isPlayed && IsHelp(tag);
-    if (isHelp) OneOrNew(lord, "greeted").Set("helped", lord.Now());
+    const bool isPlayed = lord.FindOne("played"), isCall = tag == MSG_TAG::War_ServantSignCity || tag == MSG_TAG::War_ServantApply,
+               isTalk = isCall || tag == MSG_TAG::Talk_Send, isLetter = tag == MSG_TAG::Mail_Write, isHelp = !isPlayed && IsHelpRequest(tag);
+    if (isHelp) FindOrAdd(lord, "greeted").Set("helped", lord.Now());
     const bool isNews =
         isPlayed ? tag == MSG_TAG::Guild_ApplyOpt : isTalk || isLetter || isHelp || tag == MSG_TAG::Guild_TalkCreate || tag == MSG_TAG::Guild_Join;
     if (!isNews) return;
     const auto hears = [&](Lord& other) {
-        if (isLetter) return other.One("mail", {{"time", lord.Now()}, {"param", lord.Must("player").Text("name")}}) != nullptr;
+        if (isLetter) return other.FindOne("mail", {{"time", lord.Now()}, {"param", lord.FindOrThrow("player").Text("name")}}) != nullptr;
         return isTalk ? IsCompatriot(lord, other) : IsAlly(lord, other);
     };
     std::vector<Row*> hearers;
     for (Lord* other : lord.realm().Lords())
-        if (Row* self = other->One("played"); self && other != &lord && IsAwake(*self) && hears(*other)) hearers.push_back(self);
+        if (Row* self = other->FindOne("played"); self && other != &lord && IsAwake(*self) && hears(*other)) hearers.push_back(self);
     if (!isCall && !hearers.empty()) hearers = {lord.realm().RandomOf(hearers)};
     for (Row* hearer : hearers) hearer->Set("next", lord.Now() + soon + lord.realm().RandomBelow(later));
 }};
@@ -204,58 +204,62 @@ const OnRequest heard{[](Lord& lord, int tag) {
 bool IsExpectedToFight(Lord& lord) {
     constexpr int64_t evening = 20;
     const auto lords = LordsOf(lord);
-    return ServerDate().hour == evening && std::ranges::any_of(lords, [](Lord* other) { return !other->One("played"); });
+    return ServerDate().hour == evening && std::ranges::any_of(lords, [](Lord* other) { return !other->FindOne("played"); });
 }
 
 // Lets a lord act. While no player is online or the realm is catching up after the computer's sleep, the lords only answer letters, handle
 // applications and go on with the war in the evening. Between two seasons they wait as players do.
-const Due act{"played", "next", [](Lord& lord, Row& self) {
+const RowTimer act{"played", "next", [](Lord& lord, Row& self) {
     const bool isAwake = IsAwake(self);
-    const bool isAlone = !IsSomebodyHere(lord.realm()) || lord.realm().IsCatchingUp();
+    const bool isAlone = !IsAnyPlayerOnline(lord.realm()) || lord.realm().IsCatchingUp();
     self.Set("next", lord.Now() + (isAlone ? rest : pause / 2) + lord.realm().RandomBelow(pause));
     UpdateOnlineMark(lord, isAwake);
-    const auto does = [&](const std::function<void()>& work) { base::Guarded("a computer-controlled lord", [&] { lord.realm().Do(lord, work); }); };
-    if (isAwake && isAlone && IsExpectedToFight(lord)) does([&] { GoOnWithWar(lord); });
-    if (isAwake && isAlone) does([&] { AnswerLetter(lord) || LetIn(lord) || ApplySomewhere(lord); });
+    const auto does = [&](const std::function<void()>& work) {
+        base::RunGuarded("a computer-controlled lord", [&] { lord.realm().RunTransaction(lord, work); });
+    };
+    if (isAwake && isAlone && IsExpectedToFight(lord)) does([&] { TrainAndMarch(lord); });
+    if (isAwake && isAlone) does([&] { AnswerLetter(lord) || AcceptApplicant(lord) || ApplyToAlliance(lord); });
     if (!isAwake || isAlone) return;
     does([&] { FollowPlayers(lord); });
     does([&] { ShareWealth(lord); });
     does([&] { WageWar(lord); });
     does([&] { ServeCountry(lord); });
-    does([&] { AnswerLetter(lord) || LetIn(lord) || ApplySomewhere(lord) || Invite(lord) || Promote(lord) || Talk(lord); });
+    does(
+        [&] { AnswerLetter(lord) || AcceptApplicant(lord) || ApplyToAlliance(lord) || InviteToAlliance(lord) || PromoteMember(lord) || Talk(lord); });
 }};
 
 }  // namespace
 
-// Marks the descriptions of the alliances as texts of the server (Marked), in worlds that were created before this mark existed.
-void MarkWords(RealmView& everybody) {
+// Marks the descriptions of the alliances as texts of the server (MarkServerText), in worlds that were created before this mark existed.
+void MarkAllianceTexts(RealmView& everybody) {
     for (const script::Entry& row : PeopleTable("alliances").Entries())
-        if (Row* guild = everybody.One("guild", {{"name", row.value.AsTable().Text("name")}}))
+        if (Row* guild = everybody.FindOne("guild", {{"name", row.value.AsTable().Text("name")}}))
             for (const char* field : {"outDesc", "inDesc"})
                 if (const std::string text = row.value.AsTable().Text(field); !text.empty() && guild->Text(field) == text)
-                    guild->Set(field, Marked(text));
+                    guild->Set(field, MarkServerText(text));
 }
 
 void AddServerLords(Realm& realm, int count) {
     RealmView everybody(realm, {{Room::All, 0}});
-    realm.Do(everybody, [&] { MarkWords(everybody); });
+    realm.RunTransaction(everybody, [&] { MarkAllianceTexts(everybody); });
     const auto lords = realm.Lords();
-    const auto settled = std::ranges::count_if(lords, [](Lord* lord) { return lord->One("played") != nullptr; });
-    if (settled >= std::max(count, PeopleTable("lords").Length())) return;  // counted, since older worlds know them under other names
-    realm.Do(everybody, [&] {
+    const auto settled = std::ranges::count_if(lords, [](Lord* lord) { return lord->FindOne("played") != nullptr; });
+    if (settled >= std::max(count, PeopleTable("lords").Length())) return;  // not by name, since these lords have other names in older worlds
+    realm.RunTransaction(everybody, [&] {
         std::vector<Row*> alliances;
         for (const script::Entry& row : PeopleTable("alliances").Entries()) {
             Fields fields;
             for (const script::Entry& field : row.value.AsTable().Entries())
-                fields.push_back({field.key.Text(), field.key.Text().ends_with("Desc") ? Marked(field.value.Text()) : Datum::From(field.value)});
-            Row* known = everybody.One("guild", {{"name", row.value.AsTable().Text("name")}});
+                fields.push_back(
+                    {field.key.Text(), field.key.Text().ends_with("Desc") ? MarkServerText(field.value.Text()) : Datum::From(field.value)});
+            Row* known = everybody.FindOne("guild", {{"name", row.value.AsTable().Text("name")}});
             alliances.push_back(known ? known : &everybody.Add("guild", fields));
         }
         const script::Table lords = PeopleTable("lords");
         const int known = lords.Length();
         for (int i = 0; i < std::max(count, known); ++i) {
             script::Table who = lords.Sub(i % known + 1);
-            Bring(realm, i < known ? who : Namesake(who, i / known), alliances);
+            AddServerLord(realm, i < known ? who : NumberedCopy(who, i / known), alliances);
         }
         for (Row* guild : alliances)
             if (guild->Int("memberAmt") == 0) everybody.Delete(*guild);

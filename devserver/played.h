@@ -6,10 +6,10 @@
 namespace dev {
 
 template <class... T>
-bool Ask(Lord& lord, int tag, const T&... values) {
+bool SendRequest(Lord& lord, int tag, const T&... values) {
     TqrNetMsg request(tag);
     (request.Write(values), ...);
-    return Server::Ask(lord, request).empty();
+    return Server::SendRequest(lord, request).empty();
 }
 
 script::Table PeopleTable(const char* name);  // a table of people.lua
@@ -18,17 +18,17 @@ bool IsCompatriot(Lord& lord, Lord& other);
 bool IsAlly(Lord& lord, Lord& other);
 
 // A random line from people.lua for the occasion, as markup. Lines that were said recently are skipped.
-std::string RandomLine(Lord& lord, const char* occasion, const std::vector<Filled>& places = {});
+std::string RandomLine(Lord& lord, const char* occasion, const std::vector<PlaceholderValue>& places = {});
 
 // Both functions continue a fight that the lord has begun. SendTeams() chooses the teams, and returns false if the server refuses them.
 // FightAllRounds() fights all rounds, and returns true after a victory.
 bool SendTeams(Lord& lord, const std::vector<int64_t>& teams);
 bool FightAllRounds(Lord& lord);
 
-constexpr int64_t SoldiersAStack(int64_t lordLevel) { return 8 * lordLevel; }
+constexpr int64_t SoldiersPerStack(int64_t lordLevel) { return 8 * lordLevel; }
 
 void WageWar(Lord& lord);  // trains, marches, raids, helps allies, conquers places on the lord's own lands
-void GoOnWithWar(Lord& lord);  // on an evening when no player is online: trains, and sometimes marches
+void TrainAndMarch(Lord& lord);  // on an evening when no player is online: trains, and sometimes marches
 void ServeCountry(Lord& lord);  // rises in title, claims the throne, appoints officials, collects jewels
 void ShareWealth(Lord& lord);  // gives and takes red packets and loans, buys in the shop, builds and helps others to build
 

@@ -14,63 +14,64 @@ void ClaimThrone(Lord& lord) {
     TqrNetMsg claim(MSG_TAG::War_ServantFight);
     claim.Write(std::ssize(teams));
     for (const Row* team : teams) claim.Write(team->id());
-    Server::Ask(lord, claim);
+    Server::SendRequest(lord, claim);
 }
 
 // What a king does: writes the country's announcement, calls to a siege and fills posts. Players get posts before lords that the server plays.
 void Reign(Lord& lord) {
-    const Row& country = lord.Must("warcountry", {{"countryId", lord.Must("warjoiner").Int("countryId")}});
-    if (country.Text("desc").empty()) Ask(lord, MSG_TAG::Country_ChangeDesc, RandomLine(lord, "reign"));
-    constexpr int64_t calls = 10;  // calls in one of 10 turns, to a city that the country is already attacking
+    const Row& country = lord.FindOrThrow("warcountry", {{"countryId", lord.FindOrThrow("warjoiner").Int("countryId")}});
+    if (country.Text("desc").empty()) SendRequest(lord, MSG_TAG::Country_ChangeDesc, RandomLine(lord, "reign"));
+    constexpr int64_t calls = 10;  // in one of this many turns, the king calls to a city that the country is already attacking
     const Row* siege =
         lord.Now() > country.Int("signCityTime") + LogicGlobalDef.Int("War_WarCitySignCityTime") && lord.realm().RandomBelow(calls) == 0
-            ? lord.One("warcity", {{"attackCountry", country.Int("countryId")}})
+            ? lord.FindOne("warcity", {{"attackCountry", country.Int("countryId")}})
             : nullptr;
-    if (siege) Ask(lord, MSG_TAG::War_ServantSignCity, country.Int("signCityId"), siege->Int("cityId"));
-    const auto isPlayed = [&](const Row& who) { return lord.realm().Must(who.Int("warPlayerId")).One("played") != nullptr; };
+    if (siege) SendRequest(lord, MSG_TAG::War_ServantSignCity, country.Int("signCityId"), siege->Int("cityId"));
+    const auto isPlayed = [&](const Row& who) { return lord.realm().FindOrThrow(who.Int("warPlayerId")).FindOne("played") != nullptr; };
     auto applicants = lord.All("warCountryServantApply");
     std::ranges::stable_sort(applicants, {}, [&](const Row* asked) { return isPlayed(*asked); });
     for (const Row* asked : applicants) {
-        if (lord.One("warCountryServant", {{"warPlayerId", asked->Int("warPlayerId")}})) continue;
+        if (lord.FindOne("warCountryServant", {{"warPlayerId", asked->Int("warPlayerId")}})) continue;
         for (const bool isVacant : {true, false})
             for (int64_t post = OfficeMgr::King + 1; Offices().getOfficeTmpl(post); ++post) {
-                const Row* holder = lord.One("warCountryServant", {{"tmplId", post}});
+                const Row* holder = lord.FindOne("warCountryServant", {{"tmplId", post}});
                 if (isVacant ? !holder : holder && isPlayed(*holder) && !isPlayed(*asked))
-                    return void(Ask(lord, MSG_TAG::War_ServantAppoint, asked->Int("warPlayerId"), post));
+                    return void(SendRequest(lord, MSG_TAG::War_ServantAppoint, asked->Int("warPlayerId"), post));
             }
     }
 }
 
 // Acts in a random large city of the lord's country: takes a fief, collects the reward, donates to a building and fights for the castellan's seat.
 void ServeCity(Lord& lord) {
-    auto cities = lord.All("warcity", {{"countryId", lord.Must("dsplayerinfo").Int("countryId")}});
+    auto cities = lord.All("warcity", {{"countryId", lord.FindOrThrow("dsplayerinfo").Int("countryId")}});
     std::erase_if(cities, [](const Row* city) { return !War().IsWarBigCity(city->Int("cityId")); });
     if (cities.empty()) return;
     const int64_t city = lord.realm().RandomOf(cities)->Int("cityId");
-    if (!lord.One("warplyPowerCity", {{"cityId", city}})) return void(Ask(lord, MSG_TAG::War_BeCityPower, lord.playerId(), city));
+    if (!lord.FindOne("warplyPowerCity", {{"cityId", city}})) return void(SendRequest(lord, MSG_TAG::War_BeCityPower, lord.playerId(), city));
     const auto buildings = War().GetWarCityBuildingTmpls(city, WarTables::Buildings::Public);
-    Ask(lord, MSG_TAG::War_TakeCityReward, lord.playerId());
-    if (!buildings.empty()) Ask(lord, MSG_TAG::War_UpgradeCityBuilding, lord.playerId(), city, lord.realm().RandomOf(buildings).Int("tmplid"));
-    if (lord.Must("warjoiner").Int("castellanCityId") == 0) Ask(lord, MSG_TAG::War_CastellanFight, lord.playerId(), city);
+    SendRequest(lord, MSG_TAG::War_TakeCityReward, lord.playerId());
+    if (!buildings.empty())
+        SendRequest(lord, MSG_TAG::War_UpgradeCityBuilding, lord.playerId(), city, lord.realm().RandomOf(buildings).Int("tmplid"));
+    if (lord.FindOrThrow("warjoiner").Int("castellanCityId") == 0) SendRequest(lord, MSG_TAG::War_CastellanFight, lord.playerId(), city);
 }
 
 void TakeJewels(Lord& lord) {
     for (const Row* jewel : lord.All("cityjewel"))
-        if (lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", jewel->Int("cityId")}, {"pathKey", 0}}))
-            Ask(lord, MSG_TAG::War_CityJewelTaken, jewel->id());
+        if (lord.FindOne("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", jewel->Int("cityId")}, {"pathKey", 0}}))
+            SendRequest(lord, MSG_TAG::War_CityJewelTaken, jewel->id());
 }
 
 }  // namespace
 
 void ServeCountry(Lord& lord) {
     constexpr int64_t claims = 20, contests = 600, services = 6;  // each happens in one of this many turns
-    if (!lord.One("warjoiner")) return;
-    const Row* king = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}});
+    if (!lord.FindOne("warjoiner")) return;
+    const Row* king = lord.FindOne("warCountryServant", {{"tmplId", OfficeMgr::King}});
     if (lord.realm().RandomBelow(services) == 0) ServeCity(lord);
     constexpr size_t posts = 3;  // at most this many lords apply while a player is king
-    const bool isAwaited = king && lord.realm().Must(king->Int("warPlayerId")).listener && lord.All("warCountryServantApply").size() < posts;
-    if (isAwaited && lord.realm().RandomBelow(2)) Ask(lord, MSG_TAG::War_ServantApply);
-    Ask(lord, MSG_TAG::War_UpgradeWarTitle);
+    const bool isAwaited = king && lord.realm().FindOrThrow(king->Int("warPlayerId")).listener && lord.All("warCountryServantApply").size() < posts;
+    if (isAwaited && lord.realm().RandomBelow(2)) SendRequest(lord, MSG_TAG::War_ServantApply);
+    SendRequest(lord, MSG_TAG::War_UpgradeWarTitle);
     TakeJewels(lord);
     if (king && king->Int("warPlayerId") == lord.playerId()) return Reign(lord);
     if (lord.realm().RandomBelow(king ? contests : claims) == 0) ClaimThrone(lord);

@@ -19,13 +19,13 @@ struct Army {
     double raiders = 0;  // power of the three teams that a player can send against a castle
 };
 
-double RaidersOf(Lord& player) {
+double RaidPowerOf(Lord& player) {
     constexpr size_t most = 3;
     ScopedRecordSource scope(player);
     std::vector<double> teams;
     for (const Row* team : player.All("team"))
         if (const script::Table info = CombatTeams().GetTeamInfoByData(team->id())) {
-            FillUp(info);  // the losses will be replaced by the next day
+            FillAllStacks(info);  // the losses will be replaced by the next day
             teams.push_back(info.Number("fightPower"));
         }
     std::ranges::sort(teams, std::greater());
@@ -33,13 +33,13 @@ double RaidersOf(Lord& player) {
     return std::accumulate(teams.begin(), teams.end(), 0.0);
 }
 
-Army UsualArmy(const std::vector<Lord*>& players) {
+Army AverageArmy(const std::vector<Lord*>& players) {
     Army all;
     for (Lord* player : players) {
         const auto number = static_cast<double>(players.size());
-        all.lord += static_cast<double>(player->Must("player").Int("level")) / number;
+        all.lord += static_cast<double>(player->FindOrThrow("player").Int("level")) / number;
         all.power += Profile(*player).Number("teamFightPowerHistroy") / number;
-        all.raiders += RaidersOf(*player) / number;
+        all.raiders += RaidPowerOf(*player) / number;
         for (const Row* stack : player->All("teamsoldier")) {
             all.level += static_cast<double>(stack->Int("level"));
             all.stack += static_cast<double>(stack->Int("amount"));
@@ -68,38 +68,39 @@ double GuardPowerFor(const Lord& lord, const Army& players) {
 
 // Raises the lord to between 0.55 and 1.05 times an average player's power, always the same share for the same lord, and more if their country falls
 // behind. Raises the level and number of the soldiers until that power is reached.
-void KeepPace(Lord& lord, const Army& players, double lag) {
+void CatchUpWithPlayers(Lord& lord, const Army& players, double lag) {
     constexpr double least = 0.5, most = 1.3, step = 0.03;
     const double share = 0.55 + 0.1 * static_cast<double>(lord.playerId() % 6), wanted = share * (1 + lag / 2) * players.power;
     ScopedRecordSource scope(lord);
     const auto level = static_cast<int64_t>(share * players.lord);
-    Grow(lord, level);
+    RaiseToLevel(lord, level);
     RaiseTurret(lord, GuardPowerFor(lord, players));
     auto teams = lord.All("team");
     std::erase_if(teams, [](const Row* team) { return !IsIdle(*team); });
     for (const Row* team : teams) {
-        Row& hero = lord.Must("hero", {{"dataId", team->Int("heroId")}});
-        hero.Set("level", std::max(hero.Int("level"), std::min(level, lord.Must("player").Int("level"))));
+        Row& hero = lord.FindOrThrow("hero", {{"dataId", team->Int("heroId")}});
+        hero.Set("level", std::max(hero.Int("level"), std::min(level, lord.FindOrThrow("player").Int("level"))));
     }
     for (double part = least; part < most && Soldiers().GetLordFightPower() < wanted; part += step)
-        for (const Row* team : teams) Muster(lord, *team, static_cast<int64_t>(part * players.level), static_cast<int64_t>(part * players.stack));
+        for (const Row* team : teams)
+            RaiseStacks(lord, *team, static_cast<int64_t>(part * players.level), static_cast<int64_t>(part * players.stack));
 }
 
-const Daily night{0, 0, [](RealmView& season) {
+const DailyTimer night{0, 0, [](RealmView& season) {
     std::vector<Lord*> players, played;
-    for (Lord* lord : LordsOf(season)) (lord->One("played") ? played : players).push_back(lord);
-    const Army usual = UsualArmy(players);
+    for (Lord* lord : LordsOf(season)) (lord->FindOne("played") ? played : players).push_back(lord);
+    const Army usual = AverageArmy(players);
     if (usual.stacks > 0)
-        for (Lord* lord : played) KeepPace(*lord, usual, MissingShare(season, Joiner(*lord).Int("countryId")));
+        for (Lord* lord : played) CatchUpWithPlayers(*lord, usual, MissingShare(season, Joiner(*lord).Int("countryId")));
 }};
 
 // Lowers soldiers that earlier versions had raised above the last level that has values. No fight with them could start.
-const OnOpening overgrown{[](Realm& realm) {
+const OnWorldLoaded overgrown{[](Realm& realm) {
     const int64_t highest = HighestSoldierLevel();
     for (Lord* lord : realm.Lords()) {
         for (const Row* stack : lord->All("homesoldier"))
             if (const int64_t type = stack->Int("tmplId"), level = stack->Int("level"); level > highest)
-                AddReserve(*lord, type, highest, TakeReserve(*lord, type, level, stack->Int("amount")));
+                AddToReserve(*lord, type, highest, TakeFromReserve(*lord, type, level, stack->Int("amount")));
         for (const char* tag : {"soldier", "teamsoldier", "dsArmyteamsoldier", "warcastellanteamsoldier", "warbattleteamsoldier"})
             for (Row* soldiers : lord->All(tag)) soldiers->Set("level", std::min(soldiers->Int("level"), highest));
     }

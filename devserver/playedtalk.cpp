@@ -13,11 +13,11 @@
 namespace dev {
 
 // Skips the lines that were said last, up to two thirds of all, and picks one of the others at random.
-std::string RandomLine(Lord& lord, const char* occasion, const std::vector<Filled>& places) {
+std::string RandomLine(Lord& lord, const char* occasion, const std::vector<PlaceholderValue>& places) {
     std::vector<std::string> lines;
     for (const script::Entry& line : PeopleTable("lines").Sub(occasion).Entries()) {
         const std::string text = line.value.Text();
-        lines.push_back(Marked(text.find('{') == std::string::npos ? Markup(text) : Markup(text, places)));
+        lines.push_back(MarkServerText(text.find('{') == std::string::npos ? Markup(text) : Markup(text, places)));
     }
     const size_t most = lines.size() * 2 / 3;
     std::set<std::string> heard;
@@ -40,12 +40,12 @@ bool IsQuestion(const std::string& words) { return words.find('?') != std::strin
 
 enum Channel : int64_t { Everybody = 1, Region, Countrymen };
 
-bool Say(Lord& lord, int64_t channel, const std::string& line) { return Ask(lord, MSG_TAG::Talk_Send, channel, "", line); }
-bool SayToAlliance(Lord& lord, const std::string& line) { return Ask(lord, MSG_TAG::Guild_TalkCreate, 0, line); }
+bool Say(Lord& lord, int64_t channel, const std::string& line) { return SendRequest(lord, MSG_TAG::Talk_Send, channel, "", line); }
+bool SayToAlliance(Lord& lord, const std::string& line) { return SendRequest(lord, MSG_TAG::Guild_TalkCreate, 0, line); }
 
-bool IsPlayers(Realm& realm, int64_t id) {
+bool IsLedByPlayer(Realm& realm, int64_t id) {
     Lord* lord = realm.Find(id);
-    return lord && !lord->One("played");
+    return lord && !lord->FindOne("played");
 }
 
 bool IsGreeting(const std::string& words) {
@@ -64,7 +64,7 @@ std::string AnswerTo(Lord& lord, const std::vector<Row*>& said) {
     constexpr int64_t soon = 10;
     if (said.empty()) return "";
     const Row& last = *said.back();
-    if (last.Int("time") + soon > lord.Now() || !IsPlayers(lord.realm(), last.Int("talkPlayerId"))) return "";
+    if (last.Int("time") + soon > lord.Now() || !IsLedByPlayer(lord.realm(), last.Int("talkPlayerId"))) return "";
     const std::string& words = last.Text("content");
     if (IsQuestion(words)) return RandomLine(lord, "question");
     if (IsGreeting(words)) return RandomLine(lord, "greeting");
@@ -81,26 +81,26 @@ bool Answer(Lord& lord) {
 bool Thank(Lord& lord) {
     constexpr int64_t rarely = 600;
     for (Lord* other : lord.realm().Lords()) {
-        Row* known = other->IsOnline() && IsAlly(lord, *other) ? other->One("greeted") : nullptr;
+        Row* known = other->IsOnline() && IsAlly(lord, *other) ? other->FindOne("greeted") : nullptr;
         if (!known || known->Int("helped") <= known->Int("thanked") || known->Int("thanked") + rarely > lord.Now()) continue;
         known->Set("thanked", lord.Now());
-        return SayToAlliance(lord, RandomLine(lord, "thanks", {{"name", other->Must("player").Text("name")}}));
+        return SayToAlliance(lord, RandomLine(lord, "thanks", {{"name", other->FindOrThrow("player").Text("name")}}));
     }
     return false;
 }
 
 // Welcomes each player once they have a name. Congratulates them on becoming king, on a higher title and on every fifth level.
 bool SpeakOfPlayers(Lord& lord) {
-    constexpr int64_t step = 5, commoner = 1;  // the title that everybody starts with
+    constexpr int64_t step = 5, commoner = 1;  // `commoner`: the title that everybody starts with
     for (Lord* other : lord.realm().Lords()) {
-        const Row& player = other->Must("player");
+        const Row& player = other->FindOrThrow("player");
         const std::string& name = player.Text("name");
-        if (!other->IsOnline() || name == FirstName(*other) || name == unnamed) continue;
-        const Row* throne = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}, {"warPlayerId", other->playerId()}});
-        const Row* fighter = IsCompatriot(lord, *other) ? other->One("warjoiner") : nullptr;
+        if (!other->IsOnline() || name == DefaultName(*other) || name == unnamed) continue;
+        const Row* throne = lord.FindOne("warCountryServant", {{"tmplId", OfficeMgr::King}, {"warPlayerId", other->playerId()}});
+        const Row* fighter = IsCompatriot(lord, *other) ? other->FindOne("warjoiner") : nullptr;
         const int64_t level = player.Int("level") / step * step, reign = throne ? throne->Int("endTime") : 0,
                       title = fighter ? fighter->Int("workId") : 0;
-        Row& known = OneOrNew(*other, "greeted");
+        Row& known = FindOrAdd(*other, "greeted");
         if (!known.Int("welcomed")) {
             for (const auto& [field, value] : {std::pair("welcomed", int64_t{1}), {"level", level}, {"title", title}}) known.Set(field, value);
             return Say(lord, Everybody, RandomLine(lord, "arrival", {{"name", name}}));
@@ -154,18 +154,18 @@ bool Welcome(Lord& lord) {
         if (line->Int("time") + fresh < lord.Now() || words >= enough || line->Int("talkPlayerId") == lord.playerId()) return false;
         if (std::ranges::any_of(joined, [&](const char* kind) { return line->Int("talkType") == LogicGlobalDef.Int(kind); }))
             return SayToAlliance(lord, RandomLine(lord, "welcome"));
-        words += line->Int("type") && !IsPlayers(lord.realm(), line->Int("talkPlayerId"));
+        words += line->Int("type") && !IsLedByPlayer(lord.realm(), line->Int("talkPlayerId"));
     }
     return false;
 }
 
 // Writes into the guestbook of a random alliance.
 bool Visit(Lord& lord) {
-    constexpr int64_t visits = 15;  // in one of this many turns
+    constexpr int64_t visits = 15;  // the lord writes in one of this many turns
     const Row* host = lord.realm().RandomOf(lord.All("guild"));
     const Row* own = MembershipOf(lord);
     if (lord.realm().RandomBelow(visits) || (own && own->Int("guildId") == host->id())) return false;
-    return Ask(lord, MSG_TAG::Guild_NoteWrite, 0, host->id(), RandomLine(lord, "guestbook"));
+    return SendRequest(lord, MSG_TAG::Guild_NoteWrite, 0, host->id(), RandomLine(lord, "guestbook"));
 }
 
 }  // namespace
@@ -193,10 +193,10 @@ bool AnswerLetter(Lord& lord) {
         const std::string from = mail->Text("param");
         const bool invited = LetterKindOf(*mail) == LetterKind::Invitation;
         if (invited)
-            Ask(lord, MSG_TAG::Guild_Join, 0, int64_t{std::atoll(from.c_str())}, id);
-        else if (Lord* other = FindLordNamed(lord.realm(), from); other && !other->One("played") && !IsServersText(mail->Text("desc")))
-            Ask(lord, MSG_TAG::Mail_Write, 0, 1, from, RandomLine(lord, IsQuestion(mail->Text("desc")) ? "advice" : "answer"));
-        Ask(lord, MSG_TAG::Mail_Delete, int64_t{MailKind::Letter}, id);
+            SendRequest(lord, MSG_TAG::Guild_Join, 0, int64_t{std::atoll(from.c_str())}, id);
+        else if (Lord* other = FindLordNamed(lord.realm(), from); other && !other->FindOne("played") && !IsServerText(mail->Text("desc")))
+            SendRequest(lord, MSG_TAG::Mail_Write, 0, 1, from, RandomLine(lord, IsQuestion(mail->Text("desc")) ? "advice" : "answer"));
+        SendRequest(lord, MSG_TAG::Mail_Delete, int64_t{MailKind::Letter}, id);
         return true;
     }
     return false;

@@ -20,47 +20,47 @@ namespace dev {
 namespace {
 
 // Collects the city's yield only every few hours, so that what a spy has seen is still there when the raiders arrive.
-void Collect(Lord& lord) {
+void CollectYield(Lord& lord) {
     constexpr int64_t least = 2 * 3600, more = 4 * 3600;
-    Row* self = lord.One("played");
+    Row* self = lord.FindOne("played");
     if (self && self->Int("collects") > lord.Now()) return;
-    Ask(lord, MSG_TAG::Home_CollectAll);
+    SendRequest(lord, MSG_TAG::Home_CollectAll);
     if (self) self->Set("collects", lord.Now() + least + lord.realm().RandomBelow(more));
 }
 
 // Trains soldiers to replace losses and adds them to the teams. Crystal above a limit disappears, as if it had been spent in the tavern on heroes
 // that never fight.
-void Recruit(Lord& lord) {
+void ReplaceLosses(Lord& lord) {
     constexpr int64_t crystalLeft = 1500;
-    Collect(lord);
-    Row& purse = lord.Must("player");
+    CollectYield(lord);
+    Row& purse = lord.FindOrThrow("player");
     purse.Set("crystal", std::min(purse.Int("crystal"), crystalLeft));
-    const int64_t wanted = SoldiersAStack(lord.Must("player").Int("level"));
+    const int64_t wanted = SoldiersPerStack(lord.FindOrThrow("player").Int("level"));
     for (const Row* stack : lord.All("teamsoldier")) {
         const int64_t missing = wanted - stack->Int("amount"), type = stack->Int("tmplId"), level = stack->Int("level");
         if (missing <= wanted / 10) continue;
-        if (lord.One("homesoldier", {{"tmplId", type}, {"level", level}}))
-            Ask(lord, MSG_TAG::Team_AddSoldier, stack->Int("teamId"), type, level, stack->Int("pos"));
-        else if (!lord.One("trainsoldier", {{"tmplId", type}}))
-            Ask(lord, MSG_TAG::Soldier_Build, type, std::min<int64_t>(missing, 50));
+        if (lord.FindOne("homesoldier", {{"tmplId", type}, {"level", level}}))
+            SendRequest(lord, MSG_TAG::Team_AddSoldier, stack->Int("teamId"), type, level, stack->Int("pos"));
+        else if (!lord.FindOne("trainsoldier", {{"tmplId", type}}))
+            SendRequest(lord, MSG_TAG::Soldier_Build, type, std::min<int64_t>(missing, 50));
     }
 }
 
 // True if the army still has at least half of its soldiers.
-bool IsStrong(Lord& lord, const Row& army) {
+bool HasEnoughSoldiers(Lord& lord, const Row& army) {
     int64_t soldiers = 0;
     for (const Row* stack : lord.All("teamsoldier", {{"teamId", army.Int("teamId")}})) soldiers += stack->Int("amount");
-    return 2 * soldiers >= 3 * SoldiersAStack(lord.Must("player").Int("level"));
+    return 2 * soldiers >= 3 * SoldiersPerStack(lord.FindOrThrow("player").Int("level"));
 }
 
 // Returns the countries of players who still follow the king's first tasks, which lead them to their country's cities. Contains 0, for unowned
 // cities, while a player who is online has yet to choose a country.
-std::set<int64_t> WithBeginners(Lord& lord) {
-    constexpr int64_t learned = 7;  // a player's chapter of tasks from which on they are no beginner
+std::set<int64_t> BeginnersCountries(Lord& lord) {
+    constexpr int64_t learned = 7;  // players are beginners until they reach this chapter of tasks
     std::set<int64_t> countries;
     for (Lord* other : LordsOf(lord)) {
-        const Row* chapter = other->One("chapter");
-        if (!other->One("played") && (!chapter || chapter->Int("tmplId") < learned)) countries.insert(Profile(*other).Int("countryId"));
+        const Row* chapter = other->FindOne("chapter");
+        if (!other->FindOne("played") && (!chapter || chapter->Int("tmplId") < learned)) countries.insert(Profile(*other).Int("countryId"));
     }
     const auto chooses = [](Lord* other) { return other->IsOnline() && IsNewToWar(*other); };
     if (std::ranges::any_of(lord.realm().Lords(), chooses)) countries.insert(0);
@@ -69,7 +69,7 @@ std::set<int64_t> WithBeginners(Lord& lord) {
 
 // True for an unowned city next to a beginners' country. The first enemies that a beginner meets are there, and an army of another country would
 // defeat the beginner.
-bool IsFirstOf(const std::set<int64_t>& beginners, const Record& city, int64_t country) {
+bool IsLeftToBeginners(const std::set<int64_t>& beginners, const Record& city, int64_t country) {
     const WarMapConfig::City* place = War().GetCityConfig(city.Int("cityId"));
     return city.Int("countryId") == 0 && place && std::ranges::any_of(place->neibour, [&](int64_t next) {
         const RecordPtr beside = War().City(next);
@@ -102,21 +102,21 @@ int64_t BarrierToBreak(int64_t city, double power) {
 
 // Returns the city to which a player has called the country as its king or official, or 0 if there is none. Calls by lords that the server plays are
 // ignored.
-int64_t CalledTo(Lord& lord, int64_t country) {
-    const Row* own = lord.One("warcountry", {{"countryId", country}});
+int64_t CityMarkedByPlayer(Lord& lord, int64_t country) {
+    const Row* own = lord.FindOne("warcountry", {{"countryId", country}});
     if (!own || own->Int("signCityTime") + LogicGlobalDef.Int("War_WarCitySignCityTime") <= lord.Now()) return 0;
-    const Row* caller = lord.One("warCountryServant", {{"tmplId", own->Int("signPlayerServantTmplId")}});
-    return caller && !lord.realm().Must(caller->Int("warPlayerId")).One("played") ? own->Int("signCityId") : 0;
+    const Row* caller = lord.FindOne("warCountryServant", {{"tmplId", own->Int("signPlayerServantTmplId")}});
+    return caller && !lord.realm().FindOrThrow(caller->Int("warPlayerId")).FindOne("played") ? own->Int("signCityId") : 0;
 }
 
 // Marches to the city to which a player has called. Otherwise marches to the nearest city that can be taken together with the armies that already
 // besiege it. If barriers block all ways to such a city, breaks the nearest barrier.
 bool March(Lord& lord) {
     for (const Row* opened : lord.All("warpathbreak", {{"newOpen", 1}}))
-        Ask(lord, MSG_TAG::War_PathBreakOpenAnima, opened->id());  // after this, armies may pass
-    const int64_t country = lord.Must("dsplayerinfo").Int("countryId");
+        SendRequest(lord, MSG_TAG::War_PathBreakOpenAnima, opened->id());  // after this, armies may pass
+    const int64_t country = lord.FindOrThrow("dsplayerinfo").Int("countryId");
     auto armies = lord.All("wararmy", {{"armyPlayerId", lord.playerId()}, {"pathKey", 0}, {"status", 0}, {"deadTime", 0}});
-    std::erase_if(armies, [&](const Row* army) { return !IsStrong(lord, *army); });
+    std::erase_if(armies, [&](const Row* army) { return !HasEnoughSoldiers(lord, *army); });
     if (armies.empty()) return false;
     const Row& army = *lord.realm().RandomOf(armies);
     const int64_t team = army.Int("teamId"), place = army.Int("cityId");
@@ -125,33 +125,33 @@ bool March(Lord& lord) {
             const RecordPtr city = War().City(id);
             return city && !War().IsLostCity(id) && test(*city);
         });
-        return way && Ask(lord, MSG_TAG::War_MoveArmy, lord.playerId(), country, 1, team, way->back());
+        return way && SendRequest(lord, MSG_TAG::War_MoveArmy, lord.playerId(), country, 1, team, way->back());
     };
-    const std::set<int64_t> beginners = WithBeginners(lord);
+    const std::set<int64_t> beginners = BeginnersCountries(lord);
     std::set<int64_t> spared = beginners;
     spared.merge(SparedCountries(lord, country));
     const double power = Soldiers().GetTeamFightPower(team);
     const auto isTarget = [&](const Record& city) {
         const int64_t holder = city.Int("countryId");
-        if (holder == country || spared.contains(holder) || IsFirstOf(beginners, city, country) || !AttackRefusal(city, country).empty())
+        if (holder == country || spared.contains(holder) || IsLeftToBeginners(beginners, city, country) || !WhyNotAttack(city, country).empty())
             return false;
-        const Row& there = lord.Must("warcity", {{"cityId", city.Int("cityId")}});
-        return std::hypot(power, PowerAt(lord, there, false)) >= PowerAt(lord, there, true);
+        const Row& there = lord.FindOrThrow("warcity", {{"cityId", city.Int("cityId")}});
+        return std::hypot(power, PowerOfSide(lord, there, false)) >= PowerOfSide(lord, there, true);
     };
-    const auto isCalled = [&, called = CalledTo(lord, country)](const Record& city) {
+    const auto isCalled = [&, called = CityMarkedByPlayer(lord, country)](const Record& city) {
         return city.Int("cityId") == called && (city.Int("countryId") == country ? city.Int("attackCountry") != 0 : isTarget(city));
     };
     if (marchTo(isCalled) || marchTo(isTarget)) return true;
-    if (const int64_t barrier = BarrierToBreak(place, power)) return Ask(lord, MSG_TAG::War_PathBreakClear, lord.playerId(), team, barrier);
+    if (const int64_t barrier = BarrierToBreak(place, power)) return SendRequest(lord, MSG_TAG::War_PathBreakClear, lord.playerId(), team, barrier);
     return marchTo([&](const Record& city) { return city.Int("countryId") == country && BarrierToBreak(city.Int("cityId"), power); });
 }
 
 // Sends the first team against one of the castles that the lord has found.
 bool Raid(Lord& lord) {
     const auto castles = lord.All("raidtarget");
-    const Row* team = lord.One("team", {{"pos", 1}});
-    if (castles.empty() || !team || lord.One("raidarmy")) return false;
-    return Ask(lord, MSG_TAG::Raid_Dispatch, lord.playerId(), lord.realm().RandomOf(castles)->id(), team->id(), 0, 0);
+    const Row* team = lord.FindOne("team", {{"pos", 1}});
+    if (castles.empty() || !team || lord.FindOne("raidarmy")) return false;
+    return SendRequest(lord, MSG_TAG::Raid_Dispatch, lord.playerId(), lord.realm().RandomOf(castles)->id(), team->id(), 0, 0);
 }
 
 // Sends a team to help a player of the alliance who is being raided or raids. Lords that the server plays get no help, so that their castles stay as
@@ -163,7 +163,9 @@ bool HelpAlly(Lord& lord) {
     for (auto [tag, host, request] : {std::tuple("guildraiddefinvite", "defPlayerId", MSG_TAG::Raid_AssistDefend),
                                       {"guildraidinvite", "raidPlayerId", MSG_TAG::Raid_AssistDispatch}})
         for (const Row* call : lord.All(tag))
-            if (!lord.realm().Must(call->Int(host)).One("played") && Ask(lord, request, lord.playerId(), idle.back()->id(), call->id())) return true;
+            if (!lord.realm().FindOrThrow(call->Int(host)).FindOne("played") &&
+                SendRequest(lord, request, lord.playerId(), idle.back()->id(), call->id()))
+                return true;
     return false;
 }
 
@@ -175,18 +177,18 @@ void WriteAttributes(TqrNetMsg& message, const script::Table& attributes, std::s
 
 // Attacks the last place that the lord has found and doesn't hold.
 void Conquer(Lord& lord) {
-    const Row* team = lord.One("team", {{"pos", 1}});
+    const Row* team = lord.FindOne("team", {{"pos", 1}});
     auto places = lord.All("building");
     if (!team || !TeamState::Of(*team).IsFree()) return;
     for (auto place = places.rbegin(); place != places.rend(); ++place) {
         const int64_t id = (*place)->Int("tmplId");
         if ((*place)->Int("status") & BUILDING_STATUS::OCCUPIED) continue;
         const bool isLair = Config("worldmap/building", id).Text("buildingtype") == "monster";
-        if (!Ask(lord, isLair ? MSG_TAG::Map_Monster : MSG_TAG::Building_Occupy, id)) continue;
+        if (!SendRequest(lord, isLair ? MSG_TAG::Map_Monster : MSG_TAG::Building_Occupy, id)) continue;
         if (SendTeams(lord, {team->id()})) FightAllRounds(lord);
         return;
     }
-    Ask(lord, MSG_TAG::Map_InCity, 0);  // leaves the city, to find more places
+    SendRequest(lord, MSG_TAG::Map_InCity, 0);  // leaves the city, to find more places
 }
 
 }  // namespace
@@ -204,30 +206,30 @@ bool SendTeams(Lord& lord, const std::vector<int64_t>& teams) {
         chosen.Write(soldiers.Length());
         for (int i = 1; i <= soldiers.Length(); ++i) WriteAttributes(chosen, soldiers.Sub(i).Sub("info").Sub("attributes"), soldierAttributes);
     }
-    return lord.fight && Server::Ask(lord, chosen).empty();
+    return lord.fight && Server::SendRequest(lord, chosen).empty();
 }
 
 bool FightAllRounds(Lord& lord) {
-    lord.realm().Do(lord, [&] {
-        while (lord.fight->FrontStacks()) lord.fight->FightRound({});  // without start slots, each stack stands where its type usually does
-        lord.fight->SettleAlone();
+    lord.realm().RunTransaction(lord, [&] {
+        while (lord.fight->CountFrontStacks()) lord.fight->FightRound({});  // without start slots, each stack stands where its type usually does
+        lord.fight->SettleWithoutClient();
     });
     return lord.fight->HasWon();
 }
 
-void GoOnWithWar(Lord& lord) {
+void TrainAndMarch(Lord& lord) {
     constexpr int64_t marches = 4;  // marches in one of 4 turns: most is left to the players
-    Recruit(lord);
+    ReplaceLosses(lord);
     if (lord.realm().RandomBelow(marches) == 0) March(lord);
 }
 
 void WageWar(Lord& lord) {
     constexpr int64_t raids = 24, conquests = 6, marches = 3;  // each happens in one of this many turns
-    Recruit(lord);
+    ReplaceLosses(lord);
     if (HelpAlly(lord)) return;
     if (lord.realm().RandomBelow(raids) == 0 && Raid(lord)) return;
     if (lord.realm().RandomBelow(conquests) == 0) Conquer(lord);
-    if (CalledTo(lord, Profile(lord).Int("countryId")) || lord.realm().RandomBelow(marches) == 0) March(lord);
+    if (CityMarkedByPlayer(lord, Profile(lord).Int("countryId")) || lord.realm().RandomBelow(marches) == 0) March(lord);
 }
 
 }  // namespace dev

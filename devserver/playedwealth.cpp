@@ -17,7 +17,7 @@ void GrabPackets(Lord& lord) {
         for (const Row* packet : lord.All(tag)) {
             const auto grabs = lord.All("countryRedTaken", {{"countryRedId", packet->id()}});
             if (std::ssize(grabs) < LogicGlobalDef.Int("Country_RedTotleRobTime") - left || packet->Int("time") + patience < lord.Now())
-                Ask(lord, MSG_TAG::Country_RedRob, packet->id());
+                SendRequest(lord, MSG_TAG::Country_RedRob, packet->id());
         }
 }
 
@@ -25,35 +25,35 @@ void GrabPackets(Lord& lord) {
 void HelpPlayers(Lord& lord) {
     for (const char* tag : {"countryBuildingHelp", "guildbuildinghelp"})
         for (const Row* work : lord.All(tag))
-            if (const int64_t builder = work->Int("helpPlayerId"); !lord.realm().Must(builder).One("played"))
-                Ask(lord, MSG_TAG::Country_HelpMember, builder, work->id());
+            if (const int64_t builder = work->Int("helpPlayerId"); !lord.realm().FindOrThrow(builder).FindOne("played"))
+                SendRequest(lord, MSG_TAG::Country_HelpMember, builder, work->id());
 }
 
 // Raises the first building that can be raised, and asks the country for help.
 void Build(Lord& lord) {
     for (const Row* building : lord.All("homebuilding"))
-        if (Ask(lord, MSG_TAG::Home_BuildingUpgrade, building->Int("tmplId"), 0, building->Int("level") + 1))
-            return void(Ask(lord, MSG_TAG::Country_HelpCreate, lord.playerId(), building->id()));
+        if (SendRequest(lord, MSG_TAG::Home_BuildingUpgrade, building->Int("tmplId"), 0, building->Int("level") + 1))
+            return void(SendRequest(lord, MSG_TAG::Country_HelpCreate, lord.playerId(), building->id()));
 }
 
 void Lend(Lord& lord) {
     for (const char* tag : {"countryBorrow", "guildborrow"})
         for (const Row* wish : lord.All(tag, {{"lendPlayerId", 0}}))
-            if (Ask(lord, MSG_TAG::Country_BorrowLend, lord.playerId(), wish->Int("borrowPlayerId"), wish->id())) return;
+            if (SendRequest(lord, MSG_TAG::Country_BorrowLend, lord.playerId(), wish->Int("borrowPlayerId"), wish->id())) return;
 }
 
 void Borrow(Lord& lord) {
     const int64_t currency = CURRENCY_TYPE::Coin + lord.realm().RandomBelow(CURRENCY_TYPE::Iron - CURRENCY_TYPE::Coin + 1);
     ScopedRecordSource scope(lord);
-    Ask(lord, MSG_TAG::Country_BorrowCreate, lord.playerId(), currency, LoanLimit(currency).least);
+    SendRequest(lord, MSG_TAG::Country_BorrowCreate, lord.playerId(), currency, LoanLimit(currency).least);
 }
 
 // Tries to buy a random item in the country's shop.
 void Shop(Lord& lord) {
     constexpr int64_t country = 2;
-    if (!Ask(lord, MSG_TAG::Shop_Request, country)) return;
-    const auto goods = lord.All("shopitem", {{"shopId", lord.Must("shop", {{"tmplId", country}}).id()}});
-    if (!goods.empty()) Ask(lord, MSG_TAG::Shop_Buy, lord.realm().RandomOf(goods)->id());
+    if (!SendRequest(lord, MSG_TAG::Shop_Request, country)) return;
+    const auto goods = lord.All("shopitem", {{"shopId", lord.FindOrThrow("shop", {{"tmplId", country}}).id()}});
+    if (!goods.empty()) SendRequest(lord, MSG_TAG::Shop_Buy, lord.realm().RandomOf(goods)->id());
 }
 
 }  // namespace
@@ -63,7 +63,7 @@ void ShareWealth(Lord& lord) {
     HelpPlayers(lord);
     GrabPackets(lord);
     Lend(lord);
-    if (lord.realm().RandomBelow(gifts) == 0) Ask(lord, MSG_TAG::Country_RedCreate, lord.playerId());
+    if (lord.realm().RandomBelow(gifts) == 0) SendRequest(lord, MSG_TAG::Country_RedCreate, lord.playerId());
     if (lord.realm().RandomBelow(wishes) == 0) Borrow(lord);
     if (lord.realm().RandomBelow(purchases) == 0) Shop(lord);
     if (lord.realm().RandomBelow(works) == 0) Build(lord);

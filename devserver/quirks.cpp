@@ -12,13 +12,13 @@ namespace dev {
 namespace {
 
 const std::set<std::string> allQuirks{"replies", "later", "single", "login", "fights", "silent", "past"};
-const std::string onlyAsked = "asked";  // not part of "all": the alliance would be missing after a login
+const std::string onlyAsked = "asked";  // not part of "all", since with it the alliance is missing after a login
 const std::set<std::string> toldWhenAsked{"guild", "guildmember", "countryRedTaken", "playerborrow"};
 const std::set<std::string> firstRecords{"player", "dsplayerinfo", "warplayer"};
 const std::set<std::string> lasting{"trainsoldier", "holycity", "monstercity", "lostcity", "countryfight", "wartime", "warcastellan"};
 
 // True if the request only reports something and needs no reply. Some tags are used for both kinds of requests.
-bool Reports(const TqrNetMsg& request) {
+bool IsReport(const TqrNetMsg& request) {
     const int tag = request.ReadType();
     if (tag == MSG_TAG::War_Enter) return request.ReadNumber() >= 0;  // reports which part of the map the player sees
     if (tag == MSG_TAG::Building_BootCampBuy) return request.ReadNumber(), request.ReadNumber() == 0;
@@ -51,14 +51,14 @@ Quirks::Quirks(const std::string& names) {
             throw std::invalid_argument(base::Format("QUIRKS contains the unknown word \"%s\"", name));
 }
 
-Quirks Quirks::OfEnvironment() {
+Quirks Quirks::FromEnvironment() {
     const char* names = std::getenv("QUIRKS");
     return Quirks(names ? names : "");
 }
 
-void Quirks::Silence(const TqrNetMsg& request, std::string& outgoing, size_t start) const {
-    if (!Has("silent") || !Reports(request)) return;
-    const std::string agreed = TqrNetMsg(request.ReadType()).Write("").Frame();
+void Quirks::RemoveReply(const TqrNetMsg& request, std::string& outgoing, size_t start) const {
+    if (!Has("silent") || !IsReport(request)) return;
+    const std::string agreed = TqrNetMsg(request.ReadType()).Write("").ToBytes();
     if (const size_t place = outgoing.find(agreed, start); place != std::string::npos) outgoing.erase(place, agreed.size());
 }
 
@@ -69,7 +69,7 @@ struct DelayQueue::News {
     bool gone;
     TqrNetMsg values;
 
-    static std::vector<News> Of(const TqrNetMsg& sync) {
+    static std::vector<News> ReadAll(const TqrNetMsg& sync) {
         std::vector<News> all;
         for (bool gone : {false, true})
             for (int tables = sync.ReadCount(); tables > 0; --tables) {
@@ -84,7 +84,7 @@ struct DelayQueue::News {
         return all;
     }
 
-    static std::string Sync(int64_t source, std::span<const News> some) {
+    static std::string BuildMessage(int64_t source, std::span<const News> some) {
         TqrNetMsg sync(MSG_TAG::MsgTpLogicSyncData);
         sync.Write(source);
         for (bool gone : {false, true}) {
@@ -96,11 +96,11 @@ struct DelayQueue::News {
                     if (!gone) sync.AppendFrom(one.values, ClientSchema(one.tag)->columns.size());
                 }
         }
-        return sync.Frame();
+        return sync.ToBytes();
     }
 
     // Moves the record's end time into the past.
-    void End(int64_t now) {
+    void MoveEndToPast(int64_t now) {
         TqrNetMsg ended;
         values.ReadType();
         for (const RecordSchema::Column& column : ClientSchema(tag)->columns) {
@@ -116,13 +116,13 @@ struct DelayQueue::News {
     }
 };
 
-void DelayQueue::Hold(std::deque<Held>& held, const std::string& frame, double due) {
+void DelayQueue::Hold(std::deque<DelayedFrame>& held, const std::string& frame, double due) {
     // Delays the message at least as long as the one before it, so that an older state of a record never arrives after a newer one.
     held.push_back({held.empty() ? due : std::max(due, held.back().due), frame});
 }
 
-void DelayQueue::Release(std::deque<Held>& held, std::string& outgoing) {
-    for (; !held.empty() && held.front().due <= base::TheClock().Monotonic(); held.pop_front()) outgoing += held.front().frame;
+void DelayQueue::Release(std::deque<DelayedFrame>& held, std::string& outgoing) {
+    for (; !held.empty() && held.front().due <= base::TheClock().MonotonicTime(); held.pop_front()) outgoing += held.front().frame;
 }
 
 void DelayQueue::ReleaseRecords(std::string& outgoing) {
@@ -131,56 +131,56 @@ void DelayQueue::ReleaseRecords(std::string& outgoing) {
 }
 
 void DelayQueue::TakeRecords(const Quirks& quirks, const TqrNetMsg& sync, int64_t now) {
-    const double time = base::TheClock().Monotonic(), due = time + (quirks.Has("later") ? quirks.late : 0);
+    const double time = base::TheClock().MonotonicTime(), due = time + (quirks.Has("later") ? quirks.late : 0);
     const int64_t source = sync.ReadLLong();
-    std::vector<News> all = News::Of(sync);
+    std::vector<News> all = News::ReadAll(sync);
     if (quirks.Has("past"))
         for (News& one : all)
             if (lasting.contains(one.tag)) {
                 auto& told = lasting_[one.tag];
                 if (one.gone && told.contains(one.id)) {
                     one.values = told[one.id];
-                    one.End(now);
+                    one.MoveEndToPast(now);
                 }
                 told[one.id] = one.values;
             }
     if (quirks.Has(onlyAsked)) {
         const auto held = std::ranges::stable_partition(all, [](const News& one) { return !toldWhenAsked.contains(one.tag); });
-        if (!held.empty()) unasked_ += News::Sync(source, {held.begin(), held.end()});
+        if (!held.empty()) unasked_ += News::BuildMessage(source, {held.begin(), held.end()});
         all.erase(held.begin(), held.end());
     }
     if (quirks.Has("single") && ++turn_ % 2) std::ranges::reverse(all);
     const auto rest = std::ranges::stable_partition(all, [](const News& one) { return firstRecords.contains(one.tag); });
-    const auto hold = [&](std::deque<Held>& held, std::span<const News> some, double when) {
+    const auto hold = [&](std::deque<DelayedFrame>& held, std::span<const News> some, double when) {
         if (some.empty()) return;
-        if (!quirks.Has("single")) return Hold(held, News::Sync(source, some), when);
-        for (const News& one : some) Hold(held, News::Sync(source, {&one, 1}), when);
+        if (!quirks.Has("single")) return Hold(held, News::BuildMessage(source, some), when);
+        for (const News& one : some) Hold(held, News::BuildMessage(source, {&one, 1}), when);
     };
     hold(time < restComes_ ? first_ : records_, {all.begin(), rest.begin()}, due);
     hold(records_, rest, std::max(due, restComes_));
 }
 
-std::string DelayQueue::Carry(const Quirks& quirks, const std::string& told, int64_t now) {
+std::string DelayQueue::QueueAndRelease(const Quirks& quirks, const std::string& told, int64_t now) {
     constexpr double delays[] = {0.2, 0.5, 1};
     std::string outgoing;
     std::string_view bytes = told;
     const bool comeFirst = !quirks.Has("replies") && !quirks.Has("later");
-    for (TqrNetMsg message; TqrNetMsg::Take(bytes, message);) {
+    for (TqrNetMsg message; TqrNetMsg::ExtractFirst(bytes, message);) {
         const int tag = message.ReadType();
-        const double time = base::TheClock().Monotonic();
+        const double time = base::TheClock().MonotonicTime();
         if (tag == MSG_TAG::MsgTpLogicSyncData) {
             TakeRecords(quirks, message, now);
             if (comeFirst) ReleaseRecords(outgoing);
         } else if (AsksForRecords(tag)) {
             if (!unasked_.empty()) Hold(records_, std::exchange(unasked_, {}), time);
-            Hold(records_, message.Frame(), time);
+            Hold(records_, message.ToBytes(), time);
         } else if (tag == MSG_TAG::Combat_Start) {
             const double pause = quirks.Has("fights") ? delays[static_cast<size_t>(++turn_) % std::size(delays)] : 0;
-            Hold(records_, message.Frame(), time + pause);
+            Hold(records_, message.ToBytes(), time + pause);
             if (comeFirst) ReleaseRecords(outgoing);
         } else {
             if (tag == MSG_TAG::MsgTpChannelLogin && quirks.Has("login")) restComes_ = time + 1;
-            outgoing += message.Frame();
+            outgoing += message.ToBytes();
         }
     }
     ReleaseRecords(outgoing);

@@ -14,13 +14,13 @@ namespace dev {
 class Quirks {
   public:
     explicit Quirks(const std::string& names = "");  // throws if a name is unknown
-    static Quirks OfEnvironment();
+    static Quirks FromEnvironment();
     bool Has(const std::string& name) const { return names_.contains(name); }
     bool Any() const { return !names_.empty(); }
     double late = 0.2;  // delay in seconds for "later"
 
     // For "silent": removes the reply to a request that only reports something. Searches `outgoing` from `start` on.
-    void Silence(const TqrNetMsg& request, std::string& outgoing, size_t start) const;
+    void RemoveReply(const TqrNetMsg& request, std::string& outgoing, size_t start) const;
 
   private:
     std::set<std::string> names_;
@@ -30,21 +30,21 @@ class Quirks {
 class DelayQueue {
   public:
     // Takes the server's new messages (`told`) and returns the bytes to send in this frame. `now` is the realm's time.
-    std::string Carry(const Quirks& quirks, const std::string& told, int64_t now);
-    bool HoldsBack() const { return !first_.empty() || !records_.empty(); }
+    std::string QueueAndRelease(const Quirks& quirks, const std::string& told, int64_t now);
+    bool HasDelayedMessages() const { return !first_.empty() || !records_.empty(); }
 
   private:
     struct News;
-    struct Held {
+    struct DelayedFrame {
         double due;
         std::string frame;
     };
     void TakeRecords(const Quirks& quirks, const TqrNetMsg& sync, int64_t now);
-    static void Hold(std::deque<Held>& held, const std::string& frame, double due);
-    static void Release(std::deque<Held>& held, std::string& outgoing);
+    static void Hold(std::deque<DelayedFrame>& held, const std::string& frame, double due);
+    static void Release(std::deque<DelayedFrame>& held, std::string& outgoing);
     void ReleaseRecords(std::string& outgoing);
 
-    std::deque<Held> first_, records_;  // `first_`: the records that are sent first after a login, including those of the season
+    std::deque<DelayedFrame> first_, records_;  // `first_`: the records that are sent first after a login, including those of the season
     std::map<std::string, std::map<int64_t, TqrNetMsg>> lasting_;  // for "past": the last values sent of rows that stay after their end
     std::string unasked_;  // for "asked": records that are held back until the client asks for them
     double restComes_ = 0;  // when the remaining records are sent after a login

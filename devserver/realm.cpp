@@ -9,26 +9,26 @@
 namespace dev {
 namespace {
 
-struct Follower {
+struct ChangeHandler {
     std::vector<std::string> tags;
     void (*follow)(Lord&);
 };
-std::vector<Follower>& Followers() {
-    static auto* followers = new std::vector<Follower>;
+std::vector<ChangeHandler>& ChangeHandlers() {
+    static auto* followers = new std::vector<ChangeHandler>;
     return *followers;
 }
 
 }  // namespace
 
 OnChange::OnChange(void (*follow)(Lord&)) : OnChange({}, follow) {}
-OnChange::OnChange(std::vector<std::string> tags, void (*follow)(Lord&)) { Followers().push_back({std::move(tags), follow}); }
+OnChange::OnChange(std::vector<std::string> tags, void (*follow)(Lord&)) { ChangeHandlers().push_back({std::move(tags), follow}); }
 
-Realm::Realm(uint64_t seed) : lots_(seed) { dailyUntil_ = Now(); }
+Realm::Realm(uint64_t seed) : randomState_(seed) { dailyUntil_ = Now(); }
 Realm::~Realm() = default;
 
 int64_t Realm::RandomBelow(int64_t count) {
     if (count <= 1) return 0;
-    uint64_t lot = lots_ += 0x9e3779b97f4a7c15;  // the SplitMix64 generator
+    uint64_t lot = randomState_ += 0x9e3779b97f4a7c15;  // the SplitMix64 generator
     lot = (lot ^ (lot >> 30)) * 0xbf58476d1ce4e5b9;
     lot = (lot ^ (lot >> 27)) * 0x94d049bb133111eb;
     return static_cast<int64_t>(((lot ^ (lot >> 31)) >> 1) % static_cast<uint64_t>(count));
@@ -41,7 +41,7 @@ size_t Realm::RandomByWeight(const std::vector<int64_t>& weights) {
     throw std::logic_error("can't draw from an empty list");
 }
 
-void Realm::Shuffle(uint64_t luck) { lots_ += luck << 32; }
+void Realm::ChangeRandomSeed(uint64_t luck) { randomState_ += luck << 32; }
 
 // ---- lords
 
@@ -49,7 +49,7 @@ Lord& Realm::NewLord() {
     constexpr int64_t before = 1000;  // some records use smaller ids for places and countries
     int64_t id = before + ++numbers_["lord"];  // a refused request doesn't give the number back
     unsavedLords_.insert(id);
-    Undo([this, id] { lords_.erase(id); });
+    AddUndoStep([this, id] { lords_.erase(id); });
     return *(lords_[id] = std::make_unique<Lord>(*this, id));
 }
 
@@ -58,7 +58,7 @@ Lord* Realm::Find(int64_t playerId) {
     return found == lords_.end() ? nullptr : found->second.get();
 }
 
-Lord& Realm::Must(int64_t playerId) {
+Lord& Realm::FindOrThrow(int64_t playerId) {
     if (Lord* lord = Find(playerId)) return *lord;
     throw std::runtime_error("玩家不存在");
 }
@@ -90,25 +90,25 @@ std::vector<Row*> Realm::RowsIn(const Room& room) {
 
 RecordTable* Realm::Table(const Room& room, const RecordSchema& schema) {
     const auto tables = rooms_.find(room);
-    const size_t place = PlaceOf(schema);
+    const size_t place = SchemaIndex(schema);
     return tables == rooms_.end() || place >= tables->second.size() ? nullptr : tables->second[place].get();
 }
 
 RecordTable& Realm::TableFor(const Room& room, const RecordSchema& schema) {
     Tables& tables = rooms_[room];
-    if (tables.size() <= PlaceOf(schema)) tables.resize(PlaceOf(schema) + 1);
-    auto& table = tables[PlaceOf(schema)];
+    if (tables.size() <= SchemaIndex(schema)) tables.resize(SchemaIndex(schema) + 1);
+    auto& table = tables[SchemaIndex(schema)];
     if (!table) table = std::make_unique<RecordTable>(schema);
     return *table;
 }
 
-std::shared_ptr<Row> Realm::Make(const Room& room, const std::string& tag, const Fields& fields, int64_t id) {
+std::shared_ptr<Row> Realm::MakeRow(const Room& room, const std::string& tag, const Fields& fields, int64_t id) {
     const RecordSchema& schema = SchemaOf(tag);
     std::vector<Datum> values;
     for (const RecordSchema::Column& column : schema.columns) values.push_back(column.isText ? Datum("") : Datum(0));
-    for (const FieldIs& field : fields) {
+    for (const FieldValue& field : fields) {
         if (field.name == "dataId")
-            id = field.value.Whole() ? field.value.Whole() : id;
+            id = field.value.AsInt() ? field.value.AsInt() : id;
         else
             values[static_cast<size_t>(ColumnFor(schema, field.name, field.value))] = field.value;
     }
@@ -118,89 +118,89 @@ std::shared_ptr<Row> Realm::Make(const Room& room, const std::string& tag, const
 }
 
 Row& Realm::Add(Room room, const std::string& tag, const Fields& fields) {
-    int64_t &own = numbers_[tag], &last = numbers_[SeriesOf(tag)];
-    auto row = Make(room, tag, fields, std::max(own, last) + 1);
+    int64_t &own = numbers_[tag], &last = numbers_[IdSeriesOf(tag)];
+    auto row = MakeRow(room, tag, fields, std::max(own, last) + 1);
     own = last = std::max({own, last, row->id()});
     if (RecordTable* table = Table(room, row->schema()); table && table->Find(row->id()))
         throw std::logic_error(base::Format("the row %s %d exists already", tag, row->id()));
-    Put(row);
+    InsertRow(row);
     return *row;
 }
 
-void Realm::Put(const std::shared_ptr<Row>& row) {
+void Realm::InsertRow(const std::shared_ptr<Row>& row) {
     TableFor(row->room(), row->schema()).Add(row);
-    Undo([this, row] { Take(row); });
-    Changed(*row, false);
+    AddUndoStep([this, row] { RemoveRow(row); });
+    HandleChange(*row, false);
 }
 
-void Realm::Take(const std::shared_ptr<Row>& row) {
+void Realm::RemoveRow(const std::shared_ptr<Row>& row) {
     RecordTable* table = Table(row->room(), row->schema());
     if (!table || !table->Remove(row->id())) return;  // already deleted
-    Undo([this, row, past = PastTimes(*row)] {
-        Put(row);
-        LeavePast(*row, past);
+    AddUndoStep([this, row, past = PastTimes(*row)] {
+        InsertRow(row);
+        RestorePastTimes(*row, past);
     });
-    Changed(*row, true);
+    HandleChange(*row, true);
 }
 
 void Realm::Change(Row& row, int column, const Datum& value) {
     RecordTable* table = Table(row.room(), row.schema());
     if (!table || table->Find(row.id()).get() != &row) throw std::logic_error("a deleted " + row.tag() + " was changed");
     auto self = std::static_pointer_cast<Row>(row.shared_from_this());
-    Undo([this, self, column, former = row.Get(row.schema().columns[column].name), past = PastTimes(row)] {
+    AddUndoStep([this, self, column, former = row.Get(row.schema().columns[column].name), past = PastTimes(row)] {
         Change(*self, column, former);
-        LeavePast(*self, past);
+        RestorePastTimes(*self, past);
     });
     table->Change(row, column, value);
-    Changed(row, false, IsClientColumn(row.schema(), column));
+    HandleChange(row, false, IsClientColumn(row.schema(), column));
 }
 
-void Realm::Changed(Row& row, bool gone, bool isTold) {
+void Realm::HandleChange(Row& row, bool gone, bool isTold) {
     Schedule(row, gone);
-    if (isKept_) unsaved_.emplace(row.tag(), row.room(), row.id());
-    if (row.room().kind == Room::Lord) touched_.insert(row.room().id);
+    if (hasWorldFile_) unsaved_.emplace(row.tag(), row.room(), row.id());
+    if (row.room().kind == Room::Lord) changedLords_.insert(row.room().id);
     if (!isTold) return;
     auto self = std::static_pointer_cast<Row>(row.shared_from_this());
     for (Listener* listener : listeners_)
-        if (listener->lord_.IsIn(row.room())) listener->Notice(self, gone);
+        if (listener->lord_.IsIn(row.room())) listener->AddChange(self, gone);
 }
 
 // ---- transactions
 
-bool Realm::HasNews(Lord& lord, size_t follower) {
-    const std::vector<std::string>& tags = Followers()[follower].tags;
+bool Realm::HaveTagsChanged(Lord& lord, size_t follower) {
+    const std::vector<std::string>& tags = ChangeHandlers()[follower].tags;
     if (tags.empty()) return true;
     uint64_t changed = 1;
-    for (const std::string& tag : tags) changed = changed * 31 + lord.ChangedAt(tag);
-    lord.followed_.resize(Followers().size());
+    for (const std::string& tag : tags) changed = changed * 31 + lord.LastChangeNumber(tag);
+    lord.followed_.resize(ChangeHandlers().size());
     const uint64_t former = std::exchange(lord.followed_[follower], changed);
-    if (former != changed) Undo([&lord, follower, former] { lord.followed_[follower] = former; });
+    if (former != changed) AddUndoStep([&lord, follower, former] { lord.followed_[follower] = former; });
     return former != changed;
 }
 
-void Realm::Follow() {
+void Realm::RunChangeHandlers() {
     constexpr int enough = 50;
-    for (int round = 0; !touched_.empty(); ++round) {
+    for (int round = 0; !changedLords_.empty(); ++round) {
         if (round == enough) throw std::logic_error("changes of rows cause further changes without end");
-        for (int64_t id : std::exchange(touched_, {}))
+        for (int64_t id : std::exchange(changedLords_, {}))
             if (Lord* lord = Find(id)) {
                 ScopedRecordSource rules(*lord);
-                for (size_t i = 0; i < Followers().size(); ++i)
-                    if (HasNews(*lord, i)) Followers()[i].follow(*lord);
+                for (size_t i = 0; i < ChangeHandlers().size(); ++i)
+                    if (HaveTagsChanged(*lord, i)) ChangeHandlers()[i].follow(*lord);
             }
     }
 }
 
-void Realm::Do(RealmView& who, const std::function<void()>& work) {
+void Realm::RunTransaction(RealmView& who, const std::function<void()>& work) {
     ScopedRecordSource rules(who);
     const size_t done = undo_.size();
     std::vector<std::tuple<size_t, Listener::News, decltype(Listener::sentRows_)>> before;
     for (Listener* listener : listeners_) before.emplace_back(listener->outgoing.size(), listener->news_, listener->sentRows_);
     const bool isWhole = depth_++ == 0;
-    if (int64_t player = who.SourcePlayer()) touched_.insert(player);
+    if (int64_t player = who.SourcePlayerId()) changedLords_.insert(player);
     try {
         work();
-        if (isWhole) Follow();
+        if (isWhole) RunChangeHandlers();
     } catch (...) {
         const int depth = std::exchange(depth_, 0);  // the rollback must not record steps to undo
         std::vector<std::function<void()>> steps(std::make_move_iterator(undo_.begin() + static_cast<std::ptrdiff_t>(done)),
@@ -214,7 +214,7 @@ void Realm::Do(RealmView& who, const std::function<void()>& work) {
             listeners_[i]->sentRows_ = std::move(heard);
         }
         depth_ = depth - 1;
-        if (isWhole) touched_.clear();
+        if (isWhole) changedLords_.clear();
         throw;
     }
     --depth_;

@@ -16,10 +16,10 @@ class Realm {
 
     Lord& NewLord();
     Lord* Find(int64_t playerId);
-    Lord& Must(int64_t playerId);  // throws "玩家不存在"
+    Lord& FindOrThrow(int64_t playerId);  // throws "玩家不存在"
     std::vector<Lord*> Lords();  // in the order in which they were created
 
-    int64_t Number(const std::string& of) { return ++numbers_[of]; }  // the next number of a series, from 1 on, for numbers that aren't row ids
+    int64_t NextNumber(const std::string& of) { return ++numbers_[of]; }  // the next number of a series, from 1 on, for numbers that aren't row ids
     std::vector<int64_t> RoomsOf(Room::Kind kind) const;  // ids of the rooms of that kind that contain rows
     std::vector<Row*> RowsIn(const Room& room);
 
@@ -39,17 +39,17 @@ class Realm {
         return some[static_cast<size_t>(RandomBelow(std::ssize(some)))];
     }
     size_t RandomByWeight(const std::vector<int64_t>& weights);
-    void Shuffle(uint64_t luck);  // changes all later random draws; 0 leaves them as they are
+    void ChangeRandomSeed(uint64_t luck);  // changes all later random draws; 0 leaves them as they are
 
-    // Runs `work` as a transaction. If it throws, all changes are rolled back and nothing is sent. Meanwhile the rules read the records that `who`
-    // sees. At the end, changes are sent to all clients. Calls can be nested; an inner call is rolled back by itself.
-    void Do(RealmView& who, const std::function<void()>& work);
+    // Runs `work` as a transaction. If it throws, all changes are rolled back and nothing is sent. While it runs, the rules read the records that
+    // `who` sees. At the end, changes are sent to all clients. Calls can be nested: an inner call that throws only rolls back its own changes.
+    void RunTransaction(RealmView& who, const std::function<void()>& work);
 
-    // Returns the names of the row's fields whose time has been processed (see Due) and still stands in the row. These times don't trigger anything
+    // Returns the names of the row's fields whose time has been processed (see RowTimer) and still stands in the row. These times don't trigger anything
     // again.
     std::vector<std::string> PastTimes(const Row& row) const;
 
-    // Processes everything that has become due, in order: events (Due) and daily work (Daily). Stops after `patience` seconds of work; the realm's
+    // Processes everything that has become due, in order: events (RowTimer) and daily work (DailyTimer). Stops after `patience` seconds of work; the realm's
     // time then stands still until the next call continues.
     void Advance(double patience = INFINITY);
 
@@ -59,83 +59,83 @@ class Realm {
     friend class Lord;
     friend class Listener;
     friend class WorldFile;
-    struct DueAt {
+    struct DueTimer {
         int64_t time;
         std::string tag;
         Room room;
         int64_t id;
         int which;
         int64_t said;  // the time in the row; `time` is later if the event is retried after a failure
-        auto operator<=>(const DueAt&) const = default;
+        auto operator<=>(const DueTimer&) const = default;
     };
-    int64_t Clock() const;  // the device's clock with timeOffset and bridge_
+    int64_t CorrectedDeviceTime() const;  // the device's clock plus timeOffset and clockCorrection_
     void AdjustToClockChange(int64_t time);  // keeps the realm's time going if the device's clock was set back
-    void SetBridge(int64_t seconds);
-    using Tables = std::vector<std::unique_ptr<RecordTable>>;  // indexed by PlaceOf(schema); null if the room never had such rows
+    void SetClockCorrection(int64_t seconds);
+    using Tables = std::vector<std::unique_ptr<RecordTable>>;  // indexed by SchemaIndex(schema); null if the room never had such rows
 
     RecordTable* Table(const Room& room, const RecordSchema& schema);
     RecordTable& TableFor(const Room& room, const RecordSchema& schema);
-    std::shared_ptr<Row> Make(const Room& room, const std::string& tag, const Fields& fields, int64_t id = 0);
+    std::shared_ptr<Row> MakeRow(const Room& room, const std::string& tag, const Fields& fields, int64_t id = 0);
     Row& Add(Room room, const std::string& tag, const Fields& fields);
-    void Put(const std::shared_ptr<Row>& row);
-    void Take(const std::shared_ptr<Row>& row);
+    void InsertRow(const std::shared_ptr<Row>& row);
+    void RemoveRow(const std::shared_ptr<Row>& row);
     void Change(Row& row, int column, const Datum& value);
-    void Changed(Row& row, bool gone, bool isTold = true);
+    void HandleChange(Row& row, bool gone, bool isTold = true);
     void Schedule(Row& row, bool gone);
-    void LeavePast(const Row& row, const std::vector<std::string>& fields);
-    void Undo(std::function<void()> undo) {
+    void RestorePastTimes(const Row& row, const std::vector<std::string>& fields);
+    void AddUndoStep(std::function<void()> undo) {
         if (depth_ > 0) undo_.push_back(std::move(undo));
     }
-    void Follow();
-    bool HasNews(Lord& lord, size_t follower);
-    void Run(DueAt due);
+    void RunChangeHandlers();
+    bool HaveTagsChanged(Lord& lord, size_t follower);
+    void Run(DueTimer due);
 
     std::map<Room, Tables> rooms_;
     std::map<int64_t, std::unique_ptr<Lord>> lords_;
     std::map<std::string, int64_t> numbers_;  // the last number of each series; ids of rows are counted by tag
-    std::set<DueAt> due_;
-    std::map<std::pair<const Row*, int>, DueAt> dueOf_;
+    std::set<DueTimer> due_;
+    std::map<std::pair<const Row*, int>, DueTimer> dueOf_;
     std::vector<Listener*> listeners_;
     std::vector<std::function<void()>> undo_;
-    std::set<int64_t> touched_;  // lords whose rows changed
-    bool isKept_ = false;  // true if a WorldFile saves the realm, so that changes are collected for it
+    std::set<int64_t> changedLords_;  // lords whose rows changed
+    bool hasWorldFile_ = false;  // true if a WorldFile saves the realm, so that changes are collected for it
     std::set<std::tuple<std::string, Room, int64_t>> unsaved_;
     std::set<int64_t> unsavedLords_;
     int depth_ = 0;
     int64_t moment_ = 0, dailyUntil_ = 0;
-    int64_t bridge_ = 0;  // seconds that make up for the device's clock having been set back, until it is corrected
+    int64_t clockCorrection_ = 0;  // seconds added to the device's clock after it was set back, until it is set forward again
     int64_t wentBackAt_ = 0;  // what the device's clock showed before it was set back
     int64_t reached_ = 0;  // everything that was due until this time has been done
     bool isLate_ = false;  // Advance() stopped before everything due was done
-    uint64_t lots_;
+    uint64_t randomState_;
 };
 
 // Runs work at the time that a field of a row contains, no matter who is logged in.
 //
-//     const Due trained{"trainsoldier", "endTime", [](Lord& lord, Row& order) { ... }};
+//     const RowTimer trained{"trainsoldier", "endTime", [](Lord& lord, Row& order) { ... }};
 //
 // A new value in the field replaces the old time; 0 means no time. The work usually clears the field or deletes the row.
 //
 // With a delay, the work runs that many seconds after the time in the field. The delay is the name of a constant:
 //
-//     const Due harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime", ...};
-struct Due {
-    Due(const char* tag, const char* field, void (*work)(Lord& lord, Row& row));  // for rows in a lord's own room
-    Due(const char* tag, const char* field, void (*work)(RealmView& world, Row& row));  // for rows in other rooms
-    Due(const char* tag, const char* field, const char* delay, void (*work)(Lord& lord, Row& row));
-    Due(const char* tag, const char* field, const char* delay, void (*work)(RealmView& world, Row& row));
+//     const RowTimer harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime", ...};
+struct RowTimer {
+    RowTimer(const char* tag, const char* field, void (*work)(Lord& lord, Row& row));  // for rows in a lord's own room
+    RowTimer(const char* tag, const char* field, void (*work)(RealmView& world, Row& row));  // for rows in other rooms
+    RowTimer(const char* tag, const char* field, const char* delay, void (*work)(Lord& lord, Row& row));
+    RowTimer(const char* tag, const char* field, const char* delay, void (*work)(RealmView& world, Row& row));
 };
 
 // Runs work every day at a time in the server's zone; a new day begins at 0:00. Work that concerns each lord or each season of the war should take a
 // Lord or a season: an error in one of them then doesn't affect the others.
-struct Daily {
+struct DailyTimer {
     using Seconds = std::vector<int64_t> (*)();  // seconds of the day, for times that come from a table
-    Daily(int hour, int minute, void (*work)(Realm& realm));
-    Daily(int hour, int minute, void (*work)(Lord& lord));
-    Daily(int hour, int minute, void (*work)(RealmView& season));
-    Daily(Seconds seconds, void (*work)(Realm& realm));
-    Daily(Seconds seconds, void (*work)(Lord& lord));
-    Daily(Seconds seconds, void (*work)(RealmView& season));
+    DailyTimer(int hour, int minute, void (*work)(Realm& realm));
+    DailyTimer(int hour, int minute, void (*work)(Lord& lord));
+    DailyTimer(int hour, int minute, void (*work)(RealmView& season));
+    DailyTimer(Seconds seconds, void (*work)(Realm& realm));
+    DailyTimer(Seconds seconds, void (*work)(Lord& lord));
+    DailyTimer(Seconds seconds, void (*work)(RealmView& season));
 };
 std::vector<int64_t> FullHours(int64_t from, int64_t until);  // each full hour as a second of the day, without `until`
 

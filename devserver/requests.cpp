@@ -22,7 +22,7 @@ std::vector<void (*)(Lord&)>& LogoutHandlers() {
     static auto* handlers = new std::vector<void (*)(Lord&)>;
     return *handlers;
 }
-std::vector<void (*)(Lord&, int)>& RequestHandlers() {
+std::vector<void (*)(Lord&, int)>& AfterRequestHandlers() {
     static auto* handlers = new std::vector<void (*)(Lord&, int)>;
     return *handlers;
 }
@@ -60,9 +60,9 @@ TqrNetMsg RefusalTo(const TqrNetMsg& request, const std::string& text) {
 }
 
 // Completes the logout of players who were online when the server was killed.
-const OnOpening killed{[](Realm& realm) {
+const OnWorldLoaded killed{[](Realm& realm) {
     for (Lord* lord : realm.Lords()) {
-        if (lord->One("played")) continue;
+        if (lord->FindOne("played")) continue;
         ScopedRecordSource scope(*lord);
         for (auto leave : LogoutHandlers()) leave(*lord);
     }
@@ -70,12 +70,12 @@ const OnOpening killed{[](Realm& realm) {
 
 }  // namespace
 
-On::On(int tag, Handler handler) {
+OnMessage::OnMessage(int tag, Handler handler) {
     if (!Handlers().emplace(tag, handler).second) throw std::logic_error(base::Format("there are two handlers for the request %d", tag));
 }
 OnLogin::OnLogin(void (*arrive)(Lord&)) { LoginHandlers().push_back(arrive); }
 OnLogout::OnLogout(void (*leave)(Lord&)) { LogoutHandlers().push_back(leave); }
-OnRequest::OnRequest(void (*follow)(Lord&, int)) { RequestHandlers().push_back(follow); }
+AfterEachRequest::AfterEachRequest(void (*follow)(Lord&, int)) { AfterRequestHandlers().push_back(follow); }
 
 void Server::Client::LogOut() {
     if (!lord) return;
@@ -88,24 +88,24 @@ void Server::Client::LogOut() {
     outgoing += listener->outgoing;
     listener = nullptr;
     if (wasHere)
-        base::Guarded("a player's logout", [&] {
-            gone.realm().Do(gone, [&] {
+        base::RunGuarded("a player's logout", [&] {
+            gone.realm().RunTransaction(gone, [&] {
                 for (auto leave : LogoutHandlers()) leave(gone);
             });
         });
 }
 
-Lord* Server::Known(const std::string& account) {
+Lord* Server::FindByAccount(const std::string& account) {
     for (Lord* lord : realm.Lords())
         if (lord->account == account) return lord;
     return nullptr;
 }
 
-Lord& Server::LordOf(const std::string& account) {
-    Lord* lord = Known(account);
+Lord& Server::FindOrCreateLord(const std::string& account) {
+    Lord* lord = FindByAccount(account);
     if (lord) return *lord;
     RealmView everybody(realm, {{Room::All, 0}});
-    realm.Do(everybody, [&] {
+    realm.RunTransaction(everybody, [&] {
         lord = &realm.NewLord();
         lord->account = account;
         SetUpNewLord(*lord);
@@ -113,40 +113,40 @@ Lord& Server::LordOf(const std::string& account) {
     return *lord;
 }
 
-bool Server::IsRight(const std::string& account, const std::string& secret) {
+bool Server::IsPasswordRight(const std::string& account, const std::string& secret) {
     if (!password.empty()) return secret == password;
-    const Lord* known = Known(account);
-    if (!known) LordOf(account).secret = Digest(secret, account);  // the first login sets the account's password
+    const Lord* known = FindByAccount(account);
+    if (!known) FindOrCreateLord(account).secret = Digest(secret, account);  // the first login sets the account's password
     return !known || known->secret.empty() || known->secret == Digest(secret, account);
 }
 
 void Server::Login(Client& client, const TqrNetMsg& request) {
     std::string account = request.ReadString(), secret = request.ReadString();
-    int result = refusedLogin_ ? std::exchange(refusedLogin_, 0) : account.empty() ? 513 : !IsRight(account, secret) ? 514 : 0;
+    int result = refusedLogin_ ? std::exchange(refusedLogin_, 0) : account.empty() ? 513 : !IsPasswordRight(account, secret) ? 514 : 0;
     auto reply = [&](int64_t player) { client.Send(TqrNetMsg(request.ReadType()).Write(result).Write(0).Write(player)); };
     if (result != 0) return reply(0);
-    Lord& lord = LordOf(account);
+    Lord& lord = FindOrCreateLord(account);
     client.LogOut();  // the lord who was logged in on this connection
     for (auto& other : clients_)
         if (other->lord == &lord) {
             constexpr int elsewhere = 523;  // logged in on another device; with other codes the client would log in again at once
             other->LogOut();
-            other->outgoing += TqrNetMsg(request.ReadType()).Write(elsewhere).Write(0).Frame();
+            other->outgoing += TqrNetMsg(request.ReadType()).Write(elsewhere).Write(0).ToBytes();
             other->closing = true;
         }
-    Arrive(lord);
+    HandleLogin(lord);
     reply(lord.playerId());
     client.lord = &lord;
     client.listener = std::make_unique<Listener>(lord);
     lord.listener = client.listener.get();
     lord.listener->AppendAllRows();
-    lord.Send(Time());
+    lord.Send(TimeMessage());
 }
 
-TqrNetMsg Server::Time() const { return TqrNetMsg(MSG_TAG::Base_TimeSync).Write(realm.Now()).Write(realm.zone); }
+TqrNetMsg Server::TimeMessage() const { return TqrNetMsg(MSG_TAG::Base_TimeSync).Write(realm.Now()).Write(realm.zone); }
 
-void Server::Arrive(Lord& lord) {
-    lord.realm().Do(lord, [&] {
+void Server::HandleLogin(Lord& lord) {
+    lord.realm().RunTransaction(lord, [&] {
         for (auto arrive : LoginHandlers()) arrive(lord);
     });
 }
@@ -157,16 +157,16 @@ std::vector<int> Server::HandledTags() {
     return tags;
 }
 
-void Server::Answer(Lord& lord, TqrNetMsg request) {
+void Server::RunHandler(Lord& lord, TqrNetMsg request) {
     constexpr int64_t largest = int64_t{1} << 53;  // the largest number that a row can hold exactly
-    request.SetLargest(largest);
+    request.SetLargestNumber(largest);
     int tag = request.ReadType();
     auto handler = Handlers().find(tag);
     if (handler == Handlers().end()) throw std::runtime_error(base::Format("the development server has no handler for the request %d", tag));
     try {
-        lord.realm().Do(lord, [&] {
+        lord.realm().RunTransaction(lord, [&] {
             handler->second(lord, request);
-            for (auto follow : RequestHandlers()) follow(lord, tag);
+            for (auto follow : AfterRequestHandlers()) follow(lord, tag);
         });
     } catch (const std::logic_error& mistake) {  // a bug in the server, not a refusal
         printErrorWithoutThrow("request %d: %s", tag, mistake.what());
@@ -174,14 +174,14 @@ void Server::Answer(Lord& lord, TqrNetMsg request) {
     }
 }
 
-std::string Server::Ask(Lord& lord, const TqrNetMsg& request) try {
-    Answer(lord, request);
+std::string Server::SendRequest(Lord& lord, const TqrNetMsg& request) try {
+    RunHandler(lord, request);
     return "";
 } catch (const std::exception& refusal) {
     return refusal.what();
 }
 
-void Server::Take(Client& client, const TqrNetMsg& request) {
+void Server::HandleRequest(Client& client, const TqrNetMsg& request) {
     int tag = request.ReadType();
     ++requests[tag];
     const auto refuse = [&](const std::string& text) { client.Send(RefusalTo(request, text)); };
@@ -190,11 +190,11 @@ void Server::Take(Client& client, const TqrNetMsg& request) {
         if (tag == MSG_TAG::MsgTpChannelLogin) return Login(client, request);
         if (tag == MSG_TAG::BugReport)
             return printInfo("RGB:ff0000client of %s reports: %s", client.lord ? client.lord->playerId() : 0, request.ReadString());
-        if (tag == MSG_TAG::Base_TimeSync) return client.Send(Time());
+        if (tag == MSG_TAG::Base_TimeSync) return client.Send(TimeMessage());
         if (!client.lord) throw std::runtime_error("not logged in");
         const size_t told = client.listener->outgoing.size();
-        Answer(*client.lord, request);
-        quirks.Silence(request, client.listener->outgoing, told);
+        RunHandler(*client.lord, request);
+        quirks.RemoveReply(request, client.listener->outgoing, told);
     } catch (const std::exception& error) {
         printInfo("request %d: %s", tag, error.what());
         const auto* missing = dynamic_cast<const MissingRow*>(&error);

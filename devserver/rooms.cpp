@@ -35,7 +35,7 @@ constexpr const char* lordsOwnOfSeason =
 
 }  // namespace
 
-const std::string& SeriesOf(const std::string& tag) {
+const std::string& IdSeriesOf(const std::string& tag) {
     static const auto* series = new std::map<std::string, std::string>{{"warguidearmy", "wararmy"}, {"warcitybattle", "warcitygatebattle"}};
     const auto found = series->find(tag);
     return found == series->end() ? tag : found->second;

@@ -18,9 +18,9 @@ MissingRow::MissingRow(const std::string& tag) : std::runtime_error("the player 
 int ColumnFor(const RecordSchema& schema, std::string_view field, const Datum& value) {
     const int column = schema.IndexOf(field);
     if (column < 0) throw std::logic_error(base::Format("the row %s has no field %s", schema.tag, field));
-    if (value.IsText() != schema.columns[static_cast<size_t>(column)].isText || !std::isfinite(value.Real()))
+    if (value.IsText() != schema.columns[static_cast<size_t>(column)].isText || !std::isfinite(value.AsDouble()))
         throw std::logic_error(
-            base::Format("%s.%s can't be %s", schema.tag, field, value.IsText() ? "the text " + value.Text() : std::to_string(value.Real())));
+            base::Format("%s.%s can't be %s", schema.tag, field, value.IsText() ? "the text " + value.Text() : std::to_string(value.AsDouble())));
     return column;
 }
 
@@ -33,7 +33,7 @@ RealmView::RealmView(Realm& realm, const std::vector<Room>& rooms) : realm_(real
 
 int64_t RealmView::Now() const { return realm_.Now(); }
 int64_t RealmView::DayOf(int64_t time) const { return realm_.DayOf(time); }
-int64_t RealmView::SourceZone() const { return realm_.zone; }
+int64_t RealmView::SourceTimeZone() const { return realm_.zone; }
 
 std::optional<int64_t> RealmView::RoomOf(Room::Kind kind) const {
     for (const Room& room : rooms_)
@@ -48,7 +48,7 @@ Row* RealmView::Find(const std::string& tag, int64_t id) {
 
 std::vector<Row*> RealmView::Select(const std::string& tag, const Fields& filter, size_t limit) {
     const RecordSchema& schema = SchemaOf(tag);
-    for (const FieldIs& field : filter)
+    for (const FieldValue& field : filter)
         if (field.name != "dataId") ColumnFor(schema, field.name, field.value);
     std::vector<Row*> rows;
     for (const RecordPtr& record : RecordsOf(schema, filter, limit)) rows.push_back(static_cast<Row*>(record.get()));
@@ -57,13 +57,13 @@ std::vector<Row*> RealmView::Select(const std::string& tag, const Fields& filter
 
 std::vector<Row*> RealmView::All(const std::string& tag, const Fields& filter) { return Select(tag, filter, SIZE_MAX); }
 
-Row* RealmView::One(const std::string& tag, const Fields& filter) {
+Row* RealmView::FindOne(const std::string& tag, const Fields& filter) {
     auto rows = Select(tag, filter, 1);
     return rows.empty() ? nullptr : rows.front();
 }
 
-Row& RealmView::Must(const std::string& tag, const Fields& filter) {
-    if (Row* row = One(tag, filter)) return *row;
+Row& RealmView::FindOrThrow(const std::string& tag, const Fields& filter) {
+    if (Row* row = FindOne(tag, filter)) return *row;
     throw MissingRow(tag);
 }
 
@@ -79,7 +79,7 @@ Row& RealmView::Add(Room room, const std::string& tag, const Fields& fields) {
     return realm_.Add(room, tag, fields);
 }
 
-void RealmView::Delete(Row& row) { realm_.Take(std::static_pointer_cast<Row>(row.shared_from_this())); }
+void RealmView::Delete(Row& row) { realm_.RemoveRow(std::static_pointer_cast<Row>(row.shared_from_this())); }
 
 void RealmView::DeleteAll(const std::string& tag, const Fields& filter) {
     for (Row* row : All(tag, filter)) Delete(*row);
@@ -125,12 +125,12 @@ std::vector<RecordPtr> RealmView::RecordsOf(const RecordSchema& schema, const Re
     return rows;
 }
 
-uint64_t RealmView::ChangedAt(const std::string& tag) {
+uint64_t RealmView::LastChangeNumber(const std::string& tag) {
     uint64_t changed = 0;
     const RecordSchema* schema = FindSchema(tag);
     if (!schema) return changed;
     for (const Room& room : rooms_)
-        if (RecordTable* table = realm_.Table(room, *schema)) changed = changed * 1000003 + table->ChangedAt();
+        if (RecordTable* table = realm_.Table(room, *schema)) changed = changed * 1000003 + table->LastChangeNumber();
     return changed;
 }
 

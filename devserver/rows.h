@@ -50,10 +50,10 @@ class RealmView : public RecordSource {
     RealmView(const RealmView&) = delete;
 
     Row* Find(const std::string& tag, int64_t id);
-    Row* One(const std::string& tag, const Fields& filter = {});
-    Row& Must(const std::string& tag, const Fields& filter = {});  // throws MissingRow if there is none
+    Row* FindOne(const std::string& tag, const Fields& filter = {});
+    Row& FindOrThrow(const std::string& tag, const Fields& filter = {});  // throws MissingRow if there is none
     std::vector<Row*> All(const std::string& tag, const Fields& filter = {});
-    Row& Add(const std::string& tag, const Fields& fields);  // in the room that rooms.cpp assigns to the tag
+    Row& Add(const std::string& tag, const Fields& fields);  // adds a row in the room that rooms.cpp assigns to the tag
     Row& Add(Room room, const std::string& tag, const Fields& fields);
     void Delete(Row& row);
     void DeleteAll(const std::string& tag, const Fields& filter = {});
@@ -69,10 +69,10 @@ class RealmView : public RecordSource {
 
     RecordPtr FindRecord(const std::string& tag, int64_t dataId) override;
     std::vector<RecordPtr> SelectRecords(const std::string& tag, const RecordFilter& filter, size_t limit) override;
-    uint64_t ChangedAt(const std::string& tag) override;
-    int64_t SourcePlayer() const override { return 0; }
+    uint64_t LastChangeNumber(const std::string& tag) override;
+    int64_t SourcePlayerId() const override { return 0; }
     int64_t SourceTime() const override { return Now(); }
-    int64_t SourceZone() const override;
+    int64_t SourceTimeZone() const override;
 
   protected:
     void SetRooms(std::vector<Room> rooms) { rooms_ = std::move(rooms); }

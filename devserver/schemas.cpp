@@ -64,6 +64,6 @@ const RecordSchema& SchemaOf(const std::string& tag) {
     throw std::logic_error("there is no schema for the record " + tag);
 }
 
-size_t PlaceOf(const RecordSchema& schema) { return static_cast<size_t>(&schema - All().data()); }
+size_t SchemaIndex(const RecordSchema& schema) { return static_cast<size_t>(&schema - All().data()); }
 
 }  // namespace dev

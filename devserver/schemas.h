@@ -6,7 +6,7 @@ namespace dev {
 
 const RecordSchema* FindSchema(const std::string& tag);  // null for an unknown tag
 const RecordSchema& SchemaOf(const std::string& tag);  // throws for an unknown tag
-size_t PlaceOf(const RecordSchema& schema);  // index among all schemas, from 0
+size_t SchemaIndex(const RecordSchema& schema);  // index among all schemas, from 0
 
 // The columns that are sent to clients; null for rows that never leave the server.
 const RecordSchema* ClientSchema(const std::string& tag);

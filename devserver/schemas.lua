@@ -8,30 +8,30 @@ return {
     lsarenaplayer = "weekGroup",
     guildtalk = "season",  -- the season on whose map it happened; 0: none
     guildbuildinghelp = "helpPlayerTitle:s",  -- the same column as in "countryBuildingHelp"
-    livenessdeed = "livenessId points kind:s",  -- the points that one kind of deeds has brought today
+    livenessdeed = "livenessId points kind:s",  -- the points that the lord has earned today with deeds of one kind
 
     -- people
     formername = "name:s endTime",  -- until `endTime`, letters to this name still reach the lord
 
     -- payments and gifts
     paygrowplan = "tmplId",
-    actPoint = "comesTime",  -- when the point arrives that was due next when the day's first purchase changed `freshTime`
+    actPoint = "comesTime",  -- when the point arrives that was regenerating as the day's first purchase changed `freshTime`
     payorder = "buyerId tmplId money paidTime deliveredTime",
     earlierorder = "account:s tmplId",  -- a purchase in an earlier world
     giftcodeused = "pack times",
     partnergift = "time",
     ledback = "fromTask",  -- the task that the lord had reached before being led back to earlier ones
-    lookedback = "time",  -- when the lord's tasks were checked for ones that they had passed over
+    lookedback = "time",  -- when the lord's line of tasks was checked for missed ones
     aimbegun = "time",  -- when the goals of the lord's first seven days began
 
     -- armies
     unseenend = "won leader:s place:s",  -- the lord's latest fight that ended while they were away
     raid = "raids",  -- how many raids the lord has led
     dsArmy = "armyPlayerId",
-    dsArmyteam = "armyPlayerId description:s raidEndTime",  -- of an ally's team: the end of the raid for which it was sent
+    dsArmyteam = "armyPlayerId description:s raidEndTime",  -- if it is an ally's team: the end of the raid for which it was sent
 
     -- the war
-    dsplayerinfo = "warWaitUntil",  -- of a lord who left a season early: the end of that season
+    dsplayerinfo = "warWaitUntil",  -- if the lord left a season early: the end of that season
     waractivity = "nextTime",  -- when the next event begins or ends
     cityjewelstatus = "nextTime",
     cityjeweltaken = "takenPlayerId",

@@ -16,27 +16,28 @@
 namespace dev {
 namespace {
 
-std::vector<void (*)(Realm&)>& Openings() {
+std::vector<void (*)(Realm&)>& WorldLoadedHandlers() {
     static auto* openings = new std::vector<void (*)(Realm&)>;
     return *openings;
 }
 
 }  // namespace
 
-OnOpening::OnOpening(void (*mend)(Realm&)) { Openings().push_back(mend); }
+OnWorldLoaded::OnWorldLoaded(void (*mend)(Realm&)) { WorldLoadedHandlers().push_back(mend); }
 
 Server::Client::~Client() {
     LogOut();
     if (socket >= 0) close(socket);
 }
 
-Server::Server(int port, const std::string& keptIn) : port_(port) {
-    if (!keptIn.empty()) {
-        worldFile = std::make_unique<WorldFile>(realm, keptIn);
+Server::Server(int port, const std::string& worldPath) : port_(port) {
+    if (!worldPath.empty()) {
+        worldFile = std::make_unique<WorldFile>(realm, worldPath);
         RealmView everybody(realm, {{Room::All, 0}});
-        for (auto mend : Openings()) base::Guarded("updating an older world", [&] { realm.Do(everybody, [&] { mend(realm); }); });
+        for (auto mend : WorldLoadedHandlers())
+            base::RunGuarded("updating an older world", [&] { realm.RunTransaction(everybody, [&] { mend(realm); }); });
     }
-    if (const char* luck = std::getenv("LUCK")) realm.Shuffle(std::stoull(luck));
+    if (const char* luck = std::getenv("LUCK")) realm.ChangeRandomSeed(std::stoull(luck));
     Listen();
     timer_ = base::TheScheduler().Every(0, [this](double) { Run(); });
 }
@@ -64,8 +65,8 @@ void Server::Listen() {
         if (const int port = first + ++turn % count; takes(port)) port_ = port;
     if ((ntohs(address.sin_port) != port_ && !takes(port_)) || listen(listener_, 16) != 0)
         throw std::runtime_error(base::Format("the development server can't listen on port %d: it may be in use", port_));
-    NetWork::LocalServers()[port_] = [this](std::function<void(std::string)> back) -> std::shared_ptr<NetWork::LocalServer> {
-        struct Here : NetWork::LocalServer {
+    NetWork::LocalServers()[port_] = [this](std::function<void(std::string)> sendBack) -> std::shared_ptr<NetWork::LocalServer> {
+        struct LocalConnection : NetWork::LocalServer {
             std::weak_ptr<char> alive;
             Client* client;
             void Take(const std::string& bytes) override {
@@ -76,8 +77,8 @@ void Server::Listen() {
             }
         };
         auto client = std::make_unique<Client>();
-        client->back = std::move(back);
-        auto here = std::make_shared<Here>();
+        client->sendBack = std::move(sendBack);
+        auto here = std::make_shared<LocalConnection>();
         here->alive = client->alive;
         here->client = client.get();
         clients_.push_back(std::move(client));
@@ -96,7 +97,7 @@ void Server::DropConnections() {
     for (auto& client : clients_) client->closing = true;
 }
 
-void Server::CutLines() {
+void Server::SilenceConnections() {
     for (auto& client : clients_) {
         client->isCut = true;
         base::TheScheduler().Once(NetWork::deadSeconds, [client = client.get(), alive = std::weak_ptr<char>(client->alive)] {
@@ -105,7 +106,7 @@ void Server::CutLines() {
     }
 }
 
-void Server::Push(const TqrNetMsg& message) {
+void Server::Broadcast(const TqrNetMsg& message) {
     for (auto& client : clients_) client->lord ? client->lord->Send(message) : client->Send(message);
 }
 
@@ -118,7 +119,7 @@ Lord* Server::FirstLord() {
 void Server::Receive(Client& client) {
     constexpr int mostAtOnce = 50;  // per frame, so that other clients don't have to wait
     char buffer[64 << 10];
-    while (!client.back && !client.closing && client.incoming.size() <= TqrNetMsg::maximumSize) {
+    while (!client.sendBack && !client.closing && client.incoming.size() <= TqrNetMsg::maximumSize) {
         ssize_t count = recv(client.socket, buffer, sizeof buffer, 0);
         if (count == 0) client.left = true;
         if (count == 0 || (count < 0 && errno != EINTR)) break;
@@ -130,16 +131,16 @@ void Server::Receive(Client& client) {
         TqrNetMsg request;
         int taken = 0;
         client.waits = false;
-        for (std::string_view rest = bytes; taken < mostAtOnce && TqrNetMsg::Take(rest, request); bytes = rest) {
+        for (std::string_view rest = bytes; taken < mostAtOnce && TqrNetMsg::ExtractFirst(rest, request); bytes = rest) {
             client.waits = request.ReadType() != MSG_TAG::Base_TimeSync && realm.IsCatchingUp();
             if (client.waits) break;
             ++taken;
             auto delay = delays_.find(request.ReadType());
             if (delay == delays_.end())
-                Take(client, request);
+                HandleRequest(client, request);
             else
                 base::TheScheduler().Once(delay->second, [this, &client, request, alive = std::weak_ptr<char>(client.alive)] {
-                    if (!alive.expired()) Take(client, request);
+                    if (!alive.expired()) HandleRequest(client, request);
                 });
         }
         client.hasMore = taken == mostAtOnce;
@@ -151,29 +152,29 @@ void Server::Receive(Client& client) {
 }
 
 void Server::Reply(Client& client) const {
-    client.isIn = client.lord != nullptr;
+    client.isLoginAnswered = client.lord != nullptr;
     std::string told = std::exchange(client.outgoing, {});
     if (client.listener) told += std::exchange(client.listener->outgoing, {});
-    client.leaving += quirks.Any() ? client.delayQueue.Carry(quirks, told, realm.Now()) : told;
+    client.readyToSend += quirks.Any() ? client.delayQueue.QueueAndRelease(quirks, told, realm.Now()) : told;
 }
 
-bool Server::HoldsBack() const {
-    return std::ranges::any_of(clients_, [](const auto& client) { return client->delayQueue.HoldsBack(); });
+bool Server::HasDelayedMessages() const {
+    return std::ranges::any_of(clients_, [](const auto& client) { return client->delayQueue.HasDelayedMessages(); });
 }
 
 bool Server::Send(Client& client) {
     if (client.left) return false;
-    if (client.isCut) client.leaving.clear();
-    if (client.back) {
-        if (!client.leaving.empty()) client.back(std::exchange(client.leaving, {}));
-        if (client.closing) client.back({});
+    if (client.isCut) client.readyToSend.clear();
+    if (client.sendBack) {
+        if (!client.readyToSend.empty()) client.sendBack(std::exchange(client.readyToSend, {}));
+        if (client.closing) client.sendBack({});
         return !client.closing;
     }
-    while (!client.leaving.empty()) {
-        ssize_t count = send(client.socket, client.leaving.data(), client.leaving.size(), MSG_NOSIGNAL);
+    while (!client.readyToSend.empty()) {
+        ssize_t count = send(client.socket, client.readyToSend.data(), client.readyToSend.size(), MSG_NOSIGNAL);
         if (count < 0 && errno != EAGAIN && errno != EINTR) return false;
         if (count <= 0) break;
-        client.leaving.erase(0, static_cast<size_t>(count));
+        client.readyToSend.erase(0, static_cast<size_t>(count));
     }
     return !client.closing;
 }
@@ -182,39 +183,39 @@ bool Server::SaveRealm() {
     constexpr double pause = 5;  // seconds until the next attempt, since the disk may stay full for a while
     constexpr int noData = 516;
     if (!worldFile) return true;
-    const double now = base::TheClock().Monotonic();
+    const double now = base::TheClock().MonotonicTime();
     if (now < nextSave_) return false;
-    if (base::Guarded("all replies wait until the world can be saved", [this] { worldFile->Save(); })) return true;
+    if (base::RunGuarded("all replies wait until the world can be saved", [this] { worldFile->Save(); })) return true;
     nextSave_ = now + pause;
     for (auto& client : clients_) {
-        client->leaving += TqrNetMsg(MSG_TAG::Error).Write("服务器无法保存进度，请检查磁盘空间").Frame();
-        if (!client->isIn && !client->outgoing.empty()) {  // refuse the login, so that the player can try again instead of waiting
+        client->readyToSend += TqrNetMsg(MSG_TAG::Error).Write("服务器无法保存进度，请检查磁盘空间").ToBytes();
+        if (!client->isLoginAnswered && !client->outgoing.empty()) {  // refuse the login, so that the player can try again instead of waiting
             client->LogOut();
             client->outgoing.clear();
-            client->leaving += TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(noData).Write(0).Frame();
+            client->readyToSend += TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(noData).Write(0).ToBytes();
         }
     }
     return false;
 }
 
-// Tells players whose requests are waiting that the realm is catching up. Requests wait for that, since whatever a player began now would be over
-// before they saw it.
-void Server::TellWhoWaits() {
+// Tells players whose requests are waiting that the realm is catching up. Requests wait until that is done: an action that a player started now would
+// be over before they saw it.
+void Server::NotifyWaitingClients() {
     constexpr double pause = 5;
-    const double now = base::TheClock().Monotonic();
+    const double now = base::TheClock().MonotonicTime();
     if (now < nextNotice_) return;
     for (auto& client : clients_) {
         if (!client->waits) continue;
-        client->leaving += TqrNetMsg(MSG_TAG::Error).Write("世界正在补上你不在时发生的事，请稍候").Frame();
+        client->readyToSend += TqrNetMsg(MSG_TAG::Error).Write("世界正在补上你不在时发生的事，请稍候").ToBytes();
         nextNotice_ = now + pause;
     }
 }
 
 void Server::Run() {
-    constexpr double patience = 0.2;  // seconds; then the clients are served before it goes on
+    constexpr double patience = 0.2;  // seconds of overdue work in one frame; then the clients are served
     const bool wasLate = realm.IsCatchingUp();
     realm.Advance(patience);
-    if (wasLate && !realm.IsCatchingUp()) Push(Time());
+    if (wasLate && !realm.IsCatchingUp()) Broadcast(TimeMessage());
     while (listener_ >= 0) {
         int socket = accept4(listener_, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
         if (socket < 0) break;
@@ -231,7 +232,7 @@ void Server::Run() {
         if (tooMany > 0 && isStranger(client)) client->closing = true, --tooMany;  // the oldest first
     // Replies are only sent after the world has been saved, so that no client is told anything that could be lost.
     for (auto& client : clients_) Receive(*client);
-    TellWhoWaits();
+    NotifyWaitingClients();
     if (SaveRealm())
         for (auto& client : clients_) Reply(*client);
     std::erase_if(clients_, [&](auto& client) { return !Send(*client); });

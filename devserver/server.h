@@ -3,8 +3,8 @@
 // It runs on the game thread. Once per frame it processes what is due, reads requests and sends replies. The handlers of each feature are in a file
 // of their own in devserver/features/:
 //
-//     const dev::On buy{MSG_TAG::Item_UseItem, [](dev::Lord& lord, const TqrNetMsg& request) {
-//         dev::Row& item = lord.Must("item", {{"dataId", request.ReadLLong()}});
+//     const dev::OnMessage buy{MSG_TAG::Item_UseItem, [](dev::Lord& lord, const TqrNetMsg& request) {
+//         dev::Row& item = lord.FindOrThrow("item", {{"dataId", request.ReadLLong()}});
 //         item.Add("stack", -1);
 //         lord.Reply(request, "");       // changed records are sent first, then the reply
 //     }};
@@ -24,13 +24,13 @@
 namespace dev {
 
 using Handler = void (*)(Lord&, const TqrNetMsg& request);
-struct On {
-    On(int tag, Handler handler);
+struct OnMessage {
+    OnMessage(int tag, Handler handler);
 };
 
 // Runs after a world's file has been loaded. Repairs data that an earlier version left in an invalid state.
-struct OnOpening {
-    explicit OnOpening(void (*mend)(Realm&));
+struct OnWorldLoaded {
+    explicit OnWorldLoaded(void (*mend)(Realm&));
 };
 
 // Runs when a player has logged in, before the records are sent.
@@ -44,39 +44,39 @@ struct OnLogout {
 };
 
 // Runs after the handler of each request, in the same transaction.
-struct OnRequest {
-    explicit OnRequest(void (*follow)(Lord&, int tag));
+struct AfterEachRequest {
+    explicit AfterEachRequest(void (*follow)(Lord&, int tag));
 };
 
 class Server {
   public:
-    explicit Server(int port = 0, const std::string& keptIn = "");  // port 0 chooses a free one; without a file nothing is saved
+    explicit Server(int port = 0, const std::string& worldPath = "");  // port 0 chooses a free one; without a file nothing is saved
     ~Server();
     int Port() const { return port_; }
     Realm realm;
     std::unique_ptr<WorldFile> worldFile;
 
     // Returns the lord of this account. Creates one if the account is new.
-    Lord& LordOf(const std::string& account);
+    Lord& FindOrCreateLord(const std::string& account);
     // Handles a request immediately, as if the lord's client had sent it. Returns "" or the reason for the refusal.
-    static std::string Ask(Lord& lord, const TqrNetMsg& request);
-    static void Arrive(Lord& lord);  // runs what happens at every login
+    static std::string SendRequest(Lord& lord, const TqrNetMsg& request);
+    static void HandleLogin(Lord& lord);  // runs what happens at every login
 
     // Switches for tests.
     void RefuseNext(int tag, const std::string& text) { refusals_[tag] = text; }
     void RefuseNextLogin(int result) { refusedLogin_ = result; }
-    void Delay(int tag, double seconds) { delays_[tag] = seconds; }
+    void DelayReply(int tag, double seconds) { delays_[tag] = seconds; }
     void DropConnections();
-    void CutLines();  // both directions go silent; clients notice it as they notice a dead socket
+    void SilenceConnections();  // both directions go silent; clients notice it as they notice a dead socket
     void SetListening(bool on);  // off: new connections are refused
-    void Push(const TqrNetMsg& message);  // sends it to every client
-    TqrNetMsg Time() const;  // the message that sets a client's clock
+    void Broadcast(const TqrNetMsg& message);
+    TqrNetMsg TimeMessage() const;  // the message that sets a client's clock
     Lord* FirstLord();  // the first lord who is logged in
     std::map<int, int> requests;  // number of received requests, by tag
     static std::vector<int> HandledTags();  // all tags that have a handler
     std::string password;  // if set, the only password that is accepted, for all accounts
-    Quirks quirks = Quirks::OfEnvironment();
-    bool HoldsBack() const;  // true while the quirks hold back a message to a client
+    Quirks quirks = Quirks::FromEnvironment();
+    bool HasDelayedMessages() const;  // true while the quirks hold back a message to a client
 
     // Waits until a client sends something, at most that many milliseconds. For the stand-alone program.
     void WaitForWork(int milliseconds);
@@ -88,18 +88,18 @@ class Server {
     void Receive(Client& client);
     void Reply(Client& client) const;
     static bool Send(Client& client);  // false if the connection is to be removed
-    void TellWhoWaits();
+    void NotifyWaitingClients();
     bool SaveRealm();  // saves the realm; if that fails, tells the clients why and returns false
-    bool IsRight(const std::string& account, const std::string& secret);
-    void Take(Client& client, const TqrNetMsg& request);
+    bool IsPasswordRight(const std::string& account, const std::string& secret);
+    void HandleRequest(Client& client, const TqrNetMsg& request);
     void Login(Client& client, const TqrNetMsg& request);
-    static void Answer(Lord& lord, TqrNetMsg request);
+    static void RunHandler(Lord& lord, TqrNetMsg request);
 
     int listener_ = -1, port_ = 0;
     uint64_t timer_ = 0;
     double nextSave_ = 0, nextNotice_ = 0;
     std::vector<std::unique_ptr<Client>> clients_;
-    Lord* Known(const std::string& account);
+    Lord* FindByAccount(const std::string& account);
     std::map<int, std::string> refusals_;
     int refusedLogin_ = 0;
     std::map<int, double> delays_;

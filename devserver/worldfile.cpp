@@ -18,19 +18,19 @@ nlohmann::json FieldsOf(const Row& row) {
     nlohmann::json fields = nlohmann::json::object();
     for (const RecordSchema::Column& column : row.schema().columns) {
         const Datum& value = row.Get(column.name);
-        if (value.IsText() ? value.Text().empty() : value.Real() == 0) continue;
+        if (value.IsText() ? value.Text().empty() : value.AsDouble() == 0) continue;
         if (value.IsText())
             fields[column.name] = value.Text();
-        else if (static_cast<double>(value.Whole()) == value.Real())
-            fields[column.name] = value.Whole();
+        else if (static_cast<double>(value.AsInt()) == value.AsDouble())
+            fields[column.name] = value.AsInt();
         else
-            fields[column.name] = value.Real();
+            fields[column.name] = value.AsDouble();
     }
     return fields;
 }
 
 // Returns SQLite's latest error together with the system's, since SQLite may report a full disk only as "disk I/O error".
-std::string Reason(sqlite3* file) {
+std::string SqliteError(sqlite3* file) {
     const int system = sqlite3_system_errno(file);
     return sqlite3_errmsg(file) + (system ? std::string(", ") + std::strerror(system) : "");
 }
@@ -47,7 +47,7 @@ std::string ToJsonText(const Row& row, const nlohmann::json& fields) try {
 Datum Number(const nlohmann::json& value) { return value.is_number_integer() ? Datum(value.get<int64_t>()) : Datum(value.get<double>()); }
 
 // Converts a value that was written when the field had another type.
-Datum Converted(const RecordSchema::Column& column, const nlohmann::json& value) {
+Datum ToDatum(const RecordSchema::Column& column, const nlohmann::json& value) {
     if (column.isText) return value.dump();
     const nlohmann::json number = value.is_string() ? nlohmann::json::parse(value.get<std::string>(), nullptr, false) : nlohmann::json();
     return number.is_number() ? Number(number) : Datum(0);
@@ -63,7 +63,7 @@ std::vector<Datum> ValuesOf(const RecordSchema& schema, const nlohmann::json& fi
         } else if (column.isText ? field->is_string() : field->is_number()) {
             values.push_back(column.isText ? Datum(field->get<std::string>()) : Number(*field));
         } else {
-            values.push_back(Converted(column, *field));
+            values.push_back(ToDatum(column, *field));
             isRepaired = true;
             printErrorWithoutThrow("the world file contains %s for %s.%s, which is read as %s", field->dump(), schema.tag, column.name,
                                    values.back().AsValue().Text());
@@ -76,13 +76,13 @@ std::vector<Datum> ValuesOf(const RecordSchema& schema, const nlohmann::json& fi
 
 class WorldFile::Statement {
   public:
-    Statement(WorldFile& worldFile, const char* sql) : keeper_(worldFile) {
+    Statement(WorldFile& worldFile, const char* sql) : worldFile_(worldFile) {
         Check(sqlite3_prepare_v2(worldFile.file_.get(), sql, -1, &statement_, nullptr));
     }
     ~Statement() { sqlite3_finalize(statement_); }
 
     template <class... T>
-    void Do(const T&... values) {
+    void Execute(const T&... values) {
         sqlite3_reset(statement_);
         int place = 0;
         (Bind(++place, values), ...);
@@ -101,14 +101,14 @@ class WorldFile::Statement {
 
   private:
     void Check(int result) {
-        if (result != SQLITE_OK) throw std::runtime_error("can't use the world file: " + Reason(keeper_.file_.get()));
+        if (result != SQLITE_OK) throw std::runtime_error("can't use the world file: " + SqliteError(worldFile_.file_.get()));
     }
     void Bind(int place, int64_t value) { Check(sqlite3_bind_int64(statement_, place, value)); }
     void Bind(int place, const std::string& value) {
         Check(sqlite3_bind_text(statement_, place, value.data(), static_cast<int>(value.size()), SQLITE_TRANSIENT));
     }
 
-    WorldFile& keeper_;
+    WorldFile& worldFile_;
     sqlite3_stmt* statement_ = nullptr;
 };
 
@@ -117,11 +117,11 @@ void WorldFile::Run(const char* sql) { Statement(*this, sql).Next(); }
 void WorldFile::Close::operator()(sqlite3* file) const { sqlite3_close(file); }
 
 WorldFile::WorldFile(Realm& realm, const std::string& path) : lock_(path), realm_(realm) {
-    const auto refuse = [&](const char* why) { throw NoWorld(base::Format("%s %s: start a new world with --new-world", path, why)); };
+    const auto refuse = [&](const char* why) { throw UnreadableWorld(base::Format("%s %s: start a new world with --new-world", path, why)); };
     sqlite3* file = nullptr;
     const bool isOpen = sqlite3_open(path.c_str(), &file) == SQLITE_OK;
     file_.reset(file);
-    if (!isOpen) throw std::runtime_error(base::Format("can't open the world file %s: %s", path, Reason(file)));
+    if (!isOpen) throw std::runtime_error(base::Format("can't open the world file %s: %s", path, SqliteError(file)));
     int64_t wrote = 0, kind = 0;
     try {
         Statement format(*this, "PRAGMA user_version"), owner(*this, "PRAGMA application_id"), tables(*this, "SELECT count(*) FROM sqlite_master");
@@ -134,7 +134,7 @@ WorldFile::WorldFile(Realm& realm, const std::string& path) : lock_(path), realm
     }
     if (kind != mark) refuse("isn't a world file");
     if (wrote > version) refuse("was written by a newer server");
-    realm_.isKept_ = true;
+    realm_.hasWorldFile_ = true;
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA synchronous = NORMAL");
     if (wrote < version) {
@@ -150,14 +150,14 @@ WorldFile::WorldFile(Realm& realm, const std::string& path) : lock_(path), realm
 }
 
 WorldFile::~WorldFile() {
-    base::Guarded("saving the world", [this] { Save(); });
+    base::RunGuarded("saving the world", [this] { Save(); });
 }
 
 void WorldFile::Load() {
     for (Statement numbers(*this, "SELECT name, value FROM number"); numbers.Next();) {
         std::string name = numbers.Text(0);
         if (name == "/lots")
-            realm_.lots_ = static_cast<uint64_t>(numbers.Int(1));
+            realm_.randomState_ = static_cast<uint64_t>(numbers.Int(1));
         else if (name == "/day")
             realm_.dailyUntil_ = numbers.Int(1);
         else if (name == "/time")
@@ -165,7 +165,7 @@ void WorldFile::Load() {
         else if (name == "/ahead")
             realm_.timeOffset = numbers.Int(1);
         else if (name == "/bridge")
-            realm_.bridge_ = numbers.Int(1);
+            realm_.clockCorrection_ = numbers.Int(1);
         else if (name == "/back")
             realm_.wentBackAt_ = numbers.Int(1);
         else
@@ -194,15 +194,15 @@ void WorldFile::Load() {
         }
         auto row = std::make_shared<Row>(realm_, room, *schema, rows.Int(3));
         RecordTable::Fill(*row, ValuesOf(*schema, fields, isRepaired));
-        realm_.Put(row);
-        if (fields.contains(past)) realm_.LeavePast(*row, fields[past].get<std::vector<std::string>>());
+        realm_.InsertRow(row);
+        if (fields.contains(past)) realm_.RestorePastTimes(*row, fields[past].get<std::vector<std::string>>());
         if (isRepaired) repaired.emplace(schema->tag, room, row->id());
     }
     realm_.AdjustToClockChange(std::max(realm_.reached_, realm_.dailyUntil_));
     savedDay_ = realm_.dailyUntil_;
     realm_.unsaved_ = std::move(repaired);
     realm_.unsavedLords_.clear();
-    realm_.touched_.clear();
+    realm_.changedLords_.clear();
 }
 
 void WorldFile::Save() {
@@ -211,11 +211,11 @@ void WorldFile::Save() {
     savedDay_ = realm_.dailyUntil_;
 }
 
-void WorldFile::CopyTo(const std::string& path) { Statement(*this, "VACUUM INTO ?").Do(path); }
+void WorldFile::CopyTo(const std::string& path) { Statement(*this, "VACUUM INTO ?").Execute(path); }
 
 void WorldFile::StartOver(const std::function<void(Realm& next)>& begin) {
     Realm next;
-    next.isKept_ = true;
+    next.hasWorldFile_ = true;
     begin(next);
     Write(next, true);
     realm_.unsaved_.clear();  // drops unsaved changes of the old world
@@ -239,7 +239,7 @@ void WorldFile::Write(Realm& realm, bool anew) {
     realm.unsavedLords_.clear();
 }
 
-void WorldFile::Limit(int64_t pages) { Run(base::Format("PRAGMA max_page_count = %d", pages).c_str()); }
+void WorldFile::LimitSize(int64_t pages) { Run(base::Format("PRAGMA max_page_count = %d", pages).c_str()); }
 
 void WorldFile::WriteRows(Realm& realm) {
     Statement write(*this, "REPLACE INTO row VALUES (?, ?, ?, ?, ?)"),
@@ -249,13 +249,13 @@ void WorldFile::WriteRows(Realm& realm) {
         const auto kind = static_cast<int64_t>(room.kind);
         const RecordPtr record = table ? table->Find(id) : nullptr;
         if (!record) {
-            remove.Do(tag, kind, room.id, id);
+            remove.Execute(tag, kind, room.id, id);
             continue;
         }
         const Row& row = static_cast<const Row&>(*record);
         nlohmann::json fields = FieldsOf(row);
         if (const auto times = realm.PastTimes(row); !times.empty()) fields[past] = times;
-        write.Do(tag, kind, room.id, id, ToJsonText(row, fields));
+        write.Execute(tag, kind, room.id, id, ToJsonText(row, fields));
     }
 }
 
@@ -264,24 +264,24 @@ void WorldFile::WriteLords(Realm& realm) {
     for (int64_t id : realm.unsavedLords_) {
         Lord* lord = realm.Find(id);
         if (!lord) {
-            remove.Do(id);
+            remove.Execute(id);
             continue;
         }
         nlohmann::json rooms = nlohmann::json::array();
         for (const Room& room : lord->rooms()) rooms.push_back({static_cast<int>(room.kind), room.id});
-        write.Do(id, lord->account, lord->secret, rooms.dump());
+        write.Execute(id, lord->account, lord->secret, rooms.dump());
     }
 }
 
 void WorldFile::WriteNumbers(Realm& realm) {
     Statement write(*this, "REPLACE INTO number VALUES (?, ?)");
-    for (const auto& [name, value] : realm.numbers_) write.Do(name, value);
-    write.Do(std::string("/lots"), static_cast<int64_t>(realm.lots_));
-    write.Do(std::string("/day"), realm.dailyUntil_);
-    write.Do(std::string("/time"), realm.Now());
-    write.Do(std::string("/ahead"), realm.timeOffset);
-    write.Do(std::string("/bridge"), realm.bridge_);
-    write.Do(std::string("/back"), realm.wentBackAt_);
+    for (const auto& [name, value] : realm.numbers_) write.Execute(name, value);
+    write.Execute(std::string("/lots"), static_cast<int64_t>(realm.randomState_));
+    write.Execute(std::string("/day"), realm.dailyUntil_);
+    write.Execute(std::string("/time"), realm.Now());
+    write.Execute(std::string("/ahead"), realm.timeOffset);
+    write.Execute(std::string("/bridge"), realm.clockCorrection_);
+    write.Execute(std::string("/back"), realm.wentBackAt_);
 }
 
 }  // namespace dev

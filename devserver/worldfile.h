@@ -15,13 +15,13 @@ namespace dev {
 class Realm;
 
 // Thrown if the file isn't a world, or if a newer version wrote it.
-struct NoWorld : std::runtime_error {
+struct UnreadableWorld : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
 class WorldFile {
   public:
-    // Loads the file into the empty realm. If that fails, throws and leaves the file unchanged: NoWorld, another server is using the file, or the
+    // Loads the file into the empty realm. If that fails, throws and leaves the file unchanged: UnreadableWorld, another server is using the file, or the
     // disk is full.
     WorldFile(Realm& realm, const std::string& path);
     ~WorldFile();
@@ -29,7 +29,7 @@ class WorldFile {
     void CopyTo(const std::string& path);
     // Replaces everything in the file with what `begin` puts into an empty realm, in one transaction.
     void StartOver(const std::function<void(Realm& next)>& begin);
-    void Limit(int64_t pages);  // limits the file's size, to simulate a full disk in tests
+    void LimitSize(int64_t pages);  // limits the file's size, to simulate a full disk in tests
 
   private:
     class Statement;

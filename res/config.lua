@@ -2,8 +2,8 @@
 DEBUG = 2                     -- more log messages above 1
 LANGUAGE = "zh_cn"            -- the language of the texts in code and data
 
--- The game server of the developer login, and the prefix of the test network's addresses. If a saved address has that prefix, the
--- login scene is a developer's and shows how long steps took. For players, "localhost" is their own device.
+-- The game server of the developer login. If the address of the last server begins with TEST_SERVER_PREFIX, the game starts with the
+-- developer login, and shows the frame rate and how long steps took. For players, "localhost" is their own device.
 SERVER_IP = "localhost"
 SERVER_PORT = 1541
 TEST_SERVER_PREFIX = "127.0.0."
@@ -25,7 +25,7 @@ UPDATE_PUBLIC_KEY = ""
 
 -- ---- Channels: the shops for which a build can be made. Their SDK kit reports the channel's key, which is the key of all tables below.
 
--- The kit of a development build. A channel's key selects that channel with a test kit; "" selects the developer login.
+-- The login of a development build: a channel's key for that channel with a test kit, or "" for the developer login.
 TEST_KIT = ""
 
 -- Hosts of the account web servers. Channels that share a server have the same host. All of these names are this device.
@@ -33,7 +33,7 @@ AREA_ACCOUNT_HOST = "accounts.localhost"  -- for channels with two areas; the pl
 AREA_1_ACCOUNT_HOST = AREA_ACCOUNT_HOST   -- host of the second area
 CUSTOMER_SERVICE_MAIL = "support@localhost"
 local second, bright, brightGlobal = "accounts2.localhost", "bright.localhost", "brightglobal.localhost"
-ACCOUNT_PORT = ACCOUNT_PORT or 9080       -- set it before for a second development server
+ACCOUNT_PORT = ACCOUNT_PORT or 9080       -- ./play sets another port before this file runs
 NOTICE_HOST = second                      -- channels of this host show notices in the activity centre
 CLOSED_ACCOUNT_HOST = second              -- this host no longer sells anything
 CLOSED_SINCE = "2018/9/22 10:0:0"
@@ -61,7 +61,7 @@ local channels = {
 }
 
 -- Parameters of requests: name = the name of a value that the game or the kit provides, or a function that returns the value. The function can
--- call `get` for other names.
+-- call `get` to read other values.
 local function text(name)  -- converts numbers to text
     return function(get)
         local value = get(name)
@@ -89,7 +89,7 @@ local function escaped(name)
         return (value:gsub(" ", "+"))
     end
 end
-local function byPlatform(qq, wx)  -- for a login through one of two messengers
+local function byPlatform(qq, wx)  -- chooses the value by the messenger that the player logged in with
     return function(get)
         local platform = tonumber(get("platform"))
         return platform == 1 and qq(get) or platform == 2 and wx(get) or "none"
@@ -105,7 +105,7 @@ end
 local function orderSign(get)
     return manager("login.loginmanager"):OrderSign(tonumber(get("productId")), get("priceCent"))
 end
-local function with(map, more)  -- a copy for each channel, because choosing an area adds to it
+local function with(map, more)  -- returns a new table: each channel needs its own, because choosing an area adds parameters
     local result = {}
     for name, value in pairs(map) do result[name] = value end
     for name, value in pairs(more or {}) do result[name] = value end

@@ -50,8 +50,8 @@ struct Options : ClientOptions {
 
 Options Read(base::Arguments arguments) {
     Options options;
-    options.isCheck = arguments.Take("--check");
-    options.isEditor = arguments.Take("--editor");
+    options.isCheck = arguments.TakeFlag("--check");
+    options.isEditor = arguments.TakeFlag("--editor");
     arguments.Read("--seconds", options.seconds);
     if (options.isEditor) {
         arguments.Read("--work", options.editor.work);
@@ -63,15 +63,15 @@ Options Read(base::Arguments arguments) {
         arguments.Read("--accounts", options.accounts);
         arguments.Read("--network", options.network);
     }
-    arguments.End();
+    arguments.ExitIfAnyLeft();
     if (!options.server.empty() && options.server.find(':') == std::string::npos)
-        arguments.Refuse("--server needs an address and a port");
+        arguments.ExitWithError("--server needs an address and a port");
     return options;
 }
 
 // Starts the log with the information that support needs: timestamps and the version.
 void BeginLog() {
-    base::LogByFrames();
+    base::WriteLogPerFrame();
     utsname system{};
     uname(&system);
     const std::string version = update::UpdateFlow::PackagedVersion();
@@ -105,14 +105,14 @@ void Run(const Options& options) {
     base::TheFiles().SetWritablePath(engine::WritableFolder());
     options.isEditor ? StartEditor(options.editor) : StartClient(options);
 
-    double start = base::TheClock().Monotonic(), last = start, owed = 0;
+    double start = base::TheClock().MonotonicTime(), last = start, owed = 0;
     while (!TheEngine().ending) {
-        window.TakeInput();
+        window.HandleInput();
         if (engine::TheAppLifecycle().IsAway()) {
             window.WaitForInput();
             continue;
         }
-        double now = base::TheClock().Monotonic();
+        double now = base::TheClock().MonotonicTime();
         // The game runs in frames of 1/60 s. After a long interruption it continues from the current time. If
         // frames take longer than 1/60 s, the game runs more slowly instead of drawing fewer pictures.
         owed = std::min(owed + now - last, 0.25);
@@ -122,8 +122,8 @@ void Run(const Options& options) {
             continue;
         }
         while (owed >= engine::frameSeconds) {
-            TheEngine().Frame();
-            owed = base::TheClock().Monotonic() - now < slowestPicture ? owed - engine::frameSeconds : 0;
+            TheEngine().RunFrame();
+            owed = base::TheClock().MonotonicTime() - now < slowestPicture ? owed - engine::frameSeconds : 0;
         }
         window.Draw();
         if (options.seconds > 0 && now - start > options.seconds) break;
@@ -140,7 +140,7 @@ int Play(const Options& options) {
         base::ReportError(error.what());
         return 1;
     }
-    const size_t faults = static_cast<size_t>(base::ErrorCount()) + base::Flaws().size();
+    const size_t faults = static_cast<size_t>(base::ErrorCount()) + base::ReportedFlaws().size();
     if (options.seconds <= 0 || faults == 0) return 0;
     printInfo("%d errors were reported", faults);
     return 1;

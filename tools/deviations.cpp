@@ -25,86 +25,87 @@ namespace {
 
 using namespace dev;
 
-class Newcomer {
+class DeviationActions {
   public:
-    Newcomer(Lord& lord, int64_t task) : lord_(lord), task_(task) {}
+    DeviationActions(Lord& lord, int64_t task) : lord_(lord), task_(task) {}
     int done = 0;
 
     // ---- spending
 
     void RaiseSoldiers() {
-        for (int64_t type : Types())
-            while (!IsWanted("soldier", type) && (Does(MSG_TAG::Soldier_LevelUpgrade, type) || Does(MSG_TAG::Soldier_StarUpgrade, type))) {}
+        for (int64_t type : SoldierTypeIds())
+            while (!IsWanted("soldier", type) && (Request(MSG_TAG::Soldier_LevelUpgrade, type) || Request(MSG_TAG::Soldier_StarUpgrade, type))) {}
     }
     void Build() {
         constexpr int most = 4, hall = 101;  // `hall` is left out, since it unlocks new buildings
         for (int round = 0; round < most; ++round)
             for (const script::Entry& entry : City().GetBuildingTmpls().Entries())
                 if (const int64_t id = entry.key.Int(); id != hall && !IsWanted("homebuilding", id))
-                    Does(MSG_TAG::Home_BuildingUpgrade, id, 0, BuildingLevel(lord_, id) + 1);
+                    Request(MSG_TAG::Home_BuildingUpgrade, id, 0, BuildingLevel(lord_, id) + 1);
     }
     void Train() {
-        for (int64_t type : Types())
-            for (int64_t some = Soldiers().GetBarrackTmpl().Int("buildAmount"); some > 5; some /= 2) Does(MSG_TAG::Soldier_Build, type, some);
+        for (int64_t type : SoldierTypeIds())
+            for (int64_t some = Soldiers().GetBarrackTmpl().Int("buildAmount"); some > 5; some /= 2) Request(MSG_TAG::Soldier_Build, type, some);
     }
     void Recruit() {
         for (int way : {TavernMgr::CrystalDraw, TavernMgr::PremiumDraw})
-            while (Does(MSG_TAG::Home_Tavern, way, 1)) {}
+            while (Request(MSG_TAG::Home_Tavern, way, 1)) {}
     }
     void Shop() {
         constexpr std::pair<int64_t, int64_t> shops[] = {{FuncDef_CountryShop, 2}, {FuncDef_HeroExchange, 1}};
         for (const auto& [function, shop] : shops)
-            if (IsFuncOpen(function) && Does(MSG_TAG::Shop_Request, shop))
-                for (int64_t goods : Ids("shopitem", {{"shopId", lord_.Must("shop", {{"tmplId", shop}}).id()}})) Does(MSG_TAG::Shop_Buy, goods);
+            if (IsFuncOpen(function) && Request(MSG_TAG::Shop_Request, shop))
+                for (int64_t goods : Ids("shopitem", {{"shopId", lord_.FindOrThrow("shop", {{"tmplId", shop}}).id()}}))
+                    Request(MSG_TAG::Shop_Buy, goods);
         if (IsFuncOpen(FuncDef_CountryWarShop))
-            for (const warshop::Offer& offer : warshop::Offers()) Does(MSG_TAG::WarShop_Buy, offer.record->dataId());
+            for (const warshop::Offer& offer : warshop::Offers()) Request(MSG_TAG::WarShop_Buy, offer.record->dataId());
     }
     void BuyBadges() {
         for (const script::Entry& entry : Config("barrack/barrackitem").Entries())
-            Does(MSG_TAG::Home_BarrackExchange, entry.value.AsTable().Int("id"), 1);
+            Request(MSG_TAG::Home_BarrackExchange, entry.value.AsTable().Int("id"), 1);
     }
-    void GiveBooksAway() {  // to the newest hero
+    void GiveBooksAway() {  // uses them up on the newest hero
         const int64_t hero = Ids("hero").back();
         for (int64_t book : {195, 196, 197})
-            while (lord_.One("item", {{"tmplId", book}}) && Does(MSG_TAG::Hero_UseExpItem, hero, book, 1)) {}
+            while (lord_.FindOne("item", {{"tmplId", book}}) && Request(MSG_TAG::Hero_UseExpItem, hero, book, 1)) {}
     }
     void RaiseFiefs() {
         for (const Row* plot : lord_.All("warPrivateBuild"))
             if (const Row* city = lord_.Find("warcity", plot->Int("warcityId")))
-                while (Does(MSG_TAG::War_UpgradeCityBuilding, lord_.playerId(), city->Int("cityId"), plot->Int("tmplId"))) {}
+                while (Request(MSG_TAG::War_UpgradeCityBuilding, lord_.playerId(), city->Int("cityId"), plot->Int("tmplId"))) {}
     }
-    void GiveToTheCapital() {
+    void DonateToCapital() {
         if (!IsAtWar()) return;
         const int64_t capital = War().GetPlayerHomeCityIdNew();
         for (const script::Entry& entry : Config("war/citybuild", capital).Entries())
-            while (Does(MSG_TAG::War_UpgradeCityBuilding, lord_.playerId(), capital, entry.value.AsTable().Int("tmplid"))) {}
+            while (Request(MSG_TAG::War_UpgradeCityBuilding, lord_.playerId(), capital, entry.value.AsTable().Int("tmplid"))) {}
     }
 
     // ---- taking things before a task asks for them
 
-    void TakeAll() {
-        Does(MSG_TAG::War_TakeCityReward, lord_.playerId());
+    void ClaimRewards() {
+        Request(MSG_TAG::War_TakeCityReward, lord_.playerId());
         for (int64_t kind = 1; kind < 12; ++kind)
-            while (Does(MSG_TAG::Liveness_Take, kind)) {}
+            while (Request(MSG_TAG::Liveness_Take, kind)) {}
     }
-    void TeachAll() {
-        for (int64_t hero : Ids("hero")) Does(MSG_TAG::Hero_Train, hero);
+    void TrainHeroes() {
+        for (int64_t hero : Ids("hero")) Request(MSG_TAG::Hero_Train, hero);
     }
-    void CramAll() {
+    void SpeedUpTraining() {
         for (int64_t hero : Ids("hero"))
-            while (Does(MSG_TAG::Hero_TrainCrash, hero)) {}
+            while (Request(MSG_TAG::Hero_TrainCrash, hero)) {}
     }
     void JoinAlliance() {
         if (MembershipOf(lord_)) return;
         for (int64_t alliance : Ids("guild"))
-            if (Does(MSG_TAG::Guild_Join, lord_.playerId(), alliance)) return;
+            if (Request(MSG_TAG::Guild_Join, lord_.playerId(), alliance)) return;
     }
     void Explore() {
         constexpr int rounds = 4;
         for (int round = 0; round < rounds; ++round)
             for (const Row* place : lord_.All("building"))
                 if (const int64_t id = place->Int("tmplId");
-                    !IsWanted("building", id) && place->Int("status") == 0 && Does(MSG_TAG::Building_Occupy, id))
+                    !IsWanted("building", id) && place->Int("status") == 0 && Request(MSG_TAG::Building_Occupy, id))
                     if (lord_.fight && SendTeams(lord_, Ids("team"))) FightAllRounds(lord_);
     }
 
@@ -116,29 +117,29 @@ class Newcomer {
         lord_.DeleteAll("homesoldier");
         ++done;
     }
-    void ForgetRanks() {
-        for (int64_t type : Types())
-            for (int what : {1, 2}) Does(MSG_TAG::Soldier_Reset, type, what);
+    void ResetSoldiers() {
+        for (int64_t type : SoldierTypeIds())
+            for (int what : {1, 2}) Request(MSG_TAG::Soldier_Reset, type, what);
     }
     void DismissHeroes() {
-        for (int64_t hero : Ids("hero")) Does(MSG_TAG::Hero_HeroSacrifice, 0, 1, hero);
+        for (int64_t hero : Ids("hero")) Request(MSG_TAG::Hero_HeroSacrifice, 0, 1, hero);
     }
-    void MeltAll() {
-        for (int64_t piece : Ids("equip")) Does(MSG_TAG::Equip_Equip, piece, 0), Does(MSG_TAG::Equip_Dissolve, piece);
+    void MeltEquipment() {
+        for (int64_t piece : Ids("equip")) Request(MSG_TAG::Equip_Equip, piece, 0), Request(MSG_TAG::Equip_Dissolve, piece);
     }
-    void LetTheLastLead() { Does(MSG_TAG::Team_Create, Ids("hero").back(), 1); }
+    void ReplaceFirstLeader() { Request(MSG_TAG::Team_Create, Ids("hero").back(), 1); }
     void DissolveTeams() {
-        for (int64_t team : Ids("team")) Does(MSG_TAG::Team_Destroy, team);
+        for (int64_t team : Ids("team")) Request(MSG_TAG::Team_Destroy, team);
     }
     void SendSoldiersHome() {
         for (int64_t troop : Ids("teamsoldier"))
-            if (const Row* row = lord_.Find("teamsoldier", troop)) Does(MSG_TAG::Team_RemoteSoldier, row->Int("teamId"), row->Int("tmplId"));
+            if (const Row* row = lord_.Find("teamsoldier", troop)) Request(MSG_TAG::Team_RemoteSoldier, row->Int("teamId"), row->Int("tmplId"));
     }
     void LeaveLands() {
-        for (const Row* place : lord_.All("building")) Does(MSG_TAG::Building_GiveUpOccupy, place->Int("tmplId"));
+        for (const Row* place : lord_.All("building")) Request(MSG_TAG::Building_GiveUpOccupy, place->Int("tmplId"));
     }
     void LeaveFiefs() {
-        for (const Row* own : lord_.All("warplyPowerCity")) Does(MSG_TAG::War_GiveupCityPower, own->Int("cityId"));
+        for (const Row* own : lord_.All("warplyPowerCity")) Request(MSG_TAG::War_GiveupCityPower, own->Int("cityId"));
     }
 
     // ---- sending teams away
@@ -148,28 +149,28 @@ class Newcomer {
         for (const Row* army : lord_.All("wararmy", {{"armyPlayerId", lord_.playerId()}}))
             for (const Row* city : lord_.All("warcity"))
                 if (city->Int("cityId") != army->Int("cityId") &&
-                    Does(MSG_TAG::War_MoveArmy, lord_.playerId(), CountryOf(lord_), 1, army->Int("teamId"), city->Int("cityId")))
+                    Request(MSG_TAG::War_MoveArmy, lord_.playerId(), CountryOf(lord_), 1, army->Int("teamId"), city->Int("cityId")))
                     break;
     }
-    void GuardTheWall() {
+    void GuardCastle() {
         int64_t place = 1;
-        for (int64_t team : Ids("team")) Does(MSG_TAG::Raid_SetDefenceTeam, lord_.playerId(), place++, team);
+        for (int64_t team : Ids("team")) Request(MSG_TAG::Raid_SetDefenceTeam, lord_.playerId(), place++, team);
     }
     void Raid() {
         for (int64_t team : Ids("team"))
             for (int64_t target : Ids("raidtarget"))
-                if (Does(MSG_TAG::Raid_Dispatch, lord_.playerId(), target, team, 0, 0)) break;
+                if (Request(MSG_TAG::Raid_Dispatch, lord_.playerId(), target, team, 0, 0)) break;
     }
-    void GetRaided() {  // by up to three players of other countries and alliances
+    void GetRaided() {  // up to three players of other countries and alliances send teams
         constexpr int most = 3;
-        if (Row* raid = lord_.One("raid")) raid->Set("wallProtectTime", 0);
+        if (Row* raid = lord_.FindOne("raid")) raid->Set("wallProtectTime", 0);
         for (Lord* other : lord_.realm().Lords()) {
             if (done == most) return;
             if (other == &lord_ || !CountryOf(*other) || !CountryOf(lord_) || AreFriends(lord_, *other)) continue;
-            lord_.realm().Do(*other, [&] { AddRaidTarget(*other, lord_); });
-            const Row* target = TargetOf(*other, lord_.playerId());
+            lord_.realm().RunTransaction(*other, [&] { AddRaidTarget(*other, lord_); });
+            const Row* target = FindRaidTarget(*other, lord_.playerId());
             for (const Row* team : other->All("team"))
-                if (target && Ask(*other, MSG_TAG::Raid_Dispatch, other->playerId(), target->id(), team->id(), 0, 0)) {
+                if (target && SendRequest(*other, MSG_TAG::Raid_Dispatch, other->playerId(), target->id(), team->id(), 0, 0)) {
                     ++done;
                     break;
                 }
@@ -178,22 +179,22 @@ class Newcomer {
 
   private:
     template <class... T>
-    bool Does(int tag, const T&... values) {
-        const bool isTaken = Ask(lord_, tag, values...);
+    bool Request(int tag, const T&... values) {
+        const bool isTaken = SendRequest(lord_, tag, values...);
         done += isTaken;
         return isTaken;
     }
-    std::vector<int64_t> Ids(const char* tag, const Fields& filter = {}) {  // a copy, since rows may be deleted meanwhile
+    std::vector<int64_t> Ids(const char* tag, const Fields& filter = {}) {  // returns a copy, since rows may be deleted meanwhile
         std::vector<int64_t> ids;
         for (const Row* row : lord_.All(tag, filter)) ids.push_back(row->id());
         return ids;
     }
-    std::vector<int64_t> Types() {
+    std::vector<int64_t> SoldierTypeIds() {
         std::vector<int64_t> types;
         for (const Row* type : lord_.All("soldier")) types.push_back(type->Int("tmplId"));
         return types;
     }
-    bool IsAtWar() { return lord_.One("warjoiner") != nullptr; }
+    bool IsAtWar() { return lord_.FindOne("warjoiner") != nullptr; }
     bool IsWanted(const char* tag, int64_t tmplId) {
         const script::Table goal = Tasks().GetTaskTmpl(task_).Sub("param"), filter = goal ? goal.Sub("filter") : nullptr;
         return filter && goal.Text("name") == tag && !filter["tmplId"].AsTable() && filter.Int("tmplId") == tmplId;
@@ -205,37 +206,37 @@ class Newcomer {
 
 struct Deviation {
     const char* name;
-    void (Newcomer::*act)();
-    int64_t door = 0;  // game feature that must be open
+    void (DeviationActions::*act)();
+    int64_t requiredFunction = 0;
 };
 constexpr Deviation deviations[] = {
-    {"soldiers", &Newcomer::RaiseSoldiers},
-    {"city", &Newcomer::Build, FuncDef_City},
-    {"train", &Newcomer::Train},
-    {"recruit", &Newcomer::Recruit},
-    {"shops", &Newcomer::Shop},
-    {"badges", &Newcomer::BuyBadges, FuncDef_Barrack},
-    {"books", &Newcomer::GiveBooksAway},
-    {"fiefs", &Newcomer::RaiseFiefs},
-    {"gifts", &Newcomer::GiveToTheCapital},
-    {"take", &Newcomer::TakeAll},
-    {"learn", &Newcomer::TeachAll, FuncDef_HeroTrain},
-    {"cram", &Newcomer::CramAll, FuncDef_HeroTrain},
-    {"alliance", &Newcomer::JoinAlliance},
-    {"explore", &Newcomer::Explore},
-    {"weak", &Newcomer::LoseSoldiers},
-    {"reset", &Newcomer::ForgetRanks, FuncDef_SoldierReset},
-    {"dismiss", &Newcomer::DismissHeroes, FuncDef_HeroSacrifice},
-    {"melt", &Newcomer::MeltAll},
-    {"lead", &Newcomer::LetTheLastLead},
-    {"disband", &Newcomer::DissolveTeams},
-    {"empty", &Newcomer::SendSoldiersHome},
-    {"leavelands", &Newcomer::LeaveLands},
-    {"leavefiefs", &Newcomer::LeaveFiefs},
-    {"march", &Newcomer::March},
-    {"wall", &Newcomer::GuardTheWall},
-    {"raid", &Newcomer::Raid},
-    {"raided", &Newcomer::GetRaided},
+    {"soldiers", &DeviationActions::RaiseSoldiers},
+    {"city", &DeviationActions::Build, FuncDef_City},
+    {"train", &DeviationActions::Train},
+    {"recruit", &DeviationActions::Recruit},
+    {"shops", &DeviationActions::Shop},
+    {"badges", &DeviationActions::BuyBadges, FuncDef_Barrack},
+    {"books", &DeviationActions::GiveBooksAway},
+    {"fiefs", &DeviationActions::RaiseFiefs},
+    {"gifts", &DeviationActions::DonateToCapital},
+    {"take", &DeviationActions::ClaimRewards},
+    {"learn", &DeviationActions::TrainHeroes, FuncDef_HeroTrain},
+    {"cram", &DeviationActions::SpeedUpTraining, FuncDef_HeroTrain},
+    {"alliance", &DeviationActions::JoinAlliance},
+    {"explore", &DeviationActions::Explore},
+    {"weak", &DeviationActions::LoseSoldiers},
+    {"reset", &DeviationActions::ResetSoldiers, FuncDef_SoldierReset},
+    {"dismiss", &DeviationActions::DismissHeroes, FuncDef_HeroSacrifice},
+    {"melt", &DeviationActions::MeltEquipment},
+    {"lead", &DeviationActions::ReplaceFirstLeader},
+    {"disband", &DeviationActions::DissolveTeams},
+    {"empty", &DeviationActions::SendSoldiersHome},
+    {"leavelands", &DeviationActions::LeaveLands},
+    {"leavefiefs", &DeviationActions::LeaveFiefs},
+    {"march", &DeviationActions::March},
+    {"wall", &DeviationActions::GuardCastle},
+    {"raid", &DeviationActions::Raid},
+    {"raided", &DeviationActions::GetRaided},
 };
 
 }  // namespace
@@ -250,8 +251,8 @@ int Deviate(Lord& lord, int64_t task, const std::string& how) {
     const auto* found = std::ranges::find(deviations, how, &Deviation::name);
     if (found == std::end(deviations)) throw std::invalid_argument("there is no deviation \"" + how + "\"");
     ScopedRecordSource scope(lord);
-    if (found->door && !IsFuncOpen(found->door)) return 0;
-    Newcomer newcomer(lord, task);
+    if (found->requiredFunction && !IsFuncOpen(found->requiredFunction)) return 0;
+    DeviationActions newcomer(lord, task);
     (newcomer.*found->act)();
     return newcomer.done;
 }

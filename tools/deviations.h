@@ -8,6 +8,6 @@
 // The names of these deviations: "soldiers", "disband", ...
 std::vector<std::string> Deviations();
 
-// Lets the player deviate in this way while the king's task is open, but without doing what the task asks for. Returns the number of requests that
+// Lets the player deviate from the guide while the king's task is open, in the way that `how` names, but without doing what the task asks for. Returns the number of requests that
 // the server accepted.
 int Deviate(dev::Lord& lord, int64_t task, const std::string& how);

@@ -1,7 +1,7 @@
 // Lets teams fight without a display.
 //
-// FILE holds {map, seed, rules, source, maxTime, atk = {team, ...}, def = {team, ...}}; a team is a number of
-// the tables "config/combatteam/", a description like theirs, or a whole team of a battle record.
+// FILE contains {map, seed, rules, source, maxTime, atk = {team, ...}, def = {team, ...}}. A team is the id of a table in "config/combatteam/", a
+// description in the same form as these tables, or a complete team from a battle record.
 #include <cstdio>
 #include <cstring>
 
@@ -49,12 +49,12 @@ Options Read(base::Arguments arguments) {
     arguments.Read("--from", options.from);
     arguments.Read("--to", options.to);
     arguments.Read("--seed", options.seed);
-    options.log = arguments.Take("--log");
-    options.hash = arguments.Take("--hash");
+    options.log = arguments.TakeFlag("--log");
+    options.hash = arguments.TakeFlag("--hash");
     options.file = arguments.Next();
-    arguments.End();
+    arguments.ExitIfAnyLeft();
     if (options.file.empty() && options.random == 0 && options.pairs == 0 && options.forecast == 0 && options.skills == 0)
-        arguments.Refuse("there is nothing to fight");
+        arguments.ExitWithError("there is nothing to fight");
     return options;
 }
 
@@ -67,12 +67,12 @@ TeamInfoPtr Team(const script::Value& told, CombatTables& tables) {
         table = script::Evaluate(*text, name).AsTable();
     }
     const TeamInfoPtr team =
-        table.Has("heroInfo") || table.Sub("soldiers").Sub(1).Has("info") ? ReadTeamInfo(table, tables) : DescribedTeam(table, tables);
+        table.Has("heroInfo") || table.Sub("soldiers").Sub(1).Has("info") ? ReadTeamInfo(table, tables) : MakeDescribedTeam(table, tables);
     if (!team) throw std::runtime_error("a team has no soldiers");
     return team;
 }
 
-FightSetup SetupOf(const std::string& file, ConfigTables& tables) {
+FightSetup ReadSetup(const std::string& file, ConfigTables& tables) {
     const std::optional<std::string> text = base::Files::ReadPath(file);
     if (!text) throw std::runtime_error("can't read " + file);
     const script::Table table = script::ReadLiteral(*text).AsTable();
@@ -98,17 +98,17 @@ void PrintRound(CombatField& field, const CombatTeam& attack, const CombatTeam& 
     if (log)
         for (const std::string& line : field.GetLog()->m_gatherInfo) std::puts(line.c_str());
     std::printf("round %d: team %d with %.0f of %.0f against team %d with %.0f of %.0f after %.1f s%s\n", field.m_nCurRound - 1, attack.cbtArmyPos,
-                Soldiers(attack), attack.InfoCount(), defence.cbtArmyPos, Soldiers(defence), defence.InfoCount(), field.m_fCombatLogicTime,
-                field.m_nResults.back() == 3 ? ", out of time" : "");
+                Soldiers(attack), attack.InitialSoldierCount(), defence.cbtArmyPos, Soldiers(defence), defence.InitialSoldierCount(),
+                field.m_fCombatLogicTime, field.m_nResults.back() == 3 ? ", out of time" : "");
 }
 
-RoundDone Rounds(const Options& options) {
+RoundDone RoundPrinter(const Options& options) {
     if (options.random > 1) return {};
     return [log = options.log](CombatField& field, const CombatTeam& attack, const CombatTeam& defence) { PrintRound(field, attack, defence, log); };
 }
 
 int RandomFights(const Options& options, ConfigTables& tables) {
-    const double start = base::TheClock().Processor();
+    const double start = base::TheClock().ProcessorTime();
     const uint32_t first = options.seed.value_or(1);
     double simulated = 0;
     uint64_t hash = 0;
@@ -116,8 +116,8 @@ int RandomFights(const Options& options, ConfigTables& tables) {
     for (int i = 0; i < options.random; ++i) {
         const uint32_t seed = first + static_cast<uint32_t>(i);
         const int errors = base::ErrorCount();
-        base::Guarded("fight", [&] {
-            const FightResult result = RunFight(RandomFight(seed, tables), tables, options.log || options.hash, Rounds(options));
+        base::RunGuarded("fight", [&] {
+            const FightResult result = RunFight(RandomFight(seed, tables), tables, options.log || options.hash, RoundPrinter(options));
             simulated += result.seconds;
             wins += result.result == RESULT::WIN;
             hash = hash * 31 + result.hash;
@@ -126,7 +126,7 @@ int RandomFights(const Options& options, ConfigTables& tables) {
         ++failed;
         std::printf("errors in the fight of seed %u\n", seed);
     }
-    const double used = base::TheClock().Processor() - start;
+    const double used = base::TheClock().ProcessorTime() - start;
     std::printf("%d fights, %d won by the attacker, %d with errors, %.0f s of battle in %.2f s\n", options.random, wins, failed, simulated, used);
     if (options.hash) std::printf("logs %016llx\n", static_cast<unsigned long long>(hash));
     return failed != 0;
@@ -150,7 +150,7 @@ int main(int argc, char** argv) try {
     }
     ConfigTables tables;
     if (options.random) return RandomFights(options, tables);
-    FightSetup setup = SetupOf(options.file, tables);
+    FightSetup setup = ReadSetup(options.file, tables);
     if (options.seed) setup.seed = *options.seed;
     const FightResult result = RunFight(setup, tables, true, [&](CombatField& field, const CombatTeam& attack, const CombatTeam& defence) {
         PrintRound(field, attack, defence, options.log);

@@ -22,7 +22,7 @@ constexpr int64_t ownTypes[] = {1101, 1102, 1103, 1201, 1202, 1203, 1301, 1302, 
                   ownHeroes[] = {311, 312, 313, 314, 321, 341, 411, 413, 421, 432, 513, 514};
 constexpr int formations = 8;
 
-class Draws {
+class RandomSource {
   public:
     int Number(int from, int to) { return from + static_cast<int>(random_() % static_cast<uint32_t>(to - from + 1)); }
     uint32_t Seed() { return static_cast<uint32_t>(random_()); }
@@ -39,21 +39,21 @@ class Draws {
     std::mt19937 random_{1};
 };
 
-struct Post {
+struct LandGuards {
     int64_t id;
     int level;
 };
 
 // Returns the level that a player has when they reach these guards. New players start on the first land. Later the player's level rises half as fast
 // as the guards' (docs/pace.md).
-int LordFor(const Post& post, Draws& draws) {
+int PlayerLevelFor(const LandGuards& post, RandomSource& draws) {
     constexpr int most = 60;
     return std::clamp(std::min(3 * post.level, 13 + post.level * 3 / 5) + draws.Number(-2, 2), 2, most);
 }
 
 // Returns a typical team of a player of that level. It has as many soldier types as the drill ground allows, one more skill for every 15 levels, and
 // equipment of the matching grade. The best hero wears this equipment, the others wear the grade before.
-script::Table OwnTeam(int lord, bool isFirst, Draws& draws) {
+script::Table PlayersTeam(int lord, bool isFirst, RandomSource& draws) {
     const int soldiers = lord <= 20 ? std::max(1, lord / 2) : std::min(75, 10 + (lord - 20) * 2), kinds = std::clamp(2 + (lord - 8) / 6, 2, 5),
               grade = 1 + lord / 15 - !isFirst;
     std::vector<int64_t> types(std::begin(ownTypes), std::end(ownTypes));
@@ -97,7 +97,7 @@ bool IsWon(const Match& match, const std::vector<int>& slots, uint32_t seed) {
 
 struct Wins {
     int matches = 0, comes = 0, best = 0;
-    void Add(const Match& match, Draws& draws) {
+    void Add(const Match& match, RandomSource& draws) {
         std::vector<int> slots(battle::MAP_INIT_POS.size());
         std::iota(slots.begin(), slots.end(), 1);
         ++matches;
@@ -115,13 +115,13 @@ struct Lands {
 };
 constexpr Lands groups[] = {{1, 1}, {2, 3}, {4, 9}, {10, 18}, {19, 26}};
 
-std::vector<Post> PostsOf(Lands lands) {
-    std::vector<Post> posts;
+std::vector<LandGuards> GuardsOfLands(Lands lands) {
+    std::vector<LandGuards> posts;
     for (const std::string& file : base::TheFiles().List("config/worldmap/monster")) {
         const int64_t id = std::atoll(file.c_str()), land = id / 10000;
         if (land >= lands.first && land <= lands.last) posts.push_back({id, static_cast<int>(CombatTeams().GetMonsterTemplate(id).Int("level"))});
     }
-    std::ranges::sort(posts, {}, &Post::id);
+    std::ranges::sort(posts, {}, &LandGuards::id);
     return posts;
 }
 
@@ -142,14 +142,14 @@ void PrintForecasts(int matchUps) {
         if (rows.empty() || rows.back().words != words) rows.push_back({words});
         rows.back().from = percent;
     }
-    Draws draws;
+    RandomSource draws;
     for (const Lands& lands : groups) {
-        const std::vector<Post> posts = PostsOf(lands);
+        const std::vector<LandGuards> posts = GuardsOfLands(lands);
         for (int i = 0; i < matchUps; ++i) {
-            const Post post = draws.OneOf(posts);
+            const LandGuards post = draws.OneOf(posts);
             const script::Table row = CombatTeams().GetMonsterTemplate(post.id);
             const bool isFirst = i % 2 == 0;
-            const Match match{CombatTeams().GetTeamInfoByTmpl(row.Int("team1")), OwnTeam(LordFor(post, draws), isFirst, draws),
+            const Match match{CombatTeams().GetTeamInfoByTmpl(row.Int("team1")), PlayersTeam(PlayerLevelFor(post, draws), isFirst, draws),
                               static_cast<int>(row.Int("fieldId"))};
             auto told = rows.begin();
             for (int percent = highest; percent >= lowest; percent -= step) {

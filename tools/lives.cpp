@@ -1,7 +1,7 @@
-// Plays new players who deviate from the guides in up to three ways before each of the king's tasks, or stay away for
-// days, and then follow the guide's hand again. At half of the tasks a habit also interrupts them on the way. Prints one line for each life: the
-// tasks that took a wait of an hour or a night, those that blocked the player for good, and reported errors. FOLDER gets the log of each player
-// (7.log) and the world before such a task (50107-7.world).
+// Simulates new players. Before each of the king's tasks they deviate from the guides in up to three ways, or stay away for days. Then they follow
+// the guide's hand again. At half of the tasks a habit also interrupts them on the way. Prints one line for each life: the tasks that took a wait of
+// an hour or a night, those that blocked the player for good, and reported errors. FOLDER gets the log of each player (7.log) and the world before
+// such a task (50107-7.world).
 #include <filesystem>
 #include <random>
 #include <sstream>
@@ -49,14 +49,14 @@ void CopyWorld(const fs::path& from, const fs::path& to) { fs::copy_file(from, t
 
 class Newcomer : DistractedPlayer {
   public:
-    Newcomer(unsigned seed, const Home& home) : seed_(seed), lots_(seed), home_(home) {
+    Newcomer(unsigned seed, const LifeFolders& home) : seed_(seed), random_(seed), home_(home) {
         base::SetPrintFunc([](const std::string&) {});
         SetUp();
     }
     ~Newcomer() override { TearDown(); }
 
     // Plays a whole life and returns its summary.
-    std::string Live() {
+    std::string PlayAllTasks() {
         LiveUntil(lastTask);
         for (const std::string& error : TakeErrors()) {
             news_ += "; REPORTED " + error.substr(0, error.find('\n'));
@@ -64,12 +64,12 @@ class Newcomer : DistractedPlayer {
         }
         if (HasReachedTask(lastTask)) return base::Format("%d tasks%s", tasks_, news_);
         isBlocked = true;  // the guide's hand points at one place forever
-        KeepWorld();
-        return base::Format("%d tasks%s; HELD behind %d (%s) by %s", tasks_, news_, task_, did_, last);
+        SaveWorldBeforeTask();
+        return base::Format("%d tasks%s; HELD behind %d (%s) by %s", tasks_, news_, task_, lastDeviation_, last);
     }
-    std::string EndOne(const std::string& deviations, int64_t away) {
+    std::string RepeatTask(const std::string& deviations, int64_t away) {
         Begin();
-        task_ = Task();
+        task_ = CurrentTask();
         Deviate(deviations, away);
         if (!CompletesTask(task_)) OnStuck(task_);
         OnTaskDone();
@@ -86,10 +86,10 @@ class Newcomer : DistractedPlayer {
     // recruits, or the city's yield.
     int64_t NextPause() override {
         const RecordPtr joiner = War().Joiner();
-        if (WarNow() != WarState::Runs) {
+        if (CurrentWarState() != WarState::Runs) {
             excuse_ = ", no war";
             // A player whose country has fallen must wait for days.
-            const int64_t rest = Lord().Must("dsplayerinfo").Int("warWaitUntil") - server.realm.Now();
+            const int64_t rest = Lord().FindOrThrow("dsplayerinfo").Int("warWaitUntil") - server.realm.Now();
             if (slept > 0 && rest > 0) return rest + DistractedPlayer::NextPause();
         }
         if (joiner && joiner->Int("occupyColdTime") > server.realm.Now()) excuse_ = ", gave a fief up";
@@ -97,22 +97,22 @@ class Newcomer : DistractedPlayer {
     }
     void DeviateFromGuide() override {
         ++tasks_;
-        task_ = Task();
+        task_ = CurrentTask();
         server.worldFile->Save();
-        fs::remove(Before());
-        server.worldFile->CopyTo(Before());
-        if (seed_ == 0) return KeepWorld();
+        fs::remove(WorldBeforeTask());
+        server.worldFile->CopyTo(WorldBeforeTask());
+        if (seed_ == 0) return SaveWorldBeforeTask();
         static const std::vector<std::string> all = Deviations();
-        std::string deviations = all[lots_() % all.size()];
-        for (auto more = lots_() % 3; more > 0; --more) deviations += "+" + all[lots_() % all.size()];
-        if (lots_() % 2) deviations += std::string("+") + Habits()[lots_() % Habits().size()].name;
+        std::string deviations = all[random_() % all.size()];
+        for (auto more = random_() % 3; more > 0; --more) deviations += "+" + all[random_() % all.size()];
+        if (random_() % 2) deviations += std::string("+") + Habits()[random_() % Habits().size()].name;
         constexpr int64_t hour = 3600, day = 24 * hour;
         constexpr std::array pauses{hour, 8 * hour, 8 * hour, day, day, day, 4 * day, 15 * day};
-        Deviate(deviations, lots_() % 6 ? 0 : pauses[lots_() % pauses.size()]);
+        Deviate(deviations, random_() % 6 ? 0 : pauses[random_() % pauses.size()]);
     }
     void Deviate(const std::string& deviations, int64_t away) {
-        did_ = base::Format("%s %d", deviations, away);
-        moments_.seed(static_cast<unsigned>(task_) + seed_);
+        lastDeviation_ = base::Format("%s %d", deviations, away);
+        habitRandom_.seed(static_cast<unsigned>(task_) + seed_);
         habit_ = nullptr;
         std::vector<std::string> before;
         std::stringstream names(deviations);
@@ -121,14 +121,14 @@ class Newcomer : DistractedPlayer {
                 habit_ = habit->act, left_ = 5;
             else
                 before.push_back(name);
-        ComeBack(before, away);
+        ReturnAfter(before, away);
     }
-    void ComeBack(const std::vector<std::string>& deviations, int64_t away) {
+    void ReturnAfter(const std::vector<std::string>& deviations, int64_t away) {
         dev::Lord& lord = Lord();
         StayAway(away, [&] {
             dev::Listener otherDevice(lord);
             lord.listener = &otherDevice;
-            dev::Server::Arrive(lord);
+            dev::Server::HandleLogin(lord);
             for (const std::string& name : deviations)
                 printf("        deviates: %s, %d requests succeeded\n", name.c_str(), ::Deviate(lord, task_, name));
             lord.listener = nullptr;
@@ -143,22 +143,22 @@ class Newcomer : DistractedPlayer {
         void (Newcomer::*act)();
     };
     static const std::vector<Habit>& Habits() {
-        static const std::vector<Habit> habits{{"closes", &Newcomer::Close},          {"strolls", &Newcomer::Stroll},
-                                               {"looks", &Newcomer::LookAround},      {"asks", &Newcomer::AskTheBar},
-                                               {"taps", &Newcomer::TapAround},        {"flees", &Newcomer::Flee},
-                                               {"ends", &Newcomer::EndProgram},       {"line", &Newcomer::LoseLine},
-                                               {"language", &Newcomer::TurnLanguage}, {"device", &Newcomer::ChangeDevice}};
+        static const std::vector<Habit> habits{
+            {"closes", &Newcomer::Close},        {"strolls", &Newcomer::SwitchMap},   {"looks", &Newcomer::LookAround},
+            {"asks", &Newcomer::TapTaskBar},     {"taps", &Newcomer::TapAround},      {"flees", &Newcomer::LeaveFight},
+            {"ends", &Newcomer::RestartProgram}, {"line", &Newcomer::LoseConnection}, {"language", &Newcomer::SwitchLanguage},
+            {"device", &Newcomer::ChangeDevice}};
         return habits;
     }
-    size_t RandomBelow(size_t size) { return moments_() % size; }
+    size_t RandomBelow(size_t size) { return habitRandom_() % size; }
 
-    void Close() { LeavePopup(); }
-    void Stroll() {  // to another map
+    void Close() { ClosePopup(); }
+    void SwitchMap() {
         constexpr std::array doors{"btnTransfer", "btnEnterCity", "btOutCity"};
         Press(doors[RandomBelow(doors.size())]);
     }
     void LookAround() { Press(base::Format("func_%d", RandomBelow(8))); }
-    void AskTheBar() { Press("taskQuick"); }
+    void TapTaskBar() { Press("taskQuick"); }
     void TapAround() {  // taps on anything that takes touches
         for (size_t taps = 1 + RandomBelow(4); taps > 0; --taps) {
             std::vector<engine::NodePtr> places;
@@ -169,63 +169,63 @@ class Newcomer : DistractedPlayer {
             });
             if (places.empty()) return;
             engine::Node& place = *places[RandomBelow(places.size())];
-            printf("        taps %s in %s\n", place.Name().c_str(), Top().c_str());
+            printf("        taps %s in %s\n", place.Name().c_str(), TopViewName().c_str());
             TapMiddle(place);
         }
     }
-    void Flee() {
+    void LeaveFight() {
         for (const char* way : {"btnGiveup", "btnSkip", "btnRestart"}) Press(way);
     }
     // Lets up to two seconds pass after the player's last tap, so that the next thing happens at a random moment.
-    void LeaveAndReturn() {
+    void WaitRandomTime() {
         if (Shows("touchArea")) Touch("touchArea");
-        Watch(static_cast<double>(RandomBelow(40)) / 20);
+        RunFor(static_cast<double>(RandomBelow(40)) / 20);
     }
-    void EndProgram() {
+    void RestartProgram() {
         constexpr std::array pauses{0, 60, 3600, 12 * 3600, 86400, 9 * 86400};
-        LeaveAndReturn();
+        WaitRandomTime();
         StayAway(pauses[RandomBelow(pauses.size())]);
     }
-    void LoseLine() {
-        LeaveAndReturn();
+    void LoseConnection() {
+        WaitRandomTime();
         server.DropConnections();
         const auto isBack = [this] { return server.FirstLord() && IsMap(scenestack.rootScene) && !scenestack.IsChanging(); };
-        Until([&] { return !isBack(); }, 1);
-        for (int looks = 0; looks < 20 && !Until(isBack, 5); ++looks) {
-            if (Shows("btAlertSure") && Top() != "base.view.uialert") LeavePopup();  // a celebration covers the alert
+        RunUntil([&] { return !isBack(); }, 1);
+        for (int looks = 0; looks < 20 && !RunUntil(isBack, 5); ++looks) {
+            if (Shows("btAlertSure") && TopViewName() != "base.view.uialert") ClosePopup();  // a celebration covers the alert
             for (const char* button : {"btAlertSure", "btLogin"})
                 if (Shows(button)) Tap(button);
         }
     }
-    void TurnLanguage() {
-        LeaveAndReturn();
+    void SwitchLanguage() {
+        WaitRandomTime();
         localization.SetMultiLanguage(Localization::LANGUAGES[RandomBelow(Localization::LANGUAGES.size())].tag);
         AppStatic->ClearConstView();
         GetManager<LoginManager>().DoReturnToLoginScene();
-        Until([this] { return !server.FirstLord(); });
+        RunUntil([this] { return !server.FirstLord(); });
         LogIn();
     }
     // Continues on another device, where the player also deviates from the guides once.
     void ChangeDevice() {
         static const std::vector<std::string> all = ::Deviations();
-        LeaveAndReturn();
-        ComeBack({all[RandomBelow(all.size())]}, 60);
+        WaitRandomTime();
+        ReturnAfter({all[RandomBelow(all.size())]}, 60);
     }
 
     bool ReplacesGuideTap() override {
         if (!habit_ || left_ == 0 || RandomBelow(4)) return false;
         --left_;
-        printf("        interrupted by a habit in %s\n", Top().c_str());
+        printf("        interrupted by a habit in %s\n", TopViewName().c_str());
         (this->*habit_)();
         return true;
     }
-    void Acted() override {
+    void OnActed() override {
         if (last == "story" || last == "opens" || last == "names himself") ReplacesGuideTap();
     }
     void OnIdle() override {
-        if (Top() == fight) Press("btnContinue");
+        if (TopViewName() == fight) Press("btnContinue");
         for (const char* panel : {"btPushIn", "btnClose"})  // panels that the player has opened on a map
-            if (IsMap(Top())) Press(panel);
+            if (IsMap(TopViewName())) Press(panel);
         ReplacesGuideTap();
     }
 
@@ -240,9 +240,9 @@ class Newcomer : DistractedPlayer {
             for (const dev::Row* row : lord.All(tag)) all += field ? row->Int(field) : 1;
             return base::Format(", %d %s", all, tag);
         };
-        std::string all = base::Format("has: level %d", lord.Must("player").Int("level"));
+        std::string all = base::Format("has: level %d", lord.FindOrThrow("player").Int("level"));
         for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
-            all += base::Format(", %d %s", lord.Must("player").Int(CURRENCY_NAME(currency)), CURRENCY_NAME(currency));
+            all += base::Format(", %d %s", lord.FindOrThrow("player").Int(CURRENCY_NAME(currency)), CURRENCY_NAME(currency));
         for (const char* soldiers : {"teamsoldier", "homesoldier", "trainsoldier"}) {
             all += base::Format("\n%s", soldiers);
             for (const dev::Row* row : lord.All(soldiers)) {
@@ -252,9 +252,9 @@ class Newcomer : DistractedPlayer {
             }
         }
         for (const char* tag : {"team", "hero", "warplyPowerCity"}) all += count(tag, nullptr);
-        const dev::Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
+        const dev::Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
         if (joiner) all += base::Format(", title %d, devotion %d", joiner->Int("workId"), SeasonDevotion());
-        if (const dev::Row* score = lord.One("liveness")) all += base::Format(", activity %d", score->Int("liveValue"));
+        if (const dev::Row* score = lord.FindOne("liveness")) all += base::Format(", activity %d", score->Int("liveValue"));
         if (const WarTreasure box = WarTreasure::Of()) all += base::Format(", box %d in city %d", box.current, box.city);
         for (const int64_t city : War().OwnBigCities()) {
             const FiefClaim claim = FiefClaim::Of(city);
@@ -276,22 +276,22 @@ class Newcomer : DistractedPlayer {
                               std::exchange(isStuck_, false) ? "HELD by"
                               : slept == 1                   ? "waited over"
                                                              : "slept over",
-                              task_, did_, std::exchange(excuse_, ""));
-        if (fs::exists(Before())) KeepWorld();
+                              task_, lastDeviation_, std::exchange(excuse_, ""));
+        if (fs::exists(WorldBeforeTask())) SaveWorldBeforeTask();
     }
-    std::string Before() const { return home_.own / "before.world"; }
-    void KeepWorld() const { CopyWorld(Before(), home_.kept / base::Format("%d-%d.world", task_, seed_)); }
+    std::string WorldBeforeTask() const { return home_.own / "before.world"; }
+    void SaveWorldBeforeTask() const { CopyWorld(WorldBeforeTask(), home_.kept / base::Format("%d-%d.world", task_, seed_)); }
 
     void (Newcomer::*habit_)() = nullptr;
     int left_ = 0;  // how many more times the habit interrupts this task
-    std::mt19937 moments_;
+    std::mt19937 habitRandom_;
     const unsigned seed_;
-    std::mt19937 lots_;
-    const Home home_;
+    std::mt19937 random_;
+    const LifeFolders home_;
     int tasks_ = 0;
     int64_t task_ = 0;
     bool isStuck_ = false;
-    std::string did_, news_;
+    std::string lastDeviation_, news_;
     std::string excuse_;  // why the guides had no next step
 };
 
@@ -303,20 +303,20 @@ int main(int count, char** arguments) {
     const bool isWorld = fs::is_regular_file(first);
     const std::string deviations = isWorld ? words.Next() : "";
     const int away = isWorld ? words.NextNumber(0) : 0;
-    const auto live = [&](unsigned seed, const Home& home) {
+    const auto live = [&](unsigned seed, const LifeFolders& home) {
         if (isWorld) CopyWorld(first, home.own / "now.world");
         Newcomer newcomer(seed, home);
-        const std::string end = isWorld ? newcomer.EndOne(deviations, away) : newcomer.Live();
-        return Life{end, newcomer.isBlocked};
+        const std::string end = isWorld ? newcomer.RepeatTask(deviations, away) : newcomer.PlayAllTasks();
+        return LifeResult{end, newcomer.isBlocked};
     };
     if (isWorld) {
-        words.End();
+        words.ExitIfAnyLeft();
         const fs::path log = fs::path(first).replace_extension("log");  // "50107-7.log"
         const std::string name = log.stem();
-        return LiveApart(log, std::stoul("0" + name.substr(name.find('-') + 1)), live);
+        return SimulateLives(log, std::stoul("0" + name.substr(name.find('-') + 1)), live);
     }
     const auto lives = static_cast<unsigned>(words.Number(first)), seed = words.NextNumber(1U);
     const fs::path folder = words.Next(fs::temp_directory_path() / "lives");
-    words.End();
-    return LiveApart(lives, seed, folder, live);
+    words.ExitIfAnyLeft();
+    return SimulateLives(lives, seed, folder, live);
 }

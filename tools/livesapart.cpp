@@ -11,7 +11,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-std::map<pid_t, fs::path>& Homes() {
+std::map<pid_t, fs::path>& TemporaryFolders() {
     static std::map<pid_t, fs::path> homes;
     return homes;
 }
@@ -22,18 +22,18 @@ fs::path NewFolder() {
     return name;
 }
 
-void Begin(unsigned seed, const fs::path& log, const Live& live) {
-    const Home home{NewFolder(), log.parent_path()};
+void StartProcess(unsigned seed, const fs::path& log, const SimulateLife& live) {
+    const LifeFolders home{NewFolder(), log.parent_path()};
     std::fflush(nullptr);
-    if (const pid_t child = fork()) return void(Homes()[child] = home.own);
+    if (const pid_t child = fork()) return void(TemporaryFolders()[child] = home.own);
     const int screen = dup(STDOUT_FILENO);
     if (!std::freopen(log.c_str(), "w", stdout)) std::_Exit(1);
-    std::setvbuf(stdout, nullptr, _IOLBF, 0);  // so that the log can be read while the player lives
+    std::setvbuf(stdout, nullptr, _IOLBF, 0);  // so that the log can be read during the simulation
     setenv("TMPDIR", home.own.c_str(), 1);
     setenv("KEPT", (home.own / "now.world").c_str(), 1);
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     setenv("SDL_AUDIODRIVER", "none", 1);  // music would take up to a tenth of the time
-    Life life{"", true};
+    LifeResult life{"", true};
     try {
         life = live(seed, home);
     } catch (const std::exception& error) {
@@ -45,21 +45,21 @@ void Begin(unsigned seed, const fs::path& log, const Live& live) {
 }
 
 // Waits for the end of one life. Returns false if the player was blocked, or if the process failed.
-bool AwaitEnd() {
+bool AwaitProcess() {
     int status = 0;
-    fs::remove_all(Homes().extract(wait(&status)).mapped());
+    fs::remove_all(TemporaryFolders().extract(wait(&status)).mapped());
     if (WIFSIGNALED(status)) printf("a simulated player's process has crashed\n");
     return status == 0;
 }
 
 }  // namespace
 
-int LiveApart(const fs::path& log, unsigned seed, const Live& live) {
-    Begin(seed, log, live);
-    return AwaitEnd() ? 0 : 1;
+int SimulateLives(const fs::path& log, unsigned seed, const SimulateLife& live) {
+    StartProcess(seed, log, live);
+    return AwaitProcess() ? 0 : 1;
 }
 
-int LiveApart(unsigned count, unsigned firstSeed, const fs::path& folder, const Live& live) {
+int SimulateLives(unsigned count, unsigned firstSeed, const fs::path& folder, const SimulateLife& live) {
     const char* jobs = std::getenv("JOBS");
     const unsigned most = jobs ? std::stoul(jobs) : 4;
     fs::create_directories(folder);
@@ -67,9 +67,9 @@ int LiveApart(unsigned count, unsigned firstSeed, const fs::path& folder, const 
     for (unsigned begun = 0, ended = 0; ended < count;)
         if (begun < count && begun - ended < most) {
             const unsigned seed = firstSeed + begun++;
-            Begin(seed, folder / base::Format("%d.log", seed), live);
+            StartProcess(seed, folder / base::Format("%d.log", seed), live);
         } else {
-            isBlocked |= !AwaitEnd();
+            isBlocked |= !AwaitProcess();
             ++ended;
         }
     return isBlocked;

@@ -4,18 +4,18 @@
 #include <functional>
 #include <string>
 
-struct Life {
+struct LifeResult {
     std::string end;  // summary of the life
     bool isBlocked = false;  // something blocked the player that shouldn't
 };
-struct Home {
+struct LifeFolders {
     // A new folder, which is deleted after the life. It contains the world, "now.world".
     std::filesystem::path own;
     std::filesystem::path kept;  // the folder for files that are kept, such as the log
 };
-using Live = std::function<Life(unsigned seed, const Home& home)>;
+using SimulateLife = std::function<LifeResult(unsigned seed, const LifeFolders& home)>;
 
 // Returns 1 if something blocked the player, else 0.
-int LiveApart(const std::filesystem::path& log, unsigned seed, const Live& live);
-// Runs `count` lives, whose logs are named by their seeds: $JOBS at once, by default four.
-int LiveApart(unsigned count, unsigned firstSeed, const std::filesystem::path& folder, const Live& live);
+int SimulateLives(const std::filesystem::path& log, unsigned seed, const SimulateLife& live);
+// Runs `count` lives, $JOBS of them at the same time (default: four). Each log is named by the life's seed.
+int SimulateLives(unsigned count, unsigned firstSeed, const std::filesystem::path& folder, const SimulateLife& live);

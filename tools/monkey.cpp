@@ -76,15 +76,15 @@ TapWatch* watch = nullptr;
 void Run(int frames) {
     for (int i = 0; i < frames; ++i) {
         TheEngine().Step(0);  // one frame
-        watch->Look();
+        watch->Update();
     }
 }
 
 // ---- what is visible
 
-std::set<std::string> met;  // views that have been shown so far
+std::set<std::string> seenViews;  // views that have been shown so far
 
-struct Sight {
+struct VisibleWidgets {
     std::vector<Widget*> widgets;  // those that take touches, from back to front
     std::set<std::string> views;
 
@@ -94,9 +94,9 @@ struct Sight {
         if (auto* widget = dynamic_cast<Widget*>(&node); widget && widget->IsTouchEnabled()) widgets.push_back(widget);
         for (const NodePtr& child : node.Children()) Add(*child);
     }
-    Sight() {
+    VisibleWidgets() {
         if (Node* scene = TheEngine().RunningScene()) Add(*scene);
-        met.insert(views.begin(), views.end());
+        seenViews.insert(views.begin(), views.end());
     }
     std::string Views() const {
         std::string names;
@@ -118,7 +118,7 @@ bool IsInGame(dev::Server& server) {
 
 // True if nothing covers the map and the game could show news there.
 bool IsOnMap() {
-    return scenestack.upScene.empty() && !scenestack.IsChanging() && OpenSecondaryViews().empty() && IsScreenFree(ScreenPriority::MapNews);
+    return scenestack.upScene.empty() && !scenestack.IsChanging() && ShownSecondaryViews().empty() && IsScreenFree(ScreenPriority::MapNews);
 }
 
 // ---- taps
@@ -127,14 +127,14 @@ Vec2 MiddleOf(const Node& node) { return node.ToWorld({node.GetSize().width / 2,
 
 void Tap(Vec2 place) {
     if (const auto widget = WidgetAt(place)) printInfo("tap on %s", PathTo(*widget));
-    watch->Tapped(place);
+    watch->NoteTap(place);
     TheEngine().touches.Began(1, place);
     TheEngine().touches.Ended(1, place);
 }
 
 void Drag(Vec2 from, Vec2 to) {
     constexpr int steps = 5;
-    watch->Used(from);
+    watch->MarkKnown(from);
     TheEngine().touches.Began(1, from);
     for (int step = 1; step <= steps; ++step) TheEngine().touches.Moved(1, from + (to - from) * (static_cast<float>(step) / steps));
     TheEngine().touches.Ended(1, to);
@@ -146,12 +146,12 @@ void TapOn(Vec2 place) {
     const std::vector<Vec2> fingers = RandomBelow(3) ? std::vector{place} : std::vector{place - aside, place + aside};
     const int beat = 4 + static_cast<int>(RandomBelow(26));  // frames
     const size_t last = fingers.size() - 1;
-    watch->Aim(fingers);
+    watch->WatchPlaces(fingers);
     for (size_t tap = 0; tap < 8 + last; ++tap) {
         const size_t comes = tap % fingers.size(), leaves = (tap + 1) % fingers.size();
         TheEngine().touches.Began(static_cast<int>(comes), fingers[comes]);
         if (tap >= last) {
-            watch->Tapped(fingers[leaves]);
+            watch->NoteTap(fingers[leaves]);
             TheEngine().touches.Ended(static_cast<int>(leaves), fingers[leaves]);
         }
         Run(beat);
@@ -161,7 +161,7 @@ void TapOn(Vec2 place) {
 
 // Taps on anything that takes touches, mostly on what is in front. If there is news, mostly taps on a button of the lower bar.
 void TapAnything(bool hasNews) {
-    Sight sight;
+    VisibleWidgets sight;
     if (hasNews && RandomBelow(3)) std::erase_if(sight.widgets, [](const Widget* widget) { return !widget->Name().starts_with("func_"); });
     const Vec2 somewhere{static_cast<float>(RandomBelow(1136)), static_cast<float>(RandomBelow(640))};
     if (RandomBelow(6) == 0 || sight.widgets.empty()) {
@@ -172,7 +172,7 @@ void TapAnything(bool hasNews) {
     const Vec2 place = MiddleOf(widget);
     last = PathTo(widget);
     if (RandomBelow(4) == 0) TapOn(place);
-    watch->Aim({place});
+    watch->WatchPlaces({place});
     Run(static_cast<int>(RandomBelow(12)));
     if (RandomBelow(8) == 0)
         Drag(place, somewhere);
@@ -182,14 +182,14 @@ void TapAnything(bool hasNews) {
 
 // ---- events in the world meanwhile
 
-void FindPlace(dev::Lord& lord) {
+void RevealRandomPlace(dev::Lord& lord) {
     const auto map = Maps().GetMapConfig(Maps().GetMapID());
     const int64_t id = std::next(map->build.begin(), static_cast<std::ptrdiff_t>(RandomBelow(map->build.size())))->second.id;
-    if (!lord.One("building", {{"tmplId", id}})) lord.Add("building", {{"tmplId", id}, {"status", 0}});
+    if (!lord.FindOne("building", {{"tmplId", id}})) lord.Add("building", {{"tmplId", id}, {"status", 0}});
 }
 
 // Moves the player's marker on the map to a place that the player holds.
-void BlinkAway(dev::Lord& lord) {
+void MoveMarker(dev::Lord& lord) {
     const auto map = Maps().GetMapConfig(Maps().GetMapID());
     const std::vector<dev::Row*> held = lord.All("building", {{"status", BUILDING_STATUS::OCCUPIED}});
     const BuildEntry* place = held.empty() ? nullptr : map->Building(held[RandomBelow(held.size())]->Int("tmplId"));
@@ -200,20 +200,21 @@ void OpenRoad(dev::Lord& lord) {
     const auto map = War().Map();
     if (!map || map->barriers.empty()) return;
     const int64_t road = std::next(map->barriers.begin(), static_cast<std::ptrdiff_t>(RandomBelow(map->barriers.size())))->first;
-    dev::Row* open = lord.One("warpathbreak", {{"pathKey", road}});
+    dev::Row* open = lord.FindOne("warpathbreak", {{"pathKey", road}});
     (open ? *open : lord.Add("warpathbreak", {{"pathKey", road}})).Set("newOpen", 1);
 }
 
 // Marching armies arrive, and the others set out.
 void MoveArmies(dev::Lord& lord) {
     const auto map = War().Map();
-    if (!map || map->cities.empty() || !lord.One("warjoiner")) return;
+    if (!map || map->cities.empty() || !lord.FindOne("warjoiner")) return;
     const int64_t soon = lord.Now() + 2, target = std::next(map->cities.begin(), static_cast<std::ptrdiff_t>(RandomBelow(map->cities.size())))->first;
     for (dev::Row* army : lord.All("wararmy", {{"armyPlayerId", lord.playerId()}}))
         if (army->Int("moveEndTime") > soon)
             army->Set("moveEndTime", soon);
         else if (!army->Int("moveEndTime"))
-            dev::Ask(lord, MSG_TAG::War_MoveArmy, lord.playerId(), lord.Must("warjoiner").Int("countryId"), 1, army->Int("teamId"), target);
+            dev::SendRequest(lord, MSG_TAG::War_MoveArmy, lord.playerId(), lord.FindOrThrow("warjoiner").Int("countryId"), 1, army->Int("teamId"),
+                             target);
 }
 
 // Lets something new happen in the world. `hasMuch` is true for players who own a lot: they can pay for everything and discover places anywhere,
@@ -222,22 +223,22 @@ void BringNews(dev::Server& server, bool hasMuch) {
     dev::Lord& lord = *server.FirstLord();
     constexpr int64_t plenty = 50'000'000;
     for (int currency = CURRENCY_TYPE::RMB; hasMuch && currency <= CURRENCY_TYPE::Silver; ++currency)
-        if (lord.Must("player").Int(CURRENCY_NAME(currency)) < plenty / 2) lord.Must("player").Set(CURRENCY_NAME(currency), plenty);
+        if (lord.FindOrThrow("player").Int(CURRENCY_NAME(currency)) < plenty / 2) lord.FindOrThrow("player").Set(CURRENCY_NAME(currency), plenty);
     const bool isOnWarMap = scenestack.rootScene == war, isOnLand = !isOnWarMap && Maps().IsOnLand();
     switch (RandomBelow(4)) {
         case 0:
             if (isOnWarMap) OpenRoad(lord);
-            if (isOnLand && hasMuch) FindPlace(lord);
+            if (isOnLand && hasMuch) RevealRandomPlace(lord);
             break;
-        case 1: isOnLand ? BlinkAway(lord) : MoveArmies(lord); break;
+        case 1: isOnLand ? MoveMarker(lord) : MoveArmies(lord); break;
         case 2: MoveArmies(lord); break;
-        default: server.Push(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(std::string("王国的消息")));
+        default: server.Broadcast(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(std::string("王国的消息")));
     }
-    lord.Sync();
+    lord.SendChanges();
 }
 
 // Opens a screen after up to two seconds, as if the player had asked for it before the last taps.
-void OpenLate(dev::Server& server) {
+void OpenScreenLate(dev::Server& server) {
     constexpr const char* panels[] = {"hero.uiherolist", "team.uiteam", "soldier.uisoldierlist"};
     last = "a screen that opened late";
     Run(static_cast<int>(RandomBelow(120)));
@@ -245,13 +246,13 @@ void OpenLate(dev::Server& server) {
 }
 
 void EndTrouble(dev::Server& server) {
-    for (const auto& [tag, times] : server.requests) server.Delay(tag, 0);
+    for (const auto& [tag, times] : server.requests) server.DelayReply(tag, 0);
 }
 
-// Causes one of the troubles that a day can bring.
+// Causes a random fault: of the connection, the server, the device or its clock.
 void MakeTrouble(dev::Server& server) {
     EndTrouble(server);
-    // The requests that the client has sent so far. Those without a reply are left out: they arrive in order, and nobody refuses them.
+    // The requests that the client has sent so far. Those that get no reply are left out: the server can neither refuse them nor reply late.
     std::vector<int> asked;
     for (const auto& [tag, times] : server.requests)
         if (!HasNoReply(tag)) asked.push_back(tag);
@@ -261,23 +262,23 @@ void MakeTrouble(dev::Server& server) {
     switch (RandomBelow(7)) {
         case 0: last = "a lost connection", server.DropConnections(); break;
         case 1: last = base::Format("a refusal of the request %d", request), server.RefuseNext(request, "不行"); break;
-        case 2: last = base::Format("a missing reply to the request %d", request), server.Delay(request, 40); break;
-        case 3: last = "a device that hung for some seconds", steppedClock.Advance(aWhile), TheEngine().Frame(aWhile); break;
-        case 4: last = "a connection that went silent", server.CutLines(); break;
-        case 5: last = "a clock that went ahead", steppedClock.SetDevice(steppedClock.Device() + secondsPerDay); break;
-        default: last = "a clock that went back", steppedClock.SetDevice(steppedClock.Device() - secondsPerDay);
+        case 2: last = base::Format("a missing reply to the request %d", request), server.DelayReply(request, 40); break;
+        case 3: last = "a device that hung for some seconds", steppedClock.Advance(aWhile), TheEngine().RunFrame(aWhile); break;
+        case 4: last = "a connection that went silent", server.SilenceConnections(); break;
+        case 5: last = "a clock that went ahead", steppedClock.SetDeviceTime(steppedClock.DeviceTime() + secondsPerDay); break;
+        default: last = "a clock that went back", steppedClock.SetDeviceTime(steppedClock.DeviceTime() - secondsPerDay);
     }
 }
 
-// ---- ways back
+// ---- recovery
 
-// Waits until the player is back in the game after a trouble, and returns whether this succeeds. The client has to find the way back by itself, or
+// Waits until the player is back in the game after a fault, and returns whether this succeeds. The client has to find the way back by itself, or
 // with a tap on a button that it offers.
-bool ComesBack(dev::Server& server) {
+bool TryReturnToGame(dev::Server& server) {
     EndTrouble(server);
     for (int i = 0; i < 200 && (!IsInGame(server) || scenestack.IsChanging()); ++i) {
-        const Sight sight;
-        auto leads = [](const Widget* widget) {  // a celebration may cover an alert
+        const VisibleWidgets sight;
+        auto leads = [](const Widget* widget) {  // includes close buttons, since a celebration may cover the alert
             return widget->IsNamed("btAlertSure") || widget->IsNamed("btLogin") || IsCloseButton(*widget);
         };
         if (auto way = std::find_if(sight.widgets.rbegin(), sight.widgets.rend(), leads); way != sight.widgets.rend()) Tap(MiddleOf(**way));
@@ -287,7 +288,7 @@ bool ComesBack(dev::Server& server) {
 }
 
 // True if the button belongs to the map or its bars. Such a button opens another screen instead of closing this one.
-bool IsOfMap(const Node& button) {
+bool BelongsToMap(const Node& button) {
     const Node* node = &button;
     while (node && (!dynamic_cast<const ViewBase*>(node) || node->Name() == "base.view.uiemptyview")) node = node->Parent();
     const std::set<std::string> bars{"worldmap.ui.uimain", "city.uicitymainui", "city.uicitymainuicurrency", scenestack.rootScene};
@@ -296,13 +297,13 @@ bool IsOfMap(const Node& button) {
 
 // The places to tap on for leaving a screen: what closes it, from front to back, then where the guide's hand points, then beside a popup, then
 // everything else.
-std::vector<Vec2> WaysOn() {
-    const Sight sight;
+std::vector<Vec2> TapsToLeave() {
+    const VisibleWidgets sight;
     std::vector<Vec2> ways, others;
     for (auto widget = sight.widgets.rbegin(); widget != sight.widgets.rend(); ++widget)
         if (IsCloseButton(**widget))
             ways.push_back(MiddleOf(**widget));
-        else if (!IsOfMap(**widget))
+        else if (!BelongsToMap(**widget))
             others.push_back(MiddleOf(**widget));
     if (const auto hand = HandPosition()) ways.push_back(*hand);
     ways.push_back({5, designSize.height / 2});  // beside a popup
@@ -311,7 +312,7 @@ std::vector<Vec2> WaysOn() {
 }
 
 // Tries to return to the map. Returns false if no tap leads there.
-bool GoesBackToTheMap(dev::Server& server) {
+bool TryReturnToMap(dev::Server& server) {
     // The number of taps, and the frames between two of them. Together they last longer than a missing reply, which takes 40 s at most.
     constexpr int patience = 150, pause = 30;
     EndTrouble(server);
@@ -319,7 +320,7 @@ bool GoesBackToTheMap(dev::Server& server) {
     for (int tries = 0; tries < patience; ++tries) {
         Run(pause);
         if (!IsInGame(server) || IsOnMap()) return true;
-        const auto [times, isNew] = tapped.try_emplace(Sight().Views());
+        const auto [times, isNew] = tapped.try_emplace(VisibleWidgets().Views());
         if (isNew) tries = 0;
         if (!TheEngine().touches.IsEnabled() || scenestack.IsChanging()) continue;
         // A tutorial only ends if the player follows it.
@@ -327,8 +328,8 @@ bool GoesBackToTheMap(dev::Server& server) {
             Tap(*hand);
             continue;
         }
-        const std::vector<Vec2> ways = WaysOn();
-        const size_t turn = times->second++ / 2;  // twice each, since a tap may come too early
+        const std::vector<Vec2> ways = TapsToLeave();
+        const size_t turn = times->second++ / 2;  // tries each way out twice, since a tap may come too early
         // Every second time, taps on the first way out again, since something may have covered it before.
         Tap(ways[turn % 2 ? (turn + 1) / 2 % ways.size() : 0]);
     }
@@ -336,19 +337,19 @@ bool GoesBackToTheMap(dev::Server& server) {
 }
 
 // True if the map takes taps: a tap on the player's own picture must open their page. If a guide's hand shows, the tap goes there.
-bool TakesTaps(dev::Server& server) {
+bool DoTapsWork(dev::Server& server) {
     constexpr int patience = 100, pause = 30;  // number of taps, and frames between them
     for (int tries = 0; tries < patience; ++tries) {
         if (!IsInGame(server) || !IsOnMap()) return true;
-        const std::string before = Sight().Views();
+        const std::string before = VisibleWidgets().Views();
         Node* scene = TheEngine().RunningScene();
-        const NodePtr own = scene ? FindShown(*scene, "playerInfoBg") : nullptr;
+        const NodePtr own = scene ? FindVisibleNode(*scene, "playerInfoBg") : nullptr;
         if (const auto hand = HandPosition())
             Tap(*hand);
         else if (own)
             Tap(MiddleOf(*own));
         Run(pause);
-        if (Sight().Views() != before) return true;
+        if (VisibleWidgets().Views() != before) return true;
     }
     return false;
 }
@@ -359,48 +360,48 @@ void FollowGuides() {
     last = "a tap at the hand";
     for (int i = 0; i < taps; ++i) {
         Node* scene = TheEngine().RunningScene();
-        const NodePtr story = scene ? FindShown(*scene, "plotMask") : nullptr;
+        const NodePtr story = scene ? FindVisibleNode(*scene, "plotMask") : nullptr;
         const auto hand = HandPosition();
-        if (story || hand || !OpenSecondaryViews().empty()) Tap(story ? MiddleOf(*story) : hand ? *hand : WaysOn().front());
+        if (story || hand || !ShownSecondaryViews().empty()) Tap(story ? MiddleOf(*story) : hand ? *hand : TapsToLeave().front());
         Run(pause);
     }
 }
 
 // Reports each fault once.
-void Tell(const std::string& fault) {
+void ReportOnce(const std::string& fault) {
     static std::set<std::string> told;
     if (!told.insert(fault).second) return;
-    std::string now = fault + "\non" + Sight().Views();
+    std::string now = fault + "\non" + VisibleWidgets().Views();
     for (const auto& [turn, name] : {std::pair{ScreenPriority::MapNews, "map news"},
                                      {ScreenPriority::News, "news"},
                                      {ScreenPriority::Guide, "guides"},
                                      {ScreenPriority::Alert, "alerts"}})
         if (!IsScreenFree(turn)) now += std::string(", no ") + name;
     if (!TheEngine().touches.IsEnabled()) now += ", no touches";
-    if (const char* folder = std::getenv("SHOTS")) SaveShot(base::Format("%s/%d.png", folder, told.size()));
+    if (const char* folder = std::getenv("SHOTS")) SaveScreenshot(base::Format("%s/%d.png", folder, told.size()));
     base::ReportError(now, base::Harm::Some);
 }
 
-bool HasMuch(const std::string& account) { return account.starts_with("lord"); }
+bool IsRichAccount(const std::string& account) { return account.starts_with("lord"); }
 
-// Prepares a new account, "pupil" at the beginning of the war's tutorial, or "lord...", which has all that behind it. Returns the maps that the
-// player may be on.
+// Prepares the account. "pupil" is at the beginning of the war's tutorial, "lord..." has completed it, and all others are new. Returns the maps that
+// the player may be on.
 std::vector<const char*> Begin(dev::Server& server, const std::string& account) {
-    dev::Lord& lord = server.LordOf(account);
+    dev::Lord& lord = server.FindOrCreateLord(account);
     const bool isPupil = account == "pupil";
     if (isPupil)
-        lord.realm().Do(lord, [&] {
+        lord.realm().RunTransaction(lord, [&] {
             constexpr int64_t level = 9, country = 1;
-            dev::EndFirstDays(lord);
-            lord.Must("player").Set("warGuide", 0);
+            dev::SkipFirstTasks(lord);
+            lord.FindOrThrow("player").Set("warGuide", 0);
             dev::EnterSeason(lord, dev::OpenSeason(lord.realm(), 1));
             dev::JoinWar(lord, country);
-            dev::Grow(lord, level);
-            dev::Conquer(lord, level);
+            dev::RaiseToLevel(lord, level);
+            dev::ConquerEasyPlaces(lord, level);
         });
     // Pretends that another player was logged in before, so that the client deletes the records that the server's rules have read in this process.
     GetManager<PlayerDataMgr>().lastPlayerID = lord.playerId() + 1;
-    return isPupil || HasMuch(account) ? std::vector{land, war, city} : std::vector<const char*>{};
+    return isPupil || IsRichAccount(account) ? std::vector{land, war, city} : std::vector<const char*>{};
 }
 
 }  // namespace
@@ -410,7 +411,7 @@ int main(int count, char** arguments) {
     const int taps = words.NextNumber(1000);
     lots.seed(words.NextNumber(1U));
     const std::string account = words.Next("lord"), folder = "/tmp/monkey" + std::to_string(getpid());
-    words.End();
+    words.ExitIfAnyLeft();
     std::set<std::string> errors;
     base::TheFiles().SetWritablePath(folder);
     base::SetClock(&steppedClock);
@@ -424,14 +425,14 @@ int main(int count, char** arguments) {
         MyApp::Start();
         InstallModelScreens();
         base::SetPrintFunc([tells = std::getenv("LOG") != nullptr](const std::string& line) {
-            if (tells) std::printf("%.2f %s\n", steppedClock.Monotonic(), line.c_str());
+            if (tells) std::printf("%.2f %s\n", steppedClock.MonotonicTime(), line.c_str());
         });
         base::SetErrorHook([&](const std::string& text, base::Harm) {
             if (!errors.insert(text.substr(0, text.find('\n'))).second) return;
             std::printf("tap %d, after %s\n    %s\n", played, last.c_str(), text.c_str());
             std::fflush(stdout);
         });
-        TheEngine().SetScreen(designSize);
+        TheEngine().SetScreenSize(designSize);
         const std::vector<const char*> maps = Begin(server, account);
         TapWatch whatTapsDo(server);
         watch = &whatTapsDo;
@@ -439,21 +440,21 @@ int main(int count, char** arguments) {
         script::SetGlobal("DEV_DEFAULT_ACCOUNT", account);
         AppStatic->run();
         for (; played < taps; ++played) {
-            if (!IsInGame(server) && !ComesBack(server)) {
+            if (!IsInGame(server) && !TryReturnToGame(server)) {
                 isLockedOut = true;
                 std::printf("no way back into the game after %s: connection %d, on%s%s\n", last.c_str(),
-                            static_cast<int>(GetManager<LoginManager>().connectStatus), Sight().Views().c_str(),
+                            static_cast<int>(GetManager<LoginManager>().connectStatus), VisibleWidgets().Views().c_str(),
                             scenestack.IsChanging() ? " (changing)" : "");
                 break;
             }
-            // The number of taps from one trouble to the next, from one return to the map to the next, and from one piece of news to the next.
+            // The number of taps from one fault to the next, from one return to the map to the next, and from one piece of news to the next.
             constexpr int peace = 25, stay = 40, calm = 8;
             if (played % peace == peace - 1) MakeTrouble(server);
             if (played % stay == 0) {
-                if (!GoesBackToTheMap(server))
-                    Tell("no way back to the map");
-                else if (!TakesTaps(server))
-                    Tell("the map takes no taps");
+                if (!TryReturnToMap(server))
+                    ReportOnce("no way back to the map");
+                else if (!DoTapsWork(server))
+                    ReportOnce("the map takes no taps");
                 if (!maps.empty() && IsInGame(server)) {
                     last = "entering";
                     const char* map = maps[RandomBelow(maps.size())];
@@ -464,17 +465,17 @@ int main(int count, char** arguments) {
             }
             const bool hasNews = played % calm == 0 && IsInGame(server);
             if (hasNews) {
-                BringNews(server, HasMuch(account));
+                BringNews(server, IsRichAccount(account));
                 Run(static_cast<int>(RandomBelow(4)));  // the news arrives before the next tap, or after it
-                if (RandomBelow(4) == 0) OpenLate(server);
+                if (RandomBelow(4) == 0) OpenScreenLate(server);
             }
             if (const Node* scene = TheEngine().RunningScene(); scene && IsInGame(server))
-                for (const std::string& fault : TextFaults(*scene)) Tell(fault);
+                for (const std::string& fault : TextFaults(*scene)) ReportOnce(fault);
             TapAnything(hasNews);
             Run(RandomBelow(5) ? 12 : 60);
         }
     }
-    std::printf("%d taps on %zu views, %zu different errors%s\n", played, met.size(), errors.size(), isLockedOut ? ", locked out" : "");
+    std::printf("%d taps on %zu views, %zu different errors%s\n", played, seenViews.size(), errors.size(), isLockedOut ? ", locked out" : "");
     base::Files::RemovePath(folder);
     std::fflush(stdout);
     std::_Exit(errors.empty() && !isLockedOut ? 0 : 1);

@@ -70,7 +70,7 @@ void CheckTables(const std::string& folder) {
     if (!faults.empty()) throw std::runtime_error("the game can't read these tables:" + faults);
 }
 
-void Offer(const std::string& folder, const std::string& version, const std::string& key, const std::string& versions) {
+void WriteUpdate(const std::string& folder, const std::string& version, const std::string& key, const std::string& versions) {
     CheckTables(folder);
     std::string text = ManifestOf(folder, version, versions).Text();
     Write(folder + "/resource.manifest", text);
@@ -78,13 +78,13 @@ void Offer(const std::string& folder, const std::string& version, const std::str
     Write(folder + "/version.json", update::Manifest{version, versions, {}}.Text());
 }
 
-void TellBrokenFigures(const std::string& root) {
+void ListBrokenFigures(const std::string& root) {
     std::error_code error;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(root, error)) {
         if (entry.path().filename() != "skeleton.json") continue;
         try {
             for (const std::string& sheet : engine::SkeletonData::ReadPath(entry.path(), entry.path()).sheets)
-                if (const auto content = Files::ReadPath(sheet)) engine::PixelsOf(*content);
+                if (const auto content = Files::ReadPath(sheet)) engine::DecodePixels(*content);
         } catch (const std::exception& fault) {
             std::fprintf(stderr, "%s\n", fault.what());
             base::Print(std::filesystem::relative(entry.path().parent_path(), root));
@@ -123,9 +123,9 @@ int main(int count, char** arguments) {
         } else if (asks("package", 2)) {
             Write(words[1] + "/manifests/resource.manifest", ManifestOf(words[1], words[2]).Text());
         } else if (asks("update", 3)) {
-            Offer(words[1], words[2], Read(words[3]), words.size() > 4 ? words[4] : "");
+            WriteUpdate(words[1], words[2], Read(words[3]), words.size() > 4 ? words[4] : "");
         } else if (asks("broken-figures", 1)) {
-            TellBrokenFigures(words[1]);
+            ListBrokenFigures(words[1]);
         } else if (asks("compare", 2)) {
             Compare(words[1], words[2]);
         } else {

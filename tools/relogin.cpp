@@ -23,25 +23,25 @@ constexpr const char* usage =
     "usage: relogin [TIMES]\n"
     "Logs in, loses the connection and reconnects, by default 100 times. The exit code is 1 if there were errors or memory grew.\n";
 
-void Need(const char* what, const std::function<bool()>& holds) {
+void WaitFor(const char* what, const std::function<bool()>& holds) {
     for (int frame = 0; frame < 3600; ++frame) {
         if (holds()) return;
-        engine::TheEngine().Frame();
+        engine::TheEngine().RunFrame();
         std::this_thread::sleep_for(std::chrono::microseconds(200));
     }
     throw std::runtime_error(std::string("timeout while waiting for ") + what);
 }
 
-bool InGame() { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); }
+bool IsInGame() { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); }
 
-size_t Held() { return mallinfo2().uordblks; }
+size_t AllocatedBytes() { return mallinfo2().uordblks; }
 
 }  // namespace
 
 int main(int count, char** arguments) {
     base::Arguments words(count, arguments, usage);
     const int times = words.NextNumber(100);
-    words.End();
+    words.ExitIfAnyLeft();
     std::string folder = "/tmp/relogin" + std::to_string(getpid());
     int failed = 0;
     try {
@@ -51,22 +51,22 @@ int main(int count, char** arguments) {
         LoadSettings();
         MyApp::Start();
         InstallModelScreens();
-        engine::TheEngine().SetScreen(engine::designSize);
+        engine::TheEngine().SetScreenSize(engine::designSize);
         LoginManager& login = GetManager<LoginManager>();
-        login.loginSta = Sta_LsAllocate;  // as its screen does
+        login.loginSta = Sta_LsAllocate;  // the login screen sets this state, too
         size_t before = 0;
         for (int i = 0; i < times; ++i) {
             login.Connect("127.0.0.1", server.Port());
             login.Login("lord", "any");
-            Need("the first scene", InGame);
+            WaitFor("the first scene", IsInGame);
             server.DropConnections();
-            Need("the lost connection", [] { return !InGame(); });
-            Need("the new connection", InGame);
+            WaitFor("the lost connection", [] { return !IsInGame(); });
+            WaitFor("the new connection", IsInGame);
             login.DoDisConnect();
-            Need("the logout", [&] { return !server.FirstLord(); });
-            if (i == times / 2) before = Held();  // by now everything that is cached for the whole run exists
+            WaitFor("the logout", [&] { return !server.FirstLord(); });
+            if (i == times / 2) before = AllocatedBytes();  // by now everything that is cached for the whole run exists
         }
-        size_t after = Held();
+        size_t after = AllocatedBytes();
         std::printf("%d logins and losses, %d errors, memory %zu KB, then %zu KB\n", times, base::ErrorCount(), before / 1024, after / 1024);
         failed = base::ErrorCount() > 0 || after > before + before / 20;
     } catch (const std::exception& error) {

@@ -1,8 +1,8 @@
 -- The columns of the server's records, read from data/schemas/*.lua: tag -> columns and types in their order, children, and for a child its parent
 -- and the column that holds the parent's id.
 --
---     hero = { "One of the player's heroes", "tmplId level", "name:s" },                    -- description, then the columns; :s marks a text
---     heroskill = { of = "hero", "A skill that he has learnt", "heroId pos tmplId level" },  -- a child: its first column holds the parent's id
+--     hero = { "One of the player's heroes", "tmplId level", "name:s" },                           -- description, then the columns; :s marks a text
+--     heroskill = { of = "hero", "A skill that the hero has learnt", "heroId pos tmplId level" },  -- a child: its first column holds the parent's id
 --
 -- `more` can name a file with further columns of these tags, which are added.
 return function(folder, more)

@@ -1,8 +1,8 @@
-// Simulated players live through four seasons of the war with one visit a day, following the guide's
-// hand and the task bar. One misfortune strikes each of them at some moment. Players with an odd number have a friend in their alliance. Prints one
-// line for each life, by days: what blocked the player, which goal wasn't reached, what was missing after an absence, and texts with empty
-// placeholders. FOLDER gets the log of each player's actions and texts (7.log), the world after the first evening, with which all lives begin, and
-// the worlds in which a player was blocked (32-7.world).
+// Simulates players through four seasons of the war. They come once a day and follow the guide's hand and the task bar. One misfortune strikes each
+// of them at some moment. Players with an odd number have a friend in their alliance. Prints one line for each life, by days: what blocked the
+// player, which goal wasn't reached, what was missing after an absence, and texts with empty placeholders. FOLDER gets the log of each player's
+// actions and texts (7.log), the world after the first evening, with which all lives begin, and the worlds in which a player was blocked
+// (32-7.world).
 #include <random>
 
 #include "app/controls/scenestack.h"
@@ -42,38 +42,38 @@ constexpr int64_t hour = 3600, day = 24 * hour;
 
 class Veteran : SeasonLord {
   public:
-    Veteran(unsigned seed, const Home& home) : seed_(seed), lots_(seed), home_(home) {
+    Veteran(unsigned seed, const LifeFolders& home) : seed_(seed), random_(seed), home_(home) {
         base::SetPrintFunc([](const std::string&) {});
         SetUp();
     }
     ~Veteran() override { TearDown(); }
 
-    void LiveTheFirstEvening() {
+    void PlayFirstEvening() {
         Begin();
         if (!FollowGuides(1000, [] { return HasReachedTask(50301); })) throw std::runtime_error("the king's tasks don't end: " + last);
     }
-    Life LiveThroughSeasons(const std::string& misfortune, bool hasFriend) {
+    LifeResult PlaySeasons(const std::string& misfortune, bool hasFriend) {
         constexpr int seasons = 4;
-        server.realm.Shuffle(lots_());
+        server.realm.ChangeRandomSeed(random_());
         Begin();
-        KeepSomeOthers();
-        if (hasFriend) Befriend();
+        RemoveMostOthers();
+        if (hasFriend) AddFriend();
         const Misfortune* const struck = Find(misfortune);
-        const int64_t when = server.realm.Now() + static_cast<int64_t>(lots_() % (45 * day));
-        told_ = struck->name;
+        const int64_t when = server.realm.Now() + static_cast<int64_t>(random_() % (45 * day));
+        summary_ = struck->name;
         while (Profile().Int("warCount") < seasons) {
             const bool isStruck = !hasBeenStruck_ && server.realm.Now() > when;
-            if (isStruck && struck->strike) Strike(*struck);
+            if (isStruck && struck->strike) ApplyMisfortune(*struck);
             Visit();
             Sleep();
         }
-        return {told_, isHeld_};
+        return {summary_, isHeld_};
     }
 
-    Life LiveADay() {
+    LifeResult PlayDay() {
         Begin();
         Visit();
-        return {told_.empty() ? "; gets on" : told_, isHeld_};
+        return {summary_.empty() ? "; gets on" : summary_, isHeld_};
     }
 
   private:
@@ -94,25 +94,25 @@ class Veteran : SeasonLord {
 
     // ---- the other players
 
-    void KeepSomeOthers() {  // with fewer of them the days pass faster
+    void RemoveMostOthers() {  // the simulation is faster with fewer of them
         size_t number = 0;
         for (dev::Lord* other : server.realm.Lords())
-            if (other->One("played") && number++ % 6) other->DeleteAll("played");
+            if (other->FindOne("played") && number++ % 6) other->DeleteAll("played");
     }
-    void Befriend() {
-        friend_ = &server.LordOf("lord20");
+    void AddFriend() {
+        friend_ = &server.FindOrCreateLord("lord20");
         dev::Row& guild = Lord().Add("guild", {{"name", "Friends"}, {"level", 1}});
         for (dev::Lord* lord : {&Lord(), friend_}) {
             if (dev::MembershipOf(*lord)) continue;
-            server.realm.Do(*lord, [&] { dev::AddMember(*lord, guild, AllianceRank::Member); });
+            server.realm.RunTransaction(*lord, [&] { dev::AddMember(*lord, guild, AllianceRank::Member); });
         }
     }
 
     // ---- misfortunes
 
-    void Strike(const Misfortune& misfortune) {
+    void ApplyMisfortune(const Misfortune& misfortune) {
         if (!dev::Profile(Lord()).Int("countryId")) return;  // only while there is a war
-        Tell(misfortune.name);
+        AddToSummary(misfortune.name);
         hasBeenStruck_ = true;
         (this->*misfortune.strike)();
     }
@@ -134,27 +134,27 @@ class Veteran : SeasonLord {
         const int64_t country = dev::CountryOf(Lord()), other = country % 3 + 1;
         StayAway(8 * hour, [&] {
             dev::RealmView season = Season();
-            const int64_t capital = season.Must("warcountry", {{"countryId", country}}).Int("homeCity");
-            season.Must("warcity", {{"cityId", capital}}).Set("countryId", other);
-            server.realm.Do(season, [&] { dev::CountryTook(season, other, capital); });
+            const int64_t capital = season.FindOrThrow("warcountry", {{"countryId", country}}).Int("homeCity");
+            season.FindOrThrow("warcity", {{"cityId", capital}}).Set("countryId", other);
+            server.realm.RunTransaction(season, [&] { dev::HandleOwnerChange(season, other, capital); });
         });
     }
-    dev::RealmView Season() { return dev::SeasonOf(server.realm, Profile().Int("warCampaignId")); }
+    dev::RealmView Season() { return dev::ViewOfSeason(server.realm, Profile().Int("warCampaignId")); }
     void GoAway() { StayAway(15 * day); }
     void LoseSoldiers() {
         for (dev::Row* stack : Lord().All("teamsoldier")) stack->Set("amount", 0);
         Lord().DeleteAll("homesoldier");
-        Lord().Sync();
+        Lord().SendChanges();
     }
     // Lets the player send teams just before the season ends, so that it ends while the game is open.
     void MarchAtTheEnd() {
-        const int64_t end = Lord().Must("wartime").Int("endTime");
+        const int64_t end = Lord().FindOrThrow("wartime").Int("endTime");
         StayAway(std::max<int64_t>(0, end - 120 - server.realm.Now()));
         CloseUntilQuiet();
         const int64_t enemy = War().NearestEnemyCity();
         for (const dev::Row* team : Lord().All("team"))
-            dev::Ask(Lord(), MSG_TAG::War_MoveArmy, Lord().playerId(), dev::CountryOf(Lord()), 1, team->id(), enemy);
-        Pass(300);
+            dev::SendRequest(Lord(), MSG_TAG::War_MoveArmy, Lord().playerId(), dev::CountryOf(Lord()), 1, team->id(), enemy);
+        AdvanceTime(300);
     }
 
     // ---- a day
@@ -164,17 +164,17 @@ class Veteran : SeasonLord {
         // The number of times that the player finds nothing to do before they ask the task bar.
         constexpr int patience = 2;
         server.worldFile->Save();
-        fs::remove(Before());
-        server.worldFile->CopyTo(Before());
+        fs::remove(WorldBeforeVisit());
+        server.worldFile->CopyTo(WorldBeforeVisit());
         steps_.clear(), goals_.clear();
         idle_ = 0;
         FollowGuides(minutes, [this] { return idle_ >= patience; });
         const int64_t goal = Tasks().PickQuickTask().tmpl.Int("id");
         if (const int64_t guards = FirstPlaceToTake(Tasks().GetTaskTmpl(goal).Int("place")))
             printf("        guards %lld: odds %.2f\n", static_cast<long long>(guards), PowerRatioToGuards(guards));
-        FollowTheBar();
-        LeaveAll();
-        if (WarNow() == WarState::Runs && Today() % 3 == 0) GoToWar(), SpendEvening(1, hour / 2);
+        FollowTaskBar();
+        CloseAllPopups();
+        if (CurrentWarState() == WarState::Runs && Today() % 3 == 0) GoToWar(), SpendEvening(1, hour / 2);
         const auto most = std::ranges::max_element(steps_, {}, &std::pair<const std::string, int>::second);
         constexpr int often = 25;
         if (most != steps_.end() && most->second >= often) ReportStuck(most->first);
@@ -182,9 +182,9 @@ class Veteran : SeasonLord {
     }
     void ReportStuck(const std::string& what) {
         isHeld_ = true;
-        Tell("HELD by " + what);
+        AddToSummary("HELD by " + what);
         printf("%s", Guides().Explain().c_str());
-        fs::copy_file(Before(), home_.kept / base::Format("%d-%d.world", Today(), seed_), fs::copy_options::overwrite_existing);
+        fs::copy_file(WorldBeforeVisit(), home_.kept / base::Format("%d-%d.world", Today(), seed_), fs::copy_options::overwrite_existing);
     }
     // Returns a number that changes when the player makes progress with the goal. It consists of the task's progress and the guards that bar the way
     // now.
@@ -199,12 +199,12 @@ class Veteran : SeasonLord {
         if (const int64_t progress = ProgressOf(goal); progress >= 0) standing_.try_emplace({goal, progress}, 0);
         for (auto& [standing, visits] : standing_) {
             const std::string name = Tasks().GetTaskTmpl(standing.first).Text("name");
-            if (++visits == days) Tell("for days " + name);
+            if (++visits == days) AddToSummary("for days " + name);
             if (visits == weeks) ReportStuck(name);
         }
     }
     void GoToWar() {
-        if (Top() != "campaignmap.mapscene") Press("btnTransfer");
+        if (TopViewName() != "campaignmap.mapscene") Press("btnTransfer");
         CloseUntilQuiet();
     }
     // Accepts all fights except those that the forecast calls "very hard", since the player wins most of the hard ones.
@@ -214,12 +214,12 @@ class Veteran : SeasonLord {
         const int64_t now = server.realm.Now(), tomorrow = server.realm.DayOf(now) + day;
         const auto before = Belongings();
         // Stays away until a full hour between 9:00 and 19:00 of the next day. Seasons end at 10:00.
-        StayAway(tomorrow + (9 + static_cast<int64_t>(lots_() % 11)) * hour - now);
+        StayAway(tomorrow + (9 + static_cast<int64_t>(random_() % 11)) * hour - now);
         for (const auto& [what, amount] : Belongings())
-            if (amount < before.at(what)) Tell(base::Format("lost %d of %d %s", before.at(what) - amount, before.at(what), what));
+            if (amount < before.at(what)) AddToSummary(base::Format("lost %d of %d %s", before.at(what) - amount, before.at(what), what));
         const bool areParted = friend_ && Profile().Int("warCount") && dev::CountryOf(Lord()) && dev::CountryOf(*friend_) &&
                                dev::CountryOf(Lord()) != dev::CountryOf(*friend_);
-        if (areParted && !areParted_) Tell("his friend fights for others");
+        if (areParted && !areParted_) AddToSummary("his friend fights for others");
         areParted_ = areParted;
     }
     // Counts possessions that no raid can take while the player is away.
@@ -228,7 +228,8 @@ class Veteran : SeasonLord {
         for (const char* tag : {"hero", "equip", "team", "soldier", "guildmember"}) all[tag] = std::ssize(Lord().All(tag));
         for (const dev::Row* item : Lord().All("item")) all["items"] += item->Int("stack");
         for (const dev::Row* place : Lord().All("building")) all["places"] += place->Int("status") != 0;
-        for (const char* purse : {"gold", "silver", "honor", "achieve", "soldierium", "skillExp"}) all[purse] = Lord().Must("player").Int(purse);
+        for (const char* purse : {"gold", "silver", "honor", "achieve", "soldierium", "skillExp"})
+            all[purse] = Lord().FindOrThrow("player").Int(purse);
         return all;
     }
 
@@ -248,7 +249,7 @@ class Veteran : SeasonLord {
         const TaskMgr::QuickTask task = Tasks().PickQuickTask();
         printf("        bar: %s\n%s", task.tmpl ? task.tmpl.Text("name").c_str() : "empty", Guides().Explain().c_str());
     }
-    void Watched(double frame) override {
+    void OnFrame(double frame) override {
         constexpr double glance = 0.75;
         if ((sinceRead_ += frame) < glance) return;
         sinceRead_ = 0;
@@ -264,20 +265,20 @@ class Veteran : SeasonLord {
         const bool isUnfilled = text.find("{1}") != std::string::npos || text.find("nil") != std::string::npos;
         if ((matters || isUnfilled) && text.size() > 6 && read_.insert(text).second) {
             printf("        reads on day %lld: %s\n", static_cast<long long>(Today()), text.c_str());
-            if (isUnfilled) Tell("reads " + text);
+            if (isUnfilled) AddToSummary("reads " + text);
         }
         for (size_t i = 0; i < node.Children().size(); ++i) Read(*node.Children()[i], matters);
     }
-    void Tell(const std::string& what) {
-        printf("%6.2f  ==== %s\n", Minutes(), what.c_str());
-        told_ += base::Format("; %d: %s", Today(), what);
+    void AddToSummary(const std::string& what) {
+        printf("%6.2f  ==== %s\n", MinutesPlayed(), what.c_str());
+        summary_ += base::Format("; %d: %s", Today(), what);
     }
 
-    fs::path Before() const { return home_.own / "before.world"; }
+    fs::path WorldBeforeVisit() const { return home_.own / "before.world"; }
 
     const unsigned seed_;
-    std::mt19937 lots_;
-    const Home home_;
+    std::mt19937 random_;
+    const LifeFolders home_;
     dev::Lord* friend_ = nullptr;
     std::map<std::string, int> steps_;  // number of repetitions in this visit, by step
     std::set<std::string> read_;
@@ -287,7 +288,7 @@ class Veteran : SeasonLord {
     // Task and progress -> number of visits since the bar first named the task at the beginning of a visit.
     std::map<std::pair<int64_t, int64_t>, int> standing_;
     bool hasBeenStruck_ = false, isHeld_ = false, areParted_ = false;
-    std::string told_;
+    std::string summary_;
 };
 
 }  // namespace
@@ -296,26 +297,26 @@ int main(int count, char** arguments) {
     base::Arguments words(count, arguments, usage);
     const std::string first = words.Next("1");
     if (fs::is_regular_file(first)) {
-        words.End();
-        return LiveApart(fs::path(first).replace_extension("log"), 1, [&](unsigned seed, const Home& home) {
+        words.ExitIfAnyLeft();
+        return SimulateLives(fs::path(first).replace_extension("log"), 1, [&](unsigned seed, const LifeFolders& home) {
             fs::copy_file(first, home.own / "now.world");
-            return Veteran(seed, home).LiveADay();
+            return Veteran(seed, home).PlayDay();
         });
     }
     const auto lives = static_cast<unsigned>(words.Number(first)), firstSeed = words.NextNumber(1U);
     const fs::path folder = words.Next(fs::temp_directory_path() / "seasons");
     const std::string misfortune = words.Next();
-    words.End();
+    words.ExitIfAnyLeft();
     const fs::path grown = folder / "grown.world";
     fs::create_directories(folder);
-    if (!fs::exists(grown) && LiveApart(folder / "first.log", 1, [&](unsigned seed, const Home& home) {
-            { Veteran(seed, home).LiveTheFirstEvening(); }
+    if (!fs::exists(grown) && SimulateLives(folder / "first.log", 1, [&](unsigned seed, const LifeFolders& home) {
+            { Veteran(seed, home).PlayFirstEvening(); }
             fs::copy_file(home.own / "now.world", grown);
-            return Life{"the king's tasks are done"};
+            return LifeResult{"the king's tasks are done"};
         }))
         return 1;
-    return LiveApart(lives, firstSeed, folder, [&](unsigned seed, const Home& home) {
+    return SimulateLives(lives, firstSeed, folder, [&](unsigned seed, const LifeFolders& home) {
         fs::copy_file(grown, home.own / "now.world");
-        return Veteran(seed, home).LiveThroughSeasons(misfortune, seed % 2);
+        return Veteran(seed, home).PlaySeasons(misfortune, seed % 2);
     });
 }

@@ -18,7 +18,7 @@ int main(int count, char** arguments) {
     PrintOnlyErrorsAnd("look");
     try {
         DrawUnfilledTexts(true);
-        TheEngine().SetScreen({static_cast<float>(width), static_cast<float>(height)});
+        TheEngine().SetScreenSize({static_cast<float>(width), static_cast<float>(height)});
         auto scene = New<Scene>();
         TheEngine().RunScene(scene);
         std::string name = arguments[1];
@@ -26,9 +26,9 @@ int main(int count, char** arguments) {
         root->SetPosition(scene->GetSize().width / 2, scene->GetSize().height / 2);
         scene->AddChild(root);
         TheEngine().Step(0.5);
-        SaveShot(arguments[2], TheEngine().ScreenPixels());
+        SaveScreenshot(arguments[2], TheEngine().ScreenPixels());
         for (const std::string& fault : LayoutFaults(*scene)) printInfo("look: %s", fault);
-        return base::Flaws().empty() ? 0 : 1;
+        return base::ReportedFlaws().empty() ? 0 : 1;
     } catch (const std::exception& error) {
         base::ReportError(error.what());
         return 1;

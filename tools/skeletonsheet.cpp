@@ -65,5 +65,5 @@ int main(int count, char** args) {
     RenderTexture picture(size, 1);
     picture.Draw(*sheet);
     WritePng(picture.Read(), args[1]);
-    return base::Flaws().empty() ? 0 : 1;
+    return base::ReportedFlaws().empty() ? 0 : 1;
 }

@@ -21,8 +21,7 @@ constexpr double soldierLevel = 40, soldierStar = 5, heroLevel = 50, heroStar = 
 
 // ---- what the descriptions promise
 
-// A phrase in skill descriptions, and what the effect is worth. The worth of a skill is the number of percent more damage of the whole team that
-// would have the same effect.
+// A phrase in skill descriptions, and the worth of its effect. A worth of 3 means: the skill helps as much as 3 % more damage of the whole team.
 struct Wording {
     const char* words;
     double worth;  // for each percent in the description
@@ -98,7 +97,7 @@ class Texts {
     script::Table english_;
 };
 
-double Found(const std::string& line, const char* pattern, double otherwise) {
+double FindNumber(const std::string& line, const char* pattern, double otherwise) {
     std::smatch match;
     return std::regex_search(line, match, std::regex(pattern)) ? std::stod(match[1]) : otherwise;
 }
@@ -110,7 +109,7 @@ struct Promise {
 
 // Returns the worth that one line of a description promises. Bonuses for a school or a kind of troops count for the whole team, since the tested
 // teams are drawn accordingly.
-Promise Promised(std::string line, const Attributes& usual, const SkillTmpl& skill, double level) {
+Promise ReadPromise(std::string line, const Attributes& usual, const SkillTmpl& skill, double level) {
     std::ranges::transform(line, line.begin(), [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
     static const std::regex changes(R"(([+-])([\d.]+)(%?))"), reflects(R"((reflects )([\d.]+)(%))");
     std::smatch amount;
@@ -129,27 +128,27 @@ Promise Promised(std::string line, const Attributes& usual, const SkillTmpl& ski
         if (amount[3] == "" && std::string(kind->words) == name) value = value / usual[type] * 100;
     // `fight`: usual length in seconds. `growing`: average of a growing effect, as a share of its final value.
     constexpr double fight = 35, growing = 0.4;
-    const double lasts = Found(line, R"(for ([\d.]+) s)", 0);
+    const double lasts = FindNumber(line, R"(for ([\d.]+) s)", 0);
     value *= kind->worth;
-    if (lasts < fight / 2) value *= Found(line, R"(([\d.]+)% chance:)", 100) / 100;
+    if (lasts < fight / 2) value *= FindNumber(line, R"(([\d.]+)% chance:)", 100) / 100;
     if (when.find("against") == 0 || when.find("with a skill") == 0 || when.find("critical hit") != std::string::npos ||
         when.find("riposte") != std::string::npos)
         value *= 0.2;
     if (when.find("on death") == 0) value *= 0.2;
-    if (const double times = Found(line, R"(at most ([\d.]+) times)", 0)) value *= times * growing;
-    if (const double pause = Found(when, R"(every ([\d.]+) s for)", 0)) value *= fight / pause * growing;
+    if (const double times = FindNumber(line, R"(at most ([\d.]+) times)", 0)) value *= times * growing;
+    if (const double pause = FindNumber(when, R"(every ([\d.]+) s for)", 0)) value *= fight / pause * growing;
     if (when.empty() && lasts > 0) value *= std::min(1.0, lasts / fight);
     if (when.find("for each") == 0) value *= level;
     const bool forFriends = skill.target.type == TARGET_TYPE::RANDOM_FRIEND || skill.target.type == TARGET_TYPE::DEADMAX_FRIEND;
     const bool isEnemys = when.find("an enemy") != std::string::npos || when.find("one random enemy") != std::string::npos;
     const bool helpsEnemies = isEnemys || what.find("enemy") != std::string::npos || (what.find("target") != std::string::npos && !forFriends);
-    if (!skill.passive) value *= 0.15;  // active skills only work now and then, and on few
+    if (!skill.passive) value *= 0.15;  // active skills only work now and then, and on few stacks
     return {helpsEnemies ? -value : value};
 }
 
 // ---- who has the skill, and in which fights it counts
 
-struct Case {
+struct SkillCase {
     int skill = 0;
     double level = 1;
     int type = 0;  // soldier type; 0: a hero's skill
@@ -158,16 +157,15 @@ struct Case {
 
 int Int(const script::Table& table, script::Key key) { return static_cast<int>(table.Int(key)); }
 
-class Drawn {
+class RandomTeams {
   public:
-    // What distinguishes a team: it has the skill, or doesn't have it, or does 10 % more damage instead, or consists of the type that the skill is
-    // said to hunt.
+    // The kinds of teams: with the skill, without it, with 10 % more damage instead, or of the troops against which the skill does more damage.
     enum Side { Has, Lacks, Stronger, Prey };
 
-    Drawn(ConfigTables& tables, const Case& test, const SkillTmpl& skill, const std::string& text)
+    RandomTeams(ConfigTables& tables, const SkillCase& test, const SkillTmpl& skill, const std::string& text)
         : isHunt(test.type && text.find("damage to") != std::string::npos), tables_(tables), test_(test) {
         const auto tells = [&text](const char* word) { return text.find(word) != std::string::npos; };
-        // What is promised to a race is also promised to rare troops.
+        // A bonus for one of the four races also counts for rare troops.
         const auto race = [](int wanted) { return [wanted](const SoldierInfo& info) { return info.race == wanted || info.race == 5; }; };
         const std::vector<std::pair<const char*, std::function<bool(const SoldierInfo&)>>> words{
             {"ground", [](const SoldierInfo& info) { return info.type == 1; }},
@@ -232,12 +230,12 @@ class Drawn {
     }
 
     ConfigTables& tables_;
-    const Case& test_;
+    const SkillCase& test_;
     std::vector<SoldierInfo> types_;
     std::vector<SkillEntry> shared_;
 };
 
-double Left(const CombatTeam& team) {
+double SurvivingShare(const CombatTeam& team) {
     double left = 0, all = 0;
     for (size_t i = 0; i < team.info->soldiers.size(); ++i) {
         const StackInfo& stack = team.info->soldiers[i];
@@ -251,7 +249,7 @@ double Left(const CombatTeam& team) {
 struct Lead {
     double mean = 0, error = 0;
 };
-double Ahead(Drawn& drawn, ConfigTables& tables, int fight, Drawn::Side own, Drawn::Side other) {
+double MeasureLead(RandomTeams& drawn, ConfigTables& tables, int fight, RandomTeams::Side own, RandomTeams::Side other) {
     const bool attacks = fight % 2;
     const TeamInfoPtr team = drawn.Team(fight / 2, own), against = drawn.Team(fight / 2, other);
     const FightSetup setup{.map = 1,
@@ -259,17 +257,19 @@ double Ahead(Drawn& drawn, ConfigTables& tables, int fight, Drawn::Side own, Dra
                            .attack = {attacks ? team : against},
                            .defence = {attacks ? against : team}};
     double ahead = 0;
-    RunFight(setup, tables, false,
-             [&](CombatField&, const CombatTeam& attack, const CombatTeam& defence) { ahead = (Left(attack) - Left(defence)) * (attacks ? 1 : -1); });
+    RunFight(setup, tables, false, [&](CombatField&, const CombatTeam& attack, const CombatTeam& defence) {
+        ahead = (SurvivingShare(attack) - SurvivingShare(defence)) * (attacks ? 1 : -1);
+    });
     return ahead;
 }
 
 // Returns by which share of its soldiers the team of that side is ahead at the end, on average.
-Lead Measure(Drawn& drawn, ConfigTables& tables, int fights, Drawn::Side side) {
+Lead Measure(RandomTeams& drawn, ConfigTables& tables, int fights, RandomTeams::Side side) {
     double sum = 0, squares = 0;
     for (int fight = 0; fight < fights; ++fight) {
-        const double ahead = drawn.isHunt ? Ahead(drawn, tables, fight, side, Drawn::Prey) - Ahead(drawn, tables, fight, Drawn::Lacks, Drawn::Prey)
-                                          : Ahead(drawn, tables, fight, side, Drawn::Lacks);
+        const double ahead = drawn.isHunt ? MeasureLead(drawn, tables, fight, side, RandomTeams::Prey) -
+                                                MeasureLead(drawn, tables, fight, RandomTeams::Lacks, RandomTeams::Prey)
+                                          : MeasureLead(drawn, tables, fight, side, RandomTeams::Lacks);
         sum += ahead;
         squares += ahead * ahead;
     }
@@ -280,8 +280,8 @@ Lead Measure(Drawn& drawn, ConfigTables& tables, int fights, Drawn::Side side) {
 // True if the skill has an effect during fights. Other skills raise attributes or levels before the fight.
 bool ActsInFights(const SkillTmpl& skill) { return skill.type != SKILL_TYPE::SCHOOL_LEVEL && !(skill.passive && skill.bufflist.empty()); }
 
-std::vector<Case> Cases(ConfigTables& tables) {
-    std::vector<Case> cases;
+std::vector<SkillCase> SkillCases(ConfigTables& tables) {
+    std::vector<SkillCase> cases;
     std::set<int> ofSoldiers;
     for (int id = 1101; id < 1600; ++id) {
         const script::Table type = tables.GetSoldierTemplate(id);
@@ -307,10 +307,10 @@ std::vector<Case> Cases(ConfigTables& tables) {
                              : id < 70000 ? 10
                              : id < 92000 ? 5
                              : id < 93000 ? 4
-                                          : 1;  // talents, learned ones, equipment, sets, others
+                                          : 1;  // in this order: talents, learned skills, skills of equipment, of sets, others
         cases.push_back({.skill = id, .level = level, .who = "hero"});
     }
-    std::ranges::stable_sort(cases, {}, &Case::skill);
+    std::ranges::stable_sort(cases, {}, &SkillCase::skill);
     return cases;
 }
 
@@ -319,11 +319,11 @@ std::vector<Case> Cases(ConfigTables& tables) {
 void MeasureSkills(int fightsEach, bool all, int first, int last) {
     ConfigTables tables;
     const Texts texts;
-    const Case nobody;
-    Drawn usualTeams(tables, nobody, *tables.GetSoldierSkillTmpl(92001), "");
-    const Lead tenth = Measure(usualTeams, tables, 2000, Drawn::Stronger);
+    const SkillCase nobody;
+    RandomTeams usualTeams(tables, nobody, *tables.GetSoldierSkillTmpl(92001), "");
+    const Lead tenth = Measure(usualTeams, tables, 2000, RandomTeams::Stronger);
     std::map<char, int> verdicts;
-    for (Case test : Cases(tables)) {
+    for (SkillCase test : SkillCases(tables)) {
         if (test.skill < first || test.skill > last) continue;
         const SkillTmplPtr skill = tables.GetSoldierSkillTmpl(test.skill);
         Attributes usual = tables.GetSoldierInfo(1101, soldierStar, soldierLevel)->attributes;
@@ -334,9 +334,9 @@ void MeasureSkills(int fightsEach, bool all, int first, int last) {
             Promise whole;
             text.clear();
             for (const std::string& line : texts.Lines(*skill, test.level)) {
-                const Promise part = Promised(line, usual, *skill, test.level);
+                const Promise part = ReadPromise(line, usual, *skill, test.level);
                 const auto of = [&line](const char* whose) { return line.find(whose) != std::string::npos; };
-                whole.worth += part.worth * (!test.type || of("troops'") ? 1 : of("our hero") ? Drawn::carriers : Drawn::carriers / 5.0);
+                whole.worth += part.worth * (!test.type || of("troops'") ? 1 : of("our hero") ? RandomTeams::carriers : RandomTeams::carriers / 5.0);
                 whole.isClear = whole.isClear && part.isClear;
                 text += (text.empty() ? "" : " | ") + line;
             }
@@ -357,8 +357,8 @@ void MeasureSkills(int fightsEach, bool all, int first, int last) {
             promise = promised();
             break;
         }
-        Drawn drawn(tables, test, *skill, text);
-        const Lead lead = Measure(drawn, tables, fightsEach, Drawn::Has);
+        RandomTeams drawn(tables, test, *skill, text);
+        const Lead lead = Measure(drawn, tables, fightsEach, RandomTeams::Has);
         const double worth = lead.mean / tenth.mean * 10, margin = 2 * lead.error / tenth.mean * 10;
         enum : char { asPromised = ' ', tooLittleToTell = '?', wrong = '!' } verdict = asPromised;
         const double about = drawn.isHunt ? 5 : 3;  // tolerated factor between promise and effect

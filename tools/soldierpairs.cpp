@@ -20,7 +20,7 @@ std::vector<int> TrainedTypes(const SoldierCase& fight, ConfigTables& tables) {
     return ids;
 }
 
-double Price(int id, ConfigTables& tables) {
+double TrainingPrice(int id, ConfigTables& tables) {
     const script::Table costs = tables.GetSoldierTemplate(id).Sub("buildCost");
     return costs.Sub(costs.Length()).Sub(1).Number("value");  // the most expensive level has the smallest rounding error
 }
@@ -28,12 +28,12 @@ double Price(int id, ConfigTables& tables) {
 TeamInfoPtr Team(int id, const SoldierCase& fight, ConfigTables& tables) {
     constexpr double common = 120;
     constexpr int cheapest = 1101;
-    const int count = static_cast<int>(std::lround(common * Price(cheapest, tables) / Price(id, tables)));
+    const int count = static_cast<int>(std::lround(common * TrainingPrice(cheapest, tables) / TrainingPrice(id, tables)));
     std::string stacks;
     for (int place = 1; place <= fight.stacks; ++place)
         stacks += base::Format("{tmplId=%d,level=%d,star=%d,count=%d,initpos=%d},", id, fight.level, fight.star, count, place);
     const std::string text = base::Format("{name='',hero={tmplId=111,star=0,level=%d,skills={}},soldiers={%s}}", fight.level, stacks);
-    return DescribedTeam(script::Evaluate(text, "team").AsTable(), tables);
+    return MakeDescribedTeam(script::Evaluate(text, "team").AsTable(), tables);
 }
 
 bool AttackerWins(const TeamInfoPtr& attack, const TeamInfoPtr& defence, int number, ConfigTables& tables) {
@@ -41,7 +41,7 @@ bool AttackerWins(const TeamInfoPtr& attack, const TeamInfoPtr& defence, int num
     return RunFight({.map = 1, .seed = seed, .attack = {attack}, .defence = {defence}}, tables, false).result == RESULT::WIN;
 }
 
-double AttackersAgainstTheirLike(int fightsEach) {
+double MirrorWinRate(int fightsEach) {
     ConfigTables tables;
     FightCount attackers;
     for (const SoldierCase& fight : soldierCases)
@@ -100,5 +100,5 @@ void PrintAllPairs(int fightsEach) {
     }
     std::printf("on foot against flying %.0f%%, flying against ranged %.0f%%, ranged against on foot %.0f%%\n",
                 pairs.byKind[ON_FOOT][FLYING].Percent(), pairs.byKind[FLYING][RANGED].Percent(), pairs.byKind[RANGED][ON_FOOT].Percent());
-    std::printf("attackers win %.0f%% against their like\n", AttackersAgainstTheirLike(10 * fightsEach));
+    std::printf("attackers win %.0f%% against their like\n", MirrorWinRate(10 * fightsEach));
 }

@@ -48,7 +48,7 @@ void ReadWords(const Node& node, const Widget& button, std::string& words) {
     if (!node.IsVisible()) return;
     const auto [width, height] = node.GetSize();
     if (const auto* text = dynamic_cast<const Widget*>(&node); text && !text->ScriptText().empty())
-        if (button.Hits(text->ToWorld({width / 2, height / 2}))) words += text->ScriptText() + " ";
+        if (button.ContainsPoint(text->ToWorld({width / 2, height / 2}))) words += text->ScriptText() + " ";
     for (const NodePtr& child : node.Children()) ReadWords(*child, button, words);
 }
 
@@ -57,7 +57,7 @@ void ReadWords(const Node& node, const Widget& button, std::string& words) {
 namespace {
 
 // True if the text still says the same or has only smaller numbers. A smaller number is fine, since it is what the player has left, or a lower price.
-bool IsNoWorse(const std::string& now, const std::string& before) {
+bool HasNoHigherNumbers(const std::string& now, const std::string& before) {
     size_t i = 0, k = 0;
     const auto number = [](const std::string& text, size_t& at) {
         double value = 0;
@@ -82,15 +82,15 @@ TapWatch::Sight TapWatch::Sight::At(Vec2 place) {
     return sight;
 }
 
-void TapWatch::Aim(const std::vector<Vec2>& places) {
-    aimed_.clear();
-    if (HintBase::Shown()) return;  // a tooltip covers the places
-    for (const Vec2 place : places) aimed_.push_back({place, Sight::At(place)});
+void TapWatch::WatchPlaces(const std::vector<Vec2>& places) {
+    watchedPlaces_.clear();
+    if (HintBase::ShownHint()) return;  // a tooltip covers the places
+    for (const Vec2 place : places) watchedPlaces_.push_back({place, Sight::At(place)});
 }
 
-void TapWatch::LookAtPlaces() {
+void TapWatch::UpdatePlaces() {
     constexpr int moment = 12;  // frames
-    for (Aimed& aimed : aimed_) {
+    for (WatchedPlace& aimed : watchedPlaces_) {
         Sight now = Sight::At(aimed.place);
         if (now == aimed.now)
             ++aimed.frames;
@@ -100,12 +100,12 @@ void TapWatch::LookAtPlaces() {
     }
 }
 
-std::string TapWatch::Unseen(Vec2 place) const {
-    const auto aimed = std::ranges::find(aimed_, place, &Aimed::place);
-    if (aimed == aimed_.end()) return "";
+std::string TapWatch::UnseenText(Vec2 place) const {
+    const auto aimed = std::ranges::find(watchedPlaces_, place, &WatchedPlace::place);
+    if (aimed == watchedPlaces_.end()) return "";
     const Sight now = Sight::At(place);
-    const auto isKnown = [&now](const Sight& seen) { return seen.button.lock() == now.button.lock() && IsNoWorse(now.words, seen.words); };
-    if (std::ranges::any_of(aimed->seen, isKnown) || std::ranges::any_of(used_, isKnown)) return "";
+    const auto isKnown = [&now](const Sight& seen) { return seen.button.lock() == now.button.lock() && HasNoHigherNumbers(now.words, seen.words); };
+    if (std::ranges::any_of(aimed->seen, isKnown) || std::ranges::any_of(known_, isKnown)) return "";
     return base::Format("\"%s\" after \"%s\"", now.words, aimed->seen.back().words);
 }
 
@@ -116,34 +116,34 @@ TapWatch::TapWatch(dev::Server& server) : server_(server) {
     };
 }
 
-void TapWatch::Used(Vec2 place) {
-    std::erase_if(used_, [](const Sight& sight) { return sight.button.expired(); });
-    used_.push_back(Sight::At(place));
+void TapWatch::MarkKnown(Vec2 place) {
+    std::erase_if(known_, [](const Sight& sight) { return sight.button.expired(); });
+    known_.push_back(Sight::At(place));
 }
 
-void TapWatch::Tapped(Vec2 place) {
+void TapWatch::NoteTap(Vec2 place) {
     const auto button = WidgetAt(place);
     const bool isHeard = TheEngine().touches.IsEnabled();
-    tap_ = {button ? PathTo(*button) : "the ground", isHeard ? Unseen(place) : "", hasUnseenPayment_ && isHeard};
-    if (isHeard && tap_.unseen.empty()) Used(place);
+    tap_ = {button ? PathTo(*button) : "the ground", isHeard ? UnseenText(place) : "", hasUnseenPayment_ && isHeard};
+    if (isHeard && tap_.unseen.empty()) MarkKnown(place);
     if (isHeard)
         tapped_ = {button, clicks_};
     else if (button && button == clicked_.lock() && button->GetSize().width < designSize.width / 3)  // not a whole page
-        unheard_.push_back({button, place, clicks_, 0});
+        ignoredTaps_.push_back({button, place, clicks_, 0});
 }
 
-void TapWatch::Look() {
+void TapWatch::Update() {
     if (clicks_ > tapped_.second) clicked_ = tapped_.first;
-    LookAtPlaces();
-    LookAtPurse();
-    LookAtUnheard();
+    UpdatePlaces();
+    CheckPayments();
+    CheckIgnoredTaps();
 }
 
-void TapWatch::LookAtPurse() {
+void TapWatch::CheckPayments() {
     // Number of frames after which the server has received the request of a tap.
     constexpr int soon = 3;
     dev::Lord* lord = server_.FirstLord();
-    if (!lord || !lord->One("player") || !OneRecord("player")) {
+    if (!lord || !lord->FindOne("player") || !OneRecord("player")) {
         held_.clear();
         hasUnseenPayment_ = false;
         return;
@@ -161,9 +161,9 @@ void TapWatch::LookAtPurse() {
 }
 
 // Reports taps during a wait that had no effect. After the wait, such a tap must count, or its button must shake.
-void TapWatch::LookAtUnheard() {
+void TapWatch::CheckIgnoredTaps() {
     constexpr int longest = 30;  // frames after the wait
-    std::erase_if(unheard_, [this](Unheard& tap) {
+    std::erase_if(ignoredTaps_, [this](IgnoredTap& tap) {
         const auto button = tap.button.lock();
         if (!button || clicks_ > tap.clicks || button->Rotation() != 0 || WidgetAt(tap.place) != button) return true;
         tap.frames = TheEngine().touches.IsEnabled() && !button->IsPressed() ? tap.frames + 1 : 0;

@@ -11,49 +11,49 @@ class TapWatch {
   public:
     explicit TapWatch(dev::Server& server);
     // Remembers what is at these places now, and what appears there and stays for a moment.
-    void Aim(const std::vector<engine::Vec2>& places);
-    void Tapped(engine::Vec2 place);  // call before each tap
+    void WatchPlaces(const std::vector<engine::Vec2>& places);
+    void NoteTap(engine::Vec2 place);  // call before each tap
     // Notes that the player knows what is at this place now. They still know it after a popup has covered it.
-    void Used(engine::Vec2 place);
-    void Look();  // call after each frame
+    void MarkKnown(engine::Vec2 place);
+    void Update();  // call after each frame
 
   private:
     struct Sight {
         std::weak_ptr<engine::Widget> button;
-        std::string words;  // on the button, and over it
+        std::string words;  // the texts on the button and over it
 
         static Sight At(engine::Vec2 place);
         bool operator==(const Sight& other) const { return words == other.words && button.lock() == other.button.lock(); }
     };
-    struct Aimed {
+    struct WatchedPlace {
         engine::Vec2 place;
         Sight now;
-        int frames = 0;  // since it appeared
+        int frames = 0;  // number of frames since `now` appeared
         std::vector<Sight> seen{now};
     };
-    struct Unheard {
+    struct IgnoredTap {
         std::weak_ptr<engine::Widget> button;
         engine::Vec2 place;
         int clicks, frames;
     };
-    void LookAtPlaces();
-    void LookAtPurse();
-    void LookAtUnheard();
-    std::string Unseen(engine::Vec2 place) const;  // what has just appeared there; "" if the player knows it
+    void UpdatePlaces();
+    void CheckPayments();
+    void CheckIgnoredTaps();
+    std::string UnseenText(engine::Vec2 place) const;  // the text that has just appeared there; "" if the player knows it
 
     dev::Server& server_;
-    std::vector<int64_t> held_;  // from the server's records
+    std::vector<int64_t> held_;  // the result of Holdings() for the server's records in the last frame
     // The player has used something up, and the client doesn't show that yet.
     bool hasUnseenPayment_ = false;
     struct {
         std::string button, unseen;
         bool hasUnseenPayment = false;
-        int frames = 0;  // since the tap
+        int frames = 0;  // number of frames since the tap
     } tap_;
     int clicks_ = 0;
     std::pair<std::weak_ptr<engine::Widget>, int> tapped_;  // the tapped button, and the number of clicks before the tap
     std::weak_ptr<engine::Widget> clicked_;  // the last button that has reacted to a tap
-    std::vector<Unheard> unheard_;
-    std::vector<Aimed> aimed_;
-    std::vector<Sight> used_;
+    std::vector<IgnoredTap> ignoredTaps_;
+    std::vector<WatchedPlace> watchedPlaces_;
+    std::vector<Sight> known_;
 };

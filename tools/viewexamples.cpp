@@ -40,7 +40,7 @@ bool CoversScreen(const engine::Node& node, engine::Size screen) {
            std::ranges::any_of(node.Children(), [&](const engine::NodePtr& child) { return CoversScreen(*child, screen); });
 }
 
-std::multimap<std::string, std::string> LinesWith(const char* letters) {
+std::multimap<std::string, std::string> ReadExamples(const char* letters) {
     std::multimap<std::string, std::string> examples;
     for (const auto& entry : std::filesystem::directory_iterator(base::Files::SourcePath("tests/views/examples"))) {
         std::ifstream lines(entry.path());
@@ -76,10 +76,10 @@ ViewArgs ReadViewArguments(const std::string& text) {
     return values;
 }
 
-std::multimap<std::string, std::string> ViewExamples() { return LinesWith(std::getenv("ONLY")); }
+std::multimap<std::string, std::string> ViewExamples() { return ReadExamples(std::getenv("ONLY")); }
 
 std::string ViewExample(const std::string& name) {
-    const auto examples = LinesWith(name.c_str());
+    const auto examples = ReadExamples(name.c_str());
     const auto found = examples.find(name);
     if (found == examples.end()) throw std::runtime_error("tests/views/examples has no example of " + name);
     return found->second;

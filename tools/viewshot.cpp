@@ -40,7 +40,7 @@ bool RunUntil(const std::function<bool()>& holds, double seconds) {
     using Clock = std::chrono::steady_clock;
     for (const auto end = Clock::now() + std::chrono::duration<double>(seconds); Clock::now() < end;) {
         if (holds()) return true;
-        TheEngine().Frame();
+        TheEngine().RunFrame();
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }
     return holds();
@@ -53,9 +53,9 @@ void LogIn(dev::Server& server) {
     if (!RunUntil([] { return !scenestack.rootScene.empty() && !scenestack.IsChanging(); }, 20))
         throw std::runtime_error("the login didn't finish within 20 seconds");
     FillViews(server);
-    server.FirstLord()->Sync();
+    server.FirstLord()->SendChanges();
     RunUntil([] { return !InitialSync::isReceiving; }, 20);
-    DispatchPlayerDataChangeImmediately("playerReset");  // so that none of it counts as news
+    DispatchPlayerDataChangeImmediately("playerReset");  // so that the first records don't count as news
     RunUntil([] { return false; }, 0.5);
 }
 
@@ -77,7 +77,7 @@ void Show(const std::string& name, const std::string& arguments) {
 }
 
 void Save(const std::string& name, const std::string& file) {
-    SaveShot(file, TheEngine().ScreenPixels());
+    SaveScreenshot(file, TheEngine().ScreenPixels());
     for (const std::string& fault : LayoutFaults(*TheEngine().RunningScene())) printInfo("look at %s: %s", name, fault);
 }
 
@@ -114,7 +114,7 @@ int main(int count, char** arguments) {
         LoadSettings();
         MyApp::Start();
         InstallModelScreens();
-        TheEngine().SetScreen({static_cast<float>(width), static_cast<float>(height)});
+        TheEngine().SetScreenSize({static_cast<float>(width), static_cast<float>(height)});
         LogIn(server);
         int errors = base::ErrorCount();
         std::string words;
@@ -126,7 +126,7 @@ int main(int count, char** arguments) {
         Show(arguments[1], words);
         Save(arguments[1], arguments[2]);
         base::Files::RemovePath(base::TheFiles().WritablePath());
-        return base::ErrorCount() > errors || !base::Flaws().empty() ? 1 : 0;
+        return base::ErrorCount() > errors || !base::ReportedFlaws().empty() ? 1 : 0;
     } catch (const std::exception& error) {
         base::SetErrorHook(nullptr);  // the game's own hook would ask the player
         base::ReportError(error.what());

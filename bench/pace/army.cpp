@@ -19,11 +19,12 @@ void SimulatedPlayer::Train() {
     for (const RecordPtr& team : Teams().GetAllTeams()) {
         const auto stacks = lord_.All("teamsoldier", {{"teamId", team->dataId()}});
         for (const Row* stack : stacks)
-            wanted[stack->Int("tmplId")] += Teams().SlotSize(team) * 5 / 4 - stack->Int("amount");
+            wanted[stack->Int("tmplId")] += Teams().SlotCapacity(team) * 5 / 4 - stack->Int("amount");
         if (std::ssize(stacks) >= City().GetTeamSoldierTmplLimit()) continue;
         for (const Row* type : lord_.All("soldier"))
-            if (!lord_.One("teamsoldier", {{"teamId", team->dataId()}, {"tmplId", type->Int("tmplId")}})) {
-                wanted[type->Int("tmplId")] += Teams().SlotSize(team);
+            if (!lord_.FindOne("teamsoldier",
+                               {{"teamId", team->dataId()}, {"tmplId", type->Int("tmplId")}})) {
+                wanted[type->Int("tmplId")] += Teams().SlotCapacity(team);
                 break;
             }
     }
@@ -42,38 +43,40 @@ void SimulatedPlayer::Train() {
 void SimulatedPlayer::FillUp() {
     const auto fills = Teams().PlanAutoAdd(Teams().GetAllTeams()).fills;
     for (const auto& fill : fills)
-        Ask(lord_, MSG_TAG::Team_AddSoldier, fill.teamId, fill.tmplId, fill.level, fill.pos);
-    if (!fills.empty()) Spend(8);
+        SendRequest(lord_, MSG_TAG::Team_AddSoldier, fill.teamId, fill.tmplId, fill.level, fill.pos);
+    if (!fills.empty()) SpendTime(8);
 }
 
-// Buys badges for the next type with soldierium, except for what ranks need.
-void SimulatedPlayer::Unlock() {
+// Buys badges for further soldier types, but keeps the soldierium that ranks need.
+void SimulatedPlayer::UnlockSoldiers() {
     constexpr int64_t forRanks = 500;
     for (const script::Entry& entry : Config("barrack/barrackitem").Entries()) {
         const script::Table badge = entry.value.AsTable();
         const int64_t item = badge.Int("id"), type = item - 2000;
-        if (lord_.One("soldier", {{"tmplId", type}})) continue;
-        const Row* held = lord_.One("item", {{"tmplId", item}});
+        if (lord_.FindOne("soldier", {{"tmplId", type}})) continue;
+        const Row* held = lord_.FindOne("item", {{"tmplId", item}});
         const int64_t missing =
             Soldiers().GetSoldierTemplate(type).Int("amount") - (held ? held->Int("stack") : 0);
-        if (missing > 0 && lord_.Must("player").Int("soldierium") >= forRanks + missing * badge.Int("price"))
+        if (missing > 0 &&
+            lord_.FindOrThrow("player").Int("soldierium") >= forRanks + missing * badge.Int("price"))
             Request(5, MSG_TAG::Home_BarrackExchange, item, missing);
         Request(10, MSG_TAG::Soldier_Buy, type);
     }
 }
 
-// True if the player should raise the soldiers. A follower only does so if the task on the bar asks for it,
-// or leads to a place whose guards aren't easily beaten.
-bool SimulatedPlayer::IsLedToRanks() {
-    if (style_.bent != Style::Follower) return true;
+// True if the player should upgrade the soldiers. A follower only does so if the task on the bar asks for
+// it, or if it leads to guards who aren't easily beaten.
+bool SimulatedPlayer::NeedsStrongerSoldiers() {
+    if (style_.strategy != Style::Follower) return true;
     return std::ranges::any_of(TaskOnBar(), [](const script::Table& task) {
-        return !NamedBy(task, "soldier").empty() || !IsEasyToTake(FirstPlaceToTake(task.Int("place")));
+        return !TemplatesNamedBy(task, "soldier").empty() ||
+               !IsEasyToTake(FirstPlaceToTake(task.Int("place")));
     });
 }
 
 void SimulatedPlayer::RaiseSoldiers() {
-    Unlock();
-    if (!IsLedToRanks() || IsSaving()) return;
+    UnlockSoldiers();
+    if (!NeedsStrongerSoldiers() || IsSaving()) return;
     std::set<int64_t> used;
     for (const Row* stack : lord_.All("teamsoldier")) used.insert(stack->Int("tmplId"));
     for (bool hasRisen = true; hasRisen;) {
@@ -85,21 +88,23 @@ void SimulatedPlayer::RaiseSoldiers() {
     for (const auto& old : Teams().GetAllVeteranSoldiers())
         if (old.teamId)
             Request(4, MSG_TAG::Team_SoldierUpLv, old.teamId, old.tmplId);
-        else if (const Row* stack = lord_.One("homesoldier", {{"tmplId", old.tmplId}, {"level", old.level}}))
+        else if (const Row* stack =
+                     lord_.FindOne("homesoldier", {{"tmplId", old.tmplId}, {"level", old.level}}))
             Request(4, MSG_TAG::Team_HomeSoldierUpLv, stack->id(), stack->Int("amount"));
 }
 
 void SimulatedPlayer::RaiseHeroes() {
-    Lead();
+    AssignLeaders();
     for (int64_t id : Ids("herotrain"))
-        Request(4, MSG_TAG::Hero_TrainComplete, lord_.Must("herotrain", {{"dataId", id}}).Int("heroId"));
+        Request(4, MSG_TAG::Hero_TrainComplete,
+                lord_.FindOrThrow("herotrain", {{"dataId", id}}).Int("heroId"));
     for (const Row* team : lord_.All("team")) {
         const int64_t hero = team->Int("heroId");
         for (int64_t book : {195, 196, 197})
-            if (const Row* item = lord_.One("item", {{"tmplId", book}}))
+            if (const Row* item = lord_.FindOne("item", {{"tmplId", book}}))
                 Request(5, MSG_TAG::Hero_UseExpItem, hero, book, item->Int("stack"));
         Request(4, MSG_TAG::Hero_Train, hero);
-        Learn(hero);
+        LearnSkills(hero);
         Equip(hero);
     }
     Dismiss();
@@ -110,20 +115,20 @@ void SimulatedPlayer::RaiseHeroes() {
 void SimulatedPlayer::BuyEssences() {
     constexpr int64_t academy = 3;
     if (!IsFuncOpen(FuncDef_Barrack)) return;
-    Ask(lord_, MSG_TAG::BarrackShop_Request, academy);
+    SendRequest(lord_, MSG_TAG::BarrackShop_Request, academy);
     for (int64_t goods : Ids("barrackItem")) {
-        const int64_t tmplId = lord_.Must("barrackItem", {{"dataId", goods}}).Int("tmplId");
+        const int64_t tmplId = lord_.FindOrThrow("barrackItem", {{"dataId", goods}}).Int("tmplId");
         if (Shops().GetShopItemTmplate(tmplId).Sub("cost").Sub(1).Int("cyType") == CURRENCY_TYPE::Crystal)
             while (Request(3, MSG_TAG::BarrackShop_ItemBuy, goods, 1)) {}
     }
 }
 
 // Gives each team the best free hero as its leader. Heroes of one kind lead only one team.
-void SimulatedPlayer::Lead() {
+void SimulatedPlayer::AssignLeaders() {
     for (int64_t pos = 1; pos <= City().GetMaxTeam(); ++pos) {
-        const Row* team = lord_.One("team", {{"pos", pos}});
+        const Row* team = lord_.FindOne("team", {{"pos", pos}});
         const Row* leader = team ? lord_.Find("hero", team->Int("heroId")) : nullptr;
-        const std::set<int64_t> others = Leading(pos);
+        const std::set<int64_t> others = LeaderTemplates(pos);
         for (const Row* hero : lord_.All("hero"))
             if (!others.contains(hero->Int("tmplId")) && (!leader || Quality(*hero) > Quality(*leader)))
                 leader = hero;
@@ -132,35 +137,35 @@ void SimulatedPlayer::Lead() {
     }
 }
 
-std::set<int64_t> SimulatedPlayer::Leading(int64_t exceptAt) {
+std::set<int64_t> SimulatedPlayer::LeaderTemplates(int64_t exceptAt) {
     std::set<int64_t> kinds;
     for (const Row* team : lord_.All("team"))
         if (team->Int("pos") != exceptAt)
-            kinds.insert(lord_.Must("hero", {{"dataId", team->Int("heroId")}}).Int("tmplId"));
+            kinds.insert(lord_.FindOrThrow("hero", {{"dataId", team->Int("heroId")}}).Int("tmplId"));
     return kinds;
 }
 
 // Keeps one hero of each legendary kind, and those that give a leader the next star. The others are exchanged
 // for soldierium and essences.
 void SimulatedPlayer::Dismiss() {
-    std::set<int64_t> staying = Leading();
+    std::set<int64_t> staying = LeaderTemplates();
     const std::set<int64_t> leading = staying;
     for (int64_t id : Ids("hero")) {
-        const Row& hero = lord_.Must("hero", {{"dataId", id}});
+        const Row& hero = lord_.FindOrThrow("hero", {{"dataId", id}});
         const int64_t kind = hero.Int("tmplId");
         if (leading.contains(kind) || (Quality(hero) >= legend && staying.insert(kind).second)) continue;
         Request(1, MSG_TAG::Hero_HeroSacrifice, 0, 1, id);
     }
 }
 
-void SimulatedPlayer::Learn(int64_t hero) {
-    const int64_t kind = lord_.Must("hero", {{"dataId", hero}}).Int("tmplId");
+void SimulatedPlayer::LearnSkills(int64_t hero) {
+    const int64_t kind = lord_.FindOrThrow("hero", {{"dataId", hero}}).Int("tmplId");
     for (int64_t card : Ids("hero", {{"tmplId", kind}}))
         if (card != hero) Request(10, MSG_TAG::Hero_UpgradeStar, hero, 1, card);
     for (const Row* offer : lord_.All("heroselectskill"))
-        Ask(lord_, MSG_TAG::Hero_SelectSkill, offer->id(), offer->Int("tmplId1"));
+        SendRequest(lord_, MSG_TAG::Hero_SelectSkill, offer->id(), offer->Int("tmplId1"));
     for (int64_t pos = 1; pos <= 6; ++pos) {
-        if (const Row* held = lord_.One("heroskill", {{"heroId", hero}, {"pos", pos}})) {
+        if (const Row* held = lord_.FindOne("heroskill", {{"heroId", hero}, {"pos", pos}})) {
             while (Request(4, MSG_TAG::Hero_LearnSkill, hero, pos, held->Int("tmplId"))) {}
             continue;
         }
@@ -172,7 +177,7 @@ void SimulatedPlayer::Learn(int64_t hero) {
     while (Request(4, MSG_TAG::Hero_ExSkillUpgradeLv, hero)) {}
 }
 
-int64_t SimulatedPlayer::Worth(const Row& piece) {
+int64_t SimulatedPlayer::EquipmentValue(const Row& piece) {
     const script::Table tmpl = Items().GetEquipTemplate(piece.Int("tmplId"));
     return tmpl.Int("grade") * 10 + tmpl.Int("star");
 }
@@ -185,7 +190,7 @@ void SimulatedPlayer::Equip(int64_t hero) {
     for (Row* piece : lord_.All("equip"))
         if (piece->Int("forgeEndtime") == 0 && (piece->Int("heroId") == 0 || piece->Int("heroId") == hero))
             if (Row*& other = best[Items().GetEquipTemplate(piece->Int("tmplId")).Int("type")];
-                !other || Worth(*piece) > Worth(*other))
+                !other || EquipmentValue(*piece) > EquipmentValue(*other))
                 other = piece;
     for (const auto& [place, piece] : best)
         if (piece->Int("heroId") == 0) Request(3, MSG_TAG::Equip_Equip, piece->id(), hero);

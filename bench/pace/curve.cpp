@@ -14,7 +14,7 @@ namespace pace {
 
 using namespace dev;
 
-std::string SimulatedPlayer::Cities() {
+std::string SimulatedPlayer::CityCounts() {
     std::map<int64_t, int> cities;
     for (const Row* city : lord_.All("warcity"))
         if (city->room().kind != Room::Lord && city->Int("countryId") > 0) ++cities[city->Int("countryId")];
@@ -26,7 +26,9 @@ std::string SimulatedPlayer::Cities() {
 }
 
 void SimulatedPlayer::CompareWithOthers() {
-    const auto power = [](Lord* lord) { return lord->Must("dsplayerinfo").Number("teamFightPowerHistroy"); };
+    const auto power = [](Lord* lord) {
+        return lord->FindOrThrow("dsplayerinfo").Number("teamFightPowerHistroy");
+    };
     std::vector<double> others;
     for (Lord* other : lord_.realm().Lords())
         if (other != &lord_) others.push_back(power(other) / power(&lord_));
@@ -37,15 +39,15 @@ void SimulatedPlayer::CompareWithOthers() {
     today_.strongest = others.back();
 }
 
-void SimulatedPlayer::Close() {
+void SimulatedPlayer::SummarizeDay() {
     constexpr int arena = 14;  // a bit of the "openfunc" record
     ScopedRecordSource scope(lord_);
-    if (lord_.Must("openfunc", {{"index", 0}}).Int("value0") >> arena & 1) NoteNews("Arena");
-    if (const Row* joiner = lord_.One("warjoiner"); joiner && joiner->Int("workId") > 1)
+    if (lord_.FindOrThrow("openfunc", {{"index", 0}}).Int("value0") >> arena & 1) NoteNews("Arena");
+    if (const Row* joiner = lord_.FindOne("warjoiner"); joiner && joiner->Int("workId") > 1)
         NoteNews(GetDesc(War().GetWarTitleTmpl(joiner->Int("workId")).Text("name")));
-    for (const Row* type : lord_.All("soldier"))  // unlocked by badges and by the barracks' levels
+    for (const Row* type : lord_.All("soldier"))  // types that badges or the barracks have unlocked
         NoteNews(GetDesc(Soldiers().GetSoldierTemplate(type->Int("tmplId")).Text("name")));
-    today_.level = lord_.Must("player").Int("level");
+    today_.level = lord_.FindOrThrow("player").Int("level");
     today_.hall = BuildingLevel(lord_, 101);
     for (int64_t team : Ids("team")) today_.power += Power(team);
     CompareWithOthers();
@@ -54,14 +56,14 @@ void SimulatedPlayer::Close() {
     today_.places = std::ranges::count_if(lord_.All("building"), [](const Row* place) {
         return (place->Int("status") & BUILDING_STATUS::OCCUPIED) != 0;
     });
-    today_.cities = Cities();
+    today_.cities = CityCounts();
     std::ranges::sort(odds_);
     if (!odds_.empty()) today_.odds = odds_[odds_.size() / 2];
     odds_.clear();
-    CloseAccounts();
+    SummarizeIncome();
 }
 
-void SimulatedPlayer::CloseAccounts() {
+void SimulatedPlayer::SummarizeIncome() {
     today_.prizes = 100 * static_cast<double>(std::exchange(prizes_, 0)) /
                     static_cast<double>(std::max<int64_t>(1, income_[CURRENCY_TYPE::Coin]));
     for (size_t i = 0; i < income_.size(); ++i) {
@@ -70,26 +72,26 @@ void SimulatedPlayer::CloseAccounts() {
     }
     income_ = {};
     double* store = today_.stores.data();
-    for (int currency : yieldedCurrencies) *store++ = DaysOf(currency);
-    *store = lord_.Must("player").Number("crystal") /
+    for (int currency : yieldedCurrencies) *store++ = DaysOfIncome(currency);
+    *store = lord_.FindOrThrow("player").Number("crystal") /
              (LogicGlobalDef.Number("TavernVIPPay") * TavernMgr::drawsADay);
-    if (today_.number % 7 == 0) CloseWeek();
+    if (today_.number % 7 == 0) SummarizeWeek();
 }
 
-double SimulatedPlayer::DaysOf(int currency) {
+double SimulatedPlayer::DaysOfIncome(int currency) {
     const auto i = static_cast<size_t>(currency);
-    return static_cast<double>(Held()[i]) / static_cast<double>(std::max<int64_t>(1, best_[i]));
+    return static_cast<double>(CurrencyAmounts()[i]) / static_cast<double>(std::max<int64_t>(1, best_[i]));
 }
 
 // Writes the week's summary: for each currency the income per day and, in brackets, how many days' income is
 // unspent.
-void SimulatedPlayer::CloseWeek() {
+void SimulatedPlayer::SummarizeWeek() {
     for (int currency :
          {CURRENCY_TYPE::RMB, CURRENCY_TYPE::Crystal, CURRENCY_TYPE::SkillExp, CURRENCY_TYPE::Soldierium,
           CURRENCY_TYPE::Honor, CURRENCY_TYPE::Achieve, CURRENCY_TYPE::Silver})
         today_.week +=
             base::Format("%s %d (%.1f), ", CURRENCY_NAME(currency),
-                         static_cast<int>(week_[static_cast<size_t>(currency)] / 7), DaysOf(currency));
+                         static_cast<int>(week_[static_cast<size_t>(currency)] / 7), DaysOfIncome(currency));
     const auto legends = std::ranges::count_if(lord_.All("hero"),
                                                [this](const Row* hero) { return Quality(*hero) >= legend; });
     today_.week += base::Format("%d legends", static_cast<int>(legends));

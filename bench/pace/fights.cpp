@@ -27,7 +27,7 @@ int64_t SimulatedPlayer::SoldiersOf(const std::vector<int64_t>& teams) {
     return sum;
 }
 
-std::vector<int64_t> SimulatedPlayer::Strongest(const RecordList& among, size_t most) {
+std::vector<int64_t> SimulatedPlayer::StrongestTeams(const RecordList& among, size_t most) {
     std::vector<int64_t> teams;
     for (const RecordPtr& team : among)
         if (Power(team->dataId()) > 0) teams.push_back(team->dataId());
@@ -48,7 +48,7 @@ double SimulatedPlayer::GuardsPower(const std::vector<int64_t>& teams) {
 
 // Returns the power of the player's teams divided by that of the guards. Only as many teams count as there
 // are guards.
-double SimulatedPlayer::Odds(const std::vector<int64_t>& teams, const std::vector<int64_t>& guards) {
+double SimulatedPlayer::PowerRatio(const std::vector<int64_t>& teams, const std::vector<int64_t>& guards) {
     double own = 0;
     for (size_t i = 0; i < std::min(teams.size(), guards.size()); ++i) own += Power(teams[i]);
     return own / GuardsPower(guards);
@@ -61,31 +61,31 @@ bool SimulatedPlayer::Fight() {
     // A victory is dear if it costs more than a quarter of the soldiers.
     constexpr int64_t dear = 4;
     const std::vector<int64_t>& guards = lord_.fight->terms.teams;
-    const std::vector<int64_t> teams = Strongest(Teams().GetIdleTeams(), guards.size());
-    const double odds = Odds(teams, guards);
+    const std::vector<int64_t> teams = StrongestTeams(Teams().GetIdleTeams(), guards.size());
+    const double odds = PowerRatio(teams, guards);
     double& lostAt = lostAt_[guards.front()];
     if (odds < std::max(daring, stronger * lostAt)) return ++today_.unfit, false;
     const int64_t soldiers = SoldiersOf(teams);
-    const Purse before = Held();
+    const Purse before = CurrencyAmounts();
     if (!SendTeams(lord_, teams)) return false;  // no action points left
     const bool hasWon = FightAllRounds(lord_), wasDear = (soldiers - SoldiersOf(teams)) * dear > soldiers;
     CountGains(before, true);
     lostAt = hasWon ? 0 : odds;
     odds_.push_back(odds);
     ++(!hasWon ? today_.lands.lost : wasDear ? today_.lands.dear : today_.lands.won);
-    Spend(70);
+    SpendTime(70);
     FillUp();
     return hasWon;
 }
 
 // Walks through all open places of the land and fights for them.
 void SimulatedPlayer::Conquer() {
-    const double forTheRest = style_.bent == Style::Sensible ? 240 : 120;
+    const double forTheRest = style_.strategy == Style::Sensible ? 240 : 120;
     std::set<int64_t> tooStrong;
     while (left_ > forTheRest && HasSoldiers()) {
         Explore();
-        LookForFights();
-        const int64_t next = Next(tooStrong);
+        NoteOpenFights();
+        const int64_t next = ChoosePlace(tooStrong);
         if (!next) break;
         const bool isLair = KindOf(next) == "monster";
         lord_.fight = nullptr;
@@ -93,10 +93,10 @@ void SimulatedPlayer::Conquer() {
         if (!asked || (lord_.fight && !Fight()))
             tooStrong.insert(next);
         else
-            Enter(next);
+            UsePlace(next);
     }
     for (const Row* lair : lord_.All("mapMonster") | std::views::reverse)
-        while (lord_.Must("player").Int("actionpt") > 60 &&
+        while (lord_.FindOrThrow("player").Int("actionpt") > 60 &&
                Request(4, MSG_TAG::Map_MonsterSaoDang, lair->Int("tmplId"), 1)) {}
 }
 
@@ -105,57 +105,57 @@ void SimulatedPlayer::FightOnce() {
     constexpr double forTheRest = 120;
     for (bool hasFought = false; left_ > forTheRest && !hasFought;) {
         Explore();
-        const int64_t next = Next({});
+        const int64_t next = ChoosePlace({});
         lord_.fight = nullptr;
         if (!next ||
             !Request(5, KindOf(next) == "monster" ? MSG_TAG::Map_Monster : MSG_TAG::Building_Occupy, next))
             return;
         hasFought = lord_.fight != nullptr;
-        if (!hasFought || Fight()) Enter(next);
+        if (!hasFought || Fight()) UsePlace(next);
     }
 }
 
 // True if the player has enough soldiers to go on fighting. When half of them have fallen, the player waits
 // until others are trained. Players who come for ten minutes fight with those they have.
 bool SimulatedPlayer::HasSoldiers() {
-    if (style_.bent != Style::Sensible) return true;
-    const auto teams = Strongest(Teams().GetIdleTeams(), 3);
+    if (style_.strategy != Style::Sensible) return true;
+    const auto teams = StrongestTeams(Teams().GetIdleTeams(), 3);
     int64_t places = 0;
     for (int64_t team : teams)
-        places += Teams().SlotSize(GetRecord("team", team)) * City().GetTeamSoldierTmplLimit();
+        places += Teams().SlotCapacity(GetRecord("team", team)) * City().GetTeamSoldierTmplLimit();
     return 2 * SoldiersOf(teams) > places;
 }
 
 // Returns the place to fight for next, or 0. This is the place that a task leads to, or else the one with the
 // strongest guards that the player surely beats. If there are none, it is the one with the weakest guards.
-int64_t SimulatedPlayer::Next(const std::set<int64_t>& tooStrong) {
+int64_t SimulatedPlayer::ChoosePlace(const std::set<int64_t>& tooStrong) {
     constexpr double sure = 1.5;
-    if (const int64_t led = LedTo(); led && !tooStrong.contains(led)) return led;
-    const auto own = Strongest(Teams().GetIdleTeams(), 3);
+    if (const int64_t led = PlaceNamedByTask(); led && !tooStrong.contains(led)) return led;
+    const auto own = StrongestTeams(Teams().GetIdleTeams(), 3);
     int64_t next = 0;
     double best = 0;
     for (const Row* place : lord_.All("building")) {
         const int64_t id = place->Int("tmplId");
         if (tooStrong.contains(id) || !IsOpen(*place)) continue;
         const script::Table building = Config("worldmap/building", id);
-        const auto guards = AgainstGuards(building, building.Int("monsterId")).teams;
+        const auto guards = FightAgainstGuards(building, building.Int("monsterId")).teams;
         if (guards.empty()) return id;
-        const double odds = Odds(own, guards), worth = !style_.looksAround && KindOf(id) == "outpost"
-                                                           ? 2 + 1.0 / static_cast<double>(id)
-                                                       : odds < sure ? odds / sure
-                                                                     : 1 + 1 / odds;
+        const double odds = PowerRatio(own, guards), worth = !style_.looksAround && KindOf(id) == "outpost"
+                                                                 ? 2 + 1.0 / static_cast<double>(id)
+                                                             : odds < sure ? odds / sure
+                                                                           : 1 + 1 / odds;
         if (worth > best) next = id, best = worth;
     }
     return next;
 }
 
 // The place that the player's tasks lead to: the first closed gate on the way.
-int64_t SimulatedPlayer::LedTo() {
-    if (style_.bent != Style::Follower && style_.bent != Style::Builder) return 0;
+int64_t SimulatedPlayer::PlaceNamedByTask() {
+    if (style_.strategy != Style::Follower && style_.strategy != Style::Builder) return 0;
     for (const Row* row : lord_.All("task")) {
         const script::Table task = row->Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row->Int("tmplId"));
         const int64_t way = task ? FirstPlaceToTake(task.Int("place")) : 0;
-        if (const Row* found = way ? lord_.One("building", {{"tmplId", way}}) : nullptr;
+        if (const Row* found = way ? lord_.FindOne("building", {{"tmplId", way}}) : nullptr;
             found && IsOpen(*found))
             return way;
     }
@@ -163,12 +163,12 @@ int64_t SimulatedPlayer::LedTo() {
 }
 
 void SimulatedPlayer::Explore() {
-    int64_t land = lord_.Must("map").Int("mapId");
+    int64_t land = lord_.FindOrThrow("map").Int("mapId");
     if (Request(20, MSG_TAG::Building_Transfer, land * 1000000 + 40000))
-        NoteNews(base::Format("land %d", ++land));  // beyond the last gate
+        NoteNews(base::Format("land %d", ++land));  // its portal is beyond the last gate
     for (const auto& [name, entry] : Maps().GetMapConfig(land)->build)
         if (const int64_t id = std::atoll(name.c_str());
-            discovery::IsWithinReach(land, id) && !lord_.One("building", {{"tmplId", id}}))
+            discovery::IsPlaceReachable(land, id) && !lord_.FindOne("building", {{"tmplId", id}}))
             Request(5, MSG_TAG::Map_PosMove, static_cast<int64_t>(entry.position.x),
                     static_cast<int64_t>(entry.position.y), land);
 }
@@ -180,7 +180,7 @@ std::string SimulatedPlayer::KindOf(int64_t place) {
 // True if the player can take the place now and hasn't taken it yet.
 bool SimulatedPlayer::IsOpen(const Row& place) {
     const std::string type = KindOf(place.Int("tmplId"));
-    if (type == "monster") return !lord_.One("mapMonster", {{"tmplId", place.Int("tmplId")}});
+    if (type == "monster") return !lord_.FindOne("mapMonster", {{"tmplId", place.Int("tmplId")}});
     if (type == "simple" || type == "portal" || type == "playerfort" ||
         place.Int("status") & BUILDING_STATUS::OCCUPIED)
         return false;
@@ -188,7 +188,7 @@ bool SimulatedPlayer::IsOpen(const Row& place) {
 }
 
 // Uses the buildings at a new place, and collects the treasure boxes beside it.
-void SimulatedPlayer::Enter(int64_t place) {
+void SimulatedPlayer::UsePlace(int64_t place) {
     static const std::set<std::string> servants{"bootcamp", "attrschool", "brush", "plot"};
     if (servants.contains(KindOf(place))) NoteNews(GetDesc(Config("worldmap/building", place).Text("name")));
     constexpr float beside = 700;
@@ -201,11 +201,11 @@ void SimulatedPlayer::Enter(int64_t place) {
                 Request(10, MSG_TAG::Map_CollectTreasureBox, int64_t{std::atoll(box.c_str())}, 1);
 }
 
-void SimulatedPlayer::Climb() {
+void SimulatedPlayer::FightTowers() {
     for (const Row* place : lord_.All("building"))
         if (KindOf(place->Int("tmplId")) == "brush")
             while (left_ > 200) {
-                const Row* passed = lord_.One("brush", {{"buildId", place->Int("tmplId")}});
+                const Row* passed = lord_.FindOne("brush", {{"buildId", place->Int("tmplId")}});
                 if (!Request(5, MSG_TAG::Building_BrushCombat, place->Int("tmplId"),
                              (passed ? passed->Int("passLv") : 0) + 1) ||
                     !Fight())
@@ -220,14 +220,14 @@ void SimulatedPlayer::FightTheAbyss() {
         const auto teams = Ids("team");
         request.Write(tier).Write(std::ssize(teams));
         for (int64_t team : teams) request.Write(team);
-        if (!Server::Ask(lord_, request).empty()) {
+        if (!Server::SendRequest(lord_, request).empty()) {
             ++tier;
             continue;
         }
         NoteNews(base::Format("abyss %d", tier));
         const bool hasWon = FightAllRounds(lord_);
         ++(hasWon ? today_.layers : today_.repelled);
-        Spend(60);
+        SpendTime(60);
         if (!hasWon) return;
     }
 }

@@ -24,7 +24,7 @@ using namespace dev;
 
 namespace {
 
-bool IsOpenQuestion(double odds) {
+bool IsUncertain(double odds) {
     const Forecast forecast = ForecastFight(odds, 1);
     return !forecast.isEasy && !forecast.isHopeless;
 }
@@ -33,16 +33,16 @@ bool IsLessonOpen(Lord& lord, int64_t city) {
     const std::vector<double> tasks =
         LogicGlobalDef.List("War_Guide_citys").Sub(city).Sub("guideTasks").Numbers();
     return War().GetGuideCityCanMove(city) && std::ranges::any_of(tasks, [&](double task) {
-               return lord.One("task", {{"tmplId", static_cast<int64_t>(task)}});
+               return lord.FindOne("task", {{"tmplId", static_cast<int64_t>(task)}});
            });
 }
 
-bool HoldsOut(Lord& lord, const Row& city) {
+bool IsOutOfReach(Lord& lord, const Row& city) {
     const RecordPtr seen = War().City(city.Int("cityId"));
     const int64_t country = CountryOf(lord);
-    return !seen || seen->Int("countryId") == country || !AttackRefusal(*seen, country).empty() ||
+    return !seen || seen->Int("countryId") == country || !WhyNotAttack(*seen, country).empty() ||
            IsAtTruce(*seen, country) ||
-           !War().GetMovePath(lord.Must("warjoiner").Int("cityId"), city.Int("cityId"), country);
+           !War().GetMovePath(lord.FindOrThrow("warjoiner").Int("cityId"), city.Int("cityId"), country);
 }
 
 double PowerOf(const std::vector<int64_t>& teams) {  // the joint power of teams that fight one after another
@@ -56,10 +56,10 @@ double PowerOf(const std::vector<int64_t>& teams) {  // the joint power of teams
 int64_t StageHeMayLose(Lord& lord, const script::Table& tower) {
     constexpr int64_t before = 3;
     const script::Table stages = Config("worldmap/brush", tower.Int("param"));
-    const Row* passed = lord.One("brush", {{"buildId", tower.Int("id")}});
+    const Row* passed = lord.FindOne("brush", {{"buildId", tower.Int("id")}});
     const int64_t next = 1 + (passed ? passed->Int("passLv") : 0);
     for (int64_t stage = next; stage <= next + before && stages.Sub(stage); ++stage)
-        if (IsOpenQuestion(PowerRatioToGuards(-stages.Sub(stage).Int("monsterId")))) return stage;
+        if (IsUncertain(PowerRatioToGuards(-stages.Sub(stage).Int("monsterId")))) return stage;
     return 0;
 }
 
@@ -73,29 +73,29 @@ std::vector<const Row*> CitiesToAttack(Lord& lord) {
     for (const Row* city : country ? lord.All("warcity") : std::vector<Row*>()) {
         const bool isLesson = city->room().kind == Room::Lord;
         if (city->Int("countryId") == country || isLesson == IsTutorialOver(lord)) continue;
-        if (isLesson ? IsLessonOpen(lord, city->Int("cityId")) : !HoldsOut(lord, *city))
+        if (isLesson ? IsLessonOpen(lord, city->Int("cityId")) : !IsOutOfReach(lord, *city))
             cities.push_back(city);
     }
     return cities;
 }
 
 std::string FightHeMayLose(Lord& lord, const std::vector<int64_t>& teams) {
-    for (const int64_t place : discovery::WithinReach(lord.Must("map").Int("mapId"))) {
+    for (const int64_t place : discovery::ReachablePlaces(lord.FindOrThrow("map").Int("mapId"))) {
         const script::Table tmpl = Config("worldmap/building", place);
-        const Row* held = lord.One("building", {{"tmplId", place}});
+        const Row* held = lord.FindOne("building", {{"tmplId", place}});
         if (tmpl.Text("buildingtype") == "brush" && held && held->Int("status")) {
             if (const int64_t stage = StageHeMayLose(lord, tmpl))
                 return base::Format("%s, stage %d", GetDesc(tmpl.Text("name")), static_cast<int>(stage));
             continue;
         }
-        if (!tmpl.Int("monsterId") || lord.One("mapMonster", {{"tmplId", place}}) ||
+        if (!tmpl.Int("monsterId") || lord.FindOne("mapMonster", {{"tmplId", place}}) ||
             (held && held->Int("status")))
             continue;
-        if (const double odds = PowerRatioToGuards(place); IsOpenQuestion(odds))
+        if (const double odds = PowerRatioToGuards(place); IsUncertain(odds))
             return base::Format("%s %.2f", GetDesc(tmpl.Text("name")), odds);
     }
     for (const Row* city : CitiesToAttack(lord))
-        if (const double odds = PowerOf(teams) / PowerAt(lord, *city, true); IsOpenQuestion(odds))
+        if (const double odds = PowerOf(teams) / PowerOfSide(lord, *city, true); IsUncertain(odds))
             return base::Format("%s %.2f", NameOf(*city), odds);
     return "";
 }
@@ -104,10 +104,10 @@ std::string PlaceToWin(Lord& lord, const std::vector<int64_t>& teams) {
     const double power = PowerOf(teams);
     if (power == 0) return "";
     const auto castles = std::ranges::count_if(lord.All("raidtarget"), [&](const Row* castle) {
-        return castle->Int("targetPlayerWPTime") <= lord.Now() && WouldWin(lord, *castle, teams);
+        return castle->Int("targetPlayerWPTime") <= lord.Now() && WouldWinRaid(lord, *castle, teams);
     });
     const auto cities = std::ranges::count_if(
-        CitiesToAttack(lord), [&](const Row* city) { return power > PowerAt(lord, *city, true); });
+        CitiesToAttack(lord), [&](const Row* city) { return power > PowerOfSide(lord, *city, true); });
     return castles + cities
                ? base::Format("%d castles, %d cities", static_cast<int>(castles), static_cast<int>(cities))
                : "";
@@ -127,7 +127,7 @@ std::vector<script::Table> TaskOnBar() {
     return task.tmpl && !task.complete ? std::vector{task.tmpl} : std::vector<script::Table>();
 }
 
-std::vector<int64_t> NamedBy(const script::Table& task, const char* tag) {
+std::vector<int64_t> TemplatesNamedBy(const script::Table& task, const char* tag) {
     const script::Table goal = task.Sub("param");
     if (!goal || goal.Text("name") != tag || !goal.Sub("filter")) return {};
     const script::Value which = goal.Sub("filter")["tmplId"];
@@ -140,27 +140,27 @@ std::vector<int64_t> NamedBy(const script::Table& task, const char* tag) {
 std::vector<int64_t> BuildingsAskedFor(const std::vector<script::Table>& tasks) {
     std::vector<int64_t> asked;
     for (const script::Table& task : tasks)
-        for (const int64_t building : NamedBy(task, "homebuilding")) {
-            if (const int64_t before = building ? UnmetBuilding(StateOf(building)) : 0)
+        for (const int64_t building : TemplatesNamedBy(task, "homebuilding")) {
+            if (const int64_t before = building ? BuildingNeededFirst(BuildingStateOf(building)) : 0)
                 asked.push_back(before);
             if (building) asked.push_back(building);
         }
     return asked;
 }
 
-std::string WorthSavingFor(const std::vector<int64_t>& buildings,
-                           const std::function<double(int64_t currency)>& yields) {
+std::string BuildingToSaveFor(const std::vector<int64_t>& buildings,
+                              const std::function<double(int64_t currency)>& yields) {
     constexpr double someHours = 0.1, least = 0.3, most = 3;  // in days
     std::string found;
     double dearest = 0;
     for (const int64_t id : buildings) {
-        const BuildingState building = StateOf(id);
-        if (!building.Step() || building.upgradeTime || !building.IsKnown() ||
+        const BuildingState building = BuildingStateOf(id);
+        if (!building.NextLevelRow() || building.upgradeTime || !building.IsKnown() ||
             !UnmetCondition(building).empty())
             continue;
         double days = 0, missing = 0;
         bool hasRoom = true;
-        for (const Cost& cost : StepCosts(building)) {
+        for (const Cost& cost : UpgradeCosts(building)) {
             const double capacity = StorageCapacity(cost.param),
                          secondsPerDay = std::max(1.0, yields(cost.param)),
                          held = Currencies().GetCurrency(static_cast<int>(cost.param));

@@ -19,12 +19,12 @@ std::string PlaceToWin(dev::Lord& lord, const std::vector<int64_t>& teams);
 std::vector<script::Table> TasksInList(dev::Lord& lord);  // unfinished tasks
 std::vector<script::Table> TaskOnBar();  // empty while a reward can be claimed
 // The ids of the records of this kind that the task asks for.
-std::vector<int64_t> NamedBy(const script::Table& task, const char* tag);
+std::vector<int64_t> TemplatesNamedBy(const script::Table& task, const char* tag);
 // The buildings that the tasks ask for. Each is preceded by the building that it needs first.
 std::vector<int64_t> BuildingsAskedFor(const std::vector<script::Table>& tasks);
 // The most expensive building that can be started, if its price or the missing part takes hours to earn, but
 // no more than a few days. `yields` returns the income per day.
-std::string WorthSavingFor(const std::vector<int64_t>& buildings,
-                           const std::function<double(int64_t currency)>& yields);
+std::string BuildingToSaveFor(const std::vector<int64_t>& buildings,
+                              const std::function<double(int64_t currency)>& yields);
 
 }  // namespace pace

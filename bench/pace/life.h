@@ -19,48 +19,48 @@ using Purse = std::array<int64_t, CURRENCY_TYPE::Silver + 1>;  // the amount of 
 
 class SimulatedPlayer {
   public:
-    SimulatedPlayer(const Style& style, int run, const Beginning& beginning, base::ManualClock& clock);
-    Day Next();
+    SimulatedPlayer(const Style& style, int run, const StartConditions& beginning, base::ManualClock& clock);
+    Day LiveNextDay();
 
   private:
     // ---- time and income
-    void Pass(double seconds);
-    void Spend(double seconds);
-    Purse Held();
-    int64_t Shortest();
+    void AdvanceTime(double seconds);
+    void SpendTime(double seconds);
+    Purse CurrencyAmounts();
+    int64_t ScarcestCurrency();
     void CountGains(const Purse& before, bool isPrize = false);
     void NoteNews(const std::string& what);
     // Sends a request as the client does. An accepted request takes some seconds of the visit.
     template <class... T>
     bool Request(double seconds, int tag, const T&... values) {
-        const Purse before = Held();
-        if (!dev::Ask(lord_, tag, values...)) return false;
+        const Purse before = CurrencyAmounts();
+        if (!dev::SendRequest(lord_, tag, values...)) return false;
         CountGains(before, tag == MSG_TAG::Map_MonsterSaoDang);
-        Spend(seconds);
+        SpendTime(seconds);
         return true;
     }
     // Returns the ids of the matching rows. Rows may be deleted while the caller goes through the list.
     std::vector<int64_t> Ids(const char* tag, const dev::Fields& filter = {});
 
     // ---- the first hour
-    dev::Lord& Begin(int run, const Beginning& beginning);
+    dev::Lord& CreateLord(int run, const StartConditions& beginning);
     void LearnTheGame();
-    void Take(const std::vector<int64_t>& places);
-    bool LeavesErrands() const { return style_.bent == Style::Fighter || style_.bent == Style::Builder; }
-    void GiveLessonsUp();
+    void TakePlaces(const std::vector<int64_t>& places);
+    bool SkipsTasks() const { return style_.strategy == Style::Fighter || style_.strategy == Style::Builder; }
+    void EndOverdueTutorial();
 
     // ---- a visit
     void Visit();
     void SeeEvents();
-    void LookForFights();
-    void LookForWorks();
+    void NoteOpenFights();
+    void NoteSavingGoal();
     void TakeRewards();
     bool TakeTasks();
     void TakeGoals();
 
     // ---- purchases, based on what the player has seen by then (purchases.cpp)
     void Shop();
-    void Trade();
+    void SpendSilver();
     void Recruit();
     bool IsSaving();
     bool IsWanted(int64_t building);
@@ -70,60 +70,60 @@ class SimulatedPlayer {
     // ---- the player's army (army.cpp)
     void Train();
     void FillUp();
-    void Unlock();
-    bool IsLedToRanks();
+    void UnlockSoldiers();
+    bool NeedsStrongerSoldiers();
     void RaiseSoldiers();
     int64_t Quality(const dev::Row& hero) {
         return Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("quality");
     }
     void RaiseHeroes();
     void BuyEssences();
-    void Lead();
-    std::set<int64_t> Leading(int64_t exceptAt = 0);
+    void AssignLeaders();
+    std::set<int64_t> LeaderTemplates(int64_t exceptAt = 0);
     void Dismiss();
-    void Learn(int64_t hero);
-    int64_t Worth(const dev::Row& piece);
+    void LearnSkills(int64_t hero);
+    int64_t EquipmentValue(const dev::Row& piece);
     void Equip(int64_t hero);
 
     // ---- fights (fights.cpp)
     double Power(const script::Table& team) { return team ? Soldiers().GetTeamInfoFightPower(team) : 0; }
     double Power(int64_t team) { return Power(CombatTeams().GetTeamInfoByData(team)); }
     int64_t SoldiersOf(const std::vector<int64_t>& teams);
-    std::vector<int64_t> Strongest(const RecordList& among, size_t most);
+    std::vector<int64_t> StrongestTeams(const RecordList& among, size_t most);
     double GuardsPower(const std::vector<int64_t>& teams);
-    double Odds(const std::vector<int64_t>& teams, const std::vector<int64_t>& guards);
+    double PowerRatio(const std::vector<int64_t>& teams, const std::vector<int64_t>& guards);
     bool Fight();
     void Conquer();
     void FightOnce();
     bool HasSoldiers();
-    int64_t Next(const std::set<int64_t>& tooStrong);
-    int64_t LedTo();
+    int64_t ChoosePlace(const std::set<int64_t>& tooStrong);
+    int64_t PlaceNamedByTask();
     void Explore();
     static std::string KindOf(int64_t place);
     bool IsOpen(const dev::Row& place);
-    void Enter(int64_t place);
-    void Climb();
+    void UsePlace(int64_t place);
+    void FightTowers();
     void FightTheAbyss();
 
     // ---- the war (war.cpp)
-    void TryCastles();
+    void CountBeatableCastles();
     bool IsFilled(const dev::Row& castle);
     void Plunder();
     void CountRaids();
     void GoToWar();
-    void WeighCities();
-    void GoToLessons();
+    void CompareGarrisons();
+    void MarchInTutorial();
     std::vector<dev::Row*> IdleArmies();
     void March(const dev::Row& army);
-    void FetchBox();
+    void CollectTreasure();
 
     // ---- the summary of each day (curve.cpp)
-    std::string Cities();
+    std::string CityCounts();
     void CompareWithOthers();
-    void Close();
-    void CloseAccounts();
-    double DaysOf(int currency);
-    void CloseWeek();
+    void SummarizeDay();
+    void SummarizeIncome();
+    double DaysOfIncome(int currency);
+    void SummarizeWeek();
 
     static constexpr int64_t boxes = 3, ticket = 174;  // ids of a kind of item, and of the tavern's ticket
     static constexpr int64_t legend = 5;  // quality of a hero
@@ -140,8 +140,8 @@ class SimulatedPlayer {
     std::set<std::string> known_;
     int64_t goalsOf_ = 0;  // day whose goals the player has seen
     Day today_;
-    std::vector<double> odds_;  // of the day's fights
-    Purse income_{}, best_{}, week_{};  // of this day, of the best day, and of the week
+    std::vector<double> odds_;  // odds of the day's fights
+    Purse income_{}, best_{}, week_{};  // income of this day, of the best day, and of the week
     int64_t prizes_ = 0;
 };
 

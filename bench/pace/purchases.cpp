@@ -19,12 +19,13 @@ namespace pace {
 using namespace dev;
 
 void SimulatedPlayer::Shop() {
-    if (IsFuncOpen(FuncDef_CountryWarShop)) Trade();
+    if (IsFuncOpen(FuncDef_CountryWarShop)) SpendSilver();
     // The country's shop sells books for honour, and the hero exchange sells souls for merit.
     constexpr std::pair<int64_t, int64_t> shops[] = {{FuncDef_CountryShop, 2}, {FuncDef_HeroExchange, 1}};
     for (const auto& [function, shop] : shops) {
         if (!IsFuncOpen(function) || !Request(3, MSG_TAG::Shop_Request, shop)) continue;
-        for (int64_t goods : Ids("shopitem", {{"shopId", lord_.Must("shop", {{"tmplId", shop}}).id()}}))
+        for (int64_t goods :
+             Ids("shopitem", {{"shopId", lord_.FindOrThrow("shop", {{"tmplId", shop}}).id()}}))
             Request(3, MSG_TAG::Shop_Buy, goods);
     }
     for (int tag : {MSG_TAG::Home_BuyWorker, MSG_TAG::Home_BuyTrainer}) Request(4, tag);
@@ -33,9 +34,9 @@ void SimulatedPlayer::Shop() {
 
 // Spends silver on the scarcest currency and the rest on tickets for the tavern, until the exchange has to
 // cool down.
-void SimulatedPlayer::Trade() {
+void SimulatedPlayer::SpendSilver() {
     for (bool hasBought = true; hasBought;) {
-        const int64_t shortest = Shortest();
+        const int64_t shortest = ScarcestCurrency();
         hasBought = false;
         for (const warshop::Offer& offer : warshop::Offers())
             if (offer.drop.type == DROP_TYPE::Currency ? offer.drop.param == shortest
@@ -55,27 +56,27 @@ void SimulatedPlayer::Recruit() {
 // True while the player saves for the hall's next level and buys no other building.
 bool SimulatedPlayer::IsSaving() {
     constexpr int64_t hallId = 101;
-    if (style_.bent != Style::Follower && style_.bent != Style::Builder) return false;
-    const BuildingState hall = StateOf(hallId);
-    return hall.Step() && !hall.upgradeTime && UnmetCondition(hall).empty() &&
-           !CostMgr::CanPay(StepCosts(hall)) && IsWanted(hallId);
+    if (style_.strategy != Style::Follower && style_.strategy != Style::Builder) return false;
+    const BuildingState hall = BuildingStateOf(hallId);
+    return hall.NextLevelRow() && !hall.upgradeTime && UnmetCondition(hall).empty() &&
+           !CostMgr::CanPay(UpgradeCosts(hall)) && IsWanted(hallId);
 }
 
 bool SimulatedPlayer::IsWanted(int64_t building) {
     const std::vector<int64_t> asked = BuildingsAskedFor(TaskOnBar());
-    return style_.bent != Style::Follower || std::ranges::find(asked, building) != asked.end();
+    return style_.strategy != Style::Follower || std::ranges::find(asked, building) != asked.end();
 }
 
 void SimulatedPlayer::BuildAll() {
     do {
         Build();  // also builds what the next task asks for
-        if (style_.bent == Style::Follower) RaiseSoldiers();
+        if (style_.strategy == Style::Follower) RaiseSoldiers();
     } while (TakeTasks());
 }
 
 // Raises buildings. Those that the army needs are kept two levels ahead of the rest.
 void SimulatedPlayer::Build() {
-    LookForWorks();
+    NoteSavingGoal();
     // `forArmy`: a storehouse that holds the army's costs, schools, a smithy, and crystal for heroes.
     static const std::set<int64_t> first{101, 104, 105, 106, 107, 109, 110},
         forArmy{108, 111, 112, 113, 125, 129};
@@ -83,21 +84,21 @@ void SimulatedPlayer::Build() {
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         const int64_t id = entry.key.Int();
         // Players who come for ten minutes can only build twice a day, so for them the hall comes first.
-        const bool isFirst = id == 101 && style_.bent != Style::Sensible;
+        const bool isFirst = id == 101 && style_.strategy != Style::Sensible;
         order.emplace_back(isFirst ? 0 : BuildingLevel(lord_, id) - (first.contains(id) ? 2 : 0), id);
     }
     std::ranges::sort(order);
     std::erase_if(order, [&](const auto& building) {
         const int64_t id = building.second;
         return !IsWanted(id) ||
-               (style_.bent == Style::Fighter && !forArmy.contains(id) && !first.contains(id));
+               (style_.strategy == Style::Fighter && !forArmy.contains(id) && !first.contains(id));
     });
     if (IsSaving()) return;
     for (const auto& [rank, id] : order)
         if (const int64_t next = BuildingLevel(lord_, id) + 1;
             Request(10, MSG_TAG::Home_BuildingUpgrade, id, 0, next)) {
             if (next == 1) NoteNews(GetDesc(City().GetBuildingTmpl(id).Text("name")));
-            if (GoldToFinish(lord_.Must("homebuilding", {{"tmplId", id}}).Int("upgradeTime")) == 0)
+            if (GoldToFinish(lord_.FindOrThrow("homebuilding", {{"tmplId", id}}).Int("upgradeTime")) == 0)
                 Request(2, MSG_TAG::Home_BuildingUpgrade, id, 1, next);
         }
 }

@@ -20,31 +20,32 @@ namespace pace {
 
 using namespace dev;
 
-void SimulatedPlayer::TryCastles() {
-    const auto teams = Strongest(Teams().GetAllTeams(), raiders);
+void SimulatedPlayer::CountBeatableCastles() {
+    const auto teams = StrongestTeams(Teams().GetAllTeams(), raiders);
     for (const Row* castle : lord_.All("raidtarget")) {
         ++today_.castles;
-        today_.beatable += !teams.empty() && WouldWin(lord_, *castle, teams);
+        today_.beatable += !teams.empty() && WouldWinRaid(lord_, *castle, teams);
     }
 }
 
 bool SimulatedPlayer::IsFilled(const Row& castle) {
-    Lord& host = lord_.realm().Must(castle.Int("targetPlayerId"));
+    Lord& host = lord_.realm().FindOrThrow(castle.Int("targetPlayerId"));
     ScopedRecordSource scope(host);
-    return 24 * OwnReport().loot.front().value >= static_cast<double>(best_[CURRENCY_TYPE::Coin]);
+    return 24 * SpyReportOnPlayer().loot.front().value >= static_cast<double>(best_[CURRENCY_TYPE::Coin]);
 }
 
 // Sends the player's three best teams to the castle where a spy has found the weakest guard.
 void SimulatedPlayer::Plunder() {
     if (today_.filled == 0)
         for (const Row* castle : lord_.All("raidtarget")) today_.filled += IsFilled(*castle);
-    std::vector<int64_t> teams = Strongest(Teams().GetIdleTeams(), raiders);
+    std::vector<int64_t> teams = StrongestTeams(Teams().GetIdleTeams(), raiders);
     double own = 0, least = 0;
     for (int64_t team : teams) own += Power(team);
     int64_t weakest = 0;
     for (int64_t id : Ids("raidtarget")) {
         Request(5, MSG_TAG::Raid_Investigate, lord_.playerId(), id);
-        const double guards = TurretPower(lord_.Must("raidtarget", {{"dataId", id}}).Int("invTurretLv"));
+        const double guards =
+            TurretPower(lord_.FindOrThrow("raidtarget", {{"dataId", id}}).Int("invTurretLv"));
         if (!weakest || guards < least) weakest = id, least = guards;
     }
     teams.resize(raiders);
@@ -61,39 +62,39 @@ void SimulatedPlayer::CountRaids() {
 }
 
 void SimulatedPlayer::GoToWar() {
-    if (!lord_.One("warjoiner")) return;
-    if (!IsTutorialOver(lord_)) return GoToLessons();
-    WeighCities();
+    if (!lord_.FindOne("warjoiner")) return;
+    if (!IsTutorialOver(lord_)) return MarchInTutorial();
+    CompareGarrisons();
     for (int i = 0; i < 12; ++i) ServeCountry(lord_);
-    Spend(30);
-    FetchBox();
+    SpendTime(30);
+    CollectTreasure();
     for (const Row* opened : lord_.All("warpathbreak", {{"newOpen", 1}}))
-        Ask(lord_, MSG_TAG::War_PathBreakOpenAnima, opened->id());
+        SendRequest(lord_, MSG_TAG::War_PathBreakOpenAnima, opened->id());
     for (const Row* army : IdleArmies())
         if (const Row* team = lord_.Find("team", army->Int("teamId")); team && team->Int("pos") > 1)
             March(*army);  // one team stays at home
 }
 
 // Compares the player's rested teams with the garrisons that they can meet today.
-void SimulatedPlayer::WeighCities() {
+void SimulatedPlayer::CompareGarrisons() {
     if (!today_.war.empty()) return;
     std::vector<double> odds;
     double own = 0;
     for (int64_t team : Ids("team")) own = std::hypot(own, Power(team));
     for (const Row* city : CitiesToAttack(lord_))
-        if (const double guards = PowerAt(lord_, *city, true))
+        if (const double guards = PowerOfSide(lord_, *city, true))
             odds.push_back(own / guards);  // 0 if the city has just fallen
     if (odds.empty()) return;
     std::ranges::sort(odds, std::greater());
     today_.war = base::Format("%d at %d: %.1f to %.1f", static_cast<int>(odds.size()),
-                              lord_.Must("wartime").Int("oreLevel"), odds.front(), odds.back());
+                              lord_.FindOrThrow("wartime").Int("oreLevel"), odds.front(), odds.back());
 }
 
-void SimulatedPlayer::GoToLessons() {
+void SimulatedPlayer::MarchInTutorial() {
     for (const Row* city : CitiesToAttack(lord_))
         for (const Row* army : lord_.All(tutorialArmy))
-            Ask(lord_, MSG_TAG::War_Guide_MoveArmy, lord_.playerId(), CountryOf(lord_), 1,
-                army->Int("teamId"), city->Int("cityId"));
+            SendRequest(lord_, MSG_TAG::War_Guide_MoveArmy, lord_.playerId(), CountryOf(lord_), 1,
+                        army->Int("teamId"), city->Int("cityId"));
 }
 
 std::vector<Row*> SimulatedPlayer::IdleArmies() {
@@ -107,21 +108,22 @@ void SimulatedPlayer::March(const Row& army) {
     const auto way = War().GetCheckPath(place, country, [&](int64_t id) {
         const RecordPtr city = War().City(id);
         return city && !War().IsLostCity(id) && city->Int("countryId") != country &&
-               AttackRefusal(*city, country).empty();
+               WhyNotAttack(*city, country).empty();
     });
     if (way && Request(8, MSG_TAG::War_MoveArmy, lord_.playerId(), country, 1, team, way->back())) return;
     if (const int64_t barrier = War().GetBarrierNear(place))
         Request(8, MSG_TAG::War_PathBreakClear, lord_.playerId(), team, barrier);
 }
 
-void SimulatedPlayer::FetchBox() {
+void SimulatedPlayer::CollectTreasure() {
     Request(5, MSG_TAG::War_WarTreasure_GetTreasure, 1);
-    const Row* treasure = lord_.One("wartreasure", {{"warPlayerId", lord_.playerId()}});
+    const Row* treasure = lord_.FindOne("wartreasure", {{"warPlayerId", lord_.playerId()}});
     if (!treasure) return;
     if (treasure->Int("clientRefresh")) Request(3, MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure, 0);
     while (Request(5, MSG_TAG::War_WarTreasure_GetTreasure, 0)) NoteNews("treasure box");
     const int64_t city = WarTreasure::Of().city, country = Profile(lord_).Int("countryId");
-    if (const auto armies = IdleArmies(); city && !armies.empty())  // the army has arrived by the next visit
+    // The army arrives before the player's next visit.
+    if (const auto armies = IdleArmies(); city && !armies.empty())
         Request(8, MSG_TAG::War_MoveArmy, lord_.playerId(), country, 1, armies.back()->Int("teamId"), city);
 }
 }  // namespace pace

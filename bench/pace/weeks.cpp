@@ -23,57 +23,58 @@ namespace pace {
 
 using namespace dev;
 
-SimulatedPlayer::SimulatedPlayer(const Style& style, int run, const Beginning& beginning,
+SimulatedPlayer::SimulatedPlayer(const Style& style, int run, const StartConditions& beginning,
                                  base::ManualClock& clock)
-    : style_(style), clock_(clock), lord_(Begin(run, beginning)) {
-    if (beginning.account == Beginning().account) LearnTheGame();
+    : style_(style), clock_(clock), lord_(CreateLord(run, beginning)) {
+    if (beginning.account == StartConditions().account) LearnTheGame();
     midnight_ = lord_.realm().DayOf(lord_.Now());
 }
 
-Day SimulatedPlayer::Next() {
+Day SimulatedPlayer::LiveNextDay() {
     today_ = {.number = today_.number + 1};
     for (double hour : style_.hours) {
         const int64_t comes = midnight_ + static_cast<int64_t>(hour * 3600);
-        while (lord_.Now() < comes) Pass(static_cast<double>(std::min<int64_t>(600, comes - lord_.Now())));
-        if (today_.number > 1 || style_.bent != Style::Follower)
+        while (lord_.Now() < comes)
+            AdvanceTime(static_cast<double>(std::min<int64_t>(600, comes - lord_.Now())));
+        if (today_.number > 1 || style_.strategy != Style::Follower)
             Visit();  // followers spend the first evening on the king's tasks
     }
     midnight_ += secondsPerDay;
-    Close();
+    SummarizeDay();
     return today_;
 }
 
 // ---- time and income
 
-void SimulatedPlayer::Pass(double seconds) {
-    const Purse before = Held();
+void SimulatedPlayer::AdvanceTime(double seconds) {
+    const Purse before = CurrencyAmounts();
     clock_.Advance(seconds);
     server_.realm.Advance();
     base::TheScheduler().Advance(seconds);
     CountGains(before);
 }
 
-void SimulatedPlayer::Spend(double seconds) {
+void SimulatedPlayer::SpendTime(double seconds) {
     left_ -= seconds;
-    for (; seconds > 0; seconds -= 30) Pass(std::min(seconds, 30.0));
+    for (; seconds > 0; seconds -= 30) AdvanceTime(std::min(seconds, 30.0));
 }
 
-Purse SimulatedPlayer::Held() {
+Purse SimulatedPlayer::CurrencyAmounts() {
     Purse held{};
-    const Row& player = lord_.Must("player");
+    const Row& player = lord_.FindOrThrow("player");
     for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
         held[static_cast<size_t>(currency)] = player.Int(CURRENCY_NAME(currency));
     return held;
 }
 
-int64_t SimulatedPlayer::Shortest() {
-    const Purse held = Held();
+int64_t SimulatedPlayer::ScarcestCurrency() {
+    const Purse held = CurrencyAmounts();
     return std::ranges::min(yieldedCurrencies, {},
                             [&](int currency) { return held[static_cast<size_t>(currency)]; });
 }
 
 void SimulatedPlayer::CountGains(const Purse& before, bool isPrize) {
-    const Purse now = Held();
+    const Purse now = CurrencyAmounts();
     for (size_t i = 0; i < now.size(); ++i) income_[i] += std::max<int64_t>(0, now[i] - before[i]);
     if (isPrize) prizes_ += std::max<int64_t>(0, now[CURRENCY_TYPE::Coin] - before[CURRENCY_TYPE::Coin]);
 }
@@ -92,10 +93,10 @@ std::vector<int64_t> SimulatedPlayer::Ids(const char* tag, const Fields& filter)
 
 // Returns the lord of the player's account. The lords that the server plays are created first, since they are
 // there when a player arrives.
-Lord& SimulatedPlayer::Begin(int run, const Beginning& beginning) {
-    server_.realm.Shuffle(static_cast<uint64_t>(run - 1));
+Lord& SimulatedPlayer::CreateLord(int run, const StartConditions& beginning) {
+    server_.realm.ChangeRandomSeed(static_cast<uint64_t>(run - 1));
     if (!beginning.isAlone) AddServerLords(server_.realm);
-    return server_.LordOf(beginning.account);
+    return server_.FindOrCreateLord(beginning.account);
 }
 
 // Completes the king's tasks up to the one at which this kind of player leaves them, and builds the city as
@@ -103,59 +104,60 @@ Lord& SimulatedPlayer::Begin(int run, const Beginning& beginning) {
 void SimulatedPlayer::LearnTheGame() {
     Listener device(lord_);
     lord_.listener = &device;
-    Server::Arrive(lord_);
+    Server::HandleLogin(lord_);
     ScopedRecordSource scope(lord_);
-    Ask(lord_, MSG_TAG::War_SelectCountry, lord_.playerId(), 0);
-    Ask(lord_, MSG_TAG::WarGuide_End);
-    if (!LeavesErrands()) Ask(lord_, MSG_TAG::War_Guide_OverWarGuide);
-    lord_.realm().Do(lord_, [&] {
+    SendRequest(lord_, MSG_TAG::War_SelectCountry, lord_.playerId(), 0);
+    SendRequest(lord_, MSG_TAG::WarGuide_End);
+    if (!SkipsTasks()) SendRequest(lord_, MSG_TAG::War_Guide_OverWarGuide);
+    lord_.realm().RunTransaction(lord_, [&] {
         using Levels = std::vector<std::pair<int64_t, int64_t>>;
         const Levels early{{101, 2}, {301, 1}, {302, 1}},
             asked{{101, 4}, {106, 4}, {107, 4}, {108, 3}, {103, 1}, {119, 1}, {127, 1},
                   {121, 2}, {122, 2}, {123, 3}, {301, 1}, {302, 1}, {303, 1}, {311, 1}};
-        for (const auto& [building, level] : LeavesErrands() ? early : asked)
-            OneOrNew(lord_, "homebuilding", {{"tmplId", building}}).Set("level", level);
-        if (!LeavesErrands())
-            for (int64_t type : {1101, 1102}) lord_.Must("soldier", {{"tmplId", type}}).Set("level", 4);
+        for (const auto& [building, level] : SkipsTasks() ? early : asked)
+            FindOrAdd(lord_, "homebuilding", {{"tmplId", building}}).Set("level", level);
+        if (!SkipsTasks())
+            for (int64_t type : {1101, 1102})
+                lord_.FindOrThrow("soldier", {{"tmplId", type}}).Set("level", 4);
     });
     std::vector<int64_t> places;
-    Row& line = lord_.Must("task", {{"tmplId", 10001}});
-    while (line.Int("tmplId") != style_.leftAt) {
+    Row& line = lord_.FindOrThrow("task", {{"tmplId", 10001}});
+    while (line.Int("tmplId") != style_.firstSkippedTask) {
         const script::Table goal = Tasks().GetTaskTmpl(line.Int("tmplId")).Sub("param");
         if (goal.Text("name") == "building") places.push_back(goal.Sub("filter").Int("tmplId"));
         line.Set("completeTmplId", line.Int("tmplId"));
-        if (!Ask(lord_, MSG_TAG::Task_Complete, line.id()))
+        if (!SendRequest(lord_, MSG_TAG::Task_Complete, line.id()))
             throw std::logic_error(base::Format("task %d can't be completed", line.Int("tmplId")));
     }
-    while (Ask(lord_, MSG_TAG::Task_ChapterTake)) {}
-    if (style_.bent != Style::Sensible) Take(places);  // the other kinds do this on their first day
+    while (SendRequest(lord_, MSG_TAG::Task_ChapterTake)) {}
+    if (style_.strategy != Style::Sensible) TakePlaces(places);  // the other kinds do this on their first day
     lord_.listener = nullptr;
 }
 
-void SimulatedPlayer::Take(const std::vector<int64_t>& places) {
+void SimulatedPlayer::TakePlaces(const std::vector<int64_t>& places) {
     for (const int64_t place : places) {
-        lord_.realm().Do(lord_, [&] {  // the guides make players fill their ranks
+        lord_.realm().RunTransaction(lord_, [&] {  // the guides make players fill their ranks
             for (Row* stack : lord_.All("teamsoldier"))
-                stack->Set("amount", Teams().SlotSize(GetRecord("team", stack->Int("teamId"))));
+                stack->Set("amount", Teams().SlotCapacity(GetRecord("team", stack->Int("teamId"))));
         });
         Explore();
-        if (Ask(lord_, MSG_TAG::Building_Occupy, place) &&
-            SendTeams(lord_, Strongest(Teams().GetIdleTeams(), 1)))
+        if (SendRequest(lord_, MSG_TAG::Building_Occupy, place) &&
+            SendTeams(lord_, StrongestTeams(Teams().GetIdleTeams(), 1)))
             FightAllRounds(lord_);
-        Enter(place);
-        if (const Row* lost = lord_.One("building", {{"tmplId", place}}); lost && !lost->Int("status"))
-            lord_.realm().Do(lord_, [&] {  // counts as won at a later attempt
-                lord_.Must("building", {{"tmplId", place}}).Set("status", BUILDING_STATUS::OCCUPIED);
+        UsePlace(place);
+        if (const Row* lost = lord_.FindOne("building", {{"tmplId", place}}); lost && !lost->Int("status"))
+            lord_.realm().RunTransaction(lord_, [&] {  // a lost place counts as won at a later attempt
+                lord_.FindOrThrow("building", {{"tmplId", place}}).Set("status", BUILDING_STATUS::OCCUPIED);
             });
     }
 }
 
 // Ends the tutorial of the war when its time is over, as the client does.
-void SimulatedPlayer::GiveLessonsUp() {
+void SimulatedPlayer::EndOverdueTutorial() {
     const RecordPtr season = War().Season();
     if (!IsTutorialOver(lord_) && season &&
         lord_.Now() - season->Int("startTime") > LogicGlobalDef.Int("GuildWar_Timeout"))
-        Ask(lord_, MSG_TAG::War_Guide_OverWarGuide, 1);
+        SendRequest(lord_, MSG_TAG::War_Guide_OverWarGuide, 1);
 }
 
 // ---- a visit
@@ -164,10 +166,10 @@ void SimulatedPlayer::Visit() {
     constexpr double firstEvening = 45;
     Listener device(lord_);
     lord_.listener = &device;
-    Server::Arrive(lord_);
+    Server::HandleLogin(lord_);
     ScopedRecordSource scope(lord_);
-    GiveLessonsUp();
-    left_ = 60 * (today_.number == 1 && LeavesErrands() ? firstEvening : style_.minutes);
+    EndOverdueTutorial();
+    left_ = 60 * (today_.number == 1 && SkipsTasks() ? firstEvening : style_.minutes);
     CountRaids();
     SeeEvents();
     TakeRewards();
@@ -178,27 +180,27 @@ void SimulatedPlayer::Visit() {
     RaiseHeroes();
     RaiseSoldiers();
     Train();
-    if (today_.castles == 0) TryCastles();
-    LookForFights();
-    if (style_.bent == Style::Builder) {
+    if (today_.castles == 0) CountBeatableCastles();
+    NoteOpenFights();
+    if (style_.strategy == Style::Builder) {
         FightOnce();
     } else {
         Conquer();
-        Climb();
+        FightTowers();
         FightTheAbyss();
     }
-    LookForFights();
+    NoteOpenFights();
     TakeRewards();
     BuildAll();
-    Unlock();
+    UnlockSoldiers();
     Train();
-    LookForWorks();
-    if (style_.bent != Style::Builder) {
+    NoteSavingGoal();
+    if (style_.strategy != Style::Builder) {
         // Raids and marches come last, since the teams are away afterwards.
         Plunder();
         GoToWar();
     }
-    if (left_ > 0) Spend(left_);
+    if (left_ > 0) SpendTime(left_);
     lord_.listener = nullptr;
 }
 
@@ -210,27 +212,27 @@ void SimulatedPlayer::SeeEvents() {
                                                               {"resourcecity", "a city full of resources"},
                                                               {"cityjewel", "jewels in a city"}};
     for (const auto& [record, name] : events)
-        if (lord_.One(record)) NoteNews(name);
+        if (lord_.FindOne(record)) NoteNews(name);
     if (const RecordPtr season = War().Season(); season && season->Int("warStatus") > 1)
         NoteNews("the season's second phase");
 }
 
 // Notes the first fight that the player might lose, and the first castle or city that they can win.
-void SimulatedPlayer::LookForFights() {
-    const std::vector<int64_t> teams = Strongest(Teams().GetIdleTeams(), raiders);
+void SimulatedPlayer::NoteOpenFights() {
+    const std::vector<int64_t> teams = StrongestTeams(Teams().GetIdleTeams(), raiders);
     if (today_.mayLose.empty()) today_.mayLose = FightHeMayLose(lord_, teams);
     if (today_.canWin.empty()) today_.canWin = PlaceToWin(lord_, teams);
 }
 
-void SimulatedPlayer::LookForWorks() {
+void SimulatedPlayer::NoteSavingGoal() {
     if (!today_.savesFor.empty()) return;
     std::vector<int64_t> buildings;
-    if (style_.bent == Style::Follower)
+    if (style_.strategy == Style::Follower)
         buildings = BuildingsAskedFor(TasksInList(lord_));
     else
         for (const script::Entry& entry : City().GetBuildingTmpls().Entries())
             buildings.push_back(entry.key.Int());
-    today_.savesFor = WorthSavingFor(buildings, [this](int64_t currency) {
+    today_.savesFor = BuildingToSaveFor(buildings, [this](int64_t currency) {
         const auto i = static_cast<size_t>(currency);
         return i < best_.size() ? static_cast<double>(std::max(best_[i], income_[i])) : 0;
     });
@@ -257,7 +259,7 @@ void SimulatedPlayer::TakeRewards() {
         if (const Row* item = lord_.Find("item", id);
             item && Items().GetItemTemplate(item->Int("tmplId")).Int("type") == boxes)
             Request(2, MSG_TAG::Item_UseItem, id, item->Int("stack"), 1);
-    Request(5, MSG_TAG::Building_CurrencyGather, Shortest());
+    Request(5, MSG_TAG::Building_CurrencyGather, ScarcestCurrency());
 }
 
 bool SimulatedPlayer::TakeTasks() {
@@ -269,18 +271,18 @@ bool SimulatedPlayer::TakeTasks() {
 // Claims the rewards for goals of the first seven days. Counts those that were already reached when their day
 // began.
 void SimulatedPlayer::TakeGoals() {
-    const Row* day = lord_.One("aimTask");
+    const Row* day = lord_.FindOne("aimTask");
     const bool isNew = day && std::exchange(goalsOf_, day->Int("tmplId")) != day->Int("tmplId");
     for (int64_t id : Ids("task")) {
-        const int64_t goal = lord_.Must("task", {{"dataId", id}}).Int("completeTmplId");
+        const int64_t goal = lord_.FindOrThrow("task", {{"dataId", id}}).Int("completeTmplId");
         if (!TaskMgr::IsAimTask(goal) || !Request(5, MSG_TAG::Task_Complete, id)) continue;
         today_.metBefore += isNew;
     }
 }
-void Live(const Style& style, int days, int run, const Beginning& beginning, base::ManualClock& clock,
-          const std::function<void(const Day&)>& tell) {
+void SimulateLife(const Style& style, int days, int run, const StartConditions& beginning,
+                  base::ManualClock& clock, const std::function<void(const Day&)>& tell) {
     SimulatedPlayer life(style, run, beginning, clock);
-    while (days-- > 0) tell(life.Next());
+    while (days-- > 0) tell(life.LiveNextDay());
 }
 
 }  // namespace pace

@@ -16,10 +16,10 @@ struct Style {
     double minutes;  // length of a visit
     // True if the player looks for the best place to attack. Others go where their task leads them.
     bool looksAround;
-    enum Bent { Sensible, Follower, Fighter, Builder } bent = Sensible;
-    // The player stops doing the king's tasks at this one. By default they do all of them, since this is the
-    // first task afterwards.
-    int64_t leftAt = 50301;
+    enum Strategy { Sensible, Follower, Fighter, Builder } strategy = Sensible;
+    // The player stops doing the king's tasks at this one. By default they do all of them: 50301 is the
+    // first task after these.
+    int64_t firstSkippedTask = 50301;
 };
 inline const Style eager{"eager", {8, 12.5, 20}, 16, true}, lazy{"lazy", {12.5, 20}, 12, false};
 // Players who come for ten minutes a day. The follower builds what the task bar names; the others ignore the
@@ -43,9 +43,9 @@ struct Day {
     Fights lands;
     int unfit = 0;  // guards that the player avoided
     double odds = 0;
-    // Coin, food, stone and iron in days of income, crystal in days of recruiting.
+    // The player's coin, food, stone and iron, in days of income, and crystal, in days of recruiting.
     std::array<double, 5> stores{};
-    double prizes = 0;  // in percent of the day's coin
+    double prizes = 0;  // rewards of fights, in percent of the day's coin
     std::string cities;
     // Number of enemy cities within reach, and the odds against the weakest and the strongest of them.
     std::string war;
@@ -55,8 +55,8 @@ struct Day {
     int castles = 0, beatable = 0;
     // Offered castles with at least an hour's income to take.
     int filled = 0;
-    int place = 0;  // in the ranking of power
-    // Power of the middle one and of the strongest of the other players, relative to this player.
+    int place = 0;  // the player's place in the ranking of power
+    // Median and highest power of the other lords, relative to the player's own.
     double others = 0, strongest = 0;
     int goals = 0, metBefore = 0;  // goals of the first seven days
     std::string news;
@@ -66,7 +66,7 @@ struct Day {
     std::string week;
 };
 
-struct Beginning {
+struct StartConditions {
     // Other accounts ("lord30") already have a lot, and skip the tutorial.
     std::string account = "pace";
     // Without the lords that the server plays, which makes the simulation four times as fast.
@@ -74,7 +74,7 @@ struct Beginning {
 };
 // Simulates a player's life and calls `tell` at the end of each day. Each value of `run` gives other random
 // numbers.
-void Live(const Style& style, int days, int run, const Beginning& beginning, base::ManualClock& clock,
-          const std::function<void(const Day&)>& tell);
+void SimulateLife(const Style& style, int days, int run, const StartConditions& beginning,
+                  base::ManualClock& clock, const std::function<void(const Day&)>& tell);
 
 }  // namespace pace

@@ -10,8 +10,8 @@ local function reward(currency, amount)
     return {{type = 1, param = currency, amount = amount, randamount = 0, const = true}}
 end
 
--- The guards are the armies of the lands in turn, each led by its land's ruler. Each layer gives them another bonus. In the last layer, one of the
--- rulers has a strike skill.
+-- The guards are the armies of the lands in turn. Each army is led by its land's ruler. Each layer gives its guards a different bonus. In the last
+-- layer, one of the rulers has a strike skill.
 local strikes = {70011, 70021, 70031}
 local shares = {0.65, 0.8, 0.8, 0.8, 0.8, 0.8, 0.8, 0.8, 0.75, 0.6, 0.5}  -- factor for the number of soldiers, by tier
 local function guards(tier) return tier == 1 and 2 or tier <= 3 and 3 or 4 end

@@ -3,8 +3,8 @@
 local drops = require "drops"
 local C, I = drops.currency, drops.item
 
--- Food by player level: {level, food}. Values between two entries are interpolated and rounded down to a multiple of 225. From level 30 on, `rises`
--- are added in turn.
+-- Food by player level: {level, food}. Values between two entries are interpolated and rounded down to a multiple of 225. From level 30 on, each
+-- level adds the next value of `rises` instead.
 local food = {{1, 2025}, {5, 9900}, {10, 36000}, {20, 71550}, {30, 113850}, {50, 188325}, {70, 262800}, {98, 365400}, {99, 368325}}
 local rises = {2925, 2925, 5175}
 local function foodByLevel()

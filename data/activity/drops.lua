@@ -6,7 +6,7 @@ function drops.of(kind, param, amount, random) return {type = kind, param = para
 function drops.currency(currency, amount) return drops.of(1, currency, amount) end
 function drops.hero(id) return drops.of(2, id, 0) end
 function drops.item(id, amount) return drops.of(4, id, amount) end
--- Adds the random amount to each reward, which some tables require. It is 0.
+-- Adds `randamount` = 0 to each reward. Some tables require this field.
 function drops.sure(list)
     for _, drop in ipairs(list) do drop.randamount = 0 end
     return list

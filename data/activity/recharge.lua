@@ -117,7 +117,7 @@ end
 for group = 10, 59 do addOther(group) end
 for group = 10020, 10026 do addOther(group) end
 
-local tier = {  -- ids and names that can't be derived from the tier's index and value
+local tier = {  -- by reward group: ids and names that can't be derived from the tier's index and value
     id = {[34] = 4},
     name = {[10000] = function(value) return "${" .. value * 10 .. "}" end},
 }

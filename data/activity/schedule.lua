@@ -6,7 +6,7 @@ local titles = {
     single = {"单笔充值", "Single purchase"}, days = {"积天返利", "Top-up days"},
 }
 
-return function(write, forms, last)  -- `forms` has the kind of goal, `last` the highest goal, both by reward group
+return function(write, forms, last)  -- `forms`: the kind of goal by reward group; `last`: the highest goal by reward group
     local rows = {}
     local function add(id, group, form, from, to, title)
         local name = title or titles[form]

@@ -6,7 +6,7 @@ local function drop(currency, amount)
     return {type = 1, param = currency, amount = math.floor(amount), randamount = 0, const = true}
 end
 
-local brackets = {  -- {lowest player level, coin and wood for a first fight, honour by rank}; `bands` has the first rank for each amount of honour
+local brackets = {  -- {lowest player level, coin and wood for a first fight, honour for each group of ranks}; `bands` has the groups' first ranks
     {1, 8040, {40000, 25000, 10000, 2500}}, {35, 10344, {48000, 30000, 12000, 3000}},
     {45, 13752, {57600, 36000, 14400, 3600}}, {55, 16560, {69120, 43200, 17280, 4320}},
     {65, 19584, {82940, 51840, 20730, 5180}}, {75, 23952, {99520, 62200, 24870, 6215}},
@@ -69,8 +69,8 @@ return function(write)
     for id, skill in ipairs(buffs) do list[id] = {id = id, skillId = skill, skillLv = 1, costvalue = 500} end
     write("arena/arenafightbuffs", list)
     list = {}
-    -- A skill for all teams, another one each week. Skills for single races and two others are left out, because their descriptions are too long for
-    -- the label.
+    -- The skill that all teams have changes each week. Skills for single races, and two more, aren't used: their descriptions are too long for the
+    -- label.
     for _, skill in ipairs(require "enemies".bonusSkills) do
         if (skill < 93201 or skill > 93204) and skill ~= 93104 and skill ~= 94046 then table.insert(list, {skillId = skill, skillLv = 2}) end
     end

@@ -14,7 +14,7 @@ local function repeatAcrossEdge(x, reach, shapes)
     return shapes .. (x < reach and at(size, 0, 1, shapes) or "") .. (x > size - reach and at(-size, 0, 1, shapes) or "")
 end
 
--- The sky is the same for all lands, because two of them meet at the wall.
+-- The sky is the same for all grounds, because two grounds meet at the wall.
 local function sky()
     local out = box(0, 0, size, horizon + 60, 0, {"sky", "cream"})
     for i = 0, 3 do out = out .. nature.cloud(130 + i * 250, random(140, horizon - 110), random(0.5, 0.9)) end

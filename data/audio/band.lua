@@ -79,7 +79,7 @@ local function sing(track, voice, at, length, note, loud, side)
     end
 end
 
--- Plucked strings: noise in a delay line as long as the tone's period, which is smoothed with each pass.
+-- Plucked strings: noise in a delay line that is as long as the tone's period. Each pass smooths the noise.
 local plucked = {
     lute = {soft = 0.5, rings = 1.6, edge = 0.5, reverb = 0.3},
     harp = {soft = 0.28, rings = 2.8, edge = 0.42, reverb = 0.55},

@@ -51,8 +51,8 @@ local tunes = {
 
 local scales = {major = {0, 2, 4, 5, 7, 9, 11}, minor = {0, 2, 3, 5, 7, 8, 10}, dorian = {0, 2, 3, 5, 7, 9, 10}}
 
--- `tempo` is quarter notes a minute, `root` the first note of the scale. Each part of `form` has the part of the tune (a star: with `ends`),
--- the instrument of the tune, the accompanying one, the one for chords and its style ("arp", "hold", "pulse"), and a bar of drums.
+-- `tempo` is quarter notes a minute, `root` the first note of the scale. A row of `form` is a part of the tune ("A*": with `ends`), the
+-- instrument that plays it, an accompanying instrument, the style of the chords ("arp", "hold", "pulse"), and a bar of drums.
 local songs = {
     loading = {tune = "theme", scale = "major", tempo = 76, root = -7, A = {1, 6, 5, 1, 1, 4, 1, 5}, B = {3, 2, 6, 5, 3, 4, 2, 5}, form = {
         {"A", "harp", nil, "hold", "...."}, {"A*", "horn", nil, "arp", "D......."}, {"B", "flute", nil, "hold"}, {"A*", "horn", "strings", "arp", "D......d"}}},
@@ -120,7 +120,7 @@ local function chordOf(song, half, bar)
     if half == "A*" and bar == 8 then return 1 end
     return song[half:sub(1, 1)][bar]
 end
--- The chord's next lower tone, at least a third below.
+-- The next lower tone of the chord that is at least a third below `step`.
 local function lowerChordTone(chord, step)
     local lower, belongs = step - 2, {[0] = true, [2] = true, [4] = true}
     while not belongs[(lower - chord) % 7] do lower = lower - 1 end

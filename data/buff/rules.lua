@@ -1,9 +1,9 @@
--- Functions that define effects and triggers. A formula is given as its result ("100*level"). The generated function declares the arguments of
--- its kind up to the last one that the formula uses.
+-- Functions that define effects and triggers. A formula is written as its result, for example "100*level". A Lua function is generated from it. Each
+-- kind of formula has a list of arguments. The function declares them up to the last one that the formula uses.
 --
--- `more` of each effect: own (who can have it: 1 soldiers, 2 heroes, 3 both), life (ms, -1: the whole round),
--- stack (1 adds levels, 2 keeps the higher one, 3 takes the new one), group, trig and loop (an animation or {animation, anchor}).
-local rules = {effects = {}, triggers = {}, results = {}}  -- results: the result of each formula by its function's text, for descriptions
+-- `more` is a table with these fields of an effect: own (which units can have it: 1 soldiers, 2 heroes, 3 both), life (ms; -1: the whole round),
+-- stack (1 adds the levels, 2 keeps the higher level, 3 takes the new level), group, trig and loop (an animation or {animation, anchor}).
+local rules = {effects = {}, triggers = {}, results = {}}  -- results[function text]: the formula of that function, for descriptions
 
 local function add(family, id, t)
     if family[id] then error("id " .. id .. " is defined twice", 3) end
@@ -50,7 +50,7 @@ local attrArguments = "level attacker defencer"
 function attr(id, name, operate, value, more)
     return effect(id, 1, more, {attrtype = name, operate = operate, value = formula(value, attrArguments)})
 end
--- Changes several attributes by the same value. The table also requires a single attribute outside of the list, which isn't applied.
+-- Changes several attributes by the same value. The game's table also requires one attribute outside of the list. It isn't applied.
 function attrs(id, names, operate, value, more)
     local list = {}
     for name in names:gmatch("%w+") do
@@ -118,7 +118,7 @@ end
 
 function daze(id, ms) return effect(id, 3, {own = 1, life = ms, loop = {303, 3}}, {}) end
 
--- Arms a trigger, by default the one with the next id: from then on it acts when its event happens to the unit with this effect.
+-- An effect that arms a trigger, by default the one with the next id. The trigger then acts when its event happens to the unit with this effect.
 function arming(id, params, more)
     params.triggerid = params.triggerid or id + 1
     return effect(id, 2, more or {}, params)

@@ -17,7 +17,7 @@ end
 local function tower(x, y, r, h, roof, wall, high)
     return drum(x, y, 0, r, h, wall or s.stone) .. cone(x, y, h, r + 6, high or r * 2.2, roof)
 end
-local function slit(x, y, z, dx, w, h, fill)  -- on a round wall, `dx` from its centre
+local function slit(x, y, z, dx, w, h, fill)  -- a narrow window in a round wall, `dx` from the wall's centre
     local px, py = s.at(x, y, z)
     return draw.box(px + dx - w / 2, py - h, w, h, w * 0.45, fill or "ink", "ink", 2)
 end

@@ -8,7 +8,7 @@ local path = draw.path
 hues.setColours({"#6cbf74", "#8ccf7e", "#5aa6d6", "#4d9a58"})
 
 local size, scale, tile = {plots.width, plots.height}, 0.76, 1024
-local things = {}  -- {left, top, right, bottom, shapes} in pixels of the picture, from the top
+local things = {}  -- {left, top, right, bottom, shapes}, in pixels from the picture's upper left corner
 
 local function put(x, y, reachX, reachY, shapes) things[#things + 1] = {x - reachX, y - reachY, x + reachX, y + reachY, shapes} end
 local function everywhere(shapes) put(0, 0, 1e6, 1e6, shapes) end

@@ -6,7 +6,7 @@ local surface = {random = random, reseed = reseed}
 function surface.darker(fill, share) return draw.mix(draw.color(fill), "ink", share) end
 function surface.lighter(fill) return draw.mix(draw.color(fill), "cream", 0.16) end
 
--- {height of a course, length of its pieces, share of the visible joints below the pieces, and beside them}
+-- {height of a course, length of its pieces, share of joints that are visible between courses, and between pieces}
 local courses = {
     masonry = {11, 19, 0.35, 0.35}, planks = {8.5, 40, 1, 0.2}, tiles = {9, 11, 0.9, 0.3}, thatch = {11, 4, 0, 0.7}, slabs = {20, 26, 0.7, 0.6}, rock = {13, 17, 0.4, 0.35},
 }

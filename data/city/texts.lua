@@ -1,6 +1,6 @@
 -- Descriptions of buildings' levels: lines of {label, English label, value}. The client replaces the names in braces by the current level's values,
--- and names with the prefix "next" by the next level's. `also` is a different name for the next value. `unit` follows
--- the current value where it is shown alone, since it comes without a unit.
+-- and names with the prefix "next" by the next level's. `also` is a different name for the next value. `unit` is
+-- written after the current value if no next value follows.
 local functions = {
     [1] = {{"新建筑", "New buildings", only = "{buildings}"}, {"可招募英雄等级", "Level of new heroes", "{herolv}", also = "{nextHerolv}"}, {"可占领的矿场", "Fields you can hold", "{lvnum}"}},
     [2] = {{"英雄防御", "Hero defence", "{defence}"}},

@@ -9,7 +9,7 @@ return function(write)
         {currencyType = ChallengeNum, recoverTime = 28800, recoverPoint = 1, maxPoint = 3},
     })
 
-    -- {currency, amount, number of the first purchase of the day that needs the monthly card, prices}
+    -- {currency, amount, purchases a day that don't need the monthly card, prices}
     local rows = {}
     for _, offer in ipairs {
         {ActionPt, 80, 1, {60, 90, 120, 150, 180}},

@@ -94,8 +94,8 @@ function enemies.guards(land, level, variant, times)
             soldiers = enemies.stacks(types, number(level), variant, level, floor(level / 20), floor(count(level) * (times or 1))), weapons = {}}
 end
 
--- Returns the value of `soldiers` with which a hero's strike kills a fifth of a full stack of their own army. A strike deals 50 * `soldiers` * the
--- hero's attack.
+-- Returns the value of `soldiers` with which a hero's strike kills a fifth of an enemy stack that equals one of the hero's own. A strike deals
+-- 50 * `soldiers` * the hero's attack.
 local function strikingForce(hero, count)
     local quality, kind = floor(hero.tmplId / 100), list.base[heroes[hero.tmplId].kind]
     local grow = 1 + 0.1 * hero.star + 0.02 * hero.star * (quality - 1)

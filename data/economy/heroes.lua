@@ -26,7 +26,7 @@ return function(write)
             hero.starAttr = {[3] = third, [4] = third, [5] = fifth, [6] = fifth}  -- a star includes the bonuses of the stars below it
             hero.talentRatio = 0.08
         end
-        if id == 521 or id == 611 then hero.spRaceLimit = 1 end  -- their talents mention the additional rare type
+        if id == 521 or id == 611 then hero.spRaceLimit = 1 end  -- their talents promise one more rare soldier type in the team
         write("heros/" .. id, hero)
         if quality >= 3 then souls[id] = {sort = quality * 100 - order} end
     end

@@ -58,7 +58,7 @@ local function warShop(write)
     end
 end
 
--- Badges of soldier types; those of race 5 are rare. Each level of the camp adds three. The list has the first eight types of each
+-- Badges of soldier types; those of race 5 are rare. Each level of the camp adds three badges. The list has the first eight types of each
 -- race, then the next eight. New types are therefore appended at the end, and existing goods keep their ids.
 local function badges()
     local list = {}
@@ -76,8 +76,8 @@ local function badges()
 end
 
 local function musterCamp(write)
-    -- The ticket costs a fifth less than a recruit in the tavern, even for players who buy all of them. Crystal that isn't spent in the tavern
-    -- buys items for the exclusive skills of epic and legendary heroes.
+    -- The ticket costs a fifth less than a recruit in the tavern, even for players who buy all tickets on offer. Crystal that isn't spent in the
+    -- tavern buys items for the exclusive skills of epic and legendary heroes.
     for place, row in ipairs {{1001, 10}, {1002, 30}, {196, 25}, {174, 166, 0, sale = 80}, {153, 3000, 600, of = Crystal}, {152, 1000, 200, of = Crystal},
                               {101, 10}, {1003, 80}} do
         local item, price, grows = unpack(row)
@@ -94,7 +94,7 @@ local function musterCamp(write)
         {firstDropId = 90000, dayrefresh = 1, shopItem = {101}}, {firstDropId = 91000, dayrefresh = 1, shopItem = {111}},
         {firstDropId = 92000, dayrefresh = 1, shopItem = {121}}})
 
-    -- Badges can be exchanged and dismantled; `page` is the race that lists them.
+    -- Badges can be exchanged and dismantled. `page`: the race under which a badge is listed.
     local items = {}
     for place, badge in ipairs(badges()) do
         local rare = badge.isRare
@@ -121,7 +121,7 @@ return function(write)
         {refreshHour = 5, refreshCost = 20, refreshCostGrow = 10, goods = 8, special = 0},
         {refreshHour = {0, 12, 21}, refreshCost = 20, refreshCostGrow = 10, goods = 9, special = 3},
         {refreshHour = 5, refreshCost = 50, refreshCostGrow = 0, goods = 8, special = 0},
-        {refreshHour = {5, 17}, refreshCost = 20, refreshCostGrow = 10, goods = 0, special = 0}})  -- `goods` = 0: the shop has all of them
+        {refreshHour = {5, 17}, refreshCost = 20, refreshCostGrow = 10, goods = 0, special = 0}})  -- `goods` = 0: the shop offers all its goods
     heroSouls(write)
     countryShop(write)
     warShop(write)

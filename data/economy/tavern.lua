@@ -13,7 +13,7 @@ end
 return function(write)
     write("tavern/exhibition", {heroes(1, 4, {}), heroes(4, 4, {411, 421}), heroes(5, 6, {514, 513, 521})})
 
-    -- Results of a draw, by way of recruiting: {quality, 2 for a hero or 23 for souls, amount, weight}.
+    -- Results of a draw, by kind of recruitment: {quality, 2 for a hero or 23 for souls, amount, weight}.
     local function draws(rows)
         for i, row in ipairs(rows) do rows[i] = {quality = row[1], kind = row[2], amount = row[3], weight = row[4]} end
         return rows

@@ -1,4 +1,4 @@
--- Teams that a turret adds to the defence of the city, by its level. They beat players whose hall has only just reached that level.
+-- Teams that a turret adds to the defence of the city, by its level. They beat the teams of players whose hall has only just reached that level.
 local enemies = require "enemies"
 
 -- {level of the soldiers, soldiers in a stack}

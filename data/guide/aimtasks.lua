@@ -7,8 +7,8 @@ local trained, heroes = requests("Soldier_Build", "amount"), count("hero", nil, 
 -- rewards of the four goals, multiplied by the number of the day: {diamonds, coin, food, stone or iron}
 local pay = {{5, 5000}, {5, 4000}, {5, 3000}, {25, 8000}}
 
--- goal, text in both languages with %d for the number, and the number for each day. The first three need about twenty minutes a day, the heroes'
--- levels need more.
+-- text in both languages with %d for the number, goal, and the number for each day. The first three goals need about twenty minutes a day, the last
+-- one needs more.
 local goals = {
     {"领主达到%d级", "Reach lord level %d", player, {7, 8, 9, 10, 11, 12, 13}},
     {"今天升级建筑%d次", "Begin %d building upgrades today", works, {2, 2, 2, 2, 2, 2, 2}},

@@ -1,5 +1,5 @@
--- Writes the chapters of the story. Also writes, for each task, the number of tasks of each chapter in its chain, from the chain's beginning up to
--- this task.
+-- Writes the chapters of the story. Also writes a table for each task. It has the number of tasks for each chapter, counted from the beginning of the
+-- task's chain up to the task itself.
 local gold, coin, food, crystal, silver = 1, 2, 3, 6, 13
 local function currency(param, amount) return {type = 1, param = param, amount = amount} end
 
@@ -53,8 +53,8 @@ return function(tasks, lines, countryTasks, others, write)
         if previous ~= 0 and not tasks[previous] then return end  -- the chain begins with a task that doesn't exist
         local sums = previous == 0 and {} or countChapters(previous)
         local chapter = chapterOf[id]
-        -- Counts this task. Tasks outside the story count only if earlier tasks of their chain do, because the client subtracts one for the task in
-        -- progress.
+        -- Counts this task. A task outside the story counts only if earlier tasks of its chain belong to the same chapter: in that case the client
+        -- subtracts one for the task in progress.
         if sums and chapter and (isCounted[id] or sums[chapter]) then sums[chapter] = (sums[chapter] or 0) + 1 end
         return sums
     end

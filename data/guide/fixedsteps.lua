@@ -1,5 +1,6 @@
--- Fixed steps of guides: for some screens of a task, this file defines the hand's steps with their order, conditions and direction. ways.lua
--- generates all other steps and merges both. The screen around the hand's target is dark, except for steps that are `bright`.
+-- Fixed steps of guides. A step is a place on a screen to which the tutorial's hand points. This file defines the steps of some tasks and screens
+-- with their order, conditions and direction. ways.lua generates all other steps and merges both. The screen around the hand's target is dark,
+-- except for steps that are `bright`.
 --
 -- ways.lua explains the gates of steps. Here a step without a gate has "any". The gate "gone" means that the player no longer has the task.
 local fixedSteps = {}
@@ -60,7 +61,7 @@ end
 local refill = {["combat.uisingleprepare"] = {bright(step({"refill"}, "UP"))}}
 
 local function plain(step) return step end
-local function soldier(id, maps, cards, page)  -- `cards` for the list and `page` for the soldier's page are the function `bright` or `plain`
+local function soldier(id, maps, cards, page)  -- `cards` (steps in the list) and `page` (on a soldier's page): `bright` or `plain`
     local views = {
         [soldiers] = {cards(step("btTab_1", "RIGHT", "open")), cards(step({"soldier", id}, "RIGHT", "open")), cards(close "done")},
         ["soldier.uisoldier"] = {page(step("btnUpLv", "UP", "open")), close "done"}, ["soldier.uisoldieruplv"] = {step("btUpgrade", "UP")},

@@ -17,7 +17,7 @@ local arrivals = {
         [9] = {{213, "left", {"小时候我们在树篱里有一条秘密小路，会发光的石头就是记号。", "As children we had a secret way through the hedges. Stones that glitter mark it."}}},
         [14] = {{243, "left", {"你们走得太慢了！我在最后一座据点等得连马都睡着了。", "You are slow! I wait at the last outpost, and my horse has fallen asleep."}}, {lord, "right", {"那就趁它没醒，我们把事情了结。", "Then let us settle this before it wakes."}}},
     },
-    [3] = {  -- in the order of the outposts' levels
+    [3] = {  -- by number of the outpost, sorted by the outposts' levels
         [17] = {{232, "left", {"嘘……雾里有人在说话，可是那里没有人。", "Hush ... somebody speaks in the mist, but nobody is there."}}},
         [13] = {{232, "left", {"这片黑水没有底，从来没有人渡过去。请走大路。", "This black water has no bottom, and nobody ever crossed it. Stay on the road."}}},
         [15] = {{232, "left", {"您听见了吗？每到夜里她就唱歌，唱的是战死者的名字。", "Do you hear it? Each night she sings, and her song is the names of the fallen."}}},

@@ -38,7 +38,7 @@ local stories = {
     },
     [10003] = {{guide, "left", {"把士兵拖到合适的位置：" .. green("弓箭手") .. "站在" .. green("步兵") .. "身后。", "Drag your soldiers to their places: " .. green("archers") .. " behind " .. green("footmen") .. "."}}},
     [10004] = {{guide, "left", {green("三个国家") .. "争夺着这片土地，而我们的王城正遭到围攻！", green("Three countries") .. " fight for this land, and our capital is under attack!"}}},
-    -- After a second fight in which the guards have attacked the archers: the player repeats it with another formation.
+    -- After the fight for the second outpost, if its guards have attacked the archers: the player repeats the fight with another formation.
     [10005] = {{guide, "left", {"他们直扑我们的" .. green("弓箭手") .. "！", "They went straight for our " .. green("archers") .. "!"},
         {"点击" .. green("重试") .. "：这一仗不算数，我们换个阵形再打。", "Tap " .. green("Try again") .. ": this fight won't count, and we will face them in another formation."}},
         action = {showTryAgain}},

@@ -25,7 +25,7 @@ local pay = {{400, 300, 150, 30}, {400, 300, 150, 30}, {700, 600, 300, 40}, {300
 
 -- id, texts, goal, value, way, and further rewards or fields:
 --   func, story: what the finished task unlocks or starts: a function of the game, or a story {field, id}
---   coin, stone, wood: replace the chapter's rewards; the task completes automatically
+--   coin, stone, wood: rewards instead of the chapter's. With `coin` the task also completes automatically
 --   barText: text in the task bar instead of the name
 --   kings: a task from the king
 --   lesson: if the war's tutorial ends without the player, the task is skipped and its reward is paid
@@ -292,7 +292,7 @@ local works = {
 }
 
 -- A task for the evening after a season, when there is no war: the player improves the army for guards that are still too strong. Each such evening
--- offers the tasks again that aren't fulfilled yet. The first and the last one are offered every time.
+-- offers the tasks again that aren't fulfilled yet. The first and the last task are offered on every such evening.
 local function evening(...)
     local row = strengthen(...)
     row.unlessReached, row.sort = row[4].type ~= 3, 2

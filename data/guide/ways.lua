@@ -107,7 +107,7 @@ local function soldier(id, button, dialog)
     })
 end
 function ways.soldier(id) return soldier(id, "btnUpLv", "soldier.uisoldieruplv") end
-function ways.star(id)  -- leads to a new star for this soldier type, or for another type if this one can't get one yet
+function ways.star(id)  -- leads to a new star for this soldier type, or for another type while this type can't get any
     local way = soldier(id, {"star"}, "soldier.uisoldierupstar")
     way.views["soldier.uisoldierlist"][1] = at({"star", id}, "RIGHT")
     way.views["soldier.uisoldier"][2] = closeAnytime "btBack"
@@ -282,7 +282,7 @@ end
 -- Adds steps for players who lack the resources for a task: they earn them in the next enemy city, or with gifts while no team can go. Gifts leave
 -- `silverToKeep` silver for the task itself.
 local function addWaysToEarn(way, silverToKeep, forFiefs)
-    silverToKeep = silverToKeep or 1  -- at least 1, because otherwise the hand would lead players without silver for a gift to the sources of silver
+    silverToKeep = silverToKeep or 1  -- with 0, the hand would lead players who lack silver for a gift to the sources of silver
     way.silverToKeep = silverToKeep
     table.insert(way.views[war], at({"enemy", forFiefs}, "LEFT"))
     table.insert(way.views[war], at({"gifts", silverToKeep}, "LEFT"))
@@ -392,7 +392,7 @@ end
 
 -- Merges the fixed steps of a view (fixedsteps.lua) with the generated ones. Fixed steps come first. Generated steps fill the gaps, unless the view
 -- shows only fixed steps. Two kinds of generated steps come before the fixed ones: steps to what the task needs (a building, soldiers), and the step
--- back to the reward of a done task. The latter stays behind if a fixed step gives the player something else.
+-- back to the reward of a done task. The step back comes after the fixed ones if one of them gives the player something else.
 local function mergeSteps(fixed, generated, level)
     local merged, needed, others, gatesAt, leadsBack, continues, hasExtraReward = {}, {}, {}, {}, false, false, false
     local function placeOf(step) return type(step.at) == "table" and table.concat(step.at, " ") or step.at or "" end
@@ -462,8 +462,8 @@ function ways.guide(task, way, isClaimed, fixedViews)
     return views
 end
 
--- The guide to the reward of a chapter, which is in the list of tasks. While the reward waits, no other guide is shown. Therefore this one also leads
--- out of all screens to which the tasks' own `guides` lead.
+-- The guide to the reward of a chapter, which is in the list of tasks. While the reward waits, no other guide is shown. Therefore this guide also
+-- leads out of all screens to which the tasks' own `guides` lead.
 function ways.chapterGuide(guides)
     local function step(place, hand, ifLed) return {at = place, direction = hand, gate = "chapter", hideMask = 1, ifLed = ifLed} end
     local views = {}

@@ -1,7 +1,7 @@
 -- Rewards for the war's activity score, the contents of the chests, and the daily reward by the country's force. Two victories are enough for the
 -- first tier. Fights alone are almost enough for the second to last one.
 local tiers = {{30, 1, 1}, {100, 1, 2}, {300, 2, 1}, {500, 2, 2}, {650, 3, 1}, {800, 3, 1}}  -- score, kind of chest, number of chests
-local chests = {  -- by kind: type, param and amount at the lowest world level. Each further level doubles the amount.
+local chests = {  -- by kind: type, param and amount. The amount doubles at the world levels 30 and 60.
     {{1, 13, 500}, {1, 2, 5000}, {1, 7, 40}, {1001, 0, 20}},
     {{1, 13, 1500}, {1, 5, 4000}, {1, 7, 60}, {1001, 0, 60}},
     {{1, 13, 4000}, {1, 1, 30}, {1, 7, 80}, {4, 174, 1}, {1001, 0, 150}},

@@ -33,7 +33,7 @@ return {
     },
     greatvalue = { "An event that offers cheap goods for payments (activity/greatvalue/greatvalue)", "actId beginTime endTime refreshTime",
         "times",     -- yuan paid on the day of `refreshTime`
-        "usetimes",  -- purchases on that day; `payment` yuan (activity/greatvalue/greatvalue) allow one
+        "usetimes",  -- purchases on that day; each `payment` yuan (activity/greatvalue/greatvalue) allow one
     },
     greatvalueItem = { "One of the goods of a \"greatvalue\" event (shopitem/)", "greatvalueId tmplId" },
     dslimitedhero = { "A ranking event for limited heroes (activity/dslimitedhero/)", "tmplId" },
@@ -48,7 +48,7 @@ return {
     foodallowanceplayer = { "When a player last took the \"foodallowance\"", "warPlayerId takeTime" },
 
     payinfo = { "The player's first purchases",
-        "firstPay resetTime",  -- a bit for each product bought in the month of `resetTime`: the first purchase of each gives double
+        "firstPay resetTime",  -- a bit for each product bought in the month of `resetTime`. The first purchase of each in a month is doubled
         "dailyFirstPayTime",   -- time of the last purchase that was the first of its day
     },
     firstpay = { "The reward for the player's first payment",

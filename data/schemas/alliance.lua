@@ -6,11 +6,11 @@ return {
         "name:s tinyName:s",   -- full name and short name
         "presName:s",          -- the leader's name
         "level exp memberAmt countryId",
-        "joinStyle joinMinLv", -- joinStyle 0: players of that level or higher join at once, 1: they apply, 2: closed
+        "joinStyle joinMinLv", -- joinStyle 0: players of level `joinMinLv` or higher join at once, 1: they apply, 2: closed
         "flag fColor fEmblem", -- the flag's shape, colour and emblem
         "outDesc:s inDesc:s",  -- the descriptions for other players and for members
         "lastApplyTime",       -- time of the latest application
-        "warDeclareAmt refreshTime",  -- declarations of war on that day
+        "warDeclareAmt refreshTime",  -- declarations of war on the day of `refreshTime`
     },
     guildmember = { "A member of an alliance", "memPlayerId guildId name:s level",
         "authority",          -- 0 leader, 1 member, 2 officer, 3 vice leader (guild/authority)
@@ -67,7 +67,7 @@ return {
     },
     countryBuildingHelpmember = { of = "countryBuildingHelp", "A player who has helped", "countryBuildingHelpId helpPlayerId" },
 
-    -- `borrowPlayerWorkId` is the borrower's title (war/wartitle), `borrowType` a currency. `lendPlayerId` is 0 until somebody lends it.
+    -- `borrowPlayerWorkId` is the borrower's title (war/wartitle), `borrowType` a currency. `lendPlayerId` is 0 until a player grants the loan.
     guildborrow = { "A request to an alliance for a loan", "guildId", loan },
     countryBorrow = { "A request to a country for a loan", "countryId", loan },
     playerborrow = { "A loan that the player has given or taken; both players have a record",

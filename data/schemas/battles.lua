@@ -8,7 +8,7 @@ return {
         "durable maxDurable",     -- the wall's strength now, and when undamaged
         "attackCountry",          -- as in "warcity"
         "attackAmt defenceAmt",   -- teams left on each side
-        "atkQueue1 atkQueue2 atkQueue3 atkQueue4 atkQueue5 atkQueue6",  -- the first six "warbattleteam"s of both queues; the first of each fights
+        "atkQueue1 atkQueue2 atkQueue3 atkQueue4 atkQueue5 atkQueue6",  -- the first six "warbattleteam"s of each queue. The first one fights
         "defQueue1 defQueue2 defQueue3 defQueue4 defQueue5 defQueue6",
     },
     warbattleteam = { "A team in a fight at the gate or inside a city", "cityId",
@@ -31,7 +31,7 @@ return {
         "isAuto",  -- 1: the teams ask for fights automatically
     },
     assasinpos = { "A defender who is marked for assassination",
-        "defDataId",  -- the "warbattleteam"
+        "defDataId",  -- the defender's "warbattleteam"
     },
 
     warcitybattlejoiner = { "The player's victories in a city's battle", "cityId joinPlayerId winTimes" },

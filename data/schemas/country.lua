@@ -8,7 +8,7 @@ return {
         "level",                              -- row of war/countrywork/
         "treasureCityId",                     -- the city where its players' treasure boxes are placed
         "assembleCityId assembleEndTime",     -- the city where its armies can gather at once until assembleEndTime; 0: none
-        "assembleCount assembleRefreshTime",  -- assemblies on that day
+        "assembleCount assembleRefreshTime",  -- assemblies on the day of `assembleRefreshTime`
         "signCityId signCityTime",            -- the city that its officials have marked, and since when; 0: none
         "coin wood stone iron crystal",       -- hourly yield of its cities for each player
         "desc:s",                             -- the country's notice
@@ -28,7 +28,7 @@ return {
     warCountryInspire = { "An inspiration of the player's country, which makes its armies stronger", "endTime" },
     warCountryTask = { "A task of the season for a country (war/wartask/)", "tmplId",
         "value",              -- progress
-        "warcountryId",       -- its "warcountry"
+        "warcountryId",       -- the country's "warcountry"
         "completeCountryId",  -- the country that completed it first; 0: none yet
     },
     warCountryDead = { "A country that has been destroyed", "countryId deadTime" },

@@ -18,7 +18,7 @@ return {
 
     shop = { "One of the player's shops (shoptype/shop)",
         "tmplId",              -- 1 souls, 2 the country's shop, 4 exchange
-        "amount timeRefresh",  -- paid refreshes of the goods on that day
+        "amount timeRefresh",  -- how often the player has paid for new goods on the day of `timeRefresh`
         "viewOpenTime",        -- when the player last looked at the goods
     },
     shopitem = { of = "shop", "One of the shop's goods (shopitem/)",
@@ -37,14 +37,14 @@ return {
         "halfChance",  -- above 0: the next draw is half price for some time after `freeTime`
     },
     warshop = { "The war's exchange shop",
-        "specialCount",           -- purchases since the last one that gave double
+        "specialCount",           -- purchases since the last lucky one, which gives double the goods
         "buyCdTime",              -- when the shop will have cooled down. Purchases heat it up, and it sells nothing while it is too hot
-        "buyAmount refreshTime",  -- purchases on that day; each raises the prices
+        "buyAmount refreshTime",  -- purchases on the day of `refreshTime`; each raises the prices
     },
     warshopitem = { "One of the \"warshop\" goods (shopitem/)", "tmplId" },
 
     tavern = { "The player's draws in the tavern",
-        "refreshTime amount",  -- crystal draws left on that day
+        "refreshTime amount",  -- crystal draws left on the day of `refreshTime`
         "goldFreeTime",        -- when the next premium draw is free
         "criticalCount",       -- premium draws since the last one with a guaranteed hero; every tenth has one
     },

@@ -22,7 +22,7 @@ return {
     },
     liveness = { "The player's activity points in the war today",
         "livPlayerId liveValue",
-        "guideLiveValue",  -- points gained in the war's tutorial; the higher one of both values counts
+        "guideLiveValue",  -- points gained in the war's tutorial. The higher one of this and `liveValue` counts
         "worldLv",         -- `oreLevel` of the season at the start of the day; chests hold more at higher levels
     },
     livenessBonus = { "Chests of one kind for activity points (liveness/livebonus)", "livenessId tmplId",

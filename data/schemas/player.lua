@@ -41,7 +41,7 @@ return {
     actPoint = { "A currency that regenerates over time; without a record it is full",
         "currencyType",
         "freshTime",  -- when the amount in "player" was correct; it has grown since then (actpoint/actpointrecover)
-        "buyAmt",     -- purchases on that day
+        "buyAmt",     -- purchases on the day of `freshTime`
     },
     facebookreward = { "Rewards for a social network that the player has taken", "recommond share invite refreshTime" },  -- recommond: once ever
     notice = { "A message that scrolls across all players' screens",

@@ -27,9 +27,9 @@ return {
         "occupyColdTime",                   -- the player can't take a fief before this time, because they have given one up
         "firstEnter",                       -- 1: the player has seen the season's opening
         "protectStyle",                     -- protection of beginners, in bits: 1 dead teams revive for free, 2 half of the fallen soldiers come back
-        "assasinAmt assasinRefreshTime",    -- assassinations on that day
+        "assasinAmt assasinRefreshTime",    -- assassinations on the day of `assasinRefreshTime`
         "crossbowChariotLv",                -- level of the player's crossbow chariots
-        "reviveArmyAmt transArmyRefreshTime",  -- dead teams revived for payment on that day
+        "reviveArmyAmt transArmyRefreshTime",  -- dead teams revived for payment on the day of `transArmyRefreshTime`
         "name:s",
         "castellanCityId",                  -- the city whose seat the player holds; 0: none
         "moveCdTime",                       -- the player can't move to another city before this time
@@ -74,8 +74,8 @@ return {
         "activityType",  -- sum of: 1 holy cities, 2 monsters, 4 lost cities, 8 countries' fight, 16 jewels
     },
     holycity = { "A holy city", "cityId",
-        "endTime",             -- end of its event; 0: no event
-        "rwdParam rwdAmount",  -- currency and amount for the best player of the country that holds it
+        "endTime",             -- end of the city's event; 0: no event
+        "rwdParam rwdAmount",  -- reward for the best player of the country that holds the city: currency and amount
     },
     monstercity = { "A city that monsters will attack", "cityId",
         "endTime",  -- time of the attack

@@ -54,7 +54,7 @@ return {
         "time",  -- when the attack began; 0: not yet
     },
     warpathbreak = { "A barrier that is open for the player", "pathKey",
-        "newOpen",  -- 1: the player hasn't seen it fall yet, and it still blocks their way
+        "newOpen",  -- 1: the player hasn't seen the barrier fall yet, and it still blocks their way
     },
     warpathbreakarmy = { "A team that attacks a barrier", "teamId moveEndTime pathKey" },
 

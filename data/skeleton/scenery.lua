@@ -38,7 +38,8 @@ local function walkers(rig, seconds, bones, slots)
         if not out then ax, ay, bx, by = bx, by, ax, ay end
         local middleX, middleY, name, start = plots.width / 2, plots.height / 2, "walker" .. i, (i - 1) * seconds / 4
         local function place(share) return ax + (bx - ax) * share - middleX, ay + (by - ay) * share - middleY end
-        -- The share of the road that the walker has covered when the animation ends. At its start the walker continues from there without a jump.
+        -- The share of the road that the walker has covered when the animation ends. When it starts again, the walker
+        -- continues from there.
         local left = (seconds - start) / seconds
         local ex, ey = place(left)
         local sx, sy = place(0)

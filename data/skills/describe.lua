@@ -27,7 +27,7 @@ local races = {{"人类", "human"}, {"亡灵", "undead"}, {"精灵", "elf"}, {"�
 local kinds, grades = {{"地面", "ground"}, {"远程", "ranged"}, {"飞行", "flying"}}, {{"普通", "common"}, {"精英", "elite"},
     {"稀有", "rare"}}
 
-local moments = {  -- {Chinese, English, English with {1} for an enemy}
+local moments = {  -- {Chinese, English, English if an enemy does it: {1} is the enemy}
     [BEFORE_HIT] = {"攻击时", "when striking, ", "when {1} strikes, "}, [AFTER_ACCURACY] = {"命中时", "on a hit, ", "on a hit by {1}, "},
     [AFTER_DAMAGE] = {"造成伤害后", "after dealing damage, "},
     [AFTER_CRITICAL] = {"暴击时", "on a critical hit, "}, [AFTER_ACCURACY_DEF] = {"被命中时", "when hit, "},
@@ -68,7 +68,7 @@ local function describeStrength(formula)
     local result = rules.results[formula]
     local factor, growth = result:match("([%d.]+)%*magicnum.*%(level%-1%)%*([%d.]+)%)")
     if not factor then return {"", ""} end
-    if not result:find("magicnum2") then return {"（微弱）", " (faint)"} end  -- less than a hundredth of the others' strength
+    if not result:find("magicnum2") then return {"（微弱）", " (faint)"} end  -- without this factor, a spell has less than a hundredth of the usual strength
     return say("（强度{1}）", " (power {1})", shown(value(1, ("%g*(1+(lv-1)*%s)"):format(factor * 100, growth))))
 end
 
@@ -230,7 +230,7 @@ local function addLines(lines, ids, holder, moment, times, late)
             local does = describers[effect.type](p)
             if late and effect.type == 1 and not p.lifebase then does = describeLoss(p) or briefly(does) end
             local life = (p.lifebase or 0) > 0 and not brief[effect.type] and say("，持续{1}秒", " for {1} s", p.lifebase / 1000) or {"", ""}
-            local actor = effect.type == 30 and holder == target and {"我方", "your side"} or holder  -- summoned units never help an enemy
+            local actor = effect.type == 30 and holder == target and {"我方", "your side"} or holder  -- summoned units always fight for the side that uses the skill
             local line = say(effect.type == 0 and "{1}{3}" or "{1}{2}{3}{4}{5}", effect.type == 0 and "{1}{3}" or "{1}{2} {3}{4}{5}", moment,
                 acts[effect.type] and actor or possessive(holder), does, life, times or {"", ""})
             line[2] = line[2]:gsub("^%l", string.upper)

@@ -1,5 +1,6 @@
 -- The war maps. This file defines one sector. Each country gets a copy of it, rotated around the map's centre, so that no country has better land.
--- Positions are {distance from the centre, direction within the sector}, both as shares.
+-- Positions are {distance from the centre, direction}. The distance is a share of half the map's size. The direction is a share of the sector's
+-- angle, with 0 in the middle of the sector.
 local land = {}
 
 land.countries = {

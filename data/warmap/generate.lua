@@ -12,7 +12,7 @@ end
 for name, city in pairs(require("cities")) do
     local size, scale, make = city[1], city[2], city[3]
     local width, height = (2 * size + 90) * scale
-    draw.picture(0, 0, function()  -- measures the height
+    draw.picture(0, 0, function()  -- the first drawing only measures the height
         solid.place(0, 0)
         solid.drawWithShadow(make)
         height = math.ceil((14 - solid.top) * scale) + 8

@@ -67,7 +67,7 @@ return function(land, map, pieces)
         end
     end
 
-    -- Tiles by their corners, matching the sets in terrain.lua.
+    -- Grass lies everywhere. Each other ground has 16 tiles (terrain.lua), which are chosen by the corners that it covers.
     local names, layers = {"grass", "meadow", "earth", "moor", "sand", "snow", "water"}, {grass = {}}
     for i = 1, columns * rows do layers.grass[i] = terrain.sets.grass + math.floor(random(0, 7.99)) end
     for _, name in ipairs(names) do

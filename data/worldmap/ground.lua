@@ -1,7 +1,7 @@
 -- Converts the shape of a land to the tiles of the ground, the walkable cells, and the positions of all things.
 local tiles, places, writer, navgrid = require("tiles"), require("places"), require("writer"), require("navgrid")
 local tile, cell, area = 64, 32, 512
-local artScale = 1 / 0.7  -- the game draws trees and rocks at the scale of the camera's default distance
+local artScale = 1 / 0.7  -- the game enlarges trees and rocks by this factor: their pictures are drawn for the camera's default distance
 
 -- The picture of each kind of place; fields have one for each resource.
 local pictures = {outpost = "outpost", playerfort = "castle", monster = "lair", transfer = "circle", bootcamp = "camp", attrschool = "school", brush = "tower", plot = "hermit",

@@ -15,13 +15,13 @@ local otherPlaces = {
 }
 local landmark = 99001
 
-local function retryUnless(value, text)  -- fails without a value; `grow` is then tried again with other random numbers
+local function retryUnless(value, text)  -- fails without a value; the land is then generated again with other random numbers
     if not value then error({why = text}, 0) end
     return value
 end
 
--- Sorts a land's outposts in the order in which players take them. Of the strongest outposts, the one with a story comes last: from the fourth land
--- on the ruler speaks there. In the first land the last one is the toll gate.
+-- Sorts a land's outposts in the order in which players take them: by level, then by number. Among outposts of the same level, one with a story comes
+-- last: from the fourth land on, the ruler speaks there. This doesn't apply to the first land, which ends with the toll gate.
 local function sortOutposts(land, outposts)
     local order = {}
     for i, outpost in ipairs(outposts) do order[i] = {number = outpost[1], level = outpost[2], story = outpost[3] or false} end
@@ -105,7 +105,8 @@ local function makePlaceFinder(land, onRoad, wide, high, random)
         end
         return d.places
     end
-    -- Returns a position from the lower left corner, or nil. purpose: a "box" needs less space than a building, a "ring" of rocks or "castle" more.
+    -- Returns a position, measured from the land's lower left corner, or nil.
+    -- purpose: a "box" needs less space than a building, a "ring" of rocks or "castle" more.
     return function(d, purpose)
         -- smallest distances to the next place, so that hints don't overlap
         local apart = purpose == "box" and {190, 180} or (purpose == "ring" or purpose == "castle") and {230, 330} or {220, 290}

@@ -1,5 +1,5 @@
 -- Outlines of the ground that nobody can walk on, for triangle meshes. They are coarse, because each corner costs time. Meshes start at the
--- map's border. Therefore a strip along the border stays free, and open areas inside closed ground are opened on one side.
+-- map's border. Therefore a strip along the border stays free, and open areas that closed ground surrounds get a passage to the ground outside.
 --
 -- wide, high: number of cells; isOpen(column, line), from the top. Returns lists of points in tiles, clockwise on the screen.
 local smallest, loosest = 4, 0.4  -- minimum size of an obstacle in tiles; maximum deviation of an outline from its tiles

@@ -34,7 +34,7 @@ local stories = {
     {51}, {54}, {49}, {53}, {53}, {53}, {53}, {53},
 }
 
-return function(add)  -- (map, number, level, has a story)
+return function(add)  -- calls `add` with the map, the outpost's number, its level, and whether it has a story
     for map, text in ipairs(levels) do
         local number, hasStory = 0, {}
         for _, at in ipairs(stories[map]) do hasStory[at] = true end

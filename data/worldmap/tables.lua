@@ -62,7 +62,7 @@ function kinds.monster(land, place, row)
     local b = bounty(level)
     row.param, row.monsterId = (isLast and 599 or 299) + land.id, land.id * 10000 + 2060 + i
     row.firstDropList = {currency(coin, 5 * b), currency(iron, b / 2), currency(soldierium, 10 + floor(level / 4)), chronicles(land.id, 1)}
-    if isLast then  -- the last lair's first reward also contains a skill book, in the order of the lands
+    if isLast then  -- the last lair's first reward also contains a skill book, a different one in each land
         local book = land.id - 1
         table.insert(row.firstDropList, item(63000 + floor(book / 12) * 1000 + (floor(book / 3) % 4 + 1) * 100 + book % 3 + 1, 1))
     end

@@ -15,7 +15,7 @@ constexpr double whole = 1000;  // "rwdRatio" is in thousandths of the tier's re
 // Opens the tier's next layer after a victory, and returns the reward. `isInTime` is true if the war level of the lord's season is that of the tier.
 // This doubles the layer's reward, and the tier's reward is paid in full.
 DropList WinLayer(Lord& lord, int64_t tier, bool isInTime) {
-    Row* progress = lord.One("abyss", {{"tmplId", tier}});
+    Row* progress = lord.FindOne("abyss", {{"tmplId", tier}});
     if (!progress) progress = &lord.Add("abyss", {{"tmplId", tier}, {"layer", 1}});
     const script::Table layers = Abyss().getLayerTmpl(tier), layer = layers.Sub(progress->Int("layer"));
     const bool isLast = progress->Int("layer") == layers.Length();
@@ -26,13 +26,13 @@ DropList WinLayer(Lord& lord, int64_t tier, bool isInTime) {
     return drops;
 }
 
-const On fight{MSG_TAG::Abyss_Fight, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage fight{MSG_TAG::Abyss_Fight, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t tier = request.ReadLLong();
     Require(Abyss().IsOpening(), "领主等级不足");
     Require(Abyss().getTmpl(tier) && !Abyss().isLocked(tier).locked, "开启条件不足");
     Require(!Abyss().GetTier(tier).IsCleared(), "已经通关");
     const script::Table layer = Abyss().getLayerTmpl(tier).Sub(Abyss().GetTier(tier).CurrentLayer());
-    Fight battle = AgainstGuards(layer, layer.Int("monsterId"));
+    Fight battle = FightAgainstGuards(layer, layer.Int("monsterId"));
     battle.source = static_cast<int>(battle::RULES::ALLWIN) * 256 + static_cast<int>(LogicGlobalDef.Int("CombatSource_Abyss"));
     battle.map = static_cast<int>(layer.Int("fieldId"));
     battle.place = "深渊";
@@ -40,7 +40,7 @@ const On fight{MSG_TAG::Abyss_Fight, [](Lord& lord, const TqrNetMsg& request) {
     // `isInTime` is decided when the fight begins, since the season may end before the lord has won.
     const bool isInTime = Abyss().isLocked(tier).warLevel == Abyss().getTmpl(tier).Int("warLevel");
     battle.won = [tier, isInTime](Lord& winner) { return WinLayer(winner, tier, isInTime); };
-    lord.Reply(request, "", StartLentFight(lord, battle, LentTeams(lord, request)));
+    lord.Reply(request, "", StartLentFight(lord, battle, ReadLentTeams(lord, request)));
 }};
 
 DropList Reward(Row& progress) {
@@ -50,15 +50,15 @@ DropList Reward(Row& progress) {
     return drops;
 }
 
-const On take{MSG_TAG::Abyss_TakeReward, [](Lord& lord, const TqrNetMsg& request) {
-    Row* progress = lord.One("abyss", {{"tmplId", request.ReadLLong()}});
+const OnMessage take{MSG_TAG::Abyss_TakeReward, [](Lord& lord, const TqrNetMsg& request) {
+    Row* progress = lord.FindOne("abyss", {{"tmplId", request.ReadLLong()}});
     Require(progress && progress->Int("rwdRatio") > 0, "没有可以领取的奖励");
     Give(lord, Reward(*progress));
     lord.Reply(request, "");
 }};
 
 // Sends unclaimed rewards by mail when the lord leaves the war, in the amount that was shown.
-const LeavesWar send{[](Lord& lord) {
+const OnLeaveWar send{[](Lord& lord) {
     for (Row* progress : lord.All("abyss"))
         if (progress->Int("rwdRatio") > 0)
             Send(lord, {.name = "深渊奖励", .text = "您通关了深渊，这是您还没有领取的奖励。", .gifts = Reward(*progress)});

@@ -18,36 +18,36 @@ namespace {
 
 using script::Table;
 
-Row& Player(Lord& lord) { return lord.Must("player", {{"dataId", lord.playerId()}}); }
+Row& PlayerRow(Lord& lord) { return lord.FindOrThrow("player", {{"dataId", lord.playerId()}}); }
 
-void TakeBit(Row& row, const char* field, int64_t number) {
+void MarkRewardClaimed(Row& row, const char* field, int64_t number) {
     Require(!HasBit(row.Int(field), number), "奖励已领取");
     row.Set(field, row.Int(field) | int64_t{1} << (number - 1));
 }
 
-Table NeedRow(const Table& rows, const char* field, int64_t value) {
+Table RequireRow(const Table& rows, const char* field, int64_t value) {
     Table row = FindRow(rows, field, value);
     Require(bool(row), "奖励不存在");
     return row;
 }
 
-Table Numbered(const char* folder, int64_t id) { return Config(std::string("activity/") + folder, id); }
+Table EventConfig(const char* folder, int64_t id) { return Config(std::string("activity/") + folder, id); }
 
-void GiveAll(Lord& lord, const Table& row) { Give(lord, ReadDrops(row.Sub("dropList"))); }
+void GiveDropsOfRow(Lord& lord, const Table& row) { Give(lord, ReadDrops(row.Sub("dropList"))); }
 
-const On signIn{MSG_TAG::Activity_SignIn, [](Lord& lord, const TqrNetMsg& request) {
-    Row& sign = OneOrNew(lord, "sign");
+const OnMessage signIn{MSG_TAG::Activity_SignIn, [](Lord& lord, const TqrNetMsg& request) {
+    Row& sign = FindOrAdd(lord, "sign");
     Require(!lord.IsToday(sign.Int("lastSignTime")), "今日已签到");
     Table day = Activities().signDays.Day(sign.Int("amount") + 1);
     Require(bool(day), "奖励不存在");
     sign.Add("amount", 1);
     sign.Set("lastSignTime", lord.Now());
-    GiveAll(lord, day);
+    GiveDropsOfRow(lord, day);
     lord.Reply(request, "");
 }};
 
-const On monthCard{MSG_TAG::Activity_GetMonthReward, [](Lord& lord, const TqrNetMsg& request) {
-    Row& card = lord.Must("paydailyreward", {{"tmplId", request.ReadLLong()}});
+const OnMessage monthCard{MSG_TAG::Activity_GetMonthReward, [](Lord& lord, const TqrNetMsg& request) {
+    Row& card = lord.FindOrThrow("paydailyreward", {{"tmplId", request.ReadLLong()}});
     Require(card.Int("endTime") >= lord.Now(), "尚未购买月卡");
     Require(!lord.IsToday(card.Int("refreshTime")), "今天已经领过奖励");
     card.Set("refreshTime", lord.Now());
@@ -55,48 +55,48 @@ const On monthCard{MSG_TAG::Activity_GetMonthReward, [](Lord& lord, const TqrNet
     lord.Reply(request, "");
 }};
 
-const On growPlan{MSG_TAG::Activity_PayGrowPlan, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage growPlan{MSG_TAG::Activity_PayGrowPlan, [](Lord& lord, const TqrNetMsg& request) {
     int64_t number = request.ReadLLong();
     const auto& tiers = Activities().GetGrowupPlanlist();
     Require(number >= 1 && number <= static_cast<int64_t>(tiers.size()), "奖励不存在");
     const Table& tier = tiers[static_cast<size_t>(number - 1)];
-    Require(Player(lord).Int("level") >= tier.Int("playerLv"), "未达到领取条件");
-    TakeBit(lord.Must("paygrowplan"), "taken", number);
-    GiveAll(lord, tier);
+    Require(PlayerRow(lord).Int("level") >= tier.Int("playerLv"), "未达到领取条件");
+    MarkRewardClaimed(lord.FindOrThrow("paygrowplan"), "taken", number);
+    GiveDropsOfRow(lord, tier);
     lord.Reply(request, "");
 }};
 
-const On firstPay{MSG_TAG::Activity_FirstPay, [](Lord& lord, const TqrNetMsg& request) {
-    Require(Player(lord).Int("payment") > 0, "尚未充值");
-    Row& taken = OneOrNew(lord, "firstpay");
+const OnMessage firstPay{MSG_TAG::Activity_FirstPay, [](Lord& lord, const TqrNetMsg& request) {
+    Require(PlayerRow(lord).Int("payment") > 0, "尚未充值");
+    Row& taken = FindOrAdd(lord, "firstpay");
     Require(taken.Int("amount") == 0, "已经领取该奖励");
     taken.Set("amount", 1);
-    GiveAll(lord, Config("activity/firstpay/firstpay").Sub(1));
+    GiveDropsOfRow(lord, Config("activity/firstpay/firstpay").Sub(1));
     lord.Reply(request, "");
 }};
 
-const On recharge{MSG_TAG::Activity_GetRechargeReweard, [](Lord& lord, const TqrNetMsg& request) {
-    Row& event = lord.Must("recharge", {{"actId", request.ReadLLong()}});
+const OnMessage recharge{MSG_TAG::Activity_GetRechargeReweard, [](Lord& lord, const TqrNetMsg& request) {
+    Row& event = lord.FindOrThrow("recharge", {{"actId", request.ReadLLong()}});
     RestartDailyCount(lord, event);
     int64_t tier = request.ReadLLong();
-    Table row = NeedRow(Numbered("recharge", event.Int("gropId")), "id", tier);
+    Table row = RequireRow(EventConfig("recharge", event.Int("gropId")), "id", tier);
     Require(Activities().recharges.JudgeSingleRewardCanget(event, row).reached, "条件未完成");
-    TakeBit(event, "bitGetReward", tier);
-    GiveAll(lord, row);
+    MarkRewardClaimed(event, "bitGetReward", tier);
+    GiveDropsOfRow(lord, row);
     lord.Reply(request, "");
 }};
 
-const On actionPoints{MSG_TAG::Activity_GetActPointDrop, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage actionPoints{MSG_TAG::Activity_GetActPointDrop, [](Lord& lord, const TqrNetMsg& request) {
     const Meals::Window* window = Activities().meals.CurrentWindow();
     Require(window != nullptr, "未到领取时间");
     Require(Activities().meals.ActionPointOffer() == Meals::Offer::Open, "这个时间点已经领取过");
-    Player(lord).Set("acpointGetTime", lord.Now());
+    PlayerRow(lord).Set("acpointGetTime", lord.Now());
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, static_cast<double>(window->actpoint)}});
     lord.Reply(request, "");
 }};
 
-const On dinner{MSG_TAG::Activity_Online_GetDinnerReward, [](Lord& lord, const TqrNetMsg& request) {
-    Row& row = lord.Must("activitydinner");
+const OnMessage dinner{MSG_TAG::Activity_Online_GetDinnerReward, [](Lord& lord, const TqrNetMsg& request) {
+    Row& row = lord.FindOrThrow("activitydinner");
     if (!lord.IsToday(row.Int("refreshTime"))) row.Set("getTimes", 0);
     Require(row.Int("getTimes") < Activities().meals.DinnerRule().Int("gettimes"), "今日领取次数已满");
     Require(Activities().meals.HasDinnerChance(), "需要整点时在线，才可领取");
@@ -104,46 +104,46 @@ const On dinner{MSG_TAG::Activity_Online_GetDinnerReward, [](Lord& lord, const T
     row.Set("times", std::max<int64_t>(0, row.Int("times") - 1));
     row.Set("loginTime", lord.Now());
     row.Set("refreshTime", lord.Now());
-    Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Wood, Activities().meals.DinnerFood(Player(lord).Int("level"))}});
+    Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Wood, Activities().meals.DinnerFood(PlayerRow(lord).Int("level"))}});
     lord.Reply(request, "");
 }};
 
-const On dailySell{MSG_TAG::Activity_DailySellBuy, [](Lord& lord, const TqrNetMsg& request) {
-    Row& sold = OneOrNew(lord, "dailysell");
+const OnMessage dailySell{MSG_TAG::Activity_DailySellBuy, [](Lord& lord, const TqrNetMsg& request) {
+    Row& sold = FindOrAdd(lord, "dailysell");
     if (!lord.IsToday(sold.Int("refreshTime"))) sold.Set("amount", 0);
-    Table pack = Activities().GetDailySellTemplate(lord.Must("dsplayerinfo").Int("worldLevel"), sold.Int("amount") + 1);
+    Table pack = Activities().GetDailySellTemplate(lord.FindOrThrow("dsplayerinfo").Int("worldLevel"), sold.Int("amount") + 1);
     Require(bool(pack), "已售罄");
     Pay(lord, {{DROP_TYPE::Currency, pack.Int("cyType"), pack.Number("cyValue")}});
     sold.Add("amount", 1);
     sold.Set("refreshTime", lord.Now());
-    GiveAll(lord, pack);
+    GiveDropsOfRow(lord, pack);
     lord.Reply(request, "");
 }};
 
 // Exchanges a gift code. On this server, the codes are the numbers of the gift packs.
-const On giftCode{MSG_TAG::Activity_GiftCode, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage giftCode{MSG_TAG::Activity_GiftCode, [](Lord& lord, const TqrNetMsg& request) {
     int64_t id = std::atoll(request.ReadString().c_str());
-    Table pack = Numbered("giftcode", id);
+    Table pack = EventConfig("giftcode", id);
     if (!pack) return lord.Reply(request, "兑换码错误");
-    Row& used = OneOrNew(lord, "giftcodeused", {{"pack", id}});
+    Row& used = FindOrAdd(lord, "giftcodeused", {{"pack", id}});
     Require(used.Int("times") < pack.Int("takeLimit"), "奖励已领取");
     used.Add("times", 1);
-    GiveAll(lord, pack);
+    GiveDropsOfRow(lord, pack);
     lord.Reply(request, "", id);
 }};
 
-const On rebate{MSG_TAG::Activity_YuChongZhiReward, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage rebate{MSG_TAG::Activity_YuChongZhiReward, [](Lord& lord, const TqrNetMsg& request) {
     const auto waiting = lord.All("yuchongzhireward", {{"nNewPlayerId", 0}});
     Require(!waiting.empty(), "奖励已领取");
     for (Row* row : waiting) {
         row->Set("nNewPlayerId", lord.playerId());
         for (const script::Entry& product : Config("payment/yuchongzhireward").Sub(row->Int("nItemId")).Sub("dropList").Entries())
-            GiveBack(lord, product.value.AsTable().Int("param"));
+            DeliverAgain(lord, product.value.AsTable().Int("param"));
     }
     lord.Reply(request, "");
 }};
 
-const On giftCard{MSG_TAG::Activity_JingDongCard, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage giftCard{MSG_TAG::Activity_JingDongCard, [](Lord& lord, const TqrNetMsg& request) {
     Table row = Config("specialactivity/jingdongcard").Sub(request.ReadLLong());
     Require(bool(row), "活动已结束");
     CostList pieces;
@@ -157,16 +157,16 @@ const On giftCard{MSG_TAG::Activity_JingDongCard, [](Lord& lord, const TqrNetMsg
 }};
 
 // Sends the partner's gift once. The client sends this request each time the player looks at the offer, and doesn't wait for a reply.
-const On partner{MSG_TAG::Activity_ofoReward, [](Lord& lord, const TqrNetMsg&) {
-    if (lord.One("partnergift")) return;
+const OnMessage partner{MSG_TAG::Activity_ofoReward, [](Lord& lord, const TqrNetMsg&) {
+    if (lord.FindOne("partnergift")) return;
     lord.Add("partnergift", {{"time", lord.Now()}});
     Send(lord, {.name = Markup("合作活动"),
                 .text = Markup("合作伙伴为您准备的礼物。"),
                 .gifts = ReadDrops(Config("specialactivity/ofo").Sub(1).Sub("dropList"))});
 }};
 
-const On wheel{MSG_TAG::Activity_BigWheel_ReqWheel, [](Lord& lord, const TqrNetMsg& request) {
-    Row& state = lord.Must("bigwheel");
+const OnMessage wheel{MSG_TAG::Activity_BigWheel_ReqWheel, [](Lord& lord, const TqrNetMsg& request) {
+    Row& state = lord.FindOrThrow("bigwheel");
     Table rule = Config("activity/bigwheel/bigwheelactivity").Sub(state.Int("activityId"));
     if (!lord.IsToday(state.Int("refreshTime"))) state.Set("todaytimes", 1), state.Set("times", rule.Int("wheelTimes"));
     int64_t spins = request.ReadLLong() ? 10 : 1;
@@ -178,7 +178,7 @@ const On wheel{MSG_TAG::Activity_BigWheel_ReqWheel, [](Lord& lord, const TqrNetM
     state.Add("times", -spins);
     state.Add("sumWheelTimes", spins);
     state.Set("refreshTime", lord.Now());
-    Table slots = Numbered("bigwheel/bigwheelupreward", state.Int("wheelgroupId"));
+    Table slots = EventConfig("bigwheel/bigwheelupreward", state.Int("wheelgroupId"));
     std::vector<int64_t> weights;
     for (int slot = 1; slot <= slots.Length(); ++slot) weights.push_back(slots.Sub(slot).Int("weight"));
     TqrNetMsg reply(request.ReadType());
@@ -193,21 +193,21 @@ const On wheel{MSG_TAG::Activity_BigWheel_ReqWheel, [](Lord& lord, const TqrNetM
     lord.Send(reply);
 }};
 
-const On wheelChest{MSG_TAG::Activity_BigWheel_GetTimesReward, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage wheelChest{MSG_TAG::Activity_BigWheel_GetTimesReward, [](Lord& lord, const TqrNetMsg& request) {
     int64_t id = request.ReadLLong();
-    Row& state = lord.Must("bigwheel");
-    Table chest = NeedRow(Numbered("bigwheel/bigwheeldownreward", state.Int("wheelgroupId")), "id", id);
+    Row& state = lord.FindOrThrow("bigwheel");
+    Table chest = RequireRow(EventConfig("bigwheel/bigwheeldownreward", state.Int("wheelgroupId")), "id", id);
     Require(state.Int("sumWheelTimes") >= chest.Int("times"), "开启条件不足");
-    TakeBit(state, "bitreward", id);
-    GiveAll(lord, chest);
+    MarkRewardClaimed(state, "bitreward", id);
+    GiveDropsOfRow(lord, chest);
     lord.Reply(request, "");
 }};
 
-// Sells an item of the "great value" offer. The more the player has paid today, the more purchases are allowed, up to a limit. Each purchase may by
-// chance give the goods several times (`lucky`); one of them is certain to.
-const On greatValue{MSG_TAG::Activity_GreateValue_Buy, [](Lord& lord, const TqrNetMsg& request) {
-    Row& goods = lord.Must("greatvalueItem", {{"dataId", request.ReadLLong()}});
-    Row& run = lord.Must("greatvalue", {{"dataId", goods.Int("greatvalueId")}});
+// Sells an item of the "great value" offer. The more the player has paid today, the more purchases are allowed, up to a limit. A purchase may by
+// chance give the goods several times (`lucky`). The purchase whose number is in the table's column "critical" always does.
+const OnMessage greatValue{MSG_TAG::Activity_GreateValue_Buy, [](Lord& lord, const TqrNetMsg& request) {
+    Row& goods = lord.FindOrThrow("greatvalueItem", {{"dataId", request.ReadLLong()}});
+    Row& run = lord.FindOrThrow("greatvalue", {{"dataId", goods.Int("greatvalueId")}});
     Table item = Shops().GetShopItemTmplate(goods.Int("tmplId"));
     CostList price;
     for (const script::Entry& cost : item.Sub("cost").Entries())
@@ -226,7 +226,7 @@ const On greatValue{MSG_TAG::Activity_GreateValue_Buy, [](Lord& lord, const TqrN
 
 // ---- at fixed times
 
-const Daily cards{0, 0, [](Lord& lord) {  // sends yesterday's diamonds of a monthly card that the player didn't collect
+const DailyTimer cards{0, 0, [](Lord& lord) {  // sends yesterday's diamonds of a monthly card that the player didn't collect
     for (Row* card : lord.All("paydailyreward"))
         if (card->Int("endTime") >= lord.Now() - 1 && card->Int("refreshTime") < lord.Now() - secondsPerDay)
             Send(lord,
@@ -236,14 +236,14 @@ const Daily cards{0, 0, [](Lord& lord) {  // sends yesterday's diamonds of a mon
 }};
 
 // Ends a day's set of goals in a lord's first seven days, and begins the next day's set.
-const Due goals{"aimTask", "endTime", [](Lord& lord, Row& aim) {
+const RowTimer goals{"aimTask", "endTime", [](Lord& lord, Row& aim) {
     const int64_t day = aim.Int("tmplId");
     std::vector<DropList> forgotten;
     for (int64_t task : Activities().GetTaskList(day)) {
-        if (lord.One("task", {{"completeTmplId", task}})) forgotten.push_back(ReadDrops(Tasks().GetTaskTmpl(task).Sub("reward")));
+        if (lord.FindOne("task", {{"completeTmplId", task}})) forgotten.push_back(ReadDrops(Tasks().GetTaskTmpl(task).Sub("reward")));
         lord.DeleteAll("task", {{"tmplId", task}});
     }
-    SendForgotten(lord, "七日目标", forgotten);
+    MailUnclaimedRewards(lord, "七日目标", forgotten);
     const auto next = Activities().GetTaskList(day + 1);
     if (next.empty()) return lord.Delete(aim);
     for (int64_t task : next) lord.Add("task", {{"tmplId", task}});
@@ -253,17 +253,17 @@ const Due goals{"aimTask", "endTime", [](Lord& lord, Row& aim) {
 
 // ---- dinner: each full hour gives a chance to every lord who is online; chances expire at midnight
 
-const Daily dinnerIsOver{0, 0, [](Lord& lord) {  // runs before the chance of 24:00 is given, which counts for the new day
-    if (Row* dinner = lord.One("activitydinner")) dinner->Set("times", 0);
+const DailyTimer dinnerIsOver{0, 0, [](Lord& lord) {  // runs before the chance of 24:00 is given, which counts for the new day
+    if (Row* dinner = lord.FindOne("activitydinner")) dinner->Set("times", 0);
 }};
 std::vector<int64_t> DinnerTimes() {
     const Table rule = Activities().meals.DinnerRule();
     return FullHours(rule.Int("fromhour"), rule.Int("tohour") + 1);
 }
-const Daily dinnerTime{DinnerTimes, [](Lord& lord) {
-    if (Row* dinner = lord.IsOnline() ? lord.One("activitydinner") : nullptr) dinner->Add("times", 1);
+const DailyTimer dinnerTime{DinnerTimes, [](Lord& lord) {
+    if (Row* dinner = lord.IsOnline() ? lord.FindOne("activitydinner") : nullptr) dinner->Add("times", 1);
 }};
-const OnLogin arrive{[](Lord& lord) { OneOrNew(lord, "activitydinner").Set("loginTime", lord.Now()); }};
+const OnLogin arrive{[](Lord& lord) { FindOrAdd(lord, "activitydinner").Set("loginTime", lord.Now()); }};
 
 }  // namespace
 }  // namespace dev

@@ -17,7 +17,7 @@
 
 namespace dev {
 
-Row* MembershipOf(Lord& lord) { return lord.One("guildmember", {{"memPlayerId", lord.playerId()}}); }
+Row* MembershipOf(Lord& lord) { return lord.FindOne("guildmember", {{"memPlayerId", lord.playerId()}}); }
 
 bool AreAllies(Lord& lord, Lord& other) {
     const Row *own = MembershipOf(lord), *theirs = MembershipOf(other);
@@ -31,30 +31,32 @@ Row* AllianceOf(Lord& lord) {
 
 namespace {
 
-Room HallOf(int64_t guild) { return {Room::Alliance, guild}; }
+Room AllianceRoom(int64_t guild) { return {Room::Alliance, guild}; }
 
-Row& Own(Lord& lord) {
+Row& RequireMembership(Lord& lord) {
     Row* member = MembershipOf(lord);
     Require(member, "您没有加入联盟");
     return *member;
 }
-Row& OwnGuild(Lord& lord) { return lord.Must("guild", {{"dataId", Own(lord).Int("guildId")}}); }
+Row& RequireAlliance(Lord& lord) { return lord.FindOrThrow("guild", {{"dataId", RequireMembership(lord).Int("guildId")}}); }
 
-void NeedRight(Lord& lord, const char* right) { Require(Alliances().HaveAuthority(GetRecord("guildmember", Own(lord).id()), right), "权限不足"); }
+void RequireRight(Lord& lord, const char* right) {
+    Require(Alliances().HaveAuthority(GetRecord("guildmember", RequireMembership(lord).id()), right), "权限不足");
+}
 
-std::string NameOf(Lord& lord) { return lord.Must("player").Text("name"); }
-int64_t CountryOf(Lord& lord) { return lord.Must("dsplayerinfo").Int("countryId"); }
+std::string NameOf(Lord& lord) { return lord.FindOrThrow("player").Text("name"); }
+int64_t CountryOf(Lord& lord) { return lord.FindOrThrow("dsplayerinfo").Int("countryId"); }
 
-void Withdraw(Realm& realm, int64_t player) { RealmView(realm, {{Room::All, 0}}).DeleteAll("guildapply", {{"applyPlayerId", player}}); }
+void DeleteApplications(Realm& realm, int64_t player) { RealmView(realm, {{Room::All, 0}}).DeleteAll("guildapply", {{"applyPlayerId", player}}); }
 
-void NeedPlace(const Row& guild) { Require(guild.Int("memberAmt") < Alliances().GetMaxMember(guild.Int("level")), "联盟人数已满"); }
+void RequireFreePlace(const Row& guild) { Require(guild.Int("memberAmt") < Alliances().GetMaxMember(guild.Int("level")), "联盟人数已满"); }
 
 }  // namespace
 
 bool HasEmbassy(Lord& lord) { return LevelOfFunc(lord, CityMgr::BuildingFunc_Embassy) > 0; }
 
-void Announce(Row& guild, int64_t kind, const std::string& text, const std::vector<Filled>& places, int64_t season) {
-    RealmView inside(guild.realm(), {HallOf(guild.id())});
+void Announce(Row& guild, int64_t kind, const std::string& text, const std::vector<PlaceholderValue>& places, int64_t season) {
+    RealmView inside(guild.realm(), {AllianceRoom(guild.id())});
     inside.Add("guildtalk",
                {{"guildId", guild.id()}, {"time", inside.Now()}, {"talkType", kind}, {"content", Markup(text, places)}, {"season", season}});
 }
@@ -64,13 +66,13 @@ void AddMember(Lord& lord, Row& guild, int64_t rank) {
     lord.Add("guildmember", {{"memPlayerId", lord.playerId()},
                              {"guildId", guild.id()},
                              {"name", NameOf(lord)},
-                             {"level", lord.Must("player").Int("level")},
+                             {"level", lord.FindOrThrow("player").Int("level")},
                              {"authority", rank},
                              {"joinTime", lord.Now()},
                              {"lastOnline", lord.IsOnline() ? 0 : lord.Now()}});
     guild.Add("memberAmt", 1);
-    lord.Enter(HallOf(guild.id()));
-    Withdraw(lord.realm(), lord.playerId());
+    lord.Enter(AllianceRoom(guild.id()));
+    DeleteApplications(lord.realm(), lord.playerId());
     for (Row* mail : lord.All("mail"))
         if (MailKindOf(*mail) == MailKind::Letter && LetterKindOf(*mail) == LetterKind::Invitation) RemoveMail(lord, *mail);
 }
@@ -80,7 +82,7 @@ void EarnAllianceDevotion(Lord& lord, const char* deed) {
     if (!member) return;
     const int64_t amount = LogicGlobalDef.List("Guild_Devote").Int(deed);
     member->Add("weekDevote", amount);
-    Row& guild = OwnGuild(lord);
+    Row& guild = RequireAlliance(lord);
     int64_t level = guild.Int("level"), exp = guild.Int("exp") + amount;
     for (int64_t most; Alliances().GetGuildTmpl(level + 1) && exp >= (most = Alliances().GetMaxExp(level)); ++level) exp -= most;
     guild.Set("level", level);
@@ -95,7 +97,7 @@ const SendFilter newsOfSeason{"guildtalk", [](Lord& lord, const Row& line) {
 }};
 
 // Sends a mail in the name of the alliance.
-void Write(Lord& officer, Lord& other, const Row& guild, const char* text) {
+void SendLetter(Lord& officer, Lord& other, const Row& guild, const char* text) {
     const std::string name = guild.Text("name");
     Send(other, {.kind = MailKind::Letter,
                  .name = Markup("{name}的来信", {{"name", name}}),
@@ -109,11 +111,11 @@ void Write(Lord& officer, Lord& other, const Row& guild, const char* text) {
 const OnChange follow{{"player", "dsplayerinfo", "guildmember"}, [](Lord& lord) {
     Row* member = MembershipOf(lord);
     if (!member) return;
-    Row& player = lord.Must("player");
+    Row& player = lord.FindOrThrow("player");
     member->Set("name", player.Text("name"));
     member->Set("level", player.Int("level"));
     if (member->Int("authority") != AllianceRank::Leader) return;
-    Row& guild = OwnGuild(lord);
+    Row& guild = RequireAlliance(lord);
     guild.Set("presName", player.Text("name"));
     guild.Set("countryId", CountryOf(lord));
 }};
@@ -126,20 +128,20 @@ const OnLogout go{[](Lord& lord) {
 
 // ---- founding
 
-const On list{MSG_TAG::Guild_All, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request); }};
+const OnMessage list{MSG_TAG::Guild_All, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request); }};
 
 // Founding the first alliances is free. While any of these are left, reserves one for a lord who opens the form.
 void ReserveFreeFounding(Lord& lord) {
     constexpr int64_t held = 300;
     auto taken = static_cast<int64_t>(lord.All("guild").size());
     for (Lord* other : lord.realm().Lords())
-        if (Row* row = other != &lord ? other->One("guildfreecreate") : nullptr) taken += row->Int("token") > lord.Now();
+        if (Row* row = other != &lord ? other->FindOne("guildfreecreate") : nullptr) taken += row->Int("token") > lord.Now();
     if (taken < LogicGlobalDef.Int("Guild_FreeCreateAmount"))
-        OneOrNew(lord, "guildfreecreate", {{"memPlayerId", lord.playerId()}}).Set("token", lord.Now() + held);
+        FindOrAdd(lord, "guildfreecreate", {{"memPlayerId", lord.playerId()}}).Set("token", lord.Now() + held);
     else
         lord.DeleteAll("guildfreecreate");
 }
-const On members{MSG_TAG::Guild_Request, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage members{MSG_TAG::Guild_Request, [](Lord& lord, const TqrNetMsg& request) {
     if (request.ReadLLong() == 0) ReserveFreeFounding(lord);
     lord.Reply(request);
 }};
@@ -157,7 +159,7 @@ const NameRule nameRules[] = {
 std::string NameError(RealmView& world, const NameRule& rule, const std::string& name) {
     if (std::string error = CheckInput(name, rule.form); !error.empty()) return error;
     if (name.find("GM") != std::string::npos) return "keyWords:GM";
-    return world.One("guild", {{rule.field, name}}) ? rule.taken : "";
+    return world.FindOne("guild", {{rule.field, name}}) ? rule.taken : "";
 }
 
 void CheckText(const std::string& text) {
@@ -165,7 +167,7 @@ void CheckText(const std::string& text) {
     if (std::string error = CheckInput(text, {.symbols = true, .most = longest}); !error.empty()) throw std::runtime_error(error);
 }
 
-const On create{MSG_TAG::Guild_Create, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage create{MSG_TAG::Guild_Create, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
     std::string name = request.ReadString(), tinyName = request.ReadString(), text = request.ReadString();
     int64_t flag = request.ReadLLong(), color = request.ReadLLong(), emblem = request.ReadLLong();
@@ -173,7 +175,7 @@ const On create{MSG_TAG::Guild_Create, [](Lord& lord, const TqrNetMsg& request) 
     CheckText(text);
     std::string nameError = NameError(lord, nameRules[0], name), tinyError = NameError(lord, nameRules[1], tinyName);
     if (!nameError.empty() || !tinyError.empty()) return lord.Reply(request, "", nameError, tinyError, "");
-    Row* free = lord.One("guildfreecreate");
+    Row* free = lord.FindOne("guildfreecreate");
     if (!free || free->Int("token") < lord.Now()) PayGold(lord, AllianceManager::CREATE_PRICE);
     lord.DeleteAll("guildfreecreate");
     Row& guild = lord.Add("guild", {{"name", name},
@@ -181,7 +183,7 @@ const On create{MSG_TAG::Guild_Create, [](Lord& lord, const TqrNetMsg& request) 
                                     {"presName", NameOf(lord)},
                                     {"level", 1},
                                     {"countryId", CountryOf(lord)},
-                                    {"outDesc", Typed(lord, text)},
+                                    {"outDesc", SanitizeText(lord, text)},
                                     {"flag", flag},
                                     {"fColor", color},
                                     {"fEmblem", emblem}});
@@ -198,12 +200,12 @@ const SendFilter applied{"guildapply", [](Lord& lord, const Row& apply) {
 }};
 
 void Apply(Lord& lord, Row& guild) {
-    Require(!lord.One("guildapply", {{"guildId", guild.id()}, {"applyPlayerId", lord.playerId()}}), "已经申请");
+    Require(!lord.FindOne("guildapply", {{"guildId", guild.id()}, {"applyPlayerId", lord.playerId()}}), "已经申请");
     lord.Add("guildapply", {{"guildId", guild.id()},
                             {"applyPlayerId", lord.playerId()},
                             {"name", NameOf(lord)},
-                            {"level", lord.Must("player").Int("level")},
-                            {"fightpower", lord.Must("dsplayerinfo").Int("teamFightPowerHistroy")},
+                            {"level", lord.FindOrThrow("player").Int("level")},
+                            {"fightpower", lord.FindOrThrow("dsplayerinfo").Int("teamFightPowerHistroy")},
                             {"time", lord.Now()}});
     guild.Set("lastApplyTime", lord.Now());
 }
@@ -214,18 +216,18 @@ Row* InvitationTo(Lord& lord, int64_t guild, int64_t letter) {
     return mail && LetterKindOf(*mail) == LetterKind::Invitation && std::atoll(mail->Text("param").c_str()) == guild ? mail : nullptr;
 }
 
-const On join{MSG_TAG::Guild_Join, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage join{MSG_TAG::Guild_Join, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
     Require(!MembershipOf(lord), "你已经有联盟了");
     Row* guild = lord.Find("guild", request.ReadLLong());
     Require(guild, "联盟不存在");
     Row* letter = request.AtEnd() ? nullptr : InvitationTo(lord, guild->id(), request.ReadLLong());
     Require(letter || guild->Int("joinStyle") != JoinStyle::Closed, "禁止申请");
-    Require(letter || lord.Must("player").Int("level") >= guild->Int("joinMinLv"), "等级不足");
-    NeedPlace(*guild);
+    Require(letter || lord.FindOrThrow("player").Int("level") >= guild->Int("joinMinLv"), "等级不足");
+    RequireFreePlace(*guild);
     const int64_t country = CountryOf(lord), theirs = guild->Int("countryId");
     Require(country || !theirs || !IsNewToWar(lord), "请先选择这个联盟的国家");
-    const bool comesToThem = letter && !country;  // the next season places the lord in the allies' country
+    const bool comesToThem = letter && !country;  // the lord has no country yet: the next season places them in the allies' country
     Require(comesToThem || country == theirs, "不是相同国家联盟");
     if (letter || guild->Int("joinStyle") == JoinStyle::Open) {
         AddMember(lord, *guild, AllianceRank::Member);
@@ -236,47 +238,48 @@ const On join{MSG_TAG::Guild_Join, [](Lord& lord, const TqrNetMsg& request) {
     lord.Reply(request, "");
 }};
 
-const On applications{MSG_TAG::Guild_ApplyShow, [](Lord& lord, const TqrNetMsg& request) {
-    NeedRight(lord, AllianceManager::Authority::Apply);
-    lord.Show(lord.All("guildapply", {{"guildId", Own(lord).Int("guildId")}}));  // the client has dropped the applications that it showed before
+const OnMessage applications{MSG_TAG::Guild_ApplyShow, [](Lord& lord, const TqrNetMsg& request) {
+    RequireRight(lord, AllianceManager::Authority::Apply);
+    lord.SendToClient(lord.All(
+        "guildapply", {{"guildId", RequireMembership(lord).Int("guildId")}}));  // the client has dropped the applications that it showed before
     lord.Reply(request, "");
 }};
-const On decide{MSG_TAG::Guild_ApplyOpt, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage decide{MSG_TAG::Guild_ApplyOpt, [](Lord& lord, const TqrNetMsg& request) {
     constexpr int64_t accept = 1;
-    NeedRight(lord, AllianceManager::Authority::Apply);
+    RequireRight(lord, AllianceManager::Authority::Apply);
     int64_t player = request.ReadLLong();
-    Row* apply = lord.One("guildapply", {{"guildId", Own(lord).Int("guildId")}, {"applyPlayerId", player}});
+    Row* apply = lord.FindOne("guildapply", {{"guildId", RequireMembership(lord).Int("guildId")}, {"applyPlayerId", player}});
     if (!apply) return lord.Reply(request, "");  // another officer has already decided
-    Row& guild = OwnGuild(lord);
-    Lord& other = lord.realm().Must(player);
+    Row& guild = RequireAlliance(lord);
+    Lord& other = lord.realm().FindOrThrow(player);
     if (request.ReadLLong() != accept) {
         lord.Delete(*apply);
-        Write(lord, other, guild, "联盟{name}没有接受您的申请。");
+        SendLetter(lord, other, guild, "联盟{name}没有接受您的申请。");
         return lord.Reply(request, "");
     }
     if (const int64_t country = CountryOf(other), theirs = guild.Int("countryId"); country && theirs && country != theirs) {
-        lord.Delete(*apply);  // a season has begun since the application
+        lord.Delete(*apply);  // since the application, the player has joined a season in another country
         return lord.Reply(request, "该玩家不是本国领主");
     }
-    NeedPlace(guild);
+    RequireFreePlace(guild);
     AddMember(other, guild, AllianceRank::Member);
     Announce(guild, LogicGlobalDef.Int("Guild_TalkApproveJoin"), "{name}加入了联盟", {{"name", NameOf(other)}});
-    Write(lord, other, guild, "欢迎加入联盟{name}！");
+    SendLetter(lord, other, guild, "欢迎加入联盟{name}！");
     lord.Reply(request, "");
 }};
-const On skip{MSG_TAG::Guild_ApplySkip, [](Lord& lord, const TqrNetMsg& request) {
-    NeedRight(lord, AllianceManager::Authority::Apply);
-    lord.DeleteAll("guildapply", {{"guildId", Own(lord).Int("guildId")}});
+const OnMessage skip{MSG_TAG::Guild_ApplySkip, [](Lord& lord, const TqrNetMsg& request) {
+    RequireRight(lord, AllianceManager::Authority::Apply);
+    lord.DeleteAll("guildapply", {{"guildId", RequireMembership(lord).Int("guildId")}});
     lord.Reply(request, "");
 }};
 
 // Sends a page of lords of the country who have no alliance, the highest level first. The client deletes these rows when it opens the list again.
-const On recommend{MSG_TAG::Guild_MemRecommondReq, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage recommend{MSG_TAG::Guild_MemRecommondReq, [](Lord& lord, const TqrNetMsg& request) {
     constexpr size_t page = 8;
     const int64_t last = request.ReadLLong();
     std::map<int64_t, Lord*, std::greater<>> free;
     for (Lord* other : lord.realm().Lords()) {
-        int64_t id = other->Must("player").Int("level") << 32 | other->playerId();
+        int64_t id = other->FindOrThrow("player").Int("level") << 32 | other->playerId();
         if ((last == 0 || id < last) && other != &lord && !NameOf(*other).empty() && !MembershipOf(*other) && CountryOf(*other) == CountryOf(lord))
             free[id] = other;
     }
@@ -284,20 +287,20 @@ const On recommend{MSG_TAG::Guild_MemRecommondReq, [](Lord& lord, const TqrNetMs
     for (auto [id, other] : free) {
         if (sent == page) break;
         ++sent;
-        lord.Show("guildmemrecommond", {{"dataId", id},
-                                        {"infoPlayerId", other->playerId()},
-                                        {"name", NameOf(*other)},
-                                        {"level", other->Must("player").Int("level")},
-                                        {"fightPower", other->Must("dsplayerinfo").Int("teamFightPowerHistroy")}});
+        lord.SendToClient("guildmemrecommond", {{"dataId", id},
+                                                {"infoPlayerId", other->playerId()},
+                                                {"name", NameOf(*other)},
+                                                {"level", other->FindOrThrow("player").Int("level")},
+                                                {"fightPower", other->FindOrThrow("dsplayerinfo").Int("teamFightPowerHistroy")}});
     }
     lord.Reply(request, 0, 0, sent);
 }};
-const On invite{MSG_TAG::Guild_MemInvite, [](Lord& lord, const TqrNetMsg& request) {
-    NeedRight(lord, AllianceManager::Authority::Invite);
+const OnMessage invite{MSG_TAG::Guild_MemInvite, [](Lord& lord, const TqrNetMsg& request) {
+    RequireRight(lord, AllianceManager::Authority::Invite);
     int64_t id = request.ReadLLong();
-    Lord& other = id ? lord.realm().Must(id) : LordNamed(lord.realm(), request.ReadString());
+    Lord& other = id ? lord.realm().FindOrThrow(id) : RequireLordNamed(lord.realm(), request.ReadString());
     Require(!MembershipOf(other), "对方已经有联盟了");
-    Row& guild = OwnGuild(lord);
+    Row& guild = RequireAlliance(lord);
     const int64_t country = CountryOf(other);  // 0: the lord can still join the alliance's country
     Require(!country || country == guild.Int("countryId"), "该玩家不是本国领主");
     const char* text = IsNewToWar(other) && guild.Int("countryId") ? "邀请您加入联盟{name}，它为国家{country}而战。请先在国战中选择这个国家"
@@ -320,35 +323,35 @@ void GiveChest(Lord& lord, Row& member, bool byMail) {
     member.Set("chest", 0);
     if (!band) return;
     if (byMail)
-        SendForgotten(lord, "联盟贡献奖励", {band->drops});
+        MailUnclaimedRewards(lord, "联盟贡献奖励", {band->drops});
     else
         Give(lord, band->drops);
 }
 
-void Leave(Lord& lord, const char* text, const char* kind) {
-    Row &member = Own(lord), &guild = OwnGuild(lord);
+void LeaveAlliance(Lord& lord, const char* text, const char* kind) {
+    Row &member = RequireMembership(lord), &guild = RequireAlliance(lord);
     GiveChest(lord, member, true);
     LeaveCities(lord, guild.id(), guild.Int("memberAmt") <= 1);
     lord.Delete(member);
-    lord.Leave(HallOf(guild.id()));
+    lord.Leave(AllianceRoom(guild.id()));
     guild.Add("memberAmt", -1);
     if (guild.Int("memberAmt") > 0) return Announce(guild, LogicGlobalDef.Int(kind), text, {{"name", NameOf(lord)}});
-    lord.Clear(HallOf(guild.id()));
+    lord.Clear(AllianceRoom(guild.id()));
     for (const char* tag : {"guildnote", "guildapply"}) lord.DeleteAll(tag, {{"guildId", guild.id()}});
     lord.Delete(guild);
 }
 
-void HandOver(Row& guild, Row& leader, Row& other) {
+void HandOverLeadership(Row& guild, Row& leader, Row& other) {
     leader.Set("authority", AllianceRank::ViceLeader);
     other.Set("authority", AllianceRank::Leader);
     guild.Set("presName", other.Text("name"));
     Announce(guild, LogicGlobalDef.Int("Guild_TalkBePresident"), "{name}成为了盟主", {{"name", other.Text("name")}});
 }
 
-void Move(Lord& lord, Row& other, bool up) {
-    Row& guild = OwnGuild(lord);
+void ChangeRank(Lord& lord, Row& other, bool up) {
+    Row& guild = RequireAlliance(lord);
     const int64_t rank = other.Int("authority");
-    if (up && rank == AllianceRank::ViceLeader) return HandOver(guild, Own(lord), other);
+    if (up && rank == AllianceRank::ViceLeader) return HandOverLeadership(guild, RequireMembership(lord), other);
     const int64_t next = rank + (up ? 1 : -1);
     Require(next >= AllianceRank::Member, "权限不足");
     const int64_t places = Alliances().guildAuthorityTmpl.Sub(next).Int("amount");
@@ -358,33 +361,33 @@ void Move(Lord& lord, Row& other, bool up) {
     Announce(guild, LogicGlobalDef.Int(up ? "Guild_TalkUp" : "Guild_TalkDown"), up ? "{name}升职了" : "{name}降职了", {{"name", other.Text("name")}});
 }
 
-const On member{MSG_TAG::Guild_Member, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage member{MSG_TAG::Guild_Member, [](Lord& lord, const TqrNetMsg& request) {
     enum { Remove = 1, Raise, Lower };
     const int64_t player = request.ReadLLong(), operation = request.ReadLLong();
-    Row &own = Own(lord), &other = lord.Must("guildmember", {{"memPlayerId", player}, {"guildId", own.Int("guildId")}});
+    Row &own = RequireMembership(lord), &other = lord.FindOrThrow("guildmember", {{"memPlayerId", player}, {"guildId", own.Int("guildId")}});
     const int64_t rank = other.Int("authority"), ownRank = own.Int("authority");
     if (operation == Remove && player == lord.playerId()) {
-        Require(ownRank != AllianceRank::Leader || OwnGuild(lord).Int("memberAmt") == 1, "帮派还有其他成员，不能解散");
-        Leave(lord, "{name}离开了联盟", "Guild_TalkLeave");
+        Require(ownRank != AllianceRank::Leader || RequireAlliance(lord).Int("memberAmt") == 1, "帮派还有其他成员，不能解散");
+        LeaveAlliance(lord, "{name}离开了联盟", "Guild_TalkLeave");
         return lord.Reply(request, "");
     }
-    NeedRight(lord, operation == Remove ? AllianceManager::Authority::Kick : AllianceManager::Authority::Updown);
+    RequireRight(lord, operation == Remove ? AllianceManager::Authority::Kick : AllianceManager::Authority::Updown);
     Require(rank != AllianceRank::Leader && (ownRank == AllianceRank::Leader || rank < ownRank), "权限不足");
     if (operation == Remove) {
-        Write(lord, lord.realm().Must(player), OwnGuild(lord), "您被请出了联盟{name}。");
-        Leave(lord.realm().Must(player), "{name}被请出了联盟", "Guild_TalkKick");
+        SendLetter(lord, lord.realm().FindOrThrow(player), RequireAlliance(lord), "您被请出了联盟{name}。");
+        LeaveAlliance(lord.realm().FindOrThrow(player), "{name}被请出了联盟", "Guild_TalkKick");
     } else {
-        Move(lord, other, operation == Raise);
+        ChangeRank(lord, other, operation == Raise);
     }
     lord.Reply(request, "");
 }};
 
 // The request lists settings, each followed by its new values. If the name and the short name both change, they cost gold only once, and neither
 // changes if one of them is refused.
-const On change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) {
     enum : int64_t { Name, TinyName, OutsideText, InsideText, Flag, JoinRule };
-    NeedRight(lord, AllianceManager::Authority::Change);
-    Row& guild = OwnGuild(lord);
+    RequireRight(lord, AllianceManager::Authority::Change);
+    Row& guild = RequireAlliance(lord);
     std::map<int64_t, std::string> names;
     for (int count = request.ReadCount(); count > 0; --count) {
         const int64_t key = request.ReadLLong();
@@ -395,7 +398,7 @@ const On change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) 
             case InsideText: {
                 const std::string text = request.ReadString(), field = key == OutsideText ? "outDesc" : "inDesc";
                 CheckText(text);
-                guild.Set(field, Typed(lord, text));
+                guild.Set(field, SanitizeText(lord, text));
                 break;
             }
             case Flag:
@@ -423,16 +426,16 @@ const On change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) 
 
 // ---- the week's devotion
 
-const Daily cities{0, 0, RenewAllianceCities};  // before "weekDevote" is reset below
-const Daily midnight{0, 0, [](Realm& realm) {
+const DailyTimer cities{0, 0, RenewAllianceCities};  // must run before "weekDevote" is reset below
+const DailyTimer midnight{0, 0, [](Realm& realm) {
     RealmView everybody(realm, {{Room::All, 0}});
     for (Row* guild : everybody.All("guild")) {
         int64_t place = 0;
         for (const RecordPtr& record : Alliances().GetMemberDataByDevote(guild->id())) {
             Row& member = *everybody.Find("guildmember", record->dataId());
-            Lord& lord = realm.Must(member.Int("memPlayerId"));
+            Lord& lord = realm.FindOrThrow(member.Int("memPlayerId"));
             ++place;
-            if (member.Int("weekDevote") == 0 || lord.One("played")) continue;  // lords played by the server don't open mails
+            if (member.Int("weekDevote") == 0 || lord.FindOne("played")) continue;  // lords played by the server don't open mails
             GiveChest(lord, member, true);  // the previous chest, if it wasn't taken
             member.Set("chest", place | guild->Int("level") << 16);
         }
@@ -444,16 +447,16 @@ const Daily midnight{0, 0, [](Realm& realm) {
     }
 }};
 
-const On chest{MSG_TAG::Guild_TakeDevoteChest, [](Lord& lord, const TqrNetMsg& request) {
-    Require(Own(lord).Int("chest") != 0, "没有可领取的奖励");
-    GiveChest(lord, Own(lord), false);
+const OnMessage chest{MSG_TAG::Guild_TakeDevoteChest, [](Lord& lord, const TqrNetMsg& request) {
+    Require(RequireMembership(lord).Int("chest") != 0, "没有可领取的奖励");
+    GiveChest(lord, RequireMembership(lord), false);
     lord.Reply(request, "");
 }};
 
 // ---- the guestbook
 
-const On notes{MSG_TAG::Guild_NoteShow, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request); }};
-const On writeNote{MSG_TAG::Guild_NoteWrite, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage notes{MSG_TAG::Guild_NoteShow, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request); }};
+const OnMessage writeNote{MSG_TAG::Guild_NoteWrite, [](Lord& lord, const TqrNetMsg& request) {
     constexpr size_t kept = 50;
     request.ReadLLong();  // the player's id, known from the login
     const int64_t place = request.ReadLLong();
@@ -461,9 +464,11 @@ const On writeNote{MSG_TAG::Guild_NoteWrite, [](Lord& lord, const TqrNetMsg& req
     Require(lord.Find("guild", place), "联盟不存在");
     Require(!text.empty(), "不能发送空消息");
     CheckText(text);
-    Row& note = lord.Add(
-        "guildnote",
-        {{"guildId", place}, {"notePlayerId", lord.playerId()}, {"noteName", NameOf(lord)}, {"note", Typed(lord, text)}, {"time", lord.Now()}});
+    Row& note = lord.Add("guildnote", {{"guildId", place},
+                                       {"notePlayerId", lord.playerId()},
+                                       {"noteName", NameOf(lord)},
+                                       {"note", SanitizeText(lord, text)},
+                                       {"time", lord.Now()}});
     if (Row* guild = AllianceOf(lord)) {
         note.Set("noteGuildId", guild->id());
         note.Set("nodeGuildTinyName", guild->Text("tinyName"));
@@ -471,13 +476,13 @@ const On writeNote{MSG_TAG::Guild_NoteWrite, [](Lord& lord, const TqrNetMsg& req
         note.Set("nodeGuildFColor", guild->Int("fColor"));
         note.Set("nodeGuildFEmblem", guild->Int("fEmblem"));
     }
-    KeepNewest(lord, lord.All("guildnote", {{"guildId", place}}), kept);
+    DeleteAllButNewest(lord, lord.All("guildnote", {{"guildId", place}}), kept);
     lord.Reply(request, "");
 }};
-const On deleteNote{MSG_TAG::Guild_NoteDelete, [](Lord& lord, const TqrNetMsg& request) {
-    NeedRight(lord, AllianceManager::Authority::Note);
+const OnMessage deleteNote{MSG_TAG::Guild_NoteDelete, [](Lord& lord, const TqrNetMsg& request) {
+    RequireRight(lord, AllianceManager::Authority::Note);
     if (Row* note = lord.Find("guildnote", request.ReadLLong())) {
-        Require(note->Int("guildId") == Own(lord).Int("guildId"), "权限不足");
+        Require(note->Int("guildId") == RequireMembership(lord).Int("guildId"), "权限不足");
         lord.Delete(*note);
     }
     lord.Reply(request, "");
@@ -485,23 +490,23 @@ const On deleteNote{MSG_TAG::Guild_NoteDelete, [](Lord& lord, const TqrNetMsg& r
 
 // ---- chat
 
-const On talk{MSG_TAG::Guild_TalkCreate, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage talk{MSG_TAG::Guild_TalkCreate, [](Lord& lord, const TqrNetMsg& request) {
     constexpr size_t kept = 200;
     request.ReadLLong();
     const std::string text = request.ReadString();
     CheckSpoken(text);
-    lord.Add("guildtalk", {{"guildId", Own(lord).Int("guildId")},
+    lord.Add("guildtalk", {{"guildId", RequireMembership(lord).Int("guildId")},
                            {"time", lord.Now()},
                            {"type", 1},
                            {"talkPlayerId", lord.playerId()},
                            {"talkPlayerName", NameOf(lord)},
                            {"talkParam", OfficeIcon(lord)},
-                           {"content", Typed(lord, text)}});
-    KeepNewest(lord, lord.All("guildtalk"), kept);
+                           {"content", SanitizeText(lord, text)}});
+    DeleteAllButNewest(lord, lord.All("guildtalk"), kept);
     lord.Reply(request, "");
 }};
 // The request for older chat lines. The reply is empty, since members already have all stored lines.
-const On olderTalk{MSG_TAG::Guild_TalkRequest, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, 0, 0, 0); }};
+const OnMessage olderTalk{MSG_TAG::Guild_TalkRequest, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, 0, 0, 0); }};
 
 }  // namespace
 }  // namespace dev

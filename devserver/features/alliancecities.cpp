@@ -11,8 +11,8 @@ namespace dev {
 namespace {
 
 // Adds a "warmap" row for each city that alliances can own: all except capitals. `level` is the row of "war/wardeclare" with the conditions for
-// declaring war on the city. Every alliance meets those of the first row, which villages have.
-const SeasonBegins cities{[](RealmView& season) {
+// declaring war on the city. For villages it is the first row, whose conditions every alliance meets.
+const OnSeasonBegin cities{[](RealmView& season) {
     for (const Row* city : season.All("warcity")) {
         const int64_t id = city->Int("cityId");
         if (!War().IsCityHomePlace(id))
@@ -20,7 +20,7 @@ const SeasonBegins cities{[](RealmView& season) {
     }
 }};
 
-Row& OwnAlliance(Lord& lord) {
+Row& RequireAlliance(Lord& lord) {
     Row* guild = AllianceOf(lord);
     Require(guild, "您没有加入联盟");
     return *guild;
@@ -28,47 +28,47 @@ Row& OwnAlliance(Lord& lord) {
 
 std::string NameOfCity(int64_t city) { return War().GetWarMapTmpl(city).Text("name"); }
 
-void GiveUp(RealmView& season, Row& city, int64_t next = 0) {
+void GiveUpCity(RealmView& season, Row& city, int64_t next = 0) {
     season.DeleteAll("dsplayercity", {{"cityId", city.Int("cityId")}});
     city.Set("guildId", next);
     city.Set("retreat", 0);
 }
 
-const On declare{MSG_TAG::War_DeclareWar, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage declare{MSG_TAG::War_DeclareWar, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = request.ReadLLong();
-    Row& guild = OwnAlliance(lord);
-    const Row& city = lord.Must("warmap", {{"cityId", id}});
-    Require(city.Int("guildId") != guild.id() && !lord.One("wardeclare", {{"cityId", id}}), "已宣战");
+    Row& guild = RequireAlliance(lord);
+    const Row& city = lord.FindOrThrow("warmap", {{"cityId", id}});
+    Require(city.Int("guildId") != guild.id() && !lord.FindOne("wardeclare", {{"cityId", id}}), "已宣战");
     Require(!IsInOwnCountry(id), "不能对本国的城市宣战");
-    Require(DeclarationTerms(guild, id).Allow(), "条件不足");
-    for (Row* given : lord.All("warmap", {{"guildId", guild.id()}, {"retreat", 1}})) GiveUp(lord, *given);
+    Require(DeclarationTerms(guild, id).CanDeclare(), "条件不足");
+    for (Row* given : lord.All("warmap", {{"guildId", guild.id()}, {"retreat", 1}})) GiveUpCity(lord, *given);
     lord.Add("wardeclare", {{"cityId", id}, {"guildId", guild.id()}});
     guild.Set("warDeclareAmt", (lord.IsToday(guild.Int("refreshTime")) ? guild.Int("warDeclareAmt") : 0) + 1);
     guild.Set("refreshTime", lord.Now());
-    Announce(guild, 0, "{name}向{city}宣战，一起出征吧！", {{"name", lord.Must("player").Text("name")}, {"city", NameOfCity(id)}},
+    Announce(guild, 0, "{name}向{city}宣战，一起出征吧！", {{"name", lord.FindOrThrow("player").Text("name")}, {"city", NameOfCity(id)}},
              *lord.RoomOf(Room::Season));
     lord.Reply(request, "");
 }};
 
-const On retreat{MSG_TAG::War_RetreatCity, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage retreat{MSG_TAG::War_RetreatCity, [](Lord& lord, const TqrNetMsg& request) {
     std::set<int64_t> chosen;
     for (int count = request.ReadCount(); count > 0; --count) chosen.insert(request.ReadLLong());
-    for (Row* city : lord.All("warmap", {{"guildId", OwnAlliance(lord).id()}})) city->Set("retreat", chosen.contains(city->Int("cityId")));
+    for (Row* city : lord.All("warmap", {{"guildId", RequireAlliance(lord).id()}})) city->Set("retreat", chosen.contains(city->Int("cityId")));
     lord.Reply(request, "");
 }};
 
 // Moves the lord into a city of the alliance. With city 0, the lord no longer lives in any city.
-const On reside{MSG_TAG::War_ImmigrantCity, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage reside{MSG_TAG::War_ImmigrantCity, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
     const int64_t city = request.ReadLLong();
-    Require(!city || lord.One("warmap", {{"cityId", city}, {"guildId", OwnAlliance(lord).id()}}), "该城不属于您的联盟");
+    Require(!city || lord.FindOne("warmap", {{"cityId", city}, {"guildId", RequireAlliance(lord).id()}}), "该城不属于您的联盟");
     lord.DeleteAll("dsplayercity", {{"memPlayerId", lord.playerId()}});
     if (city) lord.Add("dsplayercity", {{"memPlayerId", lord.playerId()}, {"cityId", city}});
     lord.Reply(request, "");
 }};
 
 // Gives the city's posts to the residents with most devotion in the week. Each post pays once a day.
-void GivePosts(RealmView& season, const Row& city) {
+void AssignCityPosts(RealmView& season, const Row& city) {
     const script::Table posts = War().GetCityWorkTmpl(War().GetWarMapTmpl(city.Int("cityId")).Int("level")).Sub("work");
     std::vector<std::pair<int64_t, Row*>> residents;
     for (Row* resident : season.All("dsplayercity", {{"cityId", city.Int("cityId")}}))
@@ -80,32 +80,33 @@ void GivePosts(RealmView& season, const Row& city) {
         const script::Table post = posts.Sub(++place);
         resident->Set("cityWork", post ? place : 0);
         if (!post) continue;
-        Lord& lord = season.realm().Must(resident->Int("memPlayerId"));
+        Lord& lord = season.realm().FindOrThrow(resident->Int("memPlayerId"));
         ScopedRecordSource scope(lord);
         Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Coin, post.Number("income")}});
     }
 }
 
-const LeavesWar leave{[](Lord& lord) { lord.DeleteAll("dsplayercity", {{"memPlayerId", lord.playerId()}}); }};
+const OnLeaveWar leave{[](Lord& lord) { lord.DeleteAll("dsplayercity", {{"memPlayerId", lord.playerId()}}); }};
 
 }  // namespace
 
 void RenewAllianceCities(RealmView& season) {
     season.DeleteAll("wardeclare");
     for (const Row* city : season.All("warmap"))
-        if (city->Int("guildId")) GivePosts(season, *city);
+        if (city->Int("guildId")) AssignCityPosts(season, *city);
 }
 
-void AllianceTook(RealmView& season, const Row& city, const Lord* best) {
-    const Row* member = best ? season.One("guildmember", {{"memPlayerId", best->playerId()}}) : nullptr;
-    Row *declared = season.One("wardeclare", {{"cityId", city.Int("cityId")}}), *taken = season.One("warmap", {{"cityId", city.Int("cityId")}});
+void HandOverToAlliance(RealmView& season, const Row& city, const Lord* best) {
+    const Row* member = best ? season.FindOne("guildmember", {{"memPlayerId", best->playerId()}}) : nullptr;
+    Row *declared = season.FindOne("wardeclare", {{"cityId", city.Int("cityId")}}),
+        *taken = season.FindOne("warmap", {{"cityId", city.Int("cityId")}});
     if (!taken) return;
     const Row* attacker = declared ? season.Find("guild", declared->Int("guildId")) : nullptr;
     const int64_t former = taken->Int("guildId"), next = attacker && member && member->Int("guildId") == attacker->id() ? attacker->id() : 0;
-    GiveUp(season, *taken, next);
+    GiveUpCity(season, *taken, next);
     if (attacker && (next || attacker->Int("countryId") == city.Int("countryId"))) season.Delete(*declared);
     const auto tell = [&](int64_t guild, int64_t kind, const char* text) {
-        Announce(season.Must("guild", {{"dataId", guild}}), kind, text, {{"city", NameOfCity(city.Int("cityId"))}}, city.room().id);
+        Announce(season.FindOrThrow("guild", {{"dataId", guild}}), kind, text, {{"city", NameOfCity(city.Int("cityId"))}}, city.room().id);
     };
     if (next) tell(next, 0, "{city}归我们联盟了！入住就能分享产出");
     if (former && former != next) tell(former, LogicGlobalDef.Int("Guild_TalkCityLost"), "我们联盟失去了{city}");
@@ -114,10 +115,10 @@ void AllianceTook(RealmView& season, const Row& city, const Lord* best) {
 void LeaveCities(Lord& lord, int64_t guild, bool isLast) {
     lord.DeleteAll("dsplayercity", {{"memPlayerId", lord.playerId()}});
     if (!isLast) return;
-    for (int64_t id : Seasons(lord.realm())) {
-        RealmView season = SeasonOf(lord.realm(), id);
+    for (int64_t id : RunningSeasonIds(lord.realm())) {
+        RealmView season = ViewOfSeason(lord.realm(), id);
         season.DeleteAll("wardeclare", {{"guildId", guild}});
-        for (Row* city : season.All("warmap", {{"guildId", guild}})) GiveUp(season, *city);
+        for (Row* city : season.All("warmap", {{"guildId", guild}})) GiveUpCity(season, *city);
     }
 }
 

@@ -7,7 +7,7 @@ namespace dev {
 
 // Call this when the city has fallen. `best` is the lord who did most in the battle, or null. The city goes to that lord's alliance if it had
 // declared war on the city; otherwise no alliance owns it. Another alliance's declaration ends if its own country has taken the city.
-void AllianceTook(RealmView& season, const Row& city, const Lord* best);
+void HandOverToAlliance(RealmView& season, const Row& city, const Lord* best);
 void RenewAllianceCities(RealmView& season);  // runs at midnight
 void LeaveCities(Lord& lord, int64_t guild, bool isLast);  // call it when a lord leaves the alliance; `isLast`: the alliance gives up its cities
 

@@ -26,14 +26,14 @@ void EndRun(Lord& lord, Row& own) {
 }
 
 DropList EndFight(Lord& lord, bool won) {
-    Row& own = lord.Must("lsarenaplayer");
+    Row& own = lord.FindOrThrow("lsarenaplayer");
     const int64_t fight = own.Int("fightCount");
-    const script::Table row = Arena().getRewardTmpl(own.Int("arenaTmplId"), GroupOfRun(own), fight);
+    const script::Table row = Arena().getRewardTmpl(own.Int("arenaTmplId"), ScoreGroupOfRun(own), fight);
     own.Set("fightResult", !won);
     if (!won) return {};
     own.Add("score", row.Int("winScore"));
     own.Add("winTimes", 1);
-    RewardRise(lord);
+    RewardNewScoreGroup(lord);
     own.Set("fightCount", fight + 1);
     if (fight == lastFight)
         EndRun(lord, own);
@@ -42,14 +42,14 @@ DropList EndFight(Lord& lord, bool won) {
     return ReadDrops(row.Sub("winDropList"));
 }
 
-TeamInfoList Opponents(const Row& own) {
+TeamInfoList OpponentTeams(const Row& own) {
     TeamInfoList teams;
     const script::Table list = Arena().Opponent().Sub("teamList");
-    for (int i = 1; list && i <= list.Length(); ++i) teams.push_back(ArenaOpponent(Battles().BuildTeamInfo(list.Sub(i)), own));
+    for (int i = 1; list && i <= list.Length(); ++i) teams.push_back(BuildArenaOpponent(Battles().BuildTeamInfo(list.Sub(i)), own));
     return teams;
 }
 
-Fight BattleOf(const Row& own) {
+Fight ArenaFightTerms(const Row& own) {
     const script::Table bracket = Arena().getArenaTmpl(own.Int("arenaTmplId"));
     return {.source = static_cast<int>(battle::RULES::BO3) * 256 + static_cast<int>(LogicGlobalDef.Int("CombatSource_WarArena")),
             .map = static_cast<int>(bracket.Int("combatFieldId")),
@@ -59,8 +59,8 @@ Fight BattleOf(const Row& own) {
             .lost = [](Lord& lord) { EndFight(lord, false); }};
 }
 
-const On begin{MSG_TAG::Arena_FightBegan, [](Lord& lord, const TqrNetMsg& request) {
-    Row& own = Contender(lord);
+const OnMessage begin{MSG_TAG::Arena_FightBegan, [](Lord& lord, const TqrNetMsg& request) {
+    Row& own = ArenaRow(lord);
     Require(own.Int("fightCount") == 0, "挑战已经开始");
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ChallengeNum, 1}});
     own.Set("fightCount", 1);
@@ -69,10 +69,10 @@ const On begin{MSG_TAG::Arena_FightBegan, [](Lord& lord, const TqrNetMsg& reques
     lord.Reply(request, "");
 }};
 
-const On arenaFight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNetMsg& request) {
-    Row& own = lord.Must("lsarenaplayer");
+const OnMessage arenaFight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNetMsg& request) {
+    Row& own = lord.FindOrThrow("lsarenaplayer");
     Require(own.Int("fightCount") > 0, "挑战已经结束");
-    const TeamInfoList teams = LentTeams(lord, request);
+    const TeamInfoList teams = ReadLentTeams(lord, request);
     Require(std::ssize(teams) >= Arena().getArenaTmpl(own.Int("arenaTmplId")).Int("combatTeamAmt"), "请选择部队");
     CostList costs;
     std::vector<int64_t> skills;
@@ -87,18 +87,18 @@ const On arenaFight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNetMsg& r
     Pay(lord, costs);
     if (again) own.Set("fightRestart", attempt);
     if (again && renewed) own.Set("fightRestartRefreshTime", lord.DayOf(lord.Now()) + secondsPerDay);
-    const int64_t seed = StartLentFight(lord, BattleOf(own), teams, Opponents(own));
+    const int64_t seed = StartLentFight(lord, ArenaFightTerms(own), teams, OpponentTeams(own));
     own.Set("fightResult", 0);
     lord.Reply(request, "", seed);
 }};
 
-const On arenaEnd{MSG_TAG::Arena_FightEnd, [](Lord& lord, const TqrNetMsg& request) {
-    Row& own = lord.Must("lsarenaplayer");
+const OnMessage arenaEnd{MSG_TAG::Arena_FightEnd, [](Lord& lord, const TqrNetMsg& request) {
+    Row& own = lord.FindOrThrow("lsarenaplayer");
     Require(own.Int("fightCount") > 0, "挑战已经结束");
-    if (OpenFight* fight = lord.fight.get(); fight && !fight->IsSettled() && fight->terms.source == BattleOf(own).source)
-        lord.fight = nullptr;  // the connection was cut during this fight; it would end as a defeat in the next run
+    if (OpenFight* fight = lord.fight.get(); fight && !fight->IsSettled() && fight->terms.source == ArenaFightTerms(own).source)
+        lord.fight = nullptr;  // a fight that a lost connection has interrupted: if it stayed, it would end as a defeat in the next run
     if (own.Int("fightResult") > 0)
-        own.Add("score", Arena().getRewardTmpl(own.Int("arenaTmplId"), GroupOfRun(own), own.Int("fightCount")).Int("loseScore"));
+        own.Add("score", Arena().getRewardTmpl(own.Int("arenaTmplId"), ScoreGroupOfRun(own), own.Int("fightCount")).Int("loseScore"));
     EndRun(lord, own);
     lord.Reply(request, "");
 }};

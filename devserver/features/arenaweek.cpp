@@ -17,7 +17,7 @@ constexpr int64_t week = 7 * secondsPerDay, firstScore = 1000;
 int64_t BracketOf(Lord& lord) {
     int64_t bracket = 1;
     while (const script::Table next = Arena().getArenaTmpl(bracket + 1)) {
-        if (next.Int("playerLv") > lord.Must("player").Int("level")) break;
+        if (next.Int("playerLv") > lord.FindOrThrow("player").Int("level")) break;
         ++bracket;
     }
     return bracket;
@@ -32,25 +32,25 @@ void BeginWeek(Lord& lord, Row& own) {
     GiveWeekBuff(own);
 }
 
-std::vector<Lord*> Ranked(Realm& realm, int64_t bracket) {
+std::vector<Lord*> RankedLords(Realm& realm, int64_t bracket) {
     std::vector<Lord*> lords = realm.Lords();
     std::erase_if(lords, [bracket](Lord* lord) {
-        const Row* own = lord->One("lsarenaplayer");
+        const Row* own = lord->FindOne("lsarenaplayer");
         return !own || own->Int("arenaTmplId") != bracket || own->Int("winTimes") == 0;
     });
-    std::ranges::stable_sort(lords, std::greater(), [](Lord* lord) { return lord->Must("lsarenaplayer").Int("score"); });
+    std::ranges::stable_sort(lords, std::greater(), [](Lord* lord) { return lord->FindOrThrow("lsarenaplayer").Int("score"); });
     return lords;
 }
 
 // ---- the ranking
 
-const On ranking{MSG_TAG::Arena_Rank, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage ranking{MSG_TAG::Arena_Rank, [](Lord& lord, const TqrNetMsg& request) {
     const auto most = static_cast<size_t>(LogicGlobalDef.Int("Arena_ScoreRankAmount"));
-    std::vector<Lord*> lords = Ranked(lord.realm(), Contender(lord).Int("arenaTmplId"));
+    std::vector<Lord*> lords = RankedLords(lord.realm(), ArenaRow(lord).Int("arenaTmplId"));
     lords.resize(std::min(most, lords.size()));
     int64_t place = 0;
     for (Lord* other : lords) {
-        const Row &player = other->Must("player"), &theirs = other->Must("lsarenaplayer");
+        const Row &player = other->FindOrThrow("player"), &theirs = other->FindOrThrow("lsarenaplayer");
         Fields row{{"dataId", scoreRanking + ++place},        {"arenaPlayerId", other->playerId()}, {"arenaPlayerName", player.Text("name")},
                    {"arenaPlayerLevel", player.Int("level")}, {"score", theirs.Int("score")},       {"winTimes", theirs.Int("winTimes")}};
         ScopedRecordSource scope(*other);
@@ -64,7 +64,7 @@ const On ranking{MSG_TAG::Arena_Rank, [](Lord& lord, const TqrNetMsg& request) {
             row.push_back({"heroLevel" + slot, hero->Int("level")});
             row.push_back({"fightPower" + slot, static_cast<int64_t>(Soldiers().GetTeamInfoFightPower(info))});
         }
-        lord.Show("arenaplayerrank", row);
+        lord.SendToClient("arenaplayerrank", row);
     }
     lord.Reply(request, "");
 }};
@@ -80,10 +80,10 @@ script::Table RankReward(int64_t bracket, int64_t place) {
 }
 
 // Pays the lords who fought in the week for their place and their score group.
-void PayWeek(Realm& realm, int64_t bracket) {
+void RewardBracket(Realm& realm, int64_t bracket) {
     int64_t place = 0;
-    for (Lord* lord : Ranked(realm, bracket)) {
-        const Row& own = lord->Must("lsarenaplayer");
+    for (Lord* lord : RankedLords(realm, bracket)) {
+        const Row& own = lord->FindOrThrow("lsarenaplayer");
         ++place;
         if (!own.Int("weekGroup")) continue;
         if (const script::Table reward = RankReward(bracket, place))
@@ -96,18 +96,18 @@ void PayWeek(Realm& realm, int64_t bracket) {
     }
 }
 
-const Daily midnight{0, 0, [](Realm& realm) {
+const DailyTimer midnight{0, 0, [](Realm& realm) {
     constexpr int monday = 2;
     const std::vector<Lord*> lords = realm.Lords();
     if (lords.empty()) return;
     ScopedRecordSource any(*lords.front());
     if (ServerDate().weekday != monday) return;
-    for (int64_t bracket = 1; Arena().getArenaTmpl(bracket); ++bracket) PayWeek(realm, bracket);
+    for (int64_t bracket = 1; Arena().getArenaTmpl(bracket); ++bracket) RewardBracket(realm, bracket);
     for (Lord* lord : lords)
-        if (Row* own = lord->One("lsarenaplayer")) BeginWeek(*lord, *own);
+        if (Row* own = lord->FindOne("lsarenaplayer")) BeginWeek(*lord, *own);
 }};
 
-const OnLogin enter{[](Lord& lord) { Contender(lord); }};
+const OnLogin enter{[](Lord& lord) { ArenaRow(lord); }};
 
 // ---- opponents
 
@@ -120,14 +120,14 @@ int64_t GuardsOfLevel(int64_t level) {
 }
 
 // The lord's teams in their present state, with the soldiers that they have.
-TeamInfoList TeamsOf(Lord& lord, int64_t most) {
+TeamInfoList FirstTeamsOf(Lord& lord, int64_t most) {
     ScopedRecordSource scope(lord);
     std::vector<Row*> teams = lord.All("team");
     std::ranges::stable_sort(teams, {}, [](const Row* team) { return team->Int("pos"); });
     TeamInfoList infos;
     for (const Row* team : teams)
         if (const script::Table info = CombatTeams().GetTeamInfoByData(team->id()); info && std::ssize(infos) < most)
-            infos.push_back(Battles().StoreTeamInfo(info));
+            infos.push_back(Battles().TeamInfoForSaving(info));
     return infos;
 }
 
@@ -137,33 +137,33 @@ struct Opponent {
     TeamInfoList teams;
 };
 
-Opponent Nearest(Lord& lord, const Row& own) {
+Opponent FindNearOpponent(Lord& lord, const Row& own) {
     const std::string met = "," + own.Text("opponentTeamTag") + ",";
-    const int64_t level = lord.Must("player").Int("level"), score = own.Int("score"),
+    const int64_t level = lord.FindOrThrow("player").Int("level"), score = own.Int("score"),
                   most = Arena().getArenaTmpl(own.Int("arenaTmplId")).Int("combatTeamAmt");
     std::map<std::tuple<int64_t, int64_t, int64_t>, Lord*> others;
     for (Lord* other : lord.realm().Lords()) {
         if (other == &lord || BracketOf(*other) != BracketOf(lord) || met.find("," + std::to_string(other->playerId()) + ",") != std::string::npos)
             continue;
-        const Row* theirs = other->One("lsarenaplayer");
+        const Row* theirs = other->FindOne("lsarenaplayer");
         const int64_t far = std::abs((theirs ? theirs->Int("score") : firstScore) - score);
-        others[{far, std::abs(other->Must("player").Int("level") - level), other->playerId()}] = other;
+        others[{far, std::abs(other->FindOrThrow("player").Int("level") - level), other->playerId()}] = other;
     }
     for (const auto& [distance, other] : others)
-        if (TeamInfoList teams = TeamsOf(*other, most); !teams.empty()) {
-            const Row *theirs = other->One("lsarenaplayer"), &player = other->Must("player");
+        if (TeamInfoList teams = FirstTeamsOf(*other, most); !teams.empty()) {
+            const Row *theirs = other->FindOne("lsarenaplayer"), &player = other->FindOrThrow("player");
             return {other->playerId(), player.Int("level"), theirs ? theirs->Int("score") : firstScore, player.Text("name"), teams};
         }
     constexpr int64_t teams = 3, weaker = 6, step = 2;
     const int64_t guards = GuardsOfLevel(level - weaker + step * own.Int("fightCount"));
-    return {0, level, score, "", TeamInfoList(teams, Battles().StoreTeamInfo(CombatTeams().GetTeamInfoByTmpl(guards)))};
+    return {0, level, score, "", TeamInfoList(teams, Battles().TeamInfoForSaving(CombatTeams().GetTeamInfoByTmpl(guards)))};
 }
 
 }  // namespace
 
-Row& Contender(Lord& lord) {
-    if (Row* own = lord.One("lsarenaplayer"); own && own->Int("refreshTime")) return *own;
-    Row& own = OneOrNew(lord, "lsarenaplayer");
+Row& ArenaRow(Lord& lord) {
+    if (Row* own = lord.FindOne("lsarenaplayer"); own && own->Int("refreshTime")) return *own;
+    Row& own = FindOrAdd(lord, "lsarenaplayer");
     if (!own.Int("score")) own.Set("score", firstScore);
     ScopedRecordSource scope(lord);
     BeginWeek(lord, own);
@@ -177,8 +177,8 @@ void GiveWeekBuff(Row& own) {
     own.Set("arenaBuffLv", boon.Int("skillLv"));
 }
 
-void RewardRise(Lord& lord) {
-    Row& own = Contender(lord);
+void RewardNewScoreGroup(Lord& lord) {
+    Row& own = ArenaRow(lord);
     const int64_t group = Arena().GetOwnerScoreGroupTmpl(own.Number("score")).Int("id"),
                   highest = std::max(own.Int("weekGroup"), own.Int("scoreGrpId"));
     own.Set("weekGroup", std::max(group, highest));
@@ -190,8 +190,8 @@ void RewardRise(Lord& lord) {
 void ForgetOpponent(Lord& lord) { lord.DeleteAll("arenaOpponentSnap"); }
 
 void FindOpponent(Lord& lord) {
-    Row& own = Contender(lord);
-    const Opponent opponent = Nearest(lord, own);
+    Row& own = ArenaRow(lord);
+    const Opponent opponent = FindNearOpponent(lord, own);
     ForgetOpponent(lord);
     const auto add = [&lord](const script::Table& piece) { lord.Add("arenaOpponentSnap", {{"value", Serialize.serialize(piece)}}); };
     add(script::Table::New({{"arenaPlayerName", opponent.name}, {"arenaPlayerLevel", opponent.level}, {"score", opponent.score}}));

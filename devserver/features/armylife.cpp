@@ -14,42 +14,43 @@ namespace {
 constexpr int64_t inWar = 256;
 
 int64_t CapitalOf(Lord& lord) {
-    const Row& joiner = lord.Must("warjoiner", {{"warPlayerId", lord.playerId()}});
-    return lord.Must("warcountry", {{"countryId", joiner.Int("countryId")}}).Int("homeCity");
+    const Row& joiner = lord.FindOrThrow("warjoiner", {{"warPlayerId", lord.playerId()}});
+    return lord.FindOrThrow("warcountry", {{"countryId", joiner.Int("countryId")}}).Int("homeCity");
 }
 
 // Returns how beginners are protected, in bits: 1 makes revivals free, 2 saves half of a beaten team's losses.
-int64_t ProtectionOf(Lord& lord) {
-    const Row* season = lord.One("wartime");
+int64_t ProtectionStyleOf(Lord& lord) {
+    const Row* season = lord.FindOne("wartime");
     const script::Table levels = LogicGlobalDef.List("War_ProtectLevel");
-    const int64_t level = lord.Must("player").Int("level");
+    const int64_t level = lord.FindOrThrow("player").Int("level");
     if (!season) return 0;
     if (level <= levels.Int(1) && Config("war/warcampaign").Sub(season->Int("warTmplId")).Int("warCount") == 0) return 3;
     return level <= levels.Int(2) && season->Int("warStatus") == 1 ? 2 : 0;
 }
 const OnChange protection{{"player", "warjoiner", "wartime"}, [](Lord& lord) {
-    Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
-    if (const int64_t style = joiner ? ProtectionOf(lord) : 0; joiner && joiner->Int("protectStyle") != style) joiner->Set("protectStyle", style);
+    Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
+    if (const int64_t style = joiner ? ProtectionStyleOf(lord) : 0; joiner && joiner->Int("protectStyle") != style)
+        joiner->Set("protectStyle", style);
 }};
 
 // Gives the team back half of the soldiers that it lost in the battle that its army has just left.
-void ReturnHalf(Lord& lord, const Row& army) {
-    const Row* fought = lord.One("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", army.Int("teamId")}});
+void ReturnHalfOfLosses(Lord& lord, const Row& army) {
+    const Row* fought = lord.FindOne("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", army.Int("teamId")}});
     if (!fought) return;
     for (const Row* stack : lord.All("warbattleteamsoldier", {{"teamId", fought->id()}}))
-        if (Row* slot = lord.One("teamsoldier", {{"teamId", army.Int("teamId")}, {"tmplId", stack->Int("tmplId")}}))
+        if (Row* slot = lord.FindOne("teamsoldier", {{"teamId", army.Int("teamId")}, {"tmplId", stack->Int("tmplId")}}))
             slot->Add("amount", stack->Int("deadAmt") / 2);
 }
 
-const Due revived{"wararmy", "deadTime", [](RealmView& world, Row& army) {
-    if (Lord* lord = world.realm().Find(army.Int("armyPlayerId"))) Revive(*lord, army);
+const RowTimer revived{"wararmy", "deadTime", [](RealmView& world, Row& army) {
+    if (Lord* lord = world.realm().Find(army.Int("armyPlayerId"))) ReviveArmy(*lord, army);
 }};
 
 }  // namespace
 
-void SetDoing(Row& team, int64_t doing) { team.Set("status", TeamState::Of(team).flags | doing); }
+void SetActivity(Row& team, int64_t doing) { team.Set("status", TeamState::Of(team).flags | doing); }
 
-void FollowArmy(Lord& lord, const Row& army) {
+void UpdateTeamStatus(Lord& lord, const Row& army) {
     Row* team = lord.Find("team", army.Int("teamId"));
     if (!team) return;
     const int64_t doing = TeamState::Of(*team).doing;
@@ -64,10 +65,10 @@ void FollowArmy(Lord& lord, const Row& army) {
     team->Set("status", status);
 }
 
-void FreeTeams(Lord& lord) {
+void ResetTeamStatuses(Lord& lord) {
     for (Row* team : lord.All("team")) {
         const int64_t doing = TeamState::Of(*team).doing;
-        const bool isElsewhere = doing == TEAM_STATUS_RAID || lord.One("warpathbreakarmy", {{"teamId", team->id()}});
+        const bool isElsewhere = doing == TEAM_STATUS_RAID || lord.FindOne("warpathbreakarmy", {{"teamId", team->id()}});
         team->Set("status", isElsewhere ? doing : TEAM_STATUS_IDLE);
     }
 }
@@ -75,58 +76,58 @@ void FreeTeams(Lord& lord) {
 DropList TakeLosses(Lord& lord, const battle::CombatTeam& team, double rate) {
     DropList fallen;
     for (const auto& [soldier, lost] : LossesOf(team)) {
-        Row* slot = lord.One("teamsoldier", {{"teamId", team.info->teamId}, {"tmplId", soldier->tmplid}});
-        const auto gone = static_cast<int64_t>(lost - RecoveredSoldiers(lost, rate, 0));
+        Row* slot = lord.FindOne("teamsoldier", {{"teamId", team.info->teamId}, {"tmplId", soldier->tmplid}});
+        const auto gone = static_cast<int64_t>(lost - RecoveredSoldierCount(lost, rate, 0));
         if (slot) slot->Set("amount", std::max<int64_t>(0, slot->Int("amount") - gone));
         if (gone > 0) fallen.emplace_back(DROP_TYPE::SoldierCost, soldier->tmplid, static_cast<double>(gone));
     }
     return fallen;
 }
 
-void Die(Lord& lord, Row& army) {
-    if (const Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}}); joiner && joiner->Int("protectStyle") & 2)
-        ReturnHalf(lord, army);
+void MarkDead(Lord& lord, Row& army) {
+    if (const Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}}); joiner && joiner->Int("protectStyle") & 2)
+        ReturnHalfOfLosses(lord, army);
     for (const char* field : {"status", "moveEndTime", "pathKey", "isInQueue"}) army.Set(field, 0);
     army.Set("movePath", "");
     const int64_t former = army.Int("cityId"), home = CapitalOf(lord);
     army.Set("cityId", home);
     for (int64_t changed : {former, home}) UpdateTeamCount(lord, changed);
     army.Set("deadTime", lord.Now() + LogicGlobalDef.Int("War_TeamDead"));
-    FollowArmy(lord, army);
+    UpdateTeamStatus(lord, army);
 }
 
-void Revive(Lord& lord, Row& army) {
+void ReviveArmy(Lord& lord, Row& army) {
     army.Set("deadTime", 0);
     if (Row* team = lord.Find("team", army.Int("teamId"))) team->Set("status", TEAM_STATUS_IDLE);
 }
 
-void Tire(Lord& lord, Row& team, int64_t points) {
-    if (IsWithin(LogicGlobalDef.List("War_BattleDoubleTiredTime"))) points *= 2;
+void AddFatigue(Lord& lord, Row& team, int64_t points) {
+    if (IsNowWithin(LogicGlobalDef.List("War_BattleDoubleTiredTime"))) points *= 2;
     const int64_t each = LogicGlobalDef.Int("War_TiredReduceTime"), most = War().GetWarCityCofig().Int("tired");
     team.Set("tiredTime", std::min(std::max(team.Int("tiredTime"), lord.Now()) + points * each, lord.Now() + most * each));
 }
 
 void RequireRested(const Row& team) { Require(!IsTooTired(team), "所选部队疲劳度超上限，不能行动"); }
 
-int64_t StarOf(Lord& lord, int64_t soldier) {
-    const Row* type = lord.One("soldier", {{"tmplId", soldier}});
+int64_t StarsOfSoldier(Lord& lord, int64_t soldier) {
+    const Row* type = lord.FindOne("soldier", {{"tmplId", soldier}});
     return type ? type->Int("star") : 0;
 }
 
-Row& AddCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row& team) {
-    const Room room = host.Must("dsArmy", {{"dataId", army}}).room();  // whoever can see the army can see its teams
+Row& AddTeamCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row& team) {
+    const Room room = host.FindOrThrow("dsArmy", {{"dataId", army}}).room();  // whoever can see the army can see its teams
     Row& copy = host.Add(
         room, "dsArmyteam",
-        {{"armyId", army}, {"armyPlayerId", owner.playerId()}, {"pos", place}, {"teamId", team.id()}, {"description", Description(owner, team)}});
+        {{"armyId", army}, {"armyPlayerId", owner.playerId()}, {"pos", place}, {"teamId", team.id()}, {"description", SerializeTeam(owner, team)}});
     for (const Row* slot : owner.All("teamsoldier", {{"teamId", team.id()}}))
         host.Add(room, "dsArmyteamsoldier", {{"teamId", copy.id()}, {"pos", slot->Int("pos")}, {"tmplId", slot->Int("tmplId")}});
-    RenewCopy(host, copy);
-    TellSkills(host, copy);
+    RenewTeamCopy(host, copy);
+    SendSkills(host, copy);
     return copy;
 }
 
-void RenewCopy(Lord& host, Row& copy) {
-    Lord& owner = host.realm().Must(copy.Int("armyPlayerId"));
+void RenewTeamCopy(Lord& host, Row& copy) {
+    Lord& owner = host.realm().FindOrThrow(copy.Int("armyPlayerId"));
     ScopedRecordSource scope(owner);
     const Row *team = owner.Find("team", copy.Int("teamId")), *hero = team ? owner.Find("hero", team->Int("heroId")) : nullptr;
     if (!hero) return;
@@ -136,18 +137,18 @@ void RenewCopy(Lord& host, Row& copy) {
     copy.Set("heroTmplId", tmplId);
     copy.Set("heroLevel", level);
     copy.Set("heroStar", star);
-    copy.Set("soldiers", Teams().SlotSize(GetRecord("team", team->id())) - bare);
+    copy.Set("soldiers", Teams().SlotCapacity(GetRecord("team", team->id())) - bare);
     for (Row* stack : host.All("dsArmyteamsoldier", {{"teamId", copy.id()}})) {
         const int64_t type = stack->Int("tmplId");
-        const Row* slot = owner.One("teamsoldier", {{"teamId", team->id()}, {"tmplId", type}});
+        const Row* slot = owner.FindOne("teamsoldier", {{"teamId", team->id()}, {"tmplId", type}});
         stack->Set("amount", slot ? slot->Int("amount") : 0);
         if (slot) stack->Set("level", slot->Int("level"));
-        stack->Set("star", StarOf(owner, type));
+        stack->Set("star", StarsOfSoldier(owner, type));
     }
 }
 
 void RemoveArmy(RealmView& world, int64_t army) {
-    for (Row* copy : world.All("dsArmyteam", {{"armyId", army}})) RemoveCopy(world, *copy);
+    for (Row* copy : world.All("dsArmyteam", {{"armyId", army}})) RemoveTeamCopy(world, *copy);
     world.DeleteAll("dsArmy", {{"dataId", army}});
 }
 

@@ -14,16 +14,16 @@ script::Table CampItem(int64_t item) {
     return row->second;
 }
 
-const On exchange{MSG_TAG::Home_BarrackExchange, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage exchange{MSG_TAG::Home_BarrackExchange, [](Lord& lord, const TqrNetMsg& request) {
     int64_t item = request.ReadLLong(), units = request.ReadLLong();
     script::Table row = CampItem(item);
     Require(units > 0 && row.Int("buildinglv") <= LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack), "兵营等级不足");
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, row.Number("price")}}, units);
     Give(lord, {{DROP_TYPE::Item, item, static_cast<double>(units)}});
-    lord.Sync();
+    lord.SendChanges();
 }};
 
-const On decompose{MSG_TAG::Home_BarrackDecompose, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage decompose{MSG_TAG::Home_BarrackDecompose, [](Lord& lord, const TqrNetMsg& request) {
     CostList items;
     DropList gains;
     for (int64_t left = request.ReadLLong(); left > 0; --left) {
@@ -40,10 +40,10 @@ const On decompose{MSG_TAG::Home_BarrackDecompose, [](Lord& lord, const TqrNetMs
 }};
 
 // The first button draws one item, the others draw five.
-const On draw{MSG_TAG::Home_BarrackDraw, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage draw{MSG_TAG::Home_BarrackDraw, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the camp's level
     bool gold = request.ReadLLong(), first = request.ReadLLong(), half = request.ReadLLong();
-    Row& record = lord.Must("barrack");
+    Row& record = lord.FindOrThrow("barrack");
     Require(!half || record.Int("halfChance") > 0, "半价次数不足");
     if (half && !first) record.Add("halfChance", -1);
     int64_t price = first ? 50 : half ? 100 : 200;

@@ -29,13 +29,13 @@ constexpr int64_t citySource = 3;
 Lord* OwnerOf(RealmView& world, const Row& team) { return team.Int("armyPlayerId") ? world.realm().Find(team.Int("armyPlayerId")) : nullptr; }
 bool IsOfTutorial(const Row& team) { return team.room().kind == Room::Lord; }
 
-script::Table OfTemplate(int64_t id) {
+script::Table TeamFromTemplate(int64_t id) {
     script::Table info = CombatTeams().GetTeamInfoByTmpl(id);
-    if (info) Battles().ApplyPlayerLvMonster(info, id, War().OreLevel());
+    if (info) Battles().ApplyPlayerLvMonster(info, id, War().SeasonWorldLevel());
     return info;
 }
 
-script::Table OfRows(RealmView& world, const Row& team) {
+script::Table TeamFromRows(RealmView& world, const Row& team) {
     script::Table stacks = script::Table::New();
     for (const Row* stack : world.All("warbattleteamsoldier", {{"teamId", team.id()}}))
         stacks.Append(script::Table::New({{"tmplId", stack->Int("tmplId")},
@@ -71,20 +71,20 @@ script::Table TeamWithLosses(RealmView& world, Row& team) {
     script::Table info;
     if (Lord* lord = OwnerOf(world, team); lord && team.Int("shadowDsArmyId")) {
         ScopedRecordSource scope(*lord);
-        const auto shadows = PostedArmy(team.Int("shadowDsArmyId"));
+        const auto shadows = TeamsOfPostedArmy(team.Int("shadowDsArmyId"));
         if (!shadows.empty()) info = shadows.front();
     } else if (lord) {
         ScopedRecordSource scope(*lord);
         info = CombatTeams().GetTeamInfoByData(team.Int("teamId"));
     } else if (team.Int("teamId")) {
-        info = OfTemplate(team.Int("teamId"));
+        info = TeamFromTemplate(team.Int("teamId"));
     }
-    if (!info) info = OfRows(world, team);
+    if (!info) info = TeamFromRows(world, team);
     if (!info) throw std::logic_error("a team without soldiers can't fight for a city");
     script::Table standing = script::Table::New(), all = info.Sub("soldiers");
     for (int i = 1; i <= all.Length(); ++i) {
         const script::Table kind = all.Sub(i).Sub("info").Sub("template");
-        const Row* stack = world.One("warbattleteamsoldier", {{"teamId", team.id()}, {"tmplId", kind.Int("tmplid")}});
+        const Row* stack = world.FindOne("warbattleteamsoldier", {{"teamId", team.id()}, {"tmplId", kind.Int("tmplid")}});
         const int64_t left = stack ? stack->Int("amount") - stack->Int("deadAmt") : 0;
         if (left <= 0) continue;
         all.Sub(i).Set("count", left);
@@ -94,32 +94,32 @@ script::Table TeamWithLosses(RealmView& world, Row& team) {
     ApplyBonuses(world, team, info);
     return info;
 }
-script::Table Described(RealmView& world, Row& team) { return Battles().StoreTeamInfo(TeamWithLosses(world, team)); }
+script::Table SerializeWithLosses(RealmView& world, Row& team) { return Battles().TeamInfoForSaving(TeamWithLosses(world, team)); }
 
-void CountDead(RealmView& world, const char* stacks, int64_t team, const battle::CombatTeam& fought) {
+void AddToDeadCount(RealmView& world, const char* stacks, int64_t team, const battle::CombatTeam& fought) {
     for (const auto& [soldier, lost] : LossesOf(fought))
-        if (Row* stack = world.One(stacks, {{"teamId", team}, {"tmplId", soldier->tmplid}}))
+        if (Row* stack = world.FindOne(stacks, {{"teamId", team}, {"tmplId", soldier->tmplid}}))
             stack->Set("deadAmt", std::min(stack->Int("amount"), stack->Int("deadAmt") + static_cast<int64_t>(lost)));
 }
 
 void NoteLosses(RealmView& world, const Row& team, const battle::CombatTeam& fought) {
-    CountDead(world, "warbattleteamsoldier", team.id(), fought);
+    AddToDeadCount(world, "warbattleteamsoldier", team.id(), fought);
     Lord* lord = OwnerOf(world, team);
     if (!lord || IsOfTutorial(team)) return;
     ScopedRecordSource scope(*lord);
     if (!team.Int("shadowDsArmyId")) return void(TakeLosses(*lord, fought, 0));
-    if (const Row* copy = lord->One("dsArmyteam", {{"armyId", team.Int("shadowDsArmyId")}}))
-        CountDead(*lord, "dsArmyteamsoldier", copy->id(), fought);
+    if (const Row* copy = lord->FindOne("dsArmyteam", {{"armyId", team.Int("shadowDsArmyId")}}))
+        AddToDeadCount(*lord, "dsArmyteamsoldier", copy->id(), fought);
 }
 
-Row& OwnPart(Lord& lord, int64_t battle) { return OneOrNew(lord, "battledevote", {{"battleId", battle}, {"warPlayerId", lord.playerId()}}); }
+Row& DevotionRow(Lord& lord, int64_t battle) { return FindOrAdd(lord, "battledevote", {{"battleId", battle}, {"warPlayerId", lord.playerId()}}); }
 
 // Returns the loot for beating the guards, which depends on the season's world level.
 DropList LootOf(const Row& guards) {
     script::Table loot;
     const script::Table steps = Config("war/warnpcdrop").Sub(guards.Int("dropkeyId")).Sub("worldlvgroup");
     for (int i = 1; i <= steps.Length(); ++i)
-        if (!loot || steps.Sub(i).Int("worldlevel") <= War().OreLevel()) loot = steps.Sub(i);
+        if (!loot || steps.Sub(i).Int("worldlevel") <= War().SeasonWorldLevel()) loot = steps.Sub(i);
     return loot ? ReadDrops(loot.Sub("droplist")) : DropList();
 }
 
@@ -141,22 +141,22 @@ DropList RewardWinner(RealmView& world, int64_t battle, Row& winner, const Row& 
     Lord* lord = OwnerOf(world, winner);
     if (!lord) return {};
     ScopedRecordSource scope(*lord);
-    OneOrNew(*lord, "warcitybattlejoiner", {{"cityId", winner.Int("cityId")}, {"joinPlayerId", lord->playerId()}}).Add("winTimes", 1);
+    FindOrAdd(*lord, "warcitybattlejoiner", {{"cityId", winner.Int("cityId")}, {"joinPlayerId", lord->playerId()}}).Add("winTimes", 1);
     const DropList loot = loser.Int("dropkeyId") ? TakeLoot(*lord, winner, loser) : DropList();
-    const int64_t part = OwnPart(*lord, battle).id();
+    const int64_t part = DevotionRow(*lord, battle).id();
     for (const Drop& drop : loot)
-        OneOrNew(*lord, "wartempdrop", {{"battledevoteId", part}, {"droptype", drop.type}, {"dropparam", drop.param}})
+        FindOrAdd(*lord, "wartempdrop", {{"battledevoteId", part}, {"droptype", drop.type}, {"dropparam", drop.param}})
             .Add("dropamount", static_cast<int64_t>(drop.amount));
     TqrNetMsg push(MSG_TAG::War_BattleTeamDrop);
     push.Write(winner.id()).Write(winner.Int("winTimes")).Write(static_cast<int64_t>(loot.size()));
     for (const Drop& drop : loot) push.Write(drop.type).Write(drop.param).Write(static_cast<int64_t>(drop.amount));
     lord->Send(push);
-    if (loser.Int("dropkeyId") == bossLoot) ShareBoss(*lord);
+    if (loser.Int("dropkeyId") == bossLoot) RewardWarTeam(*lord);
     return loot;
 }
 
 // Deletes the records of what lords did in battles that are over. Players can see these records until midnight.
-const Daily teamsMidnight{0, 0, [](RealmView& season) {
+const DailyTimer teamsMidnight{0, 0, [](RealmView& season) {
     std::set<int64_t> battles, cities;
     for (const char* tag : {"warcitygatebattle", "warcitybattle"})
         for (const Row* battle : season.All(tag)) {
@@ -186,7 +186,7 @@ const SendFilter soldiers{"warbattleteamsoldier", [](Lord& lord, const Row& stac
 }  // namespace
 
 Row& AddBattleTeam(RealmView& world, const BattleTeam& team) {
-    const Row* city = world.One("warcity", {{"cityId", team.cityId}});
+    const Row* city = world.FindOne("warcity", {{"cityId", team.cityId}});
     const Room room = city ? city->room() : Room{Room::Season, world.RoomOf(Room::Season).value_or(0)};
     Row& row = world.Add(room, "warbattleteam",
                          {{"cityId", team.cityId},
@@ -208,7 +208,7 @@ Row& AddBattleTeam(RealmView& world, const BattleTeam& team) {
 }
 
 Row& AddGuards(RealmView& world, const Row& city, int64_t id, bool defends, int64_t country) {
-    const script::Table info = OfTemplate(id), hero = info.Sub("heroInfo"), stacks = info.Sub("soldiers");
+    const script::Table info = TeamFromTemplate(id), hero = info.Sub("heroInfo"), stacks = info.Sub("soldiers");
     BattleTeam team{.cityId = city.Int("cityId"),
                     .country = country,
                     .team = id,
@@ -235,12 +235,12 @@ std::vector<Row*> TeamsInLine(RealmView& world, int64_t cityId, bool defends) {
 // the guards of many cities.
 double PowerOfGuards(int64_t team) {
     static auto* known = new std::map<std::pair<int64_t, int64_t>, double>;
-    const auto [place, isNew] = known->try_emplace({team, War().OreLevel()});
-    if (const script::Table info = isNew ? OfTemplate(team) : script::Table()) place->second = Soldiers().GetTeamInfoFightPower(info);
+    const auto [place, isNew] = known->try_emplace({team, War().SeasonWorldLevel()});
+    if (const script::Table info = isNew ? TeamFromTemplate(team) : script::Table()) place->second = Soldiers().GetTeamInfoFightPower(info);
     return place->second;
 }
 
-double PowerAt(RealmView& world, const Row& city, bool defends) {
+double PowerOfSide(RealmView& world, const Row& city, bool defends) {
     const int64_t id = city.Int("cityId");
     double power = 0;
     // Teams fight one after another: two teams beat one that is 1.4 times as strong as each of them.
@@ -250,24 +250,24 @@ double PowerAt(RealmView& world, const Row& city, bool defends) {
     if (!defends || city.Int("status") != 0) return power;
     for (const int64_t team : Garrison(city)) add(PowerOfGuards(team));
     for (const Row* army : world.All("wararmy", {{"cityId", id}, {"pathKey", 0}, {"deadTime", 0}})) {
-        Lord& lord = world.realm().Must(army->Int("armyPlayerId"));
+        Lord& lord = world.realm().FindOrThrow(army->Int("armyPlayerId"));
         ScopedRecordSource scope(lord);
         count(CombatTeams().GetTeamInfoByData(army->Int("teamId")));
     }
     return power;
 }
 
-std::string FightRecord(RealmView& world, Row& attacker, Row& defender) {
+std::string MakeFightRecord(RealmView& world, Row& attacker, Row& defender) {
     return Serialize.serialize(script::Table::New({{"fieldId", LogicGlobalDef.Int("War_CombatFieldId")},
                                                    {"source", citySource},
                                                    {"maxTime", LogicGlobalDef.Int("War_CombatTurnTime")},
                                                    {"seed", 1 + world.realm().RandomBelow(INT32_MAX)},
-                                                   {"atkTeam", script::Table::List({Described(world, attacker)})},
-                                                   {"defTeam", script::Table::List({Described(world, defender)})}}));
+                                                   {"atkTeam", script::Table::List({SerializeWithLosses(world, attacker)})},
+                                                   {"defTeam", script::Table::List({SerializeWithLosses(world, defender)})}}));
 }
 
 // Simulates the recorded fight. The result is cached, since it is needed when the fight begins and when it ends.
-FieldPtr FightFromRecord(const std::string& record) {
+FieldPtr SimulateRecordedFight(const std::string& record) {
     constexpr size_t most = 32;
     static auto* latest = new std::deque<std::pair<std::string, FieldPtr>>;
     const auto known = std::ranges::find(*latest, record, &std::pair<std::string, FieldPtr>::first);
@@ -281,14 +281,14 @@ FieldPtr FightFromRecord(const std::string& record) {
     return field;
 }
 
-bool Won(const battle::CombatField& fought) { return fought.m_nResult == battle::RESULT::WIN; }
+bool HasAttackerWon(const battle::CombatField& fought) { return fought.m_nResult == battle::RESULT::WIN; }
 
 // Simulates the fight and applies its result. Anything but a victory counts as the attacker's defeat. So one team always leaves the battle, and no
 // pair fights twice.
 bool SettleFight(RealmView& world, int64_t battle, Row& attacker, Row& defender, const std::string& record) {
-    const FieldPtr field = FightFromRecord(record);
+    const FieldPtr field = SimulateRecordedFight(record);
     const battle::CombatField& fought = *field;
-    const bool won = Won(fought);
+    const bool won = HasAttackerWon(fought);
     NoteLosses(world, attacker, *fought.m_tAtkArmy->m_tTeamList.front());
     NoteLosses(world, defender, *fought.m_tDefArmy->m_tTeamList.front());
     for (Row* team : {&attacker, &defender}) {
@@ -298,7 +298,7 @@ bool SettleFight(RealmView& world, int64_t battle, Row& attacker, Row& defender,
         if (!lord) continue;
         ScopedRecordSource scope(*lord);
         Row* own = lord->Find("team", team->Int("teamId"));
-        if (own && !IsOfTutorial(*team)) Tire(*lord, *own, LogicGlobalDef.Int(isWinner ? "War_BattleWinTired" : "War_BattleLoseTired"));
+        if (own && !IsOfTutorial(*team)) AddFatigue(*lord, *own, LogicGlobalDef.Int(isWinner ? "War_BattleWinTired" : "War_BattleLoseTired"));
         CountDeed(*lord, isWinner ? "win" : "lose", 1, team->Int("cityId"));
     }
     const DropList loot = RewardWinner(world, battle, won ? attacker : defender, won ? defender : attacker);
@@ -317,13 +317,13 @@ void LeaveBattle(RealmView& world, Row& team, bool isBeaten) {
         Row& army = ArmyOf(*lord, team.Int("teamId"), IsOfTutorial(team) ? tutorialArmy : "wararmy");
         for (const char* field : {"status", "isInQueue"}) army.Set(field, 0);
         if (isBeaten && !IsOfTutorial(team))
-            Die(*lord, army);
+            MarkDead(*lord, army);
         else if (isBeaten)
             SendHome(*lord, army);
         else if (!IsOfTutorial(team))
-            FollowArmy(*lord, army);
+            UpdateTeamStatus(*lord, army);
     } else if (lord && isShadow && isBeaten) {  // a beaten shadow is gone for good
-        if (Row* shadow = lord->One("warcityshadow", {{"dsArmyId", team.Int("shadowDsArmyId")}})) EndShadow(*lord, *shadow);
+        if (Row* shadow = lord->FindOne("warcityshadow", {{"dsArmyId", team.Int("shadowDsArmyId")}})) DeleteShadow(*lord, *shadow);
     }
     world.DeleteAll("warbattleteamsoldier", {{"teamId", team.id()}});
     world.Delete(team);
@@ -333,21 +333,21 @@ void EarnBattleDevotion(RealmView& world, int64_t battle, const Row& team, int64
     Lord* lord = OwnerOf(world, team);
     if (!lord) return;
     ScopedRecordSource scope(*lord);
-    OwnPart(*lord, battle).Add("devote", devotion);
-    Devote(*lord, devotion, team.Int("cityId"));
+    DevotionRow(*lord, battle).Add("devote", devotion);
+    EarnSeasonDevotion(*lord, devotion, team.Int("cityId"));
 }
 
 // Updates the ranking of the battle's lords by devotion, separately for each country.
 void RankDevotion(RealmView& world, int64_t battle) {
     std::map<int64_t, std::vector<std::pair<int64_t, Lord*>>> countries;
     for (Lord* lord : LordsOf(world))
-        if (const Row* part = lord->One("battledevote", {{"battleId", battle}}))
+        if (const Row* part = lord->FindOne("battledevote", {{"battleId", battle}}))
             countries[Joiner(*lord).Int("countryId")].emplace_back(part->Int("devote"), lord);
     for (auto& [country, lords] : countries) {
         std::ranges::stable_sort(lords, std::greater(), [](const auto& lord) { return lord.first; });
         int64_t rank = 0;
         for (const auto& [devotion, lord] : lords) {
-            Row& place = OneOrNew(*lord, "battledevoterank", {{"battleId", battle}, {"countryId", country}, {"warPlayerId", lord->playerId()}});
+            Row& place = FindOrAdd(*lord, "battledevoterank", {{"battleId", battle}, {"countryId", country}, {"warPlayerId", lord->playerId()}});
             place.Set("name", Joiner(*lord).Text("name"));
             place.Set("devote", devotion);
             place.Set("rank", ++rank);
@@ -355,25 +355,25 @@ void RankDevotion(RealmView& world, int64_t battle) {
     }
 }
 
-void TellFight(Lord& lord, int64_t battle, int64_t cityId, int64_t attacker, int64_t defender, int64_t startTime, const std::string& record) {
+void SendFight(Lord& lord, int64_t battle, int64_t cityId, int64_t attacker, int64_t defender, int64_t startTime, const std::string& record) {
     TqrNetMsg push(MSG_TAG::War_PushWatchCombat);
     lord.Send(push.Write(battle).Write(cityId).Write(attacker).Write(defender).Write(startTime).Write(1).Write(record));
 }
 
-std::vector<Lord*> LordsAt(RealmView& world, int64_t cityId) {
-    const Room& room = world.Must("warcity", {{"cityId", cityId}}).room();
+std::vector<Lord*> LordsWhoSeeCity(RealmView& world, int64_t cityId) {
+    const Room& room = world.FindOrThrow("warcity", {{"cityId", cityId}}).room();
     std::vector<Lord*> lords = LordsOf(world);
     std::erase_if(lords, [&](Lord* lord) { return !lord->IsIn(room); });
     return lords;
 }
 
-std::vector<Lord*> Watchers(RealmView& world, int64_t cityId) {
-    std::vector<Lord*> lords = LordsAt(world, cityId);
+std::vector<Lord*> LordsWatchingBattle(RealmView& world, int64_t cityId) {
+    std::vector<Lord*> lords = LordsWhoSeeCity(world, cityId);
     std::erase_if(lords, [&](Lord* lord) { return !lord->IsOnline() || !IsWatched(*lord, cityId); });
     return lords;
 }
 
-void LineUp(RealmView& world, Row& battle) {
+void UpdateQueues(RealmView& world, Row& battle) {
     constexpr int64_t places = 6;
     for (bool defends : {false, true}) {
         const std::vector<Row*> line = TeamsInLine(world, battle.Int("cityId"), defends);

@@ -14,26 +14,26 @@ namespace {
 constexpr int64_t aWeek = 7 * secondsPerDay;
 
 struct Week {
-    int64_t number, start;  // weeks since Sunday, 4 January 1970, and the beginning of this one
+    int64_t number, start;  // `number`: weeks since Sunday, 4 January 1970; `start`: the beginning of this week
     explicit Week(const RealmView& world) {
-        const int64_t firstSunday = 3 * secondsPerDay - world.SourceZone();
+        const int64_t firstSunday = 3 * secondsPerDay - world.SourceTimeZone();
         number = (world.Now() - firstSunday) / aWeek;
         start = firstSunday + number * aWeek;
     }
 };
 
 // Returns the column `group` of the table's row for the lord's level. A row applies from "fromlevel" to the column `highest`.
-int64_t GroupFor(Lord& lord, const std::string& table, int64_t id, const char* highest, const char* group) {
-    const int64_t level = lord.Must("player").Int("level");
+int64_t RewardGroupFor(Lord& lord, const std::string& table, int64_t id, const char* highest, const char* group) {
+    const int64_t level = lord.FindOrThrow("player").Int("level");
     for (const script::Entry& entry : Config(table, id).Entries())
         if (const script::Table row = entry.value.AsTable(); row.Int("fromlevel") <= level && level <= row.Int(highest)) return row.Int(group);
     return 0;
 }
 
 void OfferRewards(Lord& lord, int64_t event, int64_t begins, int64_t ends) {
-    if (ends <= lord.Now() || lord.One("recharge", {{"actId", event}})) return;
+    if (ends <= lord.Now() || lord.FindOne("recharge", {{"actId", event}})) return;
     const int64_t group =
-        GroupFor(lord, "activity/rechargegroup", Config("activity/activityrecharge").Sub(event).Int("groupId"), "tolevel", "rechargegid");
+        RewardGroupFor(lord, "activity/rechargegroup", Config("activity/activityrecharge").Sub(event).Int("groupId"), "tolevel", "rechargegid");
     if (group) lord.Add("recharge", {{"actId", event}, {"gropId", group}, {"beginTime", begins}, {"endTime", ends}});
 }
 
@@ -47,7 +47,7 @@ void OfferDatedRewards(Lord& lord, const Week& now) {
     bool isDated = false;
     for (const script::Entry& entry : Config("activity/activityrecharge").Entries()) {
         const script::Table row = entry.value.AsTable();
-        const Dated dated{entry.key.Int(), ServerTimeOf(row.Text("beginTime")), ServerTimeOf(row.Text("endTime"))};
+        const Dated dated{entry.key.Int(), ParseServerTime(row.Text("beginTime")), ParseServerTime(row.Text("endTime"))};
         if (dated.begins <= lord.Now() && lord.Now() < dated.ends) {
             OfferRewards(lord, dated.event, dated.begins, dated.ends);
             isDated = true;
@@ -64,8 +64,8 @@ void OfferWheel(Lord& lord, const Week& now) {
     const script::Table wheels = Config("activity/bigwheel/bigwheelactivity");
     const int64_t id = 1 + now.number / 4 % std::max(1, wheels.Length());
     const script::Table rule = wheels.Sub(id);
-    const int64_t group = GroupFor(lord, "activity/bigwheel/bigwheelup", rule.Int("rewardgrpId"), "torlevel", "rewardGrpId");
-    if (group && !lord.One("bigwheel"))
+    const int64_t group = RewardGroupFor(lord, "activity/bigwheel/bigwheelup", rule.Int("rewardgrpId"), "torlevel", "rewardGrpId");
+    if (group && !lord.FindOne("bigwheel"))
         lord.Add("bigwheel", {{"activityId", id},
                               {"wheelgroupId", group},
                               {"todaytimes", 1},
@@ -80,7 +80,7 @@ void OfferGreatValue(Lord& lord, const Week& now) {
     constexpr int64_t thursday = 4;
     const int64_t runs = Config("activity/greatvalue/greatvalue").Length();
     const int64_t today = (lord.Now() - now.start) / secondsPerDay;
-    if (!runs || today < thursday || lord.One("greatvalue")) return;
+    if (!runs || today < thursday || lord.FindOne("greatvalue")) return;
     const int64_t id = 1 + (now.number / 4 * 3 + today - thursday) % runs, midnight = now.start + today * secondsPerDay;
     const Row& run = lord.Add("greatvalue", {{"actId", id}, {"beginTime", midnight}, {"endTime", midnight + secondsPerDay - 1}});
     const int64_t group = Activities().GetGreatValueTmpl(id).Int("groupId");
@@ -89,14 +89,14 @@ void OfferGreatValue(Lord& lord, const Week& now) {
 }
 
 // Opens the ranking event for limited heroes. Its table says when it begins and until when it is shown.
-void OfferHeroes(Lord& lord, const Week& now) {
+void OfferLimitedHeroes(Lord& lord, const Week& now) {
     const script::Table run = Config("activity/dslimitedhero", now.number / 4);
-    if (lord.Now() >= run.Int("showTime") || lord.One("dslimitedhero")) return;
+    if (lord.Now() >= run.Int("showTime") || lord.FindOne("dslimitedhero")) return;
     lord.Add("dslimitedhero", {{"tmplId", run.Int("id")}});
     lord.Add("dslimitedheroplayer", {{"dsPlayerId", lord.playerId()}});
 }
 
-std::vector<DropList> ForgottenOf(const LimitedHero& event) {
+std::vector<DropList> UnclaimedHeroes(const LimitedHero& event) {
     std::vector<DropList> rewards;
     for (const LimitedHero::Reward& reward : event.Rewards())
         if (reward.reached && !reward.taken) rewards.push_back({reward.drop});
@@ -105,60 +105,60 @@ std::vector<DropList> ForgottenOf(const LimitedHero& event) {
 
 void SendRewards(Lord& lord, const Row& event) {
     RechargeRewards& rewards = Activities().recharges;
-    SendForgotten(lord, rewards.NameOf(event), rewards.UnclaimedRewards(event));
+    MailUnclaimedRewards(lord, rewards.NameOf(event), rewards.UnclaimedRewards(event));
 }
 
-void Offer(Lord& lord) {
-    if (!lord.One("player")) return;
+void OfferEvents(Lord& lord) {
+    if (!lord.FindOne("player")) return;
     const Week now(lord);
     if (const auto heroes = LimitedHero::Current(); !heroes || heroes->shownTo <= lord.Now()) {
-        if (heroes) SendForgotten(lord, "限时橙将", ForgottenOf(*heroes));
+        if (heroes) MailUnclaimedRewards(lord, "限时橙将", UnclaimedHeroes(*heroes));
         for (const char* tag : {"dslimitedhero", "dslimitedheroplayer"}) lord.DeleteAll(tag);
     }
-    if (now.number % 4 == 2) OfferHeroes(lord, now);
+    if (now.number % 4 == 2) OfferLimitedHeroes(lord, now);
     OfferDatedRewards(lord, now);
-    const int64_t came = lord.Must("player").Int("createTime");
+    const int64_t came = lord.FindOrThrow("player").Int("createTime");
     for (int64_t event : {10000, 2, 3}) OfferRewards(lord, event, came, came + aWeek);  // events of a lord's first week
     if (now.number % 4 == 0) OfferWheel(lord, now);
     if (now.number % 4 == 1) OfferGreatValue(lord, now);
 }
 
-void CountAllAnew(Lord& lord) {
+void RestartDailyCounts(Lord& lord) {
     for (Row* event : lord.All("recharge")) RestartDailyCount(lord, *event);
 }
 
-const Daily newDay{0, 0, [](Lord& lord) {
-    Offer(lord);
-    if (lord.IsOnline()) CountAllAnew(lord);
+const DailyTimer newDay{0, 0, [](Lord& lord) {
+    OfferEvents(lord);
+    if (lord.IsOnline()) RestartDailyCounts(lord);
 }};
 const OnLogin come{[](Lord& lord) {
-    Offer(lord);
-    CountAllAnew(lord);
+    OfferEvents(lord);
+    RestartDailyCounts(lord);
 }};
 
 // ---- ends of events: earned rewards are sent by mail
 
-const Due rewardsEnd{"recharge", "endTime", [](Lord& lord, Row& event) {
+const RowTimer rewardsEnd{"recharge", "endTime", [](Lord& lord, Row& event) {
     SendRewards(lord, event);
     lord.Delete(event);
 }};
-const Due wheelEnds{"bigwheel", "endTime", [](Lord& lord, Row& wheel) {
-    SendForgotten(lord, "大转盘", BigWheel(std::static_pointer_cast<Record>(wheel.shared_from_this())).Waiting());
+const RowTimer wheelEnds{"bigwheel", "endTime", [](Lord& lord, Row& wheel) {
+    MailUnclaimedRewards(lord, "大转盘", BigWheel(std::static_pointer_cast<Record>(wheel.shared_from_this())).UnclaimedRewards());
     lord.Delete(wheel);
 }};
-const Due offerEnds{"greatvalue", "endTime", [](Lord& lord, Row& offer) {
+const RowTimer offerEnds{"greatvalue", "endTime", [](Lord& lord, Row& offer) {
     lord.DeleteAll("greatvalueItem", {{"greatvalueId", offer.id()}});
     lord.Delete(offer);
 }};
 
 // Begins the goals of a lord's first seven days as soon as the player can see them.
 const OnChange goals{[](Lord& lord) {
-    if (lord.One("aimbegun") || (!lord.One("aimTask") && !IsFuncOpen(FuncDef_AimTask))) return;
+    if (lord.FindOne("aimbegun") || (!lord.FindOne("aimTask") && !IsFuncOpen(FuncDef_AimTask))) return;
     lord.Add("aimbegun", {{"time", lord.Now()}});
-    if (lord.One("aimTask")) return;
+    if (lord.FindOne("aimTask")) return;
     lord.Add("aimTask", {{"tmplId", 1}, {"endTime", lord.Now() + Config("aimtask/aimtask").Sub(1).Int("lastTime")}});
     for (int64_t task : Activities().GetTaskList(1))
-        if (!lord.One("task", {{"tmplId", task}})) lord.Add("task", {{"tmplId", task}});
+        if (!lord.FindOne("task", {{"tmplId", task}})) lord.Add("task", {{"tmplId", task}});
 }};
 
 }  // namespace
@@ -171,7 +171,7 @@ void RestartDailyCount(Lord& lord, Row& event) {
     event.Set("refreshTime", lord.Now());
 }
 
-void CountSpent(Lord& lord, int64_t diamonds) {
+void CountSpentDiamonds(Lord& lord, int64_t diamonds) {
     using namespace RechargeActivityDef;
     for (Row* event : lord.All("recharge")) {
         const int64_t type = Activities().recharges.TypeOf(*event);

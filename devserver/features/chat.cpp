@@ -25,17 +25,17 @@ void Proclaim(Realm& realm, const std::string& text, Room room, int64_t seconds)
     constexpr size_t kept = 10;  // players see all of them when they log in
     RealmView hearers(realm, {room});
     hearers.Add(room, "notice", {{"startTime", realm.Now()}, {"endTime", realm.Now() + seconds}, {"content", text}});
-    KeepNewest(hearers, hearers.All("notice"), kept);
+    DeleteAllButNewest(hearers, hearers.All("notice"), kept);
 }
 
 namespace {
 
-const Due over{"notice", "endTime", [](RealmView& hearers, Row& notice) { hearers.Delete(notice); }};
+const RowTimer over{"notice", "endTime", [](RealmView& hearers, Row& notice) { hearers.Delete(notice); }};
 
 enum Channel : int64_t { Everybody = 1, War, Country };
 
 // Returns the room of the lords who can read this chat channel.
-Room HearersOf(Lord& lord, int64_t channel) {
+Room ChannelRoom(Lord& lord, int64_t channel) {
     if (channel == Everybody) return {Room::All, 0};
     const Room::Kind kind = channel == War ? Room::Season : Room::Country;
     const auto id = lord.RoomOf(kind);
@@ -43,26 +43,26 @@ Room HearersOf(Lord& lord, int64_t channel) {
     return {kind, *id};
 }
 
-const On send{MSG_TAG::Talk_Send, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage send{MSG_TAG::Talk_Send, [](Lord& lord, const TqrNetMsg& request) {
     constexpr size_t kept = 100;
     const int64_t channel = request.ReadLLong();
     request.ReadString();  // an icon; the server sends the one of the lord's post
     const std::string text = request.ReadString();
     CheckSpoken(text);
-    const Row& speaker = lord.Must("dsplayerinfo");
+    const Row& speaker = lord.FindOrThrow("dsplayerinfo");
     Require(!speaker.Text("name").empty(), "进入白石城堡后开启聊天功能");
-    Require(channel != Everybody || lord.Must("player").Int("level") >= Config("chat/chatcofig").Int("limitLevel"), "领主等级不足");
-    const Room room = HearersOf(lord, channel);
+    Require(channel != Everybody || lord.FindOrThrow("player").Int("level") >= Config("chat/chatcofig").Int("limitLevel"), "领主等级不足");
+    const Room room = ChannelRoom(lord, channel);
     lord.Add(room, "talk",
              {{"type", channel},
               {"time", lord.Now()},
               {"talkPlayerId", lord.playerId()},
               {"talkPlayerName", speaker.Text("name")},
-              {"content", Typed(lord, text)},
+              {"content", SanitizeText(lord, text)},
               {"talkParam", OfficeIcon(lord)},
               {"countryId", speaker.Int("countryId")},
               {"playerWarName", std::to_string(speaker.Int("warCampaignId"))}});
-    KeepNewest(lord, lord.All("talk", {{"type", channel}}), kept);
+    DeleteAllButNewest(lord, lord.All("talk", {{"type", channel}}), kept);
     lord.Reply(request, "");
 }};
 

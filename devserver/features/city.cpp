@@ -16,7 +16,7 @@ namespace dev {
 
 Row& BuildingRow(Lord& lord, const BuildingState& building) {
     const int64_t tmplId = building.tmpl.Int("id");
-    Row* row = lord.One("homebuilding", {{"tmplId", tmplId}});
+    Row* row = lord.FindOne("homebuilding", {{"tmplId", tmplId}});
     return row ? *row : lord.Add("homebuilding", {{"tmplId", tmplId}, {"level", building.level}, {"refreshTime", lord.Now()}});
 }
 
@@ -32,72 +32,73 @@ void RaiseBuilding(Lord& lord, Row& building) {
 
 namespace {
 
-void Finish(Lord& lord, Row& building) {
+void FinishUpgrade(Lord& lord, Row& building) {
     const int64_t experience = City().GetBuildingTmpl(building.Int("tmplId")).Sub("upgrade").Sub(building.Int("level")).Int("playerExp");
     RaiseBuilding(lord, building);
     GainPlayerExp(lord, experience);
 }
-const Due finished{"homebuilding", "upgradeTime", Finish};
+const RowTimer finished{"homebuilding", "upgradeTime", FinishUpgrade};
 
-void Start(Lord& lord, const BuildingState& building, int64_t slot) {
+void StartUpgrade(Lord& lord, const BuildingState& building, int64_t slot) {
     Require(building.upgradeTime == 0, "正在建造中");
-    Require(bool(building.Step()), "已达到最高等级");
+    Require(bool(building.NextLevelRow()), "已达到最高等级");
     if (const std::string unmet = UnmetCondition(building); !unmet.empty()) throw std::runtime_error(unmet);
     std::set<int64_t> busy;
     for (Row* row : lord.All("homebuilding"))
         if (row->Int("upgradeTime") > 0) busy.insert(row->Int("posId"));
-    Require(std::ssize(busy) < BuildSlots(), "建筑队列已满");
+    Require(std::ssize(busy) < BuildSlotCount(), "建筑队列已满");
     for (int64_t free = 1; slot == 0 || busy.contains(slot); ++free) slot = free;
-    Pay(lord, StepCosts(building));
+    Pay(lord, UpgradeCosts(building));
     Row& row = BuildingRow(lord, building);
     row.Set("posId", slot);
-    row.Set("upgradeTime", lord.Now() + building.Step().Int("buildTime"));
+    row.Set("upgradeTime", lord.Now() + building.NextLevelRow().Int("buildTime"));
 }
 
 // Adds the rows of the city's yields at the login. The client needs them to show whether something can be collected.
 const OnLogin yields([](Lord& lord) {
     for (int64_t currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Crystal; ++currency)
-        if (!lord.One("calcore", {{"currencyType", currency}})) UpdateYield(lord, currency);
+        if (!lord.FindOne("calcore", {{"currencyType", currency}})) UpdateYield(lord, currency);
 });
 
 // Asks the country and the alliance for help with a building's upgrade, at most once per upgrade.
-const On askForHelp{MSG_TAG::Country_HelpCreate, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage askForHelp{MSG_TAG::Country_HelpCreate, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
-    Row& building = lord.Must("homebuilding", {{"dataId", request.ReadLLong()}});
+    Row& building = lord.FindOrThrow("homebuilding", {{"dataId", request.ReadLLong()}});
     Require(building.Int("upgradeTime") > 0, "该建筑没有在升级");
     Require(building.Text("upgradeCsKey").empty(), "已发送过协助请求");
     building.Set("upgradeCsKey", std::to_string(lord.Now()));
-    PostBuildingHelp(lord, building);
+    RequestBuildingHelp(lord, building);
     lord.Reply(request, "");
 }};
 
-const On upgrade{MSG_TAG::Home_BuildingUpgrade, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage upgrade{MSG_TAG::Home_BuildingUpgrade, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t tmplId = request.ReadLLong(), finishNow = request.ReadLLong(), argument = request.ReadLLong();
     Require(bool(City().GetBuildingTmpl(tmplId)), "没有这个建筑");
-    const BuildingState building = StateOf(tmplId);
+    const BuildingState building = BuildingStateOf(tmplId);
     Require(building.level + 1 == (argument & 0xffff), "等级已经改变");
     if (finishNow) {
         Require(building.upgradeTime > 0, "该建筑没有在升级");
         PayGold(lord, GoldToFinish(building.upgradeTime));
-        Finish(lord, lord.Must("homebuilding", {{"tmplId", tmplId}}));
+        FinishUpgrade(lord, lord.FindOrThrow("homebuilding", {{"tmplId", tmplId}}));
     } else {
-        Start(lord, building, argument >> 16 & 0xff);
-        CountDone(lord, request.ReadType(), 1);
+        StartUpgrade(lord, building, argument >> 16 & 0xff);
+        CountTaskProgress(lord, request.ReadType(), 1);
     }
     lord.Reply(request, "");
 }};
 
 void BuySlot(Lord& lord, const TqrNetMsg& request, const script::Table& price, const char* field) {
     Require(bool(price), "已达到最大数量");
-    Require(Activities().HaveMonthlyCard() || !price.Truth("vip"), "需要月卡");
+    Require(Activities().HaveMonthlyCard() || !price.IsTrue("vip"), "需要月卡");
     Pay(lord, ReadCosts(price));
-    lord.Must("player").Add(field, 1);
+    lord.FindOrThrow("player").Add(field, 1);
     lord.Reply(request, "");
 }
 
-const On worker{MSG_TAG::Home_BuyWorker, [](Lord& lord, const TqrNetMsg& request) { BuySlot(lord, request, City().GetBuyWorkerTmpl(), "worker"); }};
-const On trainer{MSG_TAG::Home_BuyTrainer,
-                 [](Lord& lord, const TqrNetMsg& request) { BuySlot(lord, request, City().GetBuyTrainerTmpl(), "trainer"); }};
+const OnMessage worker{MSG_TAG::Home_BuyWorker,
+                       [](Lord& lord, const TqrNetMsg& request) { BuySlot(lord, request, City().GetBuyWorkerTmpl(), "worker"); }};
+const OnMessage trainer{MSG_TAG::Home_BuyTrainer,
+                        [](Lord& lord, const TqrNetMsg& request) { BuySlot(lord, request, City().GetBuyTrainerTmpl(), "trainer"); }};
 
 }  // namespace
 }  // namespace dev

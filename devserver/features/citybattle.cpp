@@ -23,31 +23,30 @@ namespace {
 constexpr int64_t fighting = -1;  // `status` of an army
 using namespace CityStage;
 
-Row& City(RealmView& world, int64_t id) { return world.Must("warcity", {{"cityId", id}}); }
+Row& City(RealmView& world, int64_t id) { return world.FindOrThrow("warcity", {{"cityId", id}}); }
 bool IsOfTutorial(const Row& city) { return city.room().kind == Room::Lord; }
-int64_t In(RealmView& world, const char* seconds) { return world.Now() + LogicGlobalDef.Int(seconds); }
-// Stands for attackers without a country. The bit of this number is set in a city's `attackCountry`, but not in that of a battle.
+int64_t TimeAfter(RealmView& world, const char* seconds) { return world.Now() + LogicGlobalDef.Int(seconds); }
+// A country number for attackers without a country. Its bit is set in a city's `attackCountry`, but not in a battle's.
 constexpr int64_t nobodys = 7;
-int64_t BitOf(int64_t country) { return int64_t{1} << (country - 1); }
-int64_t Attackers(const Row& city) { return city.Int("attackCountry") & ~BitOf(nobodys); }
+int64_t CountryBit(int64_t country) { return int64_t{1} << (country - 1); }
+int64_t AttackingCountryBits(const Row& city) { return city.Int("attackCountry") & ~CountryBit(nobodys); }
 
 // ---- warnings
 
-bool Concerns(Lord& lord, const Row& city) {
+bool HasInterestIn(Lord& lord, const Row& city) {
     const int64_t id = city.Int("cityId");
-    const Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
+    const Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
     if (!joiner || city.Int("countryId") != joiner->Int("countryId")) return false;
-    return joiner->Int("cityId") == id || joiner->Int("castellanCityId") == id || lord.One("warplyPowerCity", {{"cityId", id}}) ||
-           lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", id}, {"pathKey", 0}});
+    return joiner->Int("cityId") == id || joiner->Int("castellanCityId") == id || lord.FindOne("warplyPowerCity", {{"cityId", id}}) ||
+           lord.FindOne("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", id}, {"pathKey", 0}});
 }
 
-void Warn(RealmView& world) {
+void UpdateWarnings(RealmView& world) {
     std::vector<Row*> attacked = world.All("warcity");
     std::erase_if(attacked, [](const Row* city) { return city->Int("status") == Peace || IsOfTutorial(*city); });
     for (Lord* lord : LordsOf(world))
-        lord->Must("dsplayerinfo", {{"infoPlayerId", lord->playerId()}}).Set("underAttack", std::ranges::count_if(attacked, [&](const Row* city) {
-            return Concerns(*lord, *city);
-        }));
+        lord->FindOrThrow("dsplayerinfo", {{"infoPlayerId", lord->playerId()}})
+            .Set("underAttack", std::ranges::count_if(attacked, [&](const Row* city) { return HasInterestIn(*lord, *city); }));
 }
 
 // ---- stones against the wall
@@ -72,8 +71,8 @@ int64_t Conqueror(RealmView& world, const Row& city, int64_t battle) {
     const std::vector<Row*> attackers = TeamsInLine(world, city.Int("cityId"), false);
     const int64_t front = attackers.front()->Int("countryId");
     std::map<int64_t, int64_t> devotion;
-    for (Lord* lord : LordsAt(world, city.Int("cityId")))
-        if (const Row* part = lord->One("battledevote", {{"battleId", battle}})) devotion[Joiner(*lord).Int("countryId")] += part->Int("devote");
+    for (Lord* lord : LordsWhoSeeCity(world, city.Int("cityId")))
+        if (const Row* part = lord->FindOne("battledevote", {{"battleId", battle}})) devotion[Joiner(*lord).Int("countryId")] += part->Int("devote");
     int64_t best = front;
     for (const auto& [country, amount] : devotion)
         if (country != city.Int("countryId") && amount > devotion[best]) best = country;
@@ -85,7 +84,7 @@ const Lord* MostDevoted(RealmView& world, const Row& city, int64_t battle) {
     const Lord* best = nullptr;
     int64_t most = 0;
     for (Lord* lord : LordsOf(world)) {
-        const Row* part = lord->One("battledevote", {{"battleId", battle}, {"warPlayerId", lord->playerId()}});
+        const Row* part = lord->FindOne("battledevote", {{"battleId", battle}, {"warPlayerId", lord->playerId()}});
         if (!part || Profile(*lord).Int("countryId") != city.Int("countryId") || (best && part->Int("devote") <= most)) continue;
         best = lord;
         most = part->Int("devote");
@@ -93,16 +92,16 @@ const Lord* MostDevoted(RealmView& world, const Row& city, int64_t battle) {
     return best;
 }
 
-// Removes what the former owner's lords had in the city.
-void Evict(RealmView& world, Row& city) {
+// Removes what the previous owner's lords had in the city.
+void EvictResidents(RealmView& world, Row& city) {
     const int64_t id = city.Int("cityId"), former = city.Int("countryId");
-    Unseat(world, id);
+    UnseatCastellan(world, id);
     for (Lord* lord : LordsOf(world)) {
         Row& joiner = Joiner(*lord);
         if (joiner.Int("countryId") != former) continue;
         ScopedRecordSource scope(*lord);
         GiveUpFief(*lord, id);
-        for (Row* shadow : lord->All("warcityshadow", {{"cityId", id}})) EndShadow(*lord, *shadow);
+        for (Row* shadow : lord->All("warcityshadow", {{"cityId", id}})) DeleteShadow(*lord, *shadow);
         if (joiner.Int("cityId") == id) joiner.Set("cityId", Country(*lord).Int("homeCity"));
         for (Row* army : lord->All("wararmy", {{"armyPlayerId", lord->playerId()}, {"cityId", id}, {"pathKey", 0}, {"status", 0}}))
             SendHome(*lord, *army);
@@ -110,12 +109,12 @@ void Evict(RealmView& world, Row& city) {
 }
 
 // Battles for large cities also pay lords by their rank in devotion, whether the city fell or was held.
-void PayPlaces(RealmView& world, const Row& city, int64_t battle, int64_t former) {
+void RewardBattleRanks(RealmView& world, const Row& city, int64_t battle, int64_t former) {
     const int64_t id = city.Int("cityId");
-    const script::Table tiers = IsCapitalBattle(id, former) ? SeasonTiers() : BattleTiers(id);
+    const script::Table tiers = IsCapitalBattle(id, former) ? SeasonRewardTiers() : BattleRewardTiers(id);
     for (Lord* lord : LordsOf(world)) {
-        if (!lord->One("battledevote", {{"battleId", battle}}) || Joiner(*lord).Int("countryId") != city.Int("countryId")) continue;
-        const Row* place = lord->One("battledevoterank", {{"battleId", battle}, {"warPlayerId", lord->playerId()}});
+        if (!lord->FindOne("battledevote", {{"battleId", battle}}) || Joiner(*lord).Int("countryId") != city.Int("countryId")) continue;
+        const Row* place = lord->FindOne("battledevoterank", {{"battleId", battle}, {"warPlayerId", lord->playerId()}});
         ScopedRecordSource scope(*lord);
         if (former != city.Int("countryId")) CountDeed(*lord, "city", 1, id);
         if (!War().IsWarBigCity(id)) continue;
@@ -125,30 +124,30 @@ void PayPlaces(RealmView& world, const Row& city, int64_t battle, int64_t former
     }
 }
 
-void Fall(RealmView& world, Row& city, int64_t battle) {
+void HandOverCity(RealmView& world, Row& city, int64_t battle) {
     const int64_t id = city.Int("cityId"), former = city.Int("countryId"), holder = Conqueror(world, city, battle);
-    if (!IsOfTutorial(city)) Evict(world, city);
+    if (!IsOfTutorial(city)) EvictResidents(world, city);
     city.Set("countryId", holder);
     city.Set("safeEndTime", world.Now() + War().GetWarCityBuildingPowerTmpl(id).Int("citySafeTime"));
-    if (IsOfTutorial(city)) return CountDeed(world.realm().Must(city.room().id), "city", 1, id);
-    PayPlaces(world, city, battle, former);
-    AllianceTook(world, city, MostDevoted(world, city, battle));
+    if (IsOfTutorial(city)) return CountDeed(world.realm().FindOrThrow(city.room().id), "city", 1, id);
+    RewardBattleRanks(world, city, battle, former);
+    HandOverToAlliance(world, city, MostDevoted(world, city, battle));
     UpdateForces(world);
-    CountryTook(world, holder, id);
+    HandleOwnerChange(world, holder, id);
     if (holder) Proclaim(world.realm(), ConquestNews(holder, id), city.room());
 }
 
 enum class Outcome { Fell, Held, CalledOff };
 
-void End(RealmView& world, Row& battle, Outcome outcome) {
+void EndBattle(RealmView& world, Row& battle, Outcome outcome) {
     const bool cityFell = outcome == Outcome::Fell;
     const int64_t id = battle.Int("cityId"), battleId = battle.id();
     Row& city = City(world, id);
     city.Set("isRecover", cityFell ? 0 : GuardsLeft(world, id));
     city.Set("durRecoverTime", world.Now());
     const int64_t defender = city.Int("countryId");
-    if (cityFell) Fall(world, city, battleId);
-    if (outcome == Outcome::Held && !IsOfTutorial(city)) PayPlaces(world, city, battleId, defender);
+    if (cityFell) HandOverCity(world, city, battleId);
+    if (outcome == Outcome::Held && !IsOfTutorial(city)) RewardBattleRanks(world, city, battleId, defender);
     CloseSummaries(world, defender, battleId, cityFell);
     for (const char* field : {"attackCountry", "status", "npcDefAmt"}) city.Set(field, 0);
     for (bool defends : {false, true})
@@ -165,37 +164,37 @@ void End(RealmView& world, Row& battle, Outcome outcome) {
     world.Delete(battle);
     if (IsOfTutorial(city)) return;
     EndMonsterSiege(world, city);
-    Warn(world);
+    UpdateWarnings(world);
 }
 
 // Takes the battle's next turn. If that fails, ends the siege, so that nobody waits forever.
 template <void (*turn)(RealmView&, Row&)>
 void TakeTurn(RealmView& world, Row& battle) {
     const auto does = [&](const char* what, const std::function<void()>& work) {
-        return base::Guarded(what, [&] { world.realm().Do(world, work); });
+        return base::RunGuarded(what, [&] { world.realm().RunTransaction(world, work); });
     };
-    battle.Set("turnTime", In(world, "War_BattleWaitTime"));  // the time of the next attempt if even that fails
-    if (!does("a siege's round", [&] { turn(world, battle); })) does("a siege's end", [&] { End(world, battle, Outcome::CalledOff); });
+    battle.Set("turnTime", TimeAfter(world, "War_BattleWaitTime"));  // the next attempt, if ending the siege fails as well
+    if (!does("a siege's round", [&] { turn(world, battle); })) does("a siege's end", [&] { EndBattle(world, battle, Outcome::CalledOff); });
 }
 
 // ---- inside the city
 
-void TellAll(RealmView& world, const Row& battle, const Row& fight) {
-    for (Lord* lord : Watchers(world, battle.Int("cityId")))
-        TellFight(*lord, battle.id(), battle.Int("cityId"), fight.Int("attacker"), fight.Int("defender"), fight.Int("startTime"),
+void SendFightToWatchers(RealmView& world, const Row& battle, const Row& fight) {
+    for (Lord* lord : LordsWatchingBattle(world, battle.Int("cityId")))
+        SendFight(*lord, battle.id(), battle.Int("cityId"), fight.Int("attacker"), fight.Int("defender"), fight.Int("startTime"),
                   fight.Text("record"));
 }
 
 void BeginFight(RealmView& world, Row& battle, Row& attacker, Row& defender) {
-    const std::string record = FightRecord(world, attacker, defender);
-    const FieldPtr fought = FightFromRecord(record);
+    const std::string record = MakeFightRecord(world, attacker, defender);
+    const FieldPtr fought = SimulateRecordedFight(record);
     const auto lasts = static_cast<int64_t>(std::ceil(fought->m_nCombatUseTime / 1000.0 + fought->m_fCombatUseTime));
     const Row& fight = world.Add(
         battle.room(), "warcityfight",
         {{"battleId", battle.id()}, {"attacker", attacker.id()}, {"defender", defender.id()}, {"startTime", world.Now()}, {"record", record}});
     battle.Set("turnTime",
                world.Now() + std::max(lasts, LogicGlobalDef.Int("War_CombatMinTurnTime")) + LogicGlobalDef.Int("War_CombatTurnDelayTime"));
-    TellAll(world, battle, fight);
+    SendFightToWatchers(world, battle, fight);
 }
 
 // Applies a fight's result after the clients have shown it.
@@ -205,42 +204,42 @@ void EndFight(RealmView& world, Row& battle, Row& fight) {
     world.Delete(fight);
 }
 
-void Turn(RealmView& world, Row& battle) {
+void FightTurn(RealmView& world, Row& battle) {
     const int64_t id = battle.Int("cityId");
     Row& city = City(world, id);
     const auto front = [&](bool defends) {
         const std::vector<Row*> line = TeamsInLine(world, id, defends);
         return line.empty() ? nullptr : line.front();
     };
-    if (Row* fight = world.One("warcityfight", {{"battleId", battle.id()}})) {
+    if (Row* fight = world.FindOne("warcityfight", {{"battleId", battle.id()}})) {
         EndFight(world, battle, *fight);
     } else if (!front(false) || (!front(true) && city.Int("durable") <= 0)) {
-        return End(world, battle, front(false) ? Outcome::Fell : Outcome::Held);
+        return EndBattle(world, battle, front(false) ? Outcome::Fell : Outcome::Held);
     } else if (!front(true)) {
         ThrowStones(world, city, battle.id(), *front(false));
         RankDevotion(world, battle.id());
         battle.Set("durable", city.Int("durable"));
     }
     city.Set("npcDefAmt", GuardsLeft(world, id));
-    LineUp(world, battle);
+    UpdateQueues(world, battle);
     Row *attacker = front(false), *defender = front(true);
     if (attacker && defender) return BeginFight(world, battle, *attacker, *defender);
     const bool throws = attacker && city.Int("durable") > 0;
     // Waits at least a second, so that players see the last step before the battle ends.
     battle.Set("turnTime", world.Now() + (throws ? LogicGlobalDef.Int("War_WarCityDurableTime") : 1));
 }
-const Due turn{"warcitybattle", "turnTime", TakeTurn<Turn>};
+const RowTimer turn{"warcitybattle", "turnTime", TakeTurn<FightTurn>};
 
-Row& BeginInside(RealmView& world, Row& city, int64_t firstTurn) {
+Row& BeginBattleInside(RealmView& world, Row& city, int64_t firstTurn) {
     city.Set("status", Inside);
     const int64_t whole = War().GetWarMapTmpl(city.Int("cityId")).Int("durable");
     Row& battle = world.Add(city.room(), "warcitybattle",
                             {{"cityId", city.Int("cityId")},
                              {"durable", city.Int("durable")},
                              {"maxDurable", std::max<int64_t>(1, whole)},
-                             {"attackCountry", Attackers(city)},
+                             {"attackCountry", AttackingCountryBits(city)},
                              {"turnTime", firstTurn}});
-    LineUp(world, battle);
+    UpdateQueues(world, battle);
     return battle;
 }
 
@@ -256,20 +255,20 @@ void PlaceAtGate(RealmView& world, Row& gate) {
 // Lets one team fight the next guards in front of the gate: the first team whose player has sent it forward, or has set it to fight by itself.
 void FightAtGate(RealmView& world, Row& gate) {
     const std::vector<Row*> guards = TeamsInLine(world, gate.Int("cityId"), true);
-    const Row* assassination = world.One("warcityfight", {{"battleId", gate.id()}});
+    const Row* assassination = world.FindOne("warcityfight", {{"battleId", gate.id()}});
     const int64_t busy = assassination ? assassination->Int("defender") : 0;
     const auto isGuard = [busy](const Row* team) { return team->Int("armyPlayerId") == 0 && team->id() != busy; };
     const auto guard = std::ranges::find_if(guards, isGuard);
     for (Row* team : TeamsInLine(world, gate.Int("cityId"), false)) {
         Lord* lord = world.realm().Find(team->Int("armyPlayerId"));
-        Row* army = lord ? lord->One("wararmy", {{"armyPlayerId", lord->playerId()}, {"teamId", team->Int("teamId")}}) : nullptr;
+        Row* army = lord ? lord->FindOne("wararmy", {{"armyPlayerId", lord->playerId()}, {"teamId", team->Int("teamId")}}) : nullptr;
         if (!army || team->id() == gate.Int("atkDataId")) continue;
-        const Row* choice = lord->One("warcityIsAuto", {{"battleId", gate.id()}, {"isAuto", 1}});
+        const Row* choice = lord->FindOne("warcityIsAuto", {{"battleId", gate.id()}, {"isAuto", 1}});
         if (!army->Int("isInQueue") && !(choice && army->Int("gateColdTime") <= world.Now())) continue;
         if (guard == guards.end()) return;
         army->Set("isInQueue", 0);
-        army->Set("gateColdTime", In(world, "War_GateAskColdTime"));
-        SettleFight(world, gate.id(), *team, **guard, FightRecord(world, *team, **guard));
+        army->Set("gateColdTime", TimeAfter(world, "War_GateAskColdTime"));
+        SettleFight(world, gate.id(), *team, **guard, MakeFightRecord(world, *team, **guard));
         return;
     }
 }
@@ -286,22 +285,22 @@ void GateTurn(RealmView& world, Row& gate) {
     FightAtGate(world, gate);
     city.Set("npcDefAmt", GuardsLeft(world, gate.Int("cityId")));
     RankDevotion(world, gate.id());
-    if (TeamsInLine(world, gate.Int("cityId"), false).empty()) return End(world, gate, Outcome::Held);
-    gate.Set("turnTime", In(world, "War_WarCityGateTime"));
+    if (TeamsInLine(world, gate.Int("cityId"), false).empty()) return EndBattle(world, gate, Outcome::Held);
+    gate.Set("turnTime", TimeAfter(world, "War_WarCityGateTime"));
     PlaceAtGate(world, gate);
-    if (city.Int("durable") > 0 || gate.Int("atkDataId")) return;  // the battle at the gate goes on until an assassination has ended
+    if (city.Int("durable") > 0 || gate.Int("atkDataId")) return;  // the gate still stands, or an assassination there hasn't ended yet
     const int64_t former = gate.id();
     world.Delete(gate);
     // If there are defenders, their fight starts at once. Otherwise the city's fall is delayed, so that players who watched the gate see it.
     const bool isDefended = !TeamsInLine(world, city.Int("cityId"), true).empty();
-    MoveDevotion(world, former, BeginInside(world, city, isDefended ? world.Now() : In(world, "War_WarCityGateTime")).id());
+    MoveDevotion(world, former, BeginBattleInside(world, city, isDefended ? world.Now() : TimeAfter(world, "War_WarCityGateTime")).id());
 }
-const Due gateTurn{"warcitygatebattle", "turnTime", TakeTurn<GateTurn>};
+const RowTimer gateTurn{"warcitygatebattle", "turnTime", TakeTurn<GateTurn>};
 
 // Continues battles of earlier versions in which a turn had failed: these versions never repeated it.
-const OnOpening frozen{[](Realm& realm) {
-    for (const int64_t id : Seasons(realm)) {
-        RealmView season = SeasonOf(realm, id);
+const OnWorldLoaded frozen{[](Realm& realm) {
+    for (const int64_t id : RunningSeasonIds(realm)) {
+        RealmView season = ViewOfSeason(realm, id);
         for (const char* tag : {"warcitybattle", "warcitygatebattle"})
             for (Row* battle : season.All(tag))
                 if (!realm.PastTimes(*battle).empty()) battle->Set("turnTime", realm.Now() + 1);
@@ -314,7 +313,7 @@ void AddShadows(RealmView& world, const Row& city) {
     for (Lord* lord : LordsOf(world)) {
         if (Joiner(*lord).Int("countryId") != city.Int("countryId")) continue;
         for (const Row* shadow : lord->All("warcityshadow", {{"cityId", city.Int("cityId")}})) {
-            const Row* copy = lord->One("dsArmyteam", {{"armyId", shadow->Int("dsArmyId")}});
+            const Row* copy = lord->FindOne("dsArmyteam", {{"armyId", shadow->Int("dsArmyId")}});
             if (!copy) continue;
             BattleTeam team{.cityId = city.Int("cityId"),
                             .country = city.Int("countryId"),
@@ -323,7 +322,7 @@ void AddShadows(RealmView& world, const Row& city) {
                             .heroLevel = copy->Int("heroLevel"),
                             .heroStar = copy->Int("heroStar"),
                             .defends = true,
-                            .name = lord->Must("player").Text("name"),
+                            .name = lord->FindOrThrow("player").Text("name"),
                             .soldiers = {}};
             for (const Row* stack : lord->All("dsArmyteamsoldier", {{"teamId", copy->id()}}))
                 if (const int64_t alive = stack->Int("amount") - stack->Int("deadAmt"); alive > 0)
@@ -350,22 +349,22 @@ void AddToBattle(RealmView& world, Lord& lord, Row& army, const Row& city, int64
                     .heroLevel = hero ? hero->Int("level") : 1,
                     .heroStar = hero ? hero->Int("star") : 0,
                     .defends = joiner.Int("countryId") == city.Int("countryId"),
-                    .name = lord.Must("player").Text("name"),
+                    .name = lord.FindOrThrow("player").Text("name"),
                     .soldiers = {}};
     for (const Row* stack : lord.All("teamsoldier", {{"teamId", army.Int("teamId")}}))
         if (stack->Int("amount") > 0)
-            team.soldiers.push_back({stack->Int("tmplId"), stack->Int("amount"), stack->Int("level"), StarOf(lord, stack->Int("tmplId"))});
+            team.soldiers.push_back({stack->Int("tmplId"), stack->Int("amount"), stack->Int("level"), StarsOfSoldier(lord, stack->Int("tmplId"))});
     if (team.soldiers.empty()) return;
     Row& row = AddBattleTeam(world, team);
-    row.Set("level", lord.Must("player").Int("level"));
+    row.Set("level", lord.FindOrThrow("player").Int("level"));
     row.Set("tiredTime", own ? own->Int("tiredTime") : 0);
     row.Set("crossBow", ChariotLevel(joiner, "crossbowChariotLv"));
     row.Set("warChariot", ChariotLevel(joiner, "attackCityChariotLv"));
     army.Set("status", fighting);
-    if (!IsOfTutorial(city)) FollowArmy(lord, army);
-    OneOrNew(lord, "battledevote", {{"battleId", battle}, {"warPlayerId", lord.playerId()}});
+    if (!IsOfTutorial(city)) UpdateTeamStatus(lord, army);
+    FindOrAdd(lord, "battledevote", {{"battleId", battle}, {"warPlayerId", lord.playerId()}});
     const Fields choice{{"battleId", battle}, {"joinPlayerId", lord.playerId()}};
-    if (city.Int("status") == AtGate && !lord.One("warcityIsAuto", choice)) lord.Add("warcityIsAuto", choice).Set("isAuto", 1);
+    if (city.Int("status") == AtGate && !lord.FindOne("warcityIsAuto", choice)) lord.Add("warcityIsAuto", choice).Set("isAuto", 1);
 }
 
 // Adds the teams in the city to its defence. If a team is busy, the client is notified and asks the player once the team is free.
@@ -381,51 +380,51 @@ void CallDefenders(RealmView& world, const Row& city, int64_t battle) {
     }
 }
 
-Row& BattleAt(RealmView& world, int64_t city) {
-    Row* gate = world.One("warcitygatebattle", {{"cityId", city}});
-    return gate ? *gate : world.Must("warcitybattle", {{"cityId", city}});
+Row& FindBattleAt(RealmView& world, int64_t city) {
+    Row* gate = world.FindOne("warcitygatebattle", {{"cityId", city}});
+    return gate ? *gate : world.FindOrThrow("warcitybattle", {{"cityId", city}});
 }
 
-void Begin(RealmView& world, Row& city) {
-    const int64_t id = city.Int("cityId"), guards = static_cast<int64_t>(RecoveringGarrison(city).Now());
+void BeginSiege(RealmView& world, Row& city) {
+    const int64_t id = city.Int("cityId"), guards = static_cast<int64_t>(GarrisonRecovery(city).Now());
     if (War().IsWarBigCity(id) && city.Int("durRecoverTime") > 0)
-        city.Set("durable", static_cast<int64_t>(RecoveringWall(city).Now()));
+        city.Set("durable", static_cast<int64_t>(WallRecovery(city).Now()));
     else if (War().IsLostCity(id))
         city.Set("durable", War().GetWarMapTmpl(id).Int("durable"));
-    const int64_t firstTurn = In(world, "War_BattleWaitTime");
+    const int64_t firstTurn = TimeAfter(world, "War_BattleWaitTime");
     city.Set("npcDefAmt", guards);
     for (const int64_t team : Garrison(city)) AddGuards(world, city, team, true, city.Int("countryId"));
     if (War().GetWarMapTmpl(id).Int("gate") && city.Int("durable") > 0) {
         city.Set("status", AtGate);
         world.Add(city.room(), "warcitygatebattle", {{"cityId", id}, {"turnTime", firstTurn}});
     } else {
-        BeginInside(world, city, firstTurn);
+        BeginBattleInside(world, city, firstTurn);
     }
-    for (Lord* lord : LordsAt(world, id)) lord->DeleteAll("warcitybattlejoiner", {{"cityId", id}});
+    for (Lord* lord : LordsWhoSeeCity(world, id)) lord->DeleteAll("warcitybattlejoiner", {{"cityId", id}});
     if (IsOfTutorial(city)) return;
-    CallDefenders(world, city, BattleAt(world, id).id());
+    CallDefenders(world, city, FindBattleAt(world, id).id());
     AddShadows(world, city);
 }
 
 // Begins a battle at the city if there is none, and lets teams join it. `country` is 0 for teams without a country. `stepUp` adds the teams.
-void Join(RealmView& world, Row& city, int64_t country, const std::function<void(int64_t battle)>& stepUp) {
-    if (country != city.Int("countryId")) city.Set("attackCountry", city.Int("attackCountry") | BitOf(country ? country : nobodys));
+void JoinSiege(RealmView& world, Row& city, int64_t country, const std::function<void(int64_t battle)>& stepUp) {
+    if (country != city.Int("countryId")) city.Set("attackCountry", city.Int("attackCountry") | CountryBit(country ? country : nobodys));
     const bool begins = city.Int("status") == Peace;
-    if (begins) Begin(world, city);
-    Row& battle = BattleAt(world, city.Int("cityId"));
+    if (begins) BeginSiege(world, city);
+    Row& battle = FindBattleAt(world, city.Int("cityId"));
     stepUp(battle.id());
     if (begins && IsOfTutorial(city)) SendHelp(world, city);
     if (battle.tag() == "warcitybattle") {
-        battle.Set("attackCountry", Attackers(city));
-        LineUp(world, battle);
+        battle.Set("attackCountry", AttackingCountryBits(city));
+        UpdateQueues(world, battle);
     } else {
         PlaceAtGate(world, battle);
     }
-    if (!IsOfTutorial(city)) Warn(world);
+    if (!IsOfTutorial(city)) UpdateWarnings(world);
 }
 
 // A lord who leaves the war takes their teams out of all battles.
-const LeavesWar desert{[](Lord& lord) {
+const OnLeaveWar desert{[](Lord& lord) {
     for (Row* team : lord.All("warbattleteam", {{"armyPlayerId", lord.playerId()}})) {
         lord.DeleteAll("warbattleteamsoldier", {{"teamId", team->id()}});
         lord.Delete(*team);
@@ -436,11 +435,11 @@ const LeavesWar desert{[](Lord& lord) {
 
 std::vector<int64_t> Garrison(const Row& city) {
     std::vector<int64_t> teams;
-    const int64_t id = city.Int("cityId"), more = CityDefenders(id) - War().GetCityNpcAmount(id);
+    const int64_t id = city.Int("cityId"), more = FullGarrisonSize(id) - War().GetCityNpcAmount(id);
     const script::Table rows = War().GetWarCityArmyTmpl(id);
     for (int i = 1; i <= rows.Length(); ++i)
         teams.insert(teams.end(), static_cast<size_t>(rows.Sub(i).Int("amount") + (i == 1 ? more : 0)), rows.Sub(i).Int("teamId"));
-    const auto gone = std::max<int64_t>(0, std::ssize(teams) - static_cast<int64_t>(RecoveringGarrison(city).Now()));
+    const auto gone = std::max<int64_t>(0, std::ssize(teams) - static_cast<int64_t>(GarrisonRecovery(city).Now()));
     teams.erase(teams.begin(), teams.begin() + gone);
     return teams;
 }
@@ -452,22 +451,22 @@ std::string ConquestNews(int64_t country, int64_t city) {
 void JoinBattle(Lord& lord, Row& army) {
     Row& city = City(lord, army.Int("cityId"));
     const auto join = [&](RealmView& world) {
-        Join(world, city, Joiner(lord).Int("countryId"), [&](int64_t battle) { AddToBattle(world, lord, army, city, battle); });
+        JoinSiege(world, city, Joiner(lord).Int("countryId"), [&](int64_t battle) { AddToBattle(world, lord, army, city, battle); });
     };
     if (IsOfTutorial(city)) return join(lord);
-    RealmView season = SeasonOf(lord.realm(), city.room().id);
+    RealmView season = ViewOfSeason(lord.realm(), city.room().id);
     ScopedRecordSource rules(season);
     join(season);
 }
 
 void Attack(RealmView& season, Row& city, int64_t country, const std::vector<int64_t>& teams) {
-    Join(season, city, country, [&](int64_t) {
+    JoinSiege(season, city, country, [&](int64_t) {
         for (int64_t team : teams) AddGuards(season, city, team, false, country).Set("name", country ? "巡逻队" : "攻城怪物");
     });
 }
 
-void CallOff(RealmView& season, Row& city) {
-    if (city.Int("status") != Peace) End(season, BattleAt(season, city.Int("cityId")), Outcome::CalledOff);
+void CancelBattle(RealmView& season, Row& city) {
+    if (city.Int("status") != Peace) EndBattle(season, FindBattleAt(season, city.Int("cityId")), Outcome::CalledOff);
 }
 
 }  // namespace dev

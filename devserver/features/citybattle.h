@@ -11,7 +11,7 @@ namespace dev {
 void JoinBattle(Lord& lord, Row& army);  // attacks or defends the city in which the army stands
 // Starts an attack by teams without a lord. `teams` are ids of "combatteam"; country 0 stands for monsters.
 void Attack(RealmView& season, Row& city, int64_t country, const std::vector<int64_t>& teams);
-void CallOff(RealmView& season, Row& city);  // ends the battle without a winner; attackers go home
+void CancelBattle(RealmView& season, Row& city);  // ends the battle without a winner; attackers go home
 
 struct BattleStack {
     int64_t type, amount, level = 5, star = 1;
@@ -21,13 +21,13 @@ struct BattleTeam {
     int64_t hero = 111, heroLevel = 5, heroStar = 0;
     bool defends = false;
     std::string name = {};
-    std::vector<BattleStack> soldiers = {{1101, 120}, {1102, 120}};  // by place
+    std::vector<BattleStack> soldiers = {{1101, 120}, {1102, 120}};  // in the order of their places
 };
 Row& AddBattleTeam(RealmView& world, const BattleTeam& team);
 Row& AddGuards(RealmView& world, const Row& city, int64_t team, bool defends, int64_t country);  // adds a team of "combatteam", at the season's level
 // Returns the joint power of the teams on one side, as that of a single team. If there is no battle, these are the teams that would defend the city.
-double PowerAt(RealmView& world, const Row& city, bool defends);
-void LineUp(RealmView& world, Row& battle);  // moves teams up to close the gaps in both lines; `battle` is a "warcitybattle"
+double PowerOfSide(RealmView& world, const Row& city, bool defends);
+void UpdateQueues(RealmView& world, Row& battle);  // moves teams up to close the gaps in both lines; `battle` is a "warcitybattle"
 std::vector<Row*> TeamsInLine(RealmView& world, int64_t cityId, bool defends);
 
 std::vector<int64_t> Garrison(const Row& city);  // ids of "combatteam"; only the last ones while the garrison recovers
@@ -35,22 +35,23 @@ std::vector<int64_t> Garrison(const Row& city);  // ids of "combatteam"; only th
 std::string ConquestNews(int64_t country, int64_t city);  // the announcement to the season
 
 // A fight between two teams is stored as a record, from which the server and the clients can simulate it again.
-std::string FightRecord(RealmView& world, Row& attacker, Row& defender);
-FieldPtr FightFromRecord(const std::string& record);
-void TellFight(Lord& lord, int64_t battle, int64_t cityId, int64_t attacker, int64_t defender, int64_t startTime, const std::string& record);
-bool Won(const battle::CombatField& fought);
+std::string MakeFightRecord(RealmView& world, Row& attacker, Row& defender);
+FieldPtr SimulateRecordedFight(const std::string& record);
+void SendFight(Lord& lord, int64_t battle, int64_t cityId, int64_t attacker, int64_t defender, int64_t startTime, const std::string& record);
+bool HasAttackerWon(const battle::CombatField& fought);
 bool SettleFight(RealmView& world, int64_t battle, Row& attacker, Row& defender, const std::string& record);  // returns true if the attacker has won
 
 // Gives devotion to the team's lord at once, and counts it as their part in the battle.
 void EarnBattleDevotion(RealmView& world, int64_t battle, const Row& team, int64_t devotion);
 void RankDevotion(RealmView& world, int64_t battle);
 void LeaveBattle(RealmView& world, Row& team, bool isBeaten);
-std::vector<Lord*> LordsAt(RealmView& world, int64_t cityId);  // the season's lords; at a city of the tutorial, only the lord to whom it belongs
-std::vector<Lord*> Watchers(RealmView& world, int64_t cityId);
+std::vector<Lord*> LordsWhoSeeCity(RealmView& world,
+                                   int64_t cityId);  // the season's lords; at a city of the tutorial, only the lord to whom it belongs
+std::vector<Lord*> LordsWatchingBattle(RealmView& world, int64_t cityId);
 
-void Unseat(RealmView& season, int64_t cityId);  // removes the city's castellan
-void EndShadow(Lord& lord, Row& shadow);  // deletes a "warcityshadow" with its army
-void OpenFief(Lord& lord, int64_t cityId);  // gives the lord a fief in the city, with its buildings
+void UnseatCastellan(RealmView& season, int64_t cityId);  // removes the city's castellan
+void DeleteShadow(Lord& lord, Row& shadow);  // deletes a "warcityshadow" with its army
+void GiveFief(Lord& lord, int64_t cityId);  // gives the lord a fief in the city, with its buildings
 void GiveUpFief(Lord& lord, int64_t cityId);  // refunds part of the silver spent there; does nothing without a fief
 
 }  // namespace dev

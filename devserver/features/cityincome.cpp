@@ -20,31 +20,31 @@ void UpdateCountryIncome(RealmView& season) {
             country->Set(name, yields[country->Int("countryId")][name] * LogicGlobalDef.Int("War_CountryIncomeShare") / 100);
         }
 }
-const SeasonBegins first{UpdateCountryIncome};
+const OnSeasonBegin first{UpdateCountryIncome};
 
 // The yield of the city in which the lord lives. Blessed cities yield half as much again.
-int64_t OfHome(Lord& lord, const char* currency) {
-    const Row* home = lord.One("dsplayercity", {{"memPlayerId", lord.playerId()}});
+int64_t HomeYield(Lord& lord, const char* currency) {
+    const Row* home = lord.FindOne("dsplayercity", {{"memPlayerId", lord.playerId()}});
     const script::Table ore = home ? War().GetWarMapTmpl(home->Int("cityId")).Sub("ore") : nullptr;
     const int64_t amount = ore ? ore.Int(currency) : 0;
-    return lord.One("holycity", {{"cityId", home ? home->Int("cityId") : 0}}) ? amount * 3 / 2 : amount;
+    return lord.FindOne("holycity", {{"cityId", home ? home->Int("cityId") : 0}}) ? amount * 3 / 2 : amount;
 }
 
 void UpdateIncome(Lord& lord) {
-    Row& income = OneOrNew(lord, "warincome");
+    Row& income = FindOrAdd(lord, "warincome");
     for (int currency : currencies) {
         const char* name = CURRENCY_NAME(currency);
-        income.Set(name, Country(lord).Int(name) + OfHome(lord, name));
+        income.Set(name, Country(lord).Int(name) + HomeYield(lord, name));
     }
 }
-const JoinsWar join{UpdateIncome};
+const OnJoinWar join{UpdateIncome};
 
 std::vector<int64_t> EveryHour() { return FullHours(0, 24); }
-const Daily count{EveryHour, UpdateCountryIncome};
-const Daily pay{EveryHour, [](Lord& lord) {
-    if (!lord.One("warjoiner")) return;
+const DailyTimer count{EveryHour, UpdateCountryIncome};
+const DailyTimer pay{EveryHour, [](Lord& lord) {
+    if (!lord.FindOne("warjoiner")) return;
     UpdateIncome(lord);
-    const Row& income = lord.Must("warincome");
+    const Row& income = lord.FindOrThrow("warincome");
     DropList yields;
     for (int currency : currencies)
         if (const int64_t amount = income.Int(CURRENCY_NAME(currency)))

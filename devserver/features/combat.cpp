@@ -20,14 +20,14 @@ namespace dev {
 namespace {
 
 // Begins the fight. If an earlier one hasn't ended, the lord gives it up.
-OpenFight& Begin(Lord& lord, Fight fight) {
+OpenFight& BeginFight(Lord& lord, Fight fight) {
     if (lord.fight && !lord.fight->IsSettled()) lord.fight->Settle(true, 0);
     if (fight.seconds <= 0) fight.seconds = LogicGlobalDef.Number("Combat_RoundTime");
     lord.fight = std::make_shared<OpenFight>(lord, fight);
     return *lord.fight;
 }
 
-TeamInfoList Enemies(const Fight& fight, int64_t risenTo) {
+TeamInfoList EnemyTeams(const Fight& fight, int64_t risenTo) {
     TeamInfoList enemies;
     for (int64_t id : fight.teams) {
         script::Table team = CombatTeams().GetTeamInfoByTmpl(id);
@@ -44,7 +44,7 @@ void CompareAttributes(const script::Table& own, std::span<const char* const> na
             base::ReportError(base::Format("%s: %s is %f, but the client reported %f", of, name, own.Number(name), theirs), base::Harm::None);
 }
 
-TeamInfoList ChosenTeams(Lord& lord, const TqrNetMsg& request) {
+TeamInfoList ReadChosenTeams(Lord& lord, const TqrNetMsg& request) {
     TeamInfoList teams;
     std::set<int64_t> ids;
     int count = request.ReadCount();
@@ -67,11 +67,11 @@ TeamInfoList ChosenTeams(Lord& lord, const TqrNetMsg& request) {
     return teams;
 }
 
-Cost ActionPoints(int64_t amount) { return {DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, static_cast<double>(amount)}; }
+Cost ActionPointCost(int64_t amount) { return {DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, static_cast<double>(amount)}; }
 
 }  // namespace
 
-Fight AgainstGuards(const script::Table& building, int64_t monsterId) {
+Fight FightAgainstGuards(const script::Table& building, int64_t monsterId) {
     const script::Table row = CombatTeams().GetMonsterTemplate(monsterId);
     Fight fight{.map = static_cast<int>(row.Int("fieldId", 1)),
                 .place = building.Text("name"),
@@ -84,10 +84,10 @@ Fight AgainstGuards(const script::Table& building, int64_t monsterId) {
 }
 
 void StartFight(Lord& lord, const Fight& terms) {
-    lord.realm().Do(lord, [&] {
-        const OpenFight& fight = Begin(lord, terms);
+    lord.realm().RunTransaction(lord, [&] {
+        const OpenFight& fight = BeginFight(lord, terms);
         TqrNetMsg push(MSG_TAG::Combat_Start);
-        push.Write(terms.source).Write(0).Write(terms.map).Write(fight.terms.seconds).Write(lord.Must("player").Int("level"));
+        push.Write(terms.source).Write(0).Write(terms.map).Write(fight.terms.seconds).Write(lord.FindOrThrow("player").Int("level"));
         push.Write(static_cast<int64_t>(terms.teams.size()));
         for (int64_t team : terms.teams) push.Write(team);
         push.Write(fight.seed).Write(terms.action > 0 ? 1 : 0);
@@ -96,7 +96,7 @@ void StartFight(Lord& lord, const Fight& terms) {
     });
 }
 
-std::vector<int64_t> NamedTeams(Lord& lord, const TqrNetMsg& request) {
+std::vector<int64_t> ReadTeamIds(Lord& lord, const TqrNetMsg& request) {
     std::vector<int64_t> ids;
     for (int count = request.ReadCount(); count > 0; --count) {
         const int64_t id = request.ReadLLong();
@@ -106,12 +106,12 @@ std::vector<int64_t> NamedTeams(Lord& lord, const TqrNetMsg& request) {
     return ids;
 }
 
-TeamInfoList LentTeams(Lord& lord, const TqrNetMsg& request) {
+TeamInfoList ReadLentTeams(Lord& lord, const TqrNetMsg& request) {
     TeamInfoList teams;
-    for (int64_t id : NamedTeams(lord, request)) {
+    for (int64_t id : ReadTeamIds(lord, request)) {
         teams.push_back(CombatTeams().GetTeamInfoByData(id, true));
         Require(bool(teams.back()), "尚未配置士兵");
-        FillUp(teams.back());
+        FillAllStacks(teams.back());
     }
     Require(!teams.empty(), "请选择部队");
     return teams;
@@ -120,54 +120,54 @@ TeamInfoList LentTeams(Lord& lord, const TqrNetMsg& request) {
 int64_t StartLentFight(Lord& lord, const Fight& terms, const TeamInfoList& own, const TeamInfoList& enemies) {
     Fight free = terms;
     free.heroExp = free.playerExp = 0;
-    OpenFight& fight = Begin(lord, free);
-    fight.SetArmies(own, enemies.empty() ? Enemies(terms, 0) : enemies, true);
+    OpenFight& fight = BeginFight(lord, free);
+    fight.SetArmies(own, enemies.empty() ? EnemyTeams(terms, 0) : enemies, true);
     return fight.seed;
 }
 
 namespace {
 
-const On teams{MSG_TAG::Combat_TeamInfo, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage teams{MSG_TAG::Combat_TeamInfo, [](Lord& lord, const TqrNetMsg& request) {
     OpenFight* fight = lord.fight.get();
     Require(fight && !fight->IsSettled() && !fight->HasBegun(), "战斗已经结束");
-    const TeamInfoList own = ChosenTeams(lord, request);
-    if (!fight->HasTeams()) Pay(lord, {ActionPoints(fight->terms.action)});
-    fight->SetArmies(own, Enemies(fight->terms, lord.Must("player").Int("level")), false);
+    const TeamInfoList own = ReadChosenTeams(lord, request);
+    if (!fight->HasTeams()) Pay(lord, {ActionPointCost(fight->terms.action)});
+    fight->SetArmies(own, EnemyTeams(fight->terms, lord.FindOrThrow("player").Int("level")), false);
     lord.Reply(request, "");
 }};
 
-const On round{MSG_TAG::Combat_RoundStart, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage round{MSG_TAG::Combat_RoundStart, [](Lord& lord, const TqrNetMsg& request) {
     OpenFight* fight = lord.fight.get();
-    if (!fight || fight->IsSettled() || !fight->FrontStacks()) return;
+    if (!fight || fight->IsSettled() || !fight->CountFrontStacks()) return;
     fight->CompareRound(request.ReadLLong());
-    request.ReadLLong();  // the team's place, which the server knows from the rounds
+    request.ReadLLong();  // the team's index among the chosen ones, which the server knows
     std::vector<int> slots;
-    for (size_t i = 0; i < fight->FrontStacks(); ++i) slots.push_back(request.ReadInt());
+    for (size_t i = 0; i < fight->CountFrontStacks(); ++i) slots.push_back(request.ReadInt());
     fight->FightRound(slots);
 }};
 
-const On end{MSG_TAG::Combat_End, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage end{MSG_TAG::Combat_End, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t checkValue = request.ReadLLong();
     const auto result = static_cast<battle::RESULT>(request.ReadInt());
     OpenFight* fight = lord.fight.get();
     const bool isOpen = fight && !fight->IsSettled(), isAgain = result == battle::RESULT::NONE;
-    if (isAgain) return isOpen ? fight->Again() : void();
-    if (!fight) return TellNoFight(lord);
+    if (isAgain) return isOpen ? fight->Restart() : void();
+    if (!fight) return SendNoFight(lord);
     if (isOpen) {
         const bool isGivenUp = result == battle::RESULT::GIVEUP;
         if (!isGivenUp) {
-            const std::vector<ToldTeam> teams = ReadLosses(request);
+            const std::vector<ReportedTeam> teams = ReadLosses(request);
             fight->FightMissedRounds(teams);
             fight->CompareRound(checkValue);
             fight->CompareEnd(result, teams);
         }
         fight->Settle(isGivenUp, checkValue);
     }
-    fight->TellEnd(checkValue);
+    fight->SendEnd(checkValue);
 }};
 
 // Cancels the fight and refunds its price.
-void CallOff(Lord& lord) {
+void CallOffFight(Lord& lord) {
     if (lord.fight->terms.action > 0 && lord.fight->HasTeams())
         Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, static_cast<double>(lord.fight->terms.action)}});
     lord.fight = nullptr;
@@ -175,19 +175,19 @@ void CallOff(Lord& lord) {
 
 // Settles or cancels an unfinished fight at the login, since the player no longer sees the battle's screen.
 const OnLogin back{[](Lord& lord) {
-    enum Told : int64_t { Won = 8, Lost };  // rows of "config/floatmsg/"
-    if (lord.fight && lord.fight->terms.action > 0 && lord.fight->HasTeams() && !lord.fight->HasBegun()) CallOff(lord);
-    if (lord.fight) lord.fight->SettleAlone();
-    Row* end = lord.One("unseenend");
+    enum FightNotice : int64_t { Won = 8, Lost };  // rows of "config/floatmsg/"
+    if (lord.fight && lord.fight->terms.action > 0 && lord.fight->HasTeams() && !lord.fight->HasBegun()) CallOffFight(lord);
+    if (lord.fight) lord.fight->SettleWithoutClient();
+    Row* end = lord.FindOne("unseenend");
     if (!end) return;
     TqrNetMsg news(MSG_TAG::Base_PushFloatMsg);
-    news.Write(end->Int("won") ? Won : Lost).Write(2).Write(Marked(end->Text("leader"))).Write(Marked(end->Text("place")));
+    news.Write(end->Int("won") ? Won : Lost).Write(2).Write(MarkServerText(end->Text("leader"))).Write(MarkServerText(end->Text("place")));
     lord.Delete(*end);
-    lord.After(0, [&lord, news] { lord.Send(news); });  // later, since the client doesn't receive messages yet
+    lord.RunAfter(0, [&lord, news] { lord.Send(news); });  // later, since the client doesn't receive messages yet
 }};
 
 // Returns the log of a recorded battle's first round.
-const On replay{MSG_TAG::Combat_DebugCheckLog, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage replay{MSG_TAG::Combat_DebugCheckLog, [](Lord& lord, const TqrNetMsg& request) {
     std::string record;
     for (int pieces = request.ReadCount(); pieces > 0; --pieces) record += request.ReadString();
     const FieldPtr field = Battles().BuildFieldFromCamera(ReadMailExParam(record));
@@ -207,9 +207,9 @@ const On replay{MSG_TAG::Combat_DebugCheckLog, [](Lord& lord, const TqrNetMsg& r
 void SettleFights(Realm& realm) {
     for (Lord* lord : realm.Lords()) {
         if (!lord->fight) continue;
-        realm.Do(*lord, [lord] {
-            lord->fight->SettleAlone();
-            if (!lord->fight->IsSettled()) CallOff(*lord);
+        realm.RunTransaction(*lord, [lord] {
+            lord->fight->SettleWithoutClient();
+            if (!lord->fight->IsSettled()) CallOffFight(*lord);
         });
     }
 }

@@ -11,14 +11,14 @@
 namespace dev {
 
 struct Fight {
-    int source = 1;  // CombatSource_... plus the rules times 256
+    int source = 1;  // one of the constants CombatSource_..., plus 256 times one of battle::RULES
     int map = 1;  // id of the battlefield
     std::string place = {};  // the place's name, for the message to a player who was away when the fight ended
     std::vector<int64_t> teams;  // enemies: rows of "config/combatteam/"
-    double seconds = 0;  // per round; 0: the default, Combat_RoundTime
+    double seconds = 0;  // length of a round; 0: the default, Combat_RoundTime
     int64_t seed = 0;  // 0: random
     int64_t action = 0;  // the fight's price in action points
-    int64_t heroExp = 0, playerExp = 0;  // for a victory
+    int64_t heroExp = 0, playerExp = 0;  // experience for a victory
     std::function<DropList(Lord&)> won = nullptr;  // called after a victory; returns the rewards, which are then given
     std::function<void(Lord&)> lost = nullptr;  // called after a defeat, or if the player gives up
 };
@@ -29,12 +29,12 @@ void StartFight(Lord& lord, const Fight& fight);
 void SettleFights(Realm& realm);
 
 // A fight against the guards of a place or of one of its stages. `monsterId` is a row of "worldmap/monster".
-Fight AgainstGuards(const script::Table& building, int64_t monsterId);
+Fight FightAgainstGuards(const script::Table& building, int64_t monsterId);
 
 // Functions for fights with lent soldiers, in the arena or a tower: there are no losses and no experience. The client sets up the fight itself and
 // needs the seed.
-std::vector<int64_t> NamedTeams(Lord& lord, const TqrNetMsg& request);  // ids of the lord's own teams; throws if one is repeated
-std::vector<script::Table> LentTeams(Lord& lord, const TqrNetMsg& request);  // the teams that the request names, with lent soldiers
+std::vector<int64_t> ReadTeamIds(Lord& lord, const TqrNetMsg& request);  // ids of the lord's own teams; throws if one is repeated
+std::vector<script::Table> ReadLentTeams(Lord& lord, const TqrNetMsg& request);  // the teams that the request names, with lent soldiers
 int64_t StartLentFight(Lord& lord, const Fight& fight, const std::vector<script::Table>& own,
                        const std::vector<script::Table>& enemies = {});  // by default the teams in `fight`
 

@@ -13,9 +13,9 @@ namespace {
 
 // ---- a country falls with its capital
 
-void Fall(RealmView& season, int64_t country) {
+void EliminateCountry(RealmView& season, int64_t country) {
     season.Add("warCountryDead", {{"countryId", country}, {"deadTime", season.Now()}});
-    season.Must("camCountryInfo", {{"countryId", country}}).Set("isDead", 1);
+    season.FindOrThrow("camCountryInfo", {{"countryId", country}}).Set("isDead", 1);
     for (Row* city : season.All("warcity", {{"countryId", country}})) city->Set("countryId", 0);
     for (Lord* lord : LordsOf(season, country)) {
         EndSeasonFor(*lord, SeasonResult::Fallen, 0);
@@ -25,8 +25,8 @@ void Fall(RealmView& season, int64_t country) {
 
 // ---- the target city
 
-void HoldTarget(RealmView& season, const Row& city) {
-    Row& time = season.Must("wartime");
+void UpdateWarTarget(RealmView& season, const Row& city) {
+    Row& time = season.FindOrThrow("wartime");
     const script::Table target = War().GetWarStatusConfig();
     const int64_t held = time.Int("warTargetEndTime");
     if (city.Int("cityId") != target.Int("middleCityId") || (held && held <= season.Now())) return;
@@ -34,21 +34,21 @@ void HoldTarget(RealmView& season, const Row& city) {
 }
 
 // Rewards the country that has held the target city long enough, once per season. Afterwards capitals can fall, unless the campaign excludes it.
-const Due targetWon{"wartime", "warTargetEndTime", [](RealmView& season, Row& time) {
+const RowTimer targetWon{"wartime", "warTargetEndTime", [](RealmView& season, Row& time) {
     const script::Table target = War().GetWarStatusConfig();
-    const int64_t holder = season.Must("warcity", {{"cityId", target.Int("middleCityId")}}).Int("countryId");
+    const int64_t holder = season.FindOrThrow("warcity", {{"cityId", target.Int("middleCityId")}}).Int("countryId");
     for (Lord* lord : LordsOf(season, holder))
         Send(*lord, {.name = "守住目标城市", .text = "您的国家守住了目标城市，这是您的奖励。", .gifts = ReadDrops(target.Sub("secdropList"))});
     if (Campaign(season).Int("noCountryDead") > 0) return;
     constexpr int64_t decisive = 2;
     time.Set("warStatus", decisive);
-    for (Lord* lord : LordsOf(season)) lord->Must("player").Set("warstatus", decisive);
+    for (Lord* lord : LordsOf(season)) lord->FindOrThrow("player").Set("warstatus", decisive);
 }};
-const JoinsWar stage{[](Lord& lord) { lord.Must("player").Set("warstatus", lord.Must("wartime").Int("warStatus")); }};
+const OnJoinWar stage{[](Lord& lord) { lord.FindOrThrow("player").Set("warstatus", lord.FindOrThrow("wartime").Int("warStatus")); }};
 
 }  // namespace
 
-RealmView CountryOf(RealmView& season, int64_t country) {
+RealmView ViewOfCountry(RealmView& season, int64_t country) {
     const int64_t id = *season.RoomOf(Room::Season);
     return RealmView(season.realm(), {{Room::All, 0}, {Room::Season, id}, Room::OfCountry(id, country)});
 }
@@ -60,26 +60,26 @@ std::vector<Lord*> LordsOf(RealmView& season, int64_t country) {
     return lords;
 }
 
-void Abandon(RealmView& season, Row& city) {
-    CallOff(season, city);
+void AbandonCity(RealmView& season, Row& city) {
+    CancelBattle(season, city);
     for (Row* army : season.All("wararmy", {{"cityId", city.Int("cityId")}, {"pathKey", 0}})) {
-        Lord& lord = season.realm().Must(army->Int("armyPlayerId"));
+        Lord& lord = season.realm().FindOrThrow(army->Int("armyPlayerId"));
         ScopedRecordSource scope(lord);
         MarchHome(lord, *army);
     }
     city.Set("countryId", 0);
-    CountryTook(season, 0, city.Int("cityId"));
+    HandleOwnerChange(season, 0, city.Int("cityId"));
 }
 
 int64_t Devotion(const Row& joiner) { return joiner.Int("devote") + joiner.Int("totalDevote"); }
 
-void CountryTook(RealmView& season, int64_t country, int64_t id) {
-    if (Row* yield = season.One("resourcecity", {{"cityId", id}})) yield->Set("startTime", season.Now());  // the yield begins again
+void HandleOwnerChange(RealmView& season, int64_t country, int64_t id) {
+    if (Row* yield = season.FindOne("resourcecity", {{"cityId", id}})) yield->Set("startTime", season.Now());  // the yield begins again
     for (Row* marks : season.All("warcountry", {{"signCityId", id}})) marks->Set("signCityCountryId", country);
     LoseTreasures(season, id, country);
-    HoldTarget(season, season.Must("warcity", {{"cityId", id}}));
+    UpdateWarTarget(season, season.FindOrThrow("warcity", {{"cityId", id}}));
     for (const Row* former : season.All("warcountry", {{"homeCity", id}}))
-        if (former->Int("countryId") != country) Fall(season, former->Int("countryId"));
+        if (former->Int("countryId") != country) EliminateCountry(season, former->Int("countryId"));
     UpdateForces(season);
     if (country) CountCityTask(season, country);
 }

@@ -4,10 +4,10 @@
 
 namespace dev {
 
-RealmView CountryOf(RealmView& season, int64_t country);  // the rows that all lords of the country see, without the lords' own rows
+RealmView ViewOfCountry(RealmView& season, int64_t country);  // the rows that all lords of the country see, without the lords' own rows
 std::vector<Lord*> LordsOf(RealmView& season, int64_t country);
 int64_t Devotion(const Row& joiner);  // the lord's devotion in this season, including today's
 
-void Abandon(RealmView& season, Row& city);  // the city becomes unowned, and armies there go home
+void AbandonCity(RealmView& season, Row& city);  // the city becomes unowned, and armies there go home
 
 }  // namespace dev

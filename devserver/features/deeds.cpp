@@ -15,12 +15,12 @@ namespace {
 
 // ---- liveness
 
-void Enliven(Lord& lord, const std::string& deed, int64_t amount) {
+void AddLiveness(Lord& lord, const std::string& deed, int64_t amount) {
     for (const script::Entry& entry : Config("liveness/livenessdeed").Entries()) {
         const script::Table row = entry.value.AsTable();
         if (row.Text("deed") != deed) continue;
-        Row& liveness = lord.Must("liveness");
-        Row& today = OneOrNew(lord, "livenessdeed", {{"livenessId", liveness.id()}, {"kind", row.Text("kind")}});
+        Row& liveness = lord.FindOrThrow("liveness");
+        Row& today = FindOrAdd(lord, "livenessdeed", {{"livenessId", liveness.id()}, {"kind", row.Text("kind")}});
         const int64_t points = std::min(amount * row.Int("points"), row.Int("most") - today.Int("points"));
         if (points <= 0) continue;
         today.Add("points", points);
@@ -30,7 +30,7 @@ void Enliven(Lord& lord, const std::string& deed, int64_t amount) {
 
 // ---- the season's tasks
 
-std::vector<script::Table> TasksOf(bool country) {
+std::vector<script::Table> TaskTemplates(bool country) {
     std::vector<script::Table> tasks;
     for (int64_t id = 1; script::Table task = War().GetWarTaskTmpl(id); ++id)
         if ((task.Int("iscountry") > 0) == country) tasks.push_back(task);
@@ -45,20 +45,20 @@ void UpdateTasks(RealmView& world, const char* tag, const std::string& deed, Val
     }
 }
 
-const SeasonBegins countryTasks{[](RealmView& season) {
+const OnSeasonBegin countryTasks{[](RealmView& season) {
     for (const Row* country : season.All("warcountry"))
-        for (const script::Table& task : TasksOf(true))
+        for (const script::Table& task : TaskTemplates(true))
             season.Add(Room::OfCountry(*season.RoomOf(Room::Season), country->Int("countryId")), "warCountryTask",
                        {{"tmplId", task.Int("id")}, {"warcountryId", country->id()}});
 }};
-const JoinsWar ownTasks{[](Lord& lord) {
-    OneOrNew(lord, "liveness", {{"livPlayerId", lord.playerId()}}).Set("worldLv", War().OreLevel());
-    for (const script::Table& task : TasksOf(false)) lord.Add("warPlyTask", {{"tmplId", task.Int("id")}});
+const OnJoinWar ownTasks{[](Lord& lord) {
+    FindOrAdd(lord, "liveness", {{"livPlayerId", lord.playerId()}}).Set("worldLv", War().SeasonWorldLevel());
+    for (const script::Table& task : TaskTemplates(false)) lord.Add("warPlyTask", {{"tmplId", task.Int("id")}});
 }};
 
 // Updates the season's tasks that depend on what the lord is or owns.
 const OnChange tasks{{"warjoiner", "warplyPowerCity", "warPlyTask"}, [](Lord& lord) {
-    const Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
+    const Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
     if (!joiner) return;
     const auto reached = [&lord](const char* what, int64_t value) { UpdateTasks(lord, "warPlyTask", what, [value](const Row&) { return value; }); };
     reached("devotion", SeasonDevotion());
@@ -67,23 +67,23 @@ const OnChange tasks{{"warjoiner", "warplyPowerCity", "warPlyTask"}, [](Lord& lo
 }};
 
 DropList RewardsOf(const SeasonTask& task) {
-    return task.IsFirstOurs() ? DropManager::MergeDropAry({task.rewards, task.firstRewards}) : task.rewards;
+    return task.IsOwnCountryFirst() ? DropManager::MergeDropAry({task.rewards, task.firstRewards}) : task.rewards;
 }
 
 // Sends unclaimed rewards of the season's tasks when the lord leaves the war, for whatever reason.
-const LeavesWar unclaimed{[](Lord& lord) {
+const OnLeaveWar unclaimed{[](Lord& lord) {
     std::vector<DropList> forgotten;
     for (const SeasonTask& task : SeasonTasks())
         if (task.canTake) forgotten.push_back(RewardsOf(task));
-    SendForgotten(lord, "赛季任务", forgotten);
+    MailUnclaimedRewards(lord, "赛季任务", forgotten);
 }};
 
-const On reward{MSG_TAG::War_WarTaskTakeReward, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage reward{MSG_TAG::War_WarTaskTakeReward, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = request.ReadLLong();
     const auto tasks = SeasonTasks();
     const auto task = std::ranges::find_if(tasks, [id](const SeasonTask& task) { return task.tmpl.Int("id") == id; });
     Require(task != tasks.end() && task->record->Int("value") >= task->tmpl.Int("parama"), "任务未完成");
-    Require(task->HasTitle(), "爵位不足");
+    Require(task->IsTitleHighEnough(), "爵位不足");
     Require(!task->isTaken, "奖励已领取");
     lord.Add("warTaskGetReward", {{"tmplId", id}});
     Give(lord, RewardsOf(*task));
@@ -93,16 +93,16 @@ const On reward{MSG_TAG::War_WarTaskTakeReward, [](Lord& lord, const TqrNetMsg& 
 }  // namespace
 
 void CountDeed(Lord& lord, const std::string& deed, int64_t amount, int64_t city) {
-    if (!lord.One("warjoiner", {{"warPlayerId", lord.playerId()}})) return;
+    if (!lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}})) return;
     ScopedRecordSource scope(lord);
-    Enliven(lord, deed, amount);
+    AddLiveness(lord, deed, amount);
     const auto more = [amount](const Row& task) { return task.Int("value") + amount; };
     UpdateTasks(lord, "warPlyTask", deed, more);
     if (deed == "win" || deed == "lose") UpdateTasks(lord, "warPlyTask", "battle", more);
     CountInEvents(lord, deed, amount, city);
 }
 
-void Devote(Lord& lord, int64_t amount, int64_t city) {
+void EarnSeasonDevotion(Lord& lord, int64_t amount, int64_t city) {
     Give(lord, {{DROP_TYPE::WarDevote, 0, static_cast<double>(amount)}});
     ScopedRecordSource scope(lord);
     CountLostDevotion(lord, amount, city);
@@ -115,7 +115,7 @@ void CountCityTask(RealmView& season, int64_t country) {
     for (const Row* task : its.All("warCountryTask", {{"completeCountryId", 0}})) {
         if (task->Int("value") < War().GetWarTaskTmpl(task->Int("tmplId")).Int("parama")) continue;
         const Fields same{{"tmplId", task->Int("tmplId")}};
-        for (const Row* other : season.All("warcountry"))  // every country knows which one was first
+        for (const Row* other : season.All("warcountry"))  // tells all countries which one has completed the task first
             for (Row* known : RealmView(season.realm(), {Room::OfCountry(id, other->Int("countryId"))}).All("warCountryTask", same))
                 known->Set("completeCountryId", country);
     }

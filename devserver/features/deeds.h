@@ -9,8 +9,9 @@ namespace dev {
 // the season's tasks and running events. `city` is where it happened. Does nothing outside the war.
 void CountDeed(Lord& lord, const std::string& deed, int64_t amount = 1, int64_t city = 0);
 
-void Devote(Lord& lord, int64_t amount, int64_t city = 0);  // gives devotion that was earned in `city`
-void CountryTook(RealmView& season, int64_t country, int64_t city);  // call it after a city has changed hands; country 0: the city is unowned now
+void EarnSeasonDevotion(Lord& lord, int64_t amount, int64_t city = 0);  // gives devotion that was earned in `city`
+void HandleOwnerChange(RealmView& season, int64_t country,
+                       int64_t city);  // call it after a city has changed hands; country 0: the city is unowned now
 void CountCityTask(RealmView& season, int64_t country);  // counts a conquest for the country's tasks
 
 }  // namespace dev

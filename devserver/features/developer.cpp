@@ -8,17 +8,17 @@
 namespace dev {
 namespace {
 
-const On modify{MSG_TAG::Cheat_ModifyData, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage modify{MSG_TAG::Cheat_ModifyData, [](Lord& lord, const TqrNetMsg& request) {
     std::string tag = request.ReadString();
-    Row& row = lord.Must(tag, {{"dataId", request.ReadLLong()}});
+    Row& row = lord.FindOrThrow(tag, {{"dataId", request.ReadLLong()}});
     std::string field = request.ReadString();
     bool isText = row.Get(field).IsText();
     row.Set(field, isText ? Datum(request.ReadString()) : request.ReadDatum<Datum>());
-    lord.Sync();
+    lord.SendChanges();
 }};
 
 // The names of all game files below a folder, with checksums of their content.
-std::map<std::string, uint32_t> Sums(const std::string& folder) {
+std::map<std::string, uint32_t> Checksums(const std::string& folder) {
     namespace fs = std::filesystem;
     std::map<std::string, uint32_t> sums;
     for (const std::string& path : base::TheFiles().SearchPaths()) {
@@ -30,11 +30,11 @@ std::map<std::string, uint32_t> Sums(const std::string& folder) {
     return sums;
 }
 
-const On versions{MSG_TAG::Base_VersionCheck, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage versions{MSG_TAG::Base_VersionCheck, [](Lord& lord, const TqrNetMsg& request) {
     std::map<std::string, uint32_t> sums;
     for (int count = request.ReadCount(); count > 0; --count) {
         std::string folder = request.ReadString();
-        if (folder == "res/config" || folder == "res/worldmap") sums.merge(Sums(folder.substr(4)));
+        if (folder == "res/config" || folder == "res/worldmap") sums.merge(Checksums(folder.substr(4)));
     }
     TqrNetMsg reply(request.ReadType());
     reply.Write("").Write(static_cast<int64_t>(sums.size()));

@@ -10,9 +10,9 @@
 namespace dev {
 namespace {
 
-Row& PieceOf(Lord& lord, const TqrNetMsg& request) { return FinishedPiece(lord, request.ReadLLong()); }
+Row& ReadPiece(Lord& lord, const TqrNetMsg& request) { return FindFinishedPiece(lord, request.ReadLLong()); }
 script::Table Template(const Row& piece) { return Items().GetEquipTemplate(piece.Int("tmplId")); }
-void NeedSmithy(const char* level) { Require(Forge().GetCurSmithLevel() >= LogicGlobalDef.Int(level), "铁匠铺等级不足"); }
+void RequireSmithyLevel(const char* level) { Require(Forge().GetCurSmithLevel() >= LogicGlobalDef.Int(level), "铁匠铺等级不足"); }
 
 // ---- wearing
 
@@ -23,7 +23,7 @@ void TakeOff(Lord& lord, Row& piece) {
 
 void PutOn(Lord& lord, Row& piece, const Row& hero) {
     const script::Table tmpl = Template(piece);
-    Require(Suits(tmpl, GetRecord("hero", hero.id())), "该英雄不能装备此神器");
+    Require(IsWearableBy(tmpl, GetRecord("hero", hero.id())), "该英雄不能装备此神器");
     Require(piece.Int("heroId") == 0 || piece.Int("heroId") == hero.id(), "装备正在使用中");
     for (Row* other : lord.All("equip", {{"heroId", hero.id()}}))
         if (Template(*other).Int("type") == tmpl.Int("type")) TakeOff(lord, *other);
@@ -31,10 +31,10 @@ void PutOn(Lord& lord, Row& piece, const Row& hero) {
     lord.Add("heroequip", {{"heroId", hero.id()}, {"equipId", piece.id()}});
 }
 
-const On wear{MSG_TAG::Equip_Equip, [](Lord& lord, const TqrNetMsg& request) {
-    Row& piece = PieceOf(lord, request);
+const OnMessage wear{MSG_TAG::Equip_Equip, [](Lord& lord, const TqrNetMsg& request) {
+    Row& piece = ReadPiece(lord, request);
     if (const int64_t hero = request.ReadLLong())
-        PutOn(lord, piece, lord.Must("hero", {{"dataId", hero}}));
+        PutOn(lord, piece, lord.FindOrThrow("hero", {{"dataId", hero}}));
     else
         TakeOff(lord, piece);
     lord.Reply(request, "");
@@ -42,11 +42,11 @@ const On wear{MSG_TAG::Equip_Equip, [](Lord& lord, const TqrNetMsg& request) {
 
 // ---- random attributes: locked ones stay, the others are rerolled, and the player accepts or rejects the result
 
-const On rollExtras{MSG_TAG::Equip_RandExAttr, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& piece = PieceOf(lord, request);
+const OnMessage rollExtras{MSG_TAG::Equip_RandExAttr, [](Lord& lord, const TqrNetMsg& request) {
+    const Row& piece = ReadPiece(lord, request);
     std::set<int64_t> locked, taken;
     for (int count = request.ReadCount(); count > 0; --count) {
-        const Row& extra = lord.Must("equipExAttr", {{"dataId", request.ReadLLong()}, {"equipId", piece.id()}});
+        const Row& extra = lord.FindOrThrow("equipExAttr", {{"dataId", request.ReadLLong()}, {"equipId", piece.id()}});
         locked.insert(extra.id());
         taken.insert(extra.Int("tmplId"));
     }
@@ -62,7 +62,7 @@ const On rollExtras{MSG_TAG::Equip_RandExAttr, [](Lord& lord, const TqrNetMsg& r
     Pay(lord, price);
     for (Row* extra : extras) {
         const bool stays = locked.contains(extra->id());
-        const Extra next = stays ? Extra{extra->Int("tmplId"), extra->Int("value")} : RollExtra(lord, grade, taken);
+        const ExtraAttribute next = stays ? ExtraAttribute{extra->Int("tmplId"), extra->Int("value")} : RollExtraAttribute(lord, grade, taken);
         extra->Set("lock", stays);
         extra->Set("randTmplId", next.tmplId);
         extra->Set("randValue", next.value);
@@ -70,8 +70,8 @@ const On rollExtras{MSG_TAG::Equip_RandExAttr, [](Lord& lord, const TqrNetMsg& r
     lord.Reply(request, "");
 }};
 
-const On decideExtras{MSG_TAG::Equip_RandExAttrSave, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& piece = PieceOf(lord, request);
+const OnMessage decideExtras{MSG_TAG::Equip_RandExAttrSave, [](Lord& lord, const TqrNetMsg& request) {
+    const Row& piece = ReadPiece(lord, request);
     const bool takesNew = request.ReadLLong() == 1;
     const std::vector<Row*> extras = lord.All("equipExAttr", {{"equipId", piece.id()}});
     Require(std::any_of(extras.begin(), extras.end(), [](const Row* extra) { return extra->Int("randTmplId") > 0; }), "没有可以洗练的附加属性");
@@ -88,10 +88,10 @@ const On decideExtras{MSG_TAG::Equip_RandExAttrSave, [](Lord& lord, const TqrNet
 
 // ---- suits
 
-const On rollSuit{MSG_TAG::Equip_GradeRandTmpl, [](Lord& lord, const TqrNetMsg& request) {
-    Row& piece = PieceOf(lord, request);
+const OnMessage rollSuit{MSG_TAG::Equip_GradeRandTmpl, [](Lord& lord, const TqrNetMsg& request) {
+    Row& piece = ReadPiece(lord, request);
     const script::Table tmpl = Template(piece);
-    NeedSmithy("EquipRand_BlackSmithLv");
+    RequireSmithyLevel("EquipRand_BlackSmithLv");
     Require(tmpl.Int("grade") >= 2 && tmpl.Int("star") >= 3, "该装备不能重铸");
     std::vector<int64_t> suits, weights;
     constexpr int64_t common = 3, rare = 1;
@@ -106,8 +106,8 @@ const On rollSuit{MSG_TAG::Equip_GradeRandTmpl, [](Lord& lord, const TqrNetMsg& 
     lord.Reply(request, "");
 }};
 
-const On decideSuit{MSG_TAG::Equip_AckRandTmpl, [](Lord& lord, const TqrNetMsg& request) {
-    Row& piece = PieceOf(lord, request);
+const OnMessage decideSuit{MSG_TAG::Equip_AckRandTmpl, [](Lord& lord, const TqrNetMsg& request) {
+    Row& piece = ReadPiece(lord, request);
     Require(piece.Int("randTmplId") > 0, "该装备不能重铸");
     if (request.ReadLLong() == 1) piece.Set("tmplId", piece.Int("randTmplId"));
     piece.Set("randTmplId", 0);
@@ -116,58 +116,58 @@ const On decideSuit{MSG_TAG::Equip_AckRandTmpl, [](Lord& lord, const TqrNetMsg& 
 
 // ---- runes of artifacts
 
-void Return(Lord& lord, Row& rune) {
+void ReturnRune(Lord& lord, Row& rune) {
     Give(lord, {{DROP_TYPE::Item, rune.Int("tmplId"), 1}});
     lord.Delete(rune);
 }
 
-const On inlay{MSG_TAG::Equip_SymbolInlay, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& piece = PieceOf(lord, request);
+const OnMessage inlay{MSG_TAG::Equip_SymbolInlay, [](Lord& lord, const TqrNetMsg& request) {
+    const Row& piece = ReadPiece(lord, request);
     const int64_t rune = request.ReadLLong(), place = request.ReadLLong();
-    NeedSmithy("EquipRand_BlackChartSmithLv");
+    RequireSmithyLevel("EquipRand_BlackChartSmithLv");
     Require(place >= 1 && place <= Template(piece).Int("symbolAmt"), "没有这个符文槽");
     Require(bool(Items().GetEquipSymbolExAttrTemplate(rune)), "不能使用该物品");
-    Require(!lord.One("equipSymbol", {{"equipId", piece.id()}, {"tmplId", rune}}), "不能镶嵌相同的符文");
+    Require(!lord.FindOne("equipSymbol", {{"equipId", piece.id()}, {"tmplId", rune}}), "不能镶嵌相同的符文");
     Pay(lord, {{DROP_TYPE::Item, rune, 1}});
-    if (Row* former = lord.One("equipSymbol", {{"equipId", piece.id()}, {"pos", place}})) Return(lord, *former);
+    if (Row* former = lord.FindOne("equipSymbol", {{"equipId", piece.id()}, {"pos", place}})) ReturnRune(lord, *former);
     lord.Add("equipSymbol", {{"equipId", piece.id()}, {"pos", place}, {"tmplId", rune}});
     lord.Reply(request, "");
 }};
 
-const On takeOut{MSG_TAG::Equip_SymbolRemove, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& piece = PieceOf(lord, request);
+const OnMessage takeOut{MSG_TAG::Equip_SymbolRemove, [](Lord& lord, const TqrNetMsg& request) {
+    const Row& piece = ReadPiece(lord, request);
     const int64_t rune = request.ReadLLong();  // 0: all
     for (Row* inlaid : lord.All("equipSymbol", {{"equipId", piece.id()}}))
-        if (!rune || inlaid->Int("tmplId") == rune) Return(lord, *inlaid);
+        if (!rune || inlaid->Int("tmplId") == rune) ReturnRune(lord, *inlaid);
     lord.Reply(request, "");
 }};
 
 // ---- melting
 
-Row& Unworn(Lord& lord, const TqrNetMsg& request) {
-    Row& piece = PieceOf(lord, request);
+Row& ReadUnwornPiece(Lord& lord, const TqrNetMsg& request) {
+    Row& piece = ReadPiece(lord, request);
     Require(piece.Int("heroId") == 0, "装备正在使用中");
-    RequireDecided(lord, piece);
+    RequireNoPendingReroll(lord, piece);
     return piece;
 }
 
-const On meltMany{MSG_TAG::Equip_DissolveEx, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage meltMany{MSG_TAG::Equip_DissolveEx, [](Lord& lord, const TqrNetMsg& request) {
     double iron = 0;
     for (int left = request.ReadCount(); left > 0; --left) {
-        Row& piece = Unworn(lord, request);
+        Row& piece = ReadUnwornPiece(lord, request);
         Require(Template(piece).Int("type") != treasureType, "该装备不能分解");
         iron += Template(piece).Number("dissolveIron");
-        RemovePiece(lord, piece);
+        RemoveEquipment(lord, piece);
     }
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Iron, iron}});
     lord.Reply(request, "");
 }};
 
-const On melt{MSG_TAG::Equip_Dissolve, [](Lord& lord, const TqrNetMsg& request) {
-    Row& piece = Unworn(lord, request);
+const OnMessage melt{MSG_TAG::Equip_Dissolve, [](Lord& lord, const TqrNetMsg& request) {
+    Row& piece = ReadUnwornPiece(lord, request);
     const script::Table tmpl = Template(piece);
     Require(tmpl.Int("dissolve") > 0, "该装备不能分解");
-    RemovePiece(lord, piece);
+    RemoveEquipment(lord, piece);
     Give(lord, ReadDrops(tmpl.Sub("dissolveDropList")));
     lord.Reply(request, "");
 }};

@@ -16,80 +16,80 @@
 namespace dev {
 namespace {
 
-struct Kind {
-    const char *alliance, *country;  // tags
+struct PostKind {
+    const char *alliance, *country;  // the record's tag in each of the two feeds
 };
-constexpr Kind packet{"guildred", "countryRed"}, help{"guildbuildinghelp", "countryBuildingHelp"}, loan{"guildborrow", "countryBorrow"};
+constexpr PostKind packet{"guildred", "countryRed"}, help{"guildbuildinghelp", "countryBuildingHelp"}, loan{"guildborrow", "countryBorrow"};
 
-std::string OwnName(Lord& lord) { return lord.Must("player").Text("name"); }
-int64_t OwnTitle(Lord& lord) {
-    const Row* joiner = lord.One("warjoiner");
+std::string OwnName(Lord& lord) { return lord.FindOrThrow("player").Text("name"); }
+int64_t TitleIdOf(Lord& lord) {
+    const Row* joiner = lord.FindOne("warjoiner");
     return joiner ? joiner->Int("workId") : 0;
 }
-int64_t OwnPost(Lord& lord) {
-    const Row* post = lord.One("warCountryServant", {{"warPlayerId", lord.playerId()}});
+int64_t OfficeIdOf(Lord& lord) {
+    const Row* post = lord.FindOne("warCountryServant", {{"warPlayerId", lord.playerId()}});
     return post ? post->Int("tmplId") : 0;
 }
 
-void Post(Lord& lord, const Kind& kind, Fields fields) {
-    const Row *membership = MembershipOf(lord), *joiner = lord.One("warjoiner");
+void AddPost(Lord& lord, const PostKind& kind, Fields fields) {
+    const Row *membership = MembershipOf(lord), *joiner = lord.FindOne("warjoiner");
     Require(membership || joiner, "您没有加入国家或联盟");
-    fields.push_back({"dataId", lord.realm().Number("feed")});
+    fields.push_back({"dataId", lord.realm().NextNumber("feed")});
     if (membership) lord.Add(kind.alliance, fields).Set("guildId", membership->Int("guildId"));
     if (joiner) lord.Add(kind.country, fields).Set("countryId", joiner->Int("countryId"));
 }
 
 // Returns the matching rows in the feeds of all alliances and countries.
-std::vector<Row*> Everywhere(Lord& lord, const Kind& kind, const Fields& which) {
+std::vector<Row*> FindInAllFeeds(Lord& lord, const PostKind& kind, const Fields& which) {
     std::vector<Row*> rows;
     for (const auto& [tag, room] : {std::pair(kind.alliance, Room::Alliance), {kind.country, Room::Country}})
         for (int64_t at : lord.realm().RoomsOf(room))
             std::ranges::copy(RealmView(lord.realm(), {{room, at}}).All(tag, which), std::back_inserter(rows));
     return rows;
 }
-std::vector<Row*> Everywhere(Lord& lord, const Kind& kind, int64_t id) { return Everywhere(lord, kind, {{"dataId", id}}); }
-Row& Posted(Lord& lord, const Kind& kind, int64_t id) {
+std::vector<Row*> FindInAllFeeds(Lord& lord, const PostKind& kind, int64_t id) { return FindInAllFeeds(lord, kind, {{"dataId", id}}); }
+Row& FindPost(Lord& lord, const PostKind& kind, int64_t id) {
     for (const char* tag : {kind.country, kind.alliance})
         if (Row* row = lord.Find(tag, id)) return *row;
     throw std::runtime_error("请求已经结束");
 }
 // Deletes the row together with its helpers or shares.
-void TakeDown(RealmView& who, Row& row) {
+void DeletePost(RealmView& who, Row& row) {
     RealmView feed(who.realm(), {row.room()});
     for (const auto& [tag, parent] : row.schema().children) feed.DeleteAll(tag, {{parent, row.id()}});
     feed.Delete(row);
 }
 
-void Devoted(Lord& lord, const char* forAlliance, const char* forCountry) {
+void EarnDevotion(Lord& lord, const char* forAlliance, const char* forCountry) {
     if (MembershipOf(lord)) EarnAllianceDevotion(lord, forAlliance);
-    Devote(lord, LogicGlobalDef.Int(forCountry));
+    EarnSeasonDevotion(lord, LogicGlobalDef.Int(forCountry));
 }
 
 // ---- red packets
 
-const On sendRed{MSG_TAG::Country_RedCreate, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage sendRed{MSG_TAG::Country_RedCreate, [](Lord& lord, const TqrNetMsg& request) {
     Pay(lord, {{DROP_TYPE::Item, LogicGlobalDef.Int("Country_RedItemTmplId"), 1}});
-    Post(lord, packet, {{"time", lord.Now()}, {"sendPlayerName", OwnName(lord)}, {"sendPlayerWorkId", OwnPost(lord)}});
-    Devoted(lord, "red", "Country_DevoteRed");
+    AddPost(lord, packet, {{"time", lord.Now()}, {"sendPlayerName", OwnName(lord)}, {"sendPlayerWorkId", OfficeIdOf(lord)}});
+    EarnDevotion(lord, "red", "Country_DevoteRed");
     lord.Reply(request, "");
 }};
 
 // Returns how much a lord gets from a red packet: a random amount from 1 to twice the mean of what is left. The last lord gets the rest.
-int64_t Share(Realm& realm, int64_t left, int64_t lords) {
+int64_t RandomShare(Realm& realm, int64_t left, int64_t lords) {
     return lords == 1 ? left : 1 + realm.RandomBelow(std::min(2 * left / lords, left - lords + 1));
 }
 
-const On grabRed{MSG_TAG::Country_RedRob, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage grabRed{MSG_TAG::Country_RedRob, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = request.ReadLLong(), most = LogicGlobalDef.Int("Country_RedTotleRobTime");
-    Posted(lord, packet, id);
+    FindPost(lord, packet, id);
     int64_t left = LogicGlobalDef.Int("Country_RedTotleGold"), lords = most;
     for (const Row* grab : lord.All("countryRedTaken", {{"countryRedId", id}})) {
         Require(grab->Int("takePlayerId") != lord.playerId(), "已经抢过了");
         left -= grab->Int("value"), --lords;
     }
     Require(lords > 0, "红包已被抢光");
-    const int64_t value = Share(lord.realm(), left, lords), grab = lord.realm().Number("grab");
-    for (const Row* row : Everywhere(lord, packet, id))
+    const int64_t value = RandomShare(lord.realm(), left, lords), grab = lord.realm().NextNumber("grab");
+    for (const Row* row : FindInAllFeeds(lord, packet, id))
         lord.Add(row->room(), "countryRedTaken",
                  {{"dataId", grab},
                   {"countryRedId", id},
@@ -98,7 +98,7 @@ const On grabRed{MSG_TAG::Country_RedRob, [](Lord& lord, const TqrNetMsg& reques
                   {"value", value},
                   {"time", lord.Now()}});
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(value)}});
-    Row& totals = OneOrNew(lord, "countryPlayer", {{"plyId", lord.playerId()}});
+    Row& totals = FindOrAdd(lord, "countryPlayer", {{"plyId", lord.playerId()}});
     totals.Add("totleAmt", 1);
     totals.Add("totleCoin", value);
     lord.Reply(request, "");
@@ -121,46 +121,46 @@ bool CanHelp(Lord& lord, const Row& work) {
 }
 
 // Shortens the building's upgrade by a share of its whole time.
-void Help(Lord& lord, const Row& work) {
+void HelpToBuild(Lord& lord, const Row& work) {
     const int64_t id = work.id(), tmplId = work.Int("helpBuilding");
-    Lord& builder = lord.realm().Must(work.Int("helpPlayerId"));
-    Row& building = builder.Must("homebuilding", {{"tmplId", tmplId}});
+    Lord& builder = lord.realm().FindOrThrow(work.Int("helpPlayerId"));
+    Row& building = builder.FindOrThrow("homebuilding", {{"tmplId", tmplId}});
     const int64_t whole = City().GetBuildingTmpl(tmplId).Sub("upgrade").Sub(building.Int("level")).Int("buildTime");
     const int64_t end =
         building.Int("upgradeTime") - static_cast<int64_t>(std::ceil(static_cast<double>(whole) * LogicGlobalDef.Number("Country_HelpShare")));
     building.Set("upgradeTime", std::max(lord.Now(), end));
-    const int64_t helper = lord.realm().Number("helper");
-    for (Row* row : Everywhere(lord, help, id)) {
+    const int64_t helper = lord.realm().NextNumber("helper");
+    for (Row* row : FindInAllFeeds(lord, help, id)) {
         row->Set("endTime", building.Int("upgradeTime"));
         const Helpers& kind = HelpersOf(*row);
         lord.Add(row->room(), kind.tag, {{"dataId", helper}, {kind.request, id}, {"helpPlayerId", lord.playerId()}});
     }
-    Devoted(lord, "help", "Country_DevoteHelp");
-    CountDone(lord, MSG_TAG::Country_HelpMember, 1);
+    EarnDevotion(lord, "help", "Country_DevoteHelp");
+    CountTaskProgress(lord, MSG_TAG::Country_HelpMember, 1);
 }
 
-const On helpOne{MSG_TAG::Country_HelpMember, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage helpOne{MSG_TAG::Country_HelpMember, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // who asked for help
-    const Row& work = Posted(lord, help, request.ReadLLong());
+    const Row& work = FindPost(lord, help, request.ReadLLong());
     Require(CanHelp(lord, work), "已经协助过该玩家了");
-    Help(lord, work);
+    HelpToBuild(lord, work);
     lord.Reply(request, "");
 }};
-const On helpAll{MSG_TAG::Country_HelpAllMember, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage helpAll{MSG_TAG::Country_HelpAllMember, [](Lord& lord, const TqrNetMsg& request) {
     std::set<int64_t> ids;
     for (const char* tag : {help.country, help.alliance})
         for (const Row* work : lord.All(tag))
             if (CanHelp(lord, *work)) ids.insert(work->id());
     Require(!ids.empty(), "没有可以协助的请求");
-    for (int64_t id : ids) Help(lord, Posted(lord, help, id));
+    for (int64_t id : ids) HelpToBuild(lord, FindPost(lord, help, id));
     lord.Reply(request, "");
 }};
 
 // Deletes a request for help when the building's upgrade has ended, even if the lord has left the alliance or country since.
 const OnChange built{{"homebuilding"}, [](Lord& lord) {
-    for (Row* work : Everywhere(lord, help, {{"helpPlayerId", lord.playerId()}})) {
-        const Row* building = lord.One("homebuilding", {{"tmplId", work->Int("helpBuilding")}});
-        if (!building || building->Int("upgradeTime") == 0) TakeDown(lord, *work);
+    for (Row* work : FindInAllFeeds(lord, help, {{"helpPlayerId", lord.playerId()}})) {
+        const Row* building = lord.FindOne("homebuilding", {{"tmplId", work->Int("helpBuilding")}});
+        if (!building || building->Int("upgradeTime") == 0) DeletePost(lord, *work);
     }
 }};
 
@@ -168,46 +168,46 @@ const OnChange built{{"homebuilding"}, [](Lord& lord) {
 
 constexpr int64_t anHour = 3600;
 
-bool Borrows(Lord& lord) {
+bool HasLoan(Lord& lord) {
     const Fields own{{"borrowPlayerId", lord.playerId()}};
-    return lord.One(loan.country, own) || lord.One(loan.alliance, own) || lord.One("playerborrow", own);
+    return lord.FindOne(loan.country, own) || lord.FindOne(loan.alliance, own) || lord.FindOne("playerborrow", own);
 }
 
-const On askLoan{MSG_TAG::Country_BorrowCreate, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage askLoan{MSG_TAG::Country_BorrowCreate, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
     const int64_t currency = request.ReadLLong(), amount = request.ReadLLong();
     const LoanRange range = LoanLimit(currency);
     Require(amount > 0 && range.least <= amount && amount <= range.most, "借款数量不足");
-    Require(!Borrows(lord), "已经申请过借款了");
-    Post(lord, loan,
-         {{"borrowTime", lord.Now()},
-          {"borrowPlayerId", lord.playerId()},
-          {"borrowPlayerName", OwnName(lord)},
-          {"borrowPlayerWorkId", OwnTitle(lord)},
-          {"borrowType", currency},
-          {"borrowAmt", amount}});
+    Require(!HasLoan(lord), "已经申请过借款了");
+    AddPost(lord, loan,
+            {{"borrowTime", lord.Now()},
+             {"borrowPlayerId", lord.playerId()},
+             {"borrowPlayerName", OwnName(lord)},
+             {"borrowPlayerWorkId", TitleIdOf(lord)},
+             {"borrowType", currency},
+             {"borrowAmt", amount}});
     lord.Reply(request, "");
 }};
-const On withdrawLoan{MSG_TAG::Country_BorrowCancel, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& asked = Posted(lord, loan, request.ReadLLong());
+const OnMessage withdrawLoan{MSG_TAG::Country_BorrowCancel, [](Lord& lord, const TqrNetMsg& request) {
+    const Row& asked = FindPost(lord, loan, request.ReadLLong());
     Require(asked.Int("borrowPlayerId") == lord.playerId() && asked.Int("lendPlayerId") == 0, "请求已经结束");
-    for (Row* row : Everywhere(lord, loan, asked.id())) TakeDown(lord, *row);
+    for (Row* row : FindInAllFeeds(lord, loan, asked.id())) DeletePost(lord, *row);
     lord.Reply(request, "");
 }};
 
 // Returns the length in seconds of one cycle of the building that pays the loan back.
-int64_t CycleOf(Lord& borrower, int64_t currency) {
+int64_t SecondsPerCycle(Lord& borrower, int64_t currency) {
     for (const Row* building : borrower.All("homebuilding"))
         if (const script::Table kind = City().GetBuildingTmpl(building->Int("tmplId")); CityMgr::IsProducer(kind) && kind.Int("param") == currency)
             if (const int64_t time = City().GetOreTmpl(kind.Int("tmplId")).Sub(building->Int("level")).Int("buildTime")) return time;
     throw std::runtime_error("借款数量不足");
 }
 
-const On lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong(), request.ReadLLong();  // lender and borrower
-    const Row& asked = Posted(lord, loan, request.ReadLLong());
-    Lord& borrower = lord.realm().Must(asked.Int("borrowPlayerId"));
-    const int64_t currency = asked.Int("borrowType"), amount = asked.Int("borrowAmt"), time = CycleOf(borrower, currency);
+    const Row& asked = FindPost(lord, loan, request.ReadLLong());
+    Lord& borrower = lord.realm().FindOrThrow(asked.Int("borrowPlayerId"));
+    const int64_t currency = asked.Int("borrowType"), amount = asked.Int("borrowAmt"), time = SecondsPerCycle(borrower, currency);
     Require(&borrower != &lord, "不能借款给自己");
     Require(asked.Int("lendPlayerId") == 0, "已经有人投资了");
     Require(std::ssize(lord.All("playerborrow", {{"lendPlayerId", lord.playerId()}})) < LogicGlobalDef.Int("Country_BorrowTotleLend"),
@@ -216,8 +216,8 @@ const On lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg& reque
     Pay(lord, {{DROP_TYPE::Currency, currency, static_cast<double>(amount)}});
     Give(borrower, money);
     const Fields lent{{"lendPlayerId", lord.playerId()}, {"lendPlayerName", OwnName(lord)}, {"lendTime", lord.Now()}};
-    for (Row* row : Everywhere(lord, loan, asked.id()))
-        for (const FieldIs& field : lent) row->Set(field.name, field.value);
+    for (Row* row : FindInAllFeeds(lord, loan, asked.id()))
+        for (const FieldValue& field : lent) row->Set(field.name, field.value);
     const double cycle =
         static_cast<double>(amount * (100 + LogicGlobalDef.Int("Country_BorrowDown"))) / 100 * static_cast<double>(time) / secondsPerDay;
     for (Lord* side : {&lord, &borrower}) {
@@ -228,7 +228,7 @@ const On lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg& reque
         debt.Set("buildTime", time);
         debt.Set("buildAmt", (side == &lord ? 1 : -1) * static_cast<int64_t>(std::ceil(cycle)));
     }
-    Devoted(lord, "lend", "Country_DevoteBorrowLend");
+    EarnDevotion(lord, "lend", "Country_DevoteBorrowLend");
     lord.Reply(request, "");
 }};
 // Pays back a loan for that many hours with the city's yield: the borrower's shrinks, the lender's grows.
@@ -238,11 +238,11 @@ void PayBack(Lord& lord, const Row& debt, int64_t hours) {
     for (const char* field : {"amount", "ofLoans"}) waiting.Add(field, paid);
     UpdateYield(lord, debt.Int("borrowType"));  // updates "refreshTime"
 }
-const Due instalment{"playerborrow", "nextTime", [](Lord& lord, Row& debt) {
+const RowTimer instalment{"playerborrow", "nextTime", [](Lord& lord, Row& debt) {
     PayBack(lord, debt, 1);
     debt.Set("nextTime", debt.Int("nextTime") + anHour);
 }};
-const Due paidBack{"playerborrow", "endTime", [](Lord& lord, Row& debt) {
+const RowTimer paidBack{"playerborrow", "endTime", [](Lord& lord, Row& debt) {
     const int64_t since = debt.Int("nextTime") ? debt.Int("nextTime") - anHour : debt.Int("lendTime");
     PayBack(lord, debt, (debt.Int("endTime") - since) / anHour);
     lord.Delete(debt);
@@ -250,36 +250,37 @@ const Due paidBack{"playerborrow", "endTime", [](Lord& lord, Row& debt) {
 
 // ---- entries expire after a day
 
-void DropUnlent(RealmView& feed, Row& row) {
+void DeleteUnlentLoan(RealmView& feed, Row& row) {
     if (row.Int("lendPlayerId") == 0) feed.Delete(row);
 }
-const Due oldAtHome{packet.alliance, "time", "Country_FeedTime", TakeDown}, old{packet.country, "time", "Country_FeedTime", TakeDown},
-    unlentAtHome{loan.alliance, "borrowTime", "Country_FeedTime", DropUnlent}, unlent{loan.country, "borrowTime", "Country_FeedTime", DropUnlent},
-    lentAtHome{loan.alliance, "lendTime", "Country_FeedTime", TakeDown}, lentInCountry{loan.country, "lendTime", "Country_FeedTime", TakeDown};
+const RowTimer oldAtHome{packet.alliance, "time", "Country_FeedTime", DeletePost}, old{packet.country, "time", "Country_FeedTime", DeletePost},
+    unlentAtHome{loan.alliance, "borrowTime", "Country_FeedTime", DeleteUnlentLoan},
+    unlent{loan.country, "borrowTime", "Country_FeedTime", DeleteUnlentLoan}, lentAtHome{loan.alliance, "lendTime", "Country_FeedTime", DeletePost},
+    lentInCountry{loan.country, "lendTime", "Country_FeedTime", DeletePost};
 
 // The request for older entries of the feed. There are none, since the client is sent all entries at the login.
-const On olderNews{MSG_TAG::Country_Request, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, "", int64_t{0}); }};
+const OnMessage olderNews{MSG_TAG::Country_Request, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, "", int64_t{0}); }};
 
 }  // namespace
 
 std::string TitleOf(Lord& lord) {
-    const int64_t title = OwnTitle(lord);
+    const int64_t title = TitleIdOf(lord);
     return title ? War().GetCountryWorkName(title) : "";
 }
 
-void PostBuildingHelp(Lord& lord, const Row& homebuilding) {
+void RequestBuildingHelp(Lord& lord, const Row& homebuilding) {
     const script::Table embassy = City().GetEmbassyTmpl();
     Require(bool(embassy), "需要1级大使馆");
-    Post(lord, help,
-         {{"helpTime", lord.Now()},
-          {"endTime", homebuilding.Int("upgradeTime")},
-          {"helpTotleAmount", embassy.Int("help")},
-          {"helpPlayerId", lord.playerId()},
-          {"helpPlayerName", OwnName(lord)},
-          {"helpPlayerTitle", TitleOf(lord)},
-          {"helpPlayerWorkId", OwnPost(lord)},
-          {"helpBuilding", homebuilding.Int("tmplId")},
-          {"helpBuildLv", homebuilding.Int("level") + 1}});
+    AddPost(lord, help,
+            {{"helpTime", lord.Now()},
+             {"endTime", homebuilding.Int("upgradeTime")},
+             {"helpTotleAmount", embassy.Int("help")},
+             {"helpPlayerId", lord.playerId()},
+             {"helpPlayerName", OwnName(lord)},
+             {"helpPlayerTitle", TitleOf(lord)},
+             {"helpPlayerWorkId", OfficeIdOf(lord)},
+             {"helpBuilding", homebuilding.Int("tmplId")},
+             {"helpBuildLv", homebuilding.Int("level") + 1}});
 }
 
 }  // namespace dev

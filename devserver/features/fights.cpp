@@ -16,7 +16,7 @@ namespace {
 constexpr double look = 60;  // seconds between checks whether an absent lord has come back
 constexpr int64_t patience = 600;  // seconds that a decided fight waits for an absent lord
 
-TqrNetMsg End(int64_t playerExp, const std::vector<int64_t>& heroExp, const DropList& drops) {
+TqrNetMsg FightEndMessage(int64_t playerExp, const std::vector<int64_t>& heroExp, const DropList& drops) {
     TqrNetMsg push(MSG_TAG::Combat_End);
     push.Write(playerExp).Write(static_cast<int64_t>(heroExp.size()));
     for (int64_t exp : heroExp) push.Write(exp);
@@ -25,14 +25,14 @@ TqrNetMsg End(int64_t playerExp, const std::vector<int64_t>& heroExp, const Drop
     return push;
 }
 
-uint32_t SeedOf(Lord& lord, int64_t wanted) { return static_cast<uint32_t>(wanted ? wanted : 1 + lord.realm().RandomBelow(UINT32_MAX)); }
+uint32_t ChooseSeed(Lord& lord, int64_t wanted) { return static_cast<uint32_t>(wanted ? wanted : 1 + lord.realm().RandomBelow(UINT32_MAX)); }
 
 }  // namespace
 
-std::vector<ToldTeam> ReadLosses(const TqrNetMsg& message) {
-    std::vector<ToldTeam> teams;
+std::vector<ReportedTeam> ReadLosses(const TqrNetMsg& message) {
+    std::vector<ReportedTeam> teams;
     for (int count = message.ReadCount(); count > 0; --count) {
-        ToldTeam& team = teams.emplace_back();
+        ReportedTeam& team = teams.emplace_back();
         team.id = message.ReadLLong();
         for (int stacks = message.ReadCount(); stacks > 0; --stacks) {
             const int64_t kind = message.ReadLLong(), lost = message.ReadLLong();
@@ -42,10 +42,13 @@ std::vector<ToldTeam> ReadLosses(const TqrNetMsg& message) {
     return teams;
 }
 
-void TellNoFight(Lord& lord) { lord.Send(End(0, {}, {})); }
+void SendNoFight(Lord& lord) { lord.Send(FightEndMessage(0, {}, {})); }
 
 OpenFight::OpenFight(Lord& lord, const Fight& fight)
-    : terms(fight), seed(SeedOf(lord, fight.seed)), lord_(lord), timer_(base::TheScheduler().Every(look, [this](double) { LookForLord(); })) {}
+    : terms(fight),
+      seed(ChooseSeed(lord, fight.seed)),
+      lord_(lord),
+      timer_(base::TheScheduler().Every(look, [this](double) { SettleIfLordIsAway(); })) {}
 OpenFight::~OpenFight() { base::TheScheduler().Cancel(timer_); }
 
 void OpenFight::SetArmies(const TeamInfoList& own, const TeamInfoList& enemies, bool lent) {
@@ -61,7 +64,7 @@ void OpenFight::SetArmies(const TeamInfoList& own, const TeamInfoList& enemies, 
     lent_ = lent;
 }
 
-size_t OpenFight::FrontStacks() const {
+size_t OpenFight::CountFrontStacks() const {
     const battle::CombatTeam* front = field_ && !field_->m_bBattleEnd ? field_->m_tAtkArmy->GetCombatTeam() : nullptr;
     return front ? front->info->soldiers.size() : 0;
 }
@@ -74,7 +77,7 @@ void OpenFight::FightRound(const std::vector<int>& startSlots) {
     checkValue_ = field_->GetCombatStatus().checkTag;
 }
 
-void OpenFight::Again() {
+void OpenFight::Restart() {
     if (field_) field_->ReStart();
 }
 
@@ -92,16 +95,16 @@ void OpenFight::CompareRound(int64_t checkValue) {
     lord_.Send(push);
 }
 
-void OpenFight::FightMissedRounds(const std::vector<ToldTeam>& teams) {
-    for (size_t i = Fought(); i < teams.size() && FrontStacks(); ++i) {
+void OpenFight::FightMissedRounds(const std::vector<ReportedTeam>& teams) {
+    for (size_t i = CountFoughtTeams(); i < teams.size() && CountFrontStacks(); ++i) {
         std::vector<int> slots;
-        for (const ToldTeam::Stack& stack : teams[i].stacks) slots.push_back(stack.startSlot);
-        slots.resize(FrontStacks());
+        for (const ReportedTeam::Stack& stack : teams[i].stacks) slots.push_back(stack.startSlot);
+        slots.resize(CountFrontStacks());
         FightRound(slots);
     }
 }
 
-void OpenFight::CompareEnd(battle::RESULT result, const std::vector<ToldTeam>& teams) {
+void OpenFight::CompareEnd(battle::RESULT result, const std::vector<ReportedTeam>& teams) {
     const auto differs = [this](const char* what, int64_t own, int64_t said) {
         if (own != said)
             base::ReportError(base::Format("player %d's fight: %s %d, but the client reported %d", lord_.playerId(), what, own, said),
@@ -110,12 +113,12 @@ void OpenFight::CompareEnd(battle::RESULT result, const std::vector<ToldTeam>& t
     const bool isDecided = field_ && field_->m_bBattleEnd;
     differs("the result is", static_cast<int>(isDecided ? field_->m_nResult : battle::RESULT::NONE), static_cast<int>(result));
     if (!isDecided) return;
-    differs("the number of teams that fought is", static_cast<int64_t>(Fought()), std::ssize(teams));
-    for (size_t i = 0; i < std::min(Fought(), teams.size()); ++i) {
+    differs("the number of teams that fought is", static_cast<int64_t>(CountFoughtTeams()), std::ssize(teams));
+    for (size_t i = 0; i < std::min(CountFoughtTeams(), teams.size()); ++i) {
         const battle::CombatTeam& team = *field_->m_tAtkArmy->m_tTeamList[i];
         differs("the team is", team.info->teamId, teams[i].id);
         for (size_t place = 0; place < std::min(teams[i].stacks.size(), team.info->soldiers.size()); ++place) {
-            const auto& [kind, lost, slot] = teams[i].stacks[place];  // the check value covers the slot
+            const auto& [kind, lost, slot] = teams[i].stacks[place];  // `slot` isn't compared, since the check value covers it
             differs("a stack's kind is", team.m_tSoldiers[place]->tmplid, kind);
             differs("a stack lost", static_cast<int64_t>(team.info->soldiers[place].count - team.m_tSoldiers[place]->count), lost);
         }
@@ -124,13 +127,13 @@ void OpenFight::CompareEnd(battle::RESULT result, const std::vector<ToldTeam>& t
 
 // ---- the end
 
-size_t OpenFight::Fought() const {
+size_t OpenFight::CountFoughtTeams() const {
     return field_ ? std::min(field_->m_tAtkArmy->m_tTeamList.size(), static_cast<size_t>(field_->m_nCurRound - 1)) : 0;
 }
 
 void OpenFight::TakeLosses() {
     const double rate = City().GetChurchProtectSource(field_->m_source, true);
-    for (size_t i = 0; i < Fought(); ++i) dev::TakeLosses(lord_, *field_->m_tAtkArmy->m_tTeamList[i], rate);
+    for (size_t i = 0; i < CountFoughtTeams(); ++i) dev::TakeLosses(lord_, *field_->m_tAtkArmy->m_tTeamList[i], rate);
 }
 
 Row* OpenFight::LeaderOf(size_t place) const {
@@ -139,7 +142,7 @@ Row* OpenFight::LeaderOf(size_t place) const {
 }
 
 DropList OpenFight::Reward(std::vector<int64_t>& heroExp) {
-    for (size_t i = 0; i < std::min(Fought(), heroExp.size()); ++i) {
+    for (size_t i = 0; i < std::min(CountFoughtTeams(), heroExp.size()); ++i) {
         Row* hero = LeaderOf(i);
         if (!hero) continue;
         heroExp[i] = GainHeroExp(lord_, *hero, City().WithHeroExpBonus(terms.heroExp));
@@ -155,37 +158,37 @@ void OpenFight::Settle(bool isGivenUp, int64_t checkValue) {
     if (field_ && !lent_) TakeLosses();
     if (hasWon_) drops = Reward(heroExp);
     if (!hasWon_ && terms.lost) terms.lost(lord_);
-    end_ = End(hasWon_ ? terms.playerExp : 0, heroExp, drops);
+    end_ = FightEndMessage(hasWon_ ? terms.playerExp : 0, heroExp, drops);
     endedWith_ = checkValue;
-    field_ = nullptr;  // frees memory: the lord's next fight may be far away
+    field_ = nullptr;  // frees its memory, which may not be needed again for days
 }
 
-void OpenFight::TellEnd(int64_t checkValue) const {
+void OpenFight::SendEnd(int64_t checkValue) const {
     if (end_ && checkValue == endedWith_)
         lord_.Send(*end_);
     else
-        TellNoFight(lord_);
+        SendNoFight(lord_);
 }
 
-void OpenFight::SettleAlone() {
+void OpenFight::SettleWithoutClient() {
     if (IsSettled() || !field_ || !field_->m_bBattleEnd) return;
     const Row* leader = LeaderOf(0);
     const std::string name = leader ? Heroes().GetHeroTemplate(leader->Int("tmplId")).Text("name") : "";
     Settle(false, checkValue_);
     if (name.empty()) return;
-    Row& news = OneOrNew(lord_, "unseenend");
+    Row& news = FindOrAdd(lord_, "unseenend");
     news.Set("won", hasWon_ ? 1 : 0);
     news.Set("leader", name);
     news.Set("place", terms.place);
 }
 
-void OpenFight::LookForLord() {
+void OpenFight::SettleIfLordIsAway() {
     if (IsSettled() || lord_.IsOnline()) {
         awaySince_ = 0;
         return;
     }
     if (awaySince_ == 0) awaySince_ = lord_.Now();
-    if (lord_.Now() - awaySince_ >= patience) lord_.realm().Do(lord_, [this] { SettleAlone(); });
+    if (lord_.Now() - awaySince_ >= patience) lord_.realm().RunTransaction(lord_, [this] { SettleWithoutClient(); });
 }
 
 }  // namespace dev

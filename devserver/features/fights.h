@@ -9,7 +9,7 @@
 namespace dev {
 
 // One of the lord's teams, as the client reports it after the fight.
-struct ToldTeam {
+struct ReportedTeam {
     struct Stack {
         int64_t kind, lost;
         int startSlot;
@@ -17,7 +17,7 @@ struct ToldTeam {
     int64_t id = 0;
     std::vector<Stack> stacks;
 };
-std::vector<ToldTeam> ReadLosses(const TqrNetMsg& message);
+std::vector<ReportedTeam> ReadLosses(const TqrNetMsg& message);
 
 class OpenFight {
   public:
@@ -35,41 +35,41 @@ class OpenFight {
 
     void SetArmies(const TeamInfoList& own, const TeamInfoList& enemies, bool lent);
     void FightRound(const std::vector<int>& startSlots);  // start slots of the front team's stacks
-    void Again();  // restarts the fight with the next seed
-    size_t FrontStacks() const;  // stacks of the front team; 0 if no team is left
+    void Restart();  // restarts the fight with the next seed
+    size_t CountFrontStacks() const;  // stacks of the front team; 0 if no team is left
 
     const std::vector<std::string>& Lines() const { return field_->GetLog()->m_gatherInfo; }  // the log of the latest round
 
     // CompareRound() and CompareEnd() report an error if the client's results differ from the server's. CompareRound() then also sends the client the
     // server's log of the round.
     void CompareRound(int64_t checkValue);
-    void CompareEnd(battle::RESULT result, const std::vector<ToldTeam>& teams);
+    void CompareEnd(battle::RESULT result, const std::vector<ReportedTeam>& teams);
     // Fights the rounds whose start slots didn't arrive because the connection was cut. The client sends them again at the end.
-    void FightMissedRounds(const std::vector<ToldTeam>& teams);
+    void FightMissedRounds(const std::vector<ReportedTeam>& teams);
 
     // Applies losses, experience, rewards and the consequences for the place. Call it once.
     void Settle(bool isGivenUp, int64_t checkValue);
-    void SettleAlone();  // settles a fight whose rounds are all fought, if the client can't report its end
+    void SettleWithoutClient();  // settles a fight whose rounds are all fought, if the client can't report its end
     // Sends the result, as often as the client asks for it. If the client means another fight, it gets an empty result.
-    void TellEnd(int64_t checkValue) const;
+    void SendEnd(int64_t checkValue) const;
 
   private:
-    size_t Fought() const;  // number of the lord's teams that have fought, from the first on
+    size_t CountFoughtTeams() const;  // number of the lord's teams that have fought, from the first on
     Row* LeaderOf(size_t team) const;
     void TakeLosses();
     DropList Reward(std::vector<int64_t>& heroExp);
-    void LookForLord();
+    void SettleIfLordIsAway();
 
     Lord& lord_;
     FieldPtr field_;  // null until the player has chosen teams
     bool lent_ = false, hasWon_ = false;
-    uint32_t checkValue_ = 0;  // of the latest round
+    uint32_t checkValue_ = 0;  // check value of the latest round
     std::optional<TqrNetMsg> end_;
     int64_t endedWith_ = 0;  // the check value that the client sent at the end
     uint64_t timer_;
     int64_t awaySince_ = 0;
 };
 
-void TellNoFight(Lord& lord);  // sends an empty result, so that the client doesn't wait for one
+void SendNoFight(Lord& lord);  // sends an empty result, so that the client doesn't wait for one
 
 }  // namespace dev

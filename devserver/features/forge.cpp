@@ -10,78 +10,78 @@ namespace dev {
 namespace {
 
 // Turns a plain piece into the one on the drawing.
-void Upgrade(Lord& lord, const TqrNetMsg& request, int64_t pieceId, int64_t drawing) {
-    Row& piece = FinishedPiece(lord, pieceId);
-    RequireDecided(lord, piece);
+void UpgradePiece(Lord& lord, const TqrNetMsg& request, int64_t pieceId, int64_t drawing) {
+    Row& piece = FindFinishedPiece(lord, pieceId);
+    RequireNoPendingReroll(lord, piece);
     const script::Table item = Items().GetItemTemplate(drawing), chart = item ? Items().GetEquipChartTemplate(item.Int("param")) : script::Table();
-    Require(CanBecome(piece, chart), "材料不符");
+    Require(CanConvertWith(piece, chart), "材料不符");
     CostList costs = ReadCosts(chart.Sub("cost"));
     costs.push_back({DROP_TYPE::Item, drawing, 1});
     Pay(lord, costs);
     piece.Set("tmplId", chart.Int("equipTmplId"));
-    DrawExtras(lord, piece);
+    RollExtraAttributes(lord, piece);
     lord.Reply(request, "");
 }
 
-bool Happens(Lord& lord, int64_t thousandths) { return lord.realm().RandomBelow(1000) < thousandths; }
+bool RollChance(Lord& lord, int64_t thousandths) { return lord.realm().RandomBelow(1000) < thousandths; }
 
 // The id of a random weapon, helmet, armour or boots. With luck it belongs to a set; otherwise it is plain and has up to two stars.
-int64_t Forged(Lord& lord, const script::Table& row, const script::Table& bonus) {
+int64_t RollForgedPiece(Lord& lord, const script::Table& row, const script::Table& bonus) {
     const int64_t kind = 1 + lord.realm().RandomBelow(4), grade = row.Int("quality");
     const std::vector<script::Table> suits = Items().GetRandSuitList(grade, kind);
-    if (!suits.empty() && Happens(lord, row.Int("set") + (bonus ? bonus.Int("set") : 0))) return lord.realm().RandomOf(suits).Int("tmplId");
+    if (!suits.empty() && RollChance(lord, row.Int("set") + (bonus ? bonus.Int("set") : 0))) return lord.realm().RandomOf(suits).Int("tmplId");
     const script::Table chances = row.Sub("stars");
     const int64_t lot = lord.realm().RandomBelow(1000), one = chances.Int(1), two = chances.Int(2), stars = lot < two ? 2 : lot < two + one ? 1 : 0;
     return kind * 1000000 + grade * 10000 + stars * 1000 + 1;
 }
 
-const On build{MSG_TAG::Equip_Build, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage build{MSG_TAG::Equip_Build, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t recipe = request.ReadLLong(), drawing = request.ReadLLong();
-    if (request.AtEnd()) return Upgrade(lord, request, recipe, drawing);
+    if (request.AtEnd()) return UpgradePiece(lord, request, recipe, drawing);
     const int64_t place = request.ReadLLong();
     const script::Table row = Forge().GetForgeTemplate(recipe);
     Require(row && Forge().CheckAvailable(recipe), "铁匠铺等级不足");
-    Require(place >= 1 && place <= lord.Must("player").Int("forgepos"), "打造位未开启");
-    Require(!lord.One("equip", {{"forgePos", place}}), "打造位已占用");
+    Require(place >= 1 && place <= lord.FindOrThrow("player").Int("forgepos"), "打造位未开启");
+    Require(!lord.FindOne("equip", {{"forgePos", place}}), "打造位已占用");
     Pay(lord, ReadCosts(row.Sub("generalforege")));
-    const ForgeManager::Running hour = Forge().getCurrentUp();
+    const ForgeManager::CurrentBonus hour = Forge().getCurrentUp();
     const script::Table saved = LogicGlobalDef.List("War_Forege_buildlvReduceTime").Sub(Forge().GetCurSmithLevel());
     const int64_t share = hour.row ? hour.row.Int("time", 1000) : 1000,
                   seconds = row.Int("time") * (100 - (saved ? saved.Int(recipe) : 0)) * share / 100000;
-    Row& piece = GivePiece(lord, Forged(lord, row, hour.row));
+    Row& piece = GiveEquipment(lord, RollForgedPiece(lord, row, hour.row));
     piece.Set("new", 0);
     piece.Set("forgeEndtime", lord.Now() + seconds);
     piece.Set("forgePos", place);
     lord.Reply(request, "");
 }};
 
-Row& InForge(Lord& lord, const TqrNetMsg& request) {
-    Row& piece = lord.Must("equip", {{"dataId", request.ReadLLong()}});
+Row& ReadForgedPiece(Lord& lord, const TqrNetMsg& request) {
+    Row& piece = lord.FindOrThrow("equip", {{"dataId", request.ReadLLong()}});
     Require(piece.Int("forgeEndtime") > 0, "装备不在打造中");
     return piece;
 }
 
-void HandOver(Lord& lord, const TqrNetMsg& request, Row& piece) {
+void ReleasePiece(Lord& lord, const TqrNetMsg& request, Row& piece) {
     piece.Set("forgeEndtime", 0);
     piece.Set("forgePos", 0);
     piece.Set("new", 1);
     lord.Reply(request, "");
 }
 
-const On speed{MSG_TAG::Equip_Build_Speed, [](Lord& lord, const TqrNetMsg& request) {
-    Row& piece = InForge(lord, request);
+const OnMessage speed{MSG_TAG::Equip_Build_Speed, [](Lord& lord, const TqrNetMsg& request) {
+    Row& piece = ReadForgedPiece(lord, request);
     PayGold(lord, ForgeManager::GetSpeedUpGold(piece.Int("forgeEndtime") - lord.Now()));
-    HandOver(lord, request, piece);
+    ReleasePiece(lord, request, piece);
 }};
 
-const On collect{MSG_TAG::Equip_Build_Get, [](Lord& lord, const TqrNetMsg& request) {
-    Row& piece = InForge(lord, request);
+const OnMessage collect{MSG_TAG::Equip_Build_Get, [](Lord& lord, const TqrNetMsg& request) {
+    Row& piece = ReadForgedPiece(lord, request);
     Require(piece.Int("forgeEndtime") <= lord.Now(), "打造尚未完成");
-    HandOver(lord, request, piece);
+    ReleasePiece(lord, request, piece);
 }};
 
-const On open{MSG_TAG::Equip_Build_OpenForgePos, [](Lord& lord, const TqrNetMsg& request) {
-    Row& player = lord.Must("player");
+const OnMessage open{MSG_TAG::Equip_Build_OpenForgePos, [](Lord& lord, const TqrNetMsg& request) {
+    Row& player = lord.FindOrThrow("player");
     const int64_t places = player.Int("forgepos");
     Require(places < LogicGlobalDef.List("War_Forege_SloxOpen").Length(), "打造位已全部开启");
     PayGold(lord, ForgeManager::GetOpenPosGold(places));

@@ -17,7 +17,7 @@ namespace {
 
 constexpr const char *maySkillNotRise = "需要提升英雄学堂", *isAsHighAsHisLord = "英雄等级不能超过领主等级";
 
-Row& HeroOf(Lord& lord, const TqrNetMsg& request) { return lord.Must("hero", {{"dataId", request.ReadLLong()}}); }
+Row& ReadHero(Lord& lord, const TqrNetMsg& request) { return lord.FindOrThrow("hero", {{"dataId", request.ReadLLong()}}); }
 script::Table TemplateOf(const Row& hero) { return Heroes().GetHeroTemplate(hero.Int("tmplId")); }
 int64_t QualityOf(const Row& hero) { return TemplateOf(hero).Int("quality"); }
 
@@ -35,15 +35,15 @@ std::vector<Row*> ReadHeroes(Lord& lord, const TqrNetMsg& request) {
 
 // ---- stars, and the skill that a new star may bring
 
-int64_t Offered(Lord& lord, const Row& hero, const char* group) {
+int64_t RandomSkill(Lord& lord, const Row& hero, const char* group) {
     std::vector<int64_t> skills;
     for (const script::Entry& skill : LogicGlobalDef.List(group).Entries())
         if (!Skills().IsHeroLearnSkill(hero.id(), skill.value.Int())) skills.push_back(skill.value.Int());
     return skills.empty() ? 0 : skills[static_cast<size_t>(lord.realm().RandomBelow(static_cast<int64_t>(skills.size())))];
 }
 
-const On star{MSG_TAG::Hero_UpgradeStar, [](Lord& lord, const TqrNetMsg& request) {
-    Row& hero = HeroOf(lord, request);
+const OnMessage star{MSG_TAG::Hero_UpgradeStar, [](Lord& lord, const TqrNetMsg& request) {
+    Row& hero = ReadHero(lord, request);
     const int64_t quality = QualityOf(hero);
     const script::Table row = Heroes().GetStarUpgradeTmpl(quality, hero.Int("star"));
     Require(row && row.Int("amount") > 0, "已达到最高星级");
@@ -61,17 +61,17 @@ const On star{MSG_TAG::Hero_UpgradeStar, [](Lord& lord, const TqrNetMsg& request
     constexpr int64_t bestQualities = 5;
     if (quality >= bestQualities && Heroes().GetSkillPosStarOpenTmpl(quality, hero.Int("star")))
         lord.Add("heroselectskill", {{"heroId", hero.id()},
-                                     {"tmplId1", Offered(lord, hero, "HeroSelectSkillGrp1")},
-                                     {"tmplId2", Offered(lord, hero, "HeroSelectSkillGrp2")}});
+                                     {"tmplId1", RandomSkill(lord, hero, "HeroSelectSkillGrp1")},
+                                     {"tmplId2", RandomSkill(lord, hero, "HeroSelectSkillGrp2")}});
     lord.Reply(request, "");
 }};
 
-const On choose{MSG_TAG::Hero_SelectSkill, [](Lord& lord, const TqrNetMsg& request) {
-    Row& offer = lord.Must("heroselectskill", {{"dataId", request.ReadLLong()}});
+const OnMessage choose{MSG_TAG::Hero_SelectSkill, [](Lord& lord, const TqrNetMsg& request) {
+    Row& offer = lord.FindOrThrow("heroselectskill", {{"dataId", request.ReadLLong()}});
     const int64_t skill = request.ReadLLong(), hero = offer.Int("heroId");
     Require(skill && (skill == offer.Int("tmplId1") || skill == offer.Int("tmplId2")), "不能学习该技能");
     int64_t pos = 1;
-    while (lord.One("heroskill", {{"heroId", hero}, {"pos", pos}})) ++pos;
+    while (lord.FindOne("heroskill", {{"heroId", hero}, {"pos", pos}})) ++pos;
     lord.Add("heroskill", {{"heroId", hero}, {"pos", pos}, {"tmplId", skill}, {"level", 1}});
     lord.Delete(offer);
     lord.Reply(request, "");
@@ -79,7 +79,7 @@ const On choose{MSG_TAG::Hero_SelectSkill, [](Lord& lord, const TqrNetMsg& reque
 
 // ---- skills from books
 
-void Forget(Lord& lord, Row* held) {
+void ForgetSkill(Lord& lord, Row* held) {
     Require(held, "没有可遗忘的技能");
     DropList refund;
     for (const Cost& cost : Heroes().GetSkillUpgradeRevertCost(Skills().GetSkillTmpl(held->Int("tmplId")), held->Int("level")))
@@ -88,7 +88,7 @@ void Forget(Lord& lord, Row* held) {
     lord.Delete(*held);
 }
 
-Row& Begin(Lord& lord, const Row& hero, int64_t pos, const script::Table& skill) {
+Row& BeginSkillChoice(Lord& lord, const Row& hero, int64_t pos, const script::Table& skill) {
     const int64_t id = skill.Int("id");
     Require(skill.Int("book") > 0, "不能学习该技能");
     Require(QualityOf(hero) >= skill.Int("quality"), "英雄品质大于该技能书品质方可学习");
@@ -97,18 +97,18 @@ Row& Begin(Lord& lord, const Row& hero, int64_t pos, const script::Table& skill)
 }
 
 // Teaches the hero a skill. Skill 0 deletes the skill at this place. A skill that the place already holds rises by one level.
-const On learn{MSG_TAG::Hero_LearnSkill, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& hero = HeroOf(lord, request);
+const OnMessage learn{MSG_TAG::Hero_LearnSkill, [](Lord& lord, const TqrNetMsg& request) {
+    const Row& hero = ReadHero(lord, request);
     const int64_t pos = request.ReadLLong(), skillId = request.ReadLLong();
-    Row* held = lord.One("heroskill", {{"heroId", hero.id()}, {"pos", pos}});
+    Row* held = lord.FindOne("heroskill", {{"heroId", hero.id()}, {"pos", pos}});
     if (skillId == 0) {
-        Forget(lord, held);
+        ForgetSkill(lord, held);
         return lord.Reply(request, "");
     }
     const script::Table slot = Heroes().GetSkillPosOpenTmpl(QualityOf(hero), pos), skill = Config("skills", skillId);
     Require(slot && slot.Int("star") <= hero.Int("star"), "技能栏未开启");
     Require(skill && (!held || held->Int("tmplId") == skillId), "技能栏已有技能");
-    if (!held) held = &Begin(lord, hero, pos, skill);
+    if (!held) held = &BeginSkillChoice(lord, hero, pos, skill);
     const int64_t level = held->Int("level");
     const script::Table row = Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), level);
     Require(bool(row), "已达到最高等级");
@@ -119,8 +119,8 @@ const On learn{MSG_TAG::Hero_LearnSkill, [](Lord& lord, const TqrNetMsg& request
     lord.Reply(request, "");
 }};
 
-const On exclusive{MSG_TAG::Hero_ExSkillUpgradeLv, [](Lord& lord, const TqrNetMsg& request) {
-    Row& hero = HeroOf(lord, request);
+const OnMessage exclusive{MSG_TAG::Hero_ExSkillUpgradeLv, [](Lord& lord, const TqrNetMsg& request) {
+    Row& hero = ReadHero(lord, request);
     Require(hero.Int("exSkillTmplId") > 0, "该英雄没有专属技能");
     const int64_t level = hero.Int("exSkillLv"), quality = Skills().GetSkillTmpl(hero.Int("exSkillTmplId")).Int("quality");
     const script::Table row = Heroes().GetExSkillUpgradeTmpl(quality, level);
@@ -133,8 +133,8 @@ const On exclusive{MSG_TAG::Hero_ExSkillUpgradeLv, [](Lord& lord, const TqrNetMs
 
 // ---- experience
 
-const On useExp{MSG_TAG::Hero_UseExpItem, [](Lord& lord, const TqrNetMsg& request) {
-    Row& hero = HeroOf(lord, request);
+const OnMessage useExp{MSG_TAG::Hero_UseExpItem, [](Lord& lord, const TqrNetMsg& request) {
+    Row& hero = ReadHero(lord, request);
     const int64_t itemId = request.ReadLLong(), count = request.ReadLLong(), worth = ExpOfItem(itemId),
                   lacking = ExpToLordsLevel(GetRecord("hero", hero.id()));
     Require(worth > 0 && count > 0, "不能使用该物品");
@@ -145,41 +145,41 @@ const On useExp{MSG_TAG::Hero_UseExpItem, [](Lord& lord, const TqrNetMsg& reques
     lord.Reply(request, "");
 }};
 
-const On train{MSG_TAG::Hero_Train, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& hero = HeroOf(lord, request);
+const OnMessage train{MSG_TAG::Hero_Train, [](Lord& lord, const TqrNetMsg& request) {
+    const Row& hero = ReadHero(lord, request);
     const int64_t level = City().LevelOfFunc(CityMgr::BuildingFunc_Team), time = LogicGlobalDef.Int("HeroTrainTime");
     const script::Table row = Heroes().GetTrainTmpl(level);
     Require(row && std::ssize(lord.All("herotrain")) < row.Int("queueAmt"), "训练位已满");
-    Require(!lord.One("herotrain", {{"heroId", hero.id()}}), "该英雄在训练中");
-    Require(hero.Int("level") < lord.Must("player").Int("level"), isAsHighAsHisLord);
+    Require(!lord.FindOne("herotrain", {{"heroId", hero.id()}}), "该英雄在训练中");
+    Require(hero.Int("level") < lord.FindOrThrow("player").Int("level"), isAsHighAsHisLord);
     lord.Add("herotrain", {{"heroId", hero.id()}, {"endTime", lord.Now() + time}, {"trainLv", level}, {"exp", ExpOfTraining(time, level)}});
     lord.Reply(request, "");
 }};
 
-const On complete{MSG_TAG::Hero_TrainComplete, [](Lord& lord, const TqrNetMsg& request) {
-    Row& hero = HeroOf(lord, request);
-    Row& training = lord.Must("herotrain", {{"heroId", hero.id()}});
-    GainHeroExp(lord, hero, ExpSoFar(training));
+const OnMessage complete{MSG_TAG::Hero_TrainComplete, [](Lord& lord, const TqrNetMsg& request) {
+    Row& hero = ReadHero(lord, request);
+    Row& training = lord.FindOrThrow("herotrain", {{"heroId", hero.id()}});
+    GainHeroExp(lord, hero, TrainingExpSoFar(training));
     lord.Delete(training);
     lord.Reply(request, "");
 }};
 
-const On speedUp{MSG_TAG::Hero_TrainCrash, [](Lord& lord, const TqrNetMsg& request) {
-    Row& hero = HeroOf(lord, request);
-    const Row& training = lord.Must("herotrain", {{"heroId", hero.id()}});
+const OnMessage speedUp{MSG_TAG::Hero_TrainCrash, [](Lord& lord, const TqrNetMsg& request) {
+    Row& hero = ReadHero(lord, request);
+    const Row& training = lord.FindOrThrow("herotrain", {{"heroId", hero.id()}});
     const int64_t times = Heroes().GetTrainCrashTimes() + 1;
     const script::Table offer = Heroes().GetTrainCrashTmpl(times);
     Require(bool(offer), "不能加速");
-    Require(hero.Int("level") < lord.Must("player").Int("level"), isAsHighAsHisLord);
+    Require(hero.Int("level") < lord.FindOrThrow("player").Int("level"), isAsHighAsHisLord);
     PayGold(lord, offer.Int("cost"));
-    Row& used = OneOrNew(lord, "herotraincrash");
+    Row& used = FindOrAdd(lord, "herotraincrash");
     used.Set("times", times);
     used.Set("refreshTime", lord.Now());
     GainHeroExp(lord, hero, ExpOfTraining(offer.Int("exptime"), training.Int("trainLv")));
     lord.Reply(request, "");
 }};
 
-const On dismiss{MSG_TAG::Hero_HeroSacrifice, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage dismiss{MSG_TAG::Hero_HeroSacrifice, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t researched = request.ReadLLong();  // a skill to research with these heroes; 0: none
     const std::vector<Row*> heroes = ReadHeroes(lord, request);
     if (researched) ResearchSkill(lord, researched, heroes);
@@ -196,14 +196,14 @@ const On dismiss{MSG_TAG::Hero_HeroSacrifice, [](Lord& lord, const TqrNetMsg& re
 
 // ---- talents
 
-script::Table GroupAt(const Row& hero, const Row& talent) {
+script::Table SkillGroup(const Row& hero, const Row& talent) {
     const script::Table group = Config("herorandskill", TemplateOf(hero).Sub("talent").Sub(talent.Int("pos")).Int("skillGrp"));
     Require(bool(group), "该天赋不能重置");
     return group;
 }
 
-const On roll{MSG_TAG::Hero_TalendRand, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& hero = HeroOf(lord, request);
+const OnMessage roll{MSG_TAG::Hero_TalendRand, [](Lord& lord, const TqrNetMsg& request) {
+    const Row& hero = ReadHero(lord, request);
     const script::Table tmpl = TemplateOf(hero), places = tmpl.Sub("talent");
     const std::vector<Row*> talents = lord.All("herotalent", {{"heroId", hero.id()}});
     const int64_t price = LogicGlobalDef.List("HeroTalendRandCost").Int(QualityOf(hero));
@@ -218,15 +218,15 @@ const On roll{MSG_TAG::Hero_TalendRand, [](Lord& lord, const TqrNetMsg& request)
     lord.Reply(request, "");
 }};
 
-const On keep{MSG_TAG::Hero_TalendRandAck, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& hero = HeroOf(lord, request);
+const OnMessage keep{MSG_TAG::Hero_TalendRandAck, [](Lord& lord, const TqrNetMsg& request) {
+    const Row& hero = ReadHero(lord, request);
     const bool takesNew = request.ReadLLong() == 1;
     const std::vector<Row*> rolled = lord.All("herotalent", {{"heroId", hero.id()}});
     Require(std::any_of(rolled.begin(), rolled.end(), [](const Row* talent) { return talent->Int("randTmplId") > 0; }), "该天赋不能重置");
     for (Row* talent : rolled) {
         if (const int64_t next = talent->Int("randTmplId"); takesNew && next) {
             talent->Set("tmplId", next);
-            talent->Set("hTmplId", FindRow(GroupAt(hero, *talent), "skillId", next).Int("hSkillId"));
+            talent->Set("hTmplId", FindRow(SkillGroup(hero, *talent), "skillId", next).Int("hSkillId"));
         }
         talent->Set("randTmplId", 0);
     }
@@ -245,24 +245,24 @@ const OnChange lessons{{"attrschool", "homebuilding"}, [](Lord& lord) {
         {"magic", City().GetMagicTowerMagic() + building(tower, "magic")},
         {"soldiers", 0},
     };
-    Row& player = lord.Must("player");
+    Row& player = lord.FindOrThrow("player");
     for (const auto& [name, ofCity] : taught) player.Set(name, static_cast<int64_t>(ofCity + Heroes().GetPlayerAttr(name)));
 }};
 
 // Something new, such as a hero or an item, is no longer marked as new after the player has looked at it. The client doesn't wait for a reply.
-const On seen{MSG_TAG::Item_ViewItem, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage seen{MSG_TAG::Item_ViewItem, [](Lord& lord, const TqrNetMsg& request) {
     const std::string tag = request.ReadString();
     Require(tag == "hero" || tag == "item" || tag == "equip" || tag == "soldier", "unknown kind");
     if (Row* row = lord.Find(tag, request.ReadLLong())) row->Set("new", 0);
-    lord.Sync();
+    lord.SendChanges();
 }};
 
-const On combine{MSG_TAG::Hero_SoulCombine, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage combine{MSG_TAG::Hero_SoulCombine, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t tmplId = request.ReadLLong();
     const script::Table hero = Heroes().GetHeroTemplate(tmplId);
     Require(Heroes().HasSoulsFor(tmplId), "魂石不足");
     Require(HasRoomForHeroes(1), noRoomForHeroes);
-    lord.One("heroSoul", {{"tmplId", tmplId}})->Add("stack", -hero.Int("soulAmount"));
+    lord.FindOne("heroSoul", {{"tmplId", tmplId}})->Add("stack", -hero.Int("soulAmount"));
     Give(lord, {{DROP_TYPE::Hero, tmplId, 1}});
     lord.Reply(request, "");
 }};

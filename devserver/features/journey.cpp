@@ -13,33 +13,33 @@ namespace dev {
 
 namespace {
 constexpr int64_t mapUnit = 1000000;
-enum Waiting : int64_t { Story = 6, Discovery = 7 };  // kinds of "lsTempData"
+enum TempDataKind : int64_t { Story = 6, Discovery = 7 };  // kinds of "lsTempData"
 }  // namespace
 
-void MakeKnown(Lord& lord, int64_t place) {
-    if (place && !lord.One("building", {{"tmplId", place}})) lord.Add("building", {{"tmplId", place}});
+void RevealPlace(Lord& lord, int64_t place) {
+    if (place && !lord.FindOne("building", {{"tmplId", place}})) lord.Add("building", {{"tmplId", place}});
 }
 
 void RevealNextPlace(Lord& lord, int64_t taken, bool afterFight) {
     if (afterFight)
         lord.Add("lsTempData", {{"type", Discovery}, {"param", taken}});
     else
-        MakeKnown(lord, discovery::After(taken / mapUnit, taken));
+        RevealPlace(lord, discovery::After(taken / mapUnit, taken));
 }
 
-void EndTale(Lord& lord, int64_t place) { lord.DeleteAll("lsTempData", {{"type", Story}, {"param", place}}); }
+void DeleteStory(Lord& lord, int64_t place) { lord.DeleteAll("lsTempData", {{"type", Story}, {"param", place}}); }
 
-static int64_t CircleOf(int64_t land) {
+static int64_t TransferCircle(int64_t land) {
     const script::Table transfer = Maps().getTransferMap(land);
     return transfer ? transfer.Int("buildId") : 0;
 }
 
 // Opens a land for the lord, who holds its transfer circle from the beginning. The rulers of the land wait to tell their stories.
 bool OpenLand(Lord& lord, int64_t land) {
-    const int64_t circle = CircleOf(land);
-    if (!circle || lord.One("mapOpen", {{"mapId", land}})) return circle;
+    const int64_t circle = TransferCircle(land);
+    if (!circle || lord.FindOne("mapOpen", {{"mapId", land}})) return circle;
     lord.Add("mapOpen", {{"mapId", land}});
-    OneOrNew(lord, "building", {{"tmplId", circle}}).Set("status", BUILDING_STATUS::OCCUPIED);
+    FindOrAdd(lord, "building", {{"tmplId", circle}}).Set("status", BUILDING_STATUS::OCCUPIED);
     for (const script::Entry& row : Config("worldmap/reach", land).Entries())
         if (const int64_t place = row.value.AsTable().Int("buildId"); Config("worldmap/building", place).Int("arrivalCondition") == place)
             lord.Add("lsTempData", {{"type", Story}, {"param", place}});
@@ -58,93 +58,93 @@ void MarkStoryTold(Lord& lord, int64_t story) {
 namespace {
 
 // The place to which a running task leads, if the player doesn't know it yet; otherwise 0.
-int64_t AskedFor(RealmView& world, int64_t land) {
+int64_t UnknownTaskPlace(RealmView& world, int64_t land) {
     for (const Row* task : world.All("task"))
         for (const script::Entry& step : Config("tasks", task->Int("tmplId")).Sub("goto").Entries()) {
             const script::Table call = step.value.AsTable();
             const std::string function = call ? call.Text("funcName") : "";
             if (function != "gotoBuilding" && function != "LeadTo") continue;
             const int64_t place = discovery::FirstPlaceToTake(land, call.Sub("param").Int(1));
-            if (place && !world.One("building", {{"tmplId", place}})) return place;
+            if (place && !world.FindOne("building", {{"tmplId", place}})) return place;
         }
     return 0;
 }
 
 // Reveals only one place at a time, since the client flies to one place per message.
 void RevealPendingPlace(Lord& lord) {
-    const Row& map = lord.Must("map");
+    const Row& map = lord.FindOrThrow("map");
     if (map.Int("inCity") || lord.Watches("map")) return;  // the player has already left the lands, so nothing would be shown
     const int64_t land = map.Int("mapId");
-    if (const int64_t asked = AskedFor(lord, land)) return MakeKnown(lord, asked);
+    if (const int64_t asked = UnknownTaskPlace(lord, land)) return RevealPlace(lord, asked);
     for (Row* row : lord.All("lsTempData", {{"type", Discovery}}))
         if (const int64_t taken = row->Int("param"); taken / mapUnit == land) {
             lord.Delete(*row);
-            return MakeKnown(lord, discovery::After(land, taken));
+            return RevealPlace(lord, discovery::After(land, taken));
         }
 }
 
-const On enter{MSG_TAG::Map_InCity, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage enter{MSG_TAG::Map_InCity, [](Lord& lord, const TqrNetMsg& request) {
     constexpr double untilTheMapShows = 1;  // seconds; must end before the guide's hand points at anything
     const int64_t inCity = request.ReadLLong();
-    lord.Must("map").Set("inCity", inCity);
-    if (!inCity) lord.After(untilTheMapShows, [&lord] { RevealPendingPlace(lord); });
+    lord.FindOrThrow("map").Set("inCity", inCity);
+    if (!inCity) lord.RunAfter(untilTheMapShows, [&lord] { RevealPendingPlace(lord); });
 }};
 
 // After a task's reward was claimed, reveals the place to which the next task leads.
-const OnRequest claimed([](Lord& lord, int tag) {
+const AfterEachRequest claimed([](Lord& lord, int tag) {
     constexpr double untilRewardsFlew = 2;
-    if (tag == MSG_TAG::Task_Complete || tag == MSG_TAG::Task_CompleteAll) lord.After(untilRewardsFlew, [&lord] { RevealPendingPlace(lord); });
+    if (tag == MSG_TAG::Task_Complete || tag == MSG_TAG::Task_CompleteAll) lord.RunAfter(untilRewardsFlew, [&lord] { RevealPendingPlace(lord); });
 });
 
-const On walk{MSG_TAG::Map_PosMove, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage walk{MSG_TAG::Map_PosMove, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t x = request.ReadLLong(), y = request.ReadLLong(), land = request.ReadLLong();
-    Row& map = lord.Must("map");
+    Row& map = lord.FindOrThrow("map");
     if (land != map.Int("mapId")) return;  // the player has travelled on since
     map.Set("posX", x);
     map.Set("posY", y);
-    MakeKnown(lord, discovery::NearestInSight(land, {static_cast<float>(x), static_cast<float>(y)}));
+    RevealPlace(lord, discovery::NearestPlaceInSight(land, {static_cast<float>(x), static_cast<float>(y)}));
 }};
 
 // ---- travel between lands
 
-void PutAt(Lord& lord, int64_t circle) {
+void PlaceAtCircle(Lord& lord, int64_t circle) {
     const BuildEntry* entry = Maps().GetMapConfig(circle / mapUnit)->Building(circle);
     Require(entry != nullptr, "没有这个建筑");
-    Row& place = lord.Must("map");
+    Row& place = lord.FindOrThrow("map");
     place.Set("mapId", circle / mapUnit);
     place.Set("posX", static_cast<int64_t>(entry->position.x + entry->moveTarget.x));
     place.Set("posY", static_cast<int64_t>(entry->position.y + entry->moveTarget.y));
 }
 
-const On transfer{MSG_TAG::Building_Transfer, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage transfer{MSG_TAG::Building_Transfer, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t gate = request.ReadLLong();
     const script::Table building = Config("worldmap/building", gate);
     const bool isPortal = building && building.Text("buildingtype") == "portal";
-    const Row* known = lord.One("building", {{"tmplId", gate}});
+    const Row* known = lord.FindOne("building", {{"tmplId", gate}});
     Require(known && (isPortal || known->Int("status") & BUILDING_STATUS::OCCUPIED), "尚未激活这个传送点");
     int64_t circle = gate;
     if (isPortal) {
         const int64_t land = building.Int("param");
         Require(OpenLand(lord, land), "没有这个建筑");
-        circle = CircleOf(land);
+        circle = TransferCircle(land);
     }
-    PutAt(lord, circle);
+    PlaceAtCircle(lord, circle);
     lord.Reply(request, "");
 }};
 
 const OnLogin known{[](Lord& lord) {  // moves the lord to the first land if theirs no longer exists, so that the player can always log in
-    const Row* map = lord.One("map");
-    if (map && !Maps().getTransferMap(map->Int("mapId"))) PutAt(lord, CircleOf(1));
+    const Row* map = lord.FindOne("map");
+    if (map && !Maps().getTransferMap(map->Int("mapId"))) PlaceAtCircle(lord, TransferCircle(1));
 }};
 
 // ---- boxes
 
-const On treasure{MSG_TAG::Map_CollectTreasureBox, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage treasure{MSG_TAG::Map_CollectTreasureBox, [](Lord& lord, const TqrNetMsg& request) {
     enum Style { Choose = 1, Buy = 2 };
     const int64_t id = request.ReadLLong(), choice = request.ReadLLong();
     const TreasureBoxId box(id);
     const script::Table row = Config("worldmap/maptreasureconst", id);
-    Row& map = lord.Must("mapOpen", {{"mapId", box.MapId()}});
+    Row& map = lord.FindOrThrow("mapOpen", {{"mapId", box.MapId()}});
     Require(row && !(map.Int(box.Field()) & box.Mask()), "宝箱已经打开");
     map.Set(box.Field(), map.Int(box.Field()) | box.Mask());
     DropList drops;
@@ -161,9 +161,9 @@ const On treasure{MSG_TAG::Map_CollectTreasureBox, [](Lord& lord, const TqrNetMs
 }};
 
 // Opens a chest for exploring a land. There is one chest for each place that the lord holds, and a last one, -1, for all of them.
-const On takeDiscovery{MSG_TAG::Map_TakeDiscoveryBonus, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage takeDiscovery{MSG_TAG::Map_TakeDiscoveryBonus, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t land = request.ReadLLong(), chest = request.ReadLLong();
-    Row& opened = lord.Must("mapOpen", {{"mapId", land}});
+    Row& opened = lord.FindOrThrow("mapOpen", {{"mapId", land}});
     const int64_t taken = opened.Int("bonus");
     const script::Table places = Config("worldmap/explore", land);
     const bool isLast = chest == -1;

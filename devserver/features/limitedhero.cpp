@@ -12,9 +12,9 @@ namespace dev {
 namespace {
 
 constexpr const char* view = "limitedhero";
-constexpr int64_t rankUnit = 1 << 16;  // a place's id is event * rankUnit + rank
+constexpr int64_t rankUnit = 1 << 16;  // the id of a row in the ranking is event * rankUnit + rank
 
-// Lords are sent the ranking only while they look at the event: the first places and their own.
+// Lords are sent the ranking only while they look at the event: the first ranks and their own.
 const SendFilter places{"dslimitedherorank", [](Lord& lord, const Row& place) {
     if (!lord.Watches(view)) return false;
     ScopedRecordSource scope(lord);
@@ -23,35 +23,35 @@ const SendFilter places{"dslimitedherorank", [](Lord& lord, const Row& place) {
            (place.id() % rankUnit <= std::ssize(event->RankBonuses()) || place.Int("dsPlayerId") == lord.playerId());
 }};
 
-void Rank(Realm& realm, int64_t event) {
+void UpdateRanking(Realm& realm, int64_t event) {
     std::vector<std::tuple<int64_t, int64_t, std::string>> lords;
     for (Lord* lord : realm.Lords())
-        if (const Row* own = lord->One("dslimitedheroplayer"); own && own->Int("times") > 0)
-            lords.emplace_back(-own->Int("times"), lord->playerId(), lord->Must("player").Text("name"));
+        if (const Row* own = lord->FindOne("dslimitedheroplayer"); own && own->Int("times") > 0)
+            lords.emplace_back(-own->Int("times"), lord->playerId(), lord->FindOrThrow("player").Text("name"));
     std::sort(lords.begin(), lords.end());
     RealmView everybody(realm, {{Room::All, 0}});
     for (Row* old : everybody.All("dslimitedherorank"))
         if (old->id() / rankUnit != event) everybody.Delete(*old);
     int64_t id = event * rankUnit;
     for (const auto& [score, player, name] : lords) {
-        Row& place = OneOrNew(everybody, "dslimitedherorank", {{"dataId", ++id}});
+        Row& place = FindOrAdd(everybody, "dslimitedherorank", {{"dataId", ++id}});
         place.Set("dsPlayerId", player);
         place.Set("name", name);
         place.Set("times", -score);
     }
 }
 
-const On look{MSG_TAG::DsLimitedHero_Req, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage look{MSG_TAG::DsLimitedHero_Req, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the event's id
     lord.Watch(view, request.ReadLLong());
     lord.Reply(request, "");
 }};
 
-const On take{MSG_TAG::DsLimitedHero_Take, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage take{MSG_TAG::DsLimitedHero_Take, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = request.ReadLLong();
     const auto event = LimitedHero::Current();
     Require(event && event->IsShown(), "活动已结束");
-    Row& own = lord.Must("dslimitedheroplayer");
+    Row& own = lord.FindOrThrow("dslimitedheroplayer");
     int64_t bit = 1;
     for (const LimitedHero::Reward& reward : event->Rewards()) {
         if (reward.id == id) {
@@ -68,12 +68,12 @@ const On take{MSG_TAG::DsLimitedHero_Take, [](Lord& lord, const TqrNetMsg& reque
 void Settle(Lord& lord, const LimitedHero& event) {
     const int64_t score = LimitedHero::OwnScore();
     const auto ranking = event.Ranking();
-    const auto own = std::ranges::find(ranking, lord.playerId(), &LimitedHero::Ranked::playerId);
+    const auto own = std::ranges::find(ranking, lord.playerId(), &LimitedHero::RankingEntry::playerId);
     if (own == ranking.end()) return;
     const auto bonuses = event.RankBonuses();
     const int64_t bonus = bonuses.contains(own->rank) ? bonuses.at(own->rank) : 0;
     for (const LimitedHero::Tier& tier : event.Tiers()) {
-        if (!tier.Holds(score)) continue;
+        if (!tier.Contains(score)) continue;
         Drop gift = tier.drop;
         gift.amount = std::floor(gift.amount * static_cast<double>(100 + bonus) / 100);
         Send(lord, {.name = Markup("限时橙将"),
@@ -84,18 +84,18 @@ void Settle(Lord& lord, const LimitedHero& event) {
 }
 
 constexpr int64_t endingHour = 22;
-const Daily over{endingHour, 0, [](Lord& lord) {
+const DailyTimer over{endingHour, 0, [](Lord& lord) {
     const auto event = LimitedHero::Current();
     if (event && event->to <= lord.Now() && lord.Now() < event->to + secondsPerDay) Settle(lord, *event);
 }};
 
 }  // namespace
 
-void CountRecruits(Lord& lord, int64_t style, int64_t amount) {
+void AddRecruitsToRanking(Lord& lord, int64_t style, int64_t amount) {
     const auto event = LimitedHero::Current();
     if (!event || !event->IsOpen()) return;
-    lord.Must("dslimitedheroplayer").Add("times", amount * LogicGlobalDef.List("Activity_LimitedHero_Points").Int(style));
-    Rank(lord.realm(), event->id);
+    lord.FindOrThrow("dslimitedheroplayer").Add("times", amount * LogicGlobalDef.List("Activity_LimitedHero_Points").Int(style));
+    UpdateRanking(lord.realm(), event->id);
 }
 
 }  // namespace dev

@@ -13,25 +13,25 @@
 namespace dev {
 namespace {
 
-const On open{MSG_TAG::Liveness_Open, [](Lord&, const TqrNetMsg&) {}};  // there is nothing to send: the client already has the rows
+const OnMessage open{MSG_TAG::Liveness_Open, [](Lord&, const TqrNetMsg&) {}};  // there is nothing to send: the client already has the rows
 
 // Returns 2 if the chest is lucky, which doubles its content; otherwise 1.
-int64_t MultipleOf(Lord& lord, int64_t kind) {
+int64_t RollMultiplier(Lord& lord, int64_t kind) {
     constexpr int64_t thousand = 1000;
     return lord.realm().RandomBelow(thousand) < TheLiveness().GetLiveBonusTmpls(kind).Int("critical") ? 2 : 1;
 }
 
-const On takeChest{MSG_TAG::Liveness_Take, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage takeChest{MSG_TAG::Liveness_Take, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t kind = request.ReadLLong();
     Require(TheLiveness().ChestsToOpen(kind) > 0, "宝箱数量不足");
-    Row& opened = OneOrNew(lord, "livenessBonus", {{"livenessId", lord.Must("liveness").id()}, {"tmplId", kind}});
+    Row& opened = FindOrAdd(lord, "livenessBonus", {{"livenessId", lord.FindOrThrow("liveness").id()}, {"tmplId", kind}});
     opened.Int("leftAmt") > 0 ? opened.Add("leftAmt", -1) : opened.Add("takenAmt", 1);
-    const int64_t multiple = MultipleOf(lord, kind);
+    const int64_t multiple = RollMultiplier(lord, kind);
     DropList drops = ReadDrops(TheLiveness().ChestContent(kind));
     for (Drop& drop : drops) drop.amount *= static_cast<double>(multiple);
     drops = Give(lord, drops);
     CountDeed(lord, "chest");
-    const int64_t key = lord.realm().Number("chest");
+    const int64_t key = lord.realm().NextNumber("chest");
     TqrNetMsg content(MSG_TAG::Remote_DropInfo);
     content.Write(key).Write(static_cast<int64_t>(drops.size()));
     for (const Drop& drop : drops) content.Write(drop.type).Write(drop.param).Write(drop.amount);
@@ -39,17 +39,17 @@ const On takeChest{MSG_TAG::Liveness_Take, [](Lord& lord, const TqrNetMsg& reque
     lord.Reply(request, "", key, multiple);
 }};
 
-// Raises the score in the war's tutorial, where the king asks for chests: the conquered cities bring as much score as the chests need, whatever else
-// the lord has done.
+// In the war's tutorial, the king asks the lord to open chests, which need a certain score. The first and the third conquered city raise the
+// score to what the next chest needs, whatever else the lord has done.
 const OnChange lessons{{"warcity", "liveness"}, [](Lord& lord) {
-    Row* liveness = lord.One("liveness");
+    Row* liveness = lord.FindOne("liveness");
     if (!liveness || IsTutorialOver(lord)) return;
     const script::Table cities = LogicGlobalDef.List("War_Guide_city_list"), tiers = Config("liveness/liveness");
     const auto isTaken = [&](int place) {
-        const Row* city = lord.One("warcity", {{"cityId", cities.Int(place)}});
+        const Row* city = lord.FindOne("warcity", {{"cityId", cities.Int(place)}});
         return city && city->Int("countryId") != 0;
     };
-    constexpr int first = 2, third = 4;  // places in the list; the city before them is the lord's from the beginning
+    constexpr int first = 2, third = 4;  // places of these cities in the list, which begins with the lord's own city
     liveness->Set("guideLiveValue", isTaken(third) ? tiers.Sub(2).Int("liveValue") : isTaken(first) ? tiers.Sub(1).Int("liveValue") : 0);
 }};
 
@@ -60,14 +60,14 @@ std::vector<int64_t> BonusTimes() {
     for (const script::Entry& row : Config("war/forcebonustime").Entries()) seconds.push_back(row.value.AsTable().Int("hour") * 3600);
     return seconds;
 }
-const Daily renew{BonusTimes, [](RealmView& season) {
+const DailyTimer renew{BonusTimes, [](RealmView& season) {
     for (Row* country : season.All("warcountry")) {
         country->Set("bonusForce", country->Int("force"));
         country->Set("bonusForceRefreshTime", season.Now());
     }
 }};
 
-const On bonus{MSG_TAG::War_ForceBonusTake, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage bonus{MSG_TAG::War_ForceBonusTake, [](Lord& lord, const TqrNetMsg& request) {
     const Row& country = Country(lord);
     Require(Joiner(lord).Int("bonusForceTakedTime") < country.Int("bonusForceRefreshTime"), "奖励已领取");
     Joiner(lord).Set("bonusForceTakedTime", lord.Now());
@@ -79,18 +79,18 @@ const On bonus{MSG_TAG::War_ForceBonusTake, [](Lord& lord, const TqrNetMsg& requ
 
 // Keeps chests that were earned but not opened, and restarts the score. During the war's tutorial the score stays, since its tasks ask for it.
 void RenewLiveness(Lord& lord) {
-    Row* liveness = lord.One("liveness");
-    if (!liveness || lord.Must("player").Int("warGuide") == 0) return;
+    Row* liveness = lord.FindOne("liveness");
+    if (!liveness || lord.FindOrThrow("player").Int("warGuide") == 0) return;
     for (const script::Entry& kind : Config("liveness/livebonus").Entries()) {
         const int64_t left = TheLiveness().ChestsToOpen(kind.key.Int());
-        Row& opened = OneOrNew(lord, "livenessBonus", {{"livenessId", liveness->id()}, {"tmplId", kind.key.Int()}});
+        Row& opened = FindOrAdd(lord, "livenessBonus", {{"livenessId", liveness->id()}, {"tmplId", kind.key.Int()}});
         opened.Set("leftAmt", left);
         opened.Set("takenAmt", 0);
     }
     lord.DeleteAll("livenessdeed");
     liveness->Set("liveValue", 0);
     liveness->Set("guideLiveValue", 0);
-    liveness->Set("worldLv", War().OreLevel());
+    liveness->Set("worldLv", War().SeasonWorldLevel());
 }
 
 }  // namespace dev

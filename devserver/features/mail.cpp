@@ -19,7 +19,7 @@ void RemoveMail(Lord& lord, Row& mail) {
         }
     const int64_t kind = MailKindOf(mail);
     lord.Delete(mail);
-    Row* seen = lord.One("playermail", {{"type", kind}});
+    Row* seen = lord.FindOne("playermail", {{"type", kind}});
     if (seen &&
         std::ranges::none_of(lord.All("mail"), [&](const Row* other) { return MailKindOf(*other) == kind && other->id() > seen->Int("lastMailId"); }))
         seen->Set("lastMailId", seen->Int("curMailId"));  // no new mail is left
@@ -31,15 +31,15 @@ enum StatusBit : int64_t { Taken = 1, Deleted = 4 };
 
 bool HoldsGifts(Lord& lord, const Row& mail) {
     ScopedRecordSource scope(lord);
-    return AttachedState(mail) == Attached::Waiting;
+    return AttachmentStateOf(mail) == AttachmentState::Waiting;
 }
 
 // Deletes mails of this kind that are older than a month, and the oldest ones if more than 100 are left. Mails with gifts are kept until the gifts
 // are taken, except for lords played by the server, who open none.
-void DropOld(Lord& lord, int64_t kind) {
+void DeleteOldMails(Lord& lord, int64_t kind) {
     constexpr size_t kept = 100;
     constexpr int64_t month = 30 * secondsPerDay;
-    const bool isPlayed = lord.One("played");
+    const bool isPlayed = lord.FindOne("played");
     std::vector<Row*> free;
     for (Row* mail : lord.All("mail")) {
         if (MailKindOf(*mail) != kind || (!isPlayed && HoldsGifts(lord, *mail))) continue;
@@ -54,7 +54,7 @@ void DropOld(Lord& lord, int64_t kind) {
 }  // namespace
 
 Row& Send(Lord& lord, const Mail& mail) {
-    constexpr int64_t onlyShown = 1 << 16;  // the lord already has the items that a summary lists
+    constexpr int64_t onlyShown = 1 << 16;  // marks a summary, whose items are only listed: the lord already has them
     Row& row = lord.Add("mail", {{"type", mail.kind | mail.sort << 8 | (mail.fights.empty() ? 0 : onlyShown)},
                                  {"status", mail.status},
                                  {"time", lord.Now()},
@@ -66,12 +66,12 @@ Row& Send(Lord& lord, const Mail& mail) {
     for (const Drop& gift : DropManager::MergeDropAry({mail.gifts}))
         lord.Add("mailitem", {{"mailId", row.id()}, {"type", gift.type}, {"param", gift.param}, {"value", gift.amount}});
     if (!mail.battle.empty()) lord.Add("mailexitemparam", {{"mailId", row.id()}, {"val", mail.battle}});
-    OneOrNew(lord, "playermail", {{"type", mail.kind}}).Set("curMailId", row.id());
-    DropOld(lord, mail.kind);
+    FindOrAdd(lord, "playermail", {{"type", mail.kind}}).Set("curMailId", row.id());
+    DeleteOldMails(lord, mail.kind);
     return row;
 }
 
-void SendForgotten(Lord& lord, const std::string& event, const std::vector<DropList>& rewards) {
+void MailUnclaimedRewards(Lord& lord, const std::string& event, const std::vector<DropList>& rewards) {
     if (rewards.empty()) return;
     Send(lord, {.name = Markup(event), .text = Markup("您已达成但尚未领取的目标奖励。"), .gifts = DropManager::MergeDropAry(rewards)});
 }
@@ -85,28 +85,29 @@ DropList Attachments(Lord& lord, const char* tag, int64_t mailId) {
 }
 
 Row& ServerMailStatus(Lord& lord, int64_t mailId) {
-    lord.Must("dsmail", {{"dataId", mailId}});
-    return OneOrNew(lord, "dsmailstatus", {{"mailId", mailId}, {"mailPlayerId", lord.playerId()}});
+    lord.FindOrThrow("dsmail", {{"dataId", mailId}});
+    return FindOrAdd(lord, "dsmailstatus", {{"mailId", mailId}, {"mailPlayerId", lord.playerId()}});
 }
 
 // The client asks for older mails than those that it has. The replies are empty, since it already has all of them.
-const On request{MSG_TAG::Mail_Request,
-                 [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0}); }};
-const On serverMails{MSG_TAG::Mail_DsRequest,
-                     [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0}); }};
-
-const On read{MSG_TAG::Mail_Read, [](Lord& lord, const TqrNetMsg& request) {
-    if (Row* seen = lord.One("playermail", {{"type", request.ReadLLong()}})) seen->Set("lastMailId", seen->Int("curMailId"));
+const OnMessage request{MSG_TAG::Mail_Request,
+                        [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0}); }};
+const OnMessage serverMails{MSG_TAG::Mail_DsRequest, [](Lord& lord, const TqrNetMsg& request) {
+    lord.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0});
 }};
 
-const On takeMail{MSG_TAG::Mail_Take, [](Lord& lord, const TqrNetMsg& request) {
-    Row& mail = lord.Must("mail", {{"dataId", request.ReadLLong()}});
+const OnMessage read{MSG_TAG::Mail_Read, [](Lord& lord, const TqrNetMsg& request) {
+    if (Row* seen = lord.FindOne("playermail", {{"type", request.ReadLLong()}})) seen->Set("lastMailId", seen->Int("curMailId"));
+}};
+
+const OnMessage takeMail{MSG_TAG::Mail_Take, [](Lord& lord, const TqrNetMsg& request) {
+    Row& mail = lord.FindOrThrow("mail", {{"dataId", request.ReadLLong()}});
     Require(HoldsGifts(lord, mail), "已经领取附件");
     mail.Set("status", Taken);
     Give(lord, Attachments(lord, "mailitem", mail.id()));
     lord.Reply(request, "");
 }};
-const On takeServerMail{MSG_TAG::Mail_DsTake, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage takeServerMail{MSG_TAG::Mail_DsTake, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = request.ReadLLong();
     Row& status = ServerMailStatus(lord, id);
     Require(status.Int("status") == 0, "已经领取附件");
@@ -115,13 +116,13 @@ const On takeServerMail{MSG_TAG::Mail_DsTake, [](Lord& lord, const TqrNetMsg& re
     lord.Reply(request, "");
 }};
 
-const On remove{MSG_TAG::Mail_Delete, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage remove{MSG_TAG::Mail_Delete, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t kind = request.ReadLLong(), id = request.ReadLLong();  // id 0: all mails of this kind
     for (Row* mail : lord.All("mail"))
         if (MailKindOf(*mail) == kind && (id == 0 || mail->id() == id) && !HoldsGifts(lord, *mail)) RemoveMail(lord, *mail);
     lord.Reply(request, "");
 }};
-const On removeServerMail{MSG_TAG::Mail_DsDelete, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage removeServerMail{MSG_TAG::Mail_DsDelete, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = request.ReadLLong();
     Row& status = ServerMailStatus(lord, id);
     Require(status.Int("status") != 0 || Attachments(lord, "dsmailitem", id).empty(), "请先领取附件");
@@ -131,11 +132,11 @@ const On removeServerMail{MSG_TAG::Mail_DsDelete, [](Lord& lord, const TqrNetMsg
 
 // ---- letters
 
-void Write(Lord& from, Lord& to, const std::string& text) {
-    const std::string name = from.Must("player").Text("name");
+void SendLetter(Lord& from, Lord& to, const std::string& text) {
+    const std::string name = from.FindOrThrow("player").Text("name");
     Send(to, {.kind = MailKind::Letter,
               .name = Markup("{name}的来信", {{"name", name}}),
-              .text = Typed(from, text),
+              .text = SanitizeText(from, text),
               .param = name,
               .sort = LetterKind::Personal});
 }
@@ -149,11 +150,11 @@ void WriteToAlliance(Lord& lord, int64_t audience, const std::string& text) {
     for (Row* member : lord.All("guildmember", {{"guildId", own->Int("guildId")}})) {
         const bool office = member->Int("authority") != AllianceRank::Member;
         if (member->id() != own->id() && (audience == All || office || (audience == Elite && member->Int("weekDevote") > eliteDevotion)))
-            Write(lord, lord.realm().Must(member->Int("memPlayerId")), text);
+            SendLetter(lord, lord.realm().FindOrThrow(member->Int("memPlayerId")), text);
     }
 }
 
-const On write{MSG_TAG::Mail_Write, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage write{MSG_TAG::Mail_Write, [](Lord& lord, const TqrNetMsg& request) {
     constexpr int64_t toOne = 1;
     constexpr size_t longest = 1500;  // bytes: 500 Chinese characters
     request.ReadLLong();  // the sender's id, known from the login
@@ -164,7 +165,7 @@ const On write{MSG_TAG::Mail_Write, [](Lord& lord, const TqrNetMsg& request) {
     Require(!text.empty(), "邮件内容不能为空");
     Require(text.size() <= longest, "消息太长");
     if (personal)
-        Write(lord, LordNamed(lord.realm(), name), text);
+        SendLetter(lord, RequireLordNamed(lord.realm(), name), text);
     else
         WriteToAlliance(lord, audience, text);
     lord.Reply(request, "", "");

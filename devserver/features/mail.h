@@ -9,16 +9,16 @@ namespace dev {
 struct Mail {
     int64_t kind = MailKind::Reward;
     std::string name, text;  // markup; Markup() writes texts that each client shows in its own language
-    std::string param = {};  // of letters: the sender's name, or the alliance that invites
-    int64_t sort = 0;  // of letters: a LetterKind
+    std::string param = {};  // in letters: the sender's name, or the alliance that invites
+    int64_t sort = 0;  // in letters: a LetterKind
     DropList gifts = {};
-    std::string battle = {};  // of reports: the battle's record, written with Serialize
-    std::string fights = {};  // of summaries: the tag that connects it with its fights
-    int64_t status = 0;  // of summaries: the result
+    std::string battle = {};  // in reports: the battle's record, written with Serialize
+    std::string fights = {};  // in summaries: the tag that connects a summary with its fights
+    int64_t status = 0;  // in summaries: the result
 };
 Row& Send(Lord& lord, const Mail& mail);
 // Sends rewards that were earned but not claimed when an event ended. Sends nothing if there are none.
-void SendForgotten(Lord& lord, const std::string& event, const std::vector<DropList>& rewards);
+void MailUnclaimedRewards(Lord& lord, const std::string& event, const std::vector<DropList>& rewards);
 void RemoveMail(Lord& lord, Row& mail);
 
 }  // namespace dev

@@ -22,15 +22,15 @@ namespace {
 using Path = CampaignMapMgr::Path;
 
 bool IsOfTutorial(const Row& army) { return army.tag() == tutorialArmy; }
-Row& City(RealmView& world, int64_t id) { return world.Must("warcity", {{"cityId", id}}); }
+Row& City(RealmView& world, int64_t id) { return world.FindOrThrow("warcity", {{"cityId", id}}); }
 int64_t CountryOf(Lord& lord) { return Joiner(lord).Int("countryId"); }
-int64_t RoadTime() { return LogicGlobalDef.Int("War_ArmyMoveTime"); }
+int64_t SecondsPerRoad() { return LogicGlobalDef.Int("War_ArmyMoveTime"); }
 
 int64_t Capital(Lord& lord, const char* tag) {
     return std::string_view(tag) == tutorialArmy ? LogicGlobalDef.List("War_Guide_city_list").Int(6) : Country(lord).Int("homeCity");
 }
 
-std::string Join(const Path& cities) {
+std::string JoinCityIds(const Path& cities) {
     std::string text;
     for (int64_t city : cities) text += (text.empty() ? "" : ",") + std::to_string(city);
     return text;
@@ -38,14 +38,14 @@ std::string Join(const Path& cities) {
 
 // Finds the way for an army of the tutorial. Its cities have no roads, so the army uses those of the real cities below them. Outside the tutorial,
 // MarchPlan finds the way, as on the client.
-Path LessonWay(Lord& lord, int64_t from, int64_t to) {
+Path FindTutorialWay(Lord& lord, int64_t from, int64_t to) {
     std::map<int64_t, int64_t> cameFrom{{from, 0}};
     for (std::deque<int64_t> next{from}; !next.empty() && !cameFrom.contains(to); next.pop_front()) {
         const WarMapConfig::City* city = War().Map()->Find(RealCity(lord, next.front()));
         if (!city) continue;
         for (int64_t real : city->neibour) {
             const int64_t neighbour = TutorialCityAt(lord, real);
-            const Row* state = neighbour ? lord.One("warcity", {{"cityId", neighbour}}) : nullptr;
+            const Row* state = neighbour ? lord.FindOne("warcity", {{"cityId", neighbour}}) : nullptr;
             if (!state || (neighbour != to && state->Int("countryId") != CountryOf(lord))) continue;
             if (cameFrom.emplace(neighbour, next.front()).second) next.push_back(neighbour);
         }
@@ -56,68 +56,68 @@ Path LessonWay(Lord& lord, int64_t from, int64_t to) {
     return way;
 }
 
-void SetOut(Lord& lord, Row& army, int64_t road, int64_t end, const Path& further) {
+void StartMarch(Lord& lord, Row& army, int64_t road, int64_t end, const Path& further) {
     army.Set("pathKey", road);
-    army.Set("movePath", Join(further));
+    army.Set("movePath", JoinCityIds(further));
     army.Set("moveEndTime", end);
     UpdateTeamCount(lord, army.Int("cityId"));
-    if (!IsOfTutorial(army)) FollowArmy(lord, army);
+    if (!IsOfTutorial(army)) UpdateTeamStatus(lord, army);
 }
-void SetOut(Lord& lord, Row& army, Path path) {
+void StartMarch(Lord& lord, Row& army, Path path) {
     const int64_t next = path.front();
     path.erase(path.begin());
-    SetOut(lord, army, BuildPathKey(army.Int("cityId"), next), lord.Now() + RoadTime(), path);
+    StartMarch(lord, army, BuildPathKey(army.Int("cityId"), next), lord.Now() + SecondsPerRoad(), path);
 }
 
-void Halt(Lord& lord, Row& army, int64_t city) {
+void StopInCity(Lord& lord, Row& army, int64_t city) {
     const int64_t former = army.Int("cityId");
     for (const char* field : {"pathKey", "moveEndTime", "status", "isInQueue"}) army.Set(field, 0);
     army.Set("movePath", "");
     army.Set("cityId", city);
     for (int64_t changed : {former, city}) UpdateTeamCount(lord, changed);
-    if (!IsOfTutorial(army)) FollowArmy(lord, army);
+    if (!IsOfTutorial(army)) UpdateTeamStatus(lord, army);
 }
 
-void Arrive(Lord& lord, Row& army, int64_t city) {
-    Halt(lord, army, city);
+void ArriveInCity(Lord& lord, Row& army, int64_t city) {
+    StopInCity(lord, army, city);
     Row* team = lord.Find("team", army.Int("teamId"));
-    if (team && !IsOfTutorial(army)) Tire(lord, *team, LogicGlobalDef.Int("War_MoveEndTired"));
+    if (team && !IsOfTutorial(army)) AddFatigue(lord, *team, LogicGlobalDef.Int("War_MoveEndTired"));
     const Row& state = City(lord, city);
     if (state.Int("countryId") != CountryOf(lord) || state.Int("status") != 0) JoinBattle(lord, army);
 }
 
-void Reach(Lord& lord, Row& army) {
+void ReachNextCity(Lord& lord, Row& army) {
     const auto [from, reached] = GetPathCity(army.Int("pathKey"));
     const Row& city = City(lord, reached);
     const int64_t country = CountryOf(lord);
-    if (!IsOfTutorial(army) && !AttackRefusal(city, country).empty()) {  // the city was taken or became protected in the meantime
+    if (!IsOfTutorial(army) && !WhyNotAttack(city, country).empty()) {  // the city was taken or became protected in the meantime
         if (City(lord, from).Int("countryId") != country) return SendHome(lord, army);
-        return SetOut(lord, army, BuildPathKey(reached, from), lord.Now() + RoadTime(), {});
+        return StartMarch(lord, army, BuildPathKey(reached, from), lord.Now() + SecondsPerRoad(), {});
     }
     Path further = NextCities(army);
-    if (further.empty() || city.Int("countryId") != country || city.Int("status") != 0) return Arrive(lord, army, reached);
+    if (further.empty() || city.Int("countryId") != country || city.Int("status") != 0) return ArriveInCity(lord, army, reached);
     army.Set("cityId", reached);
     if (!IsOfTutorial(army)) {
         const auto way = War().GetMovePath(reached, further.back(), country);
-        if (!way || way->empty()) return Halt(lord, army, reached);
+        if (!way || way->empty()) return StopInCity(lord, army, reached);
         further = *way;
     }
-    SetOut(lord, army, further);
+    StartMarch(lord, army, further);
 }
-const Due reach{"wararmy", "moveEndTime", [](RealmView& season, Row& army) {
-    Lord& lord = season.realm().Must(army.Int("armyPlayerId"));
+const RowTimer reach{"wararmy", "moveEndTime", [](RealmView& season, Row& army) {
+    Lord& lord = season.realm().FindOrThrow(army.Int("armyPlayerId"));
     ScopedRecordSource scope(lord);
-    Reach(lord, army);
+    ReachNextCity(lord, army);
 }};
-const Due reachLesson{tutorialArmy, "moveEndTime", Reach};
+const RowTimer reachLesson{tutorialArmy, "moveEndTime", ReachNextCity};
 
 // ---- orders
 
-bool Stands(const Row& army, int64_t city) { return army.Int("cityId") == city && !army.Int("pathKey"); }
+bool IsInCity(const Row& army, int64_t city) { return army.Int("cityId") == city && !army.Int("pathKey"); }
 
 // Returns "" if the team has set out, or has joined the defence of the city in which it stands. Otherwise returns the reason.
 std::string March(Lord& lord, int64_t teamId, int64_t target) {
-    const Row& team = lord.Must("team", {{"dataId", teamId}});
+    const Row& team = lord.FindOrThrow("team", {{"dataId", teamId}});
     Row& army = ArmyOf(lord, teamId);
     const MarchPlan plan = MarchPlan::Of(team, target, CountryOf(lord));
     if (!plan.refusal.empty()) return plan.refusal;
@@ -125,19 +125,19 @@ std::string March(Lord& lord, int64_t teamId, int64_t target) {
     if (plan.path.empty()) return "无法抵达该城";
     Path further(plan.path.begin() + 1, plan.path.end());
     if (!plan.moveEndTime) {
-        SetOut(lord, army, plan.path);
+        StartMarch(lord, army, plan.path);
     } else if (plan.turnsBack) {
         const auto [from, to] = GetPathCity(army.Int("pathKey"));
-        SetOut(lord, army, BuildPathKey(to, from), lord.Now() + RoadTime() - std::max<int64_t>(0, plan.moveEndTime - lord.Now()), further);
+        StartMarch(lord, army, BuildPathKey(to, from), lord.Now() + SecondsPerRoad() - std::max<int64_t>(0, plan.moveEndTime - lord.Now()), further);
     } else {
-        SetOut(lord, army, army.Int("pathKey"), plan.moveEndTime, further);
+        StartMarch(lord, army, army.Int("pathKey"), plan.moveEndTime, further);
     }
     return "";
 }
 
 using MarchOrders = std::vector<std::pair<int64_t, int64_t>>;  // teams and their targets
 // Sends every team that can march. If none can, throws the first one's reason.
-void SetOut(Lord& lord, const MarchOrders& orders) {
+void StartMarch(Lord& lord, const MarchOrders& orders) {
     std::string refusal;
     bool isAnyGone = false;
     for (const auto& [team, target] : orders) {
@@ -148,31 +148,31 @@ void SetOut(Lord& lord, const MarchOrders& orders) {
     if (!isAnyGone) ThrowIfRefused(refusal);
 }
 
-const On move{MSG_TAG::War_MoveArmy, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage move{MSG_TAG::War_MoveArmy, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong(), request.ReadLLong();  // the player and their country, known from the login
     MarchOrders orders;
     for (int count = request.ReadCount(); count > 0; --count) {
         const int64_t team = request.ReadLLong(), target = request.ReadLLong();
         const Row& city = City(lord, target);
-        ThrowIfRefused(AttackRefusal(city, CountryOf(lord)));
+        ThrowIfRefused(WhyNotAttack(city, CountryOf(lord)));
         Require(!IsAtTruce(city, CountryOf(lord)), "休战期禁止出征");
-        RequireRested(lord.Must("team", {{"dataId", team}}));
+        RequireRested(lord.FindOrThrow("team", {{"dataId", team}}));
         orders.emplace_back(team, target);
     }
-    SetOut(lord, orders);
+    StartMarch(lord, orders);
     lord.Reply(request, "");
 }};
 
-const On moveLesson{MSG_TAG::War_Guide_MoveArmy, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage moveLesson{MSG_TAG::War_Guide_MoveArmy, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong(), request.ReadLLong();
     for (int count = request.ReadCount(); count > 0; --count) {
         Row& army = ArmyOf(lord, request.ReadLLong(), tutorialArmy);
         const int64_t target = request.ReadLLong(), road = army.Int("pathKey");
         Require(army.Int("status") >= 0, "队伍战斗中");
         if (const int64_t end = GetPathCity(road).second; !road)
-            SetOut(lord, army, LessonWay(lord, army.Int("cityId"), target));
+            StartMarch(lord, army, FindTutorialWay(lord, army.Int("cityId"), target));
         else
-            army.Set("movePath", end == target ? "" : Join(LessonWay(lord, end, target)));
+            army.Set("movePath", end == target ? "" : JoinCityIds(FindTutorialWay(lord, end, target)));
     }
     lord.Reply(request, "");
 }};
@@ -186,13 +186,13 @@ void Teleport(Lord& lord, const TqrNetMsg& request, const char* tag) {
                isLesson = tag == std::string_view(tutorialArmy);
     Require(isAssembly || isLesson || War().IsWarBigCity(id), "无法抵达该城");
     std::vector<Row*> here, elsewhere;
-    for (const int64_t team : NamedTeams(lord, request)) {
+    for (const int64_t team : ReadTeamIds(lord, request)) {
         Row& army = ArmyOf(lord, team, tag);
         const int64_t doing = TeamState::Of(*lord.Find("team", team)).doing;
         Require(doing != TEAM_STATUS_RAID && doing != TEAM_STATUS_PATHBREAK, "队伍正在忙碌中");
         Require(army.Int("deadTime") <= lord.Now(), "队伍复活中");
         Require(army.Int("status") >= 0, "队伍战斗中");
-        (Stands(army, id) ? here : elsewhere).push_back(&army);
+        (IsInCity(army, id) ? here : elsewhere).push_back(&army);
     }
     Require(here.empty() || city.Int("status") != 0, "队伍已在本城");
     if (!isAssembly)
@@ -201,56 +201,56 @@ void Teleport(Lord& lord, const TqrNetMsg& request, const char* tag) {
               LogicGlobalDef.Number(isAttacked ? "War_TransTeamGold" : "War_TransTeamSilver")}},
             static_cast<int>(here.size() + elsewhere.size()));
     for (Row* army : here) JoinBattle(lord, *army);
-    for (Row* army : elsewhere) Arrive(lord, *army, id);
+    for (Row* army : elsewhere) ArriveInCity(lord, *army, id);
     lord.Reply(request, "");
 }
-const On teleport{MSG_TAG::War_TransArmy, [](Lord& lord, const TqrNetMsg& request) { Teleport(lord, request, "wararmy"); }};
-const On teleportLesson{MSG_TAG::War_Guide_TransArmy, [](Lord& lord, const TqrNetMsg& request) { Teleport(lord, request, tutorialArmy); }};
+const OnMessage teleport{MSG_TAG::War_TransArmy, [](Lord& lord, const TqrNetMsg& request) { Teleport(lord, request, "wararmy"); }};
+const OnMessage teleportLesson{MSG_TAG::War_Guide_TransArmy, [](Lord& lord, const TqrNetMsg& request) { Teleport(lord, request, tutorialArmy); }};
 
 // Sends teams to defend a city. They were busy when it was attacked, and the player has been asked since.
-const On defend{MSG_TAG::War_MoveIn_NoticeCityInBattle, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage defend{MSG_TAG::War_MoveIn_NoticeCityInBattle, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong(), request.ReadLLong();
     MarchOrders orders;
     for (int count = request.ReadCount(); count > 0; --count) {
         const int64_t team = request.ReadLLong(), city = request.ReadLLong();
-        const bool isOver = Stands(ArmyOf(lord, team), city) && City(lord, city).Int("status") == 0;
+        const bool isOver = IsInCity(ArmyOf(lord, team), city) && City(lord, city).Int("status") == 0;
         if (!isOver) orders.emplace_back(team, city);
     }
-    SetOut(lord, orders);
+    StartMarch(lord, orders);
     lord.Reply(request, "");
 }};
 
 }  // namespace
 
 Row& ArmyOf(Lord& lord, int64_t team, const char* tag) {
-    if (Row* army = lord.One(tag, {{"armyPlayerId", lord.playerId()}, {"teamId", team}})) return *army;
-    const Row* hero = lord.Find("hero", lord.Must("team", {{"dataId", team}}).Int("heroId"));
+    if (Row* army = lord.FindOne(tag, {{"armyPlayerId", lord.playerId()}, {"teamId", team}})) return *army;
+    const Row* hero = lord.Find("hero", lord.FindOrThrow("team", {{"dataId", team}}).Int("heroId"));
     const int64_t home = Capital(lord, tag);
     Row& army = lord.Add(tag, {{"armyPlayerId", lord.playerId()},
                                {"teamId", team},
-                               {"name", lord.Must("player").Text("name")},
+                               {"name", lord.FindOrThrow("player").Text("name")},
                                {"heroTmplId", hero ? hero->Int("tmplId") : 0},
                                {"cityId", home}});
     UpdateTeamCount(lord, home);
     return army;
 }
 
-void EndArmy(Lord& lord, Row& army) {
+void DeleteArmy(Lord& lord, Row& army) {
     const int64_t city = army.Int("cityId");
     lord.Delete(army);
     UpdateTeamCount(lord, city);
 }
 
-void SendHome(Lord& lord, Row& army) { Halt(lord, army, Capital(lord, army.tag().c_str())); }
+void SendHome(Lord& lord, Row& army) { StopInCity(lord, army, Capital(lord, army.tag().c_str())); }
 
 void MarchHome(Lord& lord, Row& army) {
     const auto way = War().GetMovePath(army.Int("cityId"), Country(lord).Int("homeCity"), CountryOf(lord));
     if (!way || way->empty()) return SendHome(lord, army);
-    SetOut(lord, army, *way);
+    StartMarch(lord, army, *way);
 }
 
 void UpdateTeamCount(RealmView& world, int64_t id) {
-    Row* city = world.One("warcity", {{"cityId", id}});
+    Row* city = world.FindOne("warcity", {{"cityId", id}});
     if (!city || city->room().kind == Room::Lord) return;
     const auto teams = world.All("wararmy", {{"cityId", id}, {"pathKey", 0}});
     city->Set("teamAmt", static_cast<int64_t>(teams.size()));

@@ -21,18 +21,18 @@ std::set<int64_t> CountriesWithPlayers(RealmView& season) {
     std::set<int64_t> countries;
     if (season.realm().IsCatchingUp()) return countries;
     for (Lord* lord : LordsOf(season))
-        if (const Row* joiner = lord->IsOnline() ? lord->One("warjoiner") : nullptr) countries.insert(joiner->Int("countryId"));
+        if (const Row* joiner = lord->IsOnline() ? lord->FindOne("warjoiner") : nullptr) countries.insert(joiner->Int("countryId"));
     return countries;
 }
 
 // ---- monsters: they are announced some minutes before they attack
 
-int64_t Notice() { return LogicGlobalDef.Int("War_ActivityMonsterLastTime"); }
+int64_t NoticeSeconds() { return LogicGlobalDef.Int("War_ActivityMonsterLastTime"); }
 
 std::vector<int64_t> TimesOfNotice() {
     std::vector<int64_t> seconds;
     const script::Table hours = LogicGlobalDef.List("War_MonsterHours");
-    for (int64_t at = hours.Int(1); at <= hours.Int(2); ++at) seconds.push_back(at * hour + halfHour - Notice());
+    for (int64_t at = hours.Int(1); at <= hours.Int(2); ++at) seconds.push_back(at * hour + halfHour - NoticeSeconds());
     return seconds;
 }
 
@@ -41,8 +41,8 @@ bool BringsBoss(const RealmView& season, int64_t start) {
     return std::ranges::find(hours, static_cast<double>((start - season.DayOf(start)) / hour)) != hours.end();
 }
 
-const Daily notice{TimesOfNotice, [](RealmView& season) {
-    const int64_t start = season.Now() + Notice();
+const DailyTimer notice{TimesOfNotice, [](RealmView& season) {
+    const int64_t start = season.Now() + NoticeSeconds();
     for (int64_t country : CountriesWithPlayers(season)) {
         std::vector<Row*> villages = QuietVillages(season, {{"countryId", country}});
         std::erase_if(villages, [start](const Row* city) { return city->Int("safeEndTime") > start; });
@@ -50,16 +50,16 @@ const Daily notice{TimesOfNotice, [](RealmView& season) {
         if (!city) continue;
         city->Set("activityType", TypeDef_Monster);
         season.Add("monstercity", {{"cityId", city->Int("cityId")}, {"endTime", start}, {"hasBoss", BringsBoss(season, start) ? 1 : 0}});
-        Row& running = season.Must("waractivity");
+        Row& running = season.FindOrThrow("waractivity");
         running.Set("activityType", running.Int("activityType") | TypeDef_Monster);
     }
 }};
 
 // Starts the attack of monsters that are as strong as the village's own guards.
-const Due siege{"monstercity", "endTime", [](RealmView& season, Row& siege) {
+const RowTimer siege{"monstercity", "endTime", [](RealmView& season, Row& siege) {
     const int64_t id = siege.Int("cityId");
     const bool hasBoss = siege.Int("hasBoss") > 0;
-    Row& city = season.Must("warcity", {{"cityId", id}});
+    Row& city = season.FindOrThrow("warcity", {{"cityId", id}});
     if (!city.Int("countryId")) return EndMonsterSiege(season, city);
     const script::Table tmpl = War().GetWarMapTmpl(id), state = script::Table::New({{"teamAmt", city.Int("teamAmt")}});
     const int64_t amount = LogicGlobalDef.All().Func(hasBoss ? "War_MonsterCityBossAmount" : "War_MonsterCityAmount")(tmpl, state).Int();
@@ -80,7 +80,7 @@ std::vector<int64_t> TimesOfPatrols() {
     return seconds;
 }
 
-std::set<int64_t> Around(int64_t city) {
+std::set<int64_t> CitiesNear(int64_t city) {
     constexpr int roads = 2;
     std::set<int64_t> cities{city};
     for (int road = 0; road < roads; ++road)
@@ -93,7 +93,7 @@ std::set<int64_t> Around(int64_t city) {
 bool IsTarget(const Row& city, int64_t country) {
     const int64_t holder = city.Int("countryId");
     const bool isWanted = holder ? holder != country : War().GetWarMapTmpl(city.Int("cityId")).Int("country") == country;
-    return isWanted && AttackRefusal(city, country).empty();
+    return isWanted && WhyNotAttack(city, country).empty();
 }
 
 void SendPatrols(RealmView& season) {
@@ -106,7 +106,7 @@ void SendPatrols(RealmView& season) {
     for (const Row* from : season.All("warcity")) {
         const int64_t country = from->Int("countryId"), post = from->Int("cityId");
         if (villages.empty() || !country || !War().IsWarBigCity(post) || from->Int("status")) continue;
-        const std::set<int64_t> near = Around(post);
+        const std::set<int64_t> near = CitiesNear(post);
         std::vector<Row*> targets = villages;
         std::erase_if(targets,
                       [&](const Row* city) { return !near.contains(city->Int("cityId")) || city->Int("status") || !IsTarget(*city, country); });
@@ -114,25 +114,25 @@ void SendPatrols(RealmView& season) {
     }
 }
 
-const Daily patrol{TimesOfPatrols, SendPatrols};
+const DailyTimer patrol{TimesOfPatrols, SendPatrols};
 
 }  // namespace
 
 void EndMonsterSiege(RealmView& season, Row& city) {
-    Row* siege = season.One("monstercity", {{"cityId", city.Int("cityId")}});
+    Row* siege = season.FindOne("monstercity", {{"cityId", city.Int("cityId")}});
     if (!siege || siege->Int("endTime") > season.Now()) return;
     city.Set("activityType", 0);
     season.Delete(*siege);
-    if (season.One("monstercity")) return;
-    Row& running = season.Must("waractivity");
+    if (season.FindOne("monstercity")) return;
+    Row& running = season.FindOrThrow("waractivity");
     running.Set("activityType", running.Int("activityType") & ~TypeDef_Monster);
 }
 
-void ShareBoss(Lord& winner) {
+void RewardWarTeam(Lord& winner) {
     const script::Table loot = Config("war/warnpcdrop").Sub(bossLoot).Sub("shared");
     for (const Row* mate : winner.All("warcamunionplayer"))
         if (mate->Int("warPlayerId") != winner.playerId())
-            Send(winner.realm().Must(mate->Int("warPlayerId")),
+            Send(winner.realm().FindOrThrow(mate->Int("warPlayerId")),
                  {.name = "黑暗王者", .text = "您的战队队友击败了黑暗王者，这是您的奖励。", .gifts = ReadDrops(loot)});
 }
 

@@ -6,7 +6,7 @@ namespace dev {
 
 constexpr int64_t bossLoot = 2;  // row of "war/warnpcdrop" with the loot of the monsters' leader
 
-void ShareBoss(Lord& winner);  // sends rewards to the winner's war team
-void EndMonsterSiege(RealmView& season, Row& city);  // after the battle there
+void RewardWarTeam(Lord& winner);
+void EndMonsterSiege(RealmView& season, Row& city);  // call it after the battle there
 
 }  // namespace dev

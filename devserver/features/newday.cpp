@@ -16,11 +16,11 @@ void RenewCountry(RealmView& season, Row& country) {
     if (!cities.empty()) country.Set("treasureCityId", season.realm().RandomOf(cities)->Int("cityId"));
 }
 
-const Daily midnight{0, 0, [](RealmView& season) {
+const DailyTimer midnight{0, 0, [](RealmView& season) {
     RenewWorldLevel(season);
     for (Row* country : season.All("warcountry")) RenewCountry(season, *country);
 }};
-const Daily liveness{0, 0, RenewLiveness}, treasure{0, 0, RenewTreasure};  // these run after the countries have a new treasure city
+const DailyTimer liveness{0, 0, RenewLiveness}, treasure{0, 0, RenewTreasure};  // these run after the countries have a new treasure city
 
 }  // namespace
 }  // namespace dev

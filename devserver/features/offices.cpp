@@ -26,12 +26,12 @@ namespace {
 constexpr const char* kingOnly = "只有国王才可进行此操作";
 enum Right : int64_t { Assemble = 2, Mark = 4, Inspire = 8, Describe = 16 };  // bits of `authority` in "war/warservant"
 
-Row* PostOf(RealmView& world, int64_t player) { return world.One("warCountryServant", {{"warPlayerId", player}}); }
+Row* OfficeOf(RealmView& world, int64_t player) { return world.FindOne("warCountryServant", {{"warPlayerId", player}}); }
 
-Row& NeedRight(Lord& lord, Right right) {
+Row& RequireRight(Lord& lord, Right right) {
     const script::Table post = Offices().getPlayerOfficeTmpl(lord.playerId());
     Require(post && post.Int("authority") & right, "需要是国家官员才可使用此功能");
-    return *PostOf(lord, lord.playerId());
+    return *OfficeOf(lord, lord.playerId());
 }
 
 int64_t FirstHero(Lord& lord) {
@@ -40,32 +40,32 @@ int64_t FirstHero(Lord& lord) {
     return lord.All("hero").front()->Int("tmplId");
 }
 
-// Gives the post to `holder`, who loses any other post. The former holder loses this one.
+// Gives the post to `holder`, who loses any other post. The previous holder loses this one.
 Row& GivePost(Lord& lord, Lord& holder, int64_t post) {
     lord.DeleteAll("warCountryServant", {{"warPlayerId", holder.playerId()}});
     lord.DeleteAll("warCountryServant", {{"tmplId", post}});
     return lord.Add("warCountryServant", {{"tmplId", post},
                                           {"warPlayerId", holder.playerId()},
-                                          {"playerName", holder.Must("player").Text("name")},
+                                          {"playerName", holder.FindOrThrow("player").Text("name")},
                                           {"heroTmplId", FirstHero(holder)},
                                           {"countryId", Joiner(lord).Int("countryId")}});
 }
 
-void Write(Lord& lord, Lord& other, const std::string& text) {
-    const std::string name = lord.Must("player").Text("name");
+void SendLetter(Lord& lord, Lord& other, const std::string& text) {
+    const std::string name = lord.FindOrThrow("player").Text("name");
     Send(other, {.kind = MailKind::Letter,
                  .name = Markup("{name}的来信", {{"name", name}}),
-                 .text = Marked(text),
+                 .text = MarkServerText(text),
                  .param = name,
                  .sort = LetterKind::Personal});
 }
-std::string TitleOf(int64_t post) { return Offices().getOfficeTmpl(post).Text("name"); }
+std::string OfficeName(int64_t post) { return Offices().getOfficeTmpl(post).Text("name"); }
 
 // ---- the throne
 
 TeamInfoList Challengers(Lord& lord, const TqrNetMsg& request) {
     TeamInfoList teams;
-    for (int64_t id : NamedTeams(lord, request)) {
+    for (int64_t id : ReadTeamIds(lord, request)) {
         const script::Table team = CombatTeams().GetTeamInfoByData(id);
         if (team && Soldiers().GetTeamInfoFightPower(team) > 0) teams.push_back(team);
     }
@@ -74,19 +74,19 @@ TeamInfoList Challengers(Lord& lord, const TqrNetMsg& request) {
 }
 
 // Adds copies of the king's teams that defend the throne, so that the teams themselves remain available. The whole country can see the copies.
-int64_t PostGuard(Lord& lord, const TeamInfoList& teams) {
+int64_t AddGuardArmy(Lord& lord, const TeamInfoList& teams) {
     const Room room = Room::OfCountry(*lord.RoomOf(Room::Season), Joiner(lord).Int("countryId"));
     const int64_t army = lord.Add(room, "dsArmy", {{"armyPlayerId", lord.playerId()}}).id();
     int64_t place = 0;
-    for (const script::Table& info : teams) AddCopy(lord, army, ++place, lord, lord.Must("team", {{"dataId", info.Int("teamId")}}));
+    for (const script::Table& info : teams) AddTeamCopy(lord, army, ++place, lord, lord.FindOrThrow("team", {{"dataId", info.Int("teamId")}}));
     return army;
 }
 
 void Crown(Lord& lord, const TeamInfoList& teams) {
-    if (const Row* former = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}})) RemoveArmy(lord, former->Int("dsArmyId"));
+    if (const Row* former = lord.FindOne("warCountryServant", {{"tmplId", OfficeMgr::King}})) RemoveArmy(lord, former->Int("dsArmyId"));
     Row& king = GivePost(lord, lord, OfficeMgr::King);
     king.Set("endTime", lord.Now() + LogicGlobalDef.Int("WarServant_KingTime"));
-    king.Set("dsArmyId", PostGuard(lord, teams));
+    king.Set("dsArmyId", AddGuardArmy(lord, teams));
     lord.DeleteAll("warCountryServantApply", {{"warPlayerId", lord.playerId()}});
     const std::string country = War().GetHomePlaceName(Joiner(lord).Int("countryId"));
     Proclaim(lord.realm(), Markup("{name}成为了{country}的国王", {{"name", king.Text("playerName")}, {"country", country}}),
@@ -94,18 +94,18 @@ void Crown(Lord& lord, const TeamInfoList& teams) {
 }
 
 TeamInfoList KingsGuard(Lord& lord) {
-    const Row* king = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}});
-    return king ? PostedArmy(king->Int("dsArmyId")) : TeamInfoList();
+    const Row* king = lord.FindOne("warCountryServant", {{"tmplId", OfficeMgr::King}});
+    return king ? TeamsOfPostedArmy(king->Int("dsArmyId")) : TeamInfoList();
 }
 
-const Due termOver{"warCountryServant", "endTime", [](RealmView& country, Row& king) {
+const RowTimer termOver{"warCountryServant", "endTime", [](RealmView& country, Row& king) {
     const Room room = king.room();
     RemoveArmy(country, king.Int("dsArmyId"));
     country.Delete(king);
     Proclaim(country.realm(), Markup("国王任期已满，王位等待新的主人"), room);
 }};
 
-const On contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMsg& request) {
     enum : int64_t { NoFight, Won, Lost };
     Require(!Offices().IsKing(), "您已经是国王了");
     const TeamInfoList teams = Challengers(lord, request), guard = KingsGuard(lord);
@@ -113,59 +113,59 @@ const On contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMsg& requ
         Crown(lord, teams);
         return lord.Reply(request, "", NoFight);
     }
-    Lord& king = lord.realm().Must(lord.Must("warCountryServant", {{"tmplId", OfficeMgr::King}}).Int("warPlayerId"));
+    Lord& king = lord.realm().FindOrThrow(lord.FindOrThrow("warCountryServant", {{"tmplId", OfficeMgr::King}}).Int("warPlayerId"));
     script::Table record = DuelRecord(lord.realm(), LogicGlobalDef.Int("CombatSource_WarServant"), teams, guard);
-    const bool won = dev::Won(*FightToTheEnd(record));
+    const bool won = dev::HasAttackerWon(*FightToTheEnd(record));
     const std::string replay = Serialize.serialize(record);
     record.Set("result", won ? BattleResult::Won : BattleResult::Lost);
     const char* name = won ? "王位易主" : "国王守住了王位";
-    Report(lord, name, Markup(king.Must("player").Text("name")), record, false);
-    Report(king, name, Markup(lord.Must("player").Text("name")), record, true);
+    MailFightReport(lord, name, Markup(king.FindOrThrow("player").Text("name")), record, false);
+    MailFightReport(king, name, Markup(lord.FindOrThrow("player").Text("name")), record, true);
     if (won) Crown(lord, teams);
     lord.Reply(request, "", won ? Won : Lost, int64_t{1}, replay);
 }};
 
 // ---- officials
 
-const On apply{MSG_TAG::War_ServantApply, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage apply{MSG_TAG::War_ServantApply, [](Lord& lord, const TqrNetMsg& request) {
     constexpr const char* wishes[] = {"陛下，我愿担任官职。您可以在国家的官职中任命我。", "陛下，若有官职空缺，请考虑我。我的申请就在国家的官职中。",
                                       "陛下，我想为国家多尽一份力。请在国家的官职中为我选一个职位。"};
-    Require(!PostOf(lord, lord.playerId()), "您已经拥有官职");
-    const Row* king = lord.One("warCountryServant", {{"tmplId", OfficeMgr::King}});
+    Require(!OfficeOf(lord, lord.playerId()), "您已经拥有官职");
+    const Row* king = lord.FindOne("warCountryServant", {{"tmplId", OfficeMgr::King}});
     Require(king, "需要拥有国王才可申请官职");
     Require(!Offices().SelfInApplyList(), "已经申请");
     const size_t others = lord.All("warCountryServantApply").size();
     lord.Add("warCountryServantApply",
-             {{"warPlayerId", lord.playerId()}, {"totalDevote", Devotion(Joiner(lord))}, {"playerName", lord.Must("player").Text("name")}});
-    Write(lord, lord.realm().Must(king->Int("warPlayerId")), Markup(wishes[others % std::size(wishes)]));
+             {{"warPlayerId", lord.playerId()}, {"totalDevote", Devotion(Joiner(lord))}, {"playerName", lord.FindOrThrow("player").Text("name")}});
+    SendLetter(lord, lord.realm().FindOrThrow(king->Int("warPlayerId")), Markup(wishes[others % std::size(wishes)]));
     lord.Reply(request, "");
 }};
 
-const On openApplications{MSG_TAG::War_ServantRequestApply, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage openApplications{MSG_TAG::War_ServantRequestApply, [](Lord& lord, const TqrNetMsg& request) {
     Require(Offices().IsKing(), kingOnly);
     lord.Reply(request, "");
 }};
 
-const On appoint{MSG_TAG::War_ServantAppoint, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage appoint{MSG_TAG::War_ServantAppoint, [](Lord& lord, const TqrNetMsg& request) {
     Require(Offices().IsKing(), kingOnly);
     const int64_t player = request.ReadLLong(), post = request.ReadLLong();  // post 0: the official is dismissed
     Require(player != lord.playerId(), "您已经是国王了");
-    Require(lord.One("warCountryServantApply", {{"warPlayerId", player}}), "玩家没有申请官职");
+    Require(lord.FindOne("warCountryServantApply", {{"warPlayerId", player}}), "玩家没有申请官职");
     Require(post == 0 || (post > OfficeMgr::King && Offices().getOfficeTmpl(post)), "官职不存在");
-    Lord& official = lord.realm().Must(player);
+    Lord& official = lord.realm().FindOrThrow(player);
     if (post) {
         GivePost(lord, official, post);
-        Write(lord, official, Markup("我任命您为{post}，请为国效力。", {{"post", TitleOf(post)}}));
-    } else if (Row* held = PostOf(lord, player)) {
-        Write(lord, official, Markup("您不再担任{post}，感谢您的付出。", {{"post", TitleOf(held->Int("tmplId"))}}));
+        SendLetter(lord, official, Markup("我任命您为{post}，请为国效力。", {{"post", OfficeName(post)}}));
+    } else if (Row* held = OfficeOf(lord, player)) {
+        SendLetter(lord, official, Markup("您不再担任{post}，感谢您的付出。", {{"post", OfficeName(held->Int("tmplId"))}}));
         lord.Delete(*held);
     }
     lord.Reply(request, "");
 }};
 
 // A lord who leaves the war loses their post.
-const LeavesWar resign{[](Lord& lord) {
-    if (Row* post = PostOf(lord, lord.playerId())) {
+const OnLeaveWar resign{[](Lord& lord) {
+    if (Row* post = OfficeOf(lord, lord.playerId())) {
         RemoveArmy(lord, post->Int("dsArmyId"));
         lord.Delete(*post);
     }
@@ -174,20 +174,20 @@ const LeavesWar resign{[](Lord& lord) {
 
 // ---- orders
 
-const On describe{MSG_TAG::Country_ChangeDesc, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage describe{MSG_TAG::Country_ChangeDesc, [](Lord& lord, const TqrNetMsg& request) {
     constexpr int widest = 96;
-    NeedRight(lord, Describe);
+    RequireRight(lord, Describe);
     const std::string text = request.ReadString(), refusal = CheckInput(text, {.symbols = true, .most = widest});
     Require(refusal.empty(), refusal.c_str());
-    Country(lord).Set("desc", Typed(lord, text));
+    Country(lord).Set("desc", SanitizeText(lord, text));
     lord.Reply(request, "");
 }};
 
-const On mark{MSG_TAG::War_ServantSignCity, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& post = NeedRight(lord, Mark);
+const OnMessage mark{MSG_TAG::War_ServantSignCity, [](Lord& lord, const TqrNetMsg& request) {
+    const Row& post = RequireRight(lord, Mark);
     request.ReadLLong();  // the city that was marked before
     const int64_t id = request.ReadLLong();
-    const Row* city = lord.One("warcity", {{"cityId", id}});
+    const Row* city = lord.FindOne("warcity", {{"cityId", id}});
     Require(id == 0 || city, "城市不存在");
     Row& country = Country(lord);
     country.Set("signCityId", id);
@@ -198,13 +198,13 @@ const On mark{MSG_TAG::War_ServantSignCity, [](Lord& lord, const TqrNetMsg& requ
     lord.Reply(request, "");
 }};
 
-const On assemble{MSG_TAG::War_ServantAssembleCity, [](Lord& lord, const TqrNetMsg& request) {
-    NeedRight(lord, Assemble);
+const OnMessage assemble{MSG_TAG::War_ServantAssembleCity, [](Lord& lord, const TqrNetMsg& request) {
+    RequireRight(lord, Assemble);
     const int64_t city = request.ReadLLong();
     Row& country = Country(lord);
-    Require(lord.Must("warcity", {{"cityId", city}}).Int("countryId") == country.Int("countryId"), "只能在己方城市集结");
+    Require(lord.FindOrThrow("warcity", {{"cityId", city}}).Int("countryId") == country.Int("countryId"), "只能在己方城市集结");
     Require(country.Int("assembleEndTime") <= lord.Now(), "正在集结中");
-    Pay(lord, {Offices().AssembleCost()});
+    Pay(lord, {Offices().AssemblyCost()});
     const bool isFirst = !lord.IsToday(country.Int("assembleRefreshTime"));
     country.Set("assembleCount", isFirst ? 1 : country.Int("assembleCount") + 1);
     country.Set("assembleCityId", city);
@@ -213,15 +213,15 @@ const On assemble{MSG_TAG::War_ServantAssembleCity, [](Lord& lord, const TqrNetM
     lord.Reply(request, "");
 }};
 
-const On inspire{MSG_TAG::War_ServantInspire, [](Lord& lord, const TqrNetMsg& request) {
-    NeedRight(lord, Inspire);
+const OnMessage inspire{MSG_TAG::War_ServantInspire, [](Lord& lord, const TqrNetMsg& request) {
+    RequireRight(lord, Inspire);
     Require(Campaign(lord).Int("noInspire") == 0, "本赛季不能鼓舞");
     Require(Country(lord).Int("inspireCount") > 0, "鼓舞次数不足");
     Country(lord).Add("inspireCount", -1);
     lord.Add("warCountryInspire", {{"endTime", lord.Now() + LogicGlobalDef.Int("WarServant_InspireTime")}});
     lord.Reply(request, "");
 }};
-const Due inspired{"warCountryInspire", "endTime", [](RealmView& country, Row& inspiration) { country.Delete(inspiration); }};
+const RowTimer inspired{"warCountryInspire", "endTime", [](RealmView& country, Row& inspiration) { country.Delete(inspiration); }};
 
 }  // namespace
 }  // namespace dev

@@ -23,8 +23,8 @@ static void CountPayment(Lord& lord, const script::Table& tmpl) {
     using namespace RechargeActivityDef;
     RealmView& world = lord;
     int64_t id = tmpl.Int("id"), yuan = tmpl.Sub("costmoney").Sub("CNY").Int("value") / 100, now = lord.Now();
-    world.Must("player", {{"dataId", lord.playerId()}}).Add("payment", yuan);
-    Row& bought = OneOrNew(world, "payinfo");
+    world.FindOrThrow("player", {{"dataId", lord.playerId()}}).Add("payment", yuan);
+    Row& bought = FindOrAdd(world, "payinfo");
     if (!IsSameMonth(bought.Int("resetTime"), now)) bought.Set("firstPay", 0);
     if (id < 32) bought.Set("firstPay", bought.Int("firstPay") | int64_t{1} << (id - 1));
     bought.Set("resetTime", now);
@@ -56,29 +56,29 @@ void GiveGold(Lord& lord, double amount) {
 
 void PrepareCard(Lord& lord, const script::Table& tmpl) {
     const int64_t lasts = tmpl.Int("lastDay") * secondsPerDay;
-    Row& card = OneOrNew(lord, "paydailyreward", {{"tmplId", tmpl.Int("id")}});
+    Row& card = FindOrAdd(lord, "paydailyreward", {{"tmplId", tmpl.Int("id")}});
     const bool isLive = card.Int("endTime") >= lord.Now();
     card.Set("endTime", isLive ? card.Int("endTime") + lasts : TodayAt(0) + lasts - 1);
 }
 
 // Delivers the product with the bonuses that the shop has shown. They are determined before the purchase is counted.
-void Deliver(Lord& lord, int64_t product) {
+void GiveProduct(Lord& lord, int64_t product) {
     const script::Table tmpl = Activities().payments.Template(product);
     Require(bool(tmpl), "商品不存在");
     const double diamonds = tmpl.Number("currencyValue");
-    const bool doubled = IsDoubled(product), firstOfDay = IsFirstOfDay();
+    const bool doubled = IsPurchaseDoubled(product), firstOfDay = IsFirstPurchaseOfDay();
     CountPayment(lord, tmpl);
     switch (tmpl.Int("type")) {
         case ACTIVITY_PAYMENT_TYPE::PayType_Monthly: PrepareCard(lord, tmpl); return GiveGold(lord, tmpl.Number("directCyValue"));
         case ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst:
             return GiveGold(lord, firstOfDay ? diamonds * LogicGlobalDef.Number("Payment_DailyFirstPayRatio") / 100 : diamonds);
         case ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan:
-            if (lord.One("paygrowplan")) return GiveGold(lord, diamonds);
+            if (lord.FindOne("paygrowplan")) return GiveGold(lord, diamonds);
             lord.Add("paygrowplan", {{"tmplId", product}});
             return;
         case ACTIVITY_PAYMENT_TYPE::PayType_TimeLimit: {
             const int64_t pack = tmpl.Int("exTmplId");
-            OneOrNew(lord, "paytimelimit", {{"tmplId", pack}}).Add("payTimes", 1);
+            FindOrAdd(lord, "paytimelimit", {{"tmplId", pack}}).Add("payTimes", 1);
             Give(lord, ReadDrops(Config("payment/paytimelimit").Sub(pack).Sub("dropList")));
             return;
         }
@@ -90,7 +90,7 @@ void Deliver(Lord& lord, int64_t product) {
 
 namespace {
 
-const Daily newWeek{0, 0, [](Lord& lord) {
+const DailyTimer newWeek{0, 0, [](Lord& lord) {
     constexpr int sunday = 1;
     if (ServerDate().weekday != sunday) return;
     for (Row* bought : lord.All("paytimelimit"))
@@ -99,12 +99,12 @@ const Daily newWeek{0, 0, [](Lord& lord) {
 
 }  // namespace
 
-void GiveBack(Lord& lord, int64_t product) {
+void DeliverAgain(Lord& lord, int64_t product) {
     const script::Table tmpl = Activities().payments.Template(product);
     if (!tmpl) return;
     const int64_t type = tmpl.Int("type");
     if (type == ACTIVITY_PAYMENT_TYPE::PayType_Monthly) return PrepareCard(lord, tmpl);
-    if (type == ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan && !lord.One("paygrowplan")) {
+    if (type == ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan && !lord.FindOne("paygrowplan")) {
         lord.Add("paygrowplan", {{"tmplId", product}});
         return;
     }
@@ -112,7 +112,7 @@ void GiveBack(Lord& lord, int64_t product) {
 }
 
 void DeliverProduct(Lord& lord, int64_t product) {
-    lord.realm().Do(lord, [&] { Deliver(lord, product); });
+    lord.realm().RunTransaction(lord, [&] { GiveProduct(lord, product); });
 }
 
 // ---- orders
@@ -125,33 +125,33 @@ struct Orders : RealmView {
 
 std::string NameOf(const Row& order) { return base::Format("order%dx", order.id()); }
 
-bool Costs(const script::Table& product, int64_t cents) {
+bool HasPrice(const script::Table& product, int64_t cents) {
     const auto prices = product.Sub("costmoney").Entries();
     return std::ranges::any_of(prices, [&](const script::Entry& price) { return price.value.AsTable().Int("value") == cents; });
 }
 
-const Due paid{"payorder", "paidTime", [](RealmView& world, Row& order) {
-    Lord& buyer = world.realm().Must(order.Int("buyerId"));
+const RowTimer paid{"payorder", "paidTime", [](RealmView& world, Row& order) {
+    Lord& buyer = world.realm().FindOrThrow(order.Int("buyerId"));
     order.Set("paidTime", 0);
     order.Set("deliveredTime", world.Now());
     DeliverProduct(buyer, order.Int("tmplId"));
-    if (Row* waiting = buyer.One("temppay", {{"orderId", NameOf(order)}})) waiting->Set("complete", 1);
+    if (Row* waiting = buyer.FindOne("temppay", {{"orderId", NameOf(order)}})) waiting->Set("complete", 1);
 }};
 
 }  // namespace
 
 std::string MakeOrder(Realm& realm, int64_t buyer, int64_t product, int64_t cents) {
     const script::Table tmpl = Activities().payments.Template(product);
-    if (!tmpl || !Costs(tmpl, cents) || !realm.Find(buyer)) return "";
+    if (!tmpl || !HasPrice(tmpl, cents) || !realm.Find(buyer)) return "";
     Orders orders(realm);
     std::string name;
-    realm.Do(orders, [&] { name = NameOf(orders.Add("payorder", {{"buyerId", buyer}, {"tmplId", product}, {"money", cents}})); });
+    realm.RunTransaction(orders, [&] { name = NameOf(orders.Add("payorder", {{"buyerId", buyer}, {"tmplId", product}, {"money", cents}})); });
     return name;
 }
 
 void PayOrderNamedIn(Realm& realm, const std::string& notice) {
     Orders orders(realm);
-    realm.Do(orders, [&] {
+    realm.RunTransaction(orders, [&] {
         for (Row* order : orders.All("payorder", {{"deliveredTime", 0}, {"paidTime", 0}}))
             if (notice.find(NameOf(*order)) != std::string::npos) order->Set("paidTime", orders.Now());
     });
@@ -159,7 +159,7 @@ void PayOrderNamedIn(Realm& realm, const std::string& notice) {
 
 void RememberPurchases(Realm& next, Realm& earlier) {
     Orders orders(earlier), own(next);
-    next.Do(own, [&] {
+    next.RunTransaction(own, [&] {
         const auto remember = [&](const std::string& account, int64_t product) {
             own.Add("earlierorder", {{"account", account}, {"tmplId", product}});
         };
@@ -183,23 +183,23 @@ const OnLogin rebates{[](Lord& lord) {
 }};
 
 // Creates an order for shops that take the money first. Their account server confirms the payment later.
-const On temporary{MSG_TAG::Activity_TempPay, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage temporary{MSG_TAG::Activity_TempPay, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t product = request.ReadLLong(), cents = request.ReadLLong();
     const std::string order = MakeOrder(lord.realm(), lord.playerId(), product, cents);
     Require(!order.empty(), "商品不存在");
     lord.Add("temppay", {{"tmplId", product}, {"money", cents}, {"orderId", order}});
     lord.Reply(request, "");
 }};
-const On complete{MSG_TAG::Activity_TempPayComplete, [](Lord& lord, const TqrNetMsg& request) {
-    Require(lord.Must("temppay", {{"dataId", request.ReadLLong()}}).Int("complete") == 1, "尚未充值");
+const OnMessage complete{MSG_TAG::Activity_TempPayComplete, [](Lord& lord, const TqrNetMsg& request) {
+    Require(lord.FindOrThrow("temppay", {{"dataId", request.ReadLLong()}}).Int("complete") == 1, "尚未充值");
     lord.Reply(request, "");
 }};
 
-const On social{MSG_TAG::Activity_FaceBookReward, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage social{MSG_TAG::Activity_FaceBookReward, [](Lord& lord, const TqrNetMsg& request) {
     constexpr const char* columns[] = {"recommond", "share", "invite"};
     int64_t type = request.ReadLLong();
     Require(type >= 1 && type <= 3, "没有奖励");
-    Row& claimed = OneOrNew(lord, "facebookreward");
+    Row& claimed = FindOrAdd(lord, "facebookreward");
     if (!lord.IsToday(claimed.Int("refreshTime")))
         for (const char* daily : {"share", "invite"}) claimed.Set(daily, 0);
     Require(claimed.Int(columns[type - 1]) == 0, "奖励已领取");

@@ -11,5 +11,5 @@ std::string MakeOrder(Realm& realm, int64_t buyer, int64_t product, int64_t cent
 void PayOrderNamedIn(Realm& realm, const std::string& notice);
 // Copies the purchases of the earlier world and of those before it. Each account gets them back in the next world, once.
 void RememberPurchases(Realm& next, Realm& earlier);
-void GiveBack(Lord& lord, int64_t product);  // delivers a purchase of an earlier world again; it doesn't count as a payment in this one
+void DeliverAgain(Lord& lord, int64_t product);  // delivers a purchase of an earlier world again; it doesn't count as a payment in this one
 }  // namespace dev

@@ -40,9 +40,9 @@ constexpr struct {
 
 void Rename(Lord& lord, const std::string& name) {
     constexpr int64_t remembered = 90 * secondsPerDay;
-    Row &player = lord.Must("player"), &info = lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
-    const std::string former = info.Text("name").empty() ? FirstName(lord) : info.Text("name");
-    if (former != name && former != FirstName(lord)) OneOrNew(lord, "formername", {{"name", former}}).Set("endTime", lord.Now() + remembered);
+    Row &player = lord.FindOrThrow("player"), &info = lord.FindOrThrow("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
+    const std::string former = info.Text("name").empty() ? DefaultName(lord) : info.Text("name");
+    if (former != name && former != DefaultName(lord)) FindOrAdd(lord, "formername", {{"name", former}}).Set("endTime", lord.Now() + remembered);
     lord.DeleteAll("formername", {{"name", name}});
     player.Set("name", name);
     info.Set("name", name);
@@ -52,34 +52,34 @@ void Rename(Lord& lord, const std::string& name) {
         for (Row* row : lord.All(tag, {{field, former}})) row->Set(field, name);
 }
 
-const On name{MSG_TAG::Base_Name, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage name{MSG_TAG::Base_Name, [](Lord& lord, const TqrNetMsg& request) {
     const std::string name = request.ReadString();
     const bool isRename = request.ReadLLong() > 0;
     if (const std::string error = CheckInput(name, nameRule); !error.empty()) return lord.Reply(request, error);
     const Lord* bearer = FindLordNamed(lord.realm(), name);
     if (name == "GM00" || (bearer && bearer != &lord)) return lord.Reply(request, "name is taken");
-    Row& info = lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
+    Row& info = lord.FindOrThrow("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
     if (isRename && info.Int("useFree") > 0) PayGold(lord, LogicGlobalDef.Int("Base_ChangeName_Gold"));
     if (isRename) info.Set("useFree", 1);
     Rename(lord, name);
     lord.Reply(request, "");
 }};
-const Due forgotten{"formername", "endTime", [](Lord& lord, Row& former) { lord.Delete(former); }};
+const RowTimer forgotten{"formername", "endTime", [](Lord& lord, Row& former) { lord.Delete(former); }};
 
 // Gives names to lords of older worlds, who were all called "领主" until the player chose a name.
-const OnOpening nameless{[](Realm& realm) {
+const OnWorldLoaded nameless{[](Realm& realm) {
     for (Lord* lord : realm.Lords())
         for (const char* profile : {"player", "dsplayerinfo"})
-            if (Row& row = lord->Must(profile); row.Text("name") == "领主") row.Set("name", FirstName(*lord));
+            if (Row& row = lord->FindOrThrow(profile); row.Text("name") == "领主") row.Set("name", DefaultName(*lord));
 }};
 
-const OnLogin counted{[](Lord& lord) { lord.Must("player").Add("loginNum", 1); }};
+const OnLogin counted{[](Lord& lord) { lord.FindOrThrow("player").Add("loginNum", 1); }};
 
 // Sends another lord's card, with the values that their own profile shows.
-const On other{MSG_TAG::Base_ReqOtherPlayerInfo, [](Lord& lord, const TqrNetMsg& request) {
-    Lord& other = lord.realm().Must(request.ReadLLong());
+const OnMessage other{MSG_TAG::Base_ReqOtherPlayerInfo, [](Lord& lord, const TqrNetMsg& request) {
+    Lord& other = lord.realm().FindOrThrow(request.ReadLLong());
     ScopedRecordSource scope(other);
-    const Row &player = other.Must("player"), *guild = AllianceOf(other);
+    const Row &player = other.FindOrThrow("player"), *guild = AllianceOf(other);
     TqrNetMsg reply(request.ReadType());
     reply.Write("").Write(other.playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(player.Int("exp"));
     reply.Write(static_cast<int64_t>(Soldiers().GetLordFightPower()));

@@ -11,18 +11,18 @@
 namespace dev {
 namespace {
 
-script::Table Stored(const Record& copy) { return script::ReadLiteral(copy.Text("description")).AsTable(); }
+script::Table ReadStoredTeam(const Record& copy) { return script::ReadLiteral(copy.Text("description")).AsTable(); }
 
 RecordList StacksOf(const Record& copy) { return GetManager<PlayerDataMgr>().GetPlayerDataAll(copy.tag() + "soldier", {{"teamId", copy.dataId()}}); }
 
-void AddSkills(RealmView& host, Room room, const std::string& tag, const FieldIs& owner, const script::Table& skills) {
+void AddSkills(RealmView& host, Room room, const std::string& tag, const FieldValue& owner, const script::Table& skills) {
     for (int i = 1; i <= skills.Length(); ++i)
         host.Add(room, tag, {owner, {"tmplId", skills.Sub(i).Int("template")}, {"level", skills.Sub(i).Int("level")}});
 }
 
 // Returns the copy's team with the soldiers who are left, or an empty table if there are none.
 script::Table TeamWithLosses(const Record& copy) {
-    script::Table info = Battles().BuildTeamInfo(Stored(copy), true), standing = script::Table::New();
+    script::Table info = Battles().BuildTeamInfo(ReadStoredTeam(copy), true), standing = script::Table::New();
     const script::Table all = info.Sub("soldiers");
     const RecordList stacks = StacksOf(copy);
     for (int i = 1; i <= all.Length(); ++i)
@@ -38,11 +38,11 @@ script::Table TeamWithLosses(const Record& copy) {
 }
 
 // True if the teams belong to no lord. The copies of such teams have no stored description.
-bool AreInvented(const RecordList& copies) {
+bool BelongToNobody(const RecordList& copies) {
     return std::ranges::any_of(copies, [](const RecordPtr& copy) { return copy->Text("description").empty(); });
 }
 
-TeamInfoList Posted(RecordList copies, const char* place) {
+TeamInfoList TeamsFromCopies(RecordList copies, const char* place) {
     SortBy(copies, place);
     TeamInfoList teams;
     for (const RecordPtr& copy : copies)
@@ -55,15 +55,15 @@ TeamInfoList Posted(RecordList copies, const char* place) {
 
 }  // namespace
 
-std::string Description(Lord& owner, const Row& team) {
+std::string SerializeTeam(Lord& owner, const Row& team) {
     ScopedRecordSource scope(owner);
     const script::Table info = CombatTeams().GetTeamInfoByData(team.id(), true);
     Require(bool(info), "队伍没有士兵");
-    return Serialize.serialize(Battles().StoreTeamInfo(info));
+    return Serialize.serialize(Battles().TeamInfoForSaving(info));
 }
 
-void TellSkills(RealmView& host, const Row& copy) {
-    const script::Table info = Stored(copy), soldiers = info.Sub("soldiers");
+void SendSkills(RealmView& host, const Row& copy) {
+    const script::Table info = ReadStoredTeam(copy), soldiers = info.Sub("soldiers");
     AddSkills(host, copy.room(), copy.tag() + "heroskill", {"teamId", copy.id()}, info.Sub("heroInfo").Sub("skills"));
     for (const Row* stack : host.All(copy.tag() + "soldier", {{"teamId", copy.id()}}))
         for (int i = 1; i <= soldiers.Length(); ++i)
@@ -71,7 +71,7 @@ void TellSkills(RealmView& host, const Row& copy) {
                 AddSkills(host, copy.room(), copy.tag() + "soldierskill", {"teamsoldierId", stack->id()}, soldier.Sub("skills"));
 }
 
-void RemoveCopy(RealmView& world, Row& copy) {
+void RemoveTeamCopy(RealmView& world, Row& copy) {
     for (Row* stack : world.All(copy.tag() + "soldier", {{"teamId", copy.id()}})) {
         world.DeleteAll(copy.tag() + "soldierskill", {{"teamsoldierId", stack->id()}});
         world.Delete(*stack);
@@ -80,16 +80,16 @@ void RemoveCopy(RealmView& world, Row& copy) {
     world.Delete(copy);
 }
 
-TeamInfoList PostedArmy(int64_t army) {
+TeamInfoList TeamsOfPostedArmy(int64_t army) {
     const RecordList copies = AllRecords("dsArmyteam", {{"armyId", army}});
-    return AreInvented(copies) ? CombatTeams().GetTeamInfoListByDsarmy(army) : Posted(copies, "pos");
+    return BelongToNobody(copies) ? CombatTeams().GetTeamInfoListByDsarmy(army) : TeamsFromCopies(copies, "pos");
 }
 
-TeamInfoList PostedCastellans(int64_t city) {
+TeamInfoList CastellanTeams(int64_t city) {
     const RecordPtr seat = OneRecord("warcastellan", {{"cityId", city}});
     if (!seat) return {};
     const RecordList copies = AllRecords("warcastellanteam", {{"castellanId", seat->dataId()}});
-    return AreInvented(copies) ? CombatTeams().GetTeamInfoListByWarcastellan(city) : Posted(copies, "teamPos");
+    return BelongToNobody(copies) ? CombatTeams().GetTeamInfoListByWarcastellan(city) : TeamsFromCopies(copies, "teamPos");
 }
 
 }  // namespace dev

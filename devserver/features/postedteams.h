@@ -7,11 +7,11 @@
 namespace dev {
 
 // A copy is a "dsArmyteam" or "warcastellanteam". Its soldiers are in separate rows.
-std::string Description(Lord& owner, const Row& team);  // the complete team, to be stored in the copy
-void TellSkills(RealmView& host, const Row& copy);
-void RemoveCopy(RealmView& world, Row& copy);
+std::string SerializeTeam(Lord& owner, const Row& team);  // the complete team, to be stored in the copy
+void SendSkills(RealmView& host, const Row& copy);
+void RemoveTeamCopy(RealmView& world, Row& copy);
 
-TeamInfoList PostedArmy(int64_t army);  // `army` is the id of a "dsArmy"
-TeamInfoList PostedCastellans(int64_t city);
+TeamInfoList TeamsOfPostedArmy(int64_t army);  // `army` is the id of a "dsArmy"
+TeamInfoList CastellanTeams(int64_t city);
 
 }  // namespace dev

@@ -13,21 +13,21 @@
 namespace dev {
 namespace {
 
-void NeedNoTruce() { Require(War().GetRaidStatus() == 1, "已进入休战期，无法作战"); }
+void RequireNoTruce() { Require(War().GetRaidStatus() == 1, "已进入休战期，无法作战"); }
 
-Row& Target(Lord& lord, const TqrNetMsg& request) {
+Row& ReadTarget(Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
-    return lord.Must("raidtarget", {{"dataId", request.ReadLLong()}});
+    return lord.FindOrThrow("raidtarget", {{"dataId", request.ReadLLong()}});
 }
 
 // ---- spies
 
-void Report(Lord& lord, Row& target, Lord& castle) {
+void UpdateSpyReport(Lord& lord, Row& target, Lord& castle) {
     RaidReport found;
     int64_t wall = 0;
     {
         ScopedRecordSource scope(castle);
-        found = OwnReport();
+        found = SpyReportOnPlayer();
         wall = City().LevelOfFunc(CityMgr::BuildingFunc_Wall);
     }
     target.Set("invWallLv", wall);
@@ -55,29 +55,29 @@ void FillUnownedCastle(Lord& lord, Row& target) {
                  {{"teamId", team}, {"pos", place}, {"tmplId", 1100 + place}, {"level", level / 2}, {"star", 1}, {"amount", 10 * level}});
 }
 
-const On investigate{MSG_TAG::Raid_Investigate, [](Lord& lord, const TqrNetMsg& request) {
-    Row& target = Target(lord, request);
-    NeedNoTruce();
+const OnMessage investigate{MSG_TAG::Raid_Investigate, [](Lord& lord, const TqrNetMsg& request) {
+    Row& target = ReadTarget(lord, request);
+    RequireNoTruce();
     Require(target.Int("invEndTime") <= lord.Now(), "侦查还在冷却中");
     Pay(lord, SpyCost(target));
     if (Lord* castle = lord.realm().Find(target.Int("targetPlayerId")))
-        Report(lord, target, *castle);
+        UpdateSpyReport(lord, target, *castle);
     else
         FillUnownedCastle(lord, target);
     target.Set("invValidTime", lord.Now() + LogicGlobalDef.Int("Raid_InvestigateValidTime"));
     target.Set("invEndTime", lord.Now() + LogicGlobalDef.Int("Raid_InvestigateCdTime"));
     lord.Reply(request, "");
 }};
-const Due rested{"raidtarget", "invEndTime", [](Lord&, Row& target) { target.Set("invEndTime", 0); }};
+const RowTimer rested{"raidtarget", "invEndTime", [](Lord&, Row& target) { target.Set("invEndTime", 0); }};
 
 // ---- the attack
 
-const On dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& target = Target(lord, request);
+const OnMessage dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg& request) {
+    const Row& target = ReadTarget(lord, request);
     std::vector<Row*> teams;
     for (int i = 0; i < maximumRaidTeams; ++i)
-        if (const int64_t id = request.ReadLLong()) teams.push_back(&lord.Must("team", {{"dataId", id}}));
-    NeedNoTruce();
+        if (const int64_t id = request.ReadLLong()) teams.push_back(&lord.FindOrThrow("team", {{"dataId", id}}));
+    RequireNoTruce();
     Lord* castle = lord.realm().Find(target.Int("targetPlayerId"));
     Require(CountryOf(lord) > 0 && (!castle || CountryOf(*castle) > 0), "国战休整期间不能掠夺");  // the other lord couldn't strike back
     Require(!castle || !AreFriends(lord, *castle), "不能掠夺盟友和同国的领主");
@@ -99,42 +99,42 @@ const On dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg& reques
     if (castle) {
         AddRaidTarget(*castle, lord);  // so that the defender's map can show where the raid comes from
         castle->Add("raidarmy", raid);
-        ShowNotice(*castle, RaidNotice::Attacked, lord.Must("player").Text("name"));
+        ShowNotice(*castle, RaidNotice::Attacked, lord.FindOrThrow("player").Text("name"));
     }
     lord.Reply(request, "");
 }};
-const Due arrived{"raidarmy", "endTime", Arrive};
+const RowTimer arrived{"raidarmy", "endTime", FightRaid};
 // In earlier versions, an army never came home after a raid on a lord with debts. Such raids end now.
-const OnOpening astray{[](Realm& realm) {
+const OnWorldLoaded astray{[](Realm& realm) {
     for (Lord* lord : realm.Lords())
         for (Row* raid : lord->All("raidarmy"))
             if (!realm.PastTimes(*raid).empty()) raid->Set("endTime", realm.Now() + 1);
 }};
-const On prepare{MSG_TAG::Raid_PrepareDispatch, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
-const On storyBegan{MSG_TAG::Mgr_Raid, [](Lord&, const TqrNetMsg&) {}};
+const OnMessage prepare{MSG_TAG::Raid_PrepareDispatch, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
+const OnMessage storyBegan{MSG_TAG::Mgr_Raid, [](Lord&, const TqrNetMsg&) {}};
 
 // ---- the lord's own castle
 
 // Puts the lord's team at a place on the wall, or leaves the place empty. The team that stood there before is free again.
-const On defend{MSG_TAG::Raid_SetDefenceTeam, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage defend{MSG_TAG::Raid_SetDefenceTeam, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
     const int64_t place = request.ReadLLong(), teamId = request.ReadLLong();
     Require(place >= 1 && place <= maximumRaidTeams, "城墙上没有空位了");
     const int64_t army = WallArmyOf(lord);
-    if (Row* former = lord.One("dsArmyteam", {{"armyId", army}, {"pos", place}})) DropTeam(lord, *former);
+    if (Row* former = lord.FindOne("dsArmyteam", {{"armyId", army}, {"pos", place}})) ReleaseTeam(lord, *former);
     if (teamId) {
-        Row& team = lord.Must("team", {{"dataId", teamId}});
+        Row& team = lord.FindOrThrow("team", {{"dataId", teamId}});
         Require(IsIdle(team), "队伍正在忙碌中");
         AddTeam(lord, army, place, lord, team);
     }
     lord.Reply(request, "");
 }};
 
-const On protect{MSG_TAG::Raid_SetProtect, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage protect{MSG_TAG::Raid_SetProtect, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
     Row& raid = RaidStateOf(lord);
     if (request.ReadLLong() == 0) {
-        NeedNoTruce();  // players give up their protection in order to attack
+        RequireNoTruce();  // players give up their protection in order to attack
         raid.Set("wallProtectTime", 0);
         return lord.Reply(request, "");
     }

@@ -34,8 +34,8 @@ struct Side {
         infos.push_back(info);
     }
     void AddArmy(Lord& host, int64_t army) {
-        for (Row* post : PostsOf(host, army)) {
-            Lord& owner = host.realm().Must(post->Int("armyPlayerId"));
+        for (Row* post : TeamCopies(host, army)) {
+            Lord& owner = host.realm().FindOrThrow(post->Int("armyPlayerId"));
             ScopedRecordSource scope(owner);
             Add(&owner, post, CombatTeams().GetTeamInfoByData(post->Int("teamId")));
         }
@@ -51,7 +51,7 @@ Side GuardsOf(Lord& castle) {
     Side side;
     ScopedRecordSource scope(castle);
     side.AddTurret(City().LevelOfFunc(CityMgr::BuildingFunc_Turret));
-    side.AddArmy(castle, OwnRaid() ? OwnRaid()->Int("defenceArmyId") : 0);
+    side.AddArmy(castle, PlayerRaidRecord() ? PlayerRaidRecord()->Int("defenceArmyId") : 0);
     const script::Table wall = City().GetWallTmpl();
     for (script::Table& info : side.infos)
         if (wall && wall.Sub("buff")) info.Set("soldierBuffs", script::Table::List({wall.Sub("buff")}));
@@ -63,7 +63,7 @@ Side Defenders(Lord& raider, const Row& target, Lord* castle) {
     Side side;
     ScopedRecordSource what(raider);
     side.AddTurret(target.Int("invTurretLv"));
-    for (const script::Table& info : PostedArmy(target.Int("invDsArmyId"))) side.Add(nullptr, nullptr, info);
+    for (const script::Table& info : TeamsOfPostedArmy(target.Int("invDsArmyId"))) side.Add(nullptr, nullptr, info);
     return side;
 }
 
@@ -77,7 +77,7 @@ script::Table ApplyLosses(const Side& side, const battle::CombatArmy& army, int 
             ScopedRecordSource scope(*owner);
             lost = TakeLosses(*owner, *army.m_tTeamList[i], City().GetChurchProtectSource(source, attacks));
         }
-        teams.Append(FallenOf(lost));
+        teams.Append(LossesTable(lost));
     }
     return teams;
 }
@@ -86,10 +86,10 @@ script::Table ApplyLosses(const Side& side, const battle::CombatArmy& army, int 
 DropList Plunder(Lord& castle, double carried) {
     ScopedRecordSource scope(castle);
     DropList loot;
-    const CostList open = OwnReport().loot;
+    const CostList open = SpyReportOnPlayer().loot;
     for (const Cost& cost : open) {
         Row& waiting = UpdateYield(castle, cost.param);  // may be negative if the lord has a loan
-        const double made = std::max(0.0, waiting.Number("amount")), held = castle.Must("player").Number(CURRENCY_NAME(cost.param));
+        const double made = std::max(0.0, waiting.Number("amount")), held = castle.FindOrThrow("player").Number(CURRENCY_NAME(cost.param));
         const double taken = std::floor(std::min({cost.value, carried, made + held})), yield = std::min(made, taken);
         if (taken <= 0) continue;
         waiting.Add("amount", -static_cast<int64_t>(yield));
@@ -102,7 +102,7 @@ DropList Plunder(Lord& castle, double carried) {
 
 DropList Plunder(Row& target, double carried) {
     DropList loot;
-    for (const Cost& cost : ReportOf(target).loot) {
+    for (const Cost& cost : RaidReportOf(target).loot) {
         const double taken = std::floor(std::min(cost.value, carried));
         if (taken <= 0) continue;
         target.Add(std::string("inv") + CURRENCY_NAME(cost.param), -static_cast<int64_t>(taken));
@@ -120,10 +120,10 @@ std::set<Lord*> OwnersOf(const Side& side) {
 
 void ReportTo(const std::set<Lord*>& lords, const script::Table& battle, bool defended, bool won, const std::string& text) {
     const char* name = defended ? won ? "防守胜利" : "防守失败" : won ? "掠夺胜利" : "掠夺失败";
-    for (Lord* lord : lords) Report(*lord, name, text, battle, defended);
+    for (Lord* lord : lords) MailFightReport(*lord, name, text, battle, defended);
 }
 
-script::Table BattleOf(Lord& raider, const TeamInfoList& attackers, const TeamInfoList& defenders) {
+script::Table MakeRaidRecord(Lord& raider, const TeamInfoList& attackers, const TeamInfoList& defenders) {
     return BattleRecord(raider.realm(), LogicGlobalDef.Int("CombatSource_Raid"), attackers, defenders, LogicGlobalDef.Int("Raid_CombatFieldId"),
                         LogicGlobalDef.Int("Raid_CombatMaxTime"));
 }
@@ -134,14 +134,14 @@ void Attack(Lord& raider, const Row& raid, Row& target, Lord* castle) {
     script::Table battle = script::Table::New();
     bool won = !attackers.infos.empty();
     if (won && !defenders.infos.empty()) {
-        battle = BattleOf(raider, attackers.infos, defenders.infos);
+        battle = MakeRaidRecord(raider, attackers.infos, defenders.infos);
         const FieldPtr field = FightToTheEnd(battle);
-        won = Won(*field);
+        won = HasAttackerWon(*field);
         battle.Set("atkDead", ApplyLosses(attackers, *field->m_tAtkArmy, field->m_source, true));
         battle.Set("defDead", ApplyLosses(defenders, *field->m_tDefArmy, field->m_source, false));
     }
     for (const auto& [owner, post] : defenders.teams)
-        if (post) RenewCopy(*castle, *post);
+        if (post) RenewTeamCopy(*castle, *post);
     double carried = 0;
     for (const auto& [owner, post] : attackers.teams) {
         ScopedRecordSource scope(*owner);
@@ -155,7 +155,7 @@ void Attack(Lord& raider, const Row& raid, Row& target, Lord* castle) {
     RaidStateOf(raider).Add("raids", 1);
     target.Add("targetPlayerWinTimes", won ? 1 : 0);
 
-    const std::string home = raider.Must("player").Text("name"), there = target.Text("targetPlayerName"),
+    const std::string home = raider.FindOrThrow("player").Text("name"), there = target.Text("targetPlayerName"),
                       text = Markup("{name}进攻了{castle}的城堡", {{"name", home}, {"castle", there}});
     std::set<Lord*> raiders = OwnersOf(attackers), guards = OwnersOf(defenders);
     raiders.erase(&raider);
@@ -183,31 +183,31 @@ double TurretPower(int64_t level) {
     return power;
 }
 
-double PowerToTake(Lord& castle) {
-    double power = 0;  // the teams fight one after another
+double CastleDefencePower(Lord& castle) {
+    double power = 0;  // the joint power of teams that fight one after another
     for (const script::Table& team : GuardsOf(castle).infos) power = std::hypot(power, team.Number("fightPower"));
     return power;
 }
 
-bool WouldWin(Lord& raider, const Row& target, const std::vector<int64_t>& teams) {
+bool WouldWinRaid(Lord& raider, const Row& target, const std::vector<int64_t>& teams) {
     const Side defenders = Defenders(raider, target, raider.realm().Find(target.Int("targetPlayerId")));
     ScopedRecordSource scope(raider);
     TeamInfoList attackers;
     for (int64_t team : teams) attackers.push_back(CombatTeams().GetTeamInfoByData(team));
-    return defenders.infos.empty() || Won(*FightToTheEnd(BattleOf(raider, attackers, defenders.infos)));
+    return defenders.infos.empty() || HasAttackerWon(*FightToTheEnd(MakeRaidRecord(raider, attackers, defenders.infos)));
 }
 
-void Arrive(Lord& raider, Row& raid) {
+void FightRaid(Lord& raider, Row& raid) {
     if (raid.Int("raidPlayerId") != raider.playerId()) return raider.Delete(raid);  // the row that showed the raid to the castle's lord
     Lord* castle = raider.realm().Find(raid.Int("targetPlayerId"));
-    if (Row* target = TargetOf(raider, raid.Int("targetPlayerId"))) {
+    if (Row* target = FindRaidTarget(raider, raid.Int("targetPlayerId"))) {
         if (castle && IsProtected(*castle))
             ShowNotice(raider, RaidNotice::Protected, target->Text("targetPlayerName"));
         else
             Attack(raider, raid, *target, castle);
     }
     if (castle) SendAlliesHome(*castle, raid);
-    Disband(raider, raid.Int("dsArmyId"));
+    DisbandArmy(raider, raid.Int("dsArmyId"));
     raider.Delete(raid);
 }
 

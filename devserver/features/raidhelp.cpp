@@ -21,22 +21,22 @@ struct Help {
 constexpr Help defence{"guildraiddefinvite", "defPlayerId", "assistDefenceTimes", "已经超过协防次数上限", "{name}派部队协助{host}守城"},
     attack{"guildraidinvite", "raidPlayerId", "assistDispatchTimes", "已经超过助攻次数上限", "{name}派部队加入{host}的掠夺"};
 
-std::string NameOf(Lord& lord) { return lord.Must("player").Text("name"); }
+std::string NameOf(Lord& lord) { return lord.FindOrThrow("player").Text("name"); }
 
-int64_t Began(const Row& raid) { return raid.Int("endTime") - LogicGlobalDef.Int("Raid_DispatchTime"); }
+int64_t StartTime(const Row& raid) { return raid.Int("endTime") - LogicGlobalDef.Int("Raid_DispatchTime"); }
 
 // The raid to which the invitation belongs, or null.
 Row* RaidForInvitation(Lord& host, const Help& help, const Row& invitation) {
     for (Row* raid : host.All("raidarmy", {{&help == &attack ? "raidPlayerId" : "targetPlayerId", host.playerId()}}))
-        if (Began(*raid) == invitation.Int("time")) return raid;
+        if (StartTime(*raid) == invitation.Int("time")) return raid;
     return nullptr;
 }
 
 void Assist(Lord& lord, const TqrNetMsg& request, const Help& help) {
     request.ReadLLong();  // the player's id, known from the login
-    Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
-    const Row& invitation = lord.Must(help.invitation, {{"dataId", request.ReadLLong()}});
-    Lord& host = lord.realm().Must(invitation.Int(help.host));
+    Row& team = lord.FindOrThrow("team", {{"dataId", request.ReadLLong()}});
+    const Row& invitation = lord.FindOrThrow(help.invitation, {{"dataId", request.ReadLLong()}});
+    Lord& host = lord.realm().FindOrThrow(invitation.Int(help.host));
     Require(&host != &lord, "不能协助自己");
     const script::Table embassy = City().GetEmbassyTmpl();
     Row& own = RaidStateOf(lord);
@@ -46,23 +46,24 @@ void Assist(Lord& lord, const TqrNetMsg& request, const Help& help) {
     Require(raid, "战斗已经结束");
     const int64_t army = &help == &attack ? raid->Int("dsArmyId") : WallArmyOf(host);
     AddTeam(host, army, lord, team);
-    PostsOf(host, army).back()->Set("raidEndTime", raid->Int("endTime"));
+    TeamCopies(host, army).back()->Set("raidEndTime", raid->Int("endTime"));
     own.Add(help.count, 1);
     EarnAllianceDevotion(lord, "assist");
     Announce(*AllianceOf(lord), 0, help.news, {{"name", NameOf(lord)}, {"host", NameOf(host)}});
     lord.Reply(request, "");
 }
 
-const On defend{MSG_TAG::Raid_AssistDefend, [](Lord& lord, const TqrNetMsg& request) { Assist(lord, request, defence); }};
-const On raid{MSG_TAG::Raid_AssistDispatch, [](Lord& lord, const TqrNetMsg& request) { Assist(lord, request, attack); }};
+const OnMessage defend{MSG_TAG::Raid_AssistDefend, [](Lord& lord, const TqrNetMsg& request) { Assist(lord, request, defence); }};
+const OnMessage raid{MSG_TAG::Raid_AssistDispatch, [](Lord& lord, const TqrNetMsg& request) { Assist(lord, request, attack); }};
 
 // Deletes an invitation when its raid ends, even if the lords have left the alliance since.
-void EndCall(RealmView& alliance, Row& invitation) { alliance.Delete(invitation); }
-const Due defended{defence.invitation, "time", "Raid_DispatchTime", EndCall}, raided{attack.invitation, "time", "Raid_DispatchTime", EndCall};
+void DeleteInvitation(RealmView& alliance, Row& invitation) { alliance.Delete(invitation); }
+const RowTimer defended{defence.invitation, "time", "Raid_DispatchTime", DeleteInvitation},
+    raided{attack.invitation, "time", "Raid_DispatchTime", DeleteInvitation};
 
 // Resets the daily counts of help at midnight, since the client doesn't check from which day they are.
-const Daily midnight{0, 0, [](Lord& lord) {
-    if (Row* raid = lord.One("raid"))
+const DailyTimer midnight{0, 0, [](Lord& lord) {
+    if (Row* raid = lord.FindOne("raid"))
         for (const Help& help : {defence, attack}) raid->Set(help.count, 0);
 }};
 
@@ -85,15 +86,15 @@ void CallAllies(Lord& raider, const Row& target, Lord* castle) {
                                            {"defPlayerId", castle->playerId()},
                                            {"defPlayerName", NameOf(*castle)},
                                            {"defPlayerTitle", TitleOf(*castle)}});
-        if (castle->One("played")) return;  // lords that the server plays raid each other all day
+        if (castle->FindOne("played")) return;  // lords that the server plays raid each other all day
         Proclaim(castle->realm(), Markup("{name}的城堡遭到掠夺，快到联盟派部队协防！", {{"name", NameOf(*castle)}}), {Room::Alliance, alliance->id()},
                  LogicGlobalDef.Int("Raid_DispatchTime"));
     }
 }
 
 void SendAlliesHome(Lord& castle, const Row& raid) {
-    for (Row* post : PostsOf(castle, WallArmyOf(castle)))
-        if (post->Int("armyPlayerId") != castle.playerId() && post->Int("raidEndTime") <= raid.Int("endTime")) DropTeam(castle, *post);
+    for (Row* post : TeamCopies(castle, WallArmyOf(castle)))
+        if (post->Int("armyPlayerId") != castle.playerId() && post->Int("raidEndTime") <= raid.Int("endTime")) ReleaseTeam(castle, *post);
 }
 
 }  // namespace dev

@@ -9,7 +9,7 @@
 
 namespace dev {
 
-Row& RaidStateOf(Lord& lord) { return OneOrNew(lord, "raid", {{"raidPlayerId", lord.playerId()}}); }
+Row& RaidStateOf(Lord& lord) { return FindOrAdd(lord, "raid", {{"raidPlayerId", lord.playerId()}}); }
 
 int64_t WallArmyOf(Lord& lord) {
     Row& raid = RaidStateOf(lord);
@@ -18,82 +18,83 @@ int64_t WallArmyOf(Lord& lord) {
 }
 
 bool IsProtected(Lord& lord) {
-    const Row* raid = lord.One("raid");
+    const Row* raid = lord.FindOne("raid");
     return raid && raid->Int("wallProtectTime") > lord.Now();
 }
 
 int64_t CountryOf(Lord& lord) {
-    const Row* info = lord.One("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
+    const Row* info = lord.FindOne("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
     return info ? info->Int("countryId") : 0;
 }
 
-Row* TargetOf(Lord& lord, int64_t player) { return lord.One("raidtarget", {{"targetPlayerType", 0}, {"targetPlayerId", player}}); }
+Row* FindRaidTarget(Lord& lord, int64_t player) { return lord.FindOne("raidtarget", {{"targetPlayerType", 0}, {"targetPlayerId", player}}); }
 
 namespace {
 
 constexpr int64_t most = 6;
 
-bool KnowsWar(Lord& lord) {
-    const Row* player = lord.One("player");
+bool HasStartedWar(Lord& lord) {
+    const Row* player = lord.FindOne("player");
     return player && player->Int("warGuide") > 0;
 }
 
 // Returns a free place on the war map, in that country's part if possible; 0 if there is no map or no free place.
-int64_t FreeSite(Lord& lord, int64_t country) {
+int64_t FindFreeSite(Lord& lord, int64_t country) {
     ScopedRecordSource scope(lord);
     std::vector<int64_t> there, elsewhere;
     if (const auto& map = War().Map())
         for (const auto& [id, city] : map->cities)
-            if (city.strangers > 0 && city.strangers != CountryOf(lord) && !lord.One("raidtarget", {{"targetPlayerSite", id}}))
+            if (city.strangers > 0 && city.strangers != CountryOf(lord) && !lord.FindOne("raidtarget", {{"targetPlayerSite", id}}))
                 (city.strangers == country ? there : elsewhere).push_back(id);
     const std::vector<int64_t>& free = there.empty() ? elsewhere : there;
     return free.empty() ? 0 : lord.realm().RandomOf(free);
 }
 
-void Follow(Row& target, Lord& castle) {
-    const Row &player = castle.Must("player"), *raid = castle.One("raid");
+void CopyPlayerData(Row& target, Lord& castle) {
+    const Row &player = castle.FindOrThrow("player"), *raid = castle.FindOne("raid");
     target.Set("targetPlayerName", player.Text("name"));
     target.Set("targetPlayerLevel", player.Int("level"));
     target.Set("targetPlayerWPTime", raid ? raid->Int("wallProtectTime") : 0);
     target.Set("invCountryId", CountryOf(castle));
 }
 
-double BestTeamOf(Lord& lord) {
+double BestTeamPower(Lord& lord) {
     ScopedRecordSource scope(lord);
     const RecordPtr team = TeamManager::StrongestOf(Teams().GetAllTeams());
     return team ? Soldiers().GetTeamFightPower(team->dataId()) : 0;
 }
 
-// Returns the lords whose castles can be offered, the most suitable first. These are the ones that the lord's best team can beat, since the player
-// doesn't know anything about the castles yet, and among these the ones of a similar level. Once the lord has learned to send spies (learningRaids),
-// only some of the castles must be beatable.
+// Returns the lords whose castles can be offered, the most suitable first: castles that the lord's best team can beat, and among these the ones of a
+// similar level. A new player knows nothing about the castles, so all of them should be beatable. Once the lord has learned to send spies
+// (learningRaids), only some must be.
 std::vector<Lord*> RaidableLords(Lord& lord) {
     constexpr double surely = 1.2;
     constexpr int64_t some = 3;  // one in this many of the lords that the server plays must always be beatable
-    const int64_t level = lord.Must("player").Int("level");
-    const Row* raid = lord.One("raid");
-    const bool isPlayed = lord.One("played"), isNew = !raid || raid->Int("raids") < learningRaids;
-    const double reach = isPlayed ? 0 : BestTeamOf(lord) / surely;
+    const int64_t level = lord.FindOrThrow("player").Int("level");
+    const Row* raid = lord.FindOne("raid");
+    const bool isPlayed = lord.FindOne("played"), isNew = !raid || raid->Int("raids") < learningRaids;
+    const double reach = isPlayed ? 0 : BestTeamPower(lord) / surely;
     std::vector<Lord*> strangers;
     std::map<Lord*, std::pair<double, int64_t>> places;
     for (Lord* other : lord.realm().Lords()) {
-        if (!KnowsWar(*other) || CountryOf(*other) == 0 || AreFriends(lord, *other)) continue;
+        if (!HasStartedWar(*other) || CountryOf(*other) == 0 || AreFriends(lord, *other)) continue;
         strangers.push_back(other);
-        const bool mayBeStrong = isPlayed || (!isNew && (!other->One("played") || other->playerId() % some != 0));
-        places[other] = {mayBeStrong ? reach : std::max(reach, PowerToTake(*other)), std::abs(other->Must("player").Int("level") - level)};
+        const bool mayBeStrong = isPlayed || (!isNew && (!other->FindOne("played") || other->playerId() % some != 0));
+        places[other] = {mayBeStrong ? reach : std::max(reach, CastleDefencePower(*other)),
+                         std::abs(other->FindOrThrow("player").Int("level") - level)};
     }
     std::ranges::stable_sort(strangers, {}, [&places](Lord* other) { return places[other]; });
     return strangers;
 }
 
 // Deletes the target and what spies have seen there.
-void Forget(Lord& lord, Row& target) {
+void DeleteTarget(Lord& lord, Row& target) {
     if (target.Int("invDsArmyId")) RemoveArmy(lord, target.Int("invDsArmyId"));
     lord.Delete(target);
 }
 
 // Offers new targets in place of those whose time is over. What the lord knows about a target is kept if it is offered again.
-void Renew(Lord& lord) {
+void RenewTargets(Lord& lord) {
     ScopedRecordSource scope(lord);
     std::vector<Lord*> castles = War().Map() ? RaidableLords(lord) : std::vector<Lord*>();
     const auto isOver = [&](const Row* target) { return target->Int("endTime") <= lord.Now(); };
@@ -101,26 +102,26 @@ void Renew(Lord& lord) {
     castles.resize(std::min(castles.size(), static_cast<size_t>(std::max<int64_t>(0, most - std::ranges::count_if(known, std::not_fn(isOver))))));
     for (Row* target : known) {
         const bool isAgain = std::ranges::any_of(castles, [&](Lord* castle) { return castle->playerId() == target->Int("targetPlayerId"); });
-        if (isOver(target) && !isAgain) Forget(lord, *target);
+        if (isOver(target) && !isAgain) DeleteTarget(lord, *target);
     }
     for (Lord* castle : castles) AddRaidTarget(lord, *castle);
 }
 
-const Due over{"raidtarget", "endTime", [](Lord& lord, Row&) { Renew(lord); }};
+const RowTimer over{"raidtarget", "endTime", [](Lord& lord, Row&) { RenewTargets(lord); }};
 
 // Updates the castle's row among the raider's targets. If its lord is a friend now, the row is deleted, unless a raid is already on its way.
 void UpdateOrDeleteTarget(Lord& raider, Lord& castle) {
-    Row* target = TargetOf(raider, castle.playerId());
+    Row* target = FindRaidTarget(raider, castle.playerId());
     if (!target) return;
-    if (AreFriends(raider, castle) && !raider.One("raidarmy", {{"targetPlayerId", castle.playerId()}}))
-        Forget(raider, *target);
+    if (AreFriends(raider, castle) && !raider.FindOne("raidarmy", {{"targetPlayerId", castle.playerId()}}))
+        DeleteTarget(raider, *target);
     else
-        Follow(*target, castle);
+        CopyPlayerData(*target, castle);
 }
 
 const OnChange follow{{"player", "dsplayerinfo", "raid", "raidtarget", "guildmember"}, [](Lord& lord) {
-    if (!KnowsWar(lord) || CountryOf(lord) == 0) return;
-    if (!lord.One("raidtarget")) Renew(lord);
+    if (!HasStartedWar(lord) || CountryOf(lord) == 0) return;
+    if (!lord.FindOne("raidtarget")) RenewTargets(lord);
     for (Lord* other : lord.realm().Lords())
         if (other != &lord) UpdateOrDeleteTarget(*other, lord);
     for (const Row* target : lord.All("raidtarget"))
@@ -132,12 +133,12 @@ const OnChange follow{{"player", "dsplayerinfo", "raid", "raidtarget", "guildmem
 bool AreFriends(Lord& lord, Lord& other) { return (CountryOf(lord) > 0 && CountryOf(lord) == CountryOf(other)) || AreAllies(lord, other); }
 
 Row& AddRaidTarget(Lord& lord, Lord& castle) {
-    Row* known = TargetOf(lord, castle.playerId());
+    Row* known = FindRaidTarget(lord, castle.playerId());
     Row& target =
-        known ? *known : lord.Add("raidtarget", {{"targetPlayerId", castle.playerId()}, {"targetPlayerSite", FreeSite(lord, CountryOf(castle))}});
+        known ? *known : lord.Add("raidtarget", {{"targetPlayerId", castle.playerId()}, {"targetPlayerSite", FindFreeSite(lord, CountryOf(castle))}});
     ScopedRecordSource scope(lord);
     target.Set("endTime", War().NextTruce().middle);
-    Follow(target, castle);
+    CopyPlayerData(target, castle);
     return target;
 }
 

@@ -9,12 +9,12 @@ namespace {
 const OnChange power{{"team", "teamsoldier", "soldier", "hero", "heroskill", "herotalent", "heroequip", "equip", "equipExAttr", "equipSymbol",
                       "attrschool", "soldierUniteSkill", "player"},
                      [](Lord& lord) {
-    if (Row* info = lord.One("dsplayerinfo"))
+    if (Row* info = lord.FindOne("dsplayerinfo"))
         info->Set("teamFightPowerHistroy", std::max(info->Int("teamFightPowerHistroy"), static_cast<int64_t>(Soldiers().GetLordFightPower())));
 }};
 
 // Sends all rows of the ranking, even unchanged ones, since the client has deleted those of the level ranking.
-const On request{MSG_TAG::Rank_Request, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage request{MSG_TAG::Rank_Request, [](Lord& lord, const TqrNetMsg& request) {
     constexpr size_t most = 100;
     const std::string ranking = request.ReadString();
     const bool byLevel = ranking == "rankLevel";
@@ -22,7 +22,7 @@ const On request{MSG_TAG::Rank_Request, [](Lord& lord, const TqrNetMsg& request)
     using Place = std::tuple<int64_t, int64_t, int64_t>;  // in a tie, the older lord ranks higher
     std::vector<std::pair<Place, Lord*>> lords;
     for (Lord* other : lord.realm().Lords()) {
-        const Row &player = other->Must("player"), &info = other->Must("dsplayerinfo");
+        const Row &player = other->FindOrThrow("player"), &info = other->FindOrThrow("dsplayerinfo");
         if (info.Text("name").empty()) continue;
         const Place place = byLevel ? Place(-player.Int("level"), -player.Int("exp"), other->playerId())
                                     : Place(-info.Int("teamFightPowerHistroy"), 0, other->playerId());
@@ -31,14 +31,14 @@ const On request{MSG_TAG::Rank_Request, [](Lord& lord, const TqrNetMsg& request)
     std::sort(lords.begin(), lords.end());
     for (size_t i = 0; i < std::min(most, lords.size()); ++i) {
         Lord& other = *lords[i].second;
-        const Row& info = other.Must("dsplayerinfo");
-        lord.Show(ranking, {{"dataId", other.playerId()},
-                            {"rank", static_cast<int64_t>(i + 1)},
-                            {"rankPlayerId", other.playerId()},
-                            {"rankPlayerName", info.Text("name")},
-                            {"rankPlayerLevel", other.Must("player").Int("level")},
-                            {"countryId", info.Int("countryId")},
-                            {"fightPowerHistroy", info.Int("teamFightPowerHistroy")}});
+        const Row& info = other.FindOrThrow("dsplayerinfo");
+        lord.SendToClient(ranking, {{"dataId", other.playerId()},
+                                    {"rank", static_cast<int64_t>(i + 1)},
+                                    {"rankPlayerId", other.playerId()},
+                                    {"rankPlayerName", info.Text("name")},
+                                    {"rankPlayerLevel", other.FindOrThrow("player").Int("level")},
+                                    {"countryId", info.Int("countryId")},
+                                    {"fightPowerHistroy", info.Int("teamFightPowerHistroy")}});
     }
     lord.Reply(request, "");
 }};

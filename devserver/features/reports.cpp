@@ -15,7 +15,7 @@ script::Table BattleRecord(Realm& realm, int64_t source, const TeamInfoList& att
                            int64_t seconds) {
     const auto stored = [](const TeamInfoList& teams) {
         script::Table list = script::Table::New();
-        for (const script::Table& team : teams) list.Append(Battles().StoreTeamInfo(team));
+        for (const script::Table& team : teams) list.Append(Battles().TeamInfoForSaving(team));
         return list;
     };
     return script::Table::New({{"source", source},
@@ -48,14 +48,14 @@ FieldPtr FightToTheEnd(const script::Table& record) {
     return field;
 }
 
-script::Table FallenOf(const DropList& lost, const char* kind) {
+script::Table LossesTable(const DropList& lost, const char* kind) {
     script::Table fallen = script::Table::New();
     for (const Drop& stack : lost) fallen.Append(script::Table::New({{kind, stack.param}, {"deadAmount", stack.amount}}));
     return fallen;
 }
 
-void Report(Lord& lord, const std::string& name, const std::string& text, script::Table battle, bool defended) {
-    if (lord.One("played")) return;  // lords played by the server don't read reports
+void MailFightReport(Lord& lord, const std::string& name, const std::string& text, script::Table battle, bool defended) {
+    if (lord.FindOne("played")) return;  // lords played by the server don't read reports
     battle.Set("isDefence", defended ? 1 : 0);
     Send(lord, {.kind = MailKind::Report, .name = name, .text = text, .battle = Serialize.serialize(battle)});
 }
@@ -66,24 +66,24 @@ namespace {
 
 const std::string mark = "siege";
 
-int64_t SiegeOf(const Row& row) {
+int64_t SiegeId(const Row& row) {
     const std::string& tag = row.Text("exTag");
     return tag.starts_with(mark) ? std::atoll(tag.c_str() + mark.size()) : 0;
 }
 
 // A client is only sent the fights of a summary that the player has opened, since there are many fights.
-const SendFilter fights{"maildetail", [](Lord& lord, const Row& fight) { return lord.Watches(mark, SiegeOf(fight)); }};
+const SendFilter fights{"maildetail", [](Lord& lord, const Row& fight) { return lord.Watches(mark, SiegeId(fight)); }};
 const SendFilter records{"maildetailexparam", [](Lord& lord, const Row& record) {
     const Row* fight = lord.Find("maildetail", record.Int("mailDetailId"));
-    return fight && lord.Watches(mark, SiegeOf(*fight));
+    return fight && lord.Watches(mark, SiegeId(*fight));
 }};
-const On open{MSG_TAG::Mail_Detail, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage open{MSG_TAG::Mail_Detail, [](Lord& lord, const TqrNetMsg& request) {
     const std::string tag = request.ReadString();
-    if (const Row* fight = lord.One("maildetail", {{"exTag", tag}})) lord.Watch(mark, SiegeOf(*fight));
+    if (const Row* fight = lord.FindOne("maildetail", {{"exTag", tag}})) lord.Watch(mark, SiegeId(*fight));
     lord.Reply(request, "");
 }};
 
-DropList Lost(const battle::CombatTeam& team) {
+DropList SoldiersLostBy(const battle::CombatTeam& team) {
     DropList lost;
     for (const auto& [soldier, count] : LossesOf(team)) lost.emplace_back(DROP_TYPE::SoldierCost, soldier->tmplid, count);
     return lost;
@@ -91,32 +91,32 @@ DropList Lost(const battle::CombatTeam& team) {
 
 // Returns the tag that connects the summary with its fights. It contains the id of the lord's "battledevote", which stays the same when the battle
 // moves from the gate into the city.
-std::string TagOf(Lord& lord, int64_t battle) {
-    const Row* part = lord.One("battledevote", {{"battleId", battle}});
+std::string SummaryTag(Lord& lord, int64_t battle) {
+    const Row* part = lord.FindOne("battledevote", {{"battleId", battle}});
     return part ? mark + std::to_string(part->id()) : "";
 }
 
-void AddUp(Lord& lord, int64_t summary, const DropList& drops, int sign) {
+void AddToSummary(Lord& lord, int64_t summary, const DropList& drops, int sign) {
     for (const Drop& drop : drops)
-        OneOrNew(lord, "tempmailitem", {{"mailId", summary}, {"type", drop.type}, {"param", drop.param}})
+        FindOrAdd(lord, "tempmailitem", {{"mailId", summary}, {"type", drop.type}, {"param", drop.param}})
             .Add("value", sign * static_cast<int64_t>(drop.amount));
 }
 
-std::string BattleFor(int64_t city) { return Markup("{city}之战", {{"city", War().GetWarMapTmpl(city).Text("name")}}); }
+std::string BattleTitle(int64_t city) { return Markup("{city}之战", {{"city", War().GetWarMapTmpl(city).Text("name")}}); }
 
 Row& SummaryOf(Lord& lord, const std::string& tag, int64_t city) {
     Row& summary =
-        OneOrNew(lord, "tempmail",
-                 {{"exTag", tag}, {"type", int64_t{MailKind::Report}}, {"name", BattleFor(city)}, {"desc", Markup("您的部队参加了这场战斗。")}});
+        FindOrAdd(lord, "tempmail",
+                  {{"exTag", tag}, {"type", int64_t{MailKind::Report}}, {"name", BattleTitle(city)}, {"desc", Markup("您的部队参加了这场战斗。")}});
     if (summary.Int("time") == 0) summary.Set("time", lord.Now());
     summary.Set("refreshTime", lord.Now());
     return summary;
 }
 
-void NoteFor(Lord& lord, const std::string& tag, int64_t city, const DropList& lost, const DropList& won, const std::string& record) {
+void AddFightToSummary(Lord& lord, const std::string& tag, int64_t city, const DropList& lost, const DropList& won, const std::string& record) {
     const int64_t summary = SummaryOf(lord, tag, city).id();
-    AddUp(lord, summary, lost, -1);
-    AddUp(lord, summary, won, 1);
+    AddToSummary(lord, summary, lost, -1);
+    AddToSummary(lord, summary, won, 1);
     const Row& fight = lord.Add("maildetail", {{"exTag", tag}, {"time", lord.Now()}});
     lord.Add("maildetailexparam", {{"mailDetailId", fight.id()}, {"val", record}});
 }
@@ -124,35 +124,36 @@ void NoteFor(Lord& lord, const std::string& tag, int64_t city, const DropList& l
 }  // namespace
 
 void NoteFight(RealmView& world, int64_t battle, const Row& attacker, const Row& defender, const CityFight& fight) {
-    const bool won = Won(fight.fought);
-    const DropList lost[] = {Lost(*fight.fought.m_tAtkArmy->m_tTeamList.front()), Lost(*fight.fought.m_tDefArmy->m_tTeamList.front())};
+    const bool won = HasAttackerWon(fight.fought);
+    const DropList lost[] = {SoldiersLostBy(*fight.fought.m_tAtkArmy->m_tTeamList.front()),
+                             SoldiersLostBy(*fight.fought.m_tDefArmy->m_tTeamList.front())};
     auto owner = [](const Row& team) { return script::Table::List({script::Table::New({{"playerId", team.Int("armyPlayerId")}})}); };
     for (const bool attacks : {true, false}) {
         const Row &own = attacks ? attacker : defender, &other = attacks ? defender : attacker;
         Lord* lord = own.Int("armyPlayerId") ? world.realm().Find(own.Int("armyPlayerId")) : nullptr;
-        if (!lord || lord->One("played")) continue;
-        const std::string tag = TagOf(*lord, battle);
+        if (!lord || lord->FindOne("played")) continue;
+        const std::string tag = SummaryTag(*lord, battle);
         if (tag.empty()) continue;
         const DropList loot = attacks == won ? fight.loot : DropList();
         const script::Table told = script::Table::New({{"atkTeam", owner(attacker)},
                                                        {"defTeam", owner(defender)},
                                                        {"result", won ? BattleResult::Won : BattleResult::Lost},
-                                                       {"atkDead", script::Table::List({FallenOf(lost[0], "tmplId")})},
-                                                       {"defDead", script::Table::List({FallenOf(lost[1], "tmplId")})},
+                                                       {"atkDead", script::Table::List({LossesTable(lost[0], "tmplId")})},
+                                                       {"defDead", script::Table::List({LossesTable(lost[1], "tmplId")})},
                                                        {"drops", ToValue(loot)},
                                                        {"otherPlayerName", other.Text("name")}});
-        NoteFor(*lord, tag, own.Int("cityId"), lost[attacks ? 0 : 1], loot, fight.record + Serialize.serialize(told));
+        AddFightToSummary(*lord, tag, own.Int("cityId"), lost[attacks ? 0 : 1], loot, fight.record + Serialize.serialize(told));
     }
 }
 
 void NoteReward(Lord& lord, int64_t battle, int64_t city, const DropList& won) {
-    const std::string tag = lord.One("played") ? "" : TagOf(lord, battle);
-    if (!tag.empty()) AddUp(lord, SummaryOf(lord, tag, city).id(), won, 1);
+    const std::string tag = lord.FindOne("played") ? "" : SummaryTag(lord, battle);
+    if (!tag.empty()) AddToSummary(lord, SummaryOf(lord, tag, city).id(), won, 1);
 }
 
 namespace {
 
-void Close(Lord& lord, Row& summary, int64_t result) {
+void SendSummary(Lord& lord, Row& summary, int64_t result) {
     DropList totals;
     for (const Row* item : lord.All("tempmailitem", {{"mailId", summary.id()}}))
         totals.emplace_back(item->Int("type"), item->Int("param"), item->Number("value"));
@@ -166,20 +167,20 @@ void Close(Lord& lord, Row& summary, int64_t result) {
     lord.Delete(summary);
 }
 
-const LeavesWar giveUp{[](Lord& lord) {
+const OnLeaveWar giveUp{[](Lord& lord) {
     for (Row* summary : lord.All("tempmail"))
-        if (SiegeOf(*summary)) Close(lord, *summary, BattleResult::GaveUp);
+        if (SiegeId(*summary)) SendSummary(lord, *summary, BattleResult::GaveUp);
 }};
 
 }  // namespace
 
 void CloseSummaries(RealmView& world, int64_t defender, int64_t battle, bool cityFell) {
     for (Lord* lord : LordsOf(world)) {
-        const std::string tag = TagOf(*lord, battle);
-        Row* summary = tag.empty() ? nullptr : lord->One("tempmail", {{"exTag", tag}});
+        const std::string tag = SummaryTag(*lord, battle);
+        Row* summary = tag.empty() ? nullptr : lord->FindOne("tempmail", {{"exTag", tag}});
         if (!summary) continue;
         const bool defended = Joiner(*lord).Int("countryId") == defender;
-        Close(*lord, *summary, defended == cityFell ? BattleResult::Lost : BattleResult::Won);
+        SendSummary(*lord, *summary, defended == cityFell ? BattleResult::Lost : BattleResult::Won);
     }
 }
 

@@ -13,16 +13,16 @@ script::Table BattleRecord(Realm& realm, int64_t source, const TeamInfoList& att
 // Returns the record of a fight for a castellan's seat or the throne. Copies of the teams fight by the rules of RULES::BO3, so no soldiers are lost.
 script::Table DuelRecord(Realm& realm, int64_t source, const TeamInfoList& attackers, const TeamInfoList& defenders);
 FieldPtr FightToTheEnd(const script::Table& record);
-script::Table FallenOf(const DropList& lost, const char* kind = "soldierTmplId");  // the losses of one team, as a report lists them
+script::Table LossesTable(const DropList& lost, const char* kind = "soldierTmplId");  // the losses of one team, as a report lists them
 
-void Report(Lord& lord, const std::string& name, const std::string& text, script::Table battle, bool defended);
+void MailFightReport(Lord& lord, const std::string& name, const std::string& text, script::Table battle, bool defended);
 
 // A fight between two teams at a city. NoteFight() adds it to the summary that each lord with a team there has during the battle. When the battle
 // ends, the summary is sent as a mail.
 struct CityFight {
     const std::string& record;
     const battle::CombatField& fought;
-    const DropList& loot;  // the winner's
+    const DropList& loot;  // what the winner gets
 };
 void NoteFight(RealmView& world, int64_t battle, const Row& attacker, const Row& defender, const CityFight& fight);
 void NoteReward(Lord& lord, int64_t battle, int64_t city, const DropList& won);  // adds a reward for the whole battle to the lord's summary

@@ -24,8 +24,8 @@ enum Ranking { Season = 1, Day = 2 };  // kinds of GetWarDevoteRankTmpl
 
 int64_t DevotionOf(Lord& lord, Ranking kind) { return kind == Season ? Devotion(Joiner(lord)) : Joiner(lord).Int("devote"); }
 
-// Returns the season's lords in the order of the ranking. That of the day only contains lords who earned devotion that day.
-std::vector<Lord*> Ranked(RealmView& season, Ranking kind) {
+// Returns the season's lords in the order of the ranking. The day's ranking only contains lords who have earned devotion that day.
+std::vector<Lord*> LordsByDevotion(RealmView& season, Ranking kind) {
     std::vector<Lord*> lords = LordsOf(season);
     if (kind == Day) std::erase_if(lords, [](Lord* lord) { return DevotionOf(*lord, Day) <= 0; });
     std::stable_sort(lords.begin(), lords.end(), [kind](Lord* a, Lord* b) { return DevotionOf(*a, kind) > DevotionOf(*b, kind); });
@@ -33,14 +33,14 @@ std::vector<Lord*> Ranked(RealmView& season, Ranking kind) {
 }
 
 template <Ranking Kind>
-void TellRanking(Lord& lord, const TqrNetMsg& request) {
+void SendRanking(Lord& lord, const TqrNetMsg& request) {
     constexpr size_t most = 100;
-    std::vector<Lord*> lords = Ranked(lord, Kind);
+    std::vector<Lord*> lords = LordsByDevotion(lord, Kind);
     lords.resize(std::min(most, lords.size()));
     TqrNetMsg reply(request.ReadType());
     reply.Write("").Write(static_cast<int64_t>(lords.size()));
     for (Lord* other : lords) {
-        const Row& player = other->Must("player");
+        const Row& player = other->FindOrThrow("player");
         reply.Write(other->playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(DevotionOf(*other, Kind));
         if (Kind == Season) continue;
         std::vector<const Row*> heroes;
@@ -51,15 +51,15 @@ void TellRanking(Lord& lord, const TqrNetMsg& request) {
     }
     lord.Send(reply);
 }
-const On seasonRanking{MSG_TAG::War_ReqTotalDevoteRank, TellRanking<Season>};
-const On dayRanking{MSG_TAG::War_ReqDevoteRank, TellRanking<Day>};
+const OnMessage seasonRanking{MSG_TAG::War_ReqTotalDevoteRank, SendRanking<Season>};
+const OnMessage dayRanking{MSG_TAG::War_ReqDevoteRank, SendRanking<Day>};
 
 // ---- every day
 
-const Daily close{22, 0, [](RealmView& season) {
-    const char* drops = season.Must("wartime").Int("warStatus") > 1 ? "secdropList" : "dropList";
+const DailyTimer close{22, 0, [](RealmView& season) {
+    const char* drops = season.FindOrThrow("wartime").Int("warStatus") > 1 ? "secdropList" : "dropList";
     int64_t place = 0;
-    for (Lord* lord : Ranked(season, Day)) {
+    for (Lord* lord : LordsByDevotion(season, Day)) {
         Row& joiner = Joiner(*lord);
         const script::Table reward = War().GetWarDevoteRankTmpl(Day, ++place);
         if (reward)
@@ -73,8 +73,9 @@ const Daily close{22, 0, [](RealmView& season) {
 
 // ---- rewards at the end of a season
 
-void Balance(Lord& lord, int64_t place, int64_t countries) {
-    const script::Table devotion = seasonbalance::OwnPlace(seasonbalance::Devotion).row, force = seasonbalance::OwnPlace(seasonbalance::Force).row;
+void SendSeasonResult(Lord& lord, int64_t place, int64_t countries) {
+    const script::Table devotion = seasonbalance::OwnRewardRow(seasonbalance::Devotion).row,
+                        force = seasonbalance::OwnRewardRow(seasonbalance::Force).row;
     const double factor = force.Number("rewardRatio") / 100 * (100 + War().GetWarCountryRankTmpl(place).Number("rewardAddition")) / 100;
     DropList gifts = ReadNumberedDrops(devotion, "droptype", "dropparam", "dropamount");
     for (Drop& gift : gifts) gift.amount = std::floor(gift.amount * factor);
@@ -85,51 +86,52 @@ void Balance(Lord& lord, int64_t place, int64_t countries) {
     EndSeasonFor(lord, result, static_cast<int64_t>(devotion.Number("score") * force.Number("score") / 100));
 }
 
-const SeasonEnds balance{[](RealmView& season) {
+const OnSeasonEnd balance{[](RealmView& season) {
     const RecordList countries = SeasonCountries();
     int64_t place = 0;
-    for (Lord* lord : Ranked(season, Season))
+    for (Lord* lord : LordsByDevotion(season, Season))
         if (const script::Table reward = War().GetWarDevoteRankTmpl(Season, ++place))
             Send(*lord, {.name = "赛季贡献排名",
                          .text = Markup("您本赛季的国家贡献排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}),
                          .gifts = ReadDrops(reward.Sub("dropList"))});
-    for (Lord* lord : LordsOf(season))  // each lord separately: one whose result is missing isn't placed in the next season
-        base::Guarded("a player's season result", [&] {
-            season.realm().Do(*lord, [&] { Balance(*lord, RankOf(countries, Joiner(*lord).Int("countryId")), std::ssize(countries)); });
+    for (Lord* lord : LordsOf(season))  // each in a transaction of its own: a lord whose result fails isn't placed in the next season
+        base::RunGuarded("a player's season result", [&] {
+            season.realm().RunTransaction(*lord,
+                                          [&] { SendSeasonResult(*lord, RankOf(countries, Joiner(*lord).Int("countryId")), std::ssize(countries)); });
         });
 }};
 
-const On escape{MSG_TAG::War_SeasonEscape, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage escape{MSG_TAG::War_SeasonEscape, [](Lord& lord, const TqrNetMsg& request) {
     Require(War().canSurrender().first, "现在还不能退出赛季");
     // The reply is sent first, so that the client doesn't show the season's result to a player who has surrendered.
     lord.Reply(request, "");
     const auto least = [](int kind) { return War().getWarResultRewardTmpl(kind).Sub(1).Int("score"); };
-    Profile(lord).Set("warWaitUntil", lord.Must("wartime").Int("endTime"));
+    Profile(lord).Set("warWaitUntil", lord.FindOrThrow("wartime").Int("endTime"));
     EndSeasonFor(lord, SeasonResult::Lower, least(seasonbalance::Force) * least(seasonbalance::Devotion) / 100);
     LeaveWar(lord);
 }};
 
 // ---- war levels
 
-int64_t StateOf(int64_t warLevel) { return (int64_t{1} << 31) + (1 << 16) + warLevel; }  // id of the level's "warcampaignlevel"
+int64_t LevelRowId(int64_t warLevel) { return (int64_t{1} << 31) + (1 << 16) + warLevel; }
 
-const SeasonBegins levels{[](RealmView& season) {
+const OnSeasonBegin levels{[](RealmView& season) {
     for (int64_t level = 1; War().GetWarCampaignlvTmplByWarlevel(level); ++level) {
-        if (season.Find("warcampaignlevel", StateOf(level))) continue;
+        if (season.Find("warcampaignlevel", LevelRowId(level))) continue;
         const script::Table below = War().GetWarCampaignlvTmplByWarlevel(level - 1);
-        season.Add("warcampaignlevel", {{"dataId", StateOf(level)}, {"isOpen", !below || below.Int("openPlayerAmount") <= 0}});
+        season.Add("warcampaignlevel", {{"dataId", LevelRowId(level)}, {"isOpen", !below || below.Int("openPlayerAmount") <= 0}});
     }
 }};
 
-const On promote{MSG_TAG::WarCam_UpgradeWarLevel, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage promote{MSG_TAG::WarCam_UpgradeWarLevel, [](Lord& lord, const TqrNetMsg& request) {
     Row& profile = Profile(lord);
     const int64_t next = profile.Int("warLevel") + 1;
     const script::Table level = War().GetWarCampaignlvTmplByWarlevel(next - 1);
     Require(level.Int("upreward") > 0 && War().GetWarCampaignlvTmplByWarlevel(next), "条件不足");
-    Require(lord.Must("player").Int("level") >= level.Int("playerMaxLevel"), "领主等级不足");
+    Require(lord.FindOrThrow("player").Int("level") >= level.Int("playerMaxLevel"), "领主等级不足");
     Require(profile.Int("warLevelUpReward") < next, "您已晋级,请等待下个赛季开始");
     profile.Set("warLevelUpReward", next);
-    Row& state = lord.Must("warcampaignlevel", {{"dataId", StateOf(next)}});
+    Row& state = lord.FindOrThrow("warcampaignlevel", {{"dataId", LevelRowId(next)}});
     state.Add("playerAmount", 1);
     if (state.Int("playerAmount") >= level.Int("openPlayerAmount")) state.Set("isOpen", 1);
     for (const script::Table& reward : War().getWarLevelUpRewardTmpl())
@@ -140,21 +142,21 @@ const On promote{MSG_TAG::WarCam_UpgradeWarLevel, [](Lord& lord, const TqrNetMsg
     lord.Reply(request, "");
 }};
 
-int64_t NextLevel(Lord& lord) {
+int64_t NextWarLevel(Lord& lord) {
     const Row& profile = Profile(lord);
     const int64_t now = profile.Int("warLevel"), risen = now <= 1 ? 2 : profile.Int("warLevelUpReward");
-    const Row* state = lord.Find("warcampaignlevel", StateOf(risen));
+    const Row* state = lord.Find("warcampaignlevel", LevelRowId(risen));
     return risen > now && state && state->Int("isOpen") > 0 ? risen : std::max<int64_t>(1, now);
 }
 
 // ---- the next season
 
-bool Waits(Lord& lord) {
+bool IsWaitingForSeason(Lord& lord) {
     ScopedRecordSource scope(lord);
     return IsWarPaused();
 }
 
-bool IsPlayer(Lord& lord) { return !lord.One("played"); }
+bool IsPlayer(Lord& lord) { return !lord.FindOne("played"); }
 
 bool AreInOneTeam(Lord& lord, Lord& other) {  // true if they are in the same war team
     const int64_t team = Profile(lord).Int("warCamUnionId");
@@ -162,18 +164,18 @@ bool AreInOneTeam(Lord& lord, Lord& other) {  // true if they are in the same wa
 }
 bool AreComrades(Lord& lord, Lord& other) { return AreInOneTeam(lord, other) || AreAllies(lord, other); }
 
-std::vector<Lord*> PlayersBeside(Lord& lord, std::vector<Lord*> lords, bool (*areTogether)(Lord&, Lord&) = AreComrades) {
+std::vector<Lord*> PlayersTogetherWith(Lord& lord, std::vector<Lord*> lords, bool (*areTogether)(Lord&, Lord&) = AreComrades) {
     std::erase_if(lords, [&](Lord* other) { return other == &lord || !IsPlayer(*other) || !areTogether(lord, *other); });
     return lords;
 }
 
 // Returns the season that the lord joins. This is the season of the lord's friends, however old it is, so that friends who began at different times
 // fight in the same war. If the lord has no friends in a season, it is the youngest one that still accepts lords.
-int64_t SeasonFor(Lord& lord, int64_t warLevel) {
+int64_t FindOrOpenSeason(Lord& lord, int64_t warLevel) {
     for (const auto areTogether : {AreInOneTeam, AreComrades})
-        for (const int64_t id : Seasons(lord.realm())) {
-            RealmView season = SeasonOf(lord.realm(), id);
-            if (Campaign(season).Int("warLevel") == warLevel && !PlayersBeside(lord, LordsOf(season), areTogether).empty()) return id;
+        for (const int64_t id : RunningSeasonIds(lord.realm())) {
+            RealmView season = ViewOfSeason(lord.realm(), id);
+            if (Campaign(season).Int("warLevel") == warLevel && !PlayersTogetherWith(lord, LordsOf(season), areTogether).empty()) return id;
         }
     return OpenSeason(lord.realm(), warLevel);
 }
@@ -187,7 +189,7 @@ int64_t CountryOfComrades(Lord& lord, RealmView& season) {
     std::ranges::stable_partition(comrades, [&](Lord* other) { return AreInOneTeam(lord, *other); });
     for (Lord* other : comrades)
         if (const int64_t country = Profile(*other).Int("countryId");
-            IsPlayer(lord) || IsPlayer(*other) ? !IsCountryDead(country) : HasPlace(country))
+            IsPlayer(lord) || IsPlayer(*other) ? !IsCountryDead(country) : IsCountryOpen(country))
             return country;
     return 0;
 }
@@ -199,7 +201,7 @@ std::vector<int64_t> SeasonHours() {  // the times at which seasons accept lords
 }
 
 // Returns the time at which the lord will be placed in a season. A lord who left a season early waits until it ends.
-int64_t PlacedAt(Lord& lord) {
+int64_t NextPlacementTime(Lord& lord) {
     const int64_t after = std::max(lord.Now(), Profile(lord).Int("warWaitUntil") - 1), today = lord.DayOf(after);
     int64_t next = INT64_MAX;
     for (const int64_t second : SeasonHours()) next = std::min(next, today + second + (today + second <= after ? secondsPerDay : 0));
@@ -207,31 +209,31 @@ int64_t PlacedAt(Lord& lord) {
 }
 
 enum Turn { Players, TheirComrades, Others };
-Turn TurnOf(Lord& lord) {
+Turn PlacementTurnOf(Lord& lord) {
     if (IsPlayer(lord)) return Players;
-    return PlayersBeside(lord, lord.realm().Lords()).empty() ? Others : TheirComrades;
+    return PlayersTogetherWith(lord, lord.realm().Lords()).empty() ? Others : TheirComrades;
 }
 
 template <Turn Now>
-void Place(Lord& lord) {
-    if (!Waits(lord) || Profile(lord).Int("warWaitUntil") > lord.Now() || TurnOf(lord) != Now) return;
-    const int64_t level = NextLevel(lord), id = SeasonFor(lord, level);
+void PlaceInSeason(Lord& lord) {
+    if (!IsWaitingForSeason(lord) || Profile(lord).Int("warWaitUntil") > lord.Now() || PlacementTurnOf(lord) != Now) return;
+    const int64_t level = NextWarLevel(lord), id = FindOrOpenSeason(lord, level);
     EnterSeason(lord, id);
     if (level > Profile(lord).Int("warLevel")) Profile(lord).Set("warLevelScore", 0);
-    RealmView season = SeasonOf(lord.realm(), id);
+    RealmView season = ViewOfSeason(lord.realm(), id);
     JoinWar(lord, CountryOfComrades(lord, season));
 }
-const Daily placePlayers{SeasonHours, Place<Players>}, placeComrades{SeasonHours, Place<TheirComrades>},
-    placeOthers{SeasonHours, Place<Others>};  // must run in this order
-const JoinsWar highest{[](Lord& lord) {
-    Row& player = lord.Must("player");
+const DailyTimer placePlayers{SeasonHours, PlaceInSeason<Players>}, placeComrades{SeasonHours, PlaceInSeason<TheirComrades>},
+    placeOthers{SeasonHours, PlaceInSeason<Others>};  // must run in this order
+const OnJoinWar highest{[](Lord& lord) {
+    Row& player = lord.FindOrThrow("player");
     player.Set("warMaxLevel", std::max(player.Int("warMaxLevel"), Profile(lord).Int("warLevel")));
 }};
 
-const On wait{MSG_TAG::War_WaitPlayerAmount, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage wait{MSG_TAG::War_WaitPlayerAmount, [](Lord& lord, const TqrNetMsg& request) {
     const auto lords = lord.realm().Lords();
-    const int64_t waiting = std::ranges::count_if(lords, [](Lord* other) { return Waits(*other); });
-    lord.Reply(request, waiting, std::ssize(lords) - waiting, PlacedAt(lord));
+    const int64_t waiting = std::ranges::count_if(lords, [](Lord* other) { return IsWaitingForSeason(*other); });
+    lord.Reply(request, waiting, std::ssize(lords) - waiting, NextPlacementTime(lord));
 }};
 
 }  // namespace
@@ -239,7 +241,7 @@ const On wait{MSG_TAG::War_WaitPlayerAmount, [](Lord& lord, const TqrNetMsg& req
 void EndSeasonFor(Lord& lord, int64_t result, int64_t score) {
     constexpr int64_t first = 256;
     Row& profile = Profile(lord);
-    const Row& time = lord.Must("wartime");
+    const Row& time = lord.FindOrThrow("wartime");
     profile.Set("warResult", result + (profile.Int("warCount") == 0 ? first : 0));
     profile.Set("warResultScore", score);
     profile.Set("warResultTmplId", time.Int("warTmplId"));

@@ -33,7 +33,7 @@ std::vector<int64_t> GoodsOf(int64_t shop, bool special) {
 }
 
 // Draws random goods while there is room. They are sorted by id.
-void DrawInto(Lord& lord, std::set<int64_t>& drawn, std::vector<int64_t> goods, int64_t room) {
+void AddRandomGoods(Lord& lord, std::set<int64_t>& drawn, std::vector<int64_t> goods, int64_t room) {
     std::erase_if(goods, [&](int64_t id) { return drawn.contains(id); });
     for (; room > 0 && !goods.empty(); --room) {
         const auto won = goods.begin() + lord.realm().RandomBelow(std::ssize(goods));
@@ -46,7 +46,7 @@ bool IsNewest(int64_t goods, int64_t campLevel) { return Shops().GetShopItemTmpl
 
 // Draws the goods of a renewed shop. The soul shop always offers a hero that beginners can pay for. The muster camp always offers something that its
 // last level has unlocked, and on its rare day also discounted goods.
-std::set<int64_t> Renewal(Lord& lord, int64_t shop, int64_t kept = 0, bool isRareDay = false) {
+std::set<int64_t> DrawGoods(Lord& lord, int64_t shop, int64_t kept = 0, bool isRareDay = false) {
     const script::Table rule = Shops().GetShopTmpl(shop);
     std::vector<int64_t> all = GoodsOf(shop, false);
     const int64_t campLevel = LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack);
@@ -55,21 +55,21 @@ std::set<int64_t> Renewal(Lord& lord, int64_t shop, int64_t kept = 0, bool isRar
     const auto isReduced = [](int64_t id) { return Shops().GetShopItemTmplate(id).Int("sale") > 0; };
     std::set<int64_t> goods;
     for (int64_t id : all)
-        if (Shops().GetShopItemTmplate(id).Truth("always") || (isRareDay && isReduced(id))) goods.insert(id);
+        if (Shops().GetShopItemTmplate(id).IsTrue("always") || (isRareDay && isReduced(id))) goods.insert(id);
     std::erase_if(all, isReduced);
     if (shop == souls) {
         std::vector<int64_t> common = all;
         std::erase_if(common,
                       [](int64_t id) { return Heroes().GetHeroTemplate(Shops().GetShopItemTmplate(id).Int("dropParam")).Int("quality") > 3; });
-        DrawInto(lord, goods, common, 1);
+        AddRandomGoods(lord, goods, common, 1);
     }
     if (shop == camp) {
         std::vector<int64_t> newest = all;
         std::erase_if(newest, [&](int64_t id) { return !IsNewest(id, campLevel); });
-        DrawInto(lord, goods, newest, 1);
+        AddRandomGoods(lord, goods, newest, 1);
     }
-    DrawInto(lord, goods, all, room - std::ssize(goods));
-    if (rule.Int("special")) DrawInto(lord, goods, GoodsOf(shop, true), rule.Int("special"));
+    AddRandomGoods(lord, goods, all, room - std::ssize(goods));
+    if (rule.Int("special")) AddRandomGoods(lord, goods, GoodsOf(shop, true), rule.Int("special"));
     return goods;
 }
 
@@ -96,40 +96,40 @@ void Buy(Lord& lord, Row& goods, int64_t units, double factor, bool opensBoxes) 
 
 // ---- shops of souls, country and exchange
 
-void Renew(Lord& lord, Row& shop) {
+void RenewShop(Lord& lord, Row& shop) {
     lord.DeleteAll("shopitem", {{"shopId", shop.id()}});
-    for (int64_t id : Renewal(lord, shop.Int("tmplId"))) lord.Add("shopitem", {{"shopId", shop.id()}, {"tmplId", id}});
+    for (int64_t id : DrawGoods(lord, shop.Int("tmplId"))) lord.Add("shopitem", {{"shopId", shop.id()}, {"tmplId", id}});
 }
 
-const On openShop{MSG_TAG::Shop_Request, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage openShop{MSG_TAG::Shop_Request, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t type = request.ReadLLong();
     Require(type != camp && Shops().GetShopTmpl(type), "商店不存在");
-    Row& shop = OneOrNew(lord, "shop", {{"tmplId", type}});
+    Row& shop = FindOrAdd(lord, "shop", {{"tmplId", type}});
     const std::optional<int64_t> renewed = Shops().GetShopTypeCurRefreshTime(type);
-    if (shop.Int("viewOpenTime") == 0 || (renewed && shop.Int("viewOpenTime") < *renewed)) Renew(lord, shop);
+    if (shop.Int("viewOpenTime") == 0 || (renewed && shop.Int("viewOpenTime") < *renewed)) RenewShop(lord, shop);
     shop.Set("viewOpenTime", lord.Now());
     lord.Reply(request, "");
 }};
 
-const On refresh{MSG_TAG::Shop_Refresh, [](Lord& lord, const TqrNetMsg& request) {
-    Row& shop = lord.Must("shop", {{"tmplId", request.ReadLLong()}});
+const OnMessage refresh{MSG_TAG::Shop_Refresh, [](Lord& lord, const TqrNetMsg& request) {
+    Row& shop = lord.FindOrThrow("shop", {{"tmplId", request.ReadLLong()}});
     const bool changes = Shops().GetShopTmpl(shop.Int("tmplId")).Int("goods") > 0;  // otherwise a refresh only makes sold goods available again
     const auto isBought = [](const Row* goods) { return goods->Int("amount") > 0; };
     Require(changes || std::ranges::any_of(lord.All("shopitem", {{"shopId", shop.id()}}), isBought), "尚未购买商品，无需刷新");
     PayGold(lord, static_cast<int64_t>(ShopRefreshPrice(shop.Int("tmplId"))));
     shop.Set("amount", lord.IsToday(shop.Int("timeRefresh")) ? shop.Int("amount") + 1 : 1);
     shop.Set("timeRefresh", lord.Now());
-    Renew(lord, shop);
+    RenewShop(lord, shop);
     lord.Reply(request, "");
 }};
 
-const On buy{MSG_TAG::Shop_Buy, [](Lord& lord, const TqrNetMsg& request) {
-    Row& goods = lord.Must("shopitem", {{"dataId", request.ReadLLong()}});
+const OnMessage buy{MSG_TAG::Shop_Buy, [](Lord& lord, const TqrNetMsg& request) {
+    Row& goods = lord.FindOrThrow("shopitem", {{"dataId", request.ReadLLong()}});
     const int64_t units = request.AtEnd() ? 1 : request.ReadLLong();
-    const int64_t shop = lord.Must("shop", {{"dataId", goods.Int("shopId")}}).Int("tmplId");
+    const int64_t shop = lord.FindOrThrow("shop", {{"dataId", goods.Int("shopId")}}).Int("tmplId");
     Buy(lord, goods, units, 1, shop == exchange);
-    constexpr int64_t knowsShop = 2;  // hides the shop's hint; in the country's shop, this row would also hide the refresh button
-    if (shop == souls) OneOrNew(lord, "lsTempData", {{"type", knowsShop}, {"param", shop}});
+    constexpr int64_t knowsShop = 2;  // hides the hint of the soul shop; in the country's shop, such a row would also hide the refresh button
+    if (shop == souls) FindOrAdd(lord, "lsTempData", {{"type", knowsShop}, {"param", shop}});
     lord.Reply(request, "");
 }};
 
@@ -146,29 +146,29 @@ void RenewCamp(Lord& lord, Row& shop, bool keepsReduced, bool isRareDay) {
         else
             lord.Delete(*former);
     }
-    for (int64_t id : Renewal(lord, camp, kept, isRareDay))
+    for (int64_t id : DrawGoods(lord, camp, kept, isRareDay))
         lord.Add("barrackItem", {{"shopId", shop.id()}, {"itemIdx", places.extract(places.begin()).value()}, {"tmplId", id}});
     shop.Set("refreshTime", lord.Now());
 }
 
-const On campRequest{MSG_TAG::BarrackShop_Request, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage campRequest{MSG_TAG::BarrackShop_Request, [](Lord& lord, const TqrNetMsg& request) {
     Require(request.ReadLLong() == camp, "商店不存在");
-    Row& shop = OneOrNew(lord, "barrackshop", {{"tmplId", camp}});
+    Row& shop = FindOrAdd(lord, "barrackshop", {{"tmplId", camp}});
     const auto isDue = [&](int64_t period) { return shop.Int("refreshTime") < BarrackRefresh::GetPreRefreshTime(period); };
     const bool isRareDay = isDue(BarrackRefresh::rare);
     if (isDue(BarrackRefresh::daily)) RenewCamp(lord, shop, !isRareDay, isRareDay);
-    lord.Sync();
+    lord.SendChanges();
 }};
 
-const On campRefresh{MSG_TAG::BarrackShop_Refresh, [](Lord& lord, const TqrNetMsg& request) {
-    Row& shop = lord.Must("barrackshop", {{"tmplId", request.ReadLLong()}});
+const OnMessage campRefresh{MSG_TAG::BarrackShop_Refresh, [](Lord& lord, const TqrNetMsg& request) {
+    Row& shop = lord.FindOrThrow("barrackshop", {{"tmplId", request.ReadLLong()}});
     PayGold(lord, Shops().GetShopTmpl(camp).Int("refreshCost"));
     RenewCamp(lord, shop, false, false);
     lord.Reply(request, "");
 }};
 
-const On campBuy{MSG_TAG::BarrackShop_ItemBuy, [](Lord& lord, const TqrNetMsg& request) {
-    Row& goods = lord.Must("barrackItem", {{"dataId", request.ReadLLong()}});
+const OnMessage campBuy{MSG_TAG::BarrackShop_ItemBuy, [](Lord& lord, const TqrNetMsg& request) {
+    Row& goods = lord.FindOrThrow("barrackItem", {{"dataId", request.ReadLLong()}});
     const double factor = IsMonCardSale().on ? LogicGlobalDef.Number("BarrackBuyReduceByMonthlyCard") : 1;
     Buy(lord, goods, request.ReadLLong(), factor, true);
     lord.Reply(request, "");
@@ -178,32 +178,32 @@ const On campBuy{MSG_TAG::BarrackShop_ItemBuy, [](Lord& lord, const TqrNetMsg& r
 const OnChange higherCamp{{"homebuilding"}, [](Lord& lord) {
     const int64_t level = LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack);
     const auto isNew = [&](const Row* goods) { return IsNewest(goods->Int("tmplId"), level); };
-    if (Row* shop = lord.One("barrackshop", {{"tmplId", camp}}); shop && std::ranges::none_of(lord.All("barrackItem"), isNew))
+    if (Row* shop = lord.FindOne("barrackshop", {{"tmplId", camp}}); shop && std::ranges::none_of(lord.All("barrackItem"), isNew))
         RenewCamp(lord, *shop, true, false);
-    if (const Row* shop = lord.One("shop", {{"tmplId", exchange}}))
-        for (int64_t id : Renewal(lord, exchange)) OneOrNew(lord, "shopitem", {{"shopId", shop->id()}, {"tmplId", id}});
+    if (const Row* shop = lord.FindOne("shop", {{"tmplId", exchange}}))
+        for (int64_t id : DrawGoods(lord, exchange)) FindOrAdd(lord, "shopitem", {{"shopId", shop->id()}, {"tmplId", id}});
 }};
 
 // ---- the war's exchange, which sells more to lords with many fiefs
 
 // Opens the exchange for lords who have joined a season.
 void OpenExchange(Lord& lord) {
-    if (lord.One("warjoiner")) OneOrNew(lord, "warshop");
+    if (lord.FindOne("warjoiner")) FindOrAdd(lord, "warshop");
 }
-const JoinsWar openExchange{OpenExchange};
+const OnJoinWar openExchange{OpenExchange};
 const OnLogin exchangeOpened{OpenExchange};
 
 const OnChange forFiefs{{"warshop", "warshopitem", "warplyPowerCity", "wartime"}, [](Lord& lord) {
-    if (!lord.One("warshop")) return;
+    if (!lord.FindOne("warshop")) return;
     const std::set<int64_t> open = warshop::GoodsForFiefs();
     for (Row* goods : lord.All("warshopitem"))
         if (!open.contains(goods->Int("tmplId"))) lord.Delete(*goods);
-    for (int64_t id : open) OneOrNew(lord, "warshopitem", {{"tmplId", id}});
+    for (int64_t id : open) FindOrAdd(lord, "warshopitem", {{"tmplId", id}});
 }};
 
-const On warBuy{MSG_TAG::WarShop_Buy, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage warBuy{MSG_TAG::WarShop_Buy, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = request.ReadLLong();
-    Row& shop = lord.Must("warshop");
+    Row& shop = lord.FindOrThrow("warshop");
     const std::vector<warshop::Offer> offers = warshop::Offers();
     const auto offer = std::find_if(offers.begin(), offers.end(), [id](const auto& each) { return each.record->dataId() == id; });
     Require(offer != offers.end(), "已售完");
@@ -221,28 +221,28 @@ const On warBuy{MSG_TAG::WarShop_Buy, [](Lord& lord, const TqrNetMsg& request) {
     lord.Reply(request, "");
 }};
 
-const On cool{MSG_TAG::WarShop_CdClear, [](Lord& lord, const TqrNetMsg& request) {
-    Row& shop = lord.Must("warshop");
-    PayGold(lord, warshop::CoolingPrice());
+const OnMessage cool{MSG_TAG::WarShop_CdClear, [](Lord& lord, const TqrNetMsg& request) {
+    Row& shop = lord.FindOrThrow("warshop");
+    PayGold(lord, warshop::CooldownPrice());
     shop.Set("buyCdTime", 0);
     lord.Reply(request, "");
 }};
 
 // ---- action points
 
-const Due comes{"actPoint", "comesTime", [](Lord& lord, Row& record) {
+const RowTimer comes{"actPoint", "comesTime", [](Lord& lord, Row& record) {
     const int64_t currency = record.Int("currencyType");
     const script::Table rule = ActPoints().GetRecoverTmpl(currency);
-    Row& player = lord.Must("player");
+    Row& player = lord.FindOrThrow("player");
     const char* column = CURRENCY_NAME(currency);
     record.Set("comesTime", 0);
     if (const int64_t held = player.Int(column), most = rule.Int("maxPoint"); held < most)
         player.Set(column, std::min(most, held + rule.Int("recoverPoint")));
 }};
 
-// Starts to count the purchases of a new day, the day of `freshTime`. If a point is regenerating, `comesTime` keeps its time, so that a purchase doesn't
-// delay it.
-void BeginDay(Lord& lord, Row& record, const script::Table& rule) {
+// Resets the count of purchases, and moves `freshTime` into the new day, for which they are counted. If a point is regenerating, its time is kept in
+// `comesTime`, so that a purchase doesn't delay it.
+void ResetDailyPurchases(Lord& lord, Row& record, const script::Table& rule) {
     const int64_t next = record.Int("freshTime") + rule.Int("recoverTime");
     const bool isUnderWay = rule.Int("maxPoint") > 0 && next > lord.Now() && lord.IsToday(next);
     record.Set("freshTime", isUnderWay ? next : lord.DayOf(lord.Now()));
@@ -250,17 +250,17 @@ void BeginDay(Lord& lord, Row& record, const script::Table& rule) {
     record.Set("buyAmt", 0);
 }
 
-const On actionPoints{MSG_TAG::ActPint_Buy, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage actionPoints{MSG_TAG::ActPint_Buy, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t currency = request.ReadLLong();
     const script::Table rule = ActPoints().GetRecoverTmpl(currency);
     Require(bool(rule), "没有这种资源");
     Give(lord, {{DROP_TYPE::Currency, currency, 0}});  // adds what has regenerated up to now
-    Row* record = lord.One("actPoint", {{"currencyType", currency}});
+    Row* record = lord.FindOne("actPoint", {{"currencyType", currency}});
     if (!record) record = &lord.Add("actPoint", {{"currencyType", currency}, {"freshTime", lord.Now()}});
-    if (!lord.IsToday(record->Int("freshTime"))) BeginDay(lord, *record, rule);
+    if (!lord.IsToday(record->Int("freshTime"))) ResetDailyPurchases(lord, *record, rule);
     const script::Table offer = ActPoints().GetBuyTmpl(currency, record->Int("buyAmt"));
     Require(bool(offer), "购买次数不足");
-    Require(!offer.Truth("vip") || Activities().HaveMonthlyCard(), "需要月卡");
+    Require(!offer.IsTrue("vip") || Activities().HaveMonthlyCard(), "需要月卡");
     PayGold(lord, offer.Int("costValue"));
     Give(lord, {{DROP_TYPE::Currency, currency, offer.Number("point")}});
     record->Add("buyAmt", 1);

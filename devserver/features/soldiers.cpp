@@ -15,9 +15,9 @@ namespace {
 
 constexpr const char* barracksTooLow = "兵营等级不足";
 
-Row& TypeOf(Lord& lord, const TqrNetMsg& request) { return lord.Must("soldier", {{"tmplId", request.ReadLLong()}}); }
+Row& ReadSoldierType(Lord& lord, const TqrNetMsg& request) { return lord.FindOrThrow("soldier", {{"tmplId", request.ReadLLong()}}); }
 
-void AddType(Lord& lord, int64_t tmplId) {
+void AddSoldierType(Lord& lord, int64_t tmplId) {
     const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
     lord.Add("soldier", {{"tmplId", tmplId}, {"level", tmpl.Int("initLv", 1)}, {"star", tmpl.Int("initStar")}, {"new", 1}});
 }
@@ -35,11 +35,11 @@ const std::vector<std::pair<int64_t, int64_t>>& OpenedTypes() {
 const OnChange opened{{"homebuilding", "soldier"}, [](Lord& lord) {
     const int64_t barracks = City().LevelOfFunc(CityMgr::BuildingFunc_Soldier);
     for (const auto& [level, type] : OpenedTypes())
-        if (level <= barracks && !lord.One("soldier", {{"tmplId", type}})) AddType(lord, type);
+        if (level <= barracks && !lord.FindOne("soldier", {{"tmplId", type}})) AddSoldierType(lord, type);
 }};
 
-const On level{MSG_TAG::Soldier_LevelUpgrade, [](Lord& lord, const TqrNetMsg& request) {
-    Row& type = TypeOf(lord, request);
+const OnMessage level{MSG_TAG::Soldier_LevelUpgrade, [](Lord& lord, const TqrNetMsg& request) {
+    Row& type = ReadSoldierType(lord, request);
     const script::Table row = Soldiers().GetSoldierUpLvTmpl(type.Int("tmplId"), type.Int("level")), barracks = Soldiers().GetBarrackTmpl();
     Require(row && barracks && barracks.Int("soldierLv") > type.Int("level"), barracksTooLow);
     Pay(lord, ReadCosts(row));
@@ -47,8 +47,8 @@ const On level{MSG_TAG::Soldier_LevelUpgrade, [](Lord& lord, const TqrNetMsg& re
     lord.Reply(request, "");
 }};
 
-const On star{MSG_TAG::Soldier_StarUpgrade, [](Lord& lord, const TqrNetMsg& request) {
-    Row& type = TypeOf(lord, request);
+const OnMessage star{MSG_TAG::Soldier_StarUpgrade, [](Lord& lord, const TqrNetMsg& request) {
+    Row& type = ReadSoldierType(lord, request);
     const script::Table stars = Soldiers().GetSoldierTemplate(type.Int("tmplId")).Sub("upgradeStar"),
                         prices = stars ? stars.Sub(type.Int("star")) : nullptr, barracks = Soldiers().GetBarrackTmpl();
     Require(prices && barracks && barracks.Int("soldierStar") > type.Int("star"), barracksTooLow);
@@ -56,13 +56,13 @@ const On star{MSG_TAG::Soldier_StarUpgrade, [](Lord& lord, const TqrNetMsg& requ
     type.Add("star", 1);
     constexpr int64_t famous = 5;
     if (type.Int("star") == famous)
-        Proclaim(lord.realm(), Markup("{name}的{soldier}升到了五星", {{"name", lord.Must("player").Text("name")},
+        Proclaim(lord.realm(), Markup("{name}的{soldier}升到了五星", {{"name", lord.FindOrThrow("player").Text("name")},
                                                                       {"soldier", Soldiers().GetSoldierTemplate(type.Int("tmplId")).Text("name")}}));
     lord.Reply(request, "");
 }};
 
-const On reset{MSG_TAG::Soldier_Reset, [](Lord& lord, const TqrNetMsg& request) {
-    Row& type = TypeOf(lord, request);
+const OnMessage reset{MSG_TAG::Soldier_Reset, [](Lord& lord, const TqrNetMsg& request) {
+    Row& type = ReadSoldierType(lord, request);
     const bool byLevel = request.ReadLLong() == 1;
     const script::Table tmpl = Soldiers().GetSoldierTemplate(type.Int("tmplId"));
     const char* field = byLevel ? "level" : "star";
@@ -73,32 +73,32 @@ const On reset{MSG_TAG::Soldier_Reset, [](Lord& lord, const TqrNetMsg& request) 
     lord.Reply(request, "");
 }};
 
-const On unlock{MSG_TAG::Soldier_Buy, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage unlock{MSG_TAG::Soldier_Buy, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t tmplId = request.ReadLLong();
     const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
-    Require(tmpl && tmpl.Int("amount") > 0 && !lord.One("soldier", {{"tmplId", tmplId}}), "不能解锁该兵种");
+    Require(tmpl && tmpl.Int("amount") > 0 && !lord.FindOne("soldier", {{"tmplId", tmplId}}), "不能解锁该兵种");
     Pay(lord, {{DROP_TYPE::Item, tmpl.Int("itemid"), tmpl.Number("amount")}});
-    AddType(lord, tmplId);
+    AddSoldierType(lord, tmplId);
     lord.Reply(request, "");
 }};
 
-const On unite{MSG_TAG::Soldier_UnitedSkill, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& type = TypeOf(lord, request);
+const OnMessage unite{MSG_TAG::Soldier_UnitedSkill, [](Lord& lord, const TqrNetMsg& request) {
+    const Row& type = ReadSoldierType(lord, request);
     const int64_t pos = request.ReadLLong();
     const Fields place{{"soldierId", type.id()}, {"pos", pos}};
-    const Row* raised = lord.One("soldierUniteSkill", place);
+    const Row* raised = lord.FindOne("soldierUniteSkill", place);
     const script::Table united = Soldiers().GetSoldierTemplate(type.Int("tmplId")).Sub("uniteSkills"), levels = united ? united.Sub(pos) : nullptr,
                         next = levels ? levels.Sub((raised ? raised->Int("level") : 0) + 1) : nullptr;
     Require(bool(next), "已达到最高等级");
-    Require(Soldiers().checkUniteSkillCondition(next).held, "条件不足");
-    OneOrNew(lord, "soldierUniteSkill", place).Add("level", 1);
+    Require(Soldiers().checkUniteSkillCondition(next).isMet, "条件不足");
+    FindOrAdd(lord, "soldierUniteSkill", place).Add("level", 1);
     lord.Reply(request, "");
 }};
 
 // ---- training
 
 // Takes soldiers that the recruiting office has ready, at most `most`. Stores how many are left, and counts new ones from now on.
-int64_t TakeReady(Row& type, int64_t most) {
+int64_t TakeRecruits(Row& type, int64_t most) {
     const int64_t ready = Soldiers().GetSoldierPreBuildAmount(type.Int("tmplId")), taken = std::min(ready, most);
     const RecordPtr office = OneRecord("homebuilding", {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Recruit).Int("id")}});
     if (!office || office->Int("level") == 0) return 0;
@@ -111,35 +111,35 @@ int64_t TakeReady(Row& type, int64_t most) {
 }  // namespace
 
 void UpdateRecruits(Lord& lord) {
-    for (Row* type : lord.All("soldier")) TakeReady(*type, 0);
+    for (Row* type : lord.All("soldier")) TakeRecruits(*type, 0);
 }
 
 namespace {
 
 void EndTraining(Lord& lord, Row& order) {
-    AddReserve(lord, order.Int("tmplId"), order.Int("level"), order.Int("amount"));
+    AddToReserve(lord, order.Int("tmplId"), order.Int("level"), order.Int("amount"));
     lord.Delete(order);
 }
-const Due trained{"trainsoldier", "endTime", EndTraining};
+const RowTimer trained{"trainsoldier", "endTime", EndTraining};
 
-const On build{MSG_TAG::Soldier_Build, [](Lord& lord, const TqrNetMsg& request) {
-    Row& type = TypeOf(lord, request);
+const OnMessage build{MSG_TAG::Soldier_Build, [](Lord& lord, const TqrNetMsg& request) {
+    Row& type = ReadSoldierType(lord, request);
     const int64_t amount = request.ReadLLong(), tmplId = type.Int("tmplId"), level = type.Int("level");
     const script::Table barracks = Soldiers().GetBarrackTmpl();
     Require(barracks && level <= barracks.Int("soldierBuildLv"), barracksTooLow);
     Require(amount > 0 && amount <= barracks.Int("buildAmount"), "超出训练上限");
-    Require(std::ssize(lord.All("trainsoldier")) < TrainSlots(), "兵营训练队列已满");
+    Require(std::ssize(lord.All("trainsoldier")) < TrainSlotCount(), "兵营训练队列已满");
     Pay(lord, TrainingPrice(tmplId, level, amount));
-    const int64_t seconds = TrainingSeconds(tmplId, level, amount), ready = TakeReady(type, amount), rest = amount - ready;
-    AddReserve(lord, tmplId, level, ready);
+    const int64_t seconds = TrainingSeconds(tmplId, level, amount), ready = TakeRecruits(type, amount), rest = amount - ready;
+    AddToReserve(lord, tmplId, level, ready);
     if (rest > 0)
         lord.Add("trainsoldier", {{"tmplId", tmplId}, {"level", level}, {"amount", rest}, {"bgTime", lord.Now()}, {"endTime", lord.Now() + seconds}});
-    CountDone(lord, request.ReadType(), amount);
+    CountTaskProgress(lord, request.ReadType(), amount);
     lord.Reply(request, "");
 }};
 
 // Ends a training at once, for a price that depends on the remaining time. If the soldiers have already arrived, there is nothing to pay.
-const On accelerate{MSG_TAG::Soldier_Accele, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage accelerate{MSG_TAG::Soldier_Accele, [](Lord& lord, const TqrNetMsg& request) {
     if (Row* order = lord.Find("trainsoldier", request.ReadLLong())) {
         PayGold(lord, Soldiers().GetFastTrainCostGold(static_cast<double>(order->Int("endTime") - lord.Now())));
         EndTraining(lord, *order);
@@ -149,8 +149,8 @@ const On accelerate{MSG_TAG::Soldier_Accele, [](Lord& lord, const TqrNetMsg& req
 
 // The request's last number is 1 for ending the training at once, for the price of the whole batch. Otherwise the training is cancelled and its price
 // refunded.
-const On instant{MSG_TAG::Soldier_InstantBuild, [](Lord& lord, const TqrNetMsg& request) {
-    Row& order = lord.Must("trainsoldier", {{"dataId", request.ReadLLong()}});
+const OnMessage instant{MSG_TAG::Soldier_InstantBuild, [](Lord& lord, const TqrNetMsg& request) {
+    Row& order = lord.FindOrThrow("trainsoldier", {{"dataId", request.ReadLLong()}});
     if (request.ReadLLong() == 1) {
         PayGold(lord, Soldiers().GetFastTrainCostGold(TrainingSeconds(GetRecord("trainsoldier", order.id()))));
         EndTraining(lord, order);
@@ -164,21 +164,21 @@ const On instant{MSG_TAG::Soldier_InstantBuild, [](Lord& lord, const TqrNetMsg& 
 
 // ---- soldiers of lower levels rise to their type's level
 
-const On reserveRises{MSG_TAG::Team_HomeSoldierUpLv, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& stack = lord.Must("homesoldier", {{"dataId", request.ReadLLong()}});
+const OnMessage reserveRises{MSG_TAG::Team_HomeSoldierUpLv, [](Lord& lord, const TqrNetMsg& request) {
+    const Row& stack = lord.FindOrThrow("homesoldier", {{"dataId", request.ReadLLong()}});
     const int64_t amount = request.ReadLLong(), tmplId = stack.Int("tmplId"), level = stack.Int("level"),
-                  to = lord.Must("soldier", {{"tmplId", tmplId}}).Int("level");
+                  to = lord.FindOrThrow("soldier", {{"tmplId", tmplId}}).Int("level");
     Require(level < to && amount > 0 && amount <= stack.Int("amount"), "兵种数量不足");
     Pay(lord, LevelRaisePrice(tmplId, level, to, amount));
-    TakeReserve(lord, tmplId, level, amount);
-    AddReserve(lord, tmplId, to, amount);
+    TakeFromReserve(lord, tmplId, level, amount);
+    AddToReserve(lord, tmplId, to, amount);
     lord.Reply(request, "");
 }};
 
-const On troopRises{MSG_TAG::Team_SoldierUpLv, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage troopRises{MSG_TAG::Team_SoldierUpLv, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t teamId = request.ReadLLong(), tmplId = request.ReadLLong();
-    Row& troop = lord.Must("teamsoldier", {{"teamId", teamId}, {"tmplId", tmplId}});
-    const int64_t to = lord.Must("soldier", {{"tmplId", tmplId}}).Int("level");
+    Row& troop = lord.FindOrThrow("teamsoldier", {{"teamId", teamId}, {"tmplId", tmplId}});
+    const int64_t to = lord.FindOrThrow("soldier", {{"tmplId", tmplId}}).Int("level");
     Require(troop.Int("level") < to, "已达到最高等级");
     Pay(lord, LevelRaisePrice(tmplId, troop.Int("level"), to, troop.Int("amount")));
     troop.Set("level", to);

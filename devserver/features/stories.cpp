@@ -6,42 +6,42 @@
 namespace dev {
 namespace {
 
-enum Waiting : int64_t { OfHolyCities = 3, OfRaids = 4, Reminder = 5, Told = 8 };  // kinds of "lsTempData"
+enum TempDataKind : int64_t { OfHolyCities = 3, OfRaids = 4, Reminder = 5, Told = 8 };  // kinds of "lsTempData"
 constexpr int64_t holyCities = 40002, raids = 40012, countryCalls = 1, giftWaits = 11;
 
 // Adds the row that lets the client tell a story, but only once for each lord.
 void TellOnce(Lord& lord, int64_t story, const Fields& row) {
-    if (lord.One("lsTempData", {{"type", Told}, {"param", story}})) return;
+    if (lord.FindOne("lsTempData", {{"type", Told}, {"param", story}})) return;
     lord.Add("lsTempData", {{"type", Told}, {"param", story}});
     lord.Add("lsTempData", row);
 }
 
 const OnChange news{[](Lord& lord) {
-    if (lord.One("holycity")) TellOnce(lord, holyCities, {{"type", OfHolyCities}, {"param", holyCities}, {"value", holyCities}});
+    if (lord.FindOne("holycity")) TellOnce(lord, holyCities, {{"type", OfHolyCities}, {"param", holyCities}, {"value", holyCities}});
     // This story is told on the war map (`value`) but not at home (`param`), since no castle can be shown there.
-    if (lord.One("raidtarget")) TellOnce(lord, raids, {{"type", OfRaids}, {"value", raids}});
+    if (lord.FindOne("raidtarget")) TellOnce(lord, raids, {{"type", OfRaids}, {"value", raids}});
 }};
 
 void RemindOnceADay(Lord& lord, int64_t of) {
-    Row& reminded = OneOrNew(lord, "lsTempData", {{"type", Told}, {"param", of}});
+    Row& reminded = FindOrAdd(lord, "lsTempData", {{"type", Told}, {"param", of}});
     if (lord.IsToday(reminded.Int("value"))) return;
     reminded.Set("value", lord.Now());
-    OneOrNew(lord, "lsTempData", {{"type", Reminder}, {"param", of}});
+    FindOrAdd(lord, "lsTempData", {{"type", Reminder}, {"param", of}});
 }
 
 // Adds the day's reminders at the login: of what the country asks for, then of the day's gift. In the other order, the country's reminder would cover
 // what the player opens on the way to the gift. On the first day and during the war's tutorial, a tutorial leads the player instead.
 const OnLogin morning{[](Lord& lord) {
-    if (lord.One("warjoiner", {{"warPlayerId", lord.playerId()}}) && IsTutorialOver(lord)) RemindOnceADay(lord, countryCalls);
-    if (!lord.IsToday(lord.Must("player").Int("createTime"))) RemindOnceADay(lord, giftWaits);
+    if (lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}}) && IsTutorialOver(lord)) RemindOnceADay(lord, countryCalls);
+    if (!lord.IsToday(lord.FindOrThrow("player").Int("createTime"))) RemindOnceADay(lord, giftWaits);
 }};
 
 }  // namespace
 
-void KnowStories(Lord& lord) {
+void MarkStoriesShown(Lord& lord) {
     lord.DeleteAll("lsTempData", {{"type", Reminder}});
     for (int64_t story : {holyCities, raids, countryCalls, giftWaits})
-        OneOrNew(lord, "lsTempData", {{"type", Told}, {"param", story}}).Set("value", lord.Now());
+        FindOrAdd(lord, "lsTempData", {{"type", Told}, {"param", story}}).Set("value", lord.Now());
 }
 
 }  // namespace dev

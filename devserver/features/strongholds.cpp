@@ -26,55 +26,55 @@ namespace {
 constexpr size_t mostDefenders = 3;
 
 TeamInfoList DefendersOf(int64_t city) {
-    if (OneRecord("warcastellan", {{"cityId", city}})) return PostedCastellans(city);
+    if (OneRecord("warcastellan", {{"cityId", city}})) return CastellanTeams(city);
     TeamInfoList teams;
     const script::Table rows = War().GetWarCityArmyTmpl(city);
     for (int i = 1; i <= rows.Length(); ++i)
         for (int64_t left = rows.Sub(i).Int("amount"); left > 0 && teams.size() < mostDefenders; --left) {
             script::Table team = CombatTeams().GetTeamInfoByTmpl(rows.Sub(i).Int("teamId"));
-            Battles().ApplyPlayerLvMonster(team, rows.Sub(i).Int("teamId"), War().OreLevel());
+            Battles().ApplyPlayerLvMonster(team, rows.Sub(i).Int("teamId"), War().SeasonWorldLevel());
             teams.push_back(team);
         }
     return teams;
 }
 
-void Clear(RealmView& season, Row& seat) {
-    if (Row* city = season.One("warcity", {{"cityId", seat.Int("cityId")}})) city->Set("castellanName", "");
-    for (Row* team : season.All("warcastellanteam", {{"castellanId", seat.id()}})) RemoveCopy(season, *team);
+void DeleteSeat(RealmView& season, Row& seat) {
+    if (Row* city = season.FindOne("warcity", {{"cityId", seat.Int("cityId")}})) city->Set("castellanName", "");
+    for (Row* team : season.All("warcastellanteam", {{"castellanId", seat.id()}})) RemoveTeamCopy(season, *team);
     season.Delete(seat);
 }
 
-void Vacate(RealmView& season, Row& seat) {
+void VacateSeat(RealmView& season, Row& seat) {
     if (Lord* holder = season.realm().Find(seat.Int("armyPlayerId")))
-        if (Row* joiner = holder->One("warjoiner", {{"warPlayerId", holder->playerId()}})) joiner->Set("castellanCityId", 0);
-    Clear(season, seat);
+        if (Row* joiner = holder->FindOne("warjoiner", {{"warPlayerId", holder->playerId()}})) joiner->Set("castellanCityId", 0);
+    DeleteSeat(season, seat);
 }
 
 // Adds a seat, or a claim to one if `city` is negative. Everybody sees copies of the lord's teams in their present state.
-Row& Claim(RealmView& season, Lord& lord, int64_t city, const char* lasts, const std::vector<Row*>& teams) {
+Row& AddSeat(RealmView& season, Lord& lord, int64_t city, const char* lasts, const std::vector<Row*>& teams) {
     Row& seat = season.Add("warcastellan", {{"cityId", city},
                                             {"armyPlayerId", lord.playerId()},
-                                            {"name", lord.Must("player").Text("name")},
+                                            {"name", lord.FindOrThrow("player").Text("name")},
                                             {"endTime", lord.Now() + LogicGlobalDef.Int(lasts)}});
     int64_t place = 0;
     for (const Row* team : teams) {
-        const Row& hero = lord.Must("hero", {{"dataId", team->Int("heroId")}});
+        const Row& hero = lord.FindOrThrow("hero", {{"dataId", team->Int("heroId")}});
         const Row& copy = season.Add("warcastellanteam", {{"castellanId", seat.id()},
                                                           {"teamPos", ++place},
                                                           {"teamId", team->id()},
                                                           {"heroTmplId", hero.Int("tmplId")},
                                                           {"heroLevel", hero.Int("level")},
                                                           {"heroStar", hero.Int("star")},
-                                                          {"description", Description(lord, *team)}});
+                                                          {"description", SerializeTeam(lord, *team)}});
         for (const Row* slot : lord.All("teamsoldier", {{"teamId", team->id()}}))
             if (slot->Int("amount") > 0)
                 season.Add("warcastellanteamsoldier", {{"teamId", copy.id()},
                                                        {"pos", slot->Int("pos")},
                                                        {"tmplId", slot->Int("tmplId")},
                                                        {"level", slot->Int("level")},
-                                                       {"star", StarOf(lord, slot->Int("tmplId"))},
+                                                       {"star", StarsOfSoldier(lord, slot->Int("tmplId"))},
                                                        {"amount", slot->Int("amount")}});
-        TellSkills(season, copy);
+        SendSkills(season, copy);
     }
     return seat;
 }
@@ -82,13 +82,13 @@ Row& Claim(RealmView& season, Lord& lord, int64_t city, const char* lasts, const
 void TakeSeat(RealmView& season, Lord& lord, Row& city, const std::vector<Row*>& teams) {
     const int64_t id = city.Int("cityId");
     for (Row* former : season.All("warcastellan"))
-        if (former->Int("cityId") == id || (former->Int("cityId") > 0 && former->Int("armyPlayerId") == lord.playerId())) Vacate(season, *former);
-    Claim(season, lord, id, "War_CastellanTime", teams).Set("incomeTime", lord.Now() + LogicGlobalDef.Int("War_CastellanIncomeTime"));
-    city.Set("castellanName", lord.Must("player").Text("name"));
+        if (former->Int("cityId") == id || (former->Int("cityId") > 0 && former->Int("armyPlayerId") == lord.playerId())) VacateSeat(season, *former);
+    AddSeat(season, lord, id, "War_CastellanTime", teams).Set("incomeTime", lord.Now() + LogicGlobalDef.Int("War_CastellanIncomeTime"));
+    city.Set("castellanName", lord.FindOrThrow("player").Text("name"));
     Joiner(lord).Set("castellanCityId", id);
 }
 
-const Due income{"warcastellan", "incomeTime", [](RealmView& season, Row& seat) {
+const RowTimer income{"warcastellan", "incomeTime", [](RealmView& season, Row& seat) {
     seat.Set("incomeTime", season.Now() + LogicGlobalDef.Int("War_CastellanIncomeTime"));
     const script::Table city = War().GetWarMapTmpl(seat.Int("cityId"));
     Lord* holder = season.realm().Find(seat.Int("armyPlayerId"));
@@ -105,26 +105,26 @@ std::vector<Row*> Challengers(Lord& lord, const TqrNetMsg& request) {
     if (request.AtEnd())
         for (const RecordPtr& team : Teams().GetAllTeams()) ids.push_back(team->dataId());
     else
-        ids = NamedTeams(lord, request);
+        ids = ReadTeamIds(lord, request);
     std::vector<Row*> teams;
     for (int64_t id : ids)
         if (CombatTeams().GetTeamInfoByData(id)) teams.push_back(lord.Find("team", id));
     return teams;
 }
 
-const On challenge{MSG_TAG::War_CastellanFight, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage challenge{MSG_TAG::War_CastellanFight, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();
     const int64_t id = request.ReadLLong();
-    const Row &city = lord.Must("warcity", {{"cityId", id}}), *seat = lord.One("warcastellan", {{"cityId", id}});
-    Require(lord.One("warplyPowerCity", {{"cityId", id}}), "在该城开辟封地后才能争夺城主");
+    const Row &city = lord.FindOrThrow("warcity", {{"cityId", id}}), *seat = lord.FindOne("warcastellan", {{"cityId", id}});
+    Require(lord.FindOne("warplyPowerCity", {{"cityId", id}}), "在该城开辟封地后才能争夺城主");
     Require(!seat || seat->Int("armyPlayerId") != lord.playerId(), "不能挑战自己");
     Require(!seat || city.Int("attackCountry") == 0, "城市正在交战");
-    Require(!lord.One("warcastellan", {{"cityId", -id}}), "有人正在争夺中");
+    Require(!lord.FindOne("warcastellan", {{"cityId", -id}}), "有人正在争夺中");
     const int64_t isProtectedFor = LogicGlobalDef.Int("War_CastellanProtectTime") - LogicGlobalDef.Int("War_CastellanTime");
     Require(!seat || seat->Int("endTime") + isProtectedFor <= lord.Now(), "保护期内无法争夺");
     const std::vector<Row*> teams = Challengers(lord, request);
     Require(!teams.empty(), "队伍没有士兵");
-    Claim(lord, lord, -id, "War_CombatMinTurnTime", teams);
+    AddSeat(lord, lord, -id, "War_CombatMinTurnTime", teams);
 }};
 
 void FightForSeat(RealmView& season, Lord& lord, Row& city, const std::vector<Row*>& teams) {
@@ -137,28 +137,28 @@ void FightForSeat(RealmView& season, Lord& lord, Row& city, const std::vector<Ro
     if (own.empty()) return;
     if (const TeamInfoList guard = DefendersOf(id); !guard.empty()) {
         script::Table record = DuelRecord(lord.realm(), LogicGlobalDef.Int("CombatSource_WarCastellan"), own, guard);
-        const bool won = Won(*FightToTheEnd(record));
+        const bool won = HasAttackerWon(*FightToTheEnd(record));
         record.Set("result", won ? BattleResult::Won : BattleResult::Lost);
         const std::string name = Markup("城主之争"), place = Markup(War().GetWarMapTmpl(id).Text("name"));
-        Report(lord, name, place, record, false);
-        const Row* seat = season.One("warcastellan", {{"cityId", id}});
-        if (Lord* holder = seat ? season.realm().Find(seat->Int("armyPlayerId")) : nullptr) Report(*holder, name, place, record, true);
-        OneOrNew(season, "warcityfight", latest).Set("record", Serialize.serialize(record));
+        MailFightReport(lord, name, place, record, false);
+        const Row* seat = season.FindOne("warcastellan", {{"cityId", id}});
+        if (Lord* holder = seat ? season.realm().Find(seat->Int("armyPlayerId")) : nullptr) MailFightReport(*holder, name, place, record, true);
+        FindOrAdd(season, "warcityfight", latest).Set("record", Serialize.serialize(record));
         if (!won) return;
     }
     TakeSeat(season, lord, city, teams);
 }
 
-const Due seatEnds{"warcastellan", "endTime", [](RealmView& season, Row& seat) {
-    if (seat.Int("cityId") > 0) return Vacate(season, seat);
+const RowTimer seatEnds{"warcastellan", "endTime", [](RealmView& season, Row& seat) {
+    if (seat.Int("cityId") > 0) return VacateSeat(season, seat);
     Lord* lord = season.realm().Find(seat.Int("armyPlayerId"));
-    Row& city = season.Must("warcity", {{"cityId", -seat.Int("cityId")}});
+    Row& city = season.FindOrThrow("warcity", {{"cityId", -seat.Int("cityId")}});
     std::vector<Row*> teams;
     for (const Row* copy : season.All("warcastellanteam", {{"castellanId", seat.id()}}))
         if (Row* team = lord ? lord->Find("team", copy->Int("teamId")) : nullptr) teams.push_back(team);
-    Clear(season, seat);
-    if (!lord || !lord->One("warjoiner", {{"warPlayerId", lord->playerId()}})) return;
-    if (!lord->One("warplyPowerCity", {{"cityId", city.Int("cityId")}}))  // the city has fallen in the meantime
+    DeleteSeat(season, seat);
+    if (!lord || !lord->FindOne("warjoiner", {{"warPlayerId", lord->playerId()}})) return;
+    if (!lord->FindOne("warplyPowerCity", {{"cityId", city.Int("cityId")}}))  // the city has fallen in the meantime
         return lord->Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write("在该城开辟封地后才能争夺城主"));
     ScopedRecordSource scope(*lord);
     FightForSeat(season, *lord, city, teams);
@@ -167,15 +167,15 @@ const Due seatEnds{"warcastellan", "endTime", [](RealmView& season, Row& seat) {
 }};
 
 // A lord who leaves the war loses their seat, or their claim to one. "castellanCityId" stays until the last yields have been paid.
-const LeavesWar stepDown{[](Lord& lord) {
-    for (Row* seat : lord.All("warcastellan", {{"armyPlayerId", lord.playerId()}})) Clear(lord, *seat);
+const OnLeaveWar stepDown{[](Lord& lord) {
+    for (Row* seat : lord.All("warcastellan", {{"armyPlayerId", lord.playerId()}})) DeleteSeat(lord, *seat);
 }};
 
 // The request's last number is 1 if the player wants to watch their latest fight for the seat, and 0 if the fight is only to be deleted. The record
 // is sent field by field.
-const On confirm{MSG_TAG::War_CastellanFightConfirm, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage confirm{MSG_TAG::War_CastellanFightConfirm, [](Lord& lord, const TqrNetMsg& request) {
     enum : int64_t { Number = 1, Literal = 4 };
-    Row* fight = lord.One("warcityfight", {{"battleId", -request.ReadLLong()}, {"attacker", lord.playerId()}});
+    Row* fight = lord.FindOne("warcityfight", {{"battleId", -request.ReadLLong()}, {"attacker", lord.playerId()}});
     const std::string record = fight ? fight->Text("record") : "";
     if (fight) lord.Delete(*fight);
     if (request.ReadLLong() == 0) return lord.Reply(request, "");
@@ -199,34 +199,34 @@ const WarMapConfig::Barrier& BarrierAt(int64_t road) {
 }
 
 // True for the barrier near the capital. It is every lord's first one, so each lord breaks it for themselves.
-bool IsCapitals(const WarMapConfig::Barrier& barrier) { return barrier.cityA == War().GetPlayerHomeCityIdNew(); }
+bool IsNearCapital(const WarMapConfig::Barrier& barrier) { return barrier.cityA == War().GetPlayerHomeCityIdNew(); }
 
-const On breakThrough{MSG_TAG::War_PathBreakClear, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage breakThrough{MSG_TAG::War_PathBreakClear, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();
-    Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
+    Row& team = lord.FindOrThrow("team", {{"dataId", request.ReadLLong()}});
     const int64_t road = request.ReadLLong();
     const WarMapConfig::Barrier& barrier = BarrierAt(road);
-    const Row* army = lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}, {"pathKey", 0}});
+    const Row* army = lord.FindOne("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}, {"pathKey", 0}});
     const bool isBeside = army && (army->Int("cityId") == barrier.cityA || army->Int("cityId") == barrier.cityB);
     Require(isBeside && IsIdle(team), "需要有部队在相邻城市才能发起攻击");
-    Require(!lord.One("warpathbreakarmy", {{"pathKey", road}}), "队伍忙碌中");
+    Require(!lord.FindOne("warpathbreakarmy", {{"pathKey", road}}), "队伍忙碌中");
     Require(bool(CombatTeams().GetTeamInfoByData(team.id())), "队伍没有士兵");
     RequireRested(team);
-    SetDoing(team, TEAM_STATUS_PATHBREAK);
-    const Room room = IsCapitals(barrier) ? Room{Room::Lord, lord.playerId()} : Room{Room::Country, *lord.RoomOf(Room::Country)};
+    SetActivity(team, TEAM_STATUS_PATHBREAK);
+    const Room room = IsNearCapital(barrier) ? Room{Room::Lord, lord.playerId()} : Room{Room::Country, *lord.RoomOf(Room::Country)};
     lord.Add(room, "warpathbreakarmy",
              {{"teamId", team.id()}, {"pathKey", road}, {"moveEndTime", lord.Now() + LogicGlobalDef.Int("War_PathBreakMoveTime")}});
     lord.Reply(request, "");
 }};
 
 void OpenRoad(Lord& winner, int64_t road) {
-    for (Lord* lord : IsCapitals(BarrierAt(road)) ? std::vector{&winner} : LordsOf(winner, War().CountryId()))
-        if (!lord->One("warpathbreak", {{"pathKey", road}}))
+    for (Lord* lord : IsNearCapital(BarrierAt(road)) ? std::vector{&winner} : LordsOf(winner, War().CountryId()))
+        if (!lord->FindOne("warpathbreak", {{"pathKey", road}}))
             lord->Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}, {"own", lord == &winner ? 1 : 0}});
 }
 
 // Fights the barrier's guards, with the team's losses and fatigue. Anything but a victory counts as a defeat.
-bool Beats(Lord& lord, Row& team, const WarMapConfig::Barrier& barrier) {
+bool FightBarrier(Lord& lord, Row& team, const WarMapConfig::Barrier& barrier) {
     const script::Table own = CombatTeams().GetTeamInfoByData(team.id());
     if (!own) return false;
     const TeamInfoList defenders = CombatTeams().GetTeamInfoListByMonster(barrier.row.Int("monsterId"));
@@ -235,46 +235,46 @@ bool Beats(Lord& lord, Row& team, const WarMapConfig::Barrier& barrier) {
     const int64_t source = LogicGlobalDef.Int("CombatSource_WarPathBreak");
     script::Table record = BattleRecord(lord.realm(), source, {own}, defenders);
     const FieldPtr field = FightToTheEnd(record);
-    const bool won = Won(*field);
+    const bool won = HasAttackerWon(*field);
     const DropList fallen = TakeLosses(lord, *field->m_tAtkArmy->m_tTeamList.front(), City().GetChurchProtectSource(source, true));
-    Tire(lord, team, LogicGlobalDef.Int(won ? "War_BattleWinTired" : "War_BattleLoseTired"));
-    Row* army = lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}});
-    if (army && !CombatTeams().GetTeamInfoByData(team.id())) Die(lord, *army);
-    record.Set("atkDead", script::Table::List({FallenOf(fallen)}));
+    AddFatigue(lord, team, LogicGlobalDef.Int(won ? "War_BattleWinTired" : "War_BattleLoseTired"));
+    Row* army = lord.FindOne("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}});
+    if (army && !CombatTeams().GetTeamInfoByData(team.id())) MarkDead(lord, *army);
+    record.Set("atkDead", script::Table::List({LossesTable(fallen)}));
     record.Set("result", won ? BattleResult::Won : BattleResult::Lost);
     record.Set("drops", ToValue(won ? Give(lord, prize) : DropList()));
-    Report(lord, Markup("路障之战"), Markup(War().GetWarMapTmpl(barrier.cityB).Text("name")), record, false);
+    MailFightReport(lord, Markup("路障之战"), Markup(War().GetWarMapTmpl(barrier.cityB).Text("name")), record, false);
     return won;
 }
 
-const Due reached{"warpathbreakarmy", "moveEndTime", [](RealmView& country, Row& attack) {
+const RowTimer reached{"warpathbreakarmy", "moveEndTime", [](RealmView& country, Row& attack) {
     const int64_t road = attack.Int("pathKey");
     for (Lord* lord : LordsOf(country)) {
         Row* team = lord->Find("team", attack.Int("teamId"));
         if (!team) continue;
         ScopedRecordSource scope(*lord);
-        SetDoing(*team, TEAM_STATUS_IDLE);
-        if (!Beats(*lord, *team, BarrierAt(road))) continue;
+        SetActivity(*team, TEAM_STATUS_IDLE);
+        if (!FightBarrier(*lord, *team, BarrierAt(road))) continue;
         CountDeed(*lord, "barrier");
         OpenRoad(*lord, road);
     }
     country.Delete(attack);
 }};
 
-// Opens the roads that the country has already opened for a lord who joins later.
-const JoinsWar openRoads{[](Lord& lord) {
-    RealmView season = SeasonOf(lord.realm(), lord.RoomOf(Room::Season).value_or(0));
+// When a lord joins the war later than others, opens the roads that their country has opened already.
+const OnJoinWar openRoads{[](Lord& lord) {
+    RealmView season = ViewOfSeason(lord.realm(), lord.RoomOf(Room::Season).value_or(0));
     for (Lord* other : LordsOf(season))
         if (other != &lord && other->RoomOf(Room::Country) == lord.RoomOf(Room::Country))
             for (const Row* open : other->All("warpathbreak"))
-                if (const int64_t road = open->Int("pathKey"); !lord.One("warpathbreak", {{"pathKey", road}}) && !IsCapitals(BarrierAt(road)))
+                if (const int64_t road = open->Int("pathKey"); !lord.FindOne("warpathbreak", {{"pathKey", road}}) && !IsNearCapital(BarrierAt(road)))
                     lord.Add("warpathbreak", {{"pathKey", road}});
 }};
 
 }  // namespace
 
-void Unseat(RealmView& season, int64_t cityId) {
-    for (Row* seat : season.All("warcastellan", {{"cityId", cityId}})) Vacate(season, *seat);
+void UnseatCastellan(RealmView& season, int64_t cityId) {
+    for (Row* seat : season.All("warcastellan", {{"cityId", cityId}})) VacateSeat(season, *seat);
 }
 
 }  // namespace dev

@@ -12,14 +12,14 @@
 namespace dev {
 namespace {
 
-script::Table Lair(const TqrNetMsg& request) {
+script::Table ReadLair(const TqrNetMsg& request) {
     const script::Table lair = Config("worldmap/building", request.ReadLLong());
     Require(lair && lair.Text("buildingtype") == "monster", "没有这个怪物");
     return lair;
 }
 
-void NeedMonsters(Lord& lord, const script::Table& lair, int64_t times) {
-    const Row* met = lord.One("mapMonster", {{"tmplId", lair.Int("id")}});
+void RequireMonsters(Lord& lord, const script::Table& lair, int64_t times) {
+    const Row* met = lord.FindOne("mapMonster", {{"tmplId", lair.Int("id")}});
     Require(!met || met->Int("deadTime") <= lord.Now(), "怪物复活中");
     Require(Buildings().FightsLeft(lair).value_or(times) >= times, "今日次数不足");
 }
@@ -28,7 +28,7 @@ int64_t HeroExp(const script::Table& lair) { return City().WithHeroExpBonus(Conf
 
 void CountFights(Lord& lord, const script::Table& lair, int64_t times) {
     if (lair.Int("param") <= 0) return;
-    Row& today = OneOrNew(lord, "mapMonsterLimit", {{"tmplId", lair.Int("param")}});
+    Row& today = FindOrAdd(lord, "mapMonsterLimit", {{"tmplId", lair.Int("param")}});
     if (!lord.IsToday(today.Int("refreshTime"))) today.Set("deadCount", 0);
     today.Add("deadCount", times);
     today.Set("refreshTime", lord.Now());
@@ -36,8 +36,8 @@ void CountFights(Lord& lord, const script::Table& lair, int64_t times) {
 
 // Notes a victory over the lair's monsters and returns the reward. The more often they are beaten on a day, the longer they stay away.
 DropList NoteVictory(Lord& lord, const script::Table& lair) {
-    const bool isFirst = !lord.One("mapMonster", {{"tmplId", lair.Int("id")}});
-    Row& met = OneOrNew(lord, "mapMonster", {{"tmplId", lair.Int("id")}});
+    const bool isFirst = !lord.FindOne("mapMonster", {{"tmplId", lair.Int("id")}});
+    Row& met = FindOrAdd(lord, "mapMonster", {{"tmplId", lair.Int("id")}});
     met.Set("deadCount", lord.IsToday(met.Int("deadTime")) ? met.Int("deadCount") + 1 : 1);
     met.Set("deadTime", lord.Now() + std::min(LogicGlobalDef.Int("MapMonster_DeadTimeMax"),
                                               lair.Int("param") + (met.Int("deadCount") - 1) * LogicGlobalDef.Int("MapMonster_DeadTimeGrow")));
@@ -47,26 +47,27 @@ DropList NoteVictory(Lord& lord, const script::Table& lair) {
     return ReadDrops(lair.Sub(isFirst && lair.Has("firstDropList") ? "firstDropList" : "dropList"));
 }
 
-const On fight{MSG_TAG::Map_Monster, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage fight{MSG_TAG::Map_Monster, [](Lord& lord, const TqrNetMsg& request) {
     constexpr int bestOfThree = 256;
-    const script::Table lair = Lair(request);
-    NeedMonsters(lord, lair, 1);
+    const script::Table lair = ReadLair(request);
+    RequireMonsters(lord, lair, 1);
     lord.Reply(request, "");
-    Fight fight = AgainstGuards(lair, lair.Int("monsterId"));
+    Fight fight = FightAgainstGuards(lair, lair.Int("monsterId"));
     fight.source = static_cast<int>(LogicGlobalDef.Int("CombatSource_MapMonster")) + (fight.teams.size() == 3 ? bestOfThree : 0);
     fight.won = [lair](Lord& winner) { return NoteVictory(winner, lair); };
     StartFight(lord, fight);
 }};
 
-const On prepare{MSG_TAG::Map_MonsterSaoDangPrepare, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, "", HeroExp(Lair(request))); }};
+const OnMessage prepare{MSG_TAG::Map_MonsterSaoDangPrepare,
+                        [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, "", HeroExp(ReadLair(request))); }};
 
-const On sweep{MSG_TAG::Map_MonsterSaoDang, [](Lord& lord, const TqrNetMsg& request) {
-    const script::Table lair = Lair(request);
+const OnMessage sweep{MSG_TAG::Map_MonsterSaoDang, [](Lord& lord, const TqrNetMsg& request) {
+    const script::Table lair = ReadLair(request);
     const int64_t times = request.ReadLLong();
     Require(times == 1 || times == 3, "次数不对");
-    const Row* met = lord.One("mapMonster", {{"tmplId", lair.Int("id")}});
+    const Row* met = lord.FindOne("mapMonster", {{"tmplId", lair.Int("id")}});
     Require(met && met->Int("isCanSaoDang"), "请先战胜这个怪物");
-    NeedMonsters(lord, lair, times);
+    RequireMonsters(lord, lair, times);
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, lair.Number("action")}}, times);
     CountFights(lord, lair, times);
     DropList drops = ReadDrops(lair.Sub("dropList"));

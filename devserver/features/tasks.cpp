@@ -24,11 +24,11 @@ namespace {
 enum Goal : int { CountRecords = 2, CountRequests = 3, OwnRecord = 5 };
 constexpr int64_t newLine = 8;  // a kind of reward: begins a new line of tasks
 
-bool IsMarch(const script::Table& lesson) { return lesson.Sub("param").Text("name") == tutorialArmy; }
+bool IsMarchTask(const script::Table& lesson) { return lesson.Sub("param").Text("name") == tutorialArmy; }
 
 // True if the lord has taken the city, even if the armies have left it since.
 bool HasMarched(RealmView& world, const script::Table& lesson) {
-    const Row *joiner = world.One("warjoiner"), *city = world.One("warcity", {{"cityId", lesson.Sub("param").Sub("filter").Int("cityId")}});
+    const Row *joiner = world.FindOne("warjoiner"), *city = world.FindOne("warcity", {{"cityId", lesson.Sub("param").Sub("filter").Int("cityId")}});
     return joiner && city && city->Int("countryId") == joiner->Int("countryId");
 }
 
@@ -38,13 +38,13 @@ int64_t UntrainableHeroes(RealmView& world, const script::Table& tmpl) {
     if (goal.Text("name") != "herotrain" && goal.Int("msgType") != MSG_TAG::Hero_TrainCrash) return 0;
     int64_t learners = 0;
     for (const Row* hero : world.All("hero"))
-        learners += hero->Int("level") < world.Must("player").Int("level") || world.One("herotrain", {{"heroId", hero->id()}});
+        learners += hero->Int("level") < world.FindOrThrow("player").Int("level") || world.FindOne("herotrain", {{"heroId", hero->id()}});
     return std::max<int64_t>(0, tmpl.Int("value") - learners);
 }
 
-int64_t Progress(Lord& lord, const Row& task, const script::Table& tmpl) {
+int64_t TaskProgress(Lord& lord, const Row& task, const script::Table& tmpl) {
     RealmView& world = lord;
-    if (IsMarch(tmpl) && HasMarched(world, tmpl)) return tmpl.Int("value");
+    if (IsMarchTask(tmpl) && HasMarched(world, tmpl)) return tmpl.Int("value");
     const script::Table param = tmpl.Sub("param");
     const std::string field = param.Text("value");
     switch (tmpl.Int("type")) {
@@ -57,7 +57,7 @@ int64_t Progress(Lord& lord, const Row& task, const script::Table& tmpl) {
         case CountRequests: return std::max(task.Int("value"), UntrainableHeroes(world, tmpl));
         case OwnRecord: {
             if (field.empty()) return static_cast<int64_t>(world.All(param.Text("selname")).size());
-            const Row* own = world.One(param.Text("name"), {{param.Text("playerIdColumn"), lord.playerId()}});
+            const Row* own = world.FindOne(param.Text("name"), {{param.Text("playerIdColumn"), lord.playerId()}});
             return own ? own->Int(field) : 0;
         }
         default: return 0;
@@ -70,11 +70,11 @@ bool IsMissed(Lord& lord, const Row& task, const script::Table& tmpl) {
     // `takes` is what the task consumes. Only a task that counts records is missed without it: others can be done in another way, such as recruiting
     // without a ticket.
     const script::Table takes = tmpl.Int("type") == CountRecords ? tmpl.Sub("takes") : nullptr;
-    const bool isOver = takes ? !CostMgr::CanPay(ReadCosts(takes)) : tmpl.Truth("lesson") && IsTutorialOver(lord);
-    return isOver && Progress(lord, task, tmpl) < tmpl.Int("value");
+    const bool isOver = takes ? !CostMgr::CanPay(ReadCosts(takes)) : tmpl.IsTrue("lesson") && IsTutorialOver(lord);
+    return isOver && TaskProgress(lord, task, tmpl) < tmpl.Int("value");
 }
 
-int64_t Successor(int64_t task) {
+int64_t NextTask(int64_t task) {
     for (const script::Entry& row : Config("chapterralation/taskchapterrelation").Entries()) {
         int64_t id = row.value.AsTable().Int("id");
         if (Tasks().GetTaskTmpl(id).Int("prevId") == task) return id;
@@ -87,26 +87,26 @@ int64_t FirstOfLine(int64_t task) {
     return task;
 }
 
-Row* LineOf(Lord& lord, int64_t first) {
+Row* FindLine(Lord& lord, int64_t first) {
     const auto lines = lord.All("task");
     const auto line = std::ranges::find_if(lines, [first](const Row* task) { return FirstOfLine(task->Int("tmplId")) == first; });
     return line == lines.end() ? nullptr : *line;
 }
 
-bool LiesBehind(int64_t task, int64_t current) {  // true if `task` comes before `current` in its line, or is the same task
+bool IsAtOrBefore(int64_t task, int64_t current) {  // true if `task` comes before `current` in its line, or is the same task
     while (current && current != task) current = Tasks().GetTaskTmpl(current).Int("prevId");
     return current != 0;
 }
 
 // True if the task is left out, so that the lord gets the next one. Tasks with "unlessReached" are left out if their goal is already reached. A task
-// that counts requests is then left out with the task before it, which pays for them. After a lord was led back to earlier tasks ("ledback"), this
-// applies to all tasks in between, and those that count requests are always left out.
+// that counts requests is left out together with the task before it, whose reward pays for these requests. After a lord was led back to earlier tasks
+// ("ledback"), all tasks in between are left out if their goal is reached, and those that count requests in any case.
 bool IsLeftOut(Lord& lord, const script::Table& task, int64_t value, bool isBeforeLeftOut) {
     const bool isReached = value >= task.Int("value") || (isBeforeLeftOut && task.Int("type") == CountRequests);
-    Row* ledBack = lord.One("ledback");
+    Row* ledBack = lord.FindOne("ledback");
     if (ledBack && ledBack->Int("fromTask") == task.Int("id")) lord.Delete(*std::exchange(ledBack, nullptr));
     if (ledBack && FirstOfLine(ledBack->Int("fromTask")) == FirstOfLine(task.Int("id"))) return isReached || task.Int("type") == CountRequests;
-    return isReached && task.Truth("unlessReached");
+    return isReached && task.IsTrue("unlessReached");
 }
 
 // Returns the progress with which a new task begins: soldiers that are already in training count for a task that asks for training.
@@ -121,11 +121,11 @@ int64_t InitialProgress(Lord& lord, const script::Table& task) {
 // Sets the row to this task, or to the next one that isn't left out. 0 ends the line.
 void AssignTask(Lord& lord, Row& row, int64_t task) {
     int64_t value = -1;
-    for (bool isLeftOut = false; task; task = Successor(task)) {
+    for (bool isLeftOut = false; task; task = NextTask(task)) {
         row.Set("tmplId", task);
         const script::Table tmpl = Tasks().GetTaskTmpl(task);
         row.Set("value", InitialProgress(lord, tmpl));
-        value = Progress(lord, row, tmpl);
+        value = TaskProgress(lord, row, tmpl);
         isLeftOut = IsLeftOut(lord, tmpl, value, isLeftOut);
         if (!isLeftOut) break;
     }
@@ -136,7 +136,7 @@ void AssignTask(Lord& lord, Row& row, int64_t task) {
 void GiveReward(Lord& lord, const script::Table& task) {
     DropList reward = ReadDrops(task.Sub("reward"));
     for (const Drop& drop : reward)
-        if (drop.type == newLine) BeginLine(lord, drop.param);
+        if (drop.type == newLine) StartTaskLine(lord, drop.param);
     std::erase_if(reward, [](const Drop& drop) { return drop.type == newLine; });
     Give(lord, reward);
 }
@@ -144,37 +144,37 @@ void GiveReward(Lord& lord, const script::Table& task) {
 void OpenFunction(Lord& lord, int64_t function) {
     constexpr int64_t inOneField = 32;
     const int64_t bit = function - 1;
-    Row& functions = lord.Must("openfunc", {{"index", bit / inOneField / 4}});
+    Row& functions = lord.FindOrThrow("openfunc", {{"index", bit / inOneField / 4}});
     const std::string field = "value" + std::to_string(bit / inOneField % 4);
     functions.Set(field, functions.Int(field) | int64_t{1} << bit % inOneField);
 }
 
 // Opens the functions of the game and the stories that the end of a task unlocks.
-void Open(Lord& lord, int64_t task) {
+void UnlockAfterTask(Lord& lord, int64_t task) {
     for (const script::Entry& row : Config("openfunc/unlock").Entries())
         if (const script::Table unlock = row.value.AsTable(); unlock.Int("task") == task) OpenFunction(lord, unlock.Int("func"));
     for (const script::Entry& row : Config("plot/due").Entries())
-        if (const script::Table due = row.value.AsTable(); due.Int("task") == task) lord.Must("plot").Set(due.Text("field"), due.Int("plot"));
+        if (const script::Table due = row.value.AsTable(); due.Int("task") == task) lord.FindOrThrow("plot").Set(due.Text("field"), due.Int("plot"));
 }
 
-void Advance(Lord& lord, Row& row) {
-    Open(lord, row.Int("tmplId"));
-    AssignTask(lord, row, Successor(row.Int("tmplId")));
+void CompleteTask(Lord& lord, Row& row) {
+    UnlockAfterTask(lord, row.Int("tmplId"));
+    AssignTask(lord, row, NextTask(row.Int("tmplId")));
 }
 
-script::Table Running(const Row& row) { return row.Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row.Int("tmplId")); }
+script::Table RunningTask(const Row& row) { return row.Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row.Int("tmplId")); }
 
 const OnChange count([](Lord& lord) {
     for (Row* row : lord.All("task")) {
-        script::Table task = Running(*row);
+        script::Table task = RunningTask(*row);
         if (!task) continue;
-        row->Set("value", Progress(lord, *row, task));
+        row->Set("value", TaskProgress(lord, *row, task));
         const bool isMissed = IsMissed(lord, *row, task);
         if (row->Int("value") < task.Int("value") && !isMissed) continue;
-        if (task.Truth("autoComplete") || isMissed) {
-            if (isMissed && task.Truth("lesson")) lord.Must("plot").Set("worldPlotId", 0);  // the story that leads into the task
+        if (task.IsTrue("autoComplete") || isMissed) {
+            if (isMissed && task.IsTrue("lesson")) lord.FindOrThrow("plot").Set("worldPlotId", 0);  // drops the story that leads into the task
             GiveReward(lord, task);
-            Advance(lord, *row);
+            CompleteTask(lord, *row);
         } else {
             row->Set("value", -1);
             row->Set("completeTmplId", task.Int("id"));
@@ -185,15 +185,15 @@ const OnChange count([](Lord& lord) {
 // Opens the way out of the city for a lord who has already spent what its first construction tasks cost, since there is more to earn outside. Usually
 // it opens after these tasks.
 const OnChange poor([](Lord& lord) {
-    if (const std::set<int64_t> open = OpenFuncs(); !open.contains(FuncDef_City) || open.contains(FuncDef_Transport)) return;
+    if (const std::set<int64_t> open = IdsOfOpenFuncs(); !open.contains(FuncDef_City) || open.contains(FuncDef_Transport)) return;
     for (const Row* row : lord.All("task")) {
-        const script::Table task = TaskMgr::IsAimTask(row->Int("tmplId")) ? nullptr : Running(*row), goal = task ? task.Sub("param") : nullptr;
+        const script::Table task = TaskMgr::IsAimTask(row->Int("tmplId")) ? nullptr : RunningTask(*row), goal = task ? task.Sub("param") : nullptr;
         if (!goal || goal.Text("name") != "homebuilding") continue;
         const script::Value wanted = goal.Sub("filter")["tmplId"];
         const script::Table several = wanted.AsTable() ? wanted.AsTable() : script::Table::List({wanted});
         if (std::ranges::none_of(several.Entries(), [](const script::Entry& id) {
-            const BuildingState building = StateOf(id.value.Int());
-            return building.upgradeTime || !building.Step() || CostMgr::CanPay(StepCosts(building));
+            const BuildingState building = BuildingStateOf(id.value.Int());
+            return building.upgradeTime || !building.NextLevelRow() || CostMgr::CanPay(UpgradeCosts(building));
         }))
             OpenFunction(lord, FuncDef_Transport);
     }
@@ -204,9 +204,9 @@ const OnChange academy{{"homebuilding"}, [](Lord& lord) {
     if (City().LevelOfFunc(CityMgr::BuildingFunc_Barrack) > 0) OpenFunction(lord, FuncDef_Barrack);
 }};
 
-// The request that tasks count instead of this one. Waiting for the end of a training counts like speeding it up. Once the day's free speed-up is
-// used, beginning a training is enough.
-int CountedAs(int tag) {
+// Returns the tag under which tasks count a request. Waiting for the end of a hero's training counts like speeding it up. Once the day's free
+// speed-up is used, beginning a training is enough.
+int RequestCountedAs(int tag) {
     if (tag == MSG_TAG::Hero_TrainComplete || (tag == MSG_TAG::Hero_Train && !Heroes().IsTrainCrashFree())) return MSG_TAG::Hero_TrainCrash;
     if (tag == MSG_TAG::WarShop_Buy) return MSG_TAG::Shop_Buy;
     return tag == MSG_TAG::Country_HelpAllMember ? MSG_TAG::Country_HelpMember : tag;
@@ -214,12 +214,12 @@ int CountedAs(int tag) {
 
 void CountRequest(Lord& lord, int tag, const std::string& what, int64_t amount) {
     for (Row* row : lord.All("task"))
-        if (const script::Table task = Running(*row); task && task.Int("type") == CountRequests)
-            if (const script::Table param = task.Sub("param"); param.Int("msgType") == CountedAs(tag) && param.Text("value") == what)
+        if (const script::Table task = RunningTask(*row); task && task.Int("type") == CountRequests)
+            if (const script::Table param = task.Sub("param"); param.Int("msgType") == RequestCountedAs(tag) && param.Text("value") == what)
                 row->Add("value", amount);
 }
 
-const OnRequest requests([](Lord& lord, int tag) { CountRequest(lord, tag, "", 1); });
+const AfterEachRequest requests([](Lord& lord, int tag) { CountRequest(lord, tag, "", 1); });
 
 constexpr int64_t lands = 50400, works = 50501;  // first tasks of the lord's own lines, which run beside the king's
 
@@ -242,32 +242,32 @@ void MoveLineToEnd(Lord& lord, Row& row) {
 void PostponeHopelessFight(Lord& lord) {
     ScopedRecordSource scope(lord);
     Row* first = FirstOwnLine(lord);
-    const script::Table task = first ? Running(*first) : nullptr;
+    const script::Table task = first ? RunningTask(*first) : nullptr;
     const int64_t guards = task ? FirstPlaceToTake(task.Int("place")) : 0;
-    if (IsHopeless(guards) && !HelpBeforeFight(guards)) MoveLineToEnd(lord, *first);
+    if (IsHopeless(guards) && !ImprovementBeforeFight(guards)) MoveLineToEnd(lord, *first);
 }
 const OnLogin comes{&PostponeHopelessFight};
 
-void Claim(Lord& lord, Row& row) {
+void ClaimTaskReward(Lord& lord, Row& row) {
     Require(row.Int("completeTmplId") > 0, "任务尚未完成");
     GiveReward(lord, Tasks().GetTaskTmpl(row.Int("completeTmplId")));
-    Advance(lord, row);
+    CompleteTask(lord, row);
     if (!IsOwnLine(row)) return;
     MoveLineToEnd(lord, row);
     PostponeHopelessFight(lord);
 }
 
-const On complete{MSG_TAG::Task_Complete, [](Lord& lord, const TqrNetMsg& request) {
-    Claim(lord, lord.Must("task", {{"dataId", request.ReadLLong()}}));
+const OnMessage complete{MSG_TAG::Task_Complete, [](Lord& lord, const TqrNetMsg& request) {
+    ClaimTaskReward(lord, lord.FindOrThrow("task", {{"dataId", request.ReadLLong()}}));
     lord.Reply(request, "");
 }};
 
-const On completeAll{MSG_TAG::Task_CompleteAll, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage completeAll{MSG_TAG::Task_CompleteAll, [](Lord& lord, const TqrNetMsg& request) {
     std::vector<int64_t> paid;
     for (Row* row : lord.All("task"))
         if (int64_t id = row->Int("completeTmplId"); id > 0 && !TaskMgr::IsAimTask(id)) {
             paid.push_back(id);
-            Claim(lord, *row);
+            ClaimTaskReward(lord, *row);
         }
     TqrNetMsg reply(request.ReadType());
     reply.Write("").Write(static_cast<int64_t>(paid.size()));
@@ -275,8 +275,8 @@ const On completeAll{MSG_TAG::Task_CompleteAll, [](Lord& lord, const TqrNetMsg& 
     lord.Send(reply);
 }};
 
-const On takeChapter{MSG_TAG::Task_ChapterTake, [](Lord& lord, const TqrNetMsg& request) {
-    Row& taken = OneOrNew(lord, "chapter");
+const OnMessage takeChapter{MSG_TAG::Task_ChapterTake, [](Lord& lord, const TqrNetMsg& request) {
+    Row& taken = FindOrAdd(lord, "chapter");
     auto chapter = Tasks().GetChapterTmpl().find(taken.Int("tmplId") + 1);
     Require(chapter != Tasks().GetChapterTmpl().end() && Tasks().HaveChapterReward(), "章节进度尚未完成");
     Give(lord, ReadDrops(chapter->second.Sub("dropList")));
@@ -288,21 +288,22 @@ const On takeChapter{MSG_TAG::Task_ChapterTake, [](Lord& lord, const TqrNetMsg& 
 constexpr int64_t cityIsBack = 10002;  // id of the story, and of the task after which it is told
 
 void AskForName(Lord& lord) {
-    if (Row& player = lord.Must("player"); player.Text("name") == FirstName(lord)) player.Set("name", unnamed);
+    if (Row& player = lord.FindOrThrow("player"); player.Text("name") == DefaultName(lord)) player.Set("name", unnamed);
 }
 
 const OnLogout leavesWithoutName{[](Lord& lord) {
-    if (Row& player = lord.Must("player"); player.Text("name") == unnamed) player.Set("name", FirstName(lord));
+    if (Row& player = lord.FindOrThrow("player"); player.Text("name") == unnamed) player.Set("name", DefaultName(lord));
 }};
 const OnLogin stillNameless{[](Lord& lord) {
-    const Row* line = LineOf(lord, FirstOfLine(cityIsBack));
-    if (line && line->Int("tmplId") != cityIsBack && LiesBehind(cityIsBack, line->Int("tmplId")) && lord.Must("plot").Int("cityPlotId") != cityIsBack)
+    const Row* line = FindLine(lord, FirstOfLine(cityIsBack));
+    if (line && line->Int("tmplId") != cityIsBack && IsAtOrBefore(cityIsBack, line->Int("tmplId")) &&
+        lord.FindOrThrow("plot").Int("cityPlotId") != cityIsBack)
         AskForName(lord);
 }};
 
-const On plot{MSG_TAG::Plot_Complete, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage plot{MSG_TAG::Plot_Complete, [](Lord& lord, const TqrNetMsg& request) {
     int64_t id = request.ReadLLong();
-    Row& due = lord.Must("plot");
+    Row& due = lord.FindOrThrow("plot");
     for (const char* place : {"cityPlotId", "mapPlotId", "worldPlotId", "combatPlotId"})
         if (due.Int(place) == id) due.Set(place, 0);
     MarkStoryTold(lord, id);
@@ -310,12 +311,12 @@ const On plot{MSG_TAG::Plot_Complete, [](Lord& lord, const TqrNetMsg& request) {
     lord.Reply(request, "");
 }};
 
-const On guide{MSG_TAG::Guide_Complete, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage guide{MSG_TAG::Guide_Complete, [](Lord& lord, const TqrNetMsg& request) {
     int64_t id = request.ReadLLong();
-    if (!lord.One("guide", {{"tmplId", id}})) lord.Add("guide", {{"tmplId", id}});
+    if (!lord.FindOne("guide", {{"tmplId", id}})) lord.Add("guide", {{"tmplId", id}});
 }};
 
-const On temporary{MSG_TAG::Base_LsTempData, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage temporary{MSG_TAG::Base_LsTempData, [](Lord& lord, const TqrNetMsg& request) {
     if (Row* row = lord.Find("lsTempData", request.ReadLLong())) lord.Delete(*row);
 }};
 
@@ -327,63 +328,65 @@ int64_t FirstMissedTask(Lord& lord, const Row& line, int64_t before) {
     int64_t first = 0;
     for (int64_t task = Tasks().GetTaskTmpl(before).Int("prevId"); task; task = Tasks().GetTaskTmpl(task).Int("prevId")) {
         const script::Table tmpl = Tasks().GetTaskTmpl(task);
-        if (tmpl.Truth("lesson") && (first || !IsMarch(tmpl)) && Progress(lord, line, tmpl) < tmpl.Int("value")) first = task;
+        if (tmpl.IsTrue("lesson") && (first || !IsMarchTask(tmpl)) && TaskProgress(lord, line, tmpl) < tmpl.Int("value")) first = task;
     }
     return first;
 }
 
-constexpr int64_t eveningsLine = 50381;  // a line that begins when a lord leaves their first war
+constexpr int64_t eveningsLine = 50381;  // the line of tasks that begins when a lord leaves their first war
 
-// In earlier versions, the war's tutorial began at a later task, so lords may have passed over some of its tasks. This is checked once for each lord
-// and leads them back. Whatever is done after that stays done.
+// In earlier versions, the war's tutorial began at a later task, so lords may have missed some of its tasks. Each lord is checked once and led back to
+// the first missed task. Later tasks that are already done aren't repeated.
 const OnLogin earlier{[](Lord& lord) {
-    if (lord.One("lookedback")) return;
+    if (lord.FindOne("lookedback")) return;
     lord.Add("lookedback", {{"time", lord.Now()}});
-    if (IsTutorialOver(lord) || LineOf(lord, eveningsLine)) return;  // each season begins the tutorial again
+    // Each season begins the tutorial again with unconquered cities. So from the second one on, the cities don't show which tasks were done.
+    if (IsTutorialOver(lord) || FindLine(lord, eveningsLine)) return;
     for (Row* line : lord.All("task")) {
-        const int64_t current = line->Int("tmplId"), passed = Running(*line) ? FirstMissedTask(lord, *line, current) : 0;
+        const int64_t current = line->Int("tmplId"), passed = RunningTask(*line) ? FirstMissedTask(lord, *line, current) : 0;
         if (!passed) continue;
         lord.Add("ledback", {{"fromTask", current}});
         AssignTask(lord, *line, passed);
     }
 }};
 
-// Frees lords whom earlier versions led back to cities that they had already taken: these versions checked marches by where the armies stood.
+// Corrects lords who were led back to a march by mistake: earlier versions counted a march as missed if the army stood elsewhere, even if the lord
+// had already taken the city. These lords return to the task at which they were before.
 const OnLogin stuck{[](Lord& lord) {
     for (Row* ledBack : lord.All("ledback")) {
         const int64_t from = ledBack->Int("fromTask");
-        Row* line = LineOf(lord, FirstOfLine(from));
-        if (!line || LiesBehind(from, line->Int("tmplId"))) {
+        Row* line = FindLine(lord, FirstOfLine(from));
+        if (!line || IsAtOrBefore(from, line->Int("tmplId"))) {
             lord.Delete(*ledBack);
-        } else if (IsMarch(Tasks().GetTaskTmpl(line->Int("tmplId"))) && !FirstMissedTask(lord, *line, from)) {
+        } else if (IsMarchTask(Tasks().GetTaskTmpl(line->Int("tmplId"))) && !FirstMissedTask(lord, *line, from)) {
             AssignTask(lord, *line, from);
         }
     }
 }};
 
-// Leads lords back to the task for the hall who would otherwise miss a city and the muster camp: in earlier versions, hall and storehouse came after
-// the third market and the farm.
+// Leads lords back to the task for the hall if they would otherwise miss a city and the muster camp. In earlier versions, hall and storehouse came
+// after the third market and the farm.
 const OnLogin reordered{[](Lord& lord) {
     constexpr int64_t hall = 50011, market = 50013, farm = 50014;
-    Row* line = LineOf(lord, FirstOfLine(hall));
+    Row* line = FindLine(lord, FirstOfLine(hall));
     const int64_t task = line ? line->Int("tmplId") : 0;
-    if ((task == market || task == farm) && !OpenFuncs().contains(FuncDef_Barrack)) AssignTask(lord, *line, hall);
+    if ((task == market || task == farm) && !IdsOfOpenFuncs().contains(FuncDef_Barrack)) AssignTask(lord, *line, hall);
 }};
 
-// Opens functions whose task the lord has already done. In earlier versions, they opened with a later task.
+// Unlocks features whose task the lord has already done. In earlier versions, a later task unlocked them.
 const OnLogin opened{[](Lord& lord) {
     for (const script::Entry& row : Config("openfunc/unlock").Entries()) {
         const script::Table unlock = row.value.AsTable();
         const int64_t task = unlock.Int("task");
-        const Row* line = LineOf(lord, FirstOfLine(task));
-        if (line && line->Int("tmplId") != task && LiesBehind(task, line->Int("tmplId"))) OpenFunction(lord, unlock.Int("func"));
+        const Row* line = FindLine(lord, FirstOfLine(task));
+        if (line && line->Int("tmplId") != task && IsAtOrBefore(task, line->Int("tmplId"))) OpenFunction(lord, unlock.Int("func"));
     }
 }};
 
-// An older server doesn't know a line's later tasks and begins the line again. Deletes the copy that is behind.
+// If an older server has run this world, it has begun lines of tasks again whose later tasks it didn't know. Deletes the copy with less progress.
 const OnLogin twice{[](Lord& lord) {
     for (Row* line : lord.All("task")) {
-        const auto isAhead = [line](const Row* other) { return other != line && LiesBehind(line->Int("tmplId"), other->Int("tmplId")); };
+        const auto isAhead = [line](const Row* other) { return other != line && IsAtOrBefore(line->Int("tmplId"), other->Int("tmplId")); };
         if (std::ranges::any_of(lord.All("task"), isAhead)) lord.Delete(*line);
     }
 }};
@@ -391,15 +394,15 @@ const OnLogin twice{[](Lord& lord) {
 // Continues lines that have been extended since the lord reached their end.
 const OnLogin longer{[](Lord& lord) {
     for (Row* line : lord.All("task"))
-        if (const int64_t next = HasEnded(*line) ? Successor(line->Int("tmplId")) : 0) AssignTask(lord, *line, next);
+        if (const int64_t next = HasEnded(*line) ? NextTask(line->Int("tmplId")) : 0) AssignTask(lord, *line, next);
 }};
 
-const JoinsWar countrys([](Lord& lord) {
+const OnJoinWar countrys([](Lord& lord) {
     if (IsTutorialOver(lord)) BeginCountrysTasks(lord);
 });
 
 // Lets the lord's own lines take turns every day, so that a lord who can't beat the next guards yet finds something to build.
-const Daily inTurn{0, 0, [](Lord& lord) {
+const DailyTimer inTurn{0, 0, [](Lord& lord) {
     ScopedRecordSource scope(lord);
     if (Row* first = FirstOwnLine(lord)) MoveLineToEnd(lord, *first);
     PostponeHopelessFight(lord);
@@ -407,43 +410,43 @@ const Daily inTurn{0, 0, [](Lord& lord) {
 
 // Begins the lines for the lands and the city: on the second day and after each war, no matter where the king's tasks have stopped.
 void BeginOwnTasks(Lord& lord) {
-    for (const int64_t first : {lands, works}) BeginLine(lord, first);
+    for (const int64_t first : {lands, works}) StartTaskLine(lord, first);
 }
-const Daily secondDay{0, 0, [](Lord& lord) {
+const DailyTimer secondDay{0, 0, [](Lord& lord) {
     ScopedRecordSource scope(lord);
-    if (LineOf(lord, FirstOfLine(cityIsBack)) && IsFuncOpen(FuncDef_Transport)) BeginOwnTasks(lord);
+    if (FindLine(lord, FirstOfLine(cityIsBack)) && IsFuncOpen(FuncDef_Transport)) BeginOwnTasks(lord);
 }};
 
 // Begins the lord's own lines after each war, and restarts the line for the time between two wars.
-const LeavesWar peace([](Lord& lord) {
+const OnLeaveWar peace([](Lord& lord) {
     BeginOwnTasks(lord);
-    BeginLine(lord, eveningsLine);
-    if (Row& line = *LineOf(lord, eveningsLine); HasEnded(line)) AssignTask(lord, line, eveningsLine);
+    StartTaskLine(lord, eveningsLine);
+    if (Row& line = *FindLine(lord, eveningsLine); HasEnded(line)) AssignTask(lord, line, eveningsLine);
 });
 
 }  // namespace
 
-void BeginLine(Lord& lord, int64_t first) {
-    if (Tasks().GetTaskTmpl(first) && !LineOf(lord, first)) AssignTask(lord, lord.Add("task", {{"tmplId", first}}), first);
+void StartTaskLine(Lord& lord, int64_t first) {
+    if (Tasks().GetTaskTmpl(first) && !FindLine(lord, first)) AssignTask(lord, lord.Add("task", {{"tmplId", first}}), first);
 }
 
 void BeginCountrysTasks(Lord& lord) {
-    for (int64_t first : {65000, 65001}) BeginLine(lord, first);
+    for (int64_t first : {65000, 65001}) StartTaskLine(lord, first);
 }
 
-void EndFirstDays(Lord& lord) {
+void SkipFirstTasks(Lord& lord) {
     constexpr int64_t first = 10001, next = 50223, help = 62001, chapters = 7;
     for (const script::Entry& row : Config("openfunc/unlock").Entries()) OpenFunction(lord, row.value.AsTable().Int("func"));
     for (Row* row : lord.All("task"))
         if (row->Int("tmplId") == first) row->Set("tmplId", next);  // a lord who was given a later task keeps it
-    BeginLine(lord, help);
-    OneOrNew(lord, "chapter").Set("tmplId", chapters);
-    for (const char* story : {"mapPlotId", "combatPlotId"}) lord.Must("plot").Set(story, 0);
-    KnowStories(lord);
-    lord.Must("tavern").Set("criticalCount", 0);  // as if the great hero of the first draw had already come
+    StartTaskLine(lord, help);
+    FindOrAdd(lord, "chapter").Set("tmplId", chapters);
+    for (const char* story : {"mapPlotId", "combatPlotId"}) lord.FindOrThrow("plot").Set(story, 0);
+    MarkStoriesShown(lord);
+    lord.FindOrThrow("tavern").Set("criticalCount", 0);  // as if the great hero of the first draw had already come
     EndTutorial(lord);
 }
 
-void CountDone(Lord& lord, int tag, int64_t amount) { CountRequest(lord, tag, "amount", amount); }
+void CountTaskProgress(Lord& lord, int tag, int64_t amount) { CountRequest(lord, tag, "amount", amount); }
 
 }  // namespace dev

@@ -12,7 +12,7 @@ namespace {
 
 constexpr int masses = 1, elite = 2, legends = 3;  // lists in "tavern/exhibition"
 
-std::vector<int64_t> Recommended() {
+std::vector<int64_t> RecommendedHeroes() {
     const script::Table shown = Tavern().GetExhibitionTmpl(legends);
     std::vector<int64_t> heroes;
     for (int i = 1; i <= shown.Int("recommend"); ++i) heroes.push_back(shown.Int(i));
@@ -33,8 +33,8 @@ std::vector<int64_t> ShownHeroes(int64_t style, int64_t quality) {
 // Returns the heroes for the draw that is sure to bring a great one. While the lord has none of them, the hero that comes with the first purchase is
 // left out, so that the player doesn't get the same hero twice.
 std::vector<int64_t> GuaranteedHeroes(Lord& lord) {
-    std::vector<int64_t> heroes = Recommended();
-    if (std::ranges::any_of(heroes, [&](int64_t hero) { return lord.One("hero", {{"tmplId", hero}}); })) return heroes;
+    std::vector<int64_t> heroes = RecommendedHeroes();
+    if (std::ranges::any_of(heroes, [&](int64_t hero) { return lord.FindOne("hero", {{"tmplId", hero}}); })) return heroes;
     const auto promised = ReadDrops(Config("activity/firstpay/firstpay").Sub(1).Sub("dropList"));
     std::erase_if(heroes, [&](int64_t hero) {
         return std::ranges::any_of(promised, [hero](const Drop& drop) { return drop.type == DROP_TYPE::Hero && drop.param == hero; });
@@ -42,33 +42,33 @@ std::vector<int64_t> GuaranteedHeroes(Lord& lord) {
     return heroes;
 }
 
-int64_t OneOf(Realm& realm, const std::vector<int64_t>& heroes) {
+int64_t RandomHero(Realm& realm, const std::vector<int64_t>& heroes) {
     if (heroes.empty()) throw std::logic_error("tavern/exhibition contains no hero for this draw of tavern/draw");
     return realm.RandomOf(heroes);
 }
 
-Drop Draw(Lord& lord, Row& tavern, int64_t style, int64_t heroLevel) {
+Drop DrawReward(Lord& lord, Row& tavern, int64_t style, int64_t heroLevel) {
     Realm& realm = lord.realm();
     constexpr int64_t levelUnit = 1 << 16;
     const int64_t hero = DROP_TYPE::Hero + heroLevel * levelUnit;
     if (style == TavernMgr::PremiumDraw) {
         tavern.Set("criticalCount", (tavern.Int("criticalCount") + 1) % (TavernMgr::drawsToCritical + 1));
-        if (tavern.Int("criticalCount") == 0) return {hero, OneOf(realm, GuaranteedHeroes(lord)), 1};
+        if (tavern.Int("criticalCount") == 0) return {hero, RandomHero(realm, GuaranteedHeroes(lord)), 1};
     }
     const script::Table rows = Config("tavern/draw").Sub(style);
     std::vector<int64_t> weights;
     for (int i = 1; i <= rows.Length(); ++i) weights.push_back(rows.Sub(i).Int("weight"));
     const script::Table row = rows.Sub(static_cast<int64_t>(realm.RandomByWeight(weights)) + 1);
     const int64_t kind = row.Int("kind");
-    return {kind == DROP_TYPE::Hero ? hero : kind, OneOf(realm, ShownHeroes(style, row.Int("quality"))), row.Number("amount")};
+    return {kind == DROP_TYPE::Hero ? hero : kind, RandomHero(realm, ShownHeroes(style, row.Int("quality"))), row.Number("amount")};
 }
 
-const On recruit{MSG_TAG::Home_Tavern, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage recruit{MSG_TAG::Home_Tavern, [](Lord& lord, const TqrNetMsg& request) {
     const int style = request.ReadInt(), amount = request.ReadInt();
     Require((style == TavernMgr::CrystalDraw && amount == 1) || (style == TavernMgr::PremiumDraw && (amount == 1 || amount == 10)), "招募失败");
-    Row& tavern = OneOrNew(lord, "tavern");
+    Row& tavern = FindOrAdd(lord, "tavern");
     Cost price;
-    ThrowIfRefused(Tavern().Refusal(style, amount, price));
+    ThrowIfRefused(Tavern().WhyNotDraw(style, amount, price));
     Pay(lord, {price});
     if (style == TavernMgr::CrystalDraw) {
         if (!lord.IsToday(tavern.Int("refreshTime"))) tavern.Set("amount", TavernMgr::drawsADay);
@@ -77,13 +77,13 @@ const On recruit{MSG_TAG::Home_Tavern, [](Lord& lord, const TqrNetMsg& request) 
     } else if (price.value == 0) {
         tavern.Set("goldFreeTime", lord.Now() + LogicGlobalDef.Int("TavernFreeTime"));
     }
-    CountRecruits(lord, style, amount);
+    AddRecruitsToRanking(lord, style, amount);
     const script::Table hall = Tavern().GetTavernLvTmpl(City().LevelOfFunc(CityMgr::BuildingFunc_Hall));
     const int64_t level = hall ? hall.Int("heroLevel") : 1;
     TqrNetMsg reply(MSG_TAG::Home_Tavern);
     reply.Write(level).Write(amount);
     for (int i = 0; i < amount; ++i)
-        for (const Drop& won : Give(lord, {Draw(lord, tavern, style, level)}))
+        for (const Drop& won : Give(lord, {DrawReward(lord, tavern, style, level)}))
             reply.Write(won.type).Write(won.param).Write(static_cast<int64_t>(won.amount));
     lord.Send(reply);
 }};

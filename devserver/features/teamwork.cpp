@@ -8,9 +8,9 @@
 namespace dev {
 namespace {
 
-const On rest{MSG_TAG::War_TeamTiredClear, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage rest{MSG_TAG::War_TeamTiredClear, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
-    Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
+    Row& team = lord.FindOrThrow("team", {{"dataId", request.ReadLLong()}});
     const int64_t item = LogicGlobalDef.Int("War_TiredReduceItem"), each = std::max<int64_t>(1, Items().GetItemTemplate(item).Int("param")),
                   points = TiredPoints(team), used = std::min(request.ReadLLong(), (points + each - 1) / each);
     Require(used > 0, "疲劳值已经清空");
@@ -19,19 +19,19 @@ const On rest{MSG_TAG::War_TeamTiredClear, [](Lord& lord, const TqrNetMsg& reque
     lord.Reply(request, "");
 }};
 
-const On revive{MSG_TAG::War_ReviveTeam, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage revive{MSG_TAG::War_ReviveTeam, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
-    Row& army = lord.Must("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", request.ReadLLong()}});
+    Row& army = lord.FindOrThrow("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", request.ReadLLong()}});
     const int64_t left = army.Int("deadTime") - lord.Now();
     Require(left > 0, "该部队没有阵亡");
     if (!CanReviveForFree()) {
-        Row& joiner = lord.Must("warjoiner", {{"warPlayerId", lord.playerId()}});
+        Row& joiner = lord.FindOrThrow("warjoiner", {{"warPlayerId", lord.playerId()}});
         PayGold(lord, Teams().GetReliveCost(left));
         if (!lord.IsToday(joiner.Int("transArmyRefreshTime"))) joiner.Set("reviveArmyAmt", 0);
         joiner.Add("reviveArmyAmt", 1);
         joiner.Set("transArmyRefreshTime", lord.Now());
     }
-    Revive(lord, army);
+    ReviveArmy(lord, army);
     lord.Reply(request, "");
 }};
 

@@ -19,13 +19,13 @@ int64_t NextMidnight(const RealmView& world) { return world.DayOf(world.Now()) +
 // ---- yields
 
 // Returns the cities that can get a resource: no capitals, no ruins, and none that the table excludes.
-std::vector<const Row*> FreeCities(RealmView& season) {
+std::vector<const Row*> CitiesWithoutResources(RealmView& season) {
     std::vector<const Row*> cities;
     const std::vector<double> left = LogicGlobalDef.List("WarCountryRes_SkipPlayerCityList").Numbers();
     for (const Row* city : season.All("warcity")) {
         const int64_t id = city->Int("cityId");
         if (War().IsCityHomePlace(id) || War().IsLostCity(id) || std::ranges::count(left, static_cast<double>(id)) ||
-            season.One("resourcecity", {{"cityId", id}}))
+            season.FindOne("resourcecity", {{"cityId", id}}))
             continue;
         cities.push_back(city);
     }
@@ -33,12 +33,12 @@ std::vector<const Row*> FreeCities(RealmView& season) {
 }
 
 // Puts each kind of resource that isn't on the map into a city.
-void LayResources(RealmView& season) {
+void PlaceResources(RealmView& season) {
     if (!Treasury().isOpening()) return;
     for (const CountryresourceMgr::Resource& kind : Treasury().getResourceList()) {
         const int64_t currency = kind.tmpl.Int("currencyType");
-        const auto cities = FreeCities(season);
-        if (cities.empty() || season.One("resourcecity", {{"rwdParam", currency}})) continue;
+        const auto cities = CitiesWithoutResources(season);
+        if (cities.empty() || season.FindOne("resourcecity", {{"rwdParam", currency}})) continue;
         const int64_t city = season.realm().RandomOf(cities)->Int("cityId");
         season.Add("resourcecity", {{"cityId", city},
                                     {"startTime", season.Now()},
@@ -46,71 +46,71 @@ void LayResources(RealmView& season) {
                                     {"rwdAmount", kind.tmpl.Int("cityAmount") * War().GetWarMapTmpl(city).Int("level")}});
     }
 }
-const Daily morning{10, 0, LayResources}, evening{18, 0, LayResources};
+const DailyTimer morning{10, 0, PlaceResources}, evening{18, 0, PlaceResources};
 
-void Note(RealmView& country, const std::string& text) {
+void AddLogEntry(RealmView& country, const std::string& text) {
     constexpr size_t kept = 50;
     country.Add("countryreslog", {{"logTime", country.Now()}, {"content", text}});
-    KeepNewest(country, country.All("countryreslog"), kept);
+    DeleteAllButNewest(country, country.All("countryreslog"), kept);
 }
 
 // Pays a city's yield to the treasury of its country. The yield of an unowned city is kept for its next owner.
-const Due harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime", [](RealmView& season, Row& yield) {
-    const int64_t holder = season.Must("warcity", {{"cityId", yield.Int("cityId")}}).Int("countryId");
+const RowTimer harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime", [](RealmView& season, Row& yield) {
+    const int64_t holder = season.FindOrThrow("warcity", {{"cityId", yield.Int("cityId")}}).Int("countryId");
     if (!holder) return;
-    RealmView country = CountryOf(season, holder);
+    RealmView country = ViewOfCountry(season, holder);
     const int64_t currency = yield.Int("rwdParam"), amount = yield.Int("rwdAmount");
-    Row& stock = OneOrNew(country, "countryresource", {{"dropParam", currency}});
+    Row& stock = FindOrAdd(country, "countryresource", {{"dropParam", currency}});
     stock.Add("dropAmount", amount);
     stock.Set("dailyAmount", amount + (stock.Int("dailyTime") > season.Now() ? stock.Int("dailyAmount") : 0));
     stock.Set("dailyTime", NextMidnight(season));
-    Note(country, base::Format("国库收入{dropInfo}<rep val='dropParam=%d:dropAmount=%d'/>", currency, amount));
+    AddLogEntry(country, base::Format("国库收入{dropInfo}<rep val='dropParam=%d:dropAmount=%d'/>", currency, amount));
     season.Delete(yield);
 }};
 
 // ---- awards
 
-const On members{MSG_TAG::WarCountryRes_TakenReq, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage members{MSG_TAG::WarCountryRes_TakenReq, [](Lord& lord, const TqrNetMsg& request) {
     const auto lords = LordsOf(lord, Joiner(lord).Int("countryId"));
     TqrNetMsg reply(request.ReadType());
     reply.Write("").Write(std::ssize(lords));
     for (Lord* other : lords) {
-        const Row &joiner = Joiner(*other), &player = other->Must("player");
+        const Row &joiner = Joiner(*other), &player = other->FindOrThrow("player");
         reply.Write(other->playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(Devotion(joiner)).Write(joiner.Int("workId"));
     }
     lord.Send(reply);
 }};
 
-const On holders{MSG_TAG::War_VisitCountryWork, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage holders{MSG_TAG::War_VisitCountryWork, [](Lord& lord, const TqrNetMsg& request) {
     const auto lords = LordsOf(lord, Joiner(lord).Int("countryId"));
     TqrNetMsg reply(request.ReadType());
     reply.Write("").Write(std::ssize(lords));
     for (Lord* other : lords) {
-        const Row& player = other->Must("player");
+        const Row& player = other->FindOrThrow("player");
         reply.Write(other->playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(1).Write(Devotion(Joiner(*other)));
     }
     lord.Send(reply);
 }};
 
-const On award{MSG_TAG::WarCountryRes_Take, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage award{MSG_TAG::WarCountryRes_Take, [](Lord& lord, const TqrNetMsg& request) {
     Require(Offices().IsKing(), "只有国王才可进行此操作");
-    Lord& member = lord.realm().Must(request.ReadLLong());
+    Lord& member = lord.realm().FindOrThrow(request.ReadLLong());
     const script::Table award = FindRow(Config("war/resourcetake", Campaign(lord).Int("countryResGrpId")), "id", request.ReadLLong());
     Require(bool(award), "封赏不存在");
-    const Row* joiner = member.One("warjoiner");
+    const Row* joiner = member.FindOne("warjoiner");
     Require(joiner && member.RoomOf(Room::Country) == lord.RoomOf(Room::Country), "该玩家不是本国领主");
     const int64_t currency = award.Int("dropParam"), amount = award.Int("dropAmount"), taken = Treasury().getTaken(member.playerId());
     Require(taken < Treasury().getMaxTaken(member.playerId(), joiner->Int("workId")), "次数已满");
-    Row* stock = lord.One("countryresource", {{"dropParam", currency}});
+    Row* stock = lord.FindOne("countryresource", {{"dropParam", currency}});
     Require(stock && stock->Int("dropAmount") >= amount, "库存不足，无法封赏");
     stock->Add("dropAmount", -amount);
-    Row& count = OneOrNew(lord, "countryrestaken", {{"warPlayerId", member.playerId()}});
+    Row& count = FindOrAdd(lord, "countryrestaken", {{"warPlayerId", member.playerId()}});
     count.Set("takeTimes", taken + 1);
     count.Set("refreshTime", NextMidnight(lord));
     Give(member, {{DROP_TYPE::Currency, currency, static_cast<double>(amount)}});
-    Note(lord,
-         Markup("国王封赏{name}{dropInfo}",
-                {{"name", member.Must("player").Text("name")}, {"dropParam", std::to_string(currency)}, {"dropAmount", std::to_string(amount)}}));
+    AddLogEntry(lord, Markup("国王封赏{name}{dropInfo}", {{"name", member.FindOrThrow("player").Text("name")},
+                                                          {"dropParam", std::to_string(currency)},
+                                                          {"dropAmount", std::to_string(amount)}}));
     lord.Reply(request, "");
 }};
 
@@ -121,15 +121,15 @@ std::vector<int64_t> AllowanceTimes() {
     for (double second : LogicGlobalDef.List("FoodAllowanceTime").Numbers()) seconds.push_back(static_cast<int64_t>(second));
     return seconds;
 }
-const Daily allow{AllowanceTimes, [](RealmView& season) {
+const DailyTimer allow{AllowanceTimes, [](RealmView& season) {
     constexpr int64_t food = CURRENCY_TYPE::Wood;
     const auto countries = season.All("warcountry");
     int64_t highest = 0;
     for (const Row* country : countries) highest = std::max(highest, country->Int("level"));
     for (const Row* country : countries) {
-        RealmView its = CountryOf(season, country->Int("countryId"));
+        RealmView its = ViewOfCountry(season, country->Int("countryId"));
         const int64_t amount = (highest - country->Int("level")) * LogicGlobalDef.Int("War_FoodAllowance");
-        Row& allowance = OneOrNew(its, "foodallowance");
+        Row& allowance = FindOrAdd(its, "foodallowance");
         allowance.Set("rwdType", amount ? DROP_TYPE::Currency : 0);
         allowance.Set("rwdParam", food);
         allowance.Set("rwdAmount", amount);
@@ -137,11 +137,11 @@ const Daily allow{AllowanceTimes, [](RealmView& season) {
     }
 }};
 
-const On takeAllowance{MSG_TAG::WarBalance_FoodAllowance, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage takeAllowance{MSG_TAG::WarBalance_FoodAllowance, [](Lord& lord, const TqrNetMsg& request) {
     Require(Meals::IsAllowanceTime(), "未到领取时间");
     Require(Meals::IsAllowanceDot(), "没有可以领取的奖励");
     Give(lord, {Meals::Allowance()});
-    OneOrNew(lord, "foodallowanceplayer", {{"warPlayerId", lord.playerId()}}).Set("takeTime", lord.Now());
+    FindOrAdd(lord, "foodallowanceplayer", {{"warPlayerId", lord.playerId()}}).Set("takeTime", lord.Now());
     lord.Reply(request, "");
 }};
 

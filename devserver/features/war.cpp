@@ -25,12 +25,12 @@ std::vector<void (*)(Who&)>& Work(int moment) {
 }
 enum Moment { Beginning, Ending };
 template <class Who>
-void Call(Moment moment, Who& who) {
+void RunHandlers(Moment moment, Who& who) {
     for (auto work : Work<Who>(moment))
         if (moment == Beginning)
             work(who);
         else  // an error must not keep anybody in a war that is over
-            base::Guarded("the end of a war", [&] { who.realm().Do(who, [&] { work(who); }); });
+            base::RunGuarded("the end of a war", [&] { who.realm().RunTransaction(who, [&] { work(who); }); });
 }
 
 void AddCountries(RealmView& season, const script::Table& campaign) {
@@ -60,12 +60,12 @@ int64_t BeginSeason(Realm& realm, int64_t warLevel) {
     const script::Table campaign = FindRow(Config("war/warcampaign"), "warLevel", warLevel);
     if (!campaign) throw std::logic_error(base::Format("war/warcampaign has no season for the war level %d", warLevel));
     constexpr int64_t closing = 22 * hour;
-    const int64_t id = realm.Number("season"), now = realm.Now();
-    RealmView season = SeasonOf(realm, id);
+    const int64_t id = realm.NextNumber("season"), now = realm.Now();
+    RealmView season = ViewOfSeason(realm, id);
     ScopedRecordSource rules(season);
     season.Add("wartime", {{"warCamId", id},
                            {"warTmplId", campaign.Int("id")},
-                           {"season", realm.Number("season of war level " + std::to_string(warLevel))},
+                           {"season", realm.NextNumber("season of war level " + std::to_string(warLevel))},
                            {"startTime", now},
                            {"seasonTime", now},
                            {"endTime", season.DayOf(now) + campaign.Int("days") * secondsPerDay + closing},
@@ -78,51 +78,51 @@ int64_t BeginSeason(Realm& realm, int64_t warLevel) {
         country->Set("bonusForce", country->Int("force"));
         country->Set("bonusForceRefreshTime", now);
     }
-    Call(Beginning, season);
+    RunHandlers(Beginning, season);
     return id;
 }
 
 void EndSeason(RealmView& season, Row& time) {
     const int64_t id = time.Int("warCamId");
-    Call(Ending, season);
-    for (Lord* lord : season.realm().Lords()) {  // also those who only looked at the season
+    RunHandlers(Ending, season);
+    for (Lord* lord : season.realm().Lords()) {  // not LordsOf(): lords who have only looked at the season must leave it, too
         if (lord->RoomOf(Room::Season) != id) continue;
         LeaveWar(*lord);
-        lord->Sync();
+        lord->SendChanges();
     }
     std::vector<Room> rooms{{Room::Season, id}};
     for (const Row* country : season.All("warcountry")) rooms.push_back(Room::OfCountry(id, country->Int("countryId")));
     for (const Room& room : rooms)
         for (Row* row : season.realm().RowsIn(room)) season.Delete(*row);
 }
-const Due end{"wartime", "endTime", EndSeason};
+const RowTimer end{"wartime", "endTime", EndSeason};
 
 void DeleteOwnRows(Lord& lord) {
     for (Row* row : lord.realm().RowsIn({Room::Lord, lord.playerId()}))
         if (IsWarData(row->schema())) lord.Delete(*row);
-    for (Row* army : lord.All("wararmy", {{"armyPlayerId", lord.playerId()}})) EndArmy(lord, *army);
+    for (Row* army : lord.All("wararmy", {{"armyPlayerId", lord.playerId()}})) DeleteArmy(lord, *army);
     for (const Row* team : lord.All("team")) lord.DeleteAll("warpathbreakarmy", {{"teamId", team->id()}});
-    FreeTeams(lord);
+    ResetTeamStatuses(lord);
 }
 
 // Resets the status of teams, which earlier versions didn't do at the end of a season.
-const OnOpening busy{[](Realm& realm) {
+const OnWorldLoaded busy{[](Realm& realm) {
     for (Lord* lord : realm.Lords()) {
-        FreeTeams(*lord);
-        if (!lord->One("warjoiner")) continue;
-        for (const Row* army : lord->All("wararmy", {{"armyPlayerId", lord->playerId()}})) FollowArmy(*lord, *army);
+        ResetTeamStatuses(*lord);
+        if (!lord->FindOne("warjoiner")) continue;
+        for (const Row* army : lord->All("wararmy", {{"armyPlayerId", lord->playerId()}})) UpdateTeamStatus(*lord, *army);
     }
 }};
 
-const On enter{MSG_TAG::War_Enter, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage enter{MSG_TAG::War_Enter, [](Lord& lord, const TqrNetMsg& request) {
     Joiner(lord);
-    OneOrNew(lord, "warplayer").Set("watching", 1);
+    FindOrAdd(lord, "warplayer").Set("watching", 1);
     lord.Watch("map", 1);
     lord.Reply(request, "");
 }};
-const On seeTarget{MSG_TAG::War_Frist_OpenView, [](Lord& lord, const TqrNetMsg&) { Joiner(lord).Set("firstEnter", 1); }};
-const On leave{MSG_TAG::War_Leave, [](Lord& lord, const TqrNetMsg& request) {
-    if (Row* watcher = lord.One("warplayer")) watcher->Set("watching", 0);
+const OnMessage seeTarget{MSG_TAG::War_Frist_OpenView, [](Lord& lord, const TqrNetMsg&) { Joiner(lord).Set("firstEnter", 1); }};
+const OnMessage leave{MSG_TAG::War_Leave, [](Lord& lord, const TqrNetMsg& request) {
+    if (Row* watcher = lord.FindOne("warplayer")) watcher->Set("watching", 0);
     lord.Watch("map", 0);
     lord.Reply(request, "");
 }};
@@ -132,19 +132,19 @@ const SendFilter marching{"wararmy", [](Lord& lord, const Row& army) {
 
 }  // namespace
 
-SeasonBegins::SeasonBegins(void (*work)(RealmView&)) { Work<RealmView>(Beginning).push_back(work); }
-SeasonEnds::SeasonEnds(void (*work)(RealmView&)) { Work<RealmView>(Ending).push_back(work); }
-JoinsWar::JoinsWar(void (*work)(Lord&)) { Work<Lord>(Beginning).push_back(work); }
-LeavesWar::LeavesWar(void (*work)(Lord&)) { Work<Lord>(Ending).push_back(work); }
+OnSeasonBegin::OnSeasonBegin(void (*work)(RealmView&)) { Work<RealmView>(Beginning).push_back(work); }
+OnSeasonEnd::OnSeasonEnd(void (*work)(RealmView&)) { Work<RealmView>(Ending).push_back(work); }
+OnJoinWar::OnJoinWar(void (*work)(Lord&)) { Work<Lord>(Beginning).push_back(work); }
+OnLeaveWar::OnLeaveWar(void (*work)(Lord&)) { Work<Lord>(Ending).push_back(work); }
 
-Row& Profile(Lord& lord) { return lord.Must("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}); }
+Row& Profile(Lord& lord) { return lord.FindOrThrow("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}); }
 bool IsNewToWar(Lord& lord) { return Profile(lord).Int("countryId") == 0 && Profile(lord).Int("warCount") == 0; }
 
-RealmView SeasonOf(Realm& realm, int64_t season) { return RealmView(realm, {{Room::All, 0}, {Room::Season, season}}); }
+RealmView ViewOfSeason(Realm& realm, int64_t season) { return RealmView(realm, {{Room::All, 0}, {Room::Season, season}}); }
 
-std::vector<int64_t> Seasons(Realm& realm) {
+std::vector<int64_t> RunningSeasonIds(Realm& realm) {
     auto seasons = realm.RoomsOf(Room::Season);
-    std::erase_if(seasons, [&](int64_t id) { return !SeasonOf(realm, id).One("wartime"); });
+    std::erase_if(seasons, [&](int64_t id) { return !ViewOfSeason(realm, id).FindOne("wartime"); });
     return seasons;
 }
 
@@ -155,11 +155,12 @@ std::vector<Lord*> LordsOf(RealmView& season) {
 }
 
 int64_t OpenSeason(Realm& realm, int64_t warLevel) {
-    const auto seasons = Seasons(realm);
+    const auto seasons = RunningSeasonIds(realm);
     for (auto id = seasons.rbegin(); id != seasons.rend(); ++id) {
-        RealmView season = SeasonOf(realm, *id);
+        RealmView season = ViewOfSeason(realm, *id);
         const script::Table campaign = Campaign(season);
-        if (campaign.Int("warLevel") == warLevel && realm.Now() < season.Must("wartime").Int("startTime") + campaign.Int("joinTime")) return *id;
+        if (campaign.Int("warLevel") == warLevel && realm.Now() < season.FindOrThrow("wartime").Int("startTime") + campaign.Int("joinTime"))
+            return *id;
     }
     return BeginSeason(realm, warLevel);
 }
@@ -178,28 +179,31 @@ void JoinWar(Lord& lord, int64_t country) {
     Require(info.Int("countryId") == 0, "已经加入国家");
     if (country == 0) country = EmptiestCountry();
     Require(!IsCountryDead(country), "该国家已被消灭，请选择其他国家");
-    const int64_t season = world.Must("wartime").Int("warCamId"), home = world.Must("warcountry", {{"countryId", country}}).Int("homeCity");
+    const int64_t season = world.FindOrThrow("wartime").Int("warCamId"),
+                  home = world.FindOrThrow("warcountry", {{"countryId", country}}).Int("homeCity");
     lord.Enter(Room::OfCountry(season, country));
-    world.Must("camCountryInfo", {{"countryId", country}}).Add("amount", 1);
+    world.FindOrThrow("camCountryInfo", {{"countryId", country}}).Add("amount", 1);
     info.Set("countryId", country);
     info.Set("warCampaignId", season);
     info.Set("warLevel", Campaign(lord).Int("warLevel"));
-    OneOrNew(world, "warplayer");
-    world.Add(
-        "warjoiner",
-        {{"warPlayerId", lord.playerId()}, {"name", world.Must("player").Text("name")}, {"countryId", country}, {"cityId", home}, {"workId", 1}});
+    FindOrAdd(world, "warplayer");
+    world.Add("warjoiner", {{"warPlayerId", lord.playerId()},
+                            {"name", world.FindOrThrow("player").Text("name")},
+                            {"countryId", country},
+                            {"cityId", home},
+                            {"workId", 1}});
     for (const Row* team : world.All("team")) ArmyOf(lord, team->id());
-    if (world.Must("player").Int("warGuide") == 0) BeginTutorial(lord, country);
-    Call(Beginning, lord);
+    if (world.FindOrThrow("player").Int("warGuide") == 0) BeginTutorial(lord, country);
+    RunHandlers(Beginning, lord);
 }
 
 void LeaveWar(Lord& lord) {
     Row& info = Profile(lord);
     if (const int64_t country = info.Int("countryId")) {
-        Call(Ending, lord);
-        lord.Must("camCountryInfo", {{"countryId", country}}).Add("amount", -1);
+        RunHandlers(Ending, lord);
+        lord.FindOrThrow("camCountryInfo", {{"countryId", country}}).Add("amount", -1);
         for (const char* field : {"countryId", "warCampaignId", "underAttack"}) info.Set(field, 0);
-        lord.Sync();  // a client holds back what follows until it has left the war
+        lord.SendChanges();  // separately, since the client delays the following changes until it has left the war
     }
     DeleteOwnRows(lord);
     for (Room::Kind kind : {Room::Country, Room::Season})
@@ -213,8 +217,8 @@ void RenewWorldLevel(RealmView& season) {
                   days = campaign.Int("days");
     const auto lords = LordsOf(season);
     int64_t sum = 0;
-    for (Lord* lord : lords) sum += lord->Must("player").Int("level");
-    Row& time = season.Must("wartime");
+    for (Lord* lord : lords) sum += lord->FindOrThrow("player").Int("level");
+    Row& time = season.FindOrThrow("wartime");
     const int64_t mean = lords.empty() ? first : sum / std::ssize(lords),
                   day = (season.DayOf(season.Now()) - season.DayOf(time.Int("startTime"))) / secondsPerDay;
     time.Set("oreLevel", std::max<int64_t>(1, first + (mean - first) * std::min(day, days) / days));

@@ -12,12 +12,12 @@
 namespace dev {
 namespace {
 
-const On visit{MSG_TAG::War_VisitCity, [](Lord&, const TqrNetMsg&) {}};  // the client already knows the castellan
+const OnMessage visit{MSG_TAG::War_VisitCity, [](Lord&, const TqrNetMsg&) {}};  // the client already knows the castellan
 
-const On settle{MSG_TAG::War_MoveCity, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage settle{MSG_TAG::War_MoveCity, [](Lord& lord, const TqrNetMsg& request) {
     Row& joiner = Joiner(lord);
-    const Row& city = lord.Must("warcity", {{"cityId", request.ReadLLong()}});
-    ThrowIfRefused(ResidenceRefusal(city));
+    const Row& city = lord.FindOrThrow("warcity", {{"cityId", request.ReadLLong()}});
+    ThrowIfRefused(WhyNotResideIn(city));
     Require(joiner.Int("moveCdTime") <= lord.Now(), "转移冷却中");
     joiner.Set("cityId", city.Int("cityId"));
     joiner.Set("moveCdTime", lord.Now() + LogicGlobalDef.Int("War_CityMoveTime"));
@@ -25,44 +25,44 @@ const On settle{MSG_TAG::War_MoveCity, [](Lord& lord, const TqrNetMsg& request) 
 
 // ---- shadows
 
-const On cast{MSG_TAG::War_CityShadowCreate, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage cast{MSG_TAG::War_CityShadowCreate, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();
     const int64_t city = request.ReadLLong();
     request.ReadLLong();  // the shadow's place, which follows from the team's
-    const Row& team = lord.Must("team", {{"dataId", request.ReadLLong()}});
+    const Row& team = lord.FindOrThrow("team", {{"dataId", request.ReadLLong()}});
     CityShadows shadows(city);
     shadows.Count();
-    Require(lord.Must("wartime").Int("warStatus") == 1, "灭国阶段无法施放幻影");
-    ThrowIfRefused(shadows.Refusal(team));
+    Require(lord.FindOrThrow("wartime").Int("warStatus") == 1, "灭国阶段无法施放幻影");
+    ThrowIfRefused(shadows.WhyNotAddShadow(team));
     const script::Table level = War().GetWarCityBuildingPowerTmpl(city);
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, level.Number("shadowSilver")}});
     const int64_t army = lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id();
-    AddCopy(lord, army, shadows.PlaceFor(team), lord, team);
+    AddTeamCopy(lord, army, shadows.PlaceForShadow(team), lord, team);
     lord.Add("warcityshadow", {{"warPlayerId", lord.playerId()}, {"cityId", city}, {"dsArmyId", army}});
-    Devote(lord, level.Int("rewardCountryDevote"), city);
+    EarnSeasonDevotion(lord, level.Int("rewardCountryDevote"), city);
     lord.Reply(request, "");
 }};
 
-const On dispel{MSG_TAG::War_CityShadowDestroy, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage dispel{MSG_TAG::War_CityShadowDestroy, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t city = request.ReadLLong(), place = request.ReadLLong();
     for (Row* shadow : lord.All("warcityshadow", {{"cityId", city}}))
-        if (lord.One("dsArmyteam", {{"armyId", shadow->Int("dsArmyId")}, {"pos", place}})) {
-            EndShadow(lord, *shadow);
+        if (lord.FindOne("dsArmyteam", {{"armyId", shadow->Int("dsArmyId")}, {"pos", place}})) {
+            DeleteShadow(lord, *shadow);
             return lord.Reply(request, "");
         }
     Require(false, "幻影不存在");
 }};
 
-const LeavesWar vanish{[](Lord& lord) {
-    for (Row* shadow : lord.All("warcityshadow")) EndShadow(lord, *shadow);
+const OnLeaveWar vanish{[](Lord& lord) {
+    for (Row* shadow : lord.All("warcityshadow")) DeleteShadow(lord, *shadow);
 }};
 
 // ---- another lord's teams
 
-const On visitArmy{MSG_TAG::War_VisitJoinerArmy, [](Lord& lord, const TqrNetMsg& request) {
-    Lord& other = lord.realm().Must(request.ReadLLong());
+const OnMessage visitArmy{MSG_TAG::War_VisitJoinerArmy, [](Lord& lord, const TqrNetMsg& request) {
+    Lord& other = lord.realm().FindOrThrow(request.ReadLLong());
     for (const char* former : {"visittempplayer", "visitteam", "visitteamsoldier"}) lord.DeleteAll(former);
-    const Row &player = other.Must("player"), &profile = Profile(other);
+    const Row &player = other.FindOrThrow("player"), &profile = Profile(other);
     const int64_t shown =
         lord.Add("visittempplayer", {{"name", player.Text("name")}, {"level", player.Int("level")}, {"countryId", profile.Int("countryId")}}).id();
     for (const Row* team : other.All("team")) {
@@ -79,7 +79,7 @@ const On visitArmy{MSG_TAG::War_VisitJoinerArmy, [](Lord& lord, const TqrNetMsg&
                                           {"pos", stack->Int("pos")},
                                           {"tmplId", stack->Int("tmplId")},
                                           {"level", stack->Int("level")},
-                                          {"star", StarOf(other, stack->Int("tmplId"))},
+                                          {"star", StarsOfSoldier(other, stack->Int("tmplId"))},
                                           {"amount", stack->Int("amount")}});
     }
     lord.Reply(request, "");
@@ -87,7 +87,7 @@ const On visitArmy{MSG_TAG::War_VisitJoinerArmy, [](Lord& lord, const TqrNetMsg&
 
 }  // namespace
 
-void EndShadow(Lord& lord, Row& shadow) {
+void DeleteShadow(Lord& lord, Row& shadow) {
     RemoveArmy(lord, shadow.Int("dsArmyId"));
     lord.Delete(shadow);
 }

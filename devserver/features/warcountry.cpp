@@ -8,11 +8,11 @@
 
 namespace dev {
 
-Row& Joiner(Lord& lord) { return lord.Must("warjoiner", {{"warPlayerId", lord.playerId()}}); }
-Row& Country(Lord& lord) { return lord.Must("warcountry", {{"countryId", Joiner(lord).Int("countryId")}}); }
+Row& Joiner(Lord& lord) { return lord.FindOrThrow("warjoiner", {{"warPlayerId", lord.playerId()}}); }
+Row& Country(Lord& lord) { return lord.FindOrThrow("warcountry", {{"countryId", Joiner(lord).Int("countryId")}}); }
 
 script::Table Campaign(RealmView& world) {
-    script::Table campaign = FindRow(Config("war/warcampaign"), "id", world.Must("wartime").Int("warTmplId"));
+    script::Table campaign = FindRow(Config("war/warcampaign"), "id", world.FindOrThrow("wartime").Int("warTmplId"));
     if (!campaign) throw std::runtime_error("war/warcampaign doesn't contain the season");
     return campaign;
 }
@@ -21,15 +21,15 @@ script::Table WarTitle(RealmView& world, int64_t title) { return Config("war/war
 
 namespace {
 
-const On visitCountry{MSG_TAG::War_VisitCountryOnce, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
+const OnMessage visitCountry{MSG_TAG::War_VisitCountryOnce, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
 
 const OnChange devotion{{"warjoiner"}, [](Lord& lord) {
-    const Row* joiner = lord.One("warjoiner", {{"warPlayerId", lord.playerId()}});
+    const Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
     const int64_t sum = joiner ? Devotion(*joiner) : 0;
-    if (Row& player = lord.Must("player"); player.Int("devote") != sum) player.Set("devote", sum);
+    if (Row& player = lord.FindOrThrow("player"); player.Int("devote") != sum) player.Set("devote", sum);
 }};
 
-const On raiseTitle{MSG_TAG::War_UpgradeWarTitle, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage raiseTitle{MSG_TAG::War_UpgradeWarTitle, [](Lord& lord, const TqrNetMsg& request) {
     Row& joiner = Joiner(lord);
     int64_t title = joiner.Int("workId");
     script::Table now = WarTitle(lord, title);
@@ -40,7 +40,7 @@ const On raiseTitle{MSG_TAG::War_UpgradeWarTitle, [](Lord& lord, const TqrNetMsg
     lord.Reply(request, "");
 }};
 
-const On takeTitleReward{MSG_TAG::War_TakeWarTitleReward, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage takeTitleReward{MSG_TAG::War_TakeWarTitleReward, [](Lord& lord, const TqrNetMsg& request) {
     Row& joiner = Joiner(lord);
     Require(!lord.IsToday(joiner.Int("workRefreshTime")), "今日奖励已领取");
     joiner.Set("workRefreshTime", lord.Now());
@@ -48,7 +48,7 @@ const On takeTitleReward{MSG_TAG::War_TakeWarTitleReward, [](Lord& lord, const T
     lord.Reply(request, "");
 }};
 
-const On raiseChariot{MSG_TAG::War_UpgradeChariot, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage raiseChariot{MSG_TAG::War_UpgradeChariot, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
     int64_t kind = request.ReadLLong();
     Require(kind == 1 || kind == 2, "战车不存在");

@@ -14,15 +14,15 @@ namespace {
 using namespace WAR_ACTIVITY_TYPE;
 
 // Returns the lords who have a value in `field` of their event row, the highest value first.
-std::vector<std::pair<Lord*, int64_t>> Ranked(RealmView& season, const char* tag, const char* field) {
+std::vector<std::pair<Lord*, int64_t>> LordsByScore(RealmView& season, const char* tag, const char* field) {
     std::vector<std::pair<Lord*, int64_t>> ranked;
     for (Lord* lord : LordsOf(season))
-        if (const Row* row = lord->One(tag); row && row->Int(field) > 0) ranked.emplace_back(lord, row->Int(field));
+        if (const Row* row = lord->FindOne(tag); row && row->Int(field) > 0) ranked.emplace_back(lord, row->Int(field));
     std::stable_sort(ranked.begin(), ranked.end(), [](const auto& a, const auto& b) { return a.second > b.second; });
     return ranked;
 }
 
-void Forget(RealmView& season, const char* tag) {
+void DeleteForAll(RealmView& season, const char* tag) {
     for (Lord* lord : LordsOf(season)) lord->DeleteAll(tag);
 }
 
@@ -36,7 +36,7 @@ void Reward(Lord& lord, const std::string& event, int64_t place, const DropList&
 
 // ---- the blessed cities: two small ones in each country's sector
 
-DropList HolyReward(RealmView& season, bool wins, int64_t place) {
+DropList HolyCityReward(RealmView& season, bool wins, int64_t place) {
     const script::Table campaign = Campaign(season);
     const script::Table groups = Config("war/warholyconfig").Sub(campaign.Int("mapId")).Sub(campaign.Int("warLevel"));
     for (const script::Entry& row : Config("war/warholyrank", groups.Int(wins ? "胜利方" : "失败方")).Entries())
@@ -50,11 +50,11 @@ bool IsContested(RealmView& season, const Row& city) {
     std::set<int64_t> countries{city.Int("countryId"), 0};
     if (const WarMapConfig::City* place = War().GetCityConfig(city.Int("cityId")))
         for (int64_t next : place->neibour)
-            if (const Row* neighbour = season.One("warcity", {{"cityId", next}})) countries.insert(neighbour->Int("countryId"));
+            if (const Row* neighbour = season.FindOne("warcity", {{"cityId", next}})) countries.insert(neighbour->Int("countryId"));
     return countries.size() > 2;
 }
 
-Row* BlessedByLot(RealmView& season, const Row& country) {
+Row* RandomBlessedCity(RealmView& season, const Row& country) {
     constexpr int64_t sector = 100;
     std::vector<Row*> villages = QuietVillages(season);
     std::erase_if(villages, [&country](const Row* city) { return city->Int("cityId") / sector != country.Int("homeCity"); });
@@ -63,59 +63,60 @@ Row* BlessedByLot(RealmView& season, const Row& country) {
     return RandomRow(season.realm(), contested.empty() ? villages : contested);
 }
 
-void BeginHoly(RealmView& season, int64_t end) {
+void BeginHolyCities(RealmView& season, int64_t end) {
     constexpr int each = 2;
-    Forget(season, "holyActivity");
-    const DropList rewards = HolyReward(season, true, 1);
+    DeleteForAll(season, "holyActivity");
+    const DropList rewards = HolyCityReward(season, true, 1);
     const Drop best = rewards.empty() ? Drop() : rewards.front();
     for (const Row* country : season.All("warcountry"))
         for (int blessed = 0; blessed < each; ++blessed)
-            if (Row* city = BlessedByLot(season, *country)) {
+            if (Row* city = RandomBlessedCity(season, *country)) {
                 city->Set("activityType", TypeDef_Holy);
                 season.Add("holycity", {{"cityId", city->Int("cityId")}, {"endTime", end}, {"rwdParam", best.param}, {"rwdAmount", best.amount}});
             }
 }
 
-void EndHoly(RealmView& season) {
+void EndHolyCities(RealmView& season) {
     std::set<int64_t> winners;
     for (Row* holy : season.All("holycity")) {
-        Row& city = season.Must("warcity", {{"cityId", holy->Int("cityId")}});
+        Row& city = season.FindOrThrow("warcity", {{"cityId", holy->Int("cityId")}});
         winners.insert(city.Int("countryId"));
         city.Set("activityType", 0);
         season.Delete(*holy);
     }
     int64_t place = 0;
-    for (const auto& [lord, score] : Ranked(season, "holyActivity", "score"))
-        if (const DropList gifts = HolyReward(season, winners.contains(CountryIdOf(*lord)), ++place); !gifts.empty())
+    for (const auto& [lord, score] : LordsByScore(season, "holyActivity", "score"))
+        if (const DropList gifts = HolyCityReward(season, winners.contains(CountryIdOf(*lord)), ++place); !gifts.empty())
             Reward(*lord, "圣佑之城", place, gifts);
 }
 
-void TellHolyPlace(Lord& lord, int64_t score) {
+void SendHolyRank(Lord& lord, int64_t score) {
     int64_t place = 0;
-    for (const auto& [other, theirs] : Ranked(lord, "holyActivity", "score"))
+    for (const auto& [other, theirs] : LordsByScore(lord, "holyActivity", "score"))
         if (++place; other == &lord) break;
     lord.Send(TqrNetMsg(MSG_TAG::War_WarHoly_SelfScoreRank).Write(score).Write(place));
 }
 
-const On holyRanking{MSG_TAG::War_WarHoly_ReqPlyScore, [](Lord& lord, const TqrNetMsg& request) {
-    const auto ranked = Ranked(lord, "holyActivity", "score");
+const OnMessage holyRanking{MSG_TAG::War_WarHoly_ReqPlyScore, [](Lord& lord, const TqrNetMsg& request) {
+    const auto ranked = LordsByScore(lord, "holyActivity", "score");
     TqrNetMsg reply(request.ReadType());
     reply.Write("").Write(std::ssize(ranked));
     int64_t place = 0;
-    for (const auto& [other, score] : ranked) reply.Write(other->playerId()).Write(other->Must("player").Text("name")).Write(score).Write(++place);
+    for (const auto& [other, score] : ranked)
+        reply.Write(other->playerId()).Write(other->FindOrThrow("player").Text("name")).Write(score).Write(++place);
     lord.Send(reply);
 }};
 
 // ---- the country fight: a number of cities to hold at its end
 
-int64_t Held(RealmView& season, int64_t country) { return std::ssize(season.All("warcity", {{"countryId", country}})); }
+int64_t CountCities(RealmView& season, int64_t country) { return std::ssize(season.All("warcity", {{"countryId", country}})); }
 
 void BeginFight(RealmView& season, int64_t end) {
-    Forget(season, "waractivityscore");
+    DeleteForAll(season, "waractivityscore");
     for (const Row* country : season.All("warcountry")) {
         const int64_t id = country->Int("countryId");
         season.Add("countryfight",
-                   {{"countryId", id}, {"endTime", end}, {"cityAmount", Held(season, id) + LogicGlobalDef.Int("War_ActivityCountryFight")}});
+                   {{"countryId", id}, {"endTime", end}, {"cityAmount", CountCities(season, id) + LogicGlobalDef.Int("War_ActivityCountryFight")}});
     }
 }
 
@@ -124,11 +125,12 @@ void EndFight(RealmView& season) {
     std::map<int64_t, double> share;
     for (Row* fight : season.All("countryfight")) {
         const int64_t country = fight->Int("countryId");
-        share[country] = Held(season, country) >= fight->Int("cityAmount") ? 1 : LogicGlobalDef.Number("Mail_WarActivityCountryFightFailRatio");
+        share[country] =
+            CountCities(season, country) >= fight->Int("cityAmount") ? 1 : LogicGlobalDef.Number("Mail_WarActivityCountryFightFailRatio");
         season.Delete(*fight);
     }
     int64_t place = 0, tier = 1;
-    for (const auto& [lord, score] : Ranked(season, "waractivityscore", "score")) {
+    for (const auto& [lord, score] : LordsByScore(season, "waractivityscore", "score")) {
         for (++place; tier <= tiers.Length() && tiers.Sub(tier).Int("toRank") < place;) ++tier;
         if (tier > tiers.Length()) return;
         DropList gifts = ReadDrops(tiers.Sub(tier).Sub("dropList"));
@@ -137,29 +139,30 @@ void EndFight(RealmView& season) {
     }
 }
 
-const On fightRanking{MSG_TAG::War_ViewActivityScore, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage fightRanking{MSG_TAG::War_ViewActivityScore, [](Lord& lord, const TqrNetMsg& request) {
     constexpr int64_t most = 10;
     lord.DeleteAll("waractivityscorerank");
     int64_t place = 0;
-    for (const auto& [other, score] : Ranked(lord, "waractivityscore", "score")) {
+    for (const auto& [other, score] : LordsByScore(lord, "waractivityscore", "score")) {
         if (++place > most) break;
-        lord.Add("waractivityscorerank",
-                 {{"rank", place}, {"warPlayerId", other->playerId()}, {"warPlayerName", other->Must("player").Text("name")}, {"score", score}});
+        lord.Add(
+            "waractivityscorerank",
+            {{"rank", place}, {"warPlayerId", other->playerId()}, {"warPlayerName", other->FindOrThrow("player").Text("name")}, {"score", score}});
     }
     lord.Reply(request);
 }};
 
 // ---- the lost cities: ruins that open for an hour
 
-void BeginLost(RealmView& season, int64_t end) {
-    Forget(season, "lostdevote");
+void BeginLostCities(RealmView& season, int64_t end) {
+    DeleteForAll(season, "lostdevote");
     for (const Row* city : season.All("warcity"))
         if (War().IsLostCity(city->Int("cityId")))
             season.Add("lostcity", {{"cityId", city->Int("cityId")}, {"startTime", season.Now()}, {"endTime", end}});
 }
 
-DropList LostReward(RealmView& season, int64_t place, bool wins) {
-    const int64_t level = season.Must("wartime").Int("oreLevel");
+DropList LostCityReward(RealmView& season, int64_t place, bool wins) {
+    const int64_t level = season.FindOrThrow("wartime").Int("oreLevel");
     for (const script::Entry& entry : Config("war/warlostcityreward").Entries())
         if (const script::Table row = entry.value.AsTable();
             row.Int("oreLevel") == level && (row.Int("isWin") == 1) == wins && place <= row.Int("toRank"))
@@ -167,33 +170,33 @@ DropList LostReward(RealmView& season, int64_t place, bool wins) {
     return {};
 }
 
-void EndLost(RealmView& season) {
+void EndLostCities(RealmView& season) {
     std::set<int64_t> winners;
     for (Row* lost : season.All("lostcity")) {
-        Row& city = season.Must("warcity", {{"cityId", lost->Int("cityId")}});
+        Row& city = season.FindOrThrow("warcity", {{"cityId", lost->Int("cityId")}});
         winners.insert(city.Int("countryId"));
-        Abandon(season, city);
+        AbandonCity(season, city);
         season.Delete(*lost);
     }
     std::map<int64_t, int64_t> places;
-    for (const auto& [lord, devotion] : Ranked(season, "lostdevote", "devote")) {
+    for (const auto& [lord, devotion] : LordsByScore(season, "lostdevote", "devote")) {
         const int64_t country = CountryIdOf(*lord), place = ++places[country];
-        Reward(*lord, "失落之城", place, LostReward(season, place, winners.contains(country)));
+        Reward(*lord, "失落之城", place, LostCityReward(season, place, winners.contains(country)));
     }
 }
 
-const On lostRanking{MSG_TAG::War_LostCityRank, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage lostRanking{MSG_TAG::War_LostCityRank, [](Lord& lord, const TqrNetMsg& request) {
     constexpr int64_t most = 50;
     const int64_t asked = request.ReadLLong(), country = asked ? asked : CountryIdOf(lord);
     lord.DeleteAll("lostdevoterank", {{"countryId", country}});
     int64_t place = 0;
-    for (const auto& [other, devotion] : Ranked(lord, "lostdevote", "devote")) {
+    for (const auto& [other, devotion] : LordsByScore(lord, "lostdevote", "devote")) {
         if (CountryIdOf(*other) != country) continue;
         if (++place > most) break;
         lord.Add("lostdevoterank", {{"countryId", country},
                                     {"rank", place},
                                     {"warPlayerId", other->playerId()},
-                                    {"warPlayerName", other->Must("player").Text("name")},
+                                    {"warPlayerName", other->FindOrThrow("player").Text("name")},
                                     {"devote", devotion}});
     }
     lord.Reply(request, "");
@@ -203,7 +206,7 @@ const On lostRanking{MSG_TAG::War_LostCityRank, [](Lord& lord, const TqrNetMsg& 
 
 constexpr int64_t luckyBag = 1, jewel = 2;  // rows of "war/warcityjewelitem"
 
-void LayJewel(RealmView& season, int64_t kind, Row* city, int64_t end) {
+void PlaceJewel(RealmView& season, int64_t kind, Row* city, int64_t end) {
     if (!city) return;
     const int64_t times = War().GetWarJewelTmpl(kind).Int("takeLimit");
     season.Add("cityjewel", {{"cityId", city->Int("cityId")}, {"tmplId", kind}, {"endTime", end}, {"leftTakeTimes", std::max<int64_t>(0, times)}});
@@ -211,25 +214,26 @@ void LayJewel(RealmView& season, int64_t kind, Row* city, int64_t end) {
 
 std::vector<Row*> CitiesWithoutJewel(RealmView& season, const Fields& which = {}) {
     std::vector<Row*> cities = season.All("warcity", which);
-    std::erase_if(
-        cities, [&](const Row* city) { return War().IsLostCity(city->Int("cityId")) || season.One("cityjewel", {{"cityId", city->Int("cityId")}}); });
+    std::erase_if(cities, [&](const Row* city) {
+        return War().IsLostCity(city->Int("cityId")) || season.FindOne("cityjewel", {{"cityId", city->Int("cityId")}});
+    });
     return cities;
 }
 
-void LayJewels(RealmView& season, Row& status) {
+void PlaceJewels(RealmView& season, Row& status) {
     constexpr int64_t pause = 600;
     const int64_t end = EndOfEvent(TypeDef_CityJewel);
     if (!end) return status.Set("nextTime", 0);
     for (const Row* country : season.All("warcountry"))
-        LayJewel(season, jewel, RandomRow(season.realm(), CitiesWithoutJewel(season, {{"countryId", country->Int("countryId")}})), end);
+        PlaceJewel(season, jewel, RandomRow(season.realm(), CitiesWithoutJewel(season, {{"countryId", country->Int("countryId")}})), end);
     status.Set("nextTime", season.Now() + pause);
 }
-const Due nextJewels{"cityjewelstatus", "nextTime", LayJewels};
+const RowTimer nextJewels{"cityjewelstatus", "nextTime", PlaceJewels};
 
 void BeginJewels(RealmView& season, int64_t end) {
     constexpr int bags = 2;
-    for (int i = 0; i < bags; ++i) LayJewel(season, luckyBag, RandomRow(season.realm(), CitiesWithoutJewel(season)), end);
-    LayJewels(season, season.Add("cityjewelstatus", {}));
+    for (int i = 0; i < bags; ++i) PlaceJewel(season, luckyBag, RandomRow(season.realm(), CitiesWithoutJewel(season)), end);
+    PlaceJewels(season, season.Add("cityjewelstatus", {}));
 }
 
 void EndJewels(RealmView& season) {
@@ -237,29 +241,29 @@ void EndJewels(RealmView& season) {
 }
 
 // Counts a jewel that was collected. After a certain number of them, another lucky bag is put into a city.
-void CountJewel(RealmView& season, int64_t end) {
-    Row& status = season.Must("cityjewelstatus");
+void CountFoundJewel(RealmView& season, int64_t end) {
+    Row& status = season.FindOrThrow("cityjewelstatus");
     status.Add("bigJewelValue", 1);
     if (status.Int("bigJewelValue") < LogicGlobalDef.List("War_ActivityCityBigJewelMaxValue").Int(War().GetMapId())) return;
     status.Set("bigJewelValue", 0);
-    LayJewel(season, luckyBag, RandomRow(season.realm(), CitiesWithoutJewel(season)), end);
+    PlaceJewel(season, luckyBag, RandomRow(season.realm(), CitiesWithoutJewel(season)), end);
 }
 
-const On takeJewel{MSG_TAG::War_CityJewelTaken, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage takeJewel{MSG_TAG::War_CityJewelTaken, [](Lord& lord, const TqrNetMsg& request) {
     Row* found = lord.Find("cityjewel", request.ReadLLong());
     Require(found, "已经领取奖励");
     const int64_t city = found->Int("cityId"), kind = found->Int("tmplId");
     const script::Table item = War().GetWarJewelTmpl(kind);
     const bool endless = item.Int("takeLimit") < 0;
     const Fields own{{"cityjewelId", found->id()}, {"takenPlayerId", lord.playerId()}};
-    Require(lord.Must("warcity", {{"cityId", city}}).Int("attackCountry") == 0, "城市交战中，无法领取");
-    Require(lord.One("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", city}, {"pathKey", 0}}), "需派遣部队到此城，才可领取");
-    Require((endless || found->Int("leftTakeTimes") > 0) && !lord.One("cityjeweltaken", own), "已经领取奖励");
+    Require(lord.FindOrThrow("warcity", {{"cityId", city}}).Int("attackCountry") == 0, "城市交战中，无法领取");
+    Require(lord.FindOne("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", city}, {"pathKey", 0}}), "需派遣部队到此城，才可领取");
+    Require((endless || found->Int("leftTakeTimes") > 0) && !lord.FindOne("cityjeweltaken", own), "已经领取奖励");
     if (!endless) found->Add("leftTakeTimes", -1);
     Row& taken = lord.Add("cityjeweltaken", own);
-    taken.Set("takenPlayerName", lord.Must("player").Text("name"));
+    taken.Set("takenPlayerName", lord.FindOrThrow("player").Text("name"));
     const DropList drops = Give(lord, ReadDrops(item.Sub("dropList")));
-    if (kind == jewel) CountJewel(lord, found->Int("endTime"));
+    if (kind == jewel) CountFoundJewel(lord, found->Int("endTime"));
     TqrNetMsg reply(request.ReadType());
     reply.Write("").Write(std::ssize(drops));
     for (const Drop& drop : drops) reply.Write(drop.type).Write(drop.param).Write(static_cast<int64_t>(drop.amount));
@@ -273,8 +277,8 @@ struct Event {
     void (*begin)(RealmView& season, int64_t end);
     void (*end)(RealmView& season);
 };
-constexpr Event events[] = {{TypeDef_Holy, BeginHoly, EndHoly},
-                            {TypeDef_LostCity, BeginLost, EndLost},
+constexpr Event events[] = {{TypeDef_Holy, BeginHolyCities, EndHolyCities},
+                            {TypeDef_LostCity, BeginLostCities, EndLostCities},
                             {TypeDef_Fight, BeginFight, EndFight},
                             {TypeDef_CityJewel, BeginJewels, EndJewels}};
 
@@ -293,11 +297,11 @@ void Turn(RealmView& season, Row& activity) {
     }
     activity.Set("nextTime", next);
 }
-const Due turn{"waractivity", "nextTime", Turn};
-const SeasonBegins calendar{[](RealmView& season) { Turn(season, season.Add("waractivity", {})); }};
+const RowTimer turn{"waractivity", "nextTime", Turn};
+const OnSeasonBegin calendar{[](RealmView& season) { Turn(season, season.Add("waractivity", {})); }};
 
 void AddScore(Lord& lord, const char* tag, const char* field, int64_t amount) {
-    OneOrNew(lord, tag, {{"warPlayerId", lord.playerId()}}).Add(field, amount);
+    FindOrAdd(lord, tag, {{"warPlayerId", lord.playerId()}}).Add(field, amount);
 }
 
 }  // namespace
@@ -317,15 +321,15 @@ void CountInEvents(Lord& lord, const std::string& deed, int64_t amount, int64_t 
     const int64_t points = amount * LogicGlobalDef.List("War_EventScore").Int(deed), running = War().GetCurWarActivityType();
     if (points <= 0) return;
     if (running & TypeDef_Fight) AddScore(lord, "waractivityscore", "score", points);
-    if (!(running & TypeDef_Holy) || !lord.One("holycity", {{"cityId", cityId}})) return;
-    Row& own = OneOrNew(lord, "holyActivity", {{"warPlayerId", lord.playerId()}});
-    own.Set("warPlayerName", lord.Must("player").Text("name"));
+    if (!(running & TypeDef_Holy) || !lord.FindOne("holycity", {{"cityId", cityId}})) return;
+    Row& own = FindOrAdd(lord, "holyActivity", {{"warPlayerId", lord.playerId()}});
+    own.Set("warPlayerName", lord.FindOrThrow("player").Text("name"));
     own.Add("score", points);
-    TellHolyPlace(lord, own.Int("score"));
+    SendHolyRank(lord, own.Int("score"));
 }
 
 void CountLostDevotion(Lord& lord, int64_t amount, int64_t city) {
-    if (lord.One("lostcity", {{"cityId", city}})) AddScore(lord, "lostdevote", "devote", amount);
+    if (lord.FindOne("lostcity", {{"cityId", city}})) AddScore(lord, "lostdevote", "devote", amount);
 }
 
 }  // namespace dev

@@ -11,13 +11,13 @@
 namespace dev {
 namespace {
 
-enum Lessons : int64_t { Running = 0, IntroductionDue = 1, IntroductionSeen = 2, Over = 3 };  // values of `player.warGuide`
+enum TutorialState : int64_t { Running = 0, IntroductionDue = 1, IntroductionSeen = 2, Over = 3 };  // values of `player.warGuide`
 constexpr int64_t enemies = 1 << 6;  // the bit of `attackCountry` for attackers without a country
 
 int64_t Capital() { return LogicGlobalDef.List("War_Guide_city_list").Int(6); }
 
-int64_t Counterpart(RealmView& world, int64_t city, bool isLesson) {
-    const Row* joiner = world.One("warjoiner");
+int64_t CounterpartCity(RealmView& world, int64_t city, bool isLesson) {
+    const Row* joiner = world.FindOne("warjoiner");
     if (!joiner) return 0;
     const script::Table lessons = LogicGlobalDef.List("War_Guide_city_list"),
                         cities = LogicGlobalDef.List("War_Guide_city_mapping").Sub(joiner->Int("countryId"));
@@ -29,8 +29,8 @@ int64_t Counterpart(RealmView& world, int64_t city, bool isLesson) {
 
 void Reply(Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }
 
-const On start{MSG_TAG::WarGuide_Start, [](Lord& lord, const TqrNetMsg& request) {
-    Row& defence = lord.Must("warguide");
+const OnMessage start{MSG_TAG::WarGuide_Start, [](Lord& lord, const TqrNetMsg& request) {
+    Row& defence = lord.FindOrThrow("warguide");
     if (defence.Int("time") == 0) defence.Set("time", lord.Now());
     Reply(lord, request);
 }};
@@ -38,69 +38,69 @@ const On start{MSG_TAG::WarGuide_Start, [](Lord& lord, const TqrNetMsg& request)
 constexpr int64_t devotion = 100;  // enough for a fief in the capital
 
 void EndDefence(RealmView& lord) {
-    if (Row* defence = lord.One("warguide")) {
-        lord.Must("warjoiner").Add("devote", devotion);
+    if (Row* defence = lord.FindOne("warguide")) {
+        lord.FindOrThrow("warjoiner").Add("devote", devotion);
         lord.Delete(*defence);
     }
-    if (Row* capital = lord.One("warcity", {{"cityId", Capital()}})) capital->Set("attackCountry", 0);
+    if (Row* capital = lord.FindOne("warcity", {{"cityId", Capital()}})) capital->Set("attackCountry", 0);
 }
 
-const On end{MSG_TAG::WarGuide_End, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage end{MSG_TAG::WarGuide_End, [](Lord& lord, const TqrNetMsg& request) {
     EndDefence(lord);
     Reply(lord, request);
 }};
 
-// Gives a lord the devotion for the first fief again if they haven't taken it before a later season.
-const JoinsWar remember{[](Lord& lord) {
+// Gives the devotion for the first fief again to a lord who joins another season without having taken that fief.
+const OnJoinWar remember{[](Lord& lord) {
     constexpr int64_t defence = 50101, fief = 50102, itsBuilding = 50103;
-    if (lord.One("warguide")) return;
+    if (lord.FindOne("warguide")) return;
     for (const int64_t task : {defence, fief, itsBuilding})
-        if (lord.One("task", {{"tmplId", task}})) lord.Must("warjoiner").Add("devote", devotion);
+        if (lord.FindOne("task", {{"tmplId", task}})) lord.FindOrThrow("warjoiner").Add("devote", devotion);
 }};
 
-const On help{MSG_TAG::War_Guide_DispatchNpcArmy, Reply};  // the army is already on its way: SendHelp
+const OnMessage help{MSG_TAG::War_Guide_DispatchNpcArmy, Reply};  // SendHelp() has already sent the army
 
 const OnChange finish{[](Lord& lord) {
     RealmView& world = lord;
-    Row& player = world.Must("player");
-    const Row *joiner = world.One("warjoiner"), *big = world.One("warcity", {{"cityId", WarTutorial().getBigGuideCityId()}});
+    Row& player = world.FindOrThrow("player");
+    const Row *joiner = world.FindOne("warjoiner"), *big = world.FindOne("warcity", {{"cityId", WarTutorial().getBigGuideCityId()}});
     if (player.Int("warGuide") != Running || !joiner || !big || big->Int("countryId") != joiner->Int("countryId")) return;
     player.Set("warGuide", IntroductionDue);
     BeginCountrysTasks(lord);
 }};
 
-template <Lessons State>
+template <TutorialState State>
 void Enter(Lord& lord, const TqrNetMsg& request) {
-    lord.Must("player").Set("warGuide", State);
+    lord.FindOrThrow("player").Set("warGuide", State);
     Reply(lord, request);
 }
-const On abandon{MSG_TAG::War_Guide_OverWarGuide, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage abandon{MSG_TAG::War_Guide_OverWarGuide, [](Lord& lord, const TqrNetMsg& request) {
     EndDefence(lord);
     Enter<Over>(lord, request);
-    if (lord.One("warjoiner")) BeginCountrysTasks(lord);
+    if (lord.FindOne("warjoiner")) BeginCountrysTasks(lord);
 }};
-const On introduce{MSG_TAG::War_Guide_StartWatch, Enter<IntroductionSeen>};
-const On introduced{MSG_TAG::War_Guide_OverWatch, Enter<Over>};
-const On camera{MSG_TAG::War_Guide_OverCameraGuide, [](Lord& lord, const TqrNetMsg&) { lord.Must("player").Set("warGuideCamera", 1); }};
+const OnMessage introduce{MSG_TAG::War_Guide_StartWatch, Enter<IntroductionSeen>};
+const OnMessage introduced{MSG_TAG::War_Guide_OverWatch, Enter<Over>};
+const OnMessage camera{MSG_TAG::War_Guide_OverCameraGuide, [](Lord& lord, const TqrNetMsg&) { lord.FindOrThrow("player").Set("warGuideCamera", 1); }};
 
 }  // namespace
 
 int64_t RealCity(RealmView& world, int64_t city) {
-    const int64_t real = Counterpart(world, city, true);
+    const int64_t real = CounterpartCity(world, city, true);
     return real ? real : city;
 }
-int64_t TutorialCityAt(RealmView& world, int64_t realCity) { return Counterpart(world, realCity, false); }
+int64_t TutorialCityAt(RealmView& world, int64_t realCity) { return CounterpartCity(world, realCity, false); }
 
 void SendHelp(RealmView& lord, const Row& city) {
     if (city.Int("cityId") != WarTutorial().getBigGuideCityId() || IsTutorialOver(lord)) return;
     const script::Table armies = Config("war/warguide").Sub(1).Sub("helpArmy");
     for (int i = 1; i <= armies.Length(); ++i)
         for (int64_t left = armies.Sub(i).Int("amount"); left > 0; --left)
-            AddGuards(lord, city, armies.Sub(i).Int("teamId"), false, lord.Must("warjoiner").Int("countryId"));
+            AddGuards(lord, city, armies.Sub(i).Int("teamId"), false, lord.FindOrThrow("warjoiner").Int("countryId"));
 }
 
-bool IsTutorialOver(RealmView& world) { return world.Must("player").Int("warGuide") != Running; }
-void EndTutorial(Lord& lord) { lord.Must("player").Set("warGuide", Over); }
+bool IsTutorialOver(RealmView& world) { return world.FindOrThrow("player").Int("warGuide") != Running; }
+void EndTutorial(Lord& lord) { lord.FindOrThrow("player").Set("warGuide", Over); }
 
 bool CountsForTasks(RealmView& world, const Row& row) { return row.tag() != "warcity" || RealCity(world, row.Int("cityId")) != row.Int("cityId"); }
 

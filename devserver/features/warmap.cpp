@@ -12,19 +12,19 @@
 namespace dev {
 namespace {
 
-const On seeBarrierFall{MSG_TAG::War_PathBreakOpenAnima, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage seeBarrierFall{MSG_TAG::War_PathBreakOpenAnima, [](Lord& lord, const TqrNetMsg& request) {
     if (Row* barrier = lord.Find("warpathbreak", request.ReadLLong())) barrier->Set("newOpen", 0);
 }};
 
-int64_t FiefsIn(Lord& lord, int64_t city) {
+int64_t CountFiefsIn(Lord& lord, int64_t city) {
     int64_t fiefs = 0;
-    RealmView season = SeasonOf(lord.realm(), lord.RoomOf(Room::Season).value_or(0));
-    for (Lord* other : LordsOf(season)) fiefs += other->One("warplyPowerCity", {{"cityId", city}}) != nullptr;
+    RealmView season = ViewOfSeason(lord.realm(), lord.RoomOf(Room::Season).value_or(0));
+    for (Lord* other : LordsOf(season)) fiefs += other->FindOne("warplyPowerCity", {{"cityId", city}}) != nullptr;
     return fiefs;
 }
 
 // Pays what the buildings of the lord's fiefs have yielded in full periods: the same sum as the fief's page shows.
-void TakeYields(Lord& lord) {
+void CollectYields(Lord& lord) {
     for (Row* building : lord.All("warPrivateBuild")) {
         const Row* city = lord.Find("warcity", building->Int("warcityId"));
         const script::Table row = War().GetWarCityBuildingUpgradeTmpl(building->Int("tmplId")).Sub(building->Int("level"));
@@ -41,36 +41,38 @@ void TakeYields(Lord& lord) {
 
 // ---- fiefs and public buildings
 
-const On becomeLord{MSG_TAG::War_BeCityPower, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage becomeLord{MSG_TAG::War_BeCityPower, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();
     const int64_t id = request.ReadLLong();
-    const Row &city = lord.Must("warcity", {{"cityId", id}}), &joiner = Joiner(lord);
+    const Row &city = lord.FindOrThrow("warcity", {{"cityId", id}}), &joiner = Joiner(lord);
     const script::Table level = War().GetWarCityBuildingPowerTmpl(id);
     const int64_t home = Country(lord).Int("homeCity"), country = joiner.Int("countryId");
-    Require(!lord.One("warplyPowerCity", {{"cityId", id}}), "已经拥有该城封地");
+    Require(!lord.FindOne("warplyPowerCity", {{"cityId", id}}), "已经拥有该城封地");
     Require(city.Int("countryId") == country && War().IsWarBigCity(id), "该城不属于你的国家");
     Require(joiner.Int("occupyColdTime") <= lord.Now(), "冷却中");
     Require(joiner.Int("devote") + joiner.Int("totalDevote") >= level.Int("countrydevote"), "国家贡献不足");
     Require(home == id || War().GetMovePath(home, id, country), "无法抵达该城");
     Require(std::ssize(lord.All("warplyPowerCity")) < WarTitle(lord, joiner.Int("workId")).Int("citypowernum"), "封地数量已满");
     const double places = level.Number("allpowernum") + War().SumWarCityPublicBuild(id, PUBLIC_BUILD::Fiefs, "amount");
-    Require(static_cast<double>(FiefsIn(lord, id)) < places, "该城封地已满");
-    OpenFief(lord, id);
+    Require(static_cast<double>(CountFiefsIn(lord, id)) < places, "该城封地已满");
+    GiveFief(lord, id);
     lord.Reply(request, "", int64_t(0));
 }};
 
-const On giveUp{MSG_TAG::War_GiveupCityPower, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage giveUp{MSG_TAG::War_GiveupCityPower, [](Lord& lord, const TqrNetMsg& request) {
     GiveUpFief(lord, request.ReadLLong());
     Joiner(lord).Set("occupyColdTime", lord.Now() + LogicGlobalDef.Int("War_OccupyColdTime"));
 }};
-const On fiefs{MSG_TAG::War_ReqPublicBuild,
-               [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, "", FiefsIn(lord, request.ReadLLong())); }};
+const OnMessage fiefs{MSG_TAG::War_ReqPublicBuild,
+                      [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, "", CountFiefsIn(lord, request.ReadLLong())); }};
 
 // The lord's "warDevotePlayer" for the city: what they have spent there and done for it.
-Row& PartIn(Lord& lord, const Row& city) { return OneOrNew(lord, "warDevotePlayer", {{"warcityId", city.id()}, {"cityPlayerId", lord.playerId()}}); }
+Row& DonationRow(Lord& lord, const Row& city) {
+    return FindOrAdd(lord, "warDevotePlayer", {{"warcityId", city.id()}, {"cityPlayerId", lord.playerId()}});
+}
 void PaySilver(Lord& lord, const Row& city, int64_t amount) {
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, static_cast<double>(amount)}});
-    PartIn(lord, city).Add("totalSilver", amount);
+    DonationRow(lord, city).Add("totalSilver", amount);
 }
 
 void RaiseFief(Lord& lord, const Row& city, Row& building, const script::Table& levels, bool toTheLimit) {
@@ -81,7 +83,7 @@ void RaiseFief(Lord& lord, const Row& city, Row& building, const script::Table& 
     do price += levels.Sub(level++).Int("costVal");
     while (toTheLimit && level < limit);
     PaySilver(lord, city, price);
-    TakeYields(lord);  // pays what was produced at the old level
+    CollectYields(lord);  // pays what was produced at the old level
     building.Set("level", level);
 }
 
@@ -91,64 +93,64 @@ void Donate(Lord& lord, const Row& city, int64_t tmplId, const script::Table& le
     const int64_t rests = std::max(joiner.Int("buildColdTime"), lord.Now());
     Require(rests - lord.Now() < LogicGlobalDef.Int("War_Citybuild_MaxColdTime"), "建造冷却中");
     const Fields which{{"warcityId", city.id()}, {"tmplId", tmplId}};
-    Row& building = OneOrNew(lord, "warPublicBuild", which);
+    Row& building = FindOrAdd(lord, "warPublicBuild", which);
     if (building.Int("level") == 0) building.Set("level", 1);
     Require(levels.Has(building.Int("level") + 1), "该设施等级已满，无法继续升级");
     PaySilver(lord, city, LogicGlobalDef.Int("War_Upgradebuild_CostSilver"));
     const int64_t exp = building.Int("exp") + LogicGlobalDef.Int("War_Upgradebuild_AddExp"), whole = levels.Sub(building.Int("level")).Int("exp");
     building.Set("exp", whole > 0 && exp >= whole ? exp - whole : exp);
     if (whole > 0 && exp >= whole) building.Add("level", 1);
-    PartIn(lord, city).Add("cityDevote", LogicGlobalDef.Int("War_Upgradebuild_CityDevote"));
-    Devote(lord, LogicGlobalDef.Int("War_Upgradebuild_CountryDevote"), city.Int("cityId"));
+    DonationRow(lord, city).Add("cityDevote", LogicGlobalDef.Int("War_Upgradebuild_CityDevote"));
+    EarnSeasonDevotion(lord, LogicGlobalDef.Int("War_Upgradebuild_CountryDevote"), city.Int("cityId"));
     joiner.Set("buildColdTime", rests + LogicGlobalDef.Int("War_Upgradebuild_AddColdtime"));
     CountDeed(lord, "donation", 1, city.Int("cityId"));
 }
 
-const On build{MSG_TAG::War_UpgradeCityBuilding, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage build{MSG_TAG::War_UpgradeCityBuilding, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();
-    const Row& city = lord.Must("warcity", {{"cityId", request.ReadLLong()}});
+    const Row& city = lord.FindOrThrow("warcity", {{"cityId", request.ReadLLong()}});
     const int64_t tmplId = request.ReadLLong();
     const bool toTheLimit = !request.AtEnd() && request.ReadLLong() == 1;
     Require(bool(FindRow(Config("war/citybuild", city.Int("cityId")), "tmplid", tmplId)), "没有这个建筑");
     const script::Table levels = War().GetWarCityBuildingUpgradeTmpl(tmplId, city.Int("cityId"));
     Require(bool(levels), "该设施等级已满，无法继续升级");
-    if (Row* own = lord.One("warPrivateBuild", {{"warcityId", city.id()}, {"tmplId", tmplId}}))
+    if (Row* own = lord.FindOne("warPrivateBuild", {{"warcityId", city.id()}, {"tmplId", tmplId}}))
         RaiseFief(lord, city, *own, levels, toTheLimit);
     else
         Donate(lord, city, tmplId, levels);
     lord.Reply(request, "");
 }};
 
-const On clearRest{MSG_TAG::War_ClearBuildCd, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage clearRest{MSG_TAG::War_ClearBuildCd, [](Lord& lord, const TqrNetMsg& request) {
     const double left = static_cast<double>(std::max<int64_t>(0, Joiner(lord).Int("buildColdTime") - lord.Now()));
     PayGold(lord, static_cast<int64_t>(std::ceil(left / LogicGlobalDef.Number("War_Upgradebuild_ClearColdtime"))));
     Joiner(lord).Set("buildColdTime", 0);
     lord.Reply(request, "");
 }};
 
-const On collect{MSG_TAG::War_TakeCityReward, [](Lord& lord, const TqrNetMsg& request) {
-    TakeYields(lord);
+const OnMessage collect{MSG_TAG::War_TakeCityReward, [](Lord& lord, const TqrNetMsg& request) {
+    CollectYields(lord);
     lord.Reply(request, "");
 }};
-const LeavesWar yields{TakeYields};
+const OnLeaveWar yields{CollectYields};
 
 }  // namespace
 
-void OpenFief(Lord& lord, int64_t cityId) {
+void GiveFief(Lord& lord, int64_t cityId) {
     lord.Add("warplyPowerCity", {{"cityId", cityId}, {"warjoinerId", Joiner(lord).id()}});
     for (const script::Table& row : War().GetWarCityBuildingTmpls(cityId, WarTables::Buildings::Private))
-        lord.Add("warPrivateBuild", {{"warcityId", lord.Must("warcity", {{"cityId", cityId}}).id()},
+        lord.Add("warPrivateBuild", {{"warcityId", lord.FindOrThrow("warcity", {{"cityId", cityId}}).id()},
                                      {"tmplId", row.Int("tmplid")},
                                      {"level", 1},
                                      {"rewardFreshTime", lord.Now()}});
 }
 
 void GiveUpFief(Lord& lord, int64_t cityId) {
-    const Row& city = lord.Must("warcity", {{"cityId", cityId}});
-    Row* fief = lord.One("warplyPowerCity", {{"cityId", cityId}});
+    const Row& city = lord.FindOrThrow("warcity", {{"cityId", cityId}});
+    Row* fief = lord.FindOne("warplyPowerCity", {{"cityId", cityId}});
     if (!fief) return;
-    TakeYields(lord);
-    if (Row* part = lord.One("warDevotePlayer", {{"warcityId", city.id()}, {"cityPlayerId", lord.playerId()}})) {
+    CollectYields(lord);
+    if (Row* part = lord.FindOne("warDevotePlayer", {{"warcityId", city.id()}, {"cityPlayerId", lord.playerId()}})) {
         const double back = std::floor(part->Number("totalSilver") * LogicGlobalDef.Number("War_GiveupCityPowerReturndSiver"));
         if (back > 0) Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, back}});
         part->Set("totalSilver", 0);

@@ -10,16 +10,16 @@ namespace {
 
 constexpr int64_t firstWar = 1;  // the first war level
 
-const On countries{MSG_TAG::War_SelectCountryInfo, [](Lord& lord, const TqrNetMsg& request) {
-    if (!lord.One("warjoiner")) EnterSeason(lord, OpenSeason(lord.realm(), firstWar));
+const OnMessage countries{MSG_TAG::War_SelectCountryInfo, [](Lord& lord, const TqrNetMsg& request) {
+    if (!lord.FindOne("warjoiner")) EnterSeason(lord, OpenSeason(lord.realm(), firstWar));
     lord.Reply(request);
 }};
 
-const On select{MSG_TAG::War_SelectCountry, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage select{MSG_TAG::War_SelectCountry, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
     if (!lord.RoomOf(Room::Season)) EnterSeason(lord, OpenSeason(lord.realm(), firstWar));
     const int64_t country = request.ReadLLong();
-    Require(country == 0 || IsCountryDead(country) || HasPlace(country), "该国家人数已满，请选择其他国家");
+    Require(country == 0 || IsCountryDead(country) || IsCountryOpen(country), "该国家人数已满，请选择其他国家");
     JoinWar(lord, country);
     lord.Reply(request, "");
 }};
@@ -27,14 +27,14 @@ const On select{MSG_TAG::War_SelectCountry, [](Lord& lord, const TqrNetMsg& requ
 // Writes a field for the client. Only two fields are allowed, which say what the client has shown of the last season and of the new one.
 void WriteSeenField(Lord& lord, const TqrNetMsg& request, const std::string& tag, const std::string& field) {
     Require(request.ReadString() == tag, "unknown record");
-    Row& row = lord.Must(tag, {{"dataId", request.ReadLLong()}});
+    Row& row = lord.FindOrThrow(tag, {{"dataId", request.ReadLLong()}});
     Require(request.ReadString() == field, "unknown field");
     row.Set(field, request.ReadLLong());
 }
-const On seenResult{MSG_TAG::Base_ClientChangeDsData,
-                    [](Lord& lord, const TqrNetMsg& request) { WriteSeenField(lord, request, "dsplayerinfo", "warResult"); }};
-const On seenSeason{MSG_TAG::Base_ClientChangeData,
-                    [](Lord& lord, const TqrNetMsg& request) { WriteSeenField(lord, request, "player", "warCount"); }};
+const OnMessage seenResult{MSG_TAG::Base_ClientChangeDsData,
+                           [](Lord& lord, const TqrNetMsg& request) { WriteSeenField(lord, request, "dsplayerinfo", "warResult"); }};
+const OnMessage seenSeason{MSG_TAG::Base_ClientChangeData,
+                           [](Lord& lord, const TqrNetMsg& request) { WriteSeenField(lord, request, "player", "warCount"); }};
 
 }  // namespace
 }  // namespace dev

@@ -7,8 +7,8 @@
 
 namespace dev {
 
-RealmView SeasonOf(Realm& realm, int64_t season);  // what everybody in the season sees
-std::vector<int64_t> Seasons(Realm& realm);  // ids of the running seasons, the oldest first
+RealmView ViewOfSeason(Realm& realm, int64_t season);  // what everybody in the season sees
+std::vector<int64_t> RunningSeasonIds(Realm& realm);  // ids of the running seasons, the oldest first
 
 int64_t OpenSeason(Realm& realm, int64_t warLevel);  // the youngest one that still accepts lords; begins a new one if necessary
 void EnterSeason(Lord& lord, int64_t season);  // lets the lord see this season; they can't join another one then
@@ -24,18 +24,18 @@ void UpdateForces(RealmView& season);  // updates the countries' force and level
 
 // What a feature does when a season begins, and at its `endTime`. At the end, all rows of the season still exist. Then all lords leave the season,
 // and it is deleted.
-struct SeasonBegins {
-    explicit SeasonBegins(void (*work)(RealmView& season));
+struct OnSeasonBegin {
+    explicit OnSeasonBegin(void (*work)(RealmView& season));
 };
-struct SeasonEnds {
-    explicit SeasonEnds(void (*work)(RealmView& season));
+struct OnSeasonEnd {
+    explicit OnSeasonEnd(void (*work)(RealmView& season));
 };
 // Runs after a lord has joined a season, or before a lord leaves it, also at the season's end.
-struct JoinsWar {
-    explicit JoinsWar(void (*work)(Lord& lord));
+struct OnJoinWar {
+    explicit OnJoinWar(void (*work)(Lord& lord));
 };
-struct LeavesWar {
-    explicit LeavesWar(void (*work)(Lord& lord));
+struct OnLeaveWar {
+    explicit OnLeaveWar(void (*work)(Lord& lord));
 };
 
 std::vector<Lord*> LordsOf(RealmView& season);  // the lords who fight in the season, without those who only look at its countries

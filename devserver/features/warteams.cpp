@@ -11,10 +11,10 @@ namespace {
 
 constexpr size_t most = 2;
 
-RealmView TeamOf(Realm& realm, int64_t team) { return RealmView(realm, {{Room::Team, team}}); }
-size_t Members(RealmView& team) { return team.All("warcamunionplayer").size(); }
+RealmView ViewOfWarTeam(Realm& realm, int64_t team) { return RealmView(realm, {{Room::Team, team}}); }
+size_t CountMembers(RealmView& team) { return team.All("warcamunionplayer").size(); }
 
-int64_t Power(Lord& lord) {
+int64_t TotalTeamPower(Lord& lord) {
     ScopedRecordSource scope(lord);
     double power = 0;
     for (const Row* team : lord.All("team")) power += Soldiers().GetTeamFightPower(team->id());
@@ -22,35 +22,35 @@ int64_t Power(Lord& lord) {
 }
 
 // Updates the lord's entry in their war team's member list.
-void Follow(Lord& lord) {
-    Row* self = lord.One("warcamunionplayer", {{"warPlayerId", lord.playerId()}});
+void UpdateMember(Lord& lord) {
+    Row* self = lord.FindOne("warcamunionplayer", {{"warPlayerId", lord.playerId()}});
     if (!self) return;
     const Row& profile = Profile(lord);
-    self->Set("name", lord.Must("player").Text("name"));
-    self->Set("fightPower", Power(lord));
+    self->Set("name", lord.FindOrThrow("player").Text("name"));
+    self->Set("fightPower", TotalTeamPower(lord));
     for (const char* field : {"warLevel", "warLevelScore"}) self->Set(field, profile.Int(field));
 }
-const OnChange follow{{"player", "dsplayerinfo", "team", "teamsoldier", "soldier", "hero", "heroequip", "equip"}, Follow};
+const OnChange follow{{"player", "dsplayerinfo", "team", "teamsoldier", "soldier", "hero", "heroequip", "equip"}, UpdateMember};
 
-void Write(Lord& lord, const Row& team, const char* text) { Send(lord, {.name = "战队", .text = Markup(text, {{"name", team.Text("name")}})}); }
+void SendLetter(Lord& lord, const Row& team, const char* text) { Send(lord, {.name = "战队", .text = Markup(text, {{"name", team.Text("name")}})}); }
 
 Row& AddMember(Lord& lord, int64_t team) {
     Profile(lord).Set("warCamUnionId", team);
     lord.Enter({Room::Team, team});
     for (const int64_t other : lord.realm().RoomsOf(Room::Team))  // deletes the lord's applications to other teams
-        TeamOf(lord.realm(), other).DeleteAll("warcamunionapply", {{"applyPlayerId", lord.playerId()}});
+        ViewOfWarTeam(lord.realm(), other).DeleteAll("warcamunionapply", {{"applyPlayerId", lord.playerId()}});
     Row& self = lord.Add("warcamunionplayer", {{"warPlayerId", lord.playerId()}, {"lastOnlineTime", lord.IsOnline() ? 0 : lord.Now()}});
-    Follow(lord);
+    UpdateMember(lord);
     return self;
 }
 
 // Removes a member from the war team. If it was the leader, the other member leads the team now. The team is deleted with its last member.
 void RemoveMember(RealmView& team, Row& member) {
-    Row& row = team.Must("warcamunion");
+    Row& row = team.FindOrThrow("warcamunion");
     const int64_t id = member.id();
-    Lord& lord = team.realm().Must(member.Int("warPlayerId"));
+    Lord& lord = team.realm().FindOrThrow(member.Int("warPlayerId"));
     team.Delete(member);
-    if (const Row* next = team.One("warcamunionplayer")) {
+    if (const Row* next = team.FindOne("warcamunionplayer")) {
         if (row.Int("leadUnionPlayerId") == id) row.Set("leadUnionPlayerId", next->id());
     } else {
         team.DeleteAll("warcamunionapply");
@@ -60,98 +60,102 @@ void RemoveMember(RealmView& team, Row& member) {
     lord.Leave({Room::Team, *team.RoomOf(Room::Team)});
 }
 
-void NeedNoTeam(Lord& lord) { Require(Profile(lord).Int("warCamUnionId") == 0, "已经加入战队"); }
-Row& NeedLeader(Lord& lord) {
-    const Row* self = lord.One("warcamunionplayer", {{"warPlayerId", lord.playerId()}});
-    Row* team = lord.One("warcamunion");
+void RequireNoTeam(Lord& lord) { Require(Profile(lord).Int("warCamUnionId") == 0, "已经加入战队"); }
+Row& RequireLeader(Lord& lord) {
+    const Row* self = lord.FindOne("warcamunionplayer", {{"warPlayerId", lord.playerId()}});
+    Row* team = lord.FindOne("warcamunion");
     Require(self && team && team->Int("leadUnionPlayerId") == self->id(), "只有队长才可进行此操作");
     return *team;
 }
 
-const On found{MSG_TAG::WarCamUnion_Create, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage found{MSG_TAG::WarCamUnion_Create, [](Lord& lord, const TqrNetMsg& request) {
     constexpr int longest = 16;
-    NeedNoTeam(lord);
+    RequireNoTeam(lord);
     const std::string name = request.ReadString();
     Require(!name.empty(), "名称为空，请重新起名");
     Require(std::ranges::count_if(name, [](char byte) { return (byte & 0xc0) != 0x80; }) <= longest, "名称过长，请重新起名");
     for (const int64_t other : lord.realm().RoomsOf(Room::Team))
-        Require(!TeamOf(lord.realm(), other).One("warcamunion", {{"name", name}}), "该名称已被使用");
+        Require(!ViewOfWarTeam(lord.realm(), other).FindOne("warcamunion", {{"name", name}}), "该名称已被使用");
     PayGold(lord, LogicGlobalDef.Int("WarCamUnion_CreateGold"));
-    const int64_t id = lord.realm().Number("war team");
+    const int64_t id = lord.realm().NextNumber("war team");
     const int64_t self = AddMember(lord, id).id();
     lord.Add("warcamunion", {{"dataId", id}, {"name", name}, {"leadUnionPlayerId", self}});
     lord.Reply(request, "");
 }};
 
-const On list{MSG_TAG::WarCamUnion_ReqUnion, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage list{MSG_TAG::WarCamUnion_ReqUnion, [](Lord& lord, const TqrNetMsg& request) {
     const auto ids = lord.realm().RoomsOf(Room::Team);
     TqrNetMsg reply(request.ReadType());
     reply.Write("").Write(std::ssize(ids));
     for (int64_t id : ids) {
-        RealmView team = TeamOf(lord.realm(), id);
-        const Row& row = team.Must("warcamunion");
-        Lord& leader = lord.realm().Must(team.Must("warcamunionplayer", {{"dataId", row.Int("leadUnionPlayerId")}}).Int("warPlayerId"));
-        const bool asked = team.One("warcamunionapply", {{"applyPlayerId", lord.playerId()}}) != nullptr;
-        reply.Write(id).Write(row.Text("name")).Write(leader.Must("player").Text("name")).Write(leader.Must("player").Int("level"));
-        reply.Write(static_cast<int64_t>(Members(team))).Write(static_cast<int64_t>(asked));
+        RealmView team = ViewOfWarTeam(lord.realm(), id);
+        const Row& row = team.FindOrThrow("warcamunion");
+        Lord& leader = lord.realm().FindOrThrow(team.FindOrThrow("warcamunionplayer", {{"dataId", row.Int("leadUnionPlayerId")}}).Int("warPlayerId"));
+        const bool asked = team.FindOne("warcamunionapply", {{"applyPlayerId", lord.playerId()}}) != nullptr;
+        reply.Write(id).Write(row.Text("name")).Write(leader.FindOrThrow("player").Text("name")).Write(leader.FindOrThrow("player").Int("level"));
+        reply.Write(static_cast<int64_t>(CountMembers(team))).Write(static_cast<int64_t>(asked));
     }
     lord.Send(reply);
 }};
 
-const On apply{MSG_TAG::WarCamUnion_Apply, [](Lord& lord, const TqrNetMsg& request) {
-    NeedNoTeam(lord);
-    RealmView team = TeamOf(lord.realm(), request.ReadLLong());
-    Row* row = team.One("warcamunion");
+const OnMessage apply{MSG_TAG::WarCamUnion_Apply, [](Lord& lord, const TqrNetMsg& request) {
+    RequireNoTeam(lord);
+    RealmView team = ViewOfWarTeam(lord.realm(), request.ReadLLong());
+    Row* row = team.FindOne("warcamunion");
     Require(row, "战队不存在");
-    Require(Members(team) < most, "战队人数已满");
-    OneOrNew(team, "warcamunionapply", {{"applyPlayerId", lord.playerId()}});
+    Require(CountMembers(team) < most, "战队人数已满");
+    FindOrAdd(team, "warcamunionapply", {{"applyPlayerId", lord.playerId()}});
     row->Set("lastApplyTime", lord.Now());
     lord.Reply(request, "");
 }};
 
-const On applicants{MSG_TAG::WarCamUnion_ReqApply, [](Lord& lord, const TqrNetMsg& request) {
-    NeedLeader(lord).Set("lastReadApplyTime", lord.Now());
+const OnMessage applicants{MSG_TAG::WarCamUnion_ReqApply, [](Lord& lord, const TqrNetMsg& request) {
+    RequireLeader(lord).Set("lastReadApplyTime", lord.Now());
     const auto rows = lord.All("warcamunionapply");
     TqrNetMsg reply(request.ReadType());
     reply.Write("").Write(std::ssize(rows));
     for (const Row* row : rows) {
-        Lord& other = lord.realm().Must(row->Int("applyPlayerId"));
-        reply.Write(other.playerId()).Write(other.Must("player").Text("name")).Write(other.Must("player").Int("level")).Write(Power(other));
+        Lord& other = lord.realm().FindOrThrow(row->Int("applyPlayerId"));
+        reply.Write(other.playerId())
+            .Write(other.FindOrThrow("player").Text("name"))
+            .Write(other.FindOrThrow("player").Int("level"))
+            .Write(TotalTeamPower(other));
     }
     lord.Send(reply);
 }};
 
-const On accept{MSG_TAG::WarCamUnion_Join, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& team = NeedLeader(lord);
-    Require(Members(lord) < most, "战队人数已满");
-    Row& asked = lord.Must("warcamunionapply", {{"applyPlayerId", request.ReadLLong()}});
-    Lord& other = lord.realm().Must(asked.Int("applyPlayerId"));
-    NeedNoTeam(other);
+const OnMessage accept{MSG_TAG::WarCamUnion_Join, [](Lord& lord, const TqrNetMsg& request) {
+    const Row& team = RequireLeader(lord);
+    Require(CountMembers(lord) < most, "战队人数已满");
+    Row& asked = lord.FindOrThrow("warcamunionapply", {{"applyPlayerId", request.ReadLLong()}});
+    Lord& other = lord.realm().FindOrThrow(asked.Int("applyPlayerId"));
+    RequireNoTeam(other);
     AddMember(other, team.id());
-    Write(other, team, "您已加入战队{name}。你们一起进入的赛季，将为同一个国家而战。");
+    SendLetter(other, team, "您已加入战队{name}。你们一起进入的赛季，将为同一个国家而战。");
     lord.Reply(request, "");
 }};
 
-const On quit{MSG_TAG::WarCamUnion_Quit, [](Lord& lord, const TqrNetMsg& request) {
-    Row& member = lord.Must("warcamunionplayer", {{"dataId", request.ReadLLong()}});
+const OnMessage quit{MSG_TAG::WarCamUnion_Quit, [](Lord& lord, const TqrNetMsg& request) {
+    Row& member = lord.FindOrThrow("warcamunionplayer", {{"dataId", request.ReadLLong()}});
     if (const int64_t other = member.Int("warPlayerId"); other != lord.playerId())
-        Write(lord.realm().Must(other), NeedLeader(lord), "您被请出了战队{name}。");
-    RealmView team = TeamOf(lord.realm(), *lord.RoomOf(Room::Team));
+        SendLetter(lord.realm().FindOrThrow(other), RequireLeader(lord), "您被请出了战队{name}。");
+    RealmView team = ViewOfWarTeam(lord.realm(), *lord.RoomOf(Room::Team));
     RemoveMember(team, member);
     lord.Reply(request, "");
 }};
 
 const OnLogin back{[](Lord& lord) {
-    if (Row* self = lord.One("warcamunionplayer", {{"warPlayerId", lord.playerId()}})) self->Set("lastOnlineTime", 0);
+    if (Row* self = lord.FindOne("warcamunionplayer", {{"warPlayerId", lord.playerId()}})) self->Set("lastOnlineTime", 0);
 }};
 
 const OnLogout go{[](Lord& lord) {
-    if (Row* self = lord.One("warcamunionplayer", {{"warPlayerId", lord.playerId()}, {"lastOnlineTime", 0}})) self->Set("lastOnlineTime", lord.Now());
+    if (Row* self = lord.FindOne("warcamunionplayer", {{"warPlayerId", lord.playerId()}, {"lastOnlineTime", 0}}))
+        self->Set("lastOnlineTime", lord.Now());
 }};
 
 // Removes a member who stays away for too long, so that the other one can find a new partner.
-const Due missed{"warcamunionplayer", "lastOnlineTime", "WarCamUnion_OfflineTime", [](RealmView& team, Row& member) {
-    Send(team.realm().Must(member.Int("warPlayerId")), {.name = "战队", .text = "您长时间没有上线，已经离开战队。"});
+const RowTimer missed{"warcamunionplayer", "lastOnlineTime", "WarCamUnion_OfflineTime", [](RealmView& team, Row& member) {
+    Send(team.realm().FindOrThrow(member.Int("warPlayerId")), {.name = "战队", .text = "您长时间没有上线，已经离开战队。"});
     RemoveMember(team, member);
 }};
 

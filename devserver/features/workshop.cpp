@@ -11,13 +11,13 @@
 namespace dev {
 namespace {
 
-const On buy{MSG_TAG::Vendor_Buy, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage buy{MSG_TAG::Vendor_Buy, [](Lord& lord, const TqrNetMsg& request) {
     const script::Table row = Vendor().getVendorTmpl(request.ReadLLong());
     Require(bool(row), "没有这个配方");
     Require(row.Int("blacksmithlv") <= Forge().GetCurSmithLevel(), "铁匠铺等级不足");
     const bool hasArtifact = request.ReadLLong() == 1;
     if (hasArtifact) request.ReadString();
-    Row* artifact = hasArtifact ? &FinishedPiece(lord, request.ReadLLong()) : nullptr;
+    Row* artifact = hasArtifact ? &FindFinishedPiece(lord, request.ReadLLong()) : nullptr;
     Require(!artifact || artifact->Int("heroId") == 0, "装备正在使用中");
     CostList costs;
     bool takesArtifact = false;
@@ -31,12 +31,12 @@ const On buy{MSG_TAG::Vendor_Buy, [](Lord& lord, const TqrNetMsg& request) {
         takesArtifact = true;
     }
     Pay(lord, costs);
-    if (takesArtifact) RemovePiece(lord, *artifact);
+    if (takesArtifact) RemoveEquipment(lord, *artifact);
     Give(lord, {{row.Int("dropType1"), row.Int("dropParam1"), row.Number("dropAmount1")}});
     lord.Reply(request, "");
 }};
 
-const On engrave{MSG_TAG::ExTavern_Gamble, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage engrave{MSG_TAG::ExTavern_Gamble, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = request.ReadLLong();
     script::Table row;
     for (const ItemManager::ExtavernGroup& group : Items().GetExtavernTmpl())
@@ -47,7 +47,7 @@ const On engrave{MSG_TAG::ExTavern_Gamble, [](Lord& lord, const TqrNetMsg& reque
     const int64_t times = std::max<int64_t>(1, row.Int("dropTimes"));
     if (row.Has("dailyLimit")) {
         Require(EngravingsLeft(row) >= times, "铭刻次数不足");
-        Row& used = OneOrNew(lord, "extaverndailylimit", {{"tmplId", row.Int("dailyLimit")}});
+        Row& used = FindOrAdd(lord, "extaverndailylimit", {{"tmplId", row.Int("dailyLimit")}});
         if (!lord.IsToday(used.Int("refreshTime"))) used.Set("count", 0);
         used.Add("count", times);
         used.Set("refreshTime", lord.Now());
@@ -65,7 +65,7 @@ const On engrave{MSG_TAG::ExTavern_Gamble, [](Lord& lord, const TqrNetMsg& reque
 }};
 
 // Exchanges three drawings with equal stars for another one with as many stars, or with one more if there is no other.
-const On resetDrawings{MSG_TAG::Equip_RandChart, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage resetDrawings{MSG_TAG::Equip_RandChart, [](Lord& lord, const TqrNetMsg& request) {
     constexpr int64_t needed = 3;
     const auto starsOf = [](int64_t item) {
         const script::Table tmpl = Items().GetItemTemplate(item),
@@ -94,11 +94,11 @@ const On resetDrawings{MSG_TAG::Equip_RandChart, [](Lord& lord, const TqrNetMsg&
     lord.Reply(request, "", 1, won);
 }};
 
-const On use{MSG_TAG::Item_UseItem, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& item = lord.Must("item", {{"dataId", request.ReadLLong()}});
+const OnMessage use{MSG_TAG::Item_UseItem, [](Lord& lord, const TqrNetMsg& request) {
+    const Row& item = lord.FindOrThrow("item", {{"dataId", request.ReadLLong()}});
     const int64_t tmplId = item.Int("tmplId"), amount = request.ReadLLong(), choice = request.AtEnd() ? 0 : request.ReadLLong();
     const script::Table tmpl = Items().GetItemTemplate(tmplId);
-    constexpr int64_t most = 10;  // at once, for boxes whose opening is shown
+    constexpr int64_t most = 10;  // number of boxes that can be opened at once, if their opening is shown
     Require(tmpl.Int("type") == ItemManager::Tp_Treasure && amount > 0, "不能使用该物品");
     Require(tmpl.Int("subtype") != ItemManager::ItemType_General || amount <= most, "不能使用该物品");
     Pay(lord, {{DROP_TYPE::Item, tmplId, static_cast<double>(amount)}});

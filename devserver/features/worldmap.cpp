@@ -26,8 +26,8 @@ script::Table Place(const TqrNetMsg& request, const char* type) {
     return building;
 }
 
-Row& Held(RealmView& world, int64_t place) {
-    Row* row = world.One("building", {{"tmplId", place}});
+Row& FindHeldPlace(RealmView& world, int64_t place) {
+    Row* row = world.FindOne("building", {{"tmplId", place}});
     Require(row && row->Int("status") & BUILDING_STATUS::OCCUPIED, "没有占领这个建筑");
     return *row;
 }
@@ -37,28 +37,28 @@ CostList Toll(const script::Table& building) {
     return outpost ? ReadCosts(outpost.Sub("cost")) : CostList();
 }
 
-void Refill(Lord& lord, Row& offer, const script::Table& camp) {
+void RefillCamp(Lord& lord, Row& offer, const script::Table& camp) {
     offer.Set("amount", camp.Int("amount"));
     offer.Set("freshTime", lord.Now());
 }
 
 // Marks a place as held by the lord. An outpost opens the way behind it if that costs nothing. A field begins to yield, and a hermit tells his story.
-void Hold(Lord& lord, const script::Table& building) {
+void MarkHeld(Lord& lord, const script::Table& building) {
     const int64_t id = building.Int("id");
     const std::string type = building.Text("buildingtype");
     const bool opens = type == "secretdoor" || type == "switch" || (type == "outpost" && Toll(building).empty());
-    OneOrNew(lord, "building", {{"tmplId", id}}).Set("status", BUILDING_STATUS::OCCUPIED | (opens ? BUILDING_STATUS::OPENED : 0));
-    if (type == "respoint") OneOrNew(lord, "respoint", {{"buildId", id}}).Set("freshTime", lord.Now());
-    if (type == "bootcamp") Refill(lord, OneOrNew(lord, "bootcamp", {{"buildId", id}}), BootCamps().GetBootCampTmpl(building.Int("param")));
-    if (type == "plot" || type == "switch") OneOrNew(lord, "plot").Set("mapPlotId", building.Int("param"));
+    FindOrAdd(lord, "building", {{"tmplId", id}}).Set("status", BUILDING_STATUS::OCCUPIED | (opens ? BUILDING_STATUS::OPENED : 0));
+    if (type == "respoint") FindOrAdd(lord, "respoint", {{"buildId", id}}).Set("freshTime", lord.Now());
+    if (type == "bootcamp") RefillCamp(lord, FindOrAdd(lord, "bootcamp", {{"buildId", id}}), BootCamps().GetBootCampTmpl(building.Int("param")));
+    if (type == "plot" || type == "switch") FindOrAdd(lord, "plot").Set("mapPlotId", building.Int("param"));
     if (const script::Table passages = building.Sub("opens"))
         for (double passage : passages.Numbers())
-            OneOrNew(lord, "building", {{"tmplId", static_cast<int64_t>(passage)}}).Set("status", BUILDING_STATUS::OPENED);
+            FindOrAdd(lord, "building", {{"tmplId", static_cast<int64_t>(passage)}}).Set("status", BUILDING_STATUS::OPENED);
     if (type == "plot" || type == "bootcamp") Give(lord, ReadDrops(building.Sub("dropList")));
 }
 
-void Take(Lord& lord, const script::Table& building, bool afterFight) {
-    Hold(lord, building);
+void TakePlace(Lord& lord, const script::Table& building, bool afterFight) {
+    MarkHeld(lord, building);
     if (building.Text("buildingtype") != "secretdoor") RevealNextPlace(lord, building.Int("id"), afterFight);
 }
 
@@ -69,26 +69,26 @@ bool MayBeTaken(const script::Table& building) {
 
 bool HasRoomForField() { return Buildings().GetOccupiedResNum() < Buildings().GetResLvOccypyNum().first; }
 
-void LearnAt(Lord& lord, const script::Table& school) { OneOrNew(lord, "attrschool", {{"tmplId", school.Int("param")}}); }
+void AddSchool(Lord& lord, const script::Table& school) { FindOrAdd(lord, "attrschool", {{"tmplId", school.Int("param")}}); }
 
 // Lets the lord take a place, after a fight against its guards. A field that the lord has given up has no guards any more. `makeRoom` runs before the
 // place is taken.
 void WinPlace(Lord& lord, const script::Table& building, const std::function<void(Lord&)>& makeRoom = [](Lord&) {}) {
     Require(!Buildings().IsBuildingOccupied(building.Int("id")), "已经占领了这个建筑");
-    Fight fight = AgainstGuards(building, building.Int("monsterId"));
-    if (fight.teams.empty() || lord.One("respoint", {{"buildId", building.Int("id")}})) {
+    Fight fight = FightAgainstGuards(building, building.Int("monsterId"));
+    if (fight.teams.empty() || lord.FindOne("respoint", {{"buildId", building.Int("id")}})) {
         makeRoom(lord);
-        return Take(lord, building, false);
+        return TakePlace(lord, building, false);
     }
     fight.won = [building, makeRoom](Lord& winner) {
         makeRoom(winner);
-        Take(winner, building, true);
+        TakePlace(winner, building, true);
         return ReadDrops(Config("worldmap/monster", building.Int("monsterId")).Sub("dropList"));
     };
     StartFight(lord, fight);
 }
 
-const On occupy{MSG_TAG::Building_Occupy, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage occupy{MSG_TAG::Building_Occupy, [](Lord& lord, const TqrNetMsg& request) {
     const script::Table building = Config("worldmap/building", request.ReadLLong());
     Require(MayBeTaken(building), "没有这个建筑");
     Require(building.Text("buildingtype") != "respoint" || HasRoomForField(), "你的矿场已满，请先放弃已占领的矿场");
@@ -96,9 +96,9 @@ const On occupy{MSG_TAG::Building_Occupy, [](Lord& lord, const TqrNetMsg& reques
     lord.Reply(request, "");
 }};
 
-const On clearWay{MSG_TAG::Building_OutpostOpen, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage clearWay{MSG_TAG::Building_OutpostOpen, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = request.ReadLLong();
-    Row* outpost = lord.One("building", {{"tmplId", id}});
+    Row* outpost = lord.FindOne("building", {{"tmplId", id}});
     Require(outpost && outpost->Int("status") == BUILDING_STATUS::OCCUPIED, "没有占领这个建筑");
     Pay(lord, Toll(Buildings().GetBuildingTmpl(id)));
     outpost->Set("status", 3);
@@ -106,16 +106,16 @@ const On clearWay{MSG_TAG::Building_OutpostOpen, [](Lord& lord, const TqrNetMsg&
 }};
 
 // Fights for a stage of a tower. The next stage opens after a victory. Only the first victory brings a reward.
-const On climb{MSG_TAG::Building_BrushCombat, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage climb{MSG_TAG::Building_BrushCombat, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = Place(request, "brush").Int("id"), stage = request.ReadLLong();
-    Held(lord, id);
+    FindHeldPlace(lord, id);
     const script::Table row = GetManager<BrushMgr>().GetBrushTmpl(Config("worldmap/building", id).Int("param")).Sub(stage);
     Require(bool(row), "没有这个关卡");
-    Require(stage <= OneOrNew(lord, "brush", {{"buildId", id}}).Int("passLv") + 1, "请先通过上一关");
+    Require(stage <= FindOrAdd(lord, "brush", {{"buildId", id}}).Int("passLv") + 1, "请先通过上一关");
     lord.Reply(request, "");
-    Fight fight = AgainstGuards(Config("worldmap/building", id), row.Int("monsterId"));
+    Fight fight = FightAgainstGuards(Config("worldmap/building", id), row.Int("monsterId"));
     fight.won = [id, stage, drops = ReadDrops(row.Sub("dropList"))](Lord& winner) {
-        Row& passed = OneOrNew(winner, "brush", {{"buildId", id}});
+        Row& passed = FindOrAdd(winner, "brush", {{"buildId", id}});
         if (stage <= passed.Int("passLv")) return DropList();
         passed.Set("passLv", stage);
         return drops;
@@ -123,68 +123,68 @@ const On climb{MSG_TAG::Building_BrushCombat, [](Lord& lord, const TqrNetMsg& re
     StartFight(lord, fight);
 }};
 
-const On learn{MSG_TAG::Building_AttrSchoolCombat, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage learn{MSG_TAG::Building_AttrSchoolCombat, [](Lord& lord, const TqrNetMsg& request) {
     const script::Table school = Place(request, "attrschool");
-    Held(lord, school.Int("id"));
-    Require(!lord.One("attrschool", {{"tmplId", school.Int("param")}}), "已经学过了");
-    LearnAt(lord, school);
+    FindHeldPlace(lord, school.Int("id"));
+    Require(!lord.FindOne("attrschool", {{"tmplId", school.Int("param")}}), "已经学过了");
+    AddSchool(lord, school);
     lord.Reply(request, "");
 }};
 
 // Recruits soldiers in a camp. With amount 0, the request only updates how many the camp offers.
-const On recruit{MSG_TAG::Building_BootCampBuy, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage recruit{MSG_TAG::Building_BootCampBuy, [](Lord& lord, const TqrNetMsg& request) {
     RealmView& world = lord;
     const script::Table building = Place(request, "bootcamp"), camp = BootCamps().GetBootCampTmpl(building.Int("param"));
     const int64_t amount = request.ReadLLong();
-    Row& offer = world.Must("bootcamp", {{"buildId", building.Int("id")}});
-    if (lord.Now() - offer.Int("freshTime") >= camp.Int("time")) Refill(lord, offer, camp);
+    Row& offer = world.FindOrThrow("bootcamp", {{"buildId", building.Int("id")}});
+    if (lord.Now() - offer.Int("freshTime") >= camp.Int("time")) RefillCamp(lord, offer, camp);
     if (amount != 0) {
         Require(amount > 0 && amount <= offer.Int("amount"), "士兵已经招募完了");
         Pay(lord, ReadCosts(camp.Sub("price").Sub(camp.Int("level"))), amount);
         offer.Add("amount", -amount);
         const int64_t kind = camp.Int("soldierTmplId");
-        const Row* own = world.One("soldier", {{"tmplId", kind}});
-        AddReserve(world, kind, own ? own->Int("level") : 1, amount);
+        const Row* own = world.FindOne("soldier", {{"tmplId", kind}});
+        AddToReserve(world, kind, own ? own->Int("level") : 1, amount);
     }
     lord.Reply(request, "");
 }};
 
-int64_t GivenUpToday(Lord& lord) {
-    const Row* times = lord.One("unoccupytimes");
+int64_t TimesGivenUpToday(Lord& lord) {
+    const Row* times = lord.FindOne("unoccupytimes");
     return times && lord.IsToday(times->Int("refreshTime")) ? times->Int("amount") : 0;
 }
-Row& NeedFieldToGiveUp(Lord& lord, int64_t field) {
-    Row& building = Held(lord, field);
-    Require(GivenUpToday(lord) < LogicGlobalDef.Int("Resource_Get_Times"), "今日放弃次数用完了");
+Row& RequireFieldToGiveUp(Lord& lord, int64_t field) {
+    Row& building = FindHeldPlace(lord, field);
+    Require(TimesGivenUpToday(lord) < LogicGlobalDef.Int("Resource_Get_Times"), "今日放弃次数用完了");
     return building;
 }
-void GiveUp(Lord& lord, int64_t field) {
-    Row& building = NeedFieldToGiveUp(lord, field);
-    const int64_t times = GivenUpToday(lord) + 1;
-    Row& day = OneOrNew(lord, "unoccupytimes");
+void GiveUpField(Lord& lord, int64_t field) {
+    Row& building = RequireFieldToGiveUp(lord, field);
+    const int64_t times = TimesGivenUpToday(lord) + 1;
+    Row& day = FindOrAdd(lord, "unoccupytimes");
     day.Set("amount", times);
     day.Set("refreshTime", lord.Now());
-    UpdateFieldYield(lord, lord.Must("respoint", {{"buildId", field}}));  // the yield is kept until the lord holds the field again
+    UpdateFieldYield(lord, lord.FindOrThrow("respoint", {{"buildId", field}}));  // the yield is kept until the lord holds the field again
     building.Set("status", building.Int("status") & ~BUILDING_STATUS::OCCUPIED);
 }
 
-const On giveUp{MSG_TAG::Building_GiveUpOccupy, [](Lord& lord, const TqrNetMsg& request) {
-    GiveUp(lord, request.ReadLLong());
+const OnMessage giveUp{MSG_TAG::Building_GiveUpOccupy, [](Lord& lord, const TqrNetMsg& request) {
+    GiveUpField(lord, request.ReadLLong());
     lord.Reply(request, "");
 }};
 
 // Takes a field in exchange for another one, which the lord keeps until the new one is won.
-const On exchange{MSG_TAG::Building_ReplaceOccupy, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage exchange{MSG_TAG::Building_ReplaceOccupy, [](Lord& lord, const TqrNetMsg& request) {
     const script::Table wanted = Place(request, "respoint");
     const int64_t given = request.ReadLLong();
-    NeedFieldToGiveUp(lord, given);
-    WinPlace(lord, wanted, [given](Lord& winner) { GiveUp(winner, given); });
+    RequireFieldToGiveUp(lord, given);
+    WinPlace(lord, wanted, [given](Lord& winner) { GiveUpField(winner, given); });
     lord.Reply(request, "");
 }};
 
 // Counts that the fields were gathered. Returns the pause in seconds until the next time, which is longer the more often a field is gathered on a
 // day.
-int64_t RestAfter(Lord& lord, int64_t currency) {
+int64_t AdvanceGatherCooldown(Lord& lord, int64_t currency) {
     int64_t rest = Config("worldmap/respointcd").Sub(1).Int("cdtime");
     for (Row* field : lord.All("respoint")) {
         const FieldYield yield(*field);
@@ -195,23 +195,23 @@ int64_t RestAfter(Lord& lord, int64_t currency) {
     return rest;
 }
 
-const Daily rested{0, 0, [](Lord& lord) {
+const DailyTimer rested{0, 0, [](Lord& lord) {
     for (Row* field : lord.All("respoint")) field->Set("gatherTimes", 0);
 }};
 
-const On gather{MSG_TAG::Building_CurrencyGather, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage gather{MSG_TAG::Building_CurrencyGather, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t currency = request.ReadLLong();
-    Row& player = lord.Must("player");
+    Row& player = lord.FindOrThrow("player");
     Require(currency >= CURRENCY_TYPE::Coin && currency <= CURRENCY_TYPE::Iron, "没有这种资源");
     Require(player.Int("gatherCdTime") <= lord.Now(), "采集冷却中");
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Token, LogicGlobalDef.Number("BuildingCurrencyGatherToken")}});
-    Give(lord, {{DROP_TYPE::Currency, currency, GatherAmount(static_cast<int>(currency))}});
-    player.Set("gatherCdTime", lord.Now() + RestAfter(lord, currency));
+    Give(lord, {{DROP_TYPE::Currency, currency, GatheringYield(static_cast<int>(currency))}});
+    player.Set("gatherCdTime", lord.Now() + AdvanceGatherCooldown(lord, currency));
     lord.Reply(request, "");
 }};
 
-const On endRest{MSG_TAG::Building_CurrencyGatherAccel, [](Lord& lord, const TqrNetMsg& request) {
-    Row& player = lord.Must("player");
+const OnMessage endRest{MSG_TAG::Building_CurrencyGatherAccel, [](Lord& lord, const TqrNetMsg& request) {
+    Row& player = lord.FindOrThrow("player");
     Require(player.Int("gatherCdTime") > lord.Now(), "没有在冷却");
     PayGold(lord, (std::max<int64_t>(0, player.Int("gatherCdTime") - lord.Now()) + 59) / 60);
     player.Set("gatherCdTime", lord.Now());
@@ -227,22 +227,22 @@ bool ConquerLand(Lord& lord, int64_t land, int64_t guards) {
     for (const script::Entry& entry : Config("worldmap/reach", land).Entries()) {
         const script::Table place = entry.value.AsTable(), building = Config("worldmap/building", place.Int("buildId"));
         const int64_t id = building.Int("id"), behind = place.Int("behind");
-        constexpr double easy = 4;  // with these odds, guards don't count
+        constexpr double easy = 4;  // guards are ignored if the lord's power is this many times theirs
         const bool isGuarded = Config("worldmap/monster", building.Int("monsterId")).Int("level") >= guards && PowerRatioToGuards(id) < easy;
         if (behind && !Buildings().IsBuildingOpened(behind)) {
             isWhole = false;
             continue;
         }
-        MakeKnown(lord, id);
+        RevealPlace(lord, id);
         if (isGuarded) isWhole = isWhole && building.Text("buildingtype") != "outpost";
         if (isGuarded || !MayBeTaken(building) || Buildings().IsBuildingOccupied(id) ||
             (building.Text("buildingtype") == "respoint" && !HasRoomForField()))
             continue;
-        Hold(lord, building);
-        EndTale(lord, id);
+        MarkHeld(lord, building);
+        DeleteStory(lord, id);
         if (building.Text("buildingtype") == "outpost")
-            lord.Must("building", {{"tmplId", id}}).Set("status", BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED);
-        if (building.Text("buildingtype") == "attrschool") LearnAt(lord, building);
+            lord.FindOrThrow("building", {{"tmplId", id}}).Set("status", BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED);
+        if (building.Text("buildingtype") == "attrschool") AddSchool(lord, building);
         if (building.Text("buildingtype") == "plot") MarkStoryTold(lord, building.Int("param"));
     }
     return isWhole;
@@ -250,11 +250,11 @@ bool ConquerLand(Lord& lord, int64_t land, int64_t guards) {
 
 }  // namespace
 
-void Conquer(Lord& lord, int64_t level) {
+void ConquerEasyPlaces(Lord& lord, int64_t level) {
     ScopedRecordSource scope(lord);
     int64_t land = 1;
     while (ConquerLand(lord, land, GuardsFor(level)) && OpenLand(lord, land + 1)) ++land;
-    lord.Must("plot").Set("mapPlotId", 0);
+    lord.FindOrThrow("plot").Set("mapPlotId", 0);
 }
 
 }  // namespace dev

@@ -13,14 +13,14 @@ namespace dev {
 namespace {
 
 // Moves the time in the row forward by whole periods, so that the time since the last full period isn't lost.
-void MoveOn(Lord& lord, Row& row, const char* time, int64_t period) {
+void AdvanceByPeriods(Lord& lord, Row& row, const char* time, int64_t period) {
     if (period > 0 && lord.Now() > row.Int(time)) row.Add(time, (lord.Now() - row.Int(time)) / period * period);
 }
 
 }  // namespace
 
 Row& UpdateYield(Lord& lord, int64_t currency) {
-    Row& waiting = OneOrNew(lord, "calcore", {{"currencyType", currency}});
+    Row& waiting = FindOrAdd(lord, "calcore", {{"currencyType", currency}});
     const double booked = waiting.Number("amount") - waiting.Number("ofLoans");
     waiting.Add("amount", static_cast<int64_t>(City().OreAmountThatFits(static_cast<int>(currency), booked)));
     int64_t earliest = lord.Now();
@@ -28,10 +28,10 @@ Row& UpdateYield(Lord& lord, int64_t currency) {
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         const script::Table tmpl = entry.value.AsTable();
         if (!CityMgr::IsProducer(tmpl) || tmpl.Int("param") != currency) continue;
-        Row* building = lord.One("homebuilding", {{"tmplId", entry.key.Int()}});
+        Row* building = lord.FindOne("homebuilding", {{"tmplId", entry.key.Int()}});
         const script::Table row = building ? City().GetOreTmpl(tmpl.Int("tmplId")).Sub(building->Int("level")) : nullptr;
         if (!row) continue;
-        MoveOn(lord, *building, "refreshTime", row.Int("buildTime"));
+        AdvanceByPeriods(lord, *building, "refreshTime", row.Int("buildTime"));
         earliest = std::min(earliest, building->Int("refreshTime"));
         if (row.Int("buildTime") > 0) each += row.Number("buildAmt") / row.Number("buildTime");
     }
@@ -42,14 +42,14 @@ Row& UpdateYield(Lord& lord, int64_t currency) {
 
 void UpdateFieldYield(Lord& lord, Row& respoint) {
     const FieldYield yield(respoint);
-    respoint.Set("yield", static_cast<int64_t>(yield.Waiting()));
-    MoveOn(lord, respoint, "freshTime", yield.period);
+    respoint.Set("yield", static_cast<int64_t>(yield.UncollectedAmount()));
+    AdvanceByPeriods(lord, respoint, "freshTime", yield.period);
 }
 
 namespace {
 
 // Collects the yields of the city and of the fields. A currency stays uncollected if its storehouse is full.
-const On collect{MSG_TAG::Home_CollectAll, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage collect{MSG_TAG::Home_CollectAll, [](Lord& lord, const TqrNetMsg& request) {
     DropList ofCity, ofFields;
     bool isFull = false;
     const auto take = [&](DropList& into, int currency, double amount) {
@@ -57,7 +57,7 @@ const On collect{MSG_TAG::Home_CollectAll, [](Lord& lord, const TqrNetMsg& reque
     };
     for (int currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Crystal; ++currency) {
         Row& waiting = UpdateYield(lord, currency);
-        const double inFields = WaitingInField(currency);
+        const double inFields = UncollectedInFields(currency);
         if (waiting.Int("amount") <= 0 && inFields <= 0) continue;
         if (IsStorageFull(currency)) {
             isFull = true;

@@ -43,11 +43,11 @@ AccountServer::AccountServer(dev::Server& game, int port)
 
 AccountServer::~AccountServer() { ending_ = true; }
 
-bool AccountServer::InGame(std::function<void(dev::Realm& realm)> work) {
+bool AccountServer::RunAndSave(std::function<void(dev::Realm& realm)> work) {
     auto done = std::make_shared<std::promise<bool>>();
     auto result = done->get_future();
-    base::Post([this, done, work = std::move(work), life = std::weak_ptr(alive_)] {
-        const bool worked = !life.expired() && base::Guarded("an order", [&] {
+    base::PostToMainThread([this, done, work = std::move(work), life = std::weak_ptr(alive_)] {
+        const bool worked = !life.expired() && base::RunGuarded("an order", [&] {
             work(game_.realm);
             if (game_.worldFile) game_.worldFile->Save();
         });
@@ -59,7 +59,7 @@ bool AccountServer::InGame(std::function<void(dev::Realm& realm)> work) {
     return result.get();
 }
 
-void AccountServer::AnswerNext(const std::string& path, const std::string& page) {
+void AccountServer::SetNextReply(const std::string& path, const std::string& page) {
     std::lock_guard lock(mutex_);
     next_[path] = page;
 }
@@ -80,41 +80,41 @@ std::string AccountServer::Answer(const std::string& request) {
         if (auto next = next_.extract(path)) return next.mapped();
     }
     if (path.ends_with("Login.do")) return Login(path, ReadForm(body));
-    if (path == "/createOrder.do") return Order(ReadForm(body));
-    if (path == "/ywPay.do") return Confirm(ReadForm(body));
+    if (path == "/createOrder.do") return CreateOrder(ReadForm(body));
+    if (path == "/ywPay.do") return ConfirmOrder(ReadForm(body));
     if (path == "/game/log/test") return Page(200, R"({"ret": 0})");
     if (path == "/testPay.do") return TakePayment(body);
     if (path == "/partner.html") return Page(200, "<!doctype html><title>Partner</title><h1>Thank you for looking in!</h1>");
     return Page(404, "");
 }
 
-std::string AccountServer::Refusal(int type, const std::string& text) { return Page(200, TqrNetMsg(type).Write(text).Frame()); }
+std::string AccountServer::RefusalPage(int type, const std::string& text) { return Page(200, TqrNetMsg(type).Write(text).ToBytes()); }
 
 std::string AccountServer::Login(const std::string& path, Form form) const {
     std::string user = UserOf(form), provider = path.substr(1, path.find("Login.do") - 1);
-    if (user.empty()) return Refusal(1, "账号不存在");
+    if (user.empty()) return RefusalPage(1, "账号不存在");
     TqrNetMsg reply(1);
     reply.Write("").Write(provider + "_" + user).Write(provider).Write(user).Write("of this session");
     reply.Write("localhost").Write(gamePort_).Write(1);  // not the IP address, which the client takes for the developers' test network
-    return Page(200, reply.Frame());
+    return Page(200, reply.ToBytes());
 }
 
 bool AccountServer::IsSigned(Form& form) const {
     return Number(form["sign"]) == OrderSign(Number(form["playerId"]), Number(form["itemId"]), Number(form["money"]), orderKey_);
 }
 
-std::string AccountServer::Order(Form form) {
+std::string AccountServer::CreateOrder(Form form) {
     std::string id;
     if (!IsSigned(form)) return Page(200, R"({"result": 1, "msg": "the order was changed on its way"})");
     auto make = [&](dev::Realm& realm) { id = dev::MakeOrder(realm, Number(form["playerId"]), Number(form["itemId"]), Number(form["money"])); };
-    if (!InGame(make) || id.empty()) return Page(200, R"({"result": 2, "msg": "nobody sells this"})");
+    if (!RunAndSave(make) || id.empty()) return Page(200, R"({"result": 2, "msg": "nobody sells this"})");
     return Page(200, R"({"result": 0, "cpOrderId": ")" + id + R"(", "sign": "of the order", "msg": ""})");
 }
 
 // Confirms a payment that the channel's shop has accepted.
-std::string AccountServer::Confirm(Form form) {
+std::string AccountServer::ConfirmOrder(Form form) {
     bool isPaid = IsSigned(form) && !form["openid"].empty();
-    const bool isKept = InGame([&](dev::Realm& realm) {
+    const bool isKept = RunAndSave([&](dev::Realm& realm) {
         isPaid = isPaid && (!hasPaid || hasPaid(form));
         if (isPaid) dev::PayOrderNamedIn(realm, form["cpOrderId"]);
     });
@@ -122,6 +122,6 @@ std::string AccountServer::Confirm(Form form) {
 }
 
 std::string AccountServer::TakePayment(const std::string& notice) {
-    const bool isKept = InGame([&](dev::Realm& realm) { dev::PayOrderNamedIn(realm, notice); });
+    const bool isKept = RunAndSave([&](dev::Realm& realm) { dev::PayOrderNamedIn(realm, notice); });
     return Page(isKept ? 200 : 500, "");  // otherwise the shop sends the notice again
 }

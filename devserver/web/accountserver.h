@@ -16,21 +16,21 @@ class AccountServer {
     std::string Address(const std::string& path) const { return server_.Address(path); }
 
     // For tests.
-    void AnswerNext(const std::string& path, const std::string& page);  // replaces the next reply to this path
+    void SetNextReply(const std::string& path, const std::string& page);  // replaces the next reply to this path
     std::vector<std::string> Requests(const std::string& path);  // the bodies of all requests to this path
-    static std::string Refusal(int type, const std::string& text);  // a refused login; after type 0 the player can only retry or quit
+    static std::string RefusalPage(int type, const std::string& text);  // a refused login; after type 0 the player can only retry or quit
     using Form = std::map<std::string, std::string>;
     std::function<bool(const Form& order)> hasPaid;  // asked before an order is confirmed; if unset, every order counts as paid
 
   private:
     std::string Answer(const std::string& request);
     std::string Login(const std::string& path, Form form) const;
-    std::string Order(Form form);
-    std::string Confirm(Form form);
+    std::string CreateOrder(Form form);
+    std::string ConfirmOrder(Form form);
     std::string TakePayment(const std::string& notice);
     bool IsSigned(Form& form) const;
     // Runs `work` on the game thread and waits until the realm has been saved. Returns false if that failed.
-    bool InGame(std::function<void(dev::Realm& realm)> work);
+    bool RunAndSave(std::function<void(dev::Realm& realm)> work);
 
     dev::Server& game_;
     const int gamePort_;

@@ -11,7 +11,7 @@
 namespace {
 
 // True if the head and the whole body have arrived.
-bool IsWhole(const std::string& request) {
+bool IsComplete(const std::string& request) {
     size_t head = request.find("\r\n\r\n"), length = request.find("Content-Length: ");
     if (head == std::string::npos) return false;
     size_t body = length < head ? std::strtoul(request.c_str() + length + 16, nullptr, 10) : 0;
@@ -79,7 +79,7 @@ void WebServer::Serve() {
             const ssize_t count = recv(wait.fd, buffer, sizeof buffer, 0);
             std::string& request = requests[wait.fd];
             if (count > 0) request.append(buffer, static_cast<size_t>(count));
-            if (count > 0 && !IsWhole(request)) continue;
+            if (count > 0 && !IsComplete(request)) continue;
             const std::string text = std::move(requests.extract(wait.fd).mapped());
             count > 0 ? Answer(wait.fd, text) : static_cast<void>(close(wait.fd));
         }

@@ -13,7 +13,7 @@ class Arguments {
     Arguments(int count, char** words, const char* usage);
 
     // Options can be anywhere among the arguments. So a program reads them first, then the other arguments.
-    bool Take(const std::string& option) { return std::erase(words_, option) > 0; }  // "--log"
+    bool TakeFlag(const std::string& option) { return std::erase(words_, option) > 0; }  // "--log"
     // Reads "--port 5001". Without the option, it returns false and `value` keeps its default.
     bool Read(const std::string& option, std::string& value);
     template <class T>
@@ -28,10 +28,10 @@ class Arguments {
     T NextNumber(T other) {
         return IsEmpty() ? other : static_cast<T>(Number(Next()));
     }
-    void End() const;  // ends the program with an error if any arguments are left
+    void ExitIfAnyLeft() const;  // ends the program with an error if any arguments are left
 
     double Number(const std::string& word) const;
-    [[noreturn]] void Refuse(const std::string& fault) const;
+    [[noreturn]] void ExitWithError(const std::string& fault) const;
 
   private:
     std::vector<std::string> words_;

@@ -2,8 +2,8 @@
 
 #include "base/clock.h"
 
-std::mt19937& base::Chance() {
+std::mt19937& base::RandomGenerator() {
     // Tests replace the clock and so always get the same seed.
-    static std::mt19937 generator(static_cast<uint32_t>(TheClock().Device()));
+    static std::mt19937 generator(static_cast<uint32_t>(TheClock().DeviceTime()));
     return generator;
 }

@@ -6,18 +6,18 @@
 
 namespace base {
 
-std::mt19937& Chance();
+std::mt19937& RandomGenerator();
 
 inline int RandomBetween(int least, int most) {
-    return std::uniform_int_distribution(least, std::max(least, most))(Chance());
+    return std::uniform_int_distribution(least, std::max(least, most))(RandomGenerator());
 }
 inline float RandomBetween(float least, float most) {
-    return std::uniform_real_distribution(least, most)(Chance());
+    return std::uniform_real_distribution(least, most)(RandomGenerator());
 }
 
 template <class T>
 const T& RandomElement(const std::vector<T>& choices) {
-    return choices[std::uniform_int_distribution<size_t>(0, choices.size() - 1)(Chance())];
+    return choices[std::uniform_int_distribution<size_t>(0, choices.size() - 1)(RandomGenerator())];
 }
 
 }  // namespace base

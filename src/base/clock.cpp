@@ -13,10 +13,10 @@ Clock deviceClock;
 Clock* current = &deviceClock;
 }  // namespace
 
-double Clock::Device() { return Read(CLOCK_REALTIME); }
-double Clock::Monotonic() { return Read(CLOCK_MONOTONIC); }
-double Clock::Processor() { return Read(CLOCK_PROCESS_CPUTIME_ID); }
-double Clock::Thread() { return Read(CLOCK_THREAD_CPUTIME_ID); }
+double Clock::DeviceTime() { return Read(CLOCK_REALTIME); }
+double Clock::MonotonicTime() { return Read(CLOCK_MONOTONIC); }
+double Clock::ProcessorTime() { return Read(CLOCK_PROCESS_CPUTIME_ID); }
+double Clock::ThreadTime() { return Read(CLOCK_THREAD_CPUTIME_ID); }
 
 Clock& TheClock() { return *current; }
 void SetClock(Clock* clock) { current = clock ? clock : &deviceClock; }

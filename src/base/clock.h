@@ -1,4 +1,4 @@
-// The only place that reads a clock. A test replaces it and steps time by hand.
+// The only place where the program reads the time. Tests replace the clock and advance it by hand.
 #pragma once
 
 namespace base {
@@ -6,10 +6,10 @@ namespace base {
 class Clock {
   public:
     virtual ~Clock() = default;
-    virtual double Device();     // seconds since 1970 according to the device
-    virtual double Monotonic();  // seconds that never go backwards
-    virtual double Processor();  // seconds of processor time that this process used
-    double Thread();             // seconds of processor time that the calling thread used
+    virtual double DeviceTime();     // seconds since 1970 according to the device
+    virtual double MonotonicTime();  // seconds that never go backwards
+    virtual double ProcessorTime();  // seconds of processor time that this process used
+    double ThreadTime();             // seconds of processor time that the calling thread used
 };
 
 // The current clock, never null. SetClock doesn't take ownership.
@@ -20,13 +20,13 @@ void SetClock(Clock* clock);  // nullptr restores the device's clock
 class ManualClock : public Clock {
   public:
     explicit ManualClock(double device = 1700000000) : device_(device) {}
-    double Device() override { return device_; }
-    double Monotonic() override { return monotonic_; }
+    double DeviceTime() override { return device_; }
+    double MonotonicTime() override { return monotonic_; }
     void Advance(double seconds) {
         device_ += seconds;
         monotonic_ += seconds;
     }
-    void SetDevice(double seconds) { device_ = seconds; }  // as if the player changed the device's time
+    void SetDeviceTime(double seconds) { device_ = seconds; }  // as if the player changed the device's time
 
   private:
     double device_, monotonic_ = 0;

@@ -41,7 +41,7 @@ void WriteFrame(void* frame) {
 
 // The signal handler: writes the signal's name and the stack to the log. It must not allocate memory, since
 // that can hang in a signal handler.
-void Tell(int signal) {
+void ReportCrash(int signal) {
     const char* name = "a signal";
     for (const auto& [number, known] : crashes)
         if (number == signal) name = known;
@@ -50,7 +50,7 @@ void Tell(int signal) {
     Write(name);
     Write("\n");
     void* frames[48];
-    const int count = TakeStack(frames, 48);
+    const int count = CaptureStack(frames, 48);
     for (int i = 0; i < count; ++i) WriteFrame(frames[i]);
     raise(signal);  // raised again, now with the default handler
 }
@@ -62,12 +62,12 @@ void InstallCrashHandler() {
     const stack_t place{stack, 0, sizeof stack};
     sigaltstack(&place, nullptr);
     void* frame = nullptr;
-    TakeStack(&frame, 1);  // the first call may load a library, which isn't safe in a signal handler
+    CaptureStack(&frame, 1);  // the first call may load a library, which isn't safe in a signal handler
     for (const auto& [number, name] : crashes) {
         struct sigaction former{}, own{};
         sigaction(number, nullptr, &former);
         if (former.sa_handler != SIG_DFL) continue;
-        own.sa_handler = Tell;
+        own.sa_handler = ReportCrash;
         own.sa_flags = SA_ONSTACK | static_cast<int>(SA_RESETHAND);
         sigaction(number, &own, nullptr);
     }

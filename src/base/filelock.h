@@ -14,7 +14,7 @@ class FileLock {
     ~FileLock();
     FileLock(const FileLock&) = delete;
     // True if another program holds the lock. Always false with Mode::Wait.
-    bool HasAnother() const { return hasAnother_; }
+    bool IsHeldElsewhere() const { return hasAnother_; }
 
   private:
     int file_;

@@ -25,7 +25,7 @@ constexpr SourceForm sourceForms[] = {
     {".csb", ".xml"},    {".plist", ".plist"}, {".plist", ".json"}, {".mp3", ".mp3"}, {".mp3", ".ogg"},
     {".mp3", ".wav"},    {".atlas", ".json"}};
 
-bool Outside(const std::string& name) {
+bool IsOutsideFolder(const std::string& name) {
     if (name.starts_with('/')) return true;
     for (const fs::path& part : fs::path(name))
         if (part == "..") return true;
@@ -63,7 +63,7 @@ void Files::AddSearchPath(const std::string& folder, bool first) {
     found_.clear();
 }
 
-void Files::Prefer(const std::string& folder, const std::string& start) {
+void Files::SetPreferredFolder(const std::string& folder, const std::string& start) {
     std::lock_guard lock(mutex_);
     preferred_ = folder;
     preferredFor_ = start;
@@ -76,7 +76,7 @@ std::vector<std::string> Files::PathsFor(const std::string& name) const {
     return paths;
 }
 
-void Files::Hide(std::set<std::string> files) {
+void Files::HideFiles(std::set<std::string> files) {
     std::lock_guard lock(mutex_);
     hidden_ = std::move(files);
     found_.clear();
@@ -116,12 +116,12 @@ std::string Files::FullPath(const std::string& name) const {
 
 const std::string& Files::Find(const std::string& name) const {
     const auto found = found_.find(name);
-    return found == found_.end() ? found_[name] = Search(name) : found->second;
+    return found == found_.end() ? found_[name] = SearchFolders(name) : found->second;
 }
 
-std::string Files::Search(const std::string& name) const {
+std::string Files::SearchFolders(const std::string& name) const {
     std::error_code error;
-    if (Outside(name)) {
+    if (IsOutsideFolder(name)) {
         fs::path path = fs::path(name).lexically_normal();
         bool own = !writable_.empty() && path.string().starts_with(writable_);
         return own && fs::exists(path, error) ? path.string() : std::string();
@@ -159,7 +159,7 @@ bool Files::ReadWithFallback(const std::string& name,
     const auto text = path.empty() ? std::nullopt : ReadPath(path);
     if (!text) return false;
     if (text->empty() && path.find("/edited/") != std::string::npos)
-        return false;  // an empty file in "edited/" means that a designer has deleted the game's own
+        return false;  // an empty file in "edited/" means that a designer has deleted the game's file
     try {
         take(*text);
         return true;
@@ -181,7 +181,7 @@ bool Files::ReadWithFallback(const std::string& name,
 
 std::vector<std::string> Files::List(const std::string& folder, bool deep) const {
     std::set<std::string> names;
-    if (Outside(folder)) return {};
+    if (IsOutsideFolder(folder)) return {};
     std::lock_guard lock(mutex_);
     auto take = [&](auto&& entries, const std::string& path) {
         std::error_code error;
@@ -255,7 +255,7 @@ std::error_code Files::TryWrite(const std::string& path, std::string_view conten
     return error;
 }
 
-void Files::Sync(const std::string& folder) {
+void Files::FlushFolderToDisk(const std::string& folder) {
     const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (handle < 0) return;
     syncfs(handle);

@@ -1,9 +1,13 @@
 // The game's files by name ("ui/hero/hero.csb"), looked up along the search paths.
 //
-// Names are those of packed files. The first folder that has the file in any source form is used. A picture
-// may be a ".png", ".jpg" ("gold@2x.png" has two pixels per unit) or ".svg", a sound an ".mp3", ".ogg" or
-// ".wav". A layout ".csb" is an ".xml", a sprite sheet ".plist" a folder of pictures or, for particles, a
-// ".json", skeleton data a ".json".
+// Names are those of packed files. The first folder that has the file in any source form is used:
+//
+//     picture                 .png, .jpg or .svg; "gold@2x.png" has two pixels per unit
+//     sound                   .mp3, .ogg or .wav
+//     layout (.csb)           .xml
+//     sprite sheet (.plist)   a folder of pictures
+//     particles (.plist)      .json
+//     skeleton data           .json
 #pragma once
 #include <functional>
 #include <map>
@@ -23,10 +27,10 @@ class Files {
 
     void AddSearchPath(const std::string& folder, bool first = false);
     // Files whose names begin with `start` are looked up in this folder first.
-    void Prefer(const std::string& folder, const std::string& start);
+    void SetPreferredFolder(const std::string& folder, const std::string& start);
     const std::vector<std::string>& SearchPaths() const { return paths_; }
     bool IsPackaged() const { return isPackaged_; }  // true for an installed game, false next to its sources
-    void Hide(std::set<std::string> files);  // treats files as absent, since an update has removed them
+    void HideFiles(std::set<std::string> files);  // treats files as absent, since an update has removed them
     // Sets the files that replace others in the current language, by the names of the replaced files.
     void SetVariants(std::map<std::string, std::string> files);
     std::string VariantOf(const std::string& name) const;  // the name itself if there is no variant
@@ -73,12 +77,12 @@ class Files {
     // Returns the error, if any.
     static std::error_code TryWrite(const std::string& path, std::string_view content);
     // Waits until everything written to the folder's file system would survive a power cut.
-    static void Sync(const std::string& folder);
+    static void FlushFolderToDisk(const std::string& folder);
     static void RemovePath(const std::string& path);  // a file, or a folder with its contents
 
   private:
     const std::string& Find(const std::string& name) const;  // ignores variants
-    std::string Search(const std::string& name) const;
+    std::string SearchFolders(const std::string& name) const;
     std::vector<std::string> PathsFor(const std::string& name) const;
 
     const bool isPackaged_;

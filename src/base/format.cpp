@@ -19,7 +19,7 @@ std::string Printf(const std::string& format, auto value) {
     return text;
 }
 
-std::string Plain(const FormatArg& arg) {
+std::string ArgumentText(const FormatArg& arg) {
     switch (arg.kind) {
         case FormatArg::Kind::Signed: return std::to_string(arg.whole);
         case FormatArg::Kind::Unsigned: return std::to_string(static_cast<uint64_t>(arg.whole));
@@ -33,7 +33,7 @@ std::string Plain(const FormatArg& arg) {
 std::string Convert(const Spec& spec, char conversion, const FormatArg& arg) {
     bool isText = arg.kind == FormatArg::Kind::Text;
     if (conversion == 's' || isText) {
-        std::string text = Plain(arg);
+        std::string text = ArgumentText(arg);
         if (spec.flags.empty()) return text;
         return Printf("%" + spec.flags + "s", text.c_str());
     }
@@ -46,7 +46,7 @@ std::string Convert(const Spec& spec, char conversion, const FormatArg& arg) {
             return Printf("%" + spec.flags + conversion, isReal ? arg.real : static_cast<double>(arg.whole));
         case 'c': return std::string(1, static_cast<char>(arg.whole));
         default: {
-            // Casting a real number that no 64-bit integer holds is undefined: such a value prints as it is.
+            // A real number that is too large for a 64-bit integer is printed as a real number.
             if (isReal && !(arg.real > -9.2e18 && arg.real < 9.2e18)) return NumberText(arg.real);
             long long whole = isReal ? static_cast<long long>(arg.real) : arg.whole;
             if (conversion == 'i') conversion = 'd';

@@ -5,7 +5,7 @@
 
 namespace base {
 
-void LogByFrames();  // must be called before any output
+void WriteLogPerFrame();  // must be called before any output
 void FlushLog();  // called by the engine after each frame
 std::string_view UnflushedLog();  // for the crash handler
 

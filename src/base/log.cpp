@@ -30,7 +30,7 @@ std::string TimeText() {
     // Cached, since formatting the time takes longer than the rest of a line.
     static thread_local time_t last = -1;
     static thread_local char text[32];
-    const auto now = static_cast<time_t>(TheClock().Device());
+    const auto now = static_cast<time_t>(TheClock().DeviceTime());
     if (std::exchange(last, now) != now) std::strftime(text, sizeof text, "%F %T ", std::localtime(&now));
     return text;
 }
@@ -70,7 +70,7 @@ PrintFunc SetPrintFunc(PrintFunc print) {
     return std::exchange(Printer(), print ? std::move(print) : PrintFunc(WriteLine));
 }
 
-void LogByFrames() {
+void WriteLogPerFrame() {
     isByFrames = true;
     std::setvbuf(stdout, unflushed, _IOFBF, sizeof unflushed);
 }
@@ -115,17 +115,17 @@ void ReportError(const std::string& text, Harm harm) {
 }
 
 namespace {
-std::vector<std::string>& ToldFlaws() {
+std::vector<std::string>& MutableFlaws() {
     static auto* told = new std::vector<std::string>;
     return *told;
 }
 }  // namespace
 
-const std::vector<std::string>& Flaws() { return ToldFlaws(); }
+const std::vector<std::string>& ReportedFlaws() { return MutableFlaws(); }
 
 void ReportFlaw(const std::string& text) {
-    if (std::ranges::find(Flaws(), text) != Flaws().end()) return;
-    ToldFlaws().push_back(text);
+    if (std::ranges::find(ReportedFlaws(), text) != ReportedFlaws().end()) return;
+    MutableFlaws().push_back(text);
     Print("RGB:ff8800" + text);
     ReportBug(text);
 }
@@ -134,14 +134,14 @@ int ErrorCount() { return errorCount; }
 
 void SetErrorsThrow(bool on) { errorsThrow = on; }
 void ThrowIfEnabled(const std::string& text) {
-    if (errorsThrow) throw Reported(text);
+    if (errorsThrow) throw ReportedError(text);
 }
 
-bool Guarded(const char* what, const std::function<void()>& callback) {
+bool RunGuarded(const char* what, const std::function<void()>& callback) {
     try {
         callback();
         return true;
-    } catch (const Reported&) {
+    } catch (const ReportedError&) {
         return false;
     } catch (const Mismatch& mismatch) {
         ReportError(std::string(what) + ": " + mismatch.what(), Harm::None);
@@ -152,7 +152,7 @@ bool Guarded(const char* what, const std::function<void()>& callback) {
     }
 }
 
-std::string PlainName(const char* mangled) {
+std::string DemangledName(const char* mangled) {
     int status = 0;
     char* plain = abi::__cxa_demangle(mangled, nullptr, nullptr, &status);
     const std::string name = status == 0 ? plain : mangled;
@@ -161,15 +161,15 @@ std::string PlainName(const char* mangled) {
 }
 
 std::string StackText() {
-    Stack stack = LastThrown();
-    if (!std::current_exception() || stack.count == 0) stack.Take();
+    Stack stack = StackOfLastThrow();
+    if (!std::current_exception() || stack.count == 0) stack.Capture();
     std::string text;
     for (int i = 1; i < stack.count; ++i) {
         Dl_info place{};
         const bool isKnown = dladdr(stack.frames[i], &place) != 0;
         const auto offset =
             reinterpret_cast<uintptr_t>(stack.frames[i]) - reinterpret_cast<uintptr_t>(place.dli_fbase);
-        text += (place.dli_sname ? PlainName(place.dli_sname)
+        text += (place.dli_sname ? DemangledName(place.dli_sname)
                                  : Format("%s(+0x%x)", isKnown ? place.dli_fname : "", offset)) +
                 "\n";
     }

@@ -27,12 +27,12 @@ void SetErrorHook(ErrorHook hook);
 void ReportError(const std::string& text, Harm harm = Harm::Fatal);
 
 // Thrown by printError() after SetErrorsThrow(true), so that an error also ends the current operation.
-// Guarded() catches it silently. Used by the editor.
-struct Reported : std::runtime_error {
+// RunGuarded() catches it without reporting it again. Used by the editor.
+struct ReportedError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 void SetErrorsThrow(bool on);
-void ThrowIfEnabled(const std::string& text);  // throws Reported if SetErrorsThrow is on
+void ThrowIfEnabled(const std::string& text);  // throws a ReportedError after SetErrorsThrow(true)
 
 // ReportBug() reports an unexpected but harmless event. The game sets BugReports() to a function that sends
 // the text to the game server; without it, the text is printed.
@@ -41,19 +41,19 @@ void ReportBug(const std::string& text);
 
 // Reports a missing or broken sound, picture or animation once. The game goes on without it.
 void ReportFlaw(const std::string& text);
-const std::vector<std::string>& Flaws();  // all flaws reported since the program started
+const std::vector<std::string>& ReportedFlaws();  // all flaws reported since the program started
 
 // The number of errors reported since the program started; tests and automated runs look at it.
 int ErrorCount();
 
-// Runs a callback and catches its exceptions. They are passed to ReportError, a Mismatch with Harm::None.
+// Runs a callback, and catches and reports its exceptions. A Mismatch is reported with Harm::None.
 // Returns true if nothing was thrown.
-bool Guarded(const char* what, const std::function<void()>& callback);
+bool RunGuarded(const char* what, const std::function<void()>& callback);
 
 // The names of the calling functions, one per line. Inside a catch block, the stack of the throw. Empty where
 // the platform can't provide it.
 std::string StackText();
-std::string PlainName(const char* mangled);  // the name of a function or type as in the source
+std::string DemangledName(const char* mangled);  // the name of a function or type as in the source
 
 }  // namespace base
 

@@ -10,7 +10,7 @@ struct Entity {
 };
 constexpr Entity entities[] = {{"amp;", "&"}, {"lt;", "<"}, {"gt;", ">"}, {"quot;", "\""}, {"nbsp;", " "}};
 
-std::string Decoded(std::string_view text) {
+std::string DecodeEntities(std::string_view text) {
     std::string out;
     for (size_t i = 0; i < text.size(); ++i) {
         const Entity* found = nullptr;
@@ -24,7 +24,7 @@ std::string Decoded(std::string_view text) {
 }
 
 bool IsSpace(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
-bool IsName(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_' || c == '-'; }
+bool IsNameCharacter(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_' || c == '-'; }
 
 class Reader {
   public:
@@ -39,18 +39,19 @@ class Reader {
         };
         while (at_ < text_.size()) {
             size_t start = at_;
-            if (text_[at_] == '<' && ReadClosing()) {
+            if (text_[at_] == '<' && ReadClosingTag()) {
                 auto match = std::find_if(open.rbegin(), open.rend() - 1,
                                           [&](auto& node) { return node.name == name_; });
                 if (match != open.rend() - 1)
                     for (auto count = match - open.rbegin() + 1; count > 0; --count) close();
-            } else if (at_ = start; text_[at_] == '<' && ReadOpening()) {
+            } else if (at_ = start; text_[at_] == '<' && ReadOpeningTag()) {
                 bool single = single_ || name_ == "br" || open.size() > maximumDepth;
                 open.push_back(std::move(element_));
                 if (single) close();
             } else {
                 at_ = std::min(text_.find('<', start + 1), text_.size());
-                open.back().children.push_back({{}, Decoded(text_.substr(start, at_ - start)), {}, {}});
+                open.back().children.push_back(
+                    {{}, DecodeEntities(text_.substr(start, at_ - start)), {}, {}});
             }
         }
         while (open.size() > 1) close();
@@ -58,43 +59,43 @@ class Reader {
     }
 
   private:
-    void Skip() {
+    void SkipSpaces() {
         while (at_ < text_.size() && IsSpace(text_[at_])) ++at_;
     }
     bool ReadName() {
         size_t start = at_;
-        while (at_ < text_.size() && IsName(text_[at_])) ++at_;
+        while (at_ < text_.size() && IsNameCharacter(text_[at_])) ++at_;
         name_ = text_.substr(start, at_ - start);
         return at_ > start;
     }
-    bool Take(char c) {
+    bool SkipIf(char c) {
         if (at_ >= text_.size() || text_[at_] != c) return false;
         ++at_;
         return true;
     }
-    bool ReadClosing() {
+    bool ReadClosingTag() {
         if (!text_.substr(at_).starts_with("</")) return false;
         at_ += 2;
         if (!ReadName()) return false;
-        Skip();
-        return Take('>');
+        SkipSpaces();
+        return SkipIf('>');
     }
-    bool ReadOpening() {
+    bool ReadOpeningTag() {
         ++at_;
         if (!ReadName()) return false;
         element_ = {name_, {}, {}, {}};
         while (true) {
-            Skip();
-            single_ = Take('/');
-            if (Take('>')) {
+            SkipSpaces();
+            single_ = SkipIf('/');
+            if (SkipIf('>')) {
                 name_ = element_.name;
                 return true;
             }
             if (!ReadName()) return false;
             std::string attribute = name_, value;
-            Skip();
-            if (Take('=')) {
-                Skip();
+            SkipSpaces();
+            if (SkipIf('=')) {
+                SkipSpaces();
                 char quote = at_ < text_.size() ? text_[at_] : '\0';
                 size_t end = at_;
                 if (quote == '"' || quote == '\'') {
@@ -105,7 +106,7 @@ class Reader {
                            !text_.substr(end).starts_with("/>"))
                         ++end;
                 }
-                value = Decoded(text_.substr(at_, end - at_));
+                value = DecodeEntities(text_.substr(at_, end - at_));
                 at_ = end + (quote == '"' || quote == '\'');
             }
             element_.attributes[attribute] = value;

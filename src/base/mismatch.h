@@ -1,6 +1,6 @@
-// Thrown if data from the server, a table or a layout doesn't fit together, perhaps only for now. The
-// exception ends the current operation and is reported (see Guarded); the game and the connection continue.
-// If it is thrown in a server, the server itself has a bug.
+// Thrown if data from the server, a table or a layout doesn't fit together, perhaps only for a moment. The
+// exception ends the current operation and is reported (see RunGuarded); the game and the connection
+// continue. If it is thrown in a server, the server itself has a bug.
 #pragma once
 #include <stdexcept>
 

@@ -1,7 +1,8 @@
 // The standard library, compiled once for every source file.
 #pragma once
 #pragma GCC diagnostic push
-#pragma GCC diagnostic ignored "-Wdeprecated-declarations"  // clang reports what std::stable_sort calls
+// std::stable_sort calls a deprecated function, which clang reports.
+#pragma GCC diagnostic ignored "-Wdeprecated-declarations"
 #include <algorithm>
 #include <array>
 #include <chrono>

@@ -56,7 +56,7 @@ void Scheduler::Advance(double elapsed) {
         std::shared_ptr<Entry> entry = entries_[i];
         if (!entry || entry->fresh) continue;
         entry->waited += elapsed;
-        auto run = [&](double time) { Guarded("scheduler", [&] { entry->function(time); }); };
+        auto run = [&](double time) { RunGuarded("scheduler", [&] { entry->function(time); }); };
         if (entry->interval <= 0) {
             run(std::exchange(entry->waited, 0));
         } else {
@@ -80,18 +80,18 @@ std::mutex postMutex;
 auto& posted = *new std::vector<std::function<void()>>;  // never destroyed: other threads may post at exit
 }  // namespace
 
-void Post(std::function<void()> work) {
+void PostToMainThread(std::function<void()> work) {
     std::lock_guard lock(postMutex);
     posted.push_back(std::move(work));
 }
 
-void RunPosted() {
+void RunPostedWork() {
     std::vector<std::function<void()>> work;
     {
         std::lock_guard lock(postMutex);
         work.swap(posted);
     }
-    for (auto& function : work) Guarded("posted work", function);
+    for (auto& function : work) RunGuarded("posted work", function);
 }
 
 }  // namespace base

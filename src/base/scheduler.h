@@ -14,9 +14,9 @@ class Scheduler {
     Scheduler();
     ~Scheduler();
 
-    // Runs the function every `interval` seconds of frame time, or once a frame if it is 0. An interval
-    // shorter than a frame runs several times in it. An entry that is added now first runs in the next frame.
-    // The function gets the time since its last run.
+    // Runs the function every `interval` seconds of frame time, or once a frame if `interval` is 0. If it is
+    // shorter than a frame, the function runs several times per frame. The first run is in the next frame at
+    // the earliest. The function gets the time since its last run.
     Id Every(double interval, std::function<void(double elapsed)> function);
     // Runs the function once, in the first frame in which the summed frame times reach the delay.
     Id Once(double delay, std::function<void()> function);
@@ -36,7 +36,7 @@ class Scheduler {
 Scheduler& TheScheduler();
 
 // Runs a function on the game thread at the start of the next frame. May be called from any thread.
-void Post(std::function<void()> work);
-void RunPosted();  // called by the main loop
+void PostToMainThread(std::function<void()> work);
+void RunPostedWork();  // called by the main loop
 
 }  // namespace base

@@ -21,7 +21,7 @@ int SetNonblockingCloseOnExec(int handle) {
     return handle;
 }
 
-int OwnSocket(int handle) {
+int PrepareSocket(int handle) {
 #ifndef MSG_NOSIGNAL
     constexpr int on = 1;
     setsockopt(handle, SOL_SOCKET, SO_NOSIGPIPE, &on, sizeof on);
@@ -40,14 +40,14 @@ std::filesystem::path ProgramFolder() {
 
 std::filesystem::path PackagedFolder() { return (ProgramFolder() / "../share/game").lexically_normal(); }
 
-[[gnu::noinline]] int TakeStack(void** frames, int most) {
-    struct Taken {
+[[gnu::noinline]] int CaptureStack(void** frames, int most) {
+    struct StackWalk {
         void** frames;
         int most, count;
     } taken{frames, most, -1};  // starts at -1 to skip this function's own frame
     _Unwind_Backtrace(
         [](_Unwind_Context* context, void* data) {
-            auto& into = *static_cast<Taken*>(data);
+            auto& into = *static_cast<StackWalk*>(data);
             if (into.count == into.most) return _URC_END_OF_STACK;
             if (into.count >= 0) into.frames[into.count] = reinterpret_cast<void*>(_Unwind_GetIP(context));
             ++into.count;
@@ -57,10 +57,10 @@ std::filesystem::path PackagedFolder() { return (ProgramFolder() / "../share/gam
     return std::max(taken.count, 0);
 }
 
-const Stack& LastThrown() { return thrown; }
+const Stack& StackOfLastThrow() { return thrown; }
 
-int OpenSocket(int family, int kind, int protocol) { return OwnSocket(socket(family, kind, protocol)); }
-int AcceptSocket(int listener) { return OwnSocket(accept(listener, nullptr, nullptr)); }
+int OpenSocket(int family, int kind, int protocol) { return PrepareSocket(socket(family, kind, protocol)); }
+int AcceptSocket(int listener) { return PrepareSocket(accept(listener, nullptr, nullptr)); }
 
 long Send(int socket, std::string_view bytes) {
 #ifdef MSG_NOSIGNAL
@@ -90,8 +90,8 @@ void SetKeepAlive(int socket, const KeepAliveOptions& watch) {
 #endif
     set(IPPROTO_TCP, TCP_KEEPINTVL, watch.interval);
     set(IPPROTO_TCP, TCP_KEEPCNT, std::max(1, watch.dead / watch.interval));
-    // Limits how long sent data may stay unacknowledged. This also limits the keepalive probes and counts
-    // from the last byte received.
+    // Limits how long sent data may stay unacknowledged. The same limit applies to the keepalive probes. The
+    // time is measured from the last byte received.
 #ifdef TCP_USER_TIMEOUT
     constexpr int milliseconds = 1000;
     set(IPPROTO_TCP, TCP_USER_TIMEOUT, (watch.quiet + watch.dead) * milliseconds);
@@ -112,7 +112,7 @@ extern "C" void __asan_handle_no_return() __attribute__((weak));  // defined in 
 extern "C" [[noreturn]] void ThrowHere(void* exception, std::type_info* type,
                                        void (*destroy)(void*)) __asm__("__cxa_throw");
 extern "C" void ThrowHere(void* exception, std::type_info* type, void (*destroy)(void*)) {
-    base::thrown.Take();
+    base::thrown.Capture();
     static const auto go = reinterpret_cast<decltype(&ThrowHere)>(dlsym(RTLD_NEXT, "__cxa_throw"));
     if (__asan_handle_no_return) __asan_handle_no_return();
     go(exception, type, destroy);

@@ -11,14 +11,14 @@ std::filesystem::path ProgramFolder();
 std::filesystem::path PackagedFolder();
 
 // Writes the return addresses of the running functions, the caller's first. Returns their number.
-int TakeStack(void** frames, int most);
+int CaptureStack(void** frames, int most);
 struct Stack {
     void* frames[24];
     int count = 0;
-    [[gnu::always_inline]] void Take() { count = TakeStack(frames, 24); }
+    [[gnu::always_inline]] void Capture() { count = CaptureStack(frames, 24); }
 };
 // Where this thread's last exception was thrown; empty where the system doesn't support it.
-const Stack& LastThrown();
+const Stack& StackOfLastThrow();
 
 // Sockets and pipes. They are nonblocking and aren't inherited by child processes. A broken socket gives an
 // error, not a signal. All functions return -1 or false on failure and set `errno`.

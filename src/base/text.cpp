@@ -10,7 +10,7 @@ void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
         text.replace(at, from.size(), to);
 }
 
-void FillIn(std::string& text, const std::string& name, std::string_view value) {
+void ReplacePlaceholder(std::string& text, const std::string& name, std::string_view value) {
     ReplaceAll(text, "{" + name + "}", value);
 }
 

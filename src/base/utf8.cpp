@@ -18,14 +18,14 @@ constexpr CharacterRange blank[] = {{' ', ' '},       {0xA0, 0xA0},     {0x1680,
                                     {0x205F, 0x205F}, {0x2800, 0x2800}, {0x3000, 0x3000}};
 
 template <size_t Count>
-bool IsAmong(char32_t c, const CharacterRange (&ranges)[Count]) {
+bool IsInRanges(char32_t c, const CharacterRange (&ranges)[Count]) {
     return std::ranges::any_of(
         ranges, [c](const CharacterRange& range) { return range.first <= c && c <= range.last; });
 }
 
 }  // namespace
 
-int Utf8Length(unsigned char lead) {
+int Utf8SequenceLength(unsigned char lead) {
     if (lead < 192) return 1;
     if (lead < 224) return 2;
     if (lead < 240) return 3;
@@ -38,7 +38,7 @@ std::vector<char32_t> Utf8Decode(std::string_view text) {
     characters.reserve(text.size());
     for (size_t i = 0; i < text.size();) {
         auto lead = static_cast<unsigned char>(text[i]);
-        size_t length = Utf8Length(lead);
+        size_t length = Utf8SequenceLength(lead);
         char32_t character = length == 1 ? lead : lead & (0xFF >> (length + 1));
         bool good = lead < 0x80 || (length > 1 && length <= 4 && i + length <= text.size());
         for (size_t k = 1; good && k < length; ++k) {
@@ -46,8 +46,8 @@ std::vector<char32_t> Utf8Decode(std::string_view text) {
             good = (next & 0xC0) == 0x80;
             character = character << 6 | (next & 0x3F);
         }
-        // By length in bytes: the lowest character that needs this length. A lower character must not be
-        // encoded so long.
+        // The lowest character that needs this number of bytes. A lower character in so many bytes is
+        // invalid.
         constexpr char32_t first[] = {0, 0, 0x80, 0x800, 0x10000};
         const bool isHalf = character >= 0xD800 && character < 0xE000;
         good = good && character <= 0x10FFFF && !isHalf && character >= first[length];
@@ -57,14 +57,14 @@ std::vector<char32_t> Utf8Decode(std::string_view text) {
     return characters;
 }
 
-std::string Utf8Mended(std::string_view text) {
+std::string RepairUtf8(std::string_view text) {
     std::string mended;
     for (char32_t character : Utf8Decode(text)) Utf8Append(mended, character);
     return mended;
 }
 
-bool IsInvisible(char32_t character) { return IsAmong(character, invisible); }
-bool IsBlank(char32_t character) { return IsAmong(character, blank); }
+bool IsInvisible(char32_t character) { return IsInRanges(character, invisible); }
+bool IsBlank(char32_t character) { return IsInRanges(character, blank); }
 
 void Utf8Append(std::string& text, char32_t c) {
     auto add = [&](char32_t byte) { text += static_cast<char>(byte); };

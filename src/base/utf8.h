@@ -8,12 +8,12 @@ namespace base {
 
 // The length in bytes of the character that begins with this byte. A stray continuation
 // byte counts as one character.
-int Utf8Length(unsigned char lead);
+int Utf8SequenceLength(unsigned char lead);
 
 // The characters of a text. Each broken byte gives U+FFFD.
 std::vector<char32_t> Utf8Decode(std::string_view text);
 void Utf8Append(std::string& text, char32_t character);
-std::string Utf8Mended(std::string_view text);  // replaces broken bytes by U+FFFD
+std::string RepairUtf8(std::string_view text);  // replaces broken bytes by U+FFFD
 
 // Characters by which two texts can differ although they look the same.
 bool IsInvisible(char32_t character);  // without width: joiners, direction marks, variation selectors

@@ -27,7 +27,7 @@ class CombatArmy : public script::Object {
     int GetWinTimes() const;
 
     const script::Methods* ScriptMethods() const override;
-    bool ScriptHoldsWeakly() const override { return true; }  // destroyed with its battle
+    bool IsHeldWeaklyByScripts() const override { return true; }  // destroyed with its battle
     std::string ScriptName() const override { return "army"; }
 };
 using ArmyPtr = std::shared_ptr<CombatArmy>;

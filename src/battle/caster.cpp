@@ -20,11 +20,11 @@ void Caster::Stop() {
 }
 
 void Caster::TrySkills() {
-    if (!m_owner.field->Fights() || m_owner.m_tSPCondition.DISABLE > 0) return;
+    if (!m_owner.field->IsFighting() || m_owner.m_tSPCondition.DISABLE > 0) return;
     for (const SkillPtr& skill : m_skills)
-        if (skill->InUse()) return;
+        if (skill->IsInUse()) return;
     for (const SkillPtr& skill : m_skills)
-        if (skill->Try()) {
+        if (skill->PrepareUse()) {
             m_owner.m_curSkill = skill.get();
             skill->StartUse();
             m_owner.m_curSkill = nullptr;

@@ -29,7 +29,7 @@ class UnitSprite {
     virtual void PlayEffect(const std::string& effect, int anchor) = 0;
     virtual void PlayLoopEffect(int effect, int anchor, int key) = 0;
     virtual void StopLoopEffect(int effect, int key) = 0;
-    virtual void ShowAsSummon() = 0;  // semi-transparent, without its card
+    virtual void ShowAsSummon() = 0;  // semi-transparent, and as a figure instead of a card
     virtual void SetTimeScale(double scale) = 0;
     virtual void Pause() = 0;
     virtual void Resume() = 0;
@@ -41,7 +41,7 @@ class UnitSprite {
     // `text` is translated for display.
     virtual void PlayString(const std::string& text, TextStyle style) = 0;
     virtual void ShowCount(bool shown) = 0;
-    virtual void ShowFall(BuffOwner* by) = 0;  // `by`: the attacker; null when an effect killed the stack
+    virtual void ShowDeath(BuffOwner* by) = 0;  // `by`: the attacker; null when an effect killed the stack
 
   private:
     friend class CombatSoldier;
@@ -78,9 +78,9 @@ class BattleView {
     BattleView(const BattleView&) = delete;
     BattleView& operator=(const BattleView&) = delete;
 
-    virtual void FieldLost() = 0;  // another view has taken over the battle
-    virtual void RoundOver() = 0;  // called when a round has ended and the battle goes on
-    virtual void BattleOver() = 0;
+    virtual void OnFieldLost() = 0;  // another view has taken over the battle
+    virtual void OnRoundOver() = 0;  // called when a round has ended and the battle goes on
+    virtual void OnBattleOver() = 0;
     // Creates a sprite and attaches it to `soldier`.
     virtual void CreateSoldierSprite(CombatSoldier& soldier, bool isDefend) = 0;
     virtual void CreateProjectile(const ProjectileShow& projectile) = 0;

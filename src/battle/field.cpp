@@ -16,8 +16,8 @@ CombatField::~CombatField() {
 }
 
 bool CombatField::RefusesChange() const {
-    if (Runs()) printErrorWithoutThrow("Still in combat!");
-    return Runs();
+    if (IsRunning()) printErrorWithoutThrow("Still in combat!");
+    return IsRunning();
 }
 
 void CombatField::SetMap(std::shared_ptr<CombatMap> map) {
@@ -121,7 +121,7 @@ void CombatField::CombatEnd() {
     if (CheckBattleEnd() || (editerTestCombat && editerTestCombat->isEnd))
         BattleEnd();
     else if (BattleView* view = View())
-        view->RoundOver();
+        view->OnRoundOver();
 }
 
 bool CombatField::CheckBattleEnd() const {
@@ -136,7 +136,7 @@ bool CombatField::CheckBattleEnd() const {
     return attackWins >= attackNeeds || defenceWins >= defenceNeeds || attackWins + roundsLeft < attackNeeds;
 }
 
-RESULT CombatField::Judge() const {
+RESULT CombatField::DecideResult() const {
     if (!m_tAtkArmy || !m_tDefArmy) return RESULT::NONE;
     const CombatArmy &attack = *m_tAtkArmy, &defence = *m_tDefArmy;
     bool won = false;
@@ -153,11 +153,11 @@ RESULT CombatField::Judge() const {
 void CombatField::BattleEnd(bool giveUp, bool isNotStarted) {
     notStart = isNotStarted;
     m_bBattleEnd = true;
-    m_nResult = giveUp ? RESULT::GIVEUP : Judge();
+    m_nResult = giveUp ? RESULT::GIVEUP : DecideResult();
     m_nFieldStatus = FIELD_STATUS::BATTLEEND;
     if (!m_bAnimate) return;
     if (m_nCurRound > 1) {
-        if (BattleView* view = View()) view->BattleOver();
+        if (BattleView* view = View()) view->OnBattleOver();
         return;
     }
     if (!m_reports) return;
@@ -171,7 +171,7 @@ CombatSoldier* CombatField::CreateSummonCreature(const SoldierInfo& info, bool i
     if (tile.m_tSoldier)
         printMismatch("create summon creature on occupied tile");
     else
-        soldier.TakePlace(tile);
+        soldier.OccupyTile(tile);
     ShapeChange();
     if (m_sceneCombat) {
         m_sceneCombat->CreateSoldierSprite(soldier, isDefend);
@@ -187,7 +187,7 @@ CombatSoldier* CombatField::CreateSummonCreature(int tmplid, double star, double
 }
 
 void CombatField::KeepSkillAlive(const SkillPtr& skill) {
-    std::erase_if(m_casts, [](const SkillPtr& cast) { return !cast->InUse(); });
+    std::erase_if(m_casts, [](const SkillPtr& cast) { return !cast->IsInUse(); });
     m_casts.push_back(skill);
 }
 

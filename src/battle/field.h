@@ -76,7 +76,8 @@ class CombatField : public script::Object {
 
     double RandomNum(double n) { return m_random.RandomNum(n); }
     template <class T>
-    T DrawFrom(std::vector<T>& left) {  // removes and returns a random element; `left` must not be empty
+    T TakeRandomElement(
+        std::vector<T>& left) {  // removes and returns a random element; `left` must not be empty
         const auto place =
             left.begin() + static_cast<std::ptrdiff_t>(RandomNum(static_cast<double>(left.size())));
         const T drawn = *place;
@@ -92,7 +93,7 @@ class CombatField : public script::Object {
     void CheckTriggerAll(TRIG_TIMING timing);
     void ShapeChange() { m_nShapeCount = (m_nShapeCount & 16777215) + 1; }
     int m_nShapeCount = 1;
-    bool Fights() const { return m_nFrameStatus == FRAME_STATUS::FIGHT; }
+    bool IsFighting() const { return m_nFrameStatus == FRAME_STATUS::FIGHT; }
 
     CombatSoldier* CreateSummonCreature(const SoldierInfo& info, bool isDefend, double count, HexTile& tile);
     CombatSoldier* CreateSummonCreature(int tmplid, double star, double level, bool isDefend, double count,
@@ -135,7 +136,7 @@ class CombatField : public script::Object {
     script::Table m_tReward;  // rewards of the battle: {exp, drops, ...}
 
     // Written by the code that reports the battle.
-    std::map<int, std::vector<std::string>> m_cacheFightLog;  // by the number of the following round
+    std::map<int, std::vector<std::string>> m_cacheFightLog;  // logs by the number of the next round
     script::Table svrRoundRes = script::Table::New();  // results of the rounds as the server computed them
     uint32_t cbtStatusCheckTag = 0;  // check tag after the latest round; 0 before the first round has ended
     double m_nCombatUseTime = 0;  // ms; sum of all finished rounds
@@ -172,20 +173,20 @@ class CombatField : public script::Object {
     std::string ScriptName() const override { return "battle"; }
 
   private:
-    void Frame();
-    bool Runs() const { return m_nFieldStatus == FIELD_STATUS::COMBAT; }
+    void RunFrame();
+    bool IsRunning() const { return m_nFieldStatus == FIELD_STATUS::COMBAT; }
     bool RefusesChange() const;
     void StartRound();
-    bool RoundOver();
+    bool IsRoundOver();
     void CombatEnd();
-    void EnterSkills();
+    void UseEnterSkills();
     void StartFight();
     void ShowIntroduction();
     void CheckEffectAnima();
     void AddTimeOutBuff();
     void ClearTimers();
     void LogStart();
-    RESULT Judge() const;
+    RESULT DecideResult() const;
     template <class Visit>
     void ForEachUnit(const Visit& visit);
 

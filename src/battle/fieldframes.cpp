@@ -45,7 +45,7 @@ void CombatField::StartCombat(bool sync) {
     LogStart();
     if (sync && m_reports) m_reports->RoundStart(*this);
     if (m_bAnimate || m_bIsAuto) return;
-    while (Runs()) Frame();
+    while (IsRunning()) RunFrame();
 }
 
 void CombatField::LogStart() {
@@ -72,10 +72,11 @@ void CombatField::Step(double seconds) {
 
 void CombatField::Update(double seconds) {
     constexpr double rounding = 0.000001;
-    if (!Runs() || m_bStepping) return;
+    if (!IsRunning() || m_bStepping) return;
     m_fCombatUseTime += seconds;
-    while (Runs() && !m_bStepping && (m_frame + 1) * FIELD_CONFIG::UPDATE_DT <= m_fCombatUseTime + rounding)
-        Frame();
+    while (IsRunning() && !m_bStepping &&
+           (m_frame + 1) * FIELD_CONFIG::UPDATE_DT <= m_fCombatUseTime + rounding)
+        RunFrame();
     BattleView* view = View();
     if (!view) return;
     for (CombatTeam* team : {m_tAtkTeam, m_tDefTeam})
@@ -83,14 +84,14 @@ void CombatField::Update(double seconds) {
     view->ResortZOrder();
 }
 
-void CombatField::Frame() {
+void CombatField::RunFrame() {
     m_bStepping = true;
     m_nCombatTime = FrameTime(++m_frame);
-    if (Fights()) {
+    if (IsFighting()) {
         m_nCombatLogicTime = FrameTime(++m_logicFrame);
         m_fCombatLogicTime = m_logicFrame * FIELD_CONFIG::UPDATE_DT;
     }
-    if (RoundOver()) {
+    if (IsRoundOver()) {
         m_bStepping = false;
         return CombatEnd();
     }
@@ -99,7 +100,7 @@ void CombatField::Frame() {
         ShowIntroduction();
         if (m_nCombatTime >= FrameTime(1) + introduction) m_nFrameStatus = FRAME_STATUS::ENTER_SKILLS;
     } else if (m_nFrameStatus == FRAME_STATUS::ENTER_SKILLS) {
-        EnterSkills();
+        UseEnterSkills();
     } else if (m_nFrameStatus == FRAME_STATUS::WAIT_ENTER_SKILLS) {
         bool busy = false;
         ForEachUnit([&busy](BuffOwner& unit) {
@@ -111,13 +112,13 @@ void CombatField::Frame() {
         });
         if (!busy) StartFight();
     }
-    for (double time : {m_nCombatTime, m_nCombatTime + 1}) m_combatTimers.Drain(time);
+    for (double time : {m_nCombatTime, m_nCombatTime + 1}) m_combatTimers.RunDueTimers(time);
     if (m_nFrameStatus != FRAME_STATUS::START)
-        for (double time : {m_nCombatLogicTime, m_nCombatLogicTime + 1}) m_logicTimers.Drain(time);
+        for (double time : {m_nCombatLogicTime, m_nCombatLogicTime + 1}) m_logicTimers.RunDueTimers(time);
     m_bStepping = false;
 }
 
-bool CombatField::RoundOver() {
+bool CombatField::IsRoundOver() {
     m_bTimeOut = !(m_nCombatLogicTime < std::min(m_fMaxTime, longestRound) * 1000);
     return m_bTimeOut || m_tAtkTeam->AllDead() || m_tDefTeam->AllDead() ||
            (editerTestCombat && editerTestCombat->isEnd);
@@ -139,7 +140,7 @@ void CombatField::ShowIntroduction() {
         for (bool isDefend : {false, true}) view->PlayHeroAttr(isDefend);
 }
 
-void CombatField::EnterSkills() {
+void CombatField::UseEnterSkills() {
     bool used = false;
     for (CombatTeam* team : {m_tAtkTeam, m_tDefTeam})
         for (size_t i = 0; i < team->m_tSoldiers.size(); ++i) used |= team->m_tSoldiers[i]->TryEnterSkill();

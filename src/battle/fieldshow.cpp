@@ -53,7 +53,7 @@ void CombatField::AttachWithView(BattleView* view) {
     if (before) before->shown_ = nullptr;
     if (view && view->shown_) view->shown_->m_sceneCombat = nullptr;
     if (view) view->shown_ = this;
-    if (before && view) before->FieldLost();
+    if (before && view) before->OnFieldLost();
 }
 
 void CombatField::PlayFieldEffect(int effect, Point position, FIELD_EFF_ZORDER zorder) {

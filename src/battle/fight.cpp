@@ -15,7 +15,7 @@ ArmyPtr MakeArmy(const std::vector<TeamInfoPtr>& infos, const CombatField& field
 }
 
 // Returns the buff templates. All fights share them, because reading them takes most of a short fight's time.
-std::shared_ptr<BuffGetter> SharedBuffs() {
+std::shared_ptr<BuffGetter> SharedBuffTemplates() {
     static const auto tables = std::make_shared<BuffTables>();
     return tables;
 }
@@ -36,7 +36,7 @@ std::unique_ptr<CombatField> MakeField(const FightSetup& setup, ConfigTables& ta
     auto field = std::make_unique<CombatField>(log, animate);
     const MapTmplPtr map = tables.GetMapTemplate(setup.map);
     if (!map) throw std::runtime_error(base::Format("there is no combat map %d", setup.map));
-    field->m_BuffGetter = SharedBuffs();
+    field->m_BuffGetter = SharedBuffTemplates();
     field->m_tables = std::shared_ptr<CombatTables>(&tables, [](CombatTables*) {});  // not owned
     field->m_rules = setup.rules;
     field->m_source = setup.source;

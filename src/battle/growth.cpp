@@ -5,12 +5,12 @@
 
 namespace battle {
 
-double GrowthOf(const script::Table& hero, const script::Table& star, const HeroGrowth& growth) {
+double GrowthPerLevel(const script::Table& hero, const script::Table& star, const HeroGrowth& growth) {
     return hero.Number(growth.source) * star.Number("talentGrow") / 1000 * growth.factor;
 }
 
-std::vector<std::pair<std::string, double>> GrownHero(const script::Table& hero, const script::Table& star,
-                                                      int level) {
+std::vector<std::pair<std::string, double>> HeroAttributesAtLevel(const script::Table& hero,
+                                                                  const script::Table& star, int level) {
     const double talent = star.Number("talentGrow");
     std::vector<std::pair<std::string, double>> values;
     // The order of the operations matters: it decides how floating-point results are rounded.
@@ -26,8 +26,8 @@ std::vector<std::pair<std::string, double>> GrownHero(const script::Table& hero,
     return values;
 }
 
-void RaiseByStars(const script::Table& feats, int star,
-                  const std::function<void(std::string_view, double)>& raise) {
+void ForEachStarRaise(const script::Table& feats, int star,
+                      const std::function<void(std::string_view, double)>& raise) {
     std::set<std::string> raised;
     for (int i = 1; feats && i <= star && feats.Has(i); ++i)
         for (const script::Entry& feat : feats.Sub(i).Entries()) {
@@ -43,7 +43,7 @@ void RaiseByStars(const script::Table& feats, int star,
         }
 }
 
-script::Table OpenSkill(const script::Entry& entry, const IsOpen& open) {
+script::Table FindUnlockedSkill(const script::Entry& entry, const IsOpen& open) {
     if (!open(entry)) return {};
     const script::Table skill = entry.value.AsTable();
     if (skill.Has("skId")) return skill;

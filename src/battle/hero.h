@@ -20,7 +20,7 @@ class CombatHero : public BuffOwner {
 
     void Reset();
     void InitSkill();
-    void StartTrying() { m_caster.Start(); }
+    void StartTryingSkills() { m_caster.Start(); }
     void ShowCritical();
 
     script::Value ScriptGet(std::string_view name) override;

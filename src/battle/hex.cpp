@@ -11,7 +11,7 @@ const std::array<Hex, 6> directions{Hex(1, 0, -1), Hex(1, -1, 0), Hex(0, -1, 1),
 const std::array<Hex, 6> diagonals{Hex(2, -1, -1), Hex(1, -2, 1),  Hex(-1, -1, 2),
                                    Hex(-2, 1, 1),  Hex(-1, 2, -1), Hex(1, 1, -2)};
 
-const Hex& Numbered(const std::array<Hex, 6>& list, int number) {
+const Hex& ElementAt(const std::array<Hex, 6>& list, int number) {
     return list[static_cast<size_t>(((number - 1) % 6 + 6) % 6)];
 }
 
@@ -31,9 +31,9 @@ uint32_t HexHash(const Hex& hex) {
     return q ^ (r + 2654435769u + (q << 6) + (q >> 2));
 }
 
-Hex hex_direction(int direction) { return Numbered(directions, direction); }
+Hex hex_direction(int direction) { return ElementAt(directions, direction); }
 Hex hex_diagonal_neighbor(const Hex& hex, int direction) {
-    return hex_add(hex, Numbered(diagonals, direction));
+    return hex_add(hex, ElementAt(diagonals, direction));
 }
 
 Hex hex_round(const FractionalHex& hex) {

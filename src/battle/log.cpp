@@ -6,7 +6,7 @@
 namespace battle {
 namespace {
 
-std::string Shown(const script::Value& value) {
+std::string ValueText(const script::Value& value) {
     return value.type() == script::Type::Text ? "\"" + value.RawText() + "\"" : value.Text();
 }
 
@@ -16,10 +16,10 @@ void DumpLevel(std::string& text, const script::Table& table, size_t level,
     const std::string indent(4 * level, ' ');
     seen.push_back(table);
     for (const script::Entry& entry : table.Entries()) {
-        text += "\n" + indent + Shown(entry.key) + " = ";
+        text += "\n" + indent + ValueText(entry.key) + " = ";
         const script::Table inner = entry.value.AsTable();
         if (!inner)
-            text += Shown(entry.value);
+            text += ValueText(entry.value);
         else if (std::find(seen.begin(), seen.end(), inner) != seen.end())
             text += "*REF*";
         else if (level >= deepest)

@@ -87,8 +87,8 @@ int CombatMap::GetInitPosByCoord(bool isDefend, Point point) const {
     return slot == MAP_INIT_POS.end() ? 0 : static_cast<int>(slot - MAP_INIT_POS.begin()) + 1;
 }
 
-HexTile* CombatMap::NextStep(const HexTile& from, const HexTile& to, bool flying) {
-    const Ways& ways = FindWays(to, flying);
+HexTile* CombatMap::FindNextStep(const HexTile& from, const HexTile& to, bool flying) {
+    const PathCosts& ways = FindPathCosts(to, flying);
     HexTile* step = nullptr;
     double least = HUGE_VAL;
     auto apart = [&to](const HexTile& tile) {  // squared straight-line distance, then the distance in rows
@@ -108,11 +108,11 @@ HexTile* CombatMap::NextStep(const HexTile& from, const HexTile& to, bool flying
 
 // Finds the cost of the path to the target from every tile. All stacks that walk to the same target share the
 // result.
-const CombatMap::Ways& CombatMap::FindWays(const HexTile& to, bool flying) {
+const CombatMap::PathCosts& CombatMap::FindPathCosts(const HexTile& to, bool flying) {
     for (size_t i = 0; i < waysKnown_; ++i)
         if (ways_[i].to == to.index && ways_[i].flying == flying) return ways_[i];
     if (ways_.size() == waysKnown_) ways_.emplace_back();
-    Ways& ways = ways_[waysKnown_++];
+    PathCosts& ways = ways_[waysKnown_++];
     ways.to = to.index;
     ways.flying = flying;
     ways.costs.assign(m_tTiles.size(), HUGE_VAL);

@@ -76,7 +76,7 @@ class CombatMap {
     const std::vector<std::unique_ptr<HexTile>>& Tiles() const { return m_tTiles; }  // row by row
 
     HexTile* Tile(const Hex& coord) const;  // null outside the board
-    const std::vector<HexTile*>& neighbors(const HexTile& tile) const {  // in direction order
+    const std::vector<HexTile*>& neighbors(const HexTile& tile) const {  // sorted by direction
         return neighbors_[static_cast<size_t>(tile.index)];
     }
     double cost(const HexTile& tile, bool flying) const {
@@ -90,25 +90,26 @@ class CombatMap {
     // Returns the next tile on the cheapest path to `to` around all soldiers in between. Of equally cheap
     // paths the straightest is taken, so that both sides walk alike. Returns null when there is no path or
     // the tiles are adjacent.
-    HexTile* NextStep(const HexTile& from, const HexTile& to, bool flying);
+    HexTile* FindNextStep(const HexTile& from, const HexTile& to, bool flying);
 
     void Reset();  // removes all soldiers
 
   private:
     friend class HexTile;
-    struct Ways {
+    struct PathCosts {
         int to;
         bool flying;
         std::vector<double> costs;  // cost of the path from each tile to the target
     };
-    const Ways& FindWays(const HexTile& to, bool flying);
+    const PathCosts& FindPathCosts(const HexTile& to, bool flying);
     OffsetCoord Mirrored(const OffsetCoord& coord) const;
     int RowLength(int row) const { return m_tConfig->cols - ((row + 1) & 1); }
 
     std::vector<std::unique_ptr<HexTile>> m_tTiles;
     std::vector<int> rowStart_;
     std::vector<std::vector<HexTile*>> neighbors_;
-    std::vector<Ways> ways_;  // cache; the first waysKnown_ entries are valid until a soldier changes tiles
+    std::vector<PathCosts>
+        ways_;  // cache; the first waysKnown_ entries are valid until a soldier changes tiles
     size_t waysKnown_ = 0;
 };
 

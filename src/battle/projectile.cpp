@@ -9,18 +9,19 @@
 namespace battle {
 namespace {
 
-Point Turned(Point point, double angle) {
+Point RotatePoint(Point point, double angle) {
     const double sine = std::sin(angle), cosine = std::cos(angle);
     return {static_cast<float>(point.x * cosine - point.y * sine),
             static_cast<float>(point.x * sine + point.y * cosine)};
 }
 
 // Shows the projectile's flight. Its art points to the right and is mirrored for the defender.
-void Show(BattleView& view, Point start, Point end, const ProjectileTmpl& tmpl, bool isDefend, double time) {
+void ShowProjectile(BattleView& view, Point start, Point end, const ProjectileTmpl& tmpl, bool isDefend,
+                    double time) {
     const float side = isDefend ? -1 : 1;
     const double rise = std::atan2((end.y - start.y) * side, (end.x - start.x) * side);
     const double degrees = -rise * 180 / std::numbers::pi;  // sprites rotate clockwise
-    const auto control = [&](Point offset) { return Turned({offset.x * side, offset.y}, rise); };
+    const auto control = [&](Point offset) { return RotatePoint({offset.x * side, offset.y}, rise); };
     const ProjectileShow show{.resid = tmpl.resid,
                               .reswidth = tmpl.reswidth,
                               .time = time,
@@ -59,8 +60,8 @@ void Projectile::Launch(Point from, Point to, const ProjectileTmpl& tmpl, Combat
     const Point end = to + (isDefend ? tmpl.startoffset : tmpl.endoffset);
     constexpr double speed = 1500;  // points per second
     const double flight = time ? *time : tmpl.time ? *tmpl.time : point_distance(start, end) / speed;
-    field.m_combatTimers.Call(field.m_nCombatTime + std::floor(flight * 1000), std::move(onHit));
-    if (BattleView* view = field.View()) Show(*view, start, end, tmpl, isDefend, flight);
+    field.m_combatTimers.CallOnceAt(field.m_nCombatTime + std::floor(flight * 1000), std::move(onHit));
+    if (BattleView* view = field.View()) ShowProjectile(*view, start, end, tmpl, isDefend, flight);
 }
 
 }  // namespace battle

@@ -17,7 +17,7 @@ struct ProjectileTmpl {
     int resid;
     Point startoffset, endoffset, controloffset1, controloffset2;
     double startangle, endangle;
-    int type;                    // 1 and a width: a beam
+    int type;                    // 1: a beam, if `reswidth` is above 0
     double reswidth;             // 0: none
     std::optional<double> time;  // seconds; no value: depends on the distance
 };

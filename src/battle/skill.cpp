@@ -10,12 +10,12 @@ namespace {
 constexpr const char* module = "skill";
 
 // Number of stacks in the owner's team that a passive skill counts, up to its limit for that level.
-double MatchingSoldiers(const SkillTmpl& tmpl, const BuffOwner& owner, double level) {
+double CountMatchingSoldiers(const SkillTmpl& tmpl, const BuffOwner& owner, double level) {
     double count = 0;
     for (const SoldierPtr& soldier : owner.field->GetTeam(owner.isDefend)->m_tSoldiers) {
         const script::Value match = tmpl.soldierMatch.TryCall(
             script::Value(soldier->tmplTable), script::Value(soldier->level), script::Value(soldier->star));
-        count += match.type() == script::Type::Number ? match.Number() : match.Truth();
+        count += match.type() == script::Type::Number ? match.Number() : match.IsTrue();
     }
     return std::min(count, tmpl.soldierMatchMax(level));
 }
@@ -30,7 +30,7 @@ SkillPtr CombatSkill::Create(const SkillTmplPtr& tmpl, BuffOwner& owner, double 
     owner.Log(module, "create combat skill id:%s tOwnerType:%s nLevel:%s", tmpl->id,
               static_cast<int>(owner.m_nType), level);
     if (tmpl->passive) {
-        if (tmpl->hasSoldierMatch) level = MatchingSoldiers(*tmpl, owner, level);
+        if (tmpl->hasSoldierMatch) level = CountMatchingSoldiers(*tmpl, owner, level);
         CreateBuffs(owner, owner, tmpl->bufflist, level);
         owner.ExCreate(owner, tmpl->exbufflist, level);
         return nullptr;
@@ -50,13 +50,13 @@ CombatSkill::CombatSkill(const SkillTmplPtr& tmpl, BuffOwner& owner, double leve
       m_nCold(owner.field->m_nCombatLogicTime) {}
 CombatSkill::~CombatSkill() = default;
 
-bool CombatSkill::Try() {
+bool CombatSkill::PrepareUse() {
     CombatField& field = *owner->field;
-    if (m_nCold > field.m_nCombatLogicTime || Forbidden() || !CheckPreReq()) return false;
+    if (m_nCold > field.m_nCombatLogicTime || IsForbidden() || !CheckPreReq()) return false;
     return field.RandomNum(COMBAT_CALC_UNIT) < UseChance();
 }
 
-bool CombatSkill::Forbidden() const {
+bool CombatSkill::IsForbidden() const {
     return owner->AsSoldier() &&
            owner->IsSPParamRef(isNormal ? SP_PARAMS_REF::NO_BASE_SKILL : SP_PARAMS_REF::NO_SKILL);
 }
@@ -69,7 +69,8 @@ bool CombatSkill::CheckPreReq() {
     if (!soldier) return false;
     if (prereq.type == REQUIRE_TYPE::DEAD_SOLDIER)
         return soldier->initCount - soldier->count > soldier->initCount / 2;
-    if (prereq.type == REQUIRE_TYPE::OWNER_BUFF && owner->CountGroups(prereq.grouplist) < prereq.buffnum)
+    if (prereq.type == REQUIRE_TYPE::OWNER_BUFF &&
+        owner->CountBuffsInGroups(prereq.grouplist) < prereq.buffnum)
         return false;
     m_targets = SelectTargets(*this);
     return m_targets.Main();

@@ -39,7 +39,7 @@ class CombatSkill : public std::enable_shared_from_this<CombatSkill> {
 
     // Returns whether the skill can be used now: checks the cooldown, flags that forbid skills, the
     // prerequisite and the chance. Keeps the selected targets for the use.
-    bool Try();
+    bool PrepareUse();
 
     void StartUse();
     void StartCounter(std::vector<CounterTarget> targets);
@@ -49,7 +49,7 @@ class CombatSkill : public std::enable_shared_from_this<CombatSkill> {
     void StopUse();  // ends the use and starts the cooldown
     void PauseUse();
     void ResumeUse();
-    bool InUse() const { return m_state != State::IDLE; }
+    bool IsInUse() const { return m_state != State::IDLE; }
 
     void Hit(BuffOwner& target);
     void CounterAtkHit(CombatSoldier& target, double times);
@@ -62,27 +62,27 @@ class CombatSkill : public std::enable_shared_from_this<CombatSkill> {
         size_t strike;
     };
 
-    bool Forbidden() const;
+    bool IsForbidden() const;
     bool CheckPreReq();
     double UseChance() const;
 
-    void Plan();
+    void PlanStrikes();
     void RollStreaks();
     void AddStep(Step::Kind kind, double ms, size_t strike = 0);
     void WaitForStep();
-    void NextStep();
+    void RunNextStep();
     void Strike(size_t number);
     void Pursue();
     void HitAll(double times);
     void RunOnArrival(BuffOwner& target, std::function<void()> arrive);
-    void SetCold();
+    void StartCooldown();
 
     void ShowUse();
     void ShowSwing(size_t strike);
     void ShowName();
-    bool ShowsSingle() const;  // the field effect plays only at the main target
+    bool ShowsOnMainTargetOnly() const;  // the field effect plays only at the main target
     void ShowFieldEffect(FIELD_EFF_TIMING timing, BuffOwner& target);
-    Point ShownPlace() const;  // start point of projectiles for an owner beside the board
+    Point ProjectileStartPoint() const;  // start point of projectiles for an owner beside the board
 
     State m_state = State::IDLE;
     SkillTargets m_targets;

@@ -18,7 +18,8 @@ void CombatSkill::ShowUse() {
     if (!m_tTmpl->fielduseeffect.empty())
         view->CreateFieldAnima(m_tTmpl->fielduseeffect, m_tTmpl->fielduseeffectname, owner->isDefend);
     for (BuffOwner* target : m_targets.list)
-        if (target == m_targets.Main() || !ShowsSingle()) ShowFieldEffect(FIELD_EFF_TIMING::USE, *target);
+        if (target == m_targets.Main() || !ShowsOnMainTargetOnly())
+            ShowFieldEffect(FIELD_EFF_TIMING::USE, *target);
     ShowName();
     if (BattleHud* hud = view->Hud(); hud && owner->AsHero())
         hud->PlayHeroSkillUseEffect(m_tTmpl->useeffect, owner->isDefend,
@@ -28,7 +29,7 @@ void CombatSkill::ShowUse() {
     ShowSwing(0);
 }
 
-bool CombatSkill::ShowsSingle() const {
+bool CombatSkill::ShowsOnMainTargetOnly() const {
     return (m_tTmpl->fieldefftype & 15) >> 2 == static_cast<int>(FIELD_EFF_TARGET::SINGLE);
 }
 
@@ -71,7 +72,7 @@ void CombatSkill::ShowFieldEffect(FIELD_EFF_TIMING timing, BuffOwner& target) {
                                       static_cast<FIELD_EFF_ZORDER>(m_tTmpl->fieldefftype & 3));
 }
 
-Point CombatSkill::ShownPlace() const {
+Point CombatSkill::ProjectileStartPoint() const {
     BattleHud* hud = owner->field->Hud();
     if (!hud) return {};
     if (owner->AsHero())

@@ -31,9 +31,9 @@ SkillTmpl::SkillTmpl(const script::Table& table, const script::Table& projectile
       anilength(std::max(1.0, table.Number("anilength"))),
       hitdelay(table.Number("hitdelay")),
       range(table.Number("range")),
-      bufflist(Ids(table.Sub("bufflist"))),
-      spebufflist(Ids(table.Sub("spebufflist"))),
-      userbufflist(Ids(table.Sub("userbufflist"))),
+      bufflist(ReadIds(table.Sub("bufflist"))),
+      spebufflist(ReadIds(table.Sub("spebufflist"))),
+      userbufflist(ReadIds(table.Sub("userbufflist"))),
       hasSoldierMatch(table.Has("soldierMatch") && table.Has("soldierMatchMax")),
       name(table.Text("name")),
       hitanimate(table.Text("hitanimate")),
@@ -54,7 +54,7 @@ SkillTmpl::SkillTmpl(const script::Table& table, const script::Table& projectile
     userexbufflist = ExBuff::List(table.Sub("userexbufflist"), where + "userexbufflist");
 
     const script::Table need = table.Sub("prereq"), aim = table.Sub("target"), use = table.Sub("usage");
-    prereq = {static_cast<REQUIRE_TYPE>(Int(need, "type")), Ids(need.Sub("params").Sub("grouplist")),
+    prereq = {static_cast<REQUIRE_TYPE>(Int(need, "type")), ReadIds(need.Sub("params").Sub("grouplist")),
               need.Sub("params").Number("buffnum")};
     target = {static_cast<TARGET_TYPE>(Int(aim, "type")), Maybe(aim.Sub("params"), "enemynum"),
               Maybe(aim.Sub("params"), "range")};

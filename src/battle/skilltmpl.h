@@ -81,7 +81,7 @@ struct SkillTmpl {
 
     Formula soldierMatch;     // (soldier template, level, star) -> number or boolean
     Formula soldierMatchMax;  // (level) -> number, or a plain number
-    bool hasSoldierMatch;     // both fields are set
+    bool hasSoldierMatch;     // whether soldierMatch and soldierMatchMax are set
 
     std::string name, hitanimate, fielduseeffect, fielduseeffectname;
     int icon, useeffect, useeffanchor, fieldeffect, fieldefftype;

@@ -29,20 +29,20 @@ bool CanBeHit(BuffOwner& target) {
 void CombatSkill::StartUse() {
     m_state = State::OWNERS_USE;
     owner->CheckTrigger(TRIG_TIMING::BEFORE_SKILL_USE);
-    if (!InUse()) return;  // a trigger moved the owner, which ended the use
+    if (!IsInUse()) return;  // a trigger moved the owner, which ended the use
     if (owner->AsSoldier())
         m_coldAdded =
             owner->GetSPParam(isNormal ? SP_PARAMS::BASE_SKILL_COLDTIME : SP_PARAMS::SKILL_COLDTIME);
     for (int id : m_tTmpl->userbufflist) owner->CreateBuff(*owner, id, m_nLevel);
     owner->ExCreate(*owner, m_tTmpl->userexbufflist, m_nLevel);
-    if (InUse()) Plan();
+    if (IsInUse()) PlanStrikes();
 }
 
 void CombatSkill::StartCounter(std::vector<CounterTarget> targets) {
     m_state = State::COUNTER;
     m_counterTargets = std::move(targets);
     owner->CheckTrigger(TRIG_TIMING::BEFORE_SKILL_USE);
-    if (!InUse()) return;
+    if (!IsInUse()) return;
     m_strikes = {defaultMultiplier};
     AddStep(Step::END, m_tTmpl->anilength);
     AddStep(Step::HIT, std::min(m_tTmpl->hitdelay, m_tTmpl->anilength));
@@ -53,19 +53,19 @@ void CombatSkill::StartCounter(std::vector<CounterTarget> targets) {
 void CombatSkill::StartParallelUse() {
     m_state = State::PARALLEL;
     owner->field->KeepSkillAlive(shared_from_this());
-    Plan();
+    PlanStrikes();
 }
 
-void CombatSkill::Plan() {
+void CombatSkill::PlanStrikes() {
     const USAGE_TYPE usage = m_tTmpl->usage.type;
     const bool runs =
         usage != USAGE_TYPE::CHARGE && usage != USAGE_TYPE::COUNTERATK && owner->m_nType == OwnerOf(usage);
     if (runs && !m_targets.Main()) m_targets = SelectTargets(*this);
     m_strikes.assign(runs ? 1 : 0, defaultMultiplier);
     if (runs && (usage == USAGE_TYPE::NORMAL || usage == USAGE_TYPE::WEAPON)) RollStreaks();
-    if (!InUse()) return;
+    if (!IsInUse()) return;
 
-    // Hits are planned no later than the end, which would cancel them.
+    // Each hit is planned for the skill's end at the latest, because the end cancels pending hits.
     const double length = m_tTmpl->anilength,
                  count = static_cast<double>(std::max<size_t>(1, m_strikes.size()));
     AddStep(Step::END, length);
@@ -80,8 +80,8 @@ void CombatSkill::Plan() {
     WaitForStep();
 }
 
-// Draws extra strikes. Each strike so far can add another one, once for each chance of extra strikes that the
-// owner has.
+// Draws extra strikes. The owner may have several chances of extra strikes. For each of them, every strike so
+// far can add another one.
 void CombatSkill::RollStreaks() {
     std::optional<Streaks>& streaks = owner->m_tSPCondition.STREAK;
     if (!streaks || streaks->byKey.empty()) return;
@@ -95,7 +95,7 @@ void CombatSkill::RollStreaks() {
                 continue;
             ++streaks->streak;
             owner->CheckTrigger(TRIG_TIMING::STREAK);
-            if (!InUse() || !streaks) return;
+            if (!IsInUse() || !streaks) return;
         }
         // The effects of STREAK triggers can change the number of strikes.
         const double count = std::clamp(std::ceil(streaks->streak), 1.0, mostStrikes);
@@ -109,23 +109,23 @@ void CombatSkill::AddStep(Step::Kind kind, double ms, size_t strike) {
 
 void CombatSkill::WaitForStep() {
     if (!m_steps.empty() && m_pausedAt < 0)
-        owner->field->m_combatTimers.Start(m_timer, m_steps.back().time, [this] { NextStep(); });
+        owner->field->m_combatTimers.Start(m_timer, m_steps.back().time, [this] { RunNextStep(); });
 }
 
-void CombatSkill::NextStep() {
+void CombatSkill::RunNextStep() {
     const SkillPtr alive = shared_from_this();
     const Step step = m_steps.back();
     m_steps.pop_back();
     if (step.kind == Step::END) {
         if (owner->AsHero() && owner->field->editerTestCombat) owner->field->editerTestCombat->isEnd = true;
         if (m_state == State::PARALLEL || !owner->AsSoldier()) return StopUse();
-        return owner->AsSoldier()->SkillEnded();
+        return owner->AsSoldier()->OnSkillEnded();
     }
     if (step.kind == Step::SWING)
         ShowSwing(step.strike);
     else
         Strike(step.strike);
-    if (InUse()) WaitForStep();
+    if (IsInUse()) WaitForStep();
 }
 
 void CombatSkill::Strike(size_t number) {
@@ -148,7 +148,7 @@ void CombatSkill::HitAll(double times) {
         if (!CanBeHit(*target)) continue;
         RunOnArrival(*target, [this, target, rate, first = number == 1] {
             if (!CanBeHit(*target)) return;
-            if (first || !ShowsSingle()) ShowFieldEffect(FIELD_EFF_TIMING::HIT, *target);
+            if (first || !ShowsOnMainTargetOnly()) ShowFieldEffect(FIELD_EFF_TIMING::HIT, *target);
             const bool counts = owner->AsSoldier();
             if (counts) owner->attributes.Set(ATTR_TYPE::DMGTIMES, rate);
             Hit(*target);
@@ -195,8 +195,9 @@ void CombatSkill::RunOnArrival(BuffOwner& target, std::function<void()> arrive) 
     constexpr double fromBeside = 0.5;
     if (!from && !m_tTmpl->projectile->time) flight = fromBeside;
     Projectile::Launch(
-        from ? from->GetPosition() : ShownPlace(), to->GetPosition(), *m_tTmpl->projectile, *owner->field,
-        owner->isDefend, [self = shared_from_this(), arrive = std::move(arrive)] { arrive(); }, flight);
+        from ? from->GetPosition() : ProjectileStartPoint(), to->GetPosition(), *m_tTmpl->projectile,
+        *owner->field, owner->isDefend, [self = shared_from_this(), arrive = std::move(arrive)] { arrive(); },
+        flight);
 }
 
 void CombatSkill::StopUse() {
@@ -206,21 +207,21 @@ void CombatSkill::StopUse() {
     m_targets = {};
     m_counterTargets.clear();
     m_pausedAt = -1;
-    if (state == State::OWNERS_USE) SetCold();
+    if (state == State::OWNERS_USE) StartCooldown();
 }
 
-void CombatSkill::SetCold() {
+void CombatSkill::StartCooldown() {
     if (m_tTmpl->atkcold > 0) m_nCold = owner->field->m_nCombatLogicTime + m_tTmpl->atkcold + m_coldAdded;
 }
 
 void CombatSkill::PauseUse() {
-    if (!InUse() || m_pausedAt >= 0) return;
+    if (!IsInUse() || m_pausedAt >= 0) return;
     m_pausedAt = owner->field->m_nCombatTime;
     m_timer.Stop();
 }
 
 void CombatSkill::ResumeUse() {
-    if (!InUse() || m_pausedAt < 0) return;
+    if (!IsInUse() || m_pausedAt < 0) return;
     const double lost = owner->field->m_nCombatTime - std::exchange(m_pausedAt, -1);
     for (Step& step : m_steps) step.time += lost;
     WaitForStep();

@@ -83,11 +83,11 @@ void CombatSoldier::InitSkill() {
         });
 }
 
-void CombatSoldier::TakePlace(HexTile& where) {
+void CombatSoldier::OccupyTile(HexTile& where) {
     if (!where.SetSoldier(this)) return;
     SetPosition(hex_to_pixel(field->m_tMap->m_Layout, where.m_tCoord), false);
     m_status = UNIT_STATUS::WAIT;
-    Wait();
+    StartWaiting();
 }
 
 bool CombatSoldier::Revivable() const { return Alive() || (deadTile && !deadTile->m_tSoldier); }
@@ -106,14 +106,14 @@ int CombatSoldier::GetSurroundSoldierAmount(int mask, int range) const {
     return amount;
 }
 
-bool CombatSoldier::MarkedFor(const CombatSoldier& attacker) const {
+bool CombatSoldier::IsMarkedFor(const CombatSoldier& attacker) const {
     if (!tile || !attacker.tile) return false;
     return m_tSPCondition.MARKED.Attracts(attacker.type,
                                           hex_distance(tile->m_tCoord, attacker.tile->m_tCoord),
                                           attacker.m_tSPCondition.BUFF_IMMUNE);
 }
 
-double CombatSoldier::Reach(const CombatSkill& skill) const {
+double CombatSoldier::SkillReach(const CombatSkill& skill) const {
     constexpr double wholeField = 15;
     const bool spreads =
         m_tSPCondition.PLAGUE_DIFFUSE != 0 && m_tSPCondition.PLAGUE_DIFFUSE == skill.m_tTmpl->id;

@@ -60,8 +60,8 @@ class CombatSoldier : public BuffOwner {
     CombatSoldier* FindMoveTarget(int rule = 0);  // `rule`: a MOVE_TARGET; 0: the template's own rule
     void ShapeChange() { m_shapeSeen = 0; }  // makes the stack choose a new target at its next step
     int GetSurroundSoldierAmount(int mask, int range) const;  // `mask`: 1 own side, 2 other side, 3 both
-    bool MarkedFor(const CombatSoldier& attacker) const;
-    double Reach(const CombatSkill& skill) const;
+    bool IsMarkedFor(const CombatSoldier& attacker) const;
+    double SkillReach(const CombatSkill& skill) const;
     // Range of the stack's normal attack.
     double BaseReach() const { return info.baseRange + GetSPParam(SP_PARAMS::SKILL_RANGE); }
 
@@ -75,7 +75,7 @@ class CombatSoldier : public BuffOwner {
     // Starts a new round: clears effects and position, and adds the hero's attack and defence.
     void Reset(const CombatHero* hero);
     void InitSkill();
-    void TakePlace(HexTile& where);
+    void OccupyTile(HexTile& where);
 
     // The sprite that displays the stack, if any.
     UnitSprite* m_sprSoldier = nullptr;
@@ -93,7 +93,7 @@ class CombatSoldier : public BuffOwner {
 
     bool TryEnterSkill();
     void CheckActions();  // checks for possible actions now and repeatedly while the stack waits
-    void SkillEnded();
+    void OnSkillEnded();
 
   protected:
     void OnBuffChange() override;
@@ -104,18 +104,18 @@ class CombatSoldier : public BuffOwner {
         bool critical;
         BuffOwner* enemy;
     };
-    void Leave(UNIT_STATUS status);
-    void Enter(UNIT_STATUS status);
-    void Wait();
-    void Dying();
-    void Dead();
-    void RiseAgain(double amount);
+    void LeaveStatus(UNIT_STATUS status);
+    void EnterStatus(UNIT_STATUS status);
+    void StartWaiting();
+    void StartDying();
+    void FinishDying();
+    void ReviveWith(double amount);
     void ApplyChanges();
     void Apply(const Change& change);
-    void Lose(double amount);
-    void Gain(double amount);
-    double WholeHp() const;  // hit points of one healthy soldier
-    Point DisplayedPosition() const;  // displayed point of a step
+    void LoseHitPoints(double amount);
+    void GainHitPoints(double amount);
+    double HpPerSoldier() const;
+    Point DisplayedPosition() const;  // a point on the way while the stack moves
 
     void Arrive();
     void CheckWaitStatus();
@@ -125,9 +125,9 @@ class CombatSoldier : public BuffOwner {
     void RefreshSkill();
     void TryMove();
     void StartMove(HexTile& step);
-    int MoveRule(int rule) const;
+    int ResolveMoveRule(int rule) const;
     CombatSoldier* PickMoveTarget(int rule) const;
-    bool EnemyInReach() const;
+    bool HasEnemyInReach() const;
     // Stacks that this one attacks: the other side's, or those of its own side while it is confused.
     const std::vector<std::shared_ptr<CombatSoldier>>& Enemies() const;
 

@@ -6,7 +6,7 @@
 
 namespace battle {
 
-double CombatSoldier::WholeHp() const { return std::max(1.0, attributes[ATTR_TYPE::HP]); }
+double CombatSoldier::HpPerSoldier() const { return std::max(1.0, attributes[ATTR_TYPE::HP]); }
 
 void CombatSoldier::Damage(double amount, bool critical, bool noAmplify) {
     if (!std::isfinite(amount)) return Log("soldier", "refused amount %f", amount);
@@ -14,7 +14,7 @@ void CombatSoldier::Damage(double amount, bool critical, bool noAmplify) {
         amount = std::floor(amount + amount * attributes[ATTR_TYPE::HEAL_AMP] / COMBAT_CALC_UNIT);
     m_changes.push_back({amount, critical, enemy});
     constexpr double delay = 0.5;
-    if (!m_damageTimer.Runs())
+    if (!m_damageTimer.IsRunning())
         field->m_combatTimers.Start(m_damageTimer, field->m_nCombatTime + delay, [this] { ApplyChanges(); });
 }
 
@@ -31,20 +31,20 @@ void CombatSoldier::Apply(const Change& change) {
     if (!Alive()) return;
     const double oldCount = count, oldHp = hp;
     if (change.amount < 0)
-        Lose(-change.amount);
+        LoseHitPoints(-change.amount);
     else
-        Gain(change.amount);
+        GainHitPoints(change.amount);
     Log("soldier", "soldier:%.1f change count from %.1f(hp %.1f) to %.1f(hp %.1f):", id, oldCount, oldHp,
         count, hp);
     if (m_sprSoldier) m_sprSoldier->AddCost(change.critical, count - oldCount);
     if (Alive()) return;
-    if (m_sprSoldier) m_sprSoldier->ShowFall(change.enemy);
+    if (m_sprSoldier) m_sprSoldier->ShowDeath(change.enemy);
     SwitchStatus(UNIT_STATUS::DYING);
     if (change.enemy) change.enemy->CheckTrigger(TRIG_TIMING::UNIT_KILL);
 }
 
-void CombatSoldier::Lose(double amount) {
-    const double whole = WholeHp();
+void CombatSoldier::LoseHitPoints(double amount) {
+    const double whole = HpPerSoldier();
     hp -= amount;
     if (hp > 0) return;
     const double lost = std::floor(-hp / whole) + 1;
@@ -52,8 +52,8 @@ void CombatSoldier::Lose(double amount) {
     count = std::max(0.0, count - lost);
 }
 
-void CombatSoldier::Gain(double amount) {
-    const double whole = WholeHp();
+void CombatSoldier::GainHitPoints(double amount) {
+    const double whole = HpPerSoldier();
     hp += amount;
     if (hp > whole && count < initCount) {
         const double risen = std::min(std::ceil(hp / whole) - 1, std::ceil(initCount - count));
@@ -66,10 +66,10 @@ void CombatSoldier::Gain(double amount) {
 void CombatSoldier::DoRevive(double amount, HexTile& where) {
     if (!IsDead()) return;
     deadTile = &where;
-    RiseAgain(amount);
+    ReviveWith(amount);
 }
 
-void CombatSoldier::RiseAgain(double amount) {
+void CombatSoldier::ReviveWith(double amount) {
     SwitchStatus(UNIT_STATUS::WAIT);
     count = 1;
     hp = 0;

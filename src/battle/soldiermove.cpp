@@ -22,14 +22,14 @@ const std::vector<SoldierPtr>& CombatSoldier::Enemies() const {
     return field->GetTeam(isDefend == IsConfused())->m_tSoldiers;
 }
 
-int CombatSoldier::MoveRule(int rule) const {
+int CombatSoldier::ResolveMoveRule(int rule) const {
     if (rule == 0) rule = info.moveTarget;
     const bool known = rule >= static_cast<int>(MOVE_TARGET::NEAREST_ENEMY) &&
                        rule <= static_cast<int>(MOVE_TARGET::FARTHEST_ENEMY);
     return known ? rule : static_cast<int>(MOVE_TARGET::NEAREST_ENEMY);
 }
 
-bool CombatSoldier::EnemyInReach() const {
+bool CombatSoldier::HasEnemyInReach() const {
     const double reach = BaseReach();
     for (const SoldierPtr& enemyStack : Enemies())
         if (enemyStack.get() != this && enemyStack->Alive() && enemyStack->tile &&
@@ -39,8 +39,8 @@ bool CombatSoldier::EnemyInReach() const {
 }
 
 CombatSoldier* CombatSoldier::FindMoveTarget(int rule) {
-    rule = MoveRule(rule);
-    if (!tile || (rule != static_cast<int>(MOVE_TARGET::FARTHEST_ENEMY) && EnemyInReach())) return nullptr;
+    rule = ResolveMoveRule(rule);
+    if (!tile || (rule != static_cast<int>(MOVE_TARGET::FARTHEST_ENEMY) && HasEnemyInReach())) return nullptr;
     return PickMoveTarget(rule);
 }
 
@@ -50,7 +50,7 @@ CombatSoldier* CombatSoldier::PickMoveTarget(int rule) const {
     int best = 0;
     for (const SoldierPtr& other : Enemies()) {
         if (other.get() == this || !other->Alive() || !other->tile) continue;
-        if (other->MarkedFor(*this)) return other.get();
+        if (other->IsMarkedFor(*this)) return other.get();
         // Chooses the stack with the lowest value. The value is the distance, or the negative distance for
         // FARTHEST_ENEMY. RANGED_FIRST adds `after` to all types that aren't ranged, so that they come last.
         constexpr int after = 1000;
@@ -67,9 +67,9 @@ CombatSoldier* CombatSoldier::PickMoveTarget(int rule) const {
 void CombatSoldier::TryMove() {
     if (!tile || m_tSPCondition.DAZE > 0 || m_tSPCondition.STOP > 0 || !(attributes[ATTR_TYPE::SPEED] > 0))
         return;
-    const int rule = MoveRule(0);
+    const int rule = ResolveMoveRule(0);
     const bool farthest = rule == static_cast<int>(MOVE_TARGET::FARTHEST_ENEMY);
-    if (!farthest && EnemyInReach()) return;
+    if (!farthest && HasEnemyInReach()) return;
     if (m_shapeSeen != field->m_nShapeCount || !m_moveTarget || !m_moveTarget->Alive() ||
         !m_moveTarget->tile) {
         m_moveTarget = PickMoveTarget(rule);
@@ -77,7 +77,7 @@ void CombatSoldier::TryMove() {
     }
     if (!m_moveTarget) return;
     if (farthest && hex_distance(tile->m_tCoord, m_moveTarget->tile->m_tCoord) <= BaseReach()) return;
-    if (HexTile* step = field->m_tMap->NextStep(*tile, *m_moveTarget->tile, isfly)) StartMove(*step);
+    if (HexTile* step = field->m_tMap->FindNextStep(*tile, *m_moveTarget->tile, isfly)) StartMove(*step);
 }
 
 void CombatSoldier::StartMove(HexTile& step) {

@@ -13,14 +13,14 @@ constexpr double checkInterval = 100;
 void CombatSoldier::SwitchStatus(UNIT_STATUS status) {
     if (m_status == status) return;
     const UNIT_STATUS before = m_status;
-    Leave(before);
+    LeaveStatus(before);
     m_statusTimer.Stop();
     Log("soldier", "soldier:%d switch state: from %d to %d", id, before, status);
     m_status = status;
-    Enter(status);
+    EnterStatus(status);
 }
 
-void CombatSoldier::Leave(UNIT_STATUS status) {
+void CombatSoldier::LeaveStatus(UNIT_STATUS status) {
     switch (status) {
         case UNIT_STATUS::USESKILL:
         case UNIT_STATUS::USEENTERSKILL:
@@ -45,16 +45,16 @@ void CombatSoldier::Leave(UNIT_STATUS status) {
     }
 }
 
-void CombatSoldier::Enter(UNIT_STATUS status) {
+void CombatSoldier::EnterStatus(UNIT_STATUS status) {
     switch (status) {
-        case UNIT_STATUS::WAIT: return Wait();
-        case UNIT_STATUS::DYING: return Dying();
-        case UNIT_STATUS::DEAD: return Dead();
-        default: return;  // the code that starts a skill or a step continues with it
+        case UNIT_STATUS::WAIT: return StartWaiting();
+        case UNIT_STATUS::DYING: return StartDying();
+        case UNIT_STATUS::DEAD: return FinishDying();
+        default: return;  // the code that starts a skill or a step does the rest
     }
 }
 
-void CombatSoldier::Wait() {
+void CombatSoldier::StartWaiting() {
     if (m_sprSoldier) m_sprSoldier->PlayAnimation("idle", true);
     CheckActions();
 }
@@ -65,7 +65,7 @@ void CombatSoldier::CheckActions() {
         m_statusTimer, field->m_nCombatTime, [this] { CheckWaitStatus(); }, endless, checkInterval);
 }
 
-void CombatSoldier::Dying() {
+void CombatSoldier::StartDying() {
     constexpr double risingTime = 2000, dyingTime = 0.1;
     revive = 0;
     if (m_sprSoldier) m_sprSoldier->PlayAnimation("dead", false);
@@ -73,7 +73,7 @@ void CombatSoldier::Dying() {
     if (m_status != UNIT_STATUS::DYING) return;
     if (revive > 0 && revive >= attributes[ATTR_TYPE::HP]) {
         field->m_combatTimers.Start(m_statusTimer, field->m_nCombatTime + risingTime,
-                                    [this] { RiseAgain(revive); });
+                                    [this] { ReviveWith(revive); });
         return;
     }
     deadTile = tile;
@@ -86,7 +86,7 @@ void CombatSoldier::Dying() {
                                     [this] { SwitchStatus(UNIT_STATUS::DEAD); });
 }
 
-void CombatSoldier::Dead() {
+void CombatSoldier::FinishDying() {
     CheckTrigger(TRIG_TIMING::DEAD);
     if (!IsDead()) return;
     if (m_sprSoldier) m_sprSoldier->ShowCount(false);
@@ -94,7 +94,7 @@ void CombatSoldier::Dead() {
 }
 
 void CombatSoldier::CheckWaitStatus() {
-    if (!field->Fights() || m_status != UNIT_STATUS::WAIT) return;
+    if (!field->IsFighting() || m_status != UNIT_STATUS::WAIT) return;
     if (m_glides) {
         if (field->m_nCombatTime < m_way.start + m_way.duration) return;
         m_glides = false;
@@ -122,7 +122,7 @@ bool CombatSoldier::TryCounterAttack() {
 bool CombatSoldier::TrySkill() {
     if (m_tSPCondition.DAZE > 0 || m_tSPCondition.REFUSE_ACTION > 0) return false;
     for (const SkillPtr& skill : skills)
-        if (skill->Try()) {
+        if (skill->PrepareUse()) {
             UseSkill(skill, UNIT_STATUS::USESKILL);
             return true;
         }
@@ -133,7 +133,7 @@ bool CombatSoldier::TryEnterSkill() {
     if (m_status != UNIT_STATUS::WAIT || m_tSPCondition.DAZE > 0 || m_tSPCondition.REFUSE_ACTION > 0)
         return false;
     for (const SkillPtr& skill : enterSkills)
-        if (skill->Try()) {
+        if (skill->PrepareUse()) {
             UseSkill(skill, UNIT_STATUS::USEENTERSKILL);
             return true;
         }
@@ -152,11 +152,11 @@ void CombatSoldier::UseSkill(const SkillPtr& found, UNIT_STATUS status) {
     skill->StartUse();
 }
 
-void CombatSoldier::SkillEnded() { SwitchStatus(UNIT_STATUS::WAIT); }
+void CombatSoldier::OnSkillEnded() { SwitchStatus(UNIT_STATUS::WAIT); }
 
 void CombatSoldier::OnBuffChange() {
     constexpr double delay = 0.1;
-    if (m_skillInUse && !m_refreshTimer.Runs())
+    if (m_skillInUse && !m_refreshTimer.IsRunning())
         field->m_combatTimers.Start(m_refreshTimer, field->m_nCombatTime + delay, [this] { RefreshSkill(); });
 }
 

@@ -6,7 +6,7 @@ namespace battle {
 
 // Returns 0 when no slot is free.
 template <typename IsFree>
-int StartSlot(int wanted, const IsFree& isFree) {
+int FindFreeStartSlot(int wanted, const IsFree& isFree) {
     constexpr int last = static_cast<int>(MAP_INIT_POS.size());
     if (wanted >= 1 && wanted <= last && isFree(wanted)) return wanted;
     for (int slot = 1; slot <= last; ++slot)

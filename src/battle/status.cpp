@@ -6,14 +6,14 @@
 namespace battle {
 namespace {
 
-std::vector<int> Places(const auto& teams) {
+std::vector<int> TeamPlaces(const auto& teams) {
     std::vector<int> places;
     for (const TeamPtr& team : teams) places.push_back(team->cbtArmyPos);
     return places;
 }
 
-CombatStatus::Army Saved(const CombatArmy& army) {
-    CombatStatus::Army saved{Places(army.m_tCombatQueue), Places(army.m_tDeadQueue), {}};
+CombatStatus::Army SaveArmy(const CombatArmy& army) {
+    CombatStatus::Army saved{TeamPlaces(army.m_tCombatQueue), TeamPlaces(army.m_tDeadQueue), {}};
     for (const TeamPtr& team : army.m_tTeamList) {
         CombatStatus::Team& entry = saved.teams.emplace_back();
         entry.isOut = team->isOut;
@@ -24,7 +24,7 @@ CombatStatus::Army Saved(const CombatArmy& army) {
     return saved;
 }
 
-void Restore(CombatArmy& army, const CombatStatus::Army& saved) {
+void RestoreArmy(CombatArmy& army, const CombatStatus::Army& saved) {
     auto teams = [&army](const std::vector<int>& places) {
         std::vector<TeamPtr> list;
         for (int place : places) list.push_back(army.m_tTeamList.at(static_cast<size_t>(place - 1)));
@@ -78,8 +78,8 @@ uint32_t CombatStatus::CheckTagHash() const {
 }
 
 CombatStatus CombatField::GetCombatStatus() const {
-    CombatStatus status{.attack = m_tAtkArmy ? Saved(*m_tAtkArmy) : CombatStatus::Army(),
-                        .defence = m_tDefArmy ? Saved(*m_tDefArmy) : CombatStatus::Army(),
+    CombatStatus status{.attack = m_tAtkArmy ? SaveArmy(*m_tAtkArmy) : CombatStatus::Army(),
+                        .defence = m_tDefArmy ? SaveArmy(*m_tDefArmy) : CombatStatus::Army(),
                         .fieldId = m_tMap ? m_tMap->m_tConfig->id : 0,
                         .source = static_cast<int>(m_rules) * 256 + m_source,
                         .maxTime = m_fMaxTime,
@@ -91,8 +91,8 @@ CombatStatus CombatField::GetCombatStatus() const {
 
 void CombatField::SetCombatStatus(const CombatStatus& status) {
     if (RefusesChange()) return;
-    if (m_tAtkArmy) Restore(*m_tAtkArmy, status.attack);
-    if (m_tDefArmy) Restore(*m_tDefArmy, status.defence);
+    if (m_tAtkArmy) RestoreArmy(*m_tAtkArmy, status.attack);
+    if (m_tDefArmy) RestoreArmy(*m_tDefArmy, status.defence);
     m_fMaxTime = status.maxTime;
     m_nInitSeed = status.initSeed;
     m_random.m_nSeed = status.seed;

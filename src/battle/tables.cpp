@@ -27,7 +27,7 @@ template <class Cached, class Make>
 Cached Get(std::unordered_map<int, Cached>& kept, int id, bool keep, const Make& make) {
     if (auto found = kept.find(id); found != kept.end()) return found->second;
     Cached made;
-    base::Guarded("combat template", [&] { made = make(); });
+    base::RunGuarded("combat template", [&] { made = make(); });
     if (keep) kept.emplace(id, made);
     return made;
 }
@@ -80,7 +80,7 @@ Attributes ConfigTables::GetHeroAttributes(int tmplid, double star, double level
             own["quality"] == hero["quality"] && own.Number("star") <= star)
             row = own;
     Attributes attributes;
-    for (const auto& [name, value] : GrownHero(hero, row, static_cast<int>(level)))
+    for (const auto& [name, value] : HeroAttributesAtLevel(hero, row, static_cast<int>(level)))
         if (const std::optional<ATTR_TYPE> type = AttrOfKey(name)) attributes.Set(*type, value);
     return attributes;
 }
@@ -96,13 +96,14 @@ std::optional<SoldierInfo> ConfigTables::GetSoldierInfo(int tmplid, double star,
     const script::Table row = rows.Sub(std::max(1.0, std::floor(level)));
     // Levels beyond the table use its last row, as in SoldierManager.
     info.attributes = Attributes(row ? row : rows.Sub(rows.Length()));
-    RaiseByStars(table.Sub("feats"), static_cast<int>(star), [&info](std::string_view name, double share) {
-        if (const std::optional<ATTR_TYPE> type = AttrOfKey(name))
-            info.attributes.Set(*type, Raised(info.attributes[*type], share));
-    });
+    ForEachStarRaise(table.Sub("feats"), static_cast<int>(star),
+                     [&info](std::string_view name, double share) {
+                         if (const std::optional<ATTR_TYPE> type = AttrOfKey(name))
+                             info.attributes.Set(*type, RaiseByThousandths(info.attributes[*type], share));
+                     });
     for (const script::Entry& entry : table.Sub("skills").Entries())
-        if (const script::Table skill =
-                OpenSkill(entry, [star](const script::Entry& form) { return form.key.Number() <= star; }))
+        if (const script::Table skill = FindUnlockedSkill(
+                entry, [star](const script::Entry& form) { return form.key.Number() <= star; }))
             if (const SkillTmplPtr skillTmpl = GetSoldierSkillTmpl(static_cast<int>(skill.Int("skId"))))
                 info.skills.push_back({.tmpl = skillTmpl, .level = skill.Number("skLv", 1)});
     return info;

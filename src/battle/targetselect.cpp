@@ -23,29 +23,29 @@ class Selection {
           owner_(*skill.owner),
           soldier_(skill.owner->AsSoldier()),
           field_(*skill.owner->field) {
-        range_ = soldier_ ? soldier_->Reach(skill) : HUGE_VAL;
+        range_ = soldier_ ? soldier_->SkillReach(skill) : HUGE_VAL;
     }
 
     SkillTargets Run() const {
         switch (skill_.m_tTmpl->target.type) {
             case TARGET_TYPE::SELF: return {{&owner_}};
-            case TARGET_TYPE::NEAREST_ENEMY: return One(Nearest(Enemies()));
+            case TARGET_TYPE::NEAREST_ENEMY: return SingleTarget(FindNearest(Enemies()));
             case TARGET_TYPE::ADJACENT_ENEMY: return Adjacent();
-            case TARGET_TYPE::RANDOM_ENEMY: return Drawn(Enemies());
-            case TARGET_TYPE::RANDOM_FRIEND: return Drawn(Friends(false, range_));
+            case TARGET_TYPE::RANDOM_ENEMY: return PickRandomTarget(Enemies());
+            case TARGET_TYPE::RANDOM_FRIEND: return PickRandomTarget(Friends(false, range_));
             case TARGET_TYPE::LONGRANGE_ENEMY: return LongRange();
             case TARGET_TYPE::FARTHEST_ENEMY: return Farthest();
             case TARGET_TYPE::DEADMAX_FRIEND: return MostLosses();
-            case TARGET_TYPE::RANDOM_SELFANDFRIENDS: return Drawn(Friends(true, range_));
+            case TARGET_TYPE::RANDOM_SELFANDFRIENDS: return PickRandomTarget(Friends(true, range_));
             case TARGET_TYPE::SUMMON_ENEMY: return Summoned();
-            case TARGET_TYPE::RANDOM_SELFANDSELFTEAMS: return Drawn(Friends(true, HUGE_VAL));
+            case TARGET_TYPE::RANDOM_SELFANDSELFTEAMS: return PickRandomTarget(Friends(true, HUGE_VAL));
             case TARGET_TYPE::RANGE_ENEMY: return All(Enemies());
         }
         return {};
     }
 
   private:
-    Candidates Side(bool isDefend, bool withOwner, double range) const {
+    Candidates StacksOfSide(bool isDefend, bool withOwner, double range) const {
         Candidates found;
         for (const SoldierPtr& other : field_.GetTeam(isDefend)->m_tSoldiers) {
             if (!other->Alive() || !other->tile || (other.get() == soldier_ && !withOwner)) continue;
@@ -60,20 +60,22 @@ class Selection {
     }
     Candidates Enemies() const {
         const bool confused = soldier_ && soldier_->IsConfused();
-        return Side(owner_.isDefend == confused, false, range_);
+        return StacksOfSide(owner_.isDefend == confused, false, range_);
     }
-    Candidates Friends(bool withOwner, double range) const { return Side(owner_.isDefend, withOwner, range); }
+    Candidates Friends(bool withOwner, double range) const {
+        return StacksOfSide(owner_.isDefend, withOwner, range);
+    }
 
-    CombatSoldier* Nearest(const Candidates& candidates) const {
+    CombatSoldier* FindNearest(const Candidates& candidates) const {
         const Candidate* nearest = nullptr;
         for (const Candidate& candidate : candidates) {
-            if (soldier_ && candidate.soldier->MarkedFor(*soldier_)) return candidate.soldier;
+            if (soldier_ && candidate.soldier->IsMarkedFor(*soldier_)) return candidate.soldier;
             if (!nearest || candidate.distance < nearest->distance) nearest = &candidate;
         }
         return nearest ? nearest->soldier : nullptr;
     }
 
-    static SkillTargets One(CombatSoldier* soldier) {
+    static SkillTargets SingleTarget(CombatSoldier* soldier) {
         return soldier ? SkillTargets{{soldier}} : SkillTargets{};
     }
     static SkillTargets All(const Candidates& candidates) {
@@ -82,11 +84,11 @@ class Selection {
         return targets;
     }
 
-    SkillTargets Drawn(Candidates candidates) const {
+    SkillTargets PickRandomTarget(Candidates candidates) const {
         SkillTargets targets;
         const double most = skill_.m_tTmpl->target.enemynum.value_or(1);
         while (!candidates.empty() && static_cast<double>(targets.list.size()) < most)
-            targets.list.push_back(field_.DrawFrom(candidates).soldier);
+            targets.list.push_back(field_.TakeRandomElement(candidates).soldier);
         return targets;
     }
 
@@ -101,7 +103,7 @@ class Selection {
         const Candidate* main = nullptr;
         std::ptrdiff_t most = -1;
         for (const Candidate& candidate : candidates) {
-            if (soldier_ && candidate.distance <= *rule.range && candidate.soldier->MarkedFor(*soldier_)) {
+            if (soldier_ && candidate.distance <= *rule.range && candidate.soldier->IsMarkedFor(*soldier_)) {
                 main = &candidate;
                 break;
             }
@@ -126,7 +128,7 @@ class Selection {
         constexpr int ranged = 2;
         for (const Candidate& enemy : enemies)
             if (enemy.soldier->type == ranged) shooting.push_back(enemy);
-        return One(Nearest(shooting.empty() ? enemies : shooting));
+        return SingleTarget(FindNearest(shooting.empty() ? enemies : shooting));
     }
 
     SkillTargets Farthest() const {
@@ -134,7 +136,7 @@ class Selection {
         const Candidates enemies = Enemies();
         for (const Candidate& enemy : enemies)
             if (!farthest || enemy.distance > farthest->distance) farthest = &enemy;
-        return One(farthest ? farthest->soldier : nullptr);
+        return SingleTarget(farthest ? farthest->soldier : nullptr);
     }
 
     SkillTargets MostLosses() const {
@@ -146,13 +148,13 @@ class Selection {
             most = lost;
             chosen = other.soldier;
         }
-        return One(chosen);
+        return SingleTarget(chosen);
     }
 
     SkillTargets Summoned() const {
         Candidates enemies = Enemies();
         std::erase_if(enemies, [](const Candidate& enemy) { return !enemy.soldier->isSummon; });
-        return One(Nearest(enemies));
+        return SingleTarget(FindNearest(enemies));
     }
 
     const CombatSkill& skill_;

@@ -31,7 +31,7 @@ CombatTeam::CombatTeam(TeamInfoPtr teamInfo, std::shared_ptr<CombatLog> log)
 }
 CombatTeam::~CombatTeam() = default;
 
-double CombatTeam::InfoCount() const {
+double CombatTeam::InitialSoldierCount() const {
     double count = 0;
     for (const StackInfo& entry : info->soldiers) count += entry.count;
     return count;
@@ -49,7 +49,7 @@ void CombatTeam::ReStart() {
     winTimes = 0;
 }
 
-void CombatTeam::Join(BuffOwner& unit, int place) {
+void CombatTeam::AssignToSide(BuffOwner& unit, int place) {
     unit.field = m_field;
     unit.isDefend = m_isDefend;
     unit.id = m_isDefend ? -place : place;
@@ -62,15 +62,15 @@ void CombatTeam::Reset(CombatField& field, bool isDefend) {
     m_tSoldiers.resize(info->soldiers.size());
     int place = 0;
     if (m_tHero) {
-        Join(*m_tHero, 0);
+        AssignToSide(*m_tHero, 0);
         m_tHero->Reset();
     }
     for (const SoldierPtr& soldier : m_tSoldiers) {
-        Join(*soldier, ++place);
+        AssignToSide(*soldier, ++place);
         soldier->Reset(m_tHero.get());
     }
     for (const WeaponPtr& weapon : m_tWeapons) {
-        Join(*weapon, ++place);
+        AssignToSide(*weapon, ++place);
         weapon->Reset();
     }
 }
@@ -95,23 +95,23 @@ void CombatTeam::SetUp(const std::vector<int>& startSlots) {
 void CombatTeam::PlaceStack(CombatSoldier& soldier, int wantedSlot) {
     const CombatMap& map = *m_field->m_tMap;
     auto at = [&](int slot) { return map.Tile(map.GetStartPosCoord(m_isDefend, slot)); };
-    const int slot = StartSlot(wantedSlot, [&](int wanted) {
+    const int slot = FindFreeStartSlot(wantedSlot, [&](int wanted) {
         const HexTile* tile = at(wanted);
         return tile && !tile->m_tSoldier && map.cost(*tile, soldier.isfly) > 0;
     });
     if (slot == 0) throw base::Mismatch("no start slot is free for the soldier type %d", soldier.tmplid);
     soldier.initPos = slot;
-    soldier.TakePlace(*at(slot));
+    soldier.OccupyTile(*at(slot));
 }
 
 void CombatTeam::StartFight() {
-    if (m_tHero) m_tHero->StartTrying();
-    for (const WeaponPtr& weapon : m_tWeapons) weapon->StartTrying();
+    if (m_tHero) m_tHero->StartTryingSkills();
+    for (const WeaponPtr& weapon : m_tWeapons) weapon->StartTryingSkills();
 }
 
 CombatSoldier& CombatTeam::AddSummoned(const SoldierInfo& soldierInfo, double count) {
     const SoldierPtr soldier = m_tSoldiers.emplace_back(std::make_shared<CombatSoldier>(soldierInfo, *m_log));
-    Join(*soldier, static_cast<int>(m_tSoldiers.size()));
+    AssignToSide(*soldier, static_cast<int>(m_tSoldiers.size()));
     soldier->count = count;
     soldier->Reset(m_tHero.get());
     soldier->isSummon = true;

@@ -31,7 +31,7 @@ class CombatTeam : public script::Object {
     int cbtArmyPos = 0;  // position in its army, from 1
     int summonTag = 0;
 
-    double InfoCount() const;  // number of soldiers in the description
+    double InitialSoldierCount() const;  // number of soldiers in the description
     bool AllDead() const;
 
     // Starts a new round. Both teams are reset before SetUp is called for either.
@@ -47,11 +47,11 @@ class CombatTeam : public script::Object {
     void ChangeSoldierInitPos(int fromSlot, int toSlot, bool animated);
 
     const script::Methods* ScriptMethods() const override;
-    bool ScriptHoldsWeakly() const override { return true; }
+    bool IsHeldWeaklyByScripts() const override { return true; }
     std::string ScriptName() const override { return "team"; }
 
   private:
-    void Join(BuffOwner& unit, int place);
+    void AssignToSide(BuffOwner& unit, int place);
     void PlaceStack(CombatSoldier& soldier, int wantedSlot);
 
     const std::shared_ptr<CombatLog> m_log;

@@ -12,12 +12,12 @@ namespace {
 
 constexpr double mostOfAnything = 1e9;
 
-double Whole(const script::Table& table, script::Key key) {
+double ReadWholeNumber(const script::Table& table, script::Key key) {
     const double number = std::floor(table.Number(key));
     return number > 0 ? std::min(number, mostOfAnything) : 0;
 }
 
-double LevelIn(const script::Table& table, script::Key key, double fallback = 0) {
+double ReadLevel(const script::Table& table, script::Key key, double fallback = 0) {
     const double level = table.Number(key, fallback);
     return std::abs(level) <= mostOfAnything ? level : fallback;
 }
@@ -28,7 +28,7 @@ int IdOf(const script::Value& tmpl, const char* key) {
 
 // Returns `tmpl` if it is a table, otherwise the template with that id.
 template <class Lookup>
-script::Table Template(const script::Value& tmpl, const char* what, const Lookup& lookup) {
+script::Table FindTemplate(const script::Value& tmpl, const char* what, const Lookup& lookup) {
     if (script::Table table = tmpl.AsTable()) return table;
     if (script::Table table = lookup(static_cast<int>(tmpl.Int()))) return table;
     throw base::Mismatch("team: there is no %s %s", what, tmpl.Text());
@@ -44,10 +44,10 @@ auto ReadList(const script::Table& list, const Read& read) {
 std::vector<SkillEntry> ReadSkills(const script::Table& list, CombatTables& tables) {
     std::vector<SkillEntry> skills = ReadList(list, [&](const script::Table& row) {
         SkillEntry entry{.tmpl = tables.GetSoldierSkillTmpl(IdOf(row["template"], "id")),
-                         .level = LevelIn(row, "level", 1),
+                         .level = ReadLevel(row, "level", 1),
                          .pos = Int(row, "pos"),
                          .speType = Int(row, "speType")};
-        if (row.Has("exLevel")) entry.exLevel = LevelIn(row, "exLevel");
+        if (row.Has("exLevel")) entry.exLevel = ReadLevel(row, "exLevel");
         return entry;
     });
     // The lookup has already reported missing templates.
@@ -57,16 +57,16 @@ std::vector<SkillEntry> ReadSkills(const script::Table& list, CombatTables& tabl
 
 std::vector<BuffEntry> ReadBuffs(const script::Table& list) {
     return ReadList(list, [](const script::Table& row) {
-        return BuffEntry{.tmplId = Int(row, "tmplId"), .level = LevelIn(row, "level", 1)};
+        return BuffEntry{.tmplId = Int(row, "tmplId"), .level = ReadLevel(row, "level", 1)};
     });
 }
 
 HeroInfo ReadHero(const script::Table& table, CombatTables& tables) {
     const script::Table tmpl =
-        Template(table["template"], "hero", [&](int id) { return tables.GetHeroTemplate(id); });
+        FindTemplate(table["template"], "hero", [&](int id) { return tables.GetHeroTemplate(id); });
     return {.tmplid = Int(tmpl, "tmplid"),
-            .level = LevelIn(table, "level"),
-            .star = LevelIn(table, "star"),
+            .level = ReadLevel(table, "level"),
+            .star = ReadLevel(table, "star"),
             .fightpower = table.Number("fightpower"),
             .skills = ReadSkills(table.Sub("skills"), tables),
             .attributes = Attributes(table.Sub("attributes")),
@@ -75,13 +75,13 @@ HeroInfo ReadHero(const script::Table& table, CombatTables& tables) {
 
 StackInfo ReadStack(const script::Table& table, CombatTables& tables) {
     const script::Table about = table.Sub("info");
-    StackInfo stack{.info = SoldierInfo(Template(about["template"], "soldier",
-                                                 [&](int id) { return tables.GetSoldierTemplate(id); })),
-                    .count = Whole(table, "count"),
+    StackInfo stack{.info = SoldierInfo(FindTemplate(about["template"], "soldier",
+                                                     [&](int id) { return tables.GetSoldierTemplate(id); })),
+                    .count = ReadWholeNumber(table, "count"),
                     .sort = table.Number("sort"),
                     .initpos = Int(table, "initpos")};
-    stack.info.level = LevelIn(about, "level", 1);
-    stack.info.star = LevelIn(about, "star");
+    stack.info.level = ReadLevel(about, "level", 1);
+    stack.info.star = ReadLevel(about, "star");
     stack.info.skills = ReadSkills(about.Sub("skills"), tables);
     stack.info.attributes = Attributes(about.Sub("attributes"));
     return stack;
@@ -95,7 +95,7 @@ SoldierInfo::SoldierInfo(const script::Table& soldierTemplate)
       race(Int(soldierTemplate, "race", -1)),
       grade(Int(soldierTemplate, "grade", -1)),
       resid(Int(soldierTemplate, "resid", tmplid)),
-      isfly(soldierTemplate.Truth("isfly") && soldierTemplate.Number("isfly", 1) != 0),
+      isfly(soldierTemplate.IsTrue("isfly") && soldierTemplate.Number("isfly", 1) != 0),
       initpos(Int(soldierTemplate, "initpos")),
       moveTarget(Int(soldierTemplate, "moveTarget")),
       baseRange(soldierTemplate.Number("baseRange")),
@@ -107,12 +107,12 @@ TeamInfoPtr ReadTeamInfo(const script::Table& table, CombatTables& tables) {
     team->playerId = table.Int("playerId");
     team->fightPower = table.Number("fightPower");
     team->name = table.Text("name");
-    team->isTmpl = table.Truth("isTmpl");
+    team->isTmpl = table.IsTrue("isTmpl");
     if (const script::Table hero = table.Sub("heroInfo")) team->heroInfo = ReadHero(hero, tables);
     team->soldiers =
         ReadList(table.Sub("soldiers"), [&](const script::Table& row) { return ReadStack(row, tables); });
     team->weapons = ReadList(table.Sub("weapons"), [&](const script::Table& row) {
-        return WeaponInfo{.level = LevelIn(row, "level", 1),
+        return WeaponInfo{.level = ReadLevel(row, "level", 1),
                           .resid = Int(row, "resid"),
                           .pos = Int(row, "pos"),
                           .skills = ReadSkills(row.Sub("skills"), tables)};

@@ -17,7 +17,7 @@ std::vector<SkillEntry> Skills(const script::Table& list, CombatTables& tables) 
     return skills;
 }
 
-HeroInfo Hero(const script::Table& row, const script::Table& extra, CombatTables& tables) {
+HeroInfo MakeHero(const script::Table& row, const script::Table& extra, CombatTables& tables) {
     HeroInfo hero{.tmplid = Int(row, "tmplId"),
                   .level = row.Number("level", 1),
                   .star = row.Number("star"),
@@ -33,14 +33,14 @@ HeroInfo Hero(const script::Table& row, const script::Table& extra, CombatTables
 
 }  // namespace
 
-TeamInfoPtr DescribedTeam(const script::Table& description, CombatTables& tables) {
+TeamInfoPtr MakeDescribedTeam(const script::Table& description, CombatTables& tables) {
     const script::Table soldiers = description.Sub("soldiers"), weapons = description.Sub("weapons");
     if (soldiers.Length() == 0) return nullptr;
     auto team = std::make_shared<TeamInfo>();
     team->name = description.Text("name");
     team->isTmpl = true;
     if (const script::Table hero = description.Sub("hero"))
-        team->heroInfo = Hero(hero, description.Sub("exAttrs"), tables);
+        team->heroInfo = MakeHero(hero, description.Sub("exAttrs"), tables);
     for (int i = 1; i <= soldiers.Length(); ++i) {
         const script::Table row = soldiers.Sub(i);
         const std::optional<SoldierInfo> info =

@@ -7,6 +7,6 @@ namespace battle {
 // {name, hero = {tmplId, star, level, skills = {{tmplId, level}}}, soldiers = {{tmplId, star, level, count,
 // initpos}}, weapons = {{level, resid, skills}}, exAttrs}. Returns null when there are no soldiers. Throws
 // when a template is missing.
-TeamInfoPtr DescribedTeam(const script::Table& description, CombatTables& tables);
+TeamInfoPtr MakeDescribedTeam(const script::Table& description, CombatTables& tables);
 
 }  // namespace battle

@@ -12,7 +12,7 @@ void TinyTimer::Shift(double ms) {
     if (!queue_) return;
     start_ += ms;
     next_ += ms;
-    queue_->Sort(*this);
+    queue_->RestoreOrder(*this);
 }
 
 void TinyTimerQueue::Start(TinyTimer& timer, double start, std::function<void()> callback, int calls,
@@ -26,16 +26,16 @@ void TinyTimerQueue::Start(TinyTimer& timer, double start, std::function<void()>
     timer.made_ = 0;
     timer.callback_ = std::move(callback);
     heap_.push_back({start, timer.key_, &timer});
-    Up(heap_.size() - 1);
+    SiftUp(heap_.size() - 1);
 }
 
-void TinyTimerQueue::Call(double start, std::function<void()> callback) {
+void TinyTimerQueue::CallOnceAt(double start, std::function<void()> callback) {
     auto* timer = new TinyTimer;
     timer->owned_ = true;
     Start(*timer, start, std::move(callback));
 }
 
-void TinyTimerQueue::Drain(double time) {
+void TinyTimerQueue::RunDueTimers(double time) {
     while (!heap_.empty() && heap_.front().next <= time) Run(*heap_.front().timer, time);
 }
 
@@ -55,7 +55,7 @@ void TinyTimerQueue::Run(TinyTimer& timer, double time) {
     }
     timer.callback_ = std::move(callback);
     timer.next_ = timer.start_ + timer.interval_ * timer.made_;
-    Sort(timer);
+    RestoreOrder(timer);
 }
 
 void TinyTimerQueue::Clear() {
@@ -70,16 +70,16 @@ void TinyTimerQueue::Remove(TinyTimer& timer) {
     timer.queue_ = nullptr;
     if (last.timer != &timer) {
         Put(place, last);
-        Up(place);
-        Down(last.timer->place_);
+        SiftUp(place);
+        SiftDown(last.timer->place_);
     }
     if (timer.owned_) delete &timer;
 }
 
-void TinyTimerQueue::Sort(TinyTimer& timer) {
+void TinyTimerQueue::RestoreOrder(TinyTimer& timer) {
     heap_[timer.place_].next = timer.next_;
-    Up(timer.place_);
-    Down(timer.place_);
+    SiftUp(timer.place_);
+    SiftDown(timer.place_);
 }
 
 void TinyTimerQueue::Put(size_t place, const Entry& entry) {
@@ -87,14 +87,14 @@ void TinyTimerQueue::Put(size_t place, const Entry& entry) {
     entry.timer->place_ = place;
 }
 
-void TinyTimerQueue::Up(size_t place) {
+void TinyTimerQueue::SiftUp(size_t place) {
     const Entry entry = heap_[place];
     for (; place > 0 && entry < heap_[(place - 1) / 2]; place = (place - 1) / 2)
         Put(place, heap_[(place - 1) / 2]);
     Put(place, entry);
 }
 
-void TinyTimerQueue::Down(size_t place) {
+void TinyTimerQueue::SiftDown(size_t place) {
     const Entry entry = heap_[place];
     for (size_t child; (child = 2 * place + 1) < heap_.size(); place = child) {
         if (child + 1 < heap_.size() && heap_[child + 1] < heap_[child]) ++child;

@@ -18,7 +18,7 @@ class TinyTimer {
     TinyTimer(const TinyTimer&) = delete;
     TinyTimer& operator=(const TinyTimer&) = delete;
 
-    bool Runs() const { return queue_; }
+    bool IsRunning() const { return queue_; }
     double NextTime() const { return next_; }
     void Stop();
     // Moves the start, and with it every remaining call.
@@ -28,7 +28,7 @@ class TinyTimer {
     friend class TinyTimerQueue;
     TinyTimerQueue* queue_ = nullptr;
     size_t place_ = 0;
-    uint64_t key_ = 0;  // of two timers due at the same time, the one that was started first runs first
+    uint64_t key_ = 0;  // rises with each start; timers that are due at the same time run in this order
     double start_ = 0, next_ = 0, interval_ = 1;
     int calls_ = 0, made_ = 0;
     bool owned_ = false;  // the queue deletes it
@@ -46,11 +46,11 @@ class TinyTimerQueue {
     void Start(TinyTimer& timer, double start, std::function<void()> callback, int calls = 1,
                double interval = 1);
     // Calls the function once, at `start`. The call can't be cancelled.
-    void Call(double start, std::function<void()> callback);
+    void CallOnceAt(double start, std::function<void()> callback);
 
     // Runs all due timers. A timer that is several intervals behind makes up all missed calls before the next
     // timer runs.
-    void Drain(double time);
+    void RunDueTimers(double time);
     void Clear();
     size_t Size() const { return heap_.size(); }
 
@@ -66,10 +66,10 @@ class TinyTimerQueue {
     };
     void Run(TinyTimer& timer, double time);
     void Put(size_t place, const Entry& entry);
-    void Up(size_t place);
-    void Down(size_t place);
+    void SiftUp(size_t place);
+    void SiftDown(size_t place);
     void Remove(TinyTimer& timer);
-    void Sort(TinyTimer& timer);
+    void RestoreOrder(TinyTimer& timer);
 
     std::vector<Entry> heap_;
     uint64_t lastKey_ = 0;

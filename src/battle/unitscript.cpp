@@ -5,9 +5,9 @@
 namespace battle {
 namespace {
 
-class ShownAttributes final : public script::Object {
+class ReadOnlyAttributes final : public script::Object {
   public:
-    ShownAttributes(BuffOwner& unit, Attributes BuffOwner::* which)
+    ReadOnlyAttributes(BuffOwner& unit, Attributes BuffOwner::* which)
         : unit_(std::static_pointer_cast<BuffOwner>(unit.shared_from_this())), which_(which) {}
     script::Value ScriptGet(std::string_view name) override {
         const std::shared_ptr<BuffOwner> unit = unit_.lock();
@@ -21,9 +21,9 @@ class ShownAttributes final : public script::Object {
 };
 
 // The battle without the methods that would run or change it.
-class ShownField final : public script::Object {
+class ReadOnlyBattle final : public script::Object {
   public:
-    explicit ShownField(BuffOwner& unit)
+    explicit ReadOnlyBattle(BuffOwner& unit)
         : unit_(std::static_pointer_cast<BuffOwner>(unit.shared_from_this())) {}
     script::Value ScriptGet(std::string_view name) override {
         const std::shared_ptr<BuffOwner> unit = unit_.lock();
@@ -34,32 +34,32 @@ class ShownField final : public script::Object {
 
   private:
     template <auto ask>
-    static script::Results Ask(script::Object& self, script::Args args) {
-        const std::shared_ptr<BuffOwner> unit = dynamic_cast<ShownField&>(self).unit_.lock();
+    static script::Results CallOnField(script::Object& self, script::Args args) {
+        const std::shared_ptr<BuffOwner> unit = dynamic_cast<ReadOnlyBattle&>(self).unit_.lock();
         return unit ? script::Call<ask>(*unit->field, args) : script::Results();
     }
     const std::weak_ptr<BuffOwner> unit_;
 };
-const script::Methods* ShownField::ScriptMethods() const {
-    static const script::Methods methods{{"GetTeamHero", &Ask<&CombatField::GetTeamHero>},
-                                         {"GetTeam", &Ask<&CombatField::GetTeam>},
-                                         {"CheckValid", &Ask<&CombatField::CheckValid>},
-                                         {"CheckBattleEnd", &Ask<&CombatField::CheckBattleEnd>},
-                                         {"IsHaveTimeOut", &Ask<&CombatField::IsHaveTimeOut>}};
+const script::Methods* ReadOnlyBattle::ScriptMethods() const {
+    static const script::Methods methods{{"GetTeamHero", &CallOnField<&CombatField::GetTeamHero>},
+                                         {"GetTeam", &CallOnField<&CombatField::GetTeam>},
+                                         {"CheckValid", &CallOnField<&CombatField::CheckValid>},
+                                         {"CheckBattleEnd", &CallOnField<&CombatField::CheckBattleEnd>},
+                                         {"IsHaveTimeOut", &CallOnField<&CombatField::IsHaveTimeOut>}};
     return &methods;
 }
 
-script::Value Shown(script::Object* object) {
+script::Value ScriptValueOf(script::Object* object) {
     return object ? script::Value(object->shared_from_this()) : script::Value();
 }
-script::Table Shown(Point point) { return script::Table::New({{"x", point.x}, {"y", point.y}}); }
+script::Table ScriptValueOf(Point point) { return script::Table::New({{"x", point.x}, {"y", point.y}}); }
 
-script::Value Shown(const HexTile* tile) {
+script::Value ScriptValueOf(const HexTile* tile) {
     if (!tile) return {};
     const Hex& hex = tile->m_tCoord;
     script::Table shown =
         script::Table::New({{"m_tCoord", script::Table::New({{"q", hex.q}, {"r", hex.r}, {"s", hex.s}})},
-                            {"m_tSoldier", Shown(tile->m_tSoldier)}});
+                            {"m_tSoldier", ScriptValueOf(tile->m_tSoldier)}});
     if (const Obstacle* obstacle = tile->m_tObstacle)
         shown.Set("m_tObstacle",
                   script::Table::New(
@@ -67,16 +67,16 @@ script::Value Shown(const HexTile* tile) {
     return shown;
 }
 
-script::Value Shown(const CombatSkill* skill) {
+script::Value ScriptValueOf(const CombatSkill* skill) {
     if (!skill) return {};
     return script::Table::New({{"m_tTmpl", skill->m_tTmpl->table},
                                {"m_nLevel", skill->m_nLevel},
                                {"m_nCold", skill->m_nCold},
                                {"isNormal", skill->isNormal},
-                               {"owner", Shown(skill->owner)}});
+                               {"owner", ScriptValueOf(skill->owner)}});
 }
 
-script::Table Shown(const std::vector<SkillEntry>& skills) {
+script::Table ScriptValueOf(const std::vector<SkillEntry>& skills) {
     script::Table list = script::Table::New();
     for (const SkillEntry& skill : skills)
         list.Append(script::Table::New(
@@ -84,7 +84,7 @@ script::Table Shown(const std::vector<SkillEntry>& skills) {
     return list;
 }
 
-script::Table Shown(const Attributes& attributes) {
+script::Table ScriptValueOf(const Attributes& attributes) {
     script::Table shown = script::Table::New();
     for (int type = 0; type < ATTR_TYPE_COUNT; ++type)
         if (const auto attribute = static_cast<ATTR_TYPE>(type); attributes.Has(attribute))
@@ -97,9 +97,9 @@ script::Table InfoOf(BuffOwner& unit) {
     script::Table info = script::Table::New({{"level", unit.level}, {"star", unit.star}});
     if (unit.tmplTable) info.Set("template", unit.tmplTable);
     const auto add = [&info](const auto& from) {
-        info.Set("skills", Shown(from.skills));
+        info.Set("skills", ScriptValueOf(from.skills));
         if constexpr (requires { from.attributes; })
-            info.Set("attributes", Shown(from.attributes));
+            info.Set("attributes", ScriptValueOf(from.attributes));
         else
             info.Set("resid", from.resid), info.Set("pos", from.pos);
     };
@@ -112,11 +112,11 @@ script::Table InfoOf(BuffOwner& unit) {
     return info;
 }
 
-script::Table Shown(const ChanceTimes& chance) {
+script::Table ScriptValueOf(const ChanceTimes& chance) {
     return script::Table::New({{"prob", chance.prob}, {"times", chance.times}});
 }
 
-script::Table Shown(const NamedNumbers& numbers) {
+script::Table ScriptValueOf(const NamedNumbers& numbers) {
     script::Table shown = script::Table::New();
     for (const auto& [name, number] : numbers.All()) shown.Set(name, number);
     return shown;
@@ -130,7 +130,7 @@ script::Table EnsureSubTable(script::Table& table, script::Key key) {
 
 // Returns the unit's conditions as a table, by their numbers in SP_CONDITION. Conditions that no effect holds
 // are absent.
-script::Table Shown(const Conditions& conditions) {
+script::Table ScriptValueOf(const Conditions& conditions) {
     script::Table shown = script::Table::New();
     const auto set = [&shown](SP_CONDITION condition, const script::Value& value) {
         shown.Set(static_cast<int>(condition), value);
@@ -146,11 +146,11 @@ script::Table Shown(const Conditions& conditions) {
                                             {SP_CONDITION::REFUSE_ACTION, conditions.REFUSE_ACTION},
                                             {SP_CONDITION::PLAGUE_DIFFUSE, conditions.PLAGUE_DIFFUSE}})
         if (number != 0) set(condition, number);
-    if (conditions.COUNTER) set(SP_CONDITION::COUNTER, Shown(*conditions.COUNTER));
-    if (conditions.CRITICAL) set(SP_CONDITION::CRITICAL, Shown(*conditions.CRITICAL));
+    if (conditions.COUNTER) set(SP_CONDITION::COUNTER, ScriptValueOf(*conditions.COUNTER));
+    if (conditions.CRITICAL) set(SP_CONDITION::CRITICAL, ScriptValueOf(*conditions.CRITICAL));
     if (conditions.STREAK) {
         script::Table streaks = script::Table::New({{"streak", conditions.STREAK->streak}});
-        for (const auto& [key, chance] : conditions.STREAK->byKey) streaks.Set(key, Shown(chance));
+        for (const auto& [key, chance] : conditions.STREAK->byKey) streaks.Set(key, ScriptValueOf(chance));
         set(SP_CONDITION::STREAK, streaks);
     }
     if (const auto& pursuit = conditions.PURSUIT)
@@ -162,8 +162,9 @@ script::Table Shown(const Conditions& conditions) {
         for (const auto& [group, count] : immunity.immuneList) groups.Set(group, count);
         set(SP_CONDITION::BUFF_IMMUNE, script::Table::New({{"immuneList", groups}, {"prob", immunity.prob}}));
     }
-    if (!conditions.SP_PARAMS.Empty()) set(SP_CONDITION::SP_PARAMS, Shown(conditions.SP_PARAMS));
-    if (!conditions.SP_PARAMS_REF.Empty()) set(SP_CONDITION::SP_PARAMS_REF, Shown(conditions.SP_PARAMS_REF));
+    if (!conditions.SP_PARAMS.Empty()) set(SP_CONDITION::SP_PARAMS, ScriptValueOf(conditions.SP_PARAMS));
+    if (!conditions.SP_PARAMS_REF.Empty())
+        set(SP_CONDITION::SP_PARAMS_REF, ScriptValueOf(conditions.SP_PARAMS_REF));
     for (const Marks::Mark& mark : conditions.MARKED.All()) {
         script::Table marks = EnsureSubTable(shown, static_cast<int>(SP_CONDITION::MARKED)),
                       group = EnsureSubTable(marks, mark.group),
@@ -179,7 +180,7 @@ script::Table Shown(const Conditions& conditions) {
                     list.Set(entry->tmplid,
                              script::Table::New({{"type", entry->type}, {"value", entry->value}}));
             }
-        const std::string custom = CustomText(table.key);
+        const std::string custom = CustomKeyName(table.key);
         custom.empty() ? shown.Set(table.key, roles) : shown.Set(custom, roles);
     }
     return shown;
@@ -200,7 +201,7 @@ script::Results GetBuff(script::Object& self, script::Args args) {
     return effect ? script::Value(script::ObjectPtr(effect)) : script::Value();
 }
 
-script::Table HeldEffects(const BuffOwner& unit) {
+script::Table EffectList(const BuffOwner& unit) {
     script::Table held = script::Table::New();
     for (const EffectPtr& effect : unit.Buffs()) held.Set(effect->m_tTmpl->tmplid, script::ObjectPtr(effect));
     return held;
@@ -226,7 +227,7 @@ script::Value UnitFields::Get(BuffOwner& unit, std::string_view name) {
         const bool now = name == "attributes";
         script::Value& shown = now ? attributes_ : finalAttributes_;
         if (shown.IsNil())
-            shown = script::ObjectPtr(std::make_shared<ShownAttributes>(
+            shown = script::ObjectPtr(std::make_shared<ReadOnlyAttributes>(
                 unit, now ? &BuffOwner::attributes : &BuffOwner::finalAttributes));
         return shown;
     }
@@ -235,7 +236,7 @@ script::Value UnitFields::Get(BuffOwner& unit, std::string_view name) {
         return info_;
     }
     if (name == "field") {
-        if (field_.IsNil()) field_ = script::ObjectPtr(std::make_shared<ShownField>(unit));
+        if (field_.IsNil()) field_ = script::ObjectPtr(std::make_shared<ReadOnlyBattle>(unit));
         return field_;
     }
     if (name == "template") return unit.tmplTable ? script::Value(unit.tmplTable) : script::Value();
@@ -245,9 +246,9 @@ script::Value UnitFields::Get(BuffOwner& unit, std::string_view name) {
     if (name == "damageTaken") return Maybe(unit.damageTaken);
     if (name == "damageDealt") return Maybe(unit.damageDealt);
     if (name == "m_nType") return static_cast<int>(unit.m_nType);
-    if (name == "m_curSkill") return Shown(unit.m_curSkill);
-    if (name == "m_tBuffs") return HeldEffects(unit);
-    if (name == "m_tSPCondition") return Shown(unit.m_tSPCondition);
+    if (name == "m_curSkill") return ScriptValueOf(unit.m_curSkill);
+    if (name == "m_tBuffs") return EffectList(unit);
+    if (name == "m_tSPCondition") return ScriptValueOf(unit.m_tSPCondition);
     return {};
 }
 
@@ -257,9 +258,9 @@ script::Value CombatSoldier::ScriptGet(std::string_view name) {
     if (name == "hp") return hp;
     if (name == "isSummon") return isSummon;
     if (name == "initPos") return initPos;
-    if (name == "tile") return Shown(tile);
-    if (name == "deadTile") return Shown(deadTile);
-    if (name == "position") return Shown(position);
+    if (name == "tile") return ScriptValueOf(tile);
+    if (name == "deadTile") return ScriptValueOf(deadTile);
+    if (name == "position") return ScriptValueOf(position);
     return m_shown.Get(*this, name);
 }
 script::Value CombatHero::ScriptGet(std::string_view name) { return m_shown.Get(*this, name); }

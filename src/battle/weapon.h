@@ -19,7 +19,7 @@ class CombatWeapon : public BuffOwner {
 
     void Reset();
     void InitSkill();
-    void StartTrying() { m_caster.Start(); }
+    void StartTryingSkills() { m_caster.Start(); }
 
     script::Value ScriptGet(std::string_view name) override;
     const script::Methods* ScriptMethods() const override;

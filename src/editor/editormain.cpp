@@ -78,8 +78,8 @@ void StartEditor(const EditorOptions& options) {
     engine::TheEngine().showsStatistics = true;
     MyApp::Start();
     InstallModelScreens();
-    keepsConfigRows = false;
-    GetManager<BuffManager>().KeepTemplates(false);
+    cachesConfigRows = false;
+    GetManager<BuffManager>().SetTemplateCaching(false);
     Serialize.stringConvertFunc = nullptr;  // designers edit the untranslated source texts
     TheEditor().editedTables = EditedTables();
     for (const std::string& fault : MakeFirstLists()) AlertImportant(base::EscapeMarkup(ShortError(fault)));

@@ -32,7 +32,7 @@ void CopyExamples() {
 }
 
 template <class Manager>
-void Begin(std::vector<std::string>& faults) {
+void CreateManager(std::vector<std::string>& faults) {
     try {
         GetManager<Manager>();
     } catch (const std::exception& error) {
@@ -44,16 +44,16 @@ void Begin(std::vector<std::string>& faults) {
 
 std::vector<std::string> MakeFirstLists() {
     TheEditor().FollowGameIfEmpty();
-    if (TheEditor().FollowsGame()) CopyExamples();
-    TemplateList::begin = BeginWithGame;
+    if (TheEditor().FollowsGameTables()) CopyExamples();
+    TemplateList::begin = TakeGameTablesAtStart;
     std::vector<std::string> faults;
-    Begin<SoldierEditor>(faults);
-    Begin<HeroEditor>(faults);
-    Begin<SkillEditor>(faults);
-    Begin<SpellEditor>(faults);
-    Begin<ProjectileEditor>(faults);
-    Begin<TeamEditor>(faults);
-    Begin<MapEditor>(faults);
-    Begin<BuffEditor>(faults);
+    CreateManager<SoldierEditor>(faults);
+    CreateManager<HeroEditor>(faults);
+    CreateManager<SkillEditor>(faults);
+    CreateManager<SpellEditor>(faults);
+    CreateManager<ProjectileEditor>(faults);
+    CreateManager<TeamEditor>(faults);
+    CreateManager<MapEditor>(faults);
+    CreateManager<BuffEditor>(faults);
     return faults;
 }

@@ -41,9 +41,9 @@ namespace {
 using Change = std::function<void(Node&, double)>;
 
 // Creates its change function when the action starts, from the node's state at that time.
-class Tweened : public Action {
+class TweenAction : public Action {
   public:
-    Tweened(double seconds, std::function<Change(Node&)> start) : Action(seconds), start_(std::move(start)) {}
+    TweenAction(double seconds, std::function<Change(Node&)> start) : Action(seconds), start_(std::move(start)) {}
     void Start(Node& node) override { change_ = start_(node); }
     void Progress(Node& node, double progress) override { change_(node, progress); }
 
@@ -52,18 +52,18 @@ class Tweened : public Action {
     Change change_;
 };
 
-class Calling : public Action {
+class CallAction : public Action {
   public:
-    explicit Calling(std::function<void(Node&)> function) : Action(0), function_(std::move(function)) {}
+    explicit CallAction(std::function<void(Node&)> function) : Action(0), function_(std::move(function)) {}
     void Progress(Node& node, double) override { function_(node); }
 
   private:
     base::Callback<void(Node&)> function_;
 };
 
-class Steps : public Action {
+class SequenceAction : public Action {
   public:
-    explicit Steps(std::vector<ActionPtr> steps) : Action(0), steps_(std::move(steps)) {
+    explicit SequenceAction(std::vector<ActionPtr> steps) : Action(0), steps_(std::move(steps)) {
         std::erase(steps_, nullptr);
         for (const ActionPtr& step : steps_) duration_ += step->Duration();
     }
@@ -73,7 +73,7 @@ class Steps : public Action {
         for (const ActionPtr& step : steps_) step->Rewind();
     }
     double Advance(Node& node, double elapsed) override {
-        std::weak_ptr<void> life = node.Life();
+        std::weak_ptr<void> life = node.LifeToken();
         while (index_ < steps_.size()) {
             elapsed = steps_[index_]->Advance(node, elapsed);
             if (elapsed < 0) return -1;
@@ -88,9 +88,9 @@ class Steps : public Action {
     size_t index_ = 0;
 };
 
-class Parts : public Action {
+class ParallelAction : public Action {
   public:
-    explicit Parts(std::vector<ActionPtr> parts) : Action(0), parts_(std::move(parts)) {
+    explicit ParallelAction(std::vector<ActionPtr> parts) : Action(0), parts_(std::move(parts)) {
         std::erase(parts_, nullptr);
         for (const ActionPtr& part : parts_) duration_ = std::max(duration_, part->Duration());
         left_.assign(parts_.size(), -1);
@@ -119,16 +119,16 @@ class Parts : public Action {
     std::vector<double> left_;
 };
 
-class Repeated : public Action {
+class RepeatAction : public Action {
   public:
-    Repeated(ActionPtr action, int times) : Action(action->Duration() * times), action_(std::move(action)), times_(times) {}
+    RepeatAction(ActionPtr action, int times) : Action(action->Duration() * times), action_(std::move(action)), times_(times) {}
     void Progress(Node&, double) override {}
     void Rewind() override {
         done_ = 0;
         action_->Rewind();
     }
     double Advance(Node& node, double elapsed) override {
-        std::weak_ptr<void> life = node.Life();
+        std::weak_ptr<void> life = node.LifeToken();
         while (times_ < 0 || done_ < times_) {
             double left = action_->Advance(node, elapsed);
             if (left < 0) return -1;
@@ -167,7 +167,7 @@ class EasedAction : public Action {
     double time_ = 0;
 };
 
-ActionPtr From(double seconds, std::function<Change(Node&)> start) { return std::make_shared<Tweened>(seconds, std::move(start)); }
+ActionPtr TweenFromState(double seconds, std::function<Change(Node&)> start) { return std::make_shared<TweenAction>(seconds, std::move(start)); }
 
 float Mix(float from, float to, double t) { return from + (to - from) * static_cast<float>(t); }
 base::Vec2 Mix(base::Vec2 from, base::Vec2 to, double t) { return from + (to - from) * static_cast<float>(t); }
@@ -175,7 +175,7 @@ uint8_t MixByte(uint8_t from, uint8_t to, double t) { return static_cast<uint8_t
 
 // Moves a node along a path. Each frame adds only the difference to the last one, so that simultaneous moves of a node add up.
 ActionPtr MoveAlong(double seconds, std::function<std::function<base::Vec2(double)>(Node&)> path) {
-    return From(seconds, [path](Node& node) -> Change {
+    return TweenFromState(seconds, [path](Node& node) -> Change {
         return [offset = path(node), last = base::Vec2{}](Node& node, double t) mutable {
             base::Vec2 now = offset(t);
             node.SetPosition(node.Position() + now - last);
@@ -187,7 +187,7 @@ ActionPtr MoveAlong(double seconds, std::function<std::function<base::Vec2(doubl
 }  // namespace
 
 ActionPtr MoveTo(double seconds, base::Vec2 position) {
-    return From(seconds, [position](Node& node) -> Change {
+    return TweenFromState(seconds, [position](Node& node) -> Change {
         return [from = node.Position(), position](Node& n, double t) { n.SetPosition(Mix(from, position, t)); };
     });
 }
@@ -195,29 +195,29 @@ ActionPtr MoveBy(double seconds, base::Vec2 offset) {
     return MoveAlong(seconds, [offset](Node&) { return [offset](double t) { return offset * static_cast<float>(t); }; });
 }
 ActionPtr ScaleTo(double seconds, float x, float y) {
-    return From(seconds, [x, y](Node& node) -> Change {
+    return TweenFromState(seconds, [x, y](Node& node) -> Change {
         return [fromX = node.ScaleX(), fromY = node.ScaleY(), x, y](Node& n, double t) { n.SetScale(Mix(fromX, x, t), Mix(fromY, y, t)); };
     });
 }
 ActionPtr EffectScaleTo(double seconds, float x, float y) {
-    return From(seconds, [x, y](Node& node) -> Change {
+    return TweenFromState(seconds, [x, y](Node& node) -> Change {
         return [from = node.EffectScale(), x, y](Node& n, double t) { n.SetEffectScale(Mix(from.x, x, t), Mix(from.y, y, t)); };
     });
 }
 ActionPtr FadeTo(double seconds, uint8_t opacity) {
-    return From(seconds, [opacity](Node& node) -> Change {
+    return TweenFromState(seconds, [opacity](Node& node) -> Change {
         return [from = node.Opacity(), opacity](Node& n, double t) { n.SetOpacity(MixByte(from, opacity, t)); };
     });
 }
 ActionPtr TintTo(double seconds, base::Color to) {
-    return From(seconds, [to](Node& node) -> Change {
+    return TweenFromState(seconds, [to](Node& node) -> Change {
         return [from = node.Tint(), to](Node& n, double t) {
             n.SetTint({MixByte(from.r, to.r, t), MixByte(from.g, to.g, t), MixByte(from.b, to.b, t)});
         };
     });
 }
 ActionPtr RotateTo(double seconds, float degrees) {
-    return From(seconds, [degrees](Node& node) -> Change {
+    return TweenFromState(seconds, [degrees](Node& node) -> Change {
         float from = node.Rotation(), turn = std::remainder(degrees - from, 360.f);
         return [from, turn](Node& n, double t) { n.SetRotation(from + turn * static_cast<float>(t)); };
     });
@@ -231,7 +231,7 @@ ActionPtr JumpBy(double seconds, base::Vec2 offset, float height, int jumps) {
     });
 }
 ActionPtr BezierTo(double seconds, base::Vec2 control1, base::Vec2 control2, base::Vec2 end) {
-    return From(seconds, [=](Node& node) -> Change {
+    return TweenFromState(seconds, [=](Node& node) -> Change {
         return [=, start = node.Position()](Node& n, double t) {
             auto f = static_cast<float>(t), g = 1 - f;
             n.SetPosition(start * (g * g * g) + control1 * (3 * f * g * g) + control2 * (3 * f * f * g) + end * (f * f * f));
@@ -239,27 +239,27 @@ ActionPtr BezierTo(double seconds, base::Vec2 control1, base::Vec2 control2, bas
     });
 }
 ActionPtr Tween(double seconds, std::function<void(Node&, double)> change) {
-    return From(seconds, [change = std::move(change)](Node&) { return change; });
+    return TweenFromState(seconds, [change = std::move(change)](Node&) { return change; });
 }
 ActionPtr Wait(double seconds) {
     return Tween(seconds, [](Node&, double) {});
 }
 ActionPtr Call(std::function<void()> function) {
-    return std::make_shared<Calling>([function = std::move(function)](Node&) { function(); });
+    return std::make_shared<CallAction>([function = std::move(function)](Node&) { function(); });
 }
 ActionPtr Show() {
-    return std::make_shared<Calling>([](Node& node) { node.SetVisible(true); });
+    return std::make_shared<CallAction>([](Node& node) { node.SetVisible(true); });
 }
 ActionPtr Hide() {
-    return std::make_shared<Calling>([](Node& node) { node.SetVisible(false); });
+    return std::make_shared<CallAction>([](Node& node) { node.SetVisible(false); });
 }
 ActionPtr RemoveSelf(bool cleanup) {
-    return std::make_shared<Calling>([cleanup](Node& node) { node.RemoveFromParent(cleanup); });
+    return std::make_shared<CallAction>([cleanup](Node& node) { node.RemoveFromParent(cleanup); });
 }
-ActionPtr Sequence(std::vector<ActionPtr> steps) { return std::make_shared<Steps>(std::move(steps)); }
-ActionPtr Parallel(std::vector<ActionPtr> parts) { return std::make_shared<Parts>(std::move(parts)); }
-ActionPtr Repeat(ActionPtr action, int times) { return std::make_shared<Repeated>(std::move(action), std::max(times, 0)); }
-ActionPtr Forever(ActionPtr action) { return std::make_shared<Repeated>(std::move(action), -1); }
+ActionPtr Sequence(std::vector<ActionPtr> steps) { return std::make_shared<SequenceAction>(std::move(steps)); }
+ActionPtr Parallel(std::vector<ActionPtr> parts) { return std::make_shared<ParallelAction>(std::move(parts)); }
+ActionPtr Repeat(ActionPtr action, int times) { return std::make_shared<RepeatAction>(std::move(action), std::max(times, 0)); }
+ActionPtr Forever(ActionPtr action) { return std::make_shared<RepeatAction>(std::move(action), -1); }
 ActionPtr Eased(ActionPtr action, Rate rate) { return std::make_shared<EasedAction>(std::move(action), std::move(rate)); }
 
 double Speed::Advance(Node& node, double elapsed) {

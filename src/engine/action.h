@@ -41,16 +41,16 @@ ActionPtr MoveTo(double seconds, base::Vec2 position);
 ActionPtr MoveBy(double seconds, base::Vec2 offset);
 ActionPtr ScaleTo(double seconds, float x, float y);
 inline ActionPtr ScaleTo(double seconds, float scale) { return ScaleTo(seconds, scale, scale); }
-ActionPtr EffectScaleTo(double seconds, float x, float y);  // an additional scale for effects, which set it back to 1 at their end
+ActionPtr EffectScaleTo(double seconds, float x, float y);  // changes the scale for effects; each effect sets it back to 1 at its end
 inline ActionPtr EffectScaleTo(double seconds, float swell) { return EffectScaleTo(seconds, swell, swell); }
 ActionPtr FadeTo(double seconds, uint8_t opacity);
 inline ActionPtr FadeIn(double seconds) { return FadeTo(seconds, 255); }
 inline ActionPtr FadeOut(double seconds) { return FadeTo(seconds, 0); }
 ActionPtr TintTo(double seconds, base::Color color);
-ActionPtr RotateTo(double seconds, float degrees);  // the shorter way round
+ActionPtr RotateTo(double seconds, float degrees);  // turns the shorter way round
 ActionPtr JumpBy(double seconds, base::Vec2 offset, float height, int jumps);
 ActionPtr BezierTo(double seconds, base::Vec2 control1, base::Vec2 control2,
-                   base::Vec2 end);  // absolute points
+                   base::Vec2 end);  // positions in the parent, not offsets
 // Calls `change` in every frame with the (eased) progress.
 ActionPtr Tween(double seconds, std::function<void(Node& node, double progress)> change);
 ActionPtr Wait(double seconds);

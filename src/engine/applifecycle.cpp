@@ -27,7 +27,7 @@ template <class... T>
 void AppLifecycle::Handlers<T...>::Call(T... values) {
     std::erase_if(all, [](const auto& handler) { return handler.expired(); });
     for (const auto& handler : std::vector(all))
-        if (auto kept = handler.lock()) base::Guarded("presence", [&] { (*kept)(values...); });
+        if (auto kept = handler.lock()) base::RunGuarded("presence", [&] { (*kept)(values...); });
 }
 
 std::shared_ptr<void> AppLifecycle::OnLeave(std::function<void()> handler) { return leaving_.Add(std::move(handler)); }
@@ -36,7 +36,7 @@ std::shared_ptr<void> AppLifecycle::OnReturn(std::function<void(double)> handler
 void AppLifecycle::Leave() {
     if (std::exchange(isAway_, true)) return;
     printInfo("the player leaves");
-    left_ = base::TheClock().Device();  // the other clocks stop while a phone sleeps
+    left_ = base::TheClock().DeviceTime();  // the other clocks stop while a phone sleeps
     TheEngine().touches.CancelAll();
     TheAudio().Pause();
     leaving_.Call();
@@ -44,14 +44,14 @@ void AppLifecycle::Leave() {
 
 void AppLifecycle::Return() {
     if (!std::exchange(isAway_, false)) return;
-    const double seconds = std::max(0.0, base::TheClock().Device() - left_);
+    const double seconds = std::max(0.0, base::TheClock().DeviceTime() - left_);
     printInfo("the player is back after %.0f s", seconds);
     TheAudio().Resume();
     returning_.Call(seconds);
 }
 
-// On a phone, ends the process itself, because it would continue after `main`: the system would show the last frame forever, or call `main` again
-// with everything that the first run has left in memory.
+// On a phone, this function ends the process, because the process would continue after `main`. The system would then show the last frame forever,
+// or call `main` again with everything that the first run has left in memory.
 void AppLifecycle::End(int result) {
     Leave();
     if (!TheDevice().IsPhone()) return;

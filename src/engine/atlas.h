@@ -31,10 +31,10 @@ class Atlas {
     size_t PageCount() const { return pages_.size(); }
 
   private:
-    struct Packed;
+    struct PackedPicture;
     struct Page;
-    void AssignPlace(Packed& picture, int width, int height);
-    void JoinSparse();
+    void AssignPlace(PackedPicture& picture, int width, int height);
+    void MergeSparsePages();
     std::vector<std::shared_ptr<Page>> pages_;
 };
 

@@ -13,7 +13,7 @@ constexpr int channels = 32;
 
 // Keeps the mixed sound from clipping. Sounds are mixed as floats, whose sum has no upper limit. Where it is too loud, the volume
 // drops at once and recovers within a quarter of a second. Runs on the mixer's thread.
-void Limit(void*, Uint8* stream, int bytes) {
+void LimitPeaks(void*, Uint8* stream, int bytes) {
     constexpr float most = 0.9f, recovery = 1e-4f;
     static float gain = 1;
     auto* samples = reinterpret_cast<float*>(stream);
@@ -26,7 +26,7 @@ void Limit(void*, Uint8* stream, int bytes) {
     }
 }
 
-int Level(float volume) { return static_cast<int>(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME); }
+int MixerVolume(float volume) { return static_cast<int>(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME); }
 
 }  // namespace
 
@@ -56,8 +56,8 @@ bool Audio::Open() {
         return false;
     }
     Mix_AllocateChannels(channels);
-    Mix_SetPostMix(Limit, nullptr);
-    Mix_VolumeMusic(Level(musicVolume_));
+    Mix_SetPostMix(LimitPeaks, nullptr);
+    Mix_VolumeMusic(MixerVolume(musicVolume_));
     return true;
 }
 
@@ -71,7 +71,7 @@ void Audio::PlayMusic(const std::string& file, bool loops) {
     if (!music) return printFlaw("can't play the music %s: %s", path, Mix_GetError());
     stream_.reset(new Stream{music});
     Mix_PlayMusic(music, loops ? -1 : 0);
-    Mix_VolumeMusic(Level(musicVolume_));
+    Mix_VolumeMusic(MixerVolume(musicVolume_));
 }
 
 void Audio::StopMusic() {
@@ -81,7 +81,7 @@ void Audio::StopMusic() {
 
 void Audio::SetMusicVolume(float volume) {
     musicVolume_ = std::clamp(volume, 0.f, 1.f);
-    if (open_) Mix_VolumeMusic(Level(musicVolume_));
+    if (open_) Mix_VolumeMusic(MixerVolume(musicVolume_));
 }
 
 void Audio::PreloadEffect(const std::string& file) {

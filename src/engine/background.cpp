@@ -16,7 +16,7 @@ struct Job {
 };
 
 // Runs `work` and returns the message of its exception, or an empty text. The game goes on without files that are broken.
-std::string FaultOf(const std::function<void()>& work) {
+std::string RunAndCatchError(const std::function<void()>& work) {
     try {
         work();
         return {};
@@ -24,14 +24,14 @@ std::string FaultOf(const std::function<void()>& work) {
         return error.what();
     }
 }
-void Tell(const std::string& fault) {
+void LogFault(const std::string& fault) {
     if (!fault.empty()) printFlaw("%s", fault);
 }
 
 // Runs jobs on a single thread, because phones have few cores and files are read one after another anyway.
 class Loader {
   public:
-    Loader() : thread_([this] { Work(); }) {}
+    Loader() : thread_([this] { RunJobs(); }) {}
     ~Loader() {
         {
             std::lock_guard lock(mutex_);
@@ -47,7 +47,7 @@ class Loader {
     }
 
   private:
-    void Work() {
+    void RunJobs() {
         while (true) {
             std::shared_ptr<Job> job;
             {
@@ -57,27 +57,27 @@ class Loader {
                 job = std::move(jobs_.front());
                 jobs_.pop_front();
             }
-            job->fault = FaultOf(job->work);
-            GiveBack(std::move(job));
+            job->fault = RunAndCatchError(job->work);
+            QueueFinishedJob(std::move(job));
         }
     }
 
-    void GiveBack(std::shared_ptr<Job> job) {
+    void QueueFinishedJob(std::shared_ptr<Job> job) {
         std::lock_guard lock(mutex_);
         done_.push_back(std::move(job));
-        if (done_.size() == 1) base::Post([this] { Finish(); });
+        if (done_.size() == 1) base::PostToMainThread([this] { FinishJobs(); });
     }
 
     // Finishes jobs by calling their `then` on the game thread. Once these calls have used their share of a frame's time, the other jobs wait for the
     // next frame.
-    void Finish() {
+    void FinishJobs() {
         constexpr double share = 0.004;
-        const double end = base::TheClock().Thread() + share;
+        const double end = base::TheClock().ThreadTime() + share;
         for (std::shared_ptr<Job> job = FirstDone(); job; job = NextDone()) {
-            Tell(job->fault);
-            base::Guarded("what was loaded", job->then);
-            if (base::TheClock().Thread() >= end) {
-                if (NextDone()) base::Post([this] { Finish(); });
+            LogFault(job->fault);
+            base::RunGuarded("what was loaded", job->then);
+            if (base::TheClock().ThreadTime() >= end) {
+                if (NextDone()) base::PostToMainThread([this] { FinishJobs(); });
                 return;
             }
         }
@@ -106,7 +106,7 @@ static bool atOnce = false;
 int CountBackgroundJobs() { return jobs; }
 void RunJobsImmediately(bool on) { atOnce = on; }
 
-void InBackground(std::function<void()> work, std::function<void()> then) {
+void RunInBackground(std::function<void()> work, std::function<void()> then) {
     static Loader loader;
     ++jobs;
     auto back = [then = std::move(then)] {
@@ -114,8 +114,8 @@ void InBackground(std::function<void()> work, std::function<void()> then) {
         if (then) then();
     };
     if (atOnce) {
-        Tell(FaultOf(work));
-        return base::Post(back);
+        LogFault(RunAndCatchError(work));
+        return base::PostToMainThread(back);
     }
     loader.Add(std::make_shared<Job>(Job{std::move(work), back, {}}));
 }

@@ -9,7 +9,7 @@ namespace engine {
 namespace {
 
 // Splits a line like "char id=48 x=0 file=\"digits 1.png\"" into its values by name.
-std::map<std::string, std::string> ValuesOf(const std::string& line) {
+std::map<std::string, std::string> ParseKeyValues(const std::string& line) {
     std::map<std::string, std::string> values;
     for (size_t at = line.find('='); at != std::string::npos;) {
         const size_t name = line.rfind(' ', at) + 1;
@@ -30,9 +30,9 @@ class BitmapFont : public Font {
         for (std::string line; std::getline(lines, line);) {
             while (!line.empty() && std::isspace(static_cast<unsigned char>(line.back()))) line.pop_back();
             const std::string kind = line.substr(0, line.find(' '));
-            if (kind == "common") lineHeight_ = Number(ValuesOf(line), "lineHeight");
-            if (kind == "page") AddPage(ValuesOf(line)["file"]);
-            if (kind == "char") AddCharacter(ValuesOf(line));
+            if (kind == "common") lineHeight_ = Number(ParseKeyValues(line), "lineHeight");
+            if (kind == "page") AddPage(ParseKeyValues(line)["file"]);
+            if (kind == "char") AddCharacter(ParseKeyValues(line));
         }
         if (glyphs_.empty() || lineHeight_ <= 0) throw std::runtime_error(name + " isn't a bitmap font in text format");
     }
@@ -42,10 +42,10 @@ class BitmapFont : public Font {
         static const Glyph none;
         if (outline) return none;
         const auto found = glyphs_.find(character);
-        return found == glyphs_.end() ? Other().Find(character) : found->second;
+        return found == glyphs_.end() ? FallbackFont().Find(character) : found->second;
     }
     float Advance(char32_t character) override { return Find(character, 0).advance; }
-    bool Has(char32_t character) const override { return glyphs_.contains(character) || Other().Has(character); }
+    bool Has(char32_t character) const override { return glyphs_.contains(character) || FallbackFont().Has(character); }
 
   private:
     float Number(const std::map<std::string, std::string>& values, const char* key) const {
@@ -71,7 +71,7 @@ class BitmapFont : public Font {
         glyph.picture = std::make_shared<const Picture>(Picture{pages_[page], uv, {box.width, box.height}});
         glyph.offset = {Number(values, "xoffset"), -Number(values, "yoffset") - box.height};
     }
-    Font& Other() const {  // for characters that the bitmap font lacks
+    Font& FallbackFont() const {
         if (!other_) other_ = Font::Get({}, static_cast<int>(lineHeight_ * 0.8f));
         return *other_;
     }

@@ -10,7 +10,7 @@ Text& Button::TitleText() {
         title_->SetAlign(Text::Align::Center);
         title_->SetVerticalAlign(Text::VerticalAlign::Center);
         title_->SetPosition(GetSize().width / 2, GetSize().height / 2);
-        AddChild(title_, 1);  // over pictures that a layout puts on the button
+        AddChild(title_, 1);  // draws the title over pictures that a layout puts on the button
     }
     return *title_;
 }
@@ -52,7 +52,7 @@ void Button::Cloned(const Node& other) {
     title_ = std::static_pointer_cast<Text>(Children()[static_cast<size_t>(place)]);
 }
 
-bool CheckBox::Clicked() {
+bool CheckBox::HandleClick() {
     SetSelected(!selected_);
     if (auto change = change_) change(selected_);
     return true;

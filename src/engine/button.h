@@ -20,7 +20,7 @@ class Button : public Image {
   protected:
     void PressChanged() override;
     void Resized() override;
-    NodePtr Blank() const override { return New<Button>(); }
+    NodePtr MakeEmptyCopy() const override { return New<Button>(); }
     void CopyFrom(const Node& other) override;
     void Cloned(const Node& other) override;
 
@@ -38,8 +38,8 @@ class CheckBox : public Image {
     void OnChange(std::function<void(bool selected)> handler) { change_ = std::move(handler); }
 
   protected:
-    bool Clicked() override;
-    NodePtr Blank() const override { return New<CheckBox>(); }
+    bool HandleClick() override;
+    NodePtr MakeEmptyCopy() const override { return New<CheckBox>(); }
     void CopyFrom(const Node& other) override;
 
   private:

@@ -16,7 +16,7 @@ class Canvas : public Node {
     const RenderTexture* Texture() const { return texture_.get(); }  // null until the first draw
 
   protected:
-    NodePtr Blank() const override { return New<Canvas>(); }
+    NodePtr MakeEmptyCopy() const override { return New<Canvas>(); }
 
   private:
     Rect ChildrenBox() const;

@@ -11,7 +11,7 @@ class ClippingNode : public Node {
     void Visit(Renderer& renderer) override;
 
   protected:
-    NodePtr Blank() const override { return New<ClippingNode>(); }
+    NodePtr MakeEmptyCopy() const override { return New<ClippingNode>(); }
     void CopyFrom(const Node& other) override;
 
   private:

@@ -11,7 +11,7 @@ struct Device {
     bool isApple = false;
     float cutout = 0;          // width at the left and right edges of the screen that a cutout may cover, in design units
 
-    bool IsPhone() const { return system == "android" || system == "ios"; }  // or a tablet: the program fills the screen
+    bool IsPhone() const { return system == "android" || system == "ios"; }  // true on phones and tablets, where the program fills the screen
 };
 
 Device& TheDevice();

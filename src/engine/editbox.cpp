@@ -46,13 +46,13 @@ EditBox::EditBox()
     }
     placeholder_->SetTextColor({150, 150, 150});
     caret_->SetVisible(false);
-    OnTouch([this](TouchStep step, const Touch& touch) { Touched(step, touch); });
+    OnTouch([this](TouchStep step, const Touch& touch) { HandleTouch(step, touch); });
 }
 
 bool EditBox::HasFocus() const { return focused == this; }
 const EditBox* EditBox::Focused() { return focused; }
 
-bool EditBox::Clicked() {
+bool EditBox::HandleClick() {
     asksKeyboard = true;
     Focus();
     return true;
@@ -67,13 +67,13 @@ void EditBox::Focus() {
     TheEngine().touches.textInput = [this](const std::string& text) { Type(text); };
     TheEngine().touches.textComposed = [this](const std::string& text) { Compose(text); };
     keys_ = TheEngine().touches.ListenKeys([this](const std::string& key) {
-        Pressed(key);
+        HandleKey(key);
         return true;
     });
     // A touch outside ends the editing and still reaches the node that it hits.
-    outside_ = TheEngine().touches.ListenFixed(-1000, TouchListener{[this](const Touch& touch) {
+    outside_ = TheEngine().touches.ListenWithPriority(-1000, TouchListener{[this](const Touch& touch) {
         NodePtr menu = menu_.lock();
-        if (!Hits(touch.position) && !(menu && menu->Hits(touch.position))) Leave();
+        if (!ContainsPoint(touch.position) && !(menu && menu->ContainsPoint(touch.position))) Leave();
         return false;
     }});
     Show();
@@ -90,7 +90,7 @@ void EditBox::Exited() {
 
 void EditBox::Leave() {
     if (focused != this) return;
-    if (IsRunning() && !composed_.empty()) Type(composed_);  // the player sees it as part of the text, and may have tapped "send"
+    if (IsRunning() && !composed_.empty()) Type(composed_);  // keeps the unfinished text: the player sees it as text, and may have tapped "send"
     focused = nullptr;
     TheEngine().touches.textInput = TheEngine().touches.textComposed = nullptr;
     keys_ = nullptr;
@@ -137,7 +137,7 @@ void EditBox::Type(const std::string& text) {
     const std::string changed = text_;
     const NodePtr self = Self();
     if (auto handler = change_) handler();
-    // If the change handler has restored the former text, the new characters count as rejected.
+    // If the change handler has restored the previous text, the new characters count as rejected.
     if (text_ == former) std::fill(sent.begin() + static_cast<ptrdiff_t>(before), sent.end(), false);
     if (text_ == former || text_ == changed) sent_ = std::move(sent);
 }
@@ -153,8 +153,8 @@ void EditBox::Erase() {
     if (anchor_ != cursor_) Type("");
 }
 
-// Handles the backspace key. A phone's keyboard doesn't know which characters the text has rejected: to change a syllable, it erases every character
-// that it has sent of it. A backspace for a rejected character must erase nothing.
+// Handles the backspace key. A phone's keyboard doesn't know which characters the text has rejected. To change a syllable, it sends a backspace for
+// every character of the syllable, including the rejected ones. A backspace for a rejected character must erase nothing.
 void EditBox::Backspace() {
     if (anchor_ == cursor_ && !sent_.empty() && TheDevice().IsPhone()) {
         const bool isHere = sent_.back();
@@ -181,13 +181,13 @@ void EditBox::Select(size_t from, size_t to) {
     Show();
 }
 
-std::string EditBox::Selected() const {
+std::string EditBox::SelectedText() const {
     auto [first, last] = std::minmax(anchor_, cursor_);
     return Encode(base::Utf8Decode(text_), first, last);
 }
 
 void EditBox::Copy() const {
-    if (!password_ && anchor_ != cursor_) CopyToClipboard(Selected());
+    if (!password_ && anchor_ != cursor_) CopyToClipboard(SelectedText());
 }
 void EditBox::Cut() {
     if (password_ || anchor_ == cursor_) return;
@@ -201,7 +201,7 @@ void EditBox::Paste() {
     sent_.clear();
 }
 
-void EditBox::Pressed(const std::string& pressed) {
+void EditBox::HandleKey(const std::string& pressed) {
     std::string key = pressed;
     auto held = [&](std::string_view modifier) {
         bool is = key.starts_with(modifier);
@@ -250,7 +250,7 @@ size_t EditBox::CharacterAt(const Touch& touch) const {
     return shown_->CharacterAt(shown_->ToLocal(touch.position) - Vec2{0, shown_->GetSize().height});
 }
 
-void EditBox::Touched(TouchStep step, const Touch& touch) {
+void EditBox::HandleTouch(TouchStep step, const Touch& touch) {
     size_t at = CharacterAt(touch);
     switch (step) {
         case TouchStep::Began:
@@ -258,7 +258,7 @@ void EditBox::Touched(TouchStep step, const Touch& touch) {
             if (NodePtr menu = menu_.lock()) menu->RemoveFromParent();
             Run(Sequence({Wait(0.5), Call([this] {
                               Focus();
-                              OfferMenu();
+                              ShowEditMenu();
                           })}),
                 longPress);
             if (HasFocus()) Select(at, at);
@@ -273,17 +273,17 @@ void EditBox::Touched(TouchStep step, const Touch& touch) {
         case TouchStep::Cancelled:
             StopAction(longPress);
             if (!drags_ && !HasFocus()) Select(at, at);
-            if (drags_ && anchor_ != cursor_) OfferMenu();
+            if (drags_ && anchor_ != cursor_) ShowEditMenu();
             break;
     }
 }
 
 // Lets players without a keyboard copy, cut and paste.
-void EditBox::OfferMenu() {
+void EditBox::ShowEditMenu() {
     if (menu_.lock() || !IsRunning()) return;
     NodePtr menu = LoadLayout("ui/common/textmenu.csb");
     auto add = [&](const char* name, bool isShown, std::function<void()> function) {
-        auto& button = PartOf<Widget>(*menu, name);
+        auto& button = FindPart<Widget>(*menu, name);
         button.SetVisible(isShown);
         button.OnClick([this, function = std::move(function)] {
             if (NodePtr open = menu_.lock()) open->RemoveFromParent();
@@ -296,7 +296,7 @@ void EditBox::OfferMenu() {
     add("paste", !ClipboardText().empty(), [this] { Paste(); });
     add("all", !selects && !text_.empty(), [this] {
         Select(0, text_.size());
-        OfferMenu();
+        ShowEditMenu();
     });
     Size screen = TheEngine().VisibleSize(), size = menu->GetSize();
     Rect box = ToWorldTransform() * Rect{0, 0, GetSize().width, GetSize().height};

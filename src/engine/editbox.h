@@ -30,8 +30,8 @@ class EditBox : public Panel {
     void OnBegin(std::function<void()> handler) { begin_ = std::move(handler); }
     void OnChange(std::function<void()> handler) { change_ = std::move(handler); }
     void OnReturn(std::function<void()> handler) { return_ = std::move(handler); }
-    void OnBack(std::function<void()> handler) { back_ = std::move(handler); }  // the player cancels; the OnEnd handler is called next
-    void OnEnd(std::function<void()> handler) { end_ = std::move(handler); }  // the box has lost the focus
+    void OnBack(std::function<void()> handler) { back_ = std::move(handler); }  // called when the player cancels; the OnEnd handler is called next
+    void OnEnd(std::function<void()> handler) { end_ = std::move(handler); }  // called when the box has lost the focus
 
     void Focus();
     void Leave();
@@ -41,8 +41,8 @@ class EditBox : public Panel {
     void Type(const std::string& text);  // replaces the selection, like typing
     void Compose(const std::string& text);  // an input method's unfinished text, shown at the cursor but not yet part of the text
     void Erase();  // deletes the selection, or the character before the cursor
-    void Select(size_t from, size_t to);  // selects the characters between; the cursor is then at `to`
-    std::string Selected() const;
+    void Select(size_t from, size_t to);  // selects the characters from `from` up to `to`, and moves the cursor to `to`
+    std::string SelectedText() const;
     void Copy() const;  // does nothing for a password
     void Cut();
     void Paste();
@@ -50,17 +50,17 @@ class EditBox : public Panel {
   protected:
     void Resized() override;
     void Exited() override;
-    bool Clicked() override;
-    NodePtr Blank() const override { return New<EditBox>(); }
+    bool HandleClick() override;
+    NodePtr MakeEmptyCopy() const override { return New<EditBox>(); }
     bool OwnsChildren() const override { return true; }
     void CopyFrom(const Node& other) override;
 
   private:
     bool Allows(char32_t character) const;
     void Backspace();
-    void Pressed(const std::string& key);
-    void Touched(TouchStep step, const Touch& touch);
-    void OfferMenu();
+    void HandleKey(const std::string& key);
+    void HandleTouch(TouchStep step, const Touch& touch);
+    void ShowEditMenu();
     size_t CharacterAt(const Touch& touch) const;
     void Show();
 

@@ -22,11 +22,11 @@ Engine& TheEngine() {
     return *engine;
 }
 
-void Engine::KeepForFrame(std::shared_ptr<void> object) { kept_.push_back(std::move(object)); }
+void Engine::KeepAliveForFrame(std::shared_ptr<void> object) { kept_.push_back(std::move(object)); }
 
-void Engine::Frame(double elapsed) {
+void Engine::RunFrame(double elapsed) {
     ++frameCount_;
-    base::RunPosted();
+    base::RunPostedWork();
     scheduler.Advance(elapsed);
     UpdateNodes(elapsed);
     // Destroying an object may add others to the list.
@@ -39,7 +39,7 @@ void Engine::Step(double seconds) {
     auto frames = std::max<long>(1, std::lround(seconds / frameSeconds));
     for (long i = 0; i < frames; ++i) {
         if (manual) manual->Advance(frameSeconds);
-        Frame();
+        RunFrame();
     }
 }
 
@@ -47,7 +47,7 @@ void Engine::UpdateNodes(double elapsed) {
     size_t count = workers_.size();  // nodes that are added during this update start in the next frame
     for (size_t i = 0; i < count; ++i) {
         NodePtr node = workers_[i].lock();
-        if (!node || !node->Work(elapsed)) workers_[i].reset();
+        if (!node || !node->UpdateForFrame(elapsed)) workers_[i].reset();
     }
     std::erase_if(workers_, [](const std::weak_ptr<Node>& node) { return node.expired(); });
 }
@@ -55,7 +55,7 @@ void Engine::UpdateNodes(double elapsed) {
 void Engine::RunScene(const NodePtr& scene) {
     if (scenes_.empty()) return PushScene(scene);
     NodePtr former = std::exchange(scenes_.back(), scene);
-    KeepForFrame(former);
+    KeepAliveForFrame(former);
     if (former->running_) former->Exit();
     former->Cleanup();
     if (!scenes_.empty() && scenes_.back() == scene && !scene->running_) scene->Enter();
@@ -71,7 +71,7 @@ void Engine::PopScene() {
     if (scenes_.empty()) return;
     NodePtr former = scenes_.back();
     scenes_.pop_back();
-    KeepForFrame(former);
+    KeepAliveForFrame(former);
     if (former->running_) former->Exit();
     former->Cleanup();
     if (!scenes_.empty() && !scenes_.back()->running_) scenes_.back()->Enter();
@@ -81,7 +81,7 @@ void Engine::PopToRootScene() {
     while (scenes_.size() > 2) {  // the scenes in between are never shown again
         NodePtr between = scenes_[scenes_.size() - 2];
         scenes_.erase(scenes_.end() - 2);
-        KeepForFrame(between);
+        KeepAliveForFrame(between);
         between->Cleanup();
     }
     if (scenes_.size() == 2) PopScene();
@@ -89,13 +89,13 @@ void Engine::PopToRootScene() {
 
 Node* Engine::RunningScene() const { return scenes_.empty() ? nullptr : scenes_.back().get(); }
 
-void Engine::SetScreen(base::Size pixels) {
+void Engine::SetScreenSize(base::Size pixels) {
     pixels_ = pixels;
     visible_ = VisibleSizeFor(pixels);
     for (const NodePtr& scene : scenes_) scene->SetSize(visible_);
     std::erase_if(screenHandlers_, [](const auto& handler) { return handler.expired(); });
     for (const auto& handler : std::vector(screenHandlers_))
-        if (auto kept = handler.lock()) base::Guarded("screen change", *kept);
+        if (auto kept = handler.lock()) base::RunGuarded("screen change", *kept);
 }
 
 std::shared_ptr<void> Engine::OnScreenChange(std::function<void()> handler) {

@@ -1,7 +1,7 @@
 // The engine: the loop, the scenes and the services that every layer above uses.
 //
 // The frame rate is fixed at 60. The main program steps in real time; a test steps by hand: TheEngine().Step(0.5).
-// Stepping draws nothing; Draw and Shot do.
+// Stepping draws nothing; Draw and TakeScreenshot do.
 #pragma once
 #include <functional>
 #include <memory>
@@ -37,7 +37,7 @@ class Engine {
     TouchDispatcher touches;
 
     // Time.
-    void Frame(double elapsed = frameSeconds);
+    void RunFrame(double elapsed = frameSeconds);
     void Step(double seconds);  // whole frames, at least one; also advances a ManualClock that is set as base::TheClock()
     uint64_t FrameCount() const { return frameCount_; }
 
@@ -51,18 +51,18 @@ class Engine {
     const std::vector<NodePtr>& Scenes() const { return scenes_; }
 
     // Screen.
-    void SetScreen(base::Size pixels);
+    void SetScreenSize(base::Size pixels);
     base::Size ScreenPixels() const { return pixels_; }
     base::Size VisibleSize() const { return visible_; }
-    std::shared_ptr<void> OnScreenChange(std::function<void()> handler);  // called while the caller keeps the returned object
+    std::shared_ptr<void> OnScreenChange(std::function<void()> handler);  // works as long as the caller keeps the returned object
 
     // Keeps an object until the end of the frame.
-    void KeepForFrame(std::shared_ptr<void> object);
+    void KeepAliveForFrame(std::shared_ptr<void> object);
 
     // Draws the running scene into the current target. Opens a hidden graphics context if there is none (gl.h).
     void Draw();
-    int DrawCalls() const { return drawCalls_; }  // of the last Draw
-    void ContextLost();  // all GPU resources are recreated when they are next drawn
+    int DrawCalls() const { return drawCalls_; }  // number of draw calls in the last Draw
+    void HandleContextLoss();  // all GPU resources are recreated when they are next drawn
 
     bool ending = false;  // true: the main program leaves its loop
     bool showsStatistics = false;  // frames per second and draw calls, in the lower left corner

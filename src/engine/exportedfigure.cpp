@@ -40,12 +40,12 @@ using namespace exported;
 using Follows = SkeletonData::Bone::Follows;
 
 void ExportedFigure::NoteUnsupported(const std::string& what) {
-    constexpr size_t enough = 500;  // characters, for a line in the log
+    constexpr size_t enough = 500;  // limit in characters, because the list is one line in the log
     if (data.unread.size() < enough && data.unread.find(what) == std::string::npos)
         data.unread += (data.unread.empty() ? "" : ", ") + what.substr(0, enough);
 }
 
-void ExportedFigure::SpendBudget(size_t amount) {
+void ExportedFigure::DeductFromSizeLimit(size_t amount) {
     if (amount > budget_) throw std::runtime_error("the figure is too large");
     budget_ -= amount;
 }
@@ -68,7 +68,7 @@ void ExportedFigure::Read(const json& root) {
 }
 
 void ExportedFigure::ReadSheets() {
-    SpendBudget(atlas_.sheets.size() * 100'000);
+    DeductFromSizeLimit(atlas_.sheets.size() * 100'000);
     const std::string folder = data.sheets[0].substr(0, data.sheets[0].rfind('/') + 1);
     for (size_t i = 1; i < atlas_.sheets.size(); ++i) data.sheets.push_back(folder + atlas_.sheets[i].name);
 }
@@ -137,7 +137,7 @@ void ExportedFigure::ReadSkins(const json& skins) {
     if (other) shown_.push_back(other);
 }
 
-const json* ExportedFigure::Attachment(const std::string& slot, const std::string& name, const std::string& skin) const {
+const json* ExportedFigure::FindAttachmentEntry(const std::string& slot, const std::string& name, const std::string& skin) const {
     const auto named = skins_.find(skin);
     for (const json* each : named == skins_.end() ? shown_ : std::vector{named->second})
         if (const json& found = JsonMember(JsonMember(*each, slot), name); found.is_object()) return &found;
@@ -145,12 +145,12 @@ const json* ExportedFigure::Attachment(const std::string& slot, const std::strin
 }
 
 const ExportedFigure::MovingMesh* ExportedFigure::FindMesh(const std::string& skin, const std::string& slot, const std::string& name) const {
-    const auto mesh = meshes_.find(Attachment(slot, name, skin));
+    const auto mesh = meshes_.find(FindAttachmentEntry(slot, name, skin));
     return mesh == meshes_.end() ? nullptr : &mesh->second;
 }
 
 int ExportedFigure::Shape(size_t slot, const std::string& name) {
-    const json* from = name.empty() ? nullptr : Attachment(data.slots[slot].name, name);
+    const json* from = name.empty() ? nullptr : FindAttachmentEntry(data.slots[slot].name, name);
     if (!from) return -1;
     const auto [known, isNew] = shapes_.try_emplace({slot, name}, -1);
     if (!isNew) return known->second;
@@ -158,11 +158,11 @@ int ExportedFigure::Shape(size_t slot, const std::string& name) {
     const bool isMesh = kind.find("mesh") != std::string::npos;
     SkeletonData::Shape shape;
     if (kind == "clipping") {
-        shape = ClippingShape(*from, slot);
+        shape = ReadClippingShape(*from, slot);
     } else if (kind == "region" || isMesh) {
         const SkeletonAtlas::Region* region = PictureOf(*from, name);
         if (!region) return -1;
-        shape = isMesh ? Mesh(from, *region, slot) : Quad(*from, *region, data.slots[slot].bone);
+        shape = isMesh ? ReadMeshShape(from, *region, slot) : ReadQuadShape(*from, *region, data.slots[slot].bone);
         shape.color = ColorOf(TextOf(*from, "color"));
         shape.sheet = region->sheet;
     } else {
@@ -183,7 +183,7 @@ const SkeletonAtlas::Region* ExportedFigure::PictureOf(const json& from, const s
     return region;
 }
 
-SkeletonData::Shape ExportedFigure::Quad(const json& from, const SkeletonAtlas::Region& region, int bone) {
+SkeletonData::Shape ExportedFigure::ReadQuadShape(const json& from, const SkeletonAtlas::Region& region, int bone) {
     const Affine place = MakeTransform({NumberOf(from, "x"), NumberOf(from, "y")}, -NumberOf(from, "rotation"),
                                        {NumberOf(from, "scaleX", 1), NumberOf(from, "scaleY", 1)});
     const float width = NumberOf(from, "width", region.whole.width), height = NumberOf(from, "height", region.whole.height);
@@ -199,18 +199,18 @@ SkeletonData::Shape ExportedFigure::Quad(const json& from, const SkeletonAtlas::
     return shape;
 }
 
-SkeletonData::Shape ExportedFigure::Mesh(const json* from, const SkeletonAtlas::Region& region, size_t slot) {
+SkeletonData::Shape ExportedFigure::ReadMeshShape(const json* from, const SkeletonAtlas::Region& region, size_t slot) {
     const json* moving = from;  // the mesh whose points the animations move
     for (int links = 0;; ++links) {
         const std::string source = TextOf(*from, "parent", TextOf(*from, "source"));
         if (source.empty()) break;
-        const json* next = links < 10 ? Attachment(data.slots[slot].name, source, TextOf(*from, "skin")) : nullptr;
+        const json* next = links < 10 ? FindAttachmentEntry(data.slots[slot].name, source, TextOf(*from, "skin")) : nullptr;
         if (!next) throw std::runtime_error("no mesh is called " + source);
         const bool movesAlike = JsonMember(*from, "deform") != false && JsonMember(*from, "ffd") != false && JsonMember(*from, "timelines") != false;
         if (moving == from && movesAlike) moving = next;
         from = next;
     }
-    for (const char* list : {"uvs", "triangles"}) SpendBudget(JsonMember(*from, list).size());
+    for (const char* list : {"uvs", "triangles"}) DeductFromSizeLimit(JsonMember(*from, list).size());
     const std::vector<float> uv = ListOf(JsonMember(*from, "uvs"));
     SkeletonData::Shape shape;
     for (size_t i = 0; i + 1 < uv.size(); i += 2) shape.uv.push_back(region.At({uv[i], uv[i + 1]}));
@@ -223,8 +223,8 @@ SkeletonData::Shape ExportedFigure::Mesh(const json* from, const SkeletonAtlas::
     return shape;
 }
 
-SkeletonData::Shape ExportedFigure::ClippingShape(const json& from, size_t slot) {
-    constexpr float most = 200;  // the outline is split into triangles in every frame
+SkeletonData::Shape ExportedFigure::ReadClippingShape(const json& from, size_t slot) {
+    constexpr float most = 200;  // limits the work: the outline is split into triangles in every frame
     const float points = NumberOf(from, "vertexCount");
     if (points < 0 || points > most) throw std::runtime_error("an outline has too many points");
     SkeletonData::Shape shape;
@@ -236,7 +236,7 @@ SkeletonData::Shape ExportedFigure::ClippingShape(const json& from, size_t slot)
 // Reads the points of a mesh. A point is either x and y relative to the slot's bone, or a list of bones: their count, then bone,
 // x, y and weight of each.
 void ExportedFigure::ReadVertices(SkeletonData::Shape& shape, const json& vertices, size_t count, size_t slot, const json* moving) {
-    SpendBudget(vertices.size());
+    DeductFromSizeLimit(vertices.size());
     const std::vector<float> numbers = ListOf(vertices);
     const bool isPlain = numbers.size() == count * 2;
     const size_t each = isPlain ? 2 : 4;
@@ -281,7 +281,7 @@ void ExportedFigure::ReadConstraint(const std::string& kind, const json& from) {
                                         .target = Bone(TextOf(from, "target")),
                                         .weights = ReadWeights(from, reaches)};
     for (const json& bone : JsonMember(from, from.contains("bones") ? "bones" : "bone")) constraint.bones.push_back(Bone(bone.get<std::string>()));
-    SpendBudget(constraint.bones.size() * data.bones.size());
+    DeductFromSizeLimit(constraint.bones.size() * data.bones.size());
     const bool isLimb =
         constraint.bones.size() == 1 || (constraint.bones.size() == 2 && data.bones[constraint.bones[1]].parent == constraint.bones[0]);
     if (constraint.bones.empty() || (reaches && !isLimb)) return NoteUnsupported("constraint " + name);

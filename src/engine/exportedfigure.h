@@ -19,7 +19,7 @@ float AsNumber(const json& value);
 float NumberOf(const json& from, std::string_view key, float fallback = 0);
 std::string TextOf(const json& from, std::string_view key, const std::string& fallback = "");
 std::vector<float> ListOf(const json& list);
-base::Color ColorOf(const std::string& hex);  // with or without its opacity
+base::Color ColorOf(const std::string& hex);  // "rrggbb" or "rrggbbaa"
 
 }  // namespace exported
 
@@ -46,7 +46,7 @@ class ExportedFigure {
 
     // Deducts `amount` from the number of values that a file may contain, and throws when it is used up. Without this limit, a few characters in a
     // file could demand much memory, or much work in every frame.
-    void SpendBudget(size_t amount);
+    void DeductFromSizeLimit(size_t amount);
     void NoteUnsupported(const std::string& what);  // adds to the list of what isn't shown
 
     SkeletonData& data;
@@ -57,11 +57,11 @@ class ExportedFigure {
     void ReadBone(const json& from);
     void ReadSkins(const json& skins);
     void ReadSlot(const json& from);
-    const json* Attachment(const std::string& slot, const std::string& name, const std::string& skin = "") const;
+    const json* FindAttachmentEntry(const std::string& slot, const std::string& name, const std::string& skin = "") const;
     const SkeletonAtlas::Region* PictureOf(const json& from, const std::string& name);  // null when the atlas has none
-    static SkeletonData::Shape Quad(const json& from, const SkeletonAtlas::Region& region, int bone);
-    SkeletonData::Shape Mesh(const json* from, const SkeletonAtlas::Region& region, size_t slot);
-    SkeletonData::Shape ClippingShape(const json& from, size_t slot);
+    static SkeletonData::Shape ReadQuadShape(const json& from, const SkeletonAtlas::Region& region, int bone);
+    SkeletonData::Shape ReadMeshShape(const json* from, const SkeletonAtlas::Region& region, size_t slot);
+    SkeletonData::Shape ReadClippingShape(const json& from, size_t slot);
     void ReadVertices(SkeletonData::Shape& shape, const json& vertices, size_t count, size_t slot, const json* moving);
     void ReadConstraints(const json& root);
     void ReadConstraint(const std::string& kind, const json& from);
@@ -70,7 +70,7 @@ class ExportedFigure {
     size_t budget_ = 4'000'000;
     std::map<std::string, int> bones_;
     std::map<std::string, size_t> slots_;
-    std::vector<float> lengths_;  // of the bones
+    std::vector<float> lengths_;  // lengths of the bones
     std::map<std::string, const json*> skins_;
     std::vector<const json*> shown_;  // skins, the preferred one first
     std::map<std::pair<size_t, std::string>, int> shapes_;

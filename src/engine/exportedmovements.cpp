@@ -14,13 +14,13 @@ using Kind = Channel::Kind;
 // curve, or stays until the second key.
 class ValueTrack {
   public:
-    // How the value changes from one key to the next. Shares and Handles are curves, whose control points are given as shares of the way between the
-    // keys, or as time and value.
-    enum class Way : uint8_t { Even, Jump, Shares, Handles };
+    // How the value changes from one key to the next. Shares and Handles are curves with two control points. Shares gives the control points as fractions of the
+    // distance between the keys, Handles as time and value.
+    enum class Interpolation : uint8_t { Even, Jump, Shares, Handles };
     struct Key {
         double time;
         float value;
-        Way way = Way::Even;
+        Interpolation interpolation = Interpolation::Even;
         float curve[4] = {};
     };
 
@@ -34,11 +34,12 @@ class ValueTrack {
         auto next = std::upper_bound(keys_.begin(), keys_.end(), time, [](double t, const Key& key) { return t < key.time; });
         if (next == keys_.begin()) return rest_;
         const Key& from = *(next - 1);
-        if (next == keys_.end() || from.way == Way::Jump) return from.value;
+        if (next == keys_.end() || from.interpolation == Interpolation::Jump) return from.value;
         const double length = next->time - from.time, rise = next->value - from.value;
-        if (from.way == Way::Even) return from.value + static_cast<float>(rise * (time - from.time) / length);
+        if (from.interpolation == Interpolation::Even) return from.value + static_cast<float>(rise * (time - from.time) / length);
         double curve[4] = {from.curve[0], from.curve[1], from.curve[2], from.curve[3]};
-        for (int i = 0; i < 4 && from.way == Way::Shares; ++i) curve[i] = i % 2 ? from.value + curve[i] * rise : from.time + curve[i] * length;
+        for (int i = 0; i < 4 && from.interpolation == Interpolation::Shares; ++i)
+            curve[i] = i % 2 ? from.value + curve[i] * rise : from.time + curve[i] * length;
         const auto along = [](double part, double a, double b, double c, double d) {
             const double rest = 1 - part;
             return rest * rest * rest * a + 3 * rest * rest * part * b + 3 * rest * part * part * c + part * part * part * d;
@@ -60,8 +61,9 @@ class ValueTrack {
             times.insert(keys_[i].time);
             if (i + 1 == keys_.size()) return;
             const double length = keys_[i + 1].time - keys_[i].time;
-            if (keys_[i].way == Way::Jump && length > moment) times.insert(keys_[i + 1].time - moment);
-            for (int piece = 1; keys_[i].way >= Way::Shares && piece < pieces; ++piece) times.insert(keys_[i].time + length * piece / pieces);
+            if (keys_[i].interpolation == Interpolation::Jump && length > moment) times.insert(keys_[i + 1].time - moment);
+            for (int piece = 1; keys_[i].interpolation >= Interpolation::Shares && piece < pieces; ++piece)
+                times.insert(keys_[i].time + length * piece / pieces);
         }
     }
 
@@ -76,7 +78,7 @@ class MovementReader {
 
     void Read() {
         for (const auto& [name, animation] : JsonMember(root_, "animations").items()) ReadAnimation(name, animation);
-        for (const auto& [name, animation] : JsonMember(root_, "animations").items()) End(data_.animations[name], animation);
+        for (const auto& [name, animation] : JsonMember(root_, "animations").items()) FinishAnimation(data_.animations[name], animation);
     }
 
   private:
@@ -91,17 +93,18 @@ class MovementReader {
             for (const auto& [name, keys] : JsonMember(from, kind).items())
                 if (const auto constraint = figure_.Constraint(kind, name)) ReadConstraintTimeline(animation, *constraint, keys);
         for (const json& key : JsonMember(from, from.contains("drawOrder") ? "drawOrder" : "draworder"))
-            animation.orders.push_back({Time(key), Order(JsonMember(key, "offsets"))});
+            animation.orders.push_back({KeyTime(key), DrawOrder(JsonMember(key, "offsets"))});
         for (const json& key : JsonMember(from, "events")) {
             const std::string event = TextOf(key, "name");
-            animation.events.push_back({Time(key), event, TextOf(key, "string", TextOf(JsonMember(JsonMember(root_, "events"), event), "string"))});
+            animation.events.push_back(
+                {KeyTime(key), event, TextOf(key, "string", TextOf(JsonMember(JsonMember(root_, "events"), event), "string"))});
         }
         data_.animations[name] = std::move(animation);
     }
 
     // Reads how an animation moves the points of meshes, and finds its length. Called once all animations were read, because only then all their
     // meshes are known.
-    void End(SkeletonData::Animation& animation, const json& from) {
+    void FinishAnimation(SkeletonData::Animation& animation, const json& from) {
         figure_.place = "animation " + animation.name;
         for (const char* kind : {"ffd", "deform", "attachments"})
             for (const auto& [skin, slots] : JsonMember(from, kind).items())
@@ -116,23 +119,23 @@ class MovementReader {
         if (!animation.orders.empty()) animation.seconds = std::max(animation.seconds, animation.orders.back().time);
     }
 
-    static double Time(const json& key) { return NumberOf(key, "time"); }
+    static double KeyTime(const json& key) { return NumberOf(key, "time"); }
 
     // Adds a key with its curve to a track. `number` is the index of the value within the timeline: newer export tools write a separate curve for
     // each value.
     ValueTrack::Key& AddKey(ValueTrack& track, const json& key, float value, size_t number, float factor = 1) const {
-        ValueTrack::Key out{Time(key), value * factor};
+        ValueTrack::Key out{KeyTime(key), value * factor};
         const json& curve = JsonMember(key, "curve");
-        if (curve == "stepped") out.way = ValueTrack::Way::Jump;
+        if (curve == "stepped") out.interpolation = ValueTrack::Interpolation::Jump;
         if (curve.is_number()) {
-            out.way = ValueTrack::Way::Shares;
+            out.interpolation = ValueTrack::Interpolation::Shares;
             const float shares[] = {AsNumber(curve), NumberOf(key, "c2"), NumberOf(key, "c3", 1), NumberOf(key, "c4", 1)};
             std::copy(shares, shares + 4, out.curve);
         } else if (curve.is_array()) {
-            out.way = hasHandles_ ? ValueTrack::Way::Handles : ValueTrack::Way::Shares;
-            const size_t first = out.way == ValueTrack::Way::Handles ? 4 * number : 0;
+            out.interpolation = hasHandles_ ? ValueTrack::Interpolation::Handles : ValueTrack::Interpolation::Shares;
+            const size_t first = out.interpolation == ValueTrack::Interpolation::Handles ? 4 * number : 0;
             for (size_t i = 0; i < 4 && first + i < curve.size(); ++i)
-                out.curve[i] = AsNumber(curve[first + i]) * (out.way == ValueTrack::Way::Handles && i % 2 ? factor : 1);
+                out.curve[i] = AsNumber(curve[first + i]) * (out.interpolation == ValueTrack::Interpolation::Handles && i % 2 ? factor : 1);
         }
         return track.Add(out);
     }
@@ -178,9 +181,9 @@ class MovementReader {
     void ReadSlotTimelines(SkeletonData::Animation& animation, size_t slot, const json& timelines) {
         if (const json& keys = JsonMember(timelines, "attachment"); !keys.empty()) {
             Channel channel{Kind::Shape, static_cast<int>(slot), {}};
-            if (Time(*keys.begin()) > 0) channel.keys.push_back({0, {static_cast<float>(data_.slots[slot].shape)}, SkeletonData::Ease::Hold});
+            if (KeyTime(*keys.begin()) > 0) channel.keys.push_back({0, {static_cast<float>(data_.slots[slot].shape)}, SkeletonData::Ease::Hold});
             for (const json& key : keys)
-                channel.keys.push_back({Time(key), {static_cast<float>(figure_.Shape(slot, TextOf(key, "name")))}, SkeletonData::Ease::Hold});
+                channel.keys.push_back({KeyTime(key), {static_cast<float>(figure_.Shape(slot, TextOf(key, "name")))}, SkeletonData::Ease::Hold});
             animation.channels.push_back(std::move(channel));
         }
         const base::Color& own = data_.slots[slot].color;
@@ -210,7 +213,7 @@ class MovementReader {
             const SkeletonData::Constraint::Weights weights = ExportedFigure::ReadWeights(key, reaches);
             for (size_t i = 0; i < tracks.size(); ++i) {
                 ValueTrack::Key& added = AddKey(tracks[i], key, weights[i], i);
-                if (reaches && i == 1) added.way = ValueTrack::Way::Jump;
+                if (reaches && i == 1) added.interpolation = ValueTrack::Interpolation::Jump;
             }
         }
         const std::span all(tracks);
@@ -221,15 +224,15 @@ class MovementReader {
     void ReadMovedPoints(SkeletonData::Animation& animation, const ExportedFigure::MovingMesh& mesh, const json& keys) {
         SkeletonData::MovedPoints moved{mesh.number, {}};
         ValueTrack frames(0);
-        if (!keys.empty() && Time(*keys.begin()) > 0) moved.frames.emplace_back();  // the undeformed mesh
+        if (!keys.empty() && KeyTime(*keys.begin()) > 0) moved.frames.emplace_back();  // the undeformed mesh
         for (const json& key : keys) {
             const auto number = static_cast<float>(moved.frames.size());
             ValueTrack::Key& added = AddKey(frames, key, number, 0);
-            if (added.way == ValueTrack::Way::Handles) added.curve[1] += number, added.curve[3] += number;
+            if (added.interpolation == ValueTrack::Interpolation::Handles) added.curve[1] += number, added.curve[3] += number;
             const std::vector<float> numbers = ListOf(JsonMember(key, "vertices"));
             const auto first = numbers.empty() ? 0 : static_cast<size_t>(std::max(0.f, NumberOf(key, "offset")));
             const size_t end = std::min(first + numbers.size(), mesh.holds * 2);
-            figure_.SpendBudget(std::min(first, end));
+            figure_.DeductFromSizeLimit(std::min(first, end));
             std::vector<base::Vec2>& frame = moved.frames.emplace_back((end + 1) / 2);
             for (size_t i = first; i < end; ++i) (i % 2 ? frame[i / 2].y : frame[i / 2].x) = numbers[i - first];
         }
@@ -239,8 +242,8 @@ class MovementReader {
 
     // The order in which the slots are drawn. `offsets` lists the slots that move and by how many places; the others keep their
     // order in the places that remain.
-    std::vector<uint16_t> Order(const json& offsets) {
-        figure_.SpendBudget(data_.slots.size());
+    std::vector<uint16_t> DrawOrder(const json& offsets) {
+        figure_.DeductFromSizeLimit(data_.slots.size());
         constexpr uint16_t free = UINT16_MAX;
         std::vector<uint16_t> order(data_.slots.size(), free);
         std::vector<bool> isPlaced(order.size());
@@ -264,8 +267,8 @@ class MovementReader {
     ExportedFigure& figure_;
     SkeletonData& data_;
     const json& root_;
-    // Whether a list of numbers for a curve contains times and values, as in version 4, which has a list of skins. Version 3.8 has a list of skins,
-    // too, but never writes a curve as a list.
+    // Whether curves that are written as lists contain times and values. This is so in version 4, which is recognised by its list of skins. Version
+    // 3.8 has a list of skins, too, but never writes a curve as a list.
     const bool hasHandles_ = JsonMember(root_, "skins").is_array();
 };
 

@@ -9,31 +9,31 @@
 namespace engine {
 namespace {
 
-float Between(Vec2 place, const Rect& box) {
+float DistanceToBox(Vec2 place, const Rect& box) {
     return place.Distance({std::clamp(place.x, box.x, box.Right()), std::clamp(place.y, box.y, box.Top())});
 }
 
 // Searches the nodes from front to back, in the order in which touches are delivered.
-struct Aim {
+struct ButtonSearch {
     const Vec2 place;
     const float size;
     std::optional<Rect> nearest;
     float distance = std::numeric_limits<float>::max();
 
     // Returns false when the touch can't be meant for anything behind the node.
-    bool Sees(const Node& node) {
+    bool SearchTree(const Node& node) {
         if (!node.IsVisible()) return true;
         const auto& children = node.Children();
         size_t i = children.size();
         for (; i > 0 && children[i - 1]->Z() >= 0; --i)
-            if (!Sees(*children[i - 1])) return false;
-        if (!SeesItself(node)) return false;
+            if (!SearchTree(*children[i - 1])) return false;
+        if (!CheckNode(node)) return false;
         for (; i > 0; --i)
-            if (!Sees(*children[i - 1])) return false;
+            if (!SearchTree(*children[i - 1])) return false;
         return true;
     }
 
-    bool SeesItself(const Node& node) {
+    bool CheckNode(const Node& node) {
         if (const auto* listeners = node.TouchListeners())
             for (const auto& listener : *listeners)
                 if (listener->enabled && listener->began && listener->dragPolicy == TouchListener::DragPolicy::Stops) return false;
@@ -46,7 +46,7 @@ struct Aim {
             return false;
         }
         const Rect box = Box(*widget);
-        const float far = Between(place, box), x = std::max(0.f, size - box.width) / 2, y = std::max(0.f, size - box.height) / 2;
+        const float far = DistanceToBox(place, box), x = std::max(0.f, size - box.width) / 2, y = std::max(0.f, size - box.height) / 2;
         const Vec2 middle{box.x + box.width / 2, box.y + box.height / 2};
         if (far >= distance || !widget->IsTouchable(middle)) return true;
         distance = far;  // a large widget counts, too: when it is closer, no small one gets the touch
@@ -63,11 +63,11 @@ struct Aim {
 Vec2 SnapToButton(Vec2 place, float size) {
     Node* scene = TheEngine().RunningScene();
     if (!scene || size <= 0) return place;
-    Aim aim{place, size, {}};
-    aim.Sees(*scene);
-    if (!aim.nearest) return place;
+    ButtonSearch search{place, size, {}};
+    search.SearchTree(*scene);
+    if (!search.nearest) return place;
     // Returns a place far enough inside the button that the finger may slip a little before it is lifted.
-    const Rect& box = *aim.nearest;
+    const Rect& box = *search.nearest;
     const float x = std::min(box.width / 2, size / 4), y = std::min(box.height / 2, size / 4);
     return {std::clamp(place.x, box.x + x, box.Right() - x), std::clamp(place.y, box.y + y, box.Top() - y)};
 }

@@ -41,7 +41,7 @@ Atlas& GlyphAtlas() {
 }
 
 // Crops a rendered character to its visible pixels.
-Pixels Ink(SDL_Surface* surface, int& left, int& top) {
+Pixels TrimmedPixels(SDL_Surface* surface, int& left, int& top) {
     int right = -1, bottom = -1;
     left = surface->w;
     top = surface->h;
@@ -63,7 +63,7 @@ Pixels Ink(SDL_Surface* surface, int& left, int& top) {
 }
 
 // A font file, opened once for all sizes.
-struct OpenFont {
+struct FontFile {
     std::unique_ptr<TTF_Font, decltype(&TTF_CloseFont)> font;
     int size = 0;
 
@@ -74,17 +74,17 @@ struct OpenFont {
 };
 
 // Opens a font file, or returns the one that was opened before. Null when the file isn't a font.
-std::shared_ptr<OpenFont> Opened(const std::string& path) {
-    static auto* fonts = new std::map<std::pair<std::string, int>, std::shared_ptr<OpenFont>>;
+std::shared_ptr<FontFile> OpenFontFile(const std::string& path) {
+    static auto* fonts = new std::map<std::pair<std::string, int>, std::shared_ptr<FontFile>>;
     const int index = path.ends_with(".ttc") ? forms : 0;
     auto [place, isNew] = fonts->try_emplace({path, index});
     if (isNew) {
         constexpr int anySize = 20;
         TTF_Font* font = TTF_OpenFontIndex(path.c_str(), anySize, index);
-        if (!font) font = TTF_OpenFont(path.c_str(), anySize);  // the collection has fewer faces
+        if (!font) font = TTF_OpenFont(path.c_str(), anySize);  // the collection has no face with this index
         if (font) {
             TTF_SetFontHinting(font, TTF_HINTING_LIGHT);
-            place->second = std::make_shared<OpenFont>(OpenFont{{font, TTF_CloseFont}, anySize});
+            place->second = std::make_shared<FontFile>(FontFile{{font, TTF_CloseFont}, anySize});
         }
     }
     return place->second;
@@ -115,20 +115,20 @@ class LoadedFont : public Font {
 
   private:
     struct Measures {
-        base::Vec2 middle;  // of the visible part, from the pen position on the baseline
+        base::Vec2 middle;  // centre of the visible part, relative to the pen position on the baseline
         float advance = 0;
     };
 
     void Add(const std::string& path) {
-        if (auto font = path.empty() ? nullptr : Opened(path)) fonts_.push_back(std::move(font));
+        if (auto font = path.empty() ? nullptr : OpenFontFile(path)) fonts_.push_back(std::move(font));
     }
 
-    OpenFont* FindFont(char32_t character) const {
+    FontFile* FindFont(char32_t character) const {
         const auto found = std::ranges::find_if(fonts_, [&](const auto& font) { return TTF_GlyphIsProvided32(font->font.get(), character); });
         return found == fonts_.end() ? nullptr : found->get();
     }
     TTF_Font* FontOf(char32_t character) const {
-        OpenFont* font = FindFont(character);
+        FontFile* font = FindFont(character);
         return (font ? font : fonts_.front().get())->At(size_ * density);
     }
 
@@ -146,7 +146,7 @@ class LoadedFont : public Font {
                                                                          SDL_FreeSurface);
         TTF_SetFontOutline(font, 0);
         int left = 0, top = 0;
-        return surface ? Ink(surface.get(), left, top) : Pixels();
+        return surface ? TrimmedPixels(surface.get(), left, top) : Pixels();
     }
 
     Glyph Draw(char32_t character, int outline) {
@@ -166,7 +166,7 @@ class LoadedFont : public Font {
     }
 
     int size_;
-    std::vector<std::shared_ptr<OpenFont>> fonts_;
+    std::vector<std::shared_ptr<FontFile>> fonts_;
     std::map<std::pair<char32_t, int>, Glyph> glyphs_;
     std::unordered_map<char32_t, float> advances_;
     using Size = base::Size;
@@ -181,14 +181,14 @@ static void InitFontLibrary() {
 
 Pixels TextPixels(const std::string& text, int size, int width) {
     InitFontLibrary();
-    std::shared_ptr<OpenFont> font;
+    std::shared_ptr<FontFile> font;
     for (const std::string& file : FontFiles(false))
-        if ((font = Opened(file))) break;
+        if ((font = OpenFontFile(file))) break;
     if (!font) return {};
     std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
         TTF_RenderUTF8_Blended_Wrapped(font->At(size), text.c_str(), {255, 255, 255, 255}, static_cast<unsigned>(width)), SDL_FreeSurface);
     int left = 0, top = 0;
-    Pixels pixels = surface ? Ink(surface.get(), left, top) : Pixels();
+    Pixels pixels = surface ? TrimmedPixels(surface.get(), left, top) : Pixels();
     pixels.density = 1;
     return pixels;
 }

@@ -9,7 +9,7 @@ namespace engine {
 
 struct Glyph {
     PicturePtr picture;     // null for white space
-    base::Vec2 offset;      // of the picture's lower left corner, from the pen position at the top of the line
+    base::Vec2 offset;      // from the pen position at the top of the line to the picture's lower left corner
     float advance = 0;
 };
 
@@ -21,7 +21,7 @@ class Font {
   public:
     // `name` is a game file ("font/NotoSansHans-Regular.ttf"), `boldFont`, or "" for the default font. The result is never null.
     static std::shared_ptr<Font> Get(const std::string& name, int size);
-    static void PurgeUnused();  // fonts that no label uses
+    static void PurgeUnused();  // frees fonts that no label uses
     virtual ~Font() = default;
 
     virtual const Glyph& Find(char32_t character, int outline = 0) = 0;  // with an outline width, the glyph holds only the outline's shape

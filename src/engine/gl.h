@@ -15,11 +15,11 @@ void EnsureContext();
 // Increases whenever the context is lost. Ids from an earlier generation are invalid.
 unsigned ContextGeneration();
 
-// Whether the CPU does the rendering, because there is no GPU. It is several times faster with axis-aligned rectangles of plain
-// pictures whose pixels are in BGRA order, on a target without a stencil buffer.
+// Whether the CPU does the rendering, because there is no GPU. Such rendering is several times faster under these conditions: the
+// shapes are axis-aligned rectangles that show plain pictures, the pixels are in BGRA order, and the target has no stencil buffer.
 bool DrawsInSoftware();
-// Attaches or detaches the stencil buffer of the current target for software rendering, which only needs it around drawing that
-// is cut by shapes. Other targets always keep theirs.
+// Attaches or detaches the current target's stencil buffer. This makes software rendering faster, because the buffer is only needed
+// while drawing is clipped by shapes. On a GPU, this does nothing, and the buffer stays attached.
 void BindStencil(bool needed);
 
 }  // namespace engine

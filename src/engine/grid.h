@@ -10,11 +10,11 @@ class Grid : public Panel {
     void SetColumns(int columns) { columns_ = columns, ChildChanged(); }  // 0: all in one row
     void SetGap(Vec2 gap) { gap_ = gap, ChildChanged(); }
     void SetPadding(const Slice& padding) { padding_ = padding, ChildChanged(); }
-    void SetAlign(Vec2 align) { align_ = align, ChildChanged(); }  // within a cell: (0, 0) lower left, (1, 1) upper right
+    void SetAlign(Vec2 align) { align_ = align, ChildChanged(); }  // the place of a child in its cell: (0, 0) lower left, (1, 1) upper right
 
   protected:
     void ChildChanged() override;
-    NodePtr Blank() const override { return New<Grid>(); }
+    NodePtr MakeEmptyCopy() const override { return New<Grid>(); }
     void CopyFrom(const Node& other) override;
 
   private:

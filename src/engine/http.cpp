@@ -17,42 +17,42 @@ constexpr size_t workers = 4;
 struct Transfer {
     uint64_t id = 0;
     HttpRequest request;
-    bool tellsProgress = false;
+    bool reportsProgress = false;
     std::atomic<bool> cancelled = false;
     HttpReply reply;
-    std::chrono::steady_clock::time_point told;
+    std::chrono::steady_clock::time_point lastProgressTime;
 };
 using JobPtr = std::shared_ptr<Transfer>;
 
 // The callbacks of a request. They stay on the game thread, because they may hold nodes.
-struct Caller {
+struct RequestCallbacks {
     JobPtr job;
     HttpDone done;
     std::function<void(int64_t)> progress;
 };
-std::map<uint64_t, Caller>& Callers() {
-    static std::map<uint64_t, Caller> callers;
+std::map<uint64_t, RequestCallbacks>& PendingCallbacks() {
+    static std::map<uint64_t, RequestCallbacks> callers;
     return callers;
 }
 
-void Deliver(const JobPtr& job) {
-    base::Post([job] {
-        auto found = Callers().find(job->id);
-        if (found == Callers().end()) return;
+void PostReply(const JobPtr& job) {
+    base::PostToMainThread([job] {
+        auto found = PendingCallbacks().find(job->id);
+        if (found == PendingCallbacks().end()) return;
         HttpDone done = std::move(found->second.done);
-        Callers().erase(found);
+        PendingCallbacks().erase(found);
         if (done) done(job->reply);
     });
 }
 
-void TellProgress(Transfer& job) {
+void PostProgress(Transfer& job) {
     constexpr std::chrono::milliseconds often(100);  // often enough for a progress bar, without filling the queue
     const auto now = std::chrono::steady_clock::now();
-    if (!job.tellsProgress || now - job.told < often) return;
-    job.told = now;
-    base::Post([id = job.id, received = static_cast<int64_t>(job.reply.body.size())] {
-        auto found = Callers().find(id);
-        if (found != Callers().end()) std::function(found->second.progress)(received);
+    if (!job.reportsProgress || now - job.lastProgressTime < often) return;
+    job.lastProgressTime = now;
+    base::PostToMainThread([id = job.id, received = static_cast<int64_t>(job.reply.body.size())] {
+        auto found = PendingCallbacks().find(id);
+        if (found != PendingCallbacks().end()) std::function(found->second.progress)(received);
     });
 }
 
@@ -64,26 +64,26 @@ size_t Receive(char* data, size_t size, size_t count, void* target) {
         return 0;
     }
     job.reply.body.append(data, bytes);
-    TellProgress(job);
+    PostProgress(job);
     return bytes;
 }
 
-int Watch(void* target, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
+int IsCancelled(void* target, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
     return static_cast<Transfer*>(target)->cancelled;  // anything but 0 ends the transfer
 }
 
 using CurlPtr = std::unique_ptr<CURL, decltype(&curl_easy_cleanup)>;
 void Perform(CURL* curl, Transfer& job);
 
-class Pool {
+class TransferThreads {
   public:
-    Pool() { curl_global_init(CURL_GLOBAL_DEFAULT); }
-    ~Pool() {
+    TransferThreads() { curl_global_init(CURL_GLOBAL_DEFAULT); }
+    ~TransferThreads() {
         {
             std::lock_guard lock(mutex_);
             ending_ = true;
         }
-        for (auto& [id, caller] : Callers()) caller.job->cancelled = true;
+        for (auto& [id, caller] : PendingCallbacks()) caller.job->cancelled = true;
         wake_.notify_all();
         for (std::thread& thread : threads_) thread.join();
     }
@@ -91,12 +91,12 @@ class Pool {
     void Add(const JobPtr& job) {
         std::lock_guard lock(mutex_);
         waiting_.push_back(job);
-        if (threads_.size() < workers && waiting_.size() > idle_) threads_.emplace_back([this] { Work(); });
+        if (threads_.size() < workers && waiting_.size() > idle_) threads_.emplace_back([this] { RunTransfers(); });
         wake_.notify_one();
     }
 
   private:
-    void Work() {
+    void RunTransfers() {
         const CurlPtr curl(curl_easy_init(), curl_easy_cleanup);  // keeps its connections for the next request
         while (true) {
             JobPtr job;
@@ -110,7 +110,7 @@ class Pool {
                 waiting_.pop_front();
             }
             if (!job->cancelled) Perform(curl.get(), *job);
-            if (!job->cancelled) Deliver(job);
+            if (!job->cancelled) PostReply(job);
         }
     }
 
@@ -142,7 +142,7 @@ void Perform(CURL* curl, Transfer& job) {
     set(CURLOPT_WRITEFUNCTION, Receive);
     set(CURLOPT_WRITEDATA, static_cast<void*>(&job));
     set(CURLOPT_NOPROGRESS, 0L);
-    set(CURLOPT_XFERINFOFUNCTION, Watch);
+    set(CURLOPT_XFERINFOFUNCTION, IsCancelled);
     set(CURLOPT_XFERINFODATA, static_cast<void*>(&job));
     set(CURLOPT_ERRORBUFFER, cause);
     set(CURLOPT_HTTPHEADER, headers);
@@ -170,17 +170,17 @@ void Perform(CURL* curl, Transfer& job) {
 
 void SendHttp(HttpRequest request, HttpDone done) {
     static uint64_t last = 0;
-    Callers();  // created first, so that it outlives the pool
-    static Pool pool;
+    PendingCallbacks();  // created first, so that it outlives the pool
+    static TransferThreads pool;
     auto job = std::make_shared<Transfer>();
     job->id = ++last;
-    job->tellsProgress = request.progress != nullptr;
-    Callers()[job->id] = {job, std::move(done), std::exchange(request.progress, nullptr)};
+    job->reportsProgress = request.progress != nullptr;
+    PendingCallbacks()[job->id] = {job, std::move(done), std::exchange(request.progress, nullptr)};
     job->request = std::move(request);
     pool.Add(job);
 }
 
-size_t CountHttpRequests() { return Callers().size(); }
+size_t CountPendingHttpRequests() { return PendingCallbacks().size(); }
 
 std::string UrlEncode(std::string_view text) {
     constexpr char digits[] = "0123456789ABCDEF";

@@ -10,13 +10,13 @@ namespace engine {
 struct HttpRequest {
     std::string address;               // http or https
     std::string body;                  // sent as it is; a request with a body is a POST
-    bool post = false;                 // a POST also without a body
+    bool post = false;                 // true: a POST even without a body
     std::vector<std::string> headers;  // "Content-Type: application/json"
     bool keepsConnection = false;      // reuses connections: the request may arrive twice, or wait for a dead connection
     int silence = 30;                  // the request fails after this many seconds without a byte
     double connectSeconds = 10;
     int64_t maximumBytes = 8 << 20;  // limit for the reply's body; a longer reply fails
-    std::function<void(int64_t received)> progress;  // on the game thread
+    std::function<void(int64_t received)> progress;  // called on the game thread
 };
 
 struct HttpReply {
@@ -31,7 +31,7 @@ using HttpDone = std::function<void(const HttpReply& reply)>;
 
 // Every request ends with exactly one call of `done`. Four requests run at once, the others wait their turn.
 void SendHttp(HttpRequest request, HttpDone done);
-size_t CountHttpRequests();  // requests without a reply so far; tests give them real time
+size_t CountPendingHttpRequests();  // requests without a reply so far; tests give them real time
 
 // Encodes text for a URL or a form value.
 std::string UrlEncode(std::string_view text);

@@ -21,11 +21,11 @@ void Image::SetSlice(const Slice& slice) {
     sliced_ = true;
 }
 
-void Image::SetPart(const Rect& part) { part_ = part; }
+void Image::SetVisiblePart(const Rect& part) { part_ = part; }
 
-void Image::Draw(Renderer& renderer) { DrawIn(renderer, GetSize()); }
+void Image::Draw(Renderer& renderer) { DrawAtSize(renderer, GetSize()); }
 
-void Image::DrawIn(Renderer& renderer, Size size) const {
+void Image::DrawAtSize(Renderer& renderer, Size size) const {
     if (!picture_) return;
     Color color = Tint();
     const Picture& picture = ThePictures().VersionForWidth(*picture_, (sliced_ ? picture_->size.width : size.width) * renderer.PixelsPerUnit());
@@ -35,7 +35,7 @@ void Image::DrawIn(Renderer& renderer, Size size) const {
         if (part.width <= 0 || part.height <= 0) return;
         Rect box{part.x * size.width, part.y * size.height, part.width * size.width, part.height * size.height};
         Rect shown{uv.x + part.x * uv.width, uv.y + (1 - part.y - part.height) * uv.height, part.width * uv.width, part.height * uv.height};
-        return renderer.Quad(picture.texture, box, shown, color, blend_);
+        return renderer.DrawQuad(picture.texture, box, shown, color, blend_);
     }
     // When the box is too small for the borders that normally keep their size, the borders shrink to fit.
     Size full = picture_->size;
@@ -59,7 +59,7 @@ void Image::DrawIn(Renderer& renderer, Size size) const {
             }
         return list;
     }();
-    renderer.Triangles(picture.texture, vertices, indices, blend_);
+    renderer.DrawTriangles(picture.texture, vertices, indices, blend_);
 }
 
 void Image::CopyFrom(const Node& other) {
@@ -79,6 +79,6 @@ ColorLayer::ColorLayer(Color color, Size size) {
     SetSize(size);
 }
 
-void ColorLayer::Draw(Renderer& renderer) { renderer.Quad(nullptr, {0, 0, GetSize().width, GetSize().height}, {0, 0, 1, 1}, Tint()); }
+void ColorLayer::Draw(Renderer& renderer) { renderer.DrawQuad(nullptr, {0, 0, GetSize().width, GetSize().height}, {0, 0, 1, 1}, Tint()); }
 
 }  // namespace engine

@@ -27,14 +27,14 @@ class Image : public Widget {
     const std::string& PictureName() const { return pictureName_; }
     void SetSlice(const Slice& slice);
     bool IsSliced() const { return sliced_; }
-    void SetPart(const Rect& part);  // shows only this part of the picture and box, each from 0 to 1 (progress bars)
+    void SetVisiblePart(const Rect& part);  // shows only this part of the picture and box, each from 0 to 1 (progress bars)
     void SetBlend(Blend blend) { blend_ = blend; }
     void Draw(Renderer& renderer) override;
 
   protected:
-    NodePtr Blank() const override { return New<Image>(); }
+    NodePtr MakeEmptyCopy() const override { return New<Image>(); }
     void CopyFrom(const Node& other) override;
-    void DrawIn(Renderer& renderer, Size size) const;  // draws into a box of another size
+    void DrawAtSize(Renderer& renderer, Size size) const;  // draws into a box of another size
 
   private:
     PicturePtr picture_;
@@ -55,7 +55,7 @@ class ColorLayer : public Node {
     void Draw(Renderer& renderer) override;
 
   protected:
-    NodePtr Blank() const override { return New<ColorLayer>(); }
+    NodePtr MakeEmptyCopy() const override { return New<ColorLayer>(); }
 };
 
 }  // namespace engine

@@ -12,8 +12,8 @@
 namespace engine {
 namespace {
 
-constexpr int deepest = 20;  // nesting of layouts
-constexpr int mostParts = 20000;  // elements in a layout, including all that it uses
+constexpr int deepest = 20;  // limit for the nesting of layouts
+constexpr int mostParts = 20000;  // limit for the elements in a layout and all layouts that it includes
 
 // Logs errors, so that an element that can't be built is left out and the rest is shown.
 template <class F>
@@ -25,13 +25,14 @@ void LogErrors(F build) {
     }
 }
 
-// Reads what every kind of node has: place, size and appearance. `rest` is the placement of a node that names none; null when the parent places it.
-void ReadCommon(LayoutAttributes& a, Node& node, const Placement* rest) {
+// Reads what every kind of node has: place, size and appearance. `defaultPlacement` is for a node without a placement of its own; null when the
+// parent places the node.
+void ReadCommonAttributes(LayoutAttributes& a, Node& node, const Placement* defaultPlacement) {
     if (auto property = a.Find("property")) node.SetProperty(*property);
     if (auto anchor = a.Numbers("anchor"); anchor.size() == 2)
         node.SetAnchor({anchor[0], anchor[1]});
     else if (!anchor.empty())
-        a.Tell("anchor takes two numbers");
+        a.Warn("anchor takes two numbers");
     if (a.Find("scale") || a.Find("scaleX") || a.Find("scaleY")) {
         float scale = a.Number("scale", 1);
         node.SetScale(a.Number("scaleX", scale), a.Number("scaleY", scale));
@@ -40,14 +41,14 @@ void ReadCommon(LayoutAttributes& a, Node& node, const Placement* rest) {
     if (a.Find("opacity")) node.SetOpacity(static_cast<uint8_t>(std::clamp(a.Number("opacity", 255), 0.f, 255.f)));
     if (auto tint = a.FindColor("tint")) node.SetTint(*tint);
     if (a.Find("visible")) node.SetVisible(a.Flag("visible", true));
-    if (a.Find("z")) node.SetZ(a.Whole("z", 0));
-    if (a.Find("tag")) node.SetTag(a.Whole("tag", -1));
+    if (a.Find("z")) node.SetZ(a.WholeNumber("z", 0));
+    if (a.Find("tag")) node.SetTag(a.WholeNumber("tag", -1));
     if (a.Find("touch")) {
         auto* widget = dynamic_cast<Widget*>(&node);
         if (widget)
             widget->SetTouchEnabled(a.Flag("touch", true));
         else
-            a.Tell("a Node takes no touches, a Panel does");
+            a.Warn("a Node takes no touches, a Panel does");
     }
 
     Placement place{
@@ -59,21 +60,21 @@ void ReadCommon(LayoutAttributes& a, Node& node, const Placement* rest) {
     bool hasX = a.Find("x").has_value(), hasY = a.Find("y").has_value();
     node.SetPosition(a.Number("x", 0), a.Number("y", 0));
     static const Placement middle{.centerX = Length{}, .centerY = Length{}};
-    if (!rest && (place.width || place.height)) rest = &middle;
-    if (rest && !hasX && !place.left && !place.right && !place.centerX) {
-        place.left = rest->left;
-        place.centerX = rest->centerX;
+    if (!defaultPlacement && (place.width || place.height)) defaultPlacement = &middle;
+    if (defaultPlacement && !hasX && !place.left && !place.right && !place.centerX) {
+        place.left = defaultPlacement->left;
+        place.centerX = defaultPlacement->centerX;
     }
-    if (rest && !hasY && !place.top && !place.bottom && !place.centerY) {
-        place.top = rest->top;
-        place.centerY = rest->centerY;
+    if (defaultPlacement && !hasY && !place.top && !place.bottom && !place.centerY) {
+        place.top = defaultPlacement->top;
+        place.centerY = defaultPlacement->centerY;
     }
     if (place.left || place.right || place.centerX || place.width || place.top || place.bottom || place.centerY || place.height) node.Place(place);
     if (a.Flag("grows", false)) GrowToScreen(node);
 }
 
 // The default placement of children: the middle, or the start of a scroll view. Null when the parent places them.
-const Placement* RestInside(const Node& parent) {
+const Placement* DefaultPlacement(const Node& parent) {
     static const Placement middle{.centerX = Length{}, .centerY = Length{}}, top{.top = Length{}, .centerX = Length{}},
         left{.left = Length{}, .centerY = Length{}};
     if (dynamic_cast<const Grid*>(&parent)) return nullptr;
@@ -86,12 +87,12 @@ class Builder {
     Builder(LayoutFilePtr file, int& parts, LayoutAttributes* user = nullptr, int depth = 0)
         : file_(std::move(file)), parts_(parts), user_(user), depth_(depth) {}
 
-    NodePtr Build(const Placement* rest) { return BuildElement(file_->Root(), rest, 0); }
+    NodePtr Build(const Placement* defaultPlacement) { return BuildElement(file_->Root(), defaultPlacement, 0); }
     Node* Slot() const { return slot_; }  // receives the children of the element that uses this file; null: the root receives them
 
   private:
     // `number` is the number of this copy of a repeated element, from 1, or 0 when the element isn't repeated.
-    NodePtr BuildElement(pugi::xml_node xml, const Placement* rest, int number) {
+    NodePtr BuildElement(pugi::xml_node xml, const Placement* defaultPlacement, int number) {
         ++parts_;
         LayoutAttributes a(*file_, xml, user_);
         if (auto condition = a.Find("if"); condition && condition->empty()) return nullptr;
@@ -99,12 +100,12 @@ class Builder {
         Node* inside = node.get();
         LayoutFilePtr shared;
         if (node) {
-            ReadCommon(a, *node, rest);
+            ReadCommonAttributes(a, *node, defaultPlacement);
         } else {
-            shared = ReadShared(a);
+            shared = ReadSharedLayout(a);
             Builder builder(shared, parts_, &a, depth_ + 1);
             try {
-                node = builder.Build(rest);
+                node = builder.Build(defaultPlacement);
             } catch (const std::exception& error) {
                 a.Fail(error.what());
             }
@@ -125,7 +126,7 @@ class Builder {
         return node;
     }
 
-    LayoutFilePtr ReadShared(LayoutAttributes& a) {
+    LayoutFilePtr ReadSharedLayout(LayoutAttributes& a) {
         std::string name = SharedLayoutOf(a.Kind(), a.Text("file"));
         if (name.empty()) a.Fail(a.Kind() == "Use" ? "the attribute file is missing" : "there is no such element");
         if (depth_ >= deepest) a.Fail("layouts use each other in a circle");
@@ -139,18 +140,18 @@ class Builder {
     void AddChildren(pugi::xml_node xml, Node& inside) {
         auto* scroll = dynamic_cast<ScrollView*>(&inside);
         Node& parent = scroll ? scroll->Content() : inside;
-        const Placement* rest = RestInside(inside);
+        const Placement* defaultPlacement = DefaultPlacement(inside);
         for (pugi::xml_node child : xml.children()) {
             if (child.type() != pugi::node_element) continue;
             if (std::string_view(child.name()) == "Animation") {
                 LogErrors([&] { ReadLayoutAnimation(*file_, child, OwnTimeline()); });
                 continue;
             }
-            int times = child.attribute("repeat") ? LayoutAttributes(*file_, child, user_).Whole("repeat", 1) : 0;
+            int times = child.attribute("repeat") ? LayoutAttributes(*file_, child, user_).WholeNumber("repeat", 1) : 0;
             for (int number = std::min(times, 1); number <= times; ++number) {
                 if (parts_ >= mostParts) return printFlaw("%s has more than %d parts", file_->name, mostParts);
                 LogErrors([&] {
-                    if (NodePtr node = BuildElement(child, rest, number)) parent.AddChild(node);
+                    if (NodePtr node = BuildElement(child, defaultPlacement, number)) parent.AddChild(node);
                 });
             }
         }

@@ -15,7 +15,7 @@ void ReadKey(LayoutAttributes& a, int frame, Timeline& timeline) {
         {"opacity", Timeline::Opacity}};
     // clang-format on
     std::string node = a.Text("node");
-    auto ease = static_cast<Timeline::Ease>(a.Choice("ease", {"none", "in", "out", "inout", "jump"}));
+    auto ease = static_cast<Timeline::Ease>(a.ChoiceIndex("ease", {"none", "in", "out", "inout", "jump"}));
     for (auto [name, property] : properties)
         if (a.Find(name)) timeline.AddKey(node, property, {frame, a.Number(name, 0), ease});
     if (a.Find("visible")) timeline.AddKey(node, Timeline::Visible, {frame, a.Flag("visible", true) ? 1.f : 0.f, Timeline::Ease::Jump});
@@ -25,7 +25,7 @@ void ReadKey(LayoutAttributes& a, int frame, Timeline& timeline) {
 
 void ReadLayoutAnimation(const LayoutFile& file, pugi::xml_node xml, Timeline& timeline) {
     LayoutAttributes a(file, xml);
-    int first = a.Whole("first", timeline.FreeFrame()), frames = a.Whole("frames", 0);
+    int first = a.WholeNumber("first", timeline.FirstFreeFrame()), frames = a.WholeNumber("frames", 0);
     std::string name = a.Text("name");
     if (name.empty() || frames <= 0) a.Fail("an animation needs a name and frames");
     a.CheckAllUsed();
@@ -33,14 +33,14 @@ void ReadLayoutAnimation(const LayoutFile& file, pugi::xml_node xml, Timeline& t
     for (pugi::xml_node child : xml.children()) {
         if (child.type() != pugi::node_element) continue;
         LayoutAttributes k(file, child);
-        int frame = k.Whole("frame", 0);
-        if (frame < 0 || frame > frames) k.Tell("the frame lies outside of the animation");
+        int frame = k.WholeNumber("frame", 0);
+        if (frame < 0 || frame > frames) k.Warn("the frame lies outside of the animation");
         if (k.Kind() == "Event")
             timeline.AddEvent(first + frame, k.Text("name"));
         else if (k.Kind() == "Key")
             ReadKey(k, first + frame, timeline);
         else
-            k.Tell("an animation may only contain keys and events");
+            k.Warn("an animation may only contain keys and events");
         k.CheckAllUsed();
     }
 }

@@ -8,8 +8,8 @@ namespace engine {
 
 namespace {
 
-// The attributes that place a node, for each direction. When an element includes a file and has one of them itself, all those of the file's root in
-// the same direction are ignored.
+// The attributes that place a node, for each direction. If an element that includes a file has one of these attributes, all those of the file's root
+// for the same direction are ignored.
 constexpr std::array<std::array<std::string_view, 4>, 2> places{{{"x", "left", "right", "cx"}, {"y", "top", "bottom", "cy"}}};
 
 std::optional<Length> ReadLength(const char* text) {
@@ -30,23 +30,23 @@ std::optional<Length> ReadLength(const char* text) {
 LayoutAttributes::LayoutAttributes(const LayoutFile& file, pugi::xml_node node, LayoutAttributes* user)
     : file_(file), node_(node), user_(user), isRoot_(node == file.Root()) {}
 
-std::string LayoutAttributes::Placed(const std::string& cause) const {
+std::string LayoutAttributes::MessageWithLine(const std::string& cause) const {
     return base::Format("%s:%d: <%s>: %s", file_.name, file_.LineOf(node_), node_.name(), cause);
 }
-void LayoutAttributes::Fail(const std::string& cause) const { throw std::runtime_error(Placed(cause)); }
-void LayoutAttributes::Tell(const std::string& cause) const { printFlaw("%s", Placed(cause)); }
+void LayoutAttributes::Fail(const std::string& cause) const { throw std::runtime_error(MessageWithLine(cause)); }
+void LayoutAttributes::Warn(const std::string& cause) const { printFlaw("%s", MessageWithLine(cause)); }
 
 void LayoutAttributes::CheckAllUsed(const LayoutFile* shared) const {
     for (pugi::xml_attribute attribute : node_.attributes())
         if (std::ranges::find(used_, attribute) == used_.end() && !(shared && shared->parameters.contains(attribute.name())))
-            Tell(base::Format("there is no attribute %s here", attribute.name()));
+            Warn(base::Format("there is no attribute %s here", attribute.name()));
 }
 
-bool LayoutAttributes::UserPlaces(std::string_view name) const {
+bool LayoutAttributes::IsPlacedByUser(std::string_view name) const {
     for (const auto& direction : places)
         if (std::find(direction.begin(), direction.end(), name) != direction.end())
             return std::any_of(direction.begin(), direction.end(), [this](std::string_view other) {
-                return user_->node_.attribute(other.data()) || (user_->isRoot_ && user_->user_ && user_->UserPlaces(other));
+                return user_->node_.attribute(other.data()) || (user_->isRoot_ && user_->user_ && user_->IsPlacedByUser(other));
             });
     return false;
 }
@@ -57,12 +57,12 @@ std::optional<std::string> LayoutAttributes::Find(const char* name) {
     const bool isFileOfUser = user_ && user_->Kind() == "Use" && std::string_view(name) == "file";
     if (isRoot_ && user_ && !isFileOfUser) {
         if (auto given = user_->Find(name)) return given;
-        if (UserPlaces(name)) return std::nullopt;
+        if (IsPlacedByUser(name)) return std::nullopt;
     }
-    return attribute ? std::optional(Filled(attribute.value())) : std::nullopt;
+    return attribute ? std::optional(FillPlaceholders(attribute.value())) : std::nullopt;
 }
 
-std::string LayoutAttributes::Filled(std::string text) {
+std::string LayoutAttributes::FillPlaceholders(std::string text) {
     size_t open = text.find('{');
     if (open == std::string::npos) return text;
     std::string out;
@@ -89,29 +89,29 @@ std::string LayoutAttributes::Filled(std::string text) {
 std::string LayoutAttributes::Content() {
     if (isRoot_ && user_)
         if (std::string given = user_->Content(); !given.empty()) return given;
-    return Filled(node_.text().get());
+    return FillPlaceholders(node_.text().get());
 }
 
-std::string LayoutAttributes::ShownText(const char* name) {
+std::string LayoutAttributes::TranslatedText(const char* name) {
     std::string text = Text(name);
     const auto& hook = TheLayoutHooks().text;
     return hook && !text.empty() ? hook(text) : text;
 }
-std::string LayoutAttributes::ShownContent() {
-    if (Find("text")) return ShownText("text");
+std::string LayoutAttributes::TranslatedContent() {
+    if (Find("text")) return TranslatedText("text");
     std::string text = Content();
     const auto& hook = TheLayoutHooks().text;
     return hook && !text.empty() ? hook(text) : text;
 }
 
-int LayoutAttributes::Choice(const char* name, std::initializer_list<const char*> words) {
+int LayoutAttributes::ChoiceIndex(const char* name, std::initializer_list<const char*> words) {
     auto text = Find(name);
     if (!text) return 0;
     auto found = std::find(words.begin(), words.end(), *text);
     if (found != words.end()) return static_cast<int>(found - words.begin());
     std::string all;
     for (const char* word : words) all += (all.empty() ? "" : ", ") + std::string(word);
-    Tell(base::Format("%s must be one of %s", name, all));
+    Warn(base::Format("%s must be one of %s", name, all));
     return 0;
 }
 
@@ -123,7 +123,7 @@ std::vector<float> LayoutAttributes::Numbers(const char* name) {
         char* end = nullptr;
         numbers.push_back(std::strtof(at, &end));
         if (end == at || !std::isfinite(numbers.back())) {
-            Tell(base::Format("%s=\"%s\" isn't a number", name, text));
+            Warn(base::Format("%s=\"%s\" isn't a number", name, text));
             return {};
         }
         at = end;
@@ -134,7 +134,7 @@ std::vector<float> LayoutAttributes::Numbers(const char* name) {
 
 float LayoutAttributes::Number(const char* name, float fallback) {
     auto numbers = Numbers(name);
-    if (numbers.size() > 1) Tell(base::Format("%s takes one number", name));
+    if (numbers.size() > 1) Warn(base::Format("%s takes one number", name));
     return numbers.empty() ? fallback : numbers[0];
 }
 
@@ -142,7 +142,7 @@ bool LayoutAttributes::Flag(const char* name, bool fallback) {
     auto text = Find(name);
     if (!text) return fallback;
     if (*text == "true" || *text == "false") return *text == "true";
-    Tell(base::Format("%s must be true or false", name));
+    Warn(base::Format("%s must be true or false", name));
     return fallback;
 }
 
@@ -150,7 +150,7 @@ std::optional<Length> LayoutAttributes::FindLength(const char* name) {
     auto text = Find(name);
     if (!text) return std::nullopt;
     if (const auto length = ReadLength(text->c_str())) return length;
-    Tell(base::Format("%s=\"%s\" isn't a length", name, *text));
+    Warn(base::Format("%s=\"%s\" isn't a length", name, *text));
     return std::nullopt;
 }
 
@@ -158,7 +158,7 @@ std::optional<Color> LayoutAttributes::FindColor(const char* name) {
     auto text = Find(name);
     if (!text || text->empty()) return std::nullopt;
     if (auto color = ReadColor(*text)) return color;
-    Tell(base::Format("%s=\"%s\" isn't a colour: write #rrggbb, #rrggbbaa or a name of the palette", name, *text));
+    Warn(base::Format("%s=\"%s\" isn't a colour: write #rrggbb, #rrggbbaa or a name of the palette", name, *text));
     return std::nullopt;
 }
 
@@ -176,7 +176,7 @@ std::optional<Slice> LayoutAttributes::FindSlice(const char* name) {
         slice.top = n[2];
         slice.bottom = n[3];
     } else {
-        Tell(base::Format("%s takes one, two or four numbers", name));
+        Warn(base::Format("%s takes one, two or four numbers", name));
         return std::nullopt;
     }
     return slice;

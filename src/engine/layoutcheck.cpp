@@ -24,7 +24,7 @@ struct ShownText {
 };
 
 // The part of a text's box that its letters fill.
-Rect Letters(const Text& text) {
+Rect VisibleTextBox(const Text& text) {
     const float width = text.GetSize().width, free = std::max(0.f, width - text.TextSize().width);
     const float before = text.GetAlign() == Text::Align::Left ? 0 : text.GetAlign() == Text::Align::Center ? free / 2 : free;
     Rect box = text.ToWorldTransform() * Rect{before, 0, width - free, text.GetSize().height};
@@ -32,7 +32,7 @@ Rect Letters(const Text& text) {
     return {box.x, box.y + height, box.width, box.height - 2 * height};
 }
 
-bool Leaves(const Rect& box, const Rect& frame) {
+bool ExtendsBeyond(const Rect& box, const Rect& frame) {
     return box.x < frame.x - tolerance || box.Right() > frame.Right() + tolerance || box.y < frame.y - tolerance ||
            box.Top() > frame.Top() + tolerance;
 }
@@ -42,7 +42,7 @@ bool Overlap(const Rect& a, const Rect& b) {
 }
 
 // Whether the device's cutout covers a part of the box. Boxes from half the screen's width on are backgrounds, which may lie there.
-bool IsCovered(const Rect& box) {
+bool IsUnderCutout(const Rect& box) {
     const float covered = TheDevice().cutout, width = TheEngine().VisibleSize().width;
     const bool isShown = box.Right() > 0 && box.x < width;
     return covered > 0 && isShown && box.width < width / 2 && (box.x < covered - tolerance || box.Right() > width - covered + tolerance);
@@ -59,7 +59,7 @@ bool IsWordLetter(char c) { return std::isalnum(static_cast<unsigned char>(c)) |
 bool IsCodeWord(std::string_view word) {
     for (std::string_view said : {"nil", "null", "nan", "undefined"})
         if (word == said) return true;
-    constexpr size_t shortest = 4, digits = 2;  // a word with more digits is a player's name with an amount
+    constexpr size_t shortest = 4, digits = 2;  // a word that ends with more digits is a player's name with an amount
     const auto isLower = [](char c) { return c >= 'a' && c <= 'z'; };
     const size_t lower = static_cast<size_t>(std::ranges::find_if_not(word, isLower) - word.begin());
     const std::string_view rest = word.substr(lower);
@@ -106,25 +106,25 @@ void FindCodeFragments(const Node& node, std::vector<std::string>& faults) {
 
 // Adds the visible texts of a node and its descendants to `texts`, and what is wrong to `faults`. `frame` is the nearest picture or clipping node
 // around the node, or null.
-void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<ShownText>& texts, std::vector<std::string>& faults) {
+void CheckTexts(const Node& node, const Node* frame, const Rect& visible, std::vector<ShownText>& texts, std::vector<std::string>& faults) {
     if (!node.IsVisible() || node.Opacity() == 0) return;
     if (auto* text = dynamic_cast<const Text*>(&node); text && !text->GetText().empty()) {
-        Rect box = Letters(*text);
+        Rect box = VisibleTextBox(*text);
         if (!box.Intersects(visible)) return;  // scrolled out of view
         if (frame) {
             Rect around = frame->ToWorldTransform() * Rect{0, 0, frame->GetSize().width, frame->GetSize().height};
             // A caption next to its picture is there on purpose.
             if (!frame->ClipsTouches() && around.Contains({box.x + box.width / 2, box.y + box.height / 2})) {
-                if (Leaves(box, around))
+                if (ExtendsBeyond(box, around))
                     faults.push_back(DescribeText(*text) + " leaves its panel");
                 else if (around.width > smallPlate && (box.x < around.x + tolerance || box.Right() > around.Right() - tolerance))
                     faults.push_back(DescribeText(*text) + " touches the edge of its panel");
             }
         }
         Size screen = TheEngine().VisibleSize();
-        if (!(frame && frame->ClipsTouches()) && Leaves(box, {0, 0, screen.width, screen.height}))
+        if (!(frame && frame->ClipsTouches()) && ExtendsBeyond(box, {0, 0, screen.width, screen.height}))
             faults.push_back(DescribeText(*text) + " leaves the screen");
-        if (IsCovered(box.Intersection(visible))) faults.push_back(DescribeText(*text) + " lies under the cut-out");
+        if (IsUnderCutout(box.Intersection(visible))) faults.push_back(DescribeText(*text) + " lies under the cut-out");
         Affine shown = text->ToWorldTransform();
         float size = static_cast<float>(text->ShownFontSize()) * std::sqrt(std::abs(shown.a * shown.d - shown.b * shown.c));
         if (size < readable - 0.1f && size > growing) faults.push_back(base::Format("%s is small: %.0f", DescribeText(*text), size));
@@ -133,18 +133,19 @@ void Walk(const Node& node, const Node* frame, const Rect& visible, std::vector<
     auto* image = dynamic_cast<const Image*>(&node);
     if (dynamic_cast<const Button*>(&node)) {
         Rect own = node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
-        if (IsCovered(own.Intersection(visible))) faults.push_back(node.StoredName() + " lies under the cut-out");
+        if (IsUnderCutout(own.Intersection(visible))) faults.push_back(node.StoredName() + " lies under the cut-out");
         for (const ShownText& shown : texts)
-            if (Overlap(own, shown.box) && Leaves(shown.box, own)) faults.push_back(DescribeText(*shown.text) + " goes under " + node.StoredName());
+            if (Overlap(own, shown.box) && ExtendsBeyond(shown.box, own))
+                faults.push_back(DescribeText(*shown.text) + " goes under " + node.StoredName());
     }
     if ((image && image->GetPicture()) || dynamic_cast<const ColorLayer*>(&node)) {  // hides what was drawn before
         Rect own = node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
-        std::erase_if(texts, [&](const ShownText& shown) { return !Leaves(shown.box, own); });
+        std::erase_if(texts, [&](const ShownText& shown) { return !ExtendsBeyond(shown.box, own); });
     }
     if (node.ClipsTouches() || (image && image->GetPicture())) frame = &node;
     Rect inside = visible;
     if (node.ClipsTouches()) inside = node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
-    for (const NodePtr& child : node.Children()) Walk(*child, frame, inside, texts, faults);
+    for (const NodePtr& child : node.Children()) CheckTexts(*child, frame, inside, texts, faults);
 }
 
 }  // namespace
@@ -159,7 +160,7 @@ std::vector<std::string> LayoutFaults(const Node& root) {
     std::vector<ShownText> texts;
     std::vector<std::string> faults = TextFaults(root);
     Size screen = TheEngine().VisibleSize();
-    Walk(root, nullptr, {0, 0, screen.width, screen.height}, texts, faults);
+    CheckTexts(root, nullptr, {0, 0, screen.width, screen.height}, texts, faults);
     for (size_t i = 0; i < texts.size(); ++i)
         for (size_t k = i + 1; k < texts.size(); ++k)
             if (Overlap(texts[i].box, texts[k].box)) faults.push_back(DescribeText(*texts[i].text) + " lies on " + DescribeText(*texts[k].text));

@@ -20,7 +20,7 @@ using Attributes = LayoutAttributes;
 void ReadPicture(Attributes& a, Image& image) {
     if (std::string picture = a.Text("pic"); !picture.empty()) image.SetPicture(picture);  // also sets the size, until the attributes for it are read
     if (auto slice = a.FindSlice("slice")) image.SetSlice(*slice);
-    if (a.Choice("blend", {"normal", "add"}) == 1) image.SetBlend(Blend::Add);
+    if (a.ChoiceIndex("blend", {"normal", "add"}) == 1) image.SetBlend(Blend::Add);
 }
 
 void ReadPanel(Attributes& a, Panel& panel) {
@@ -31,33 +31,33 @@ void ReadPanel(Attributes& a, Panel& panel) {
 // Titles, names and numbers are bold. Sentences (texts that wrap) and secondary texts (colour "mist") are not.
 void ReadTextLook(Attributes& a, Text& text) {
     bool isBold = !a.Find("wrap") && a.Text("color") != "mist";
-    text.SetFontSize(a.Whole("size", 20));
+    text.SetFontSize(a.WholeNumber("size", 20));
     text.SetFont(a.Text("font", isBold ? boldFont : ""));
     if (auto color = a.FindColor("color")) text.SetTextColor(*color);
-    if (auto color = a.FindColor("outline")) text.SetOutline(*color, a.Whole("outlineWidth", 1));
+    if (auto color = a.FindColor("outline")) text.SetOutline(*color, a.WholeNumber("outlineWidth", 1));
     text.SetLetterSpacing(a.Number("spacing", 0));
 }
 
 NodePtr MakeText(Attributes& a) {
     auto text = New<Text>();
     ReadTextLook(a, *text);
-    text->SetAlign(static_cast<Text::Align>(a.Choice("align", {"left", "center", "right"})));
-    text->SetVerticalAlign(static_cast<Text::VerticalAlign>(a.Choice("valign", {"top", "center", "bottom"})));
+    text->SetAlign(static_cast<Text::Align>(a.ChoiceIndex("align", {"left", "center", "right"})));
+    text->SetVerticalAlign(static_cast<Text::VerticalAlign>(a.ChoiceIndex("valign", {"top", "center", "bottom"})));
     text->SetWrapWidth(a.Number("wrap", 0));
     auto width = a.FindLength("w"), height = a.FindLength("h");
     Size area{width ? width->units : 0, height ? height->units : 0};
     if (area.width > 0 || area.height > 0) text->SetArea(area, a.Flag("shrink", false));
-    text->SetTemplate(a.ShownContent());
+    text->SetTemplate(a.TranslatedContent());
     return text;
 }
 
 NodePtr MakeRich(Attributes& a) {
     auto text = New<RichText>();
     text->SetMaximumWidth(a.Number("wrap", 0));
-    text->SetAlign(static_cast<RichText::Align>(a.Choice("align", {"left", "center", "right"})));
+    text->SetAlign(static_cast<RichText::Align>(a.ChoiceIndex("align", {"left", "center", "right"})));
     text->SetLineSpacing(a.Number("lineGap", 0));
-    text->SetDefaults({.color = a.FindColor("color").value_or(Color{}), .font = a.Text("font"), .fontSize = a.Whole("size", 20)});
-    text->SetTemplate(a.ShownContent());
+    text->SetDefaults({.color = a.FindColor("color").value_or(Color{}), .font = a.Text("font"), .fontSize = a.WholeNumber("size", 20)});
+    text->SetTemplate(a.TranslatedContent());
     return text;
 }
 
@@ -66,8 +66,8 @@ NodePtr MakeButton(Attributes& a) {
     ReadPicture(a, *button);
     // The style also applies to a title that code sets later.
     auto color = a.FindColor("titleColor"), outline = a.FindColor("titleOutline");
-    int size = a.Whole("titleSize", 24);
-    if (std::string title = a.ShownText("title"); !title.empty() || color || outline || size != 24) {
+    int size = a.WholeNumber("titleSize", 24);
+    if (std::string title = a.TranslatedText("title"); !title.empty() || color || outline || size != 24) {
         Text& text = button->TitleText();
         text.SetFontSize(size);
         if (color) text.SetTextColor(*color);
@@ -90,7 +90,7 @@ NodePtr MakeBar(Attributes& a) {
     auto bar = New<LoadingBar>();
     ReadPicture(a, *bar);
     bar->SetPercent(a.Number("percent", 100));
-    bar->SetFromRight(a.Choice("from", {"left", "right"}) == 1);
+    bar->SetFillsFromRight(a.ChoiceIndex("from", {"left", "right"}) == 1);
     return bar;
 }
 
@@ -113,11 +113,11 @@ NodePtr MakeSlider(Attributes& a) {
 NodePtr MakeField(Attributes& a) {
     auto field = New<EditBox>();
     ReadPanel(a, *field);
-    field->SetFontSize(a.Whole("size", 24));
-    field->SetPlaceholder(a.ShownText("placeholder"));
+    field->SetFontSize(a.WholeNumber("size", 24));
+    field->SetPlaceholder(a.TranslatedText("placeholder"));
     if (auto color = a.FindColor("textColor")) field->SetTextColor(*color);
     if (auto color = a.FindColor("placeholderColor")) field->SetPlaceholderColor(*color);
-    field->SetMaximumLength(a.Whole("maximum", 0));
+    field->SetMaximumLength(a.WholeNumber("maximum", 0));
     field->SetPassword(a.Flag("password", false));
     field->SetNumbersOnly(a.Flag("numbers", false));
     field->SetWraps(a.Flag("wraps", false));
@@ -128,7 +128,7 @@ template <class T>
 NodePtr MakeScroll(Attributes& a) {
     auto scroll = New<T>();
     ReadPanel(a, *scroll);
-    scroll->SetDirection(static_cast<ScrollView::Direction>(a.Choice("dir", {"vertical", "horizontal", "both"})));
+    scroll->SetDirection(static_cast<ScrollView::Direction>(a.ChoiceIndex("dir", {"vertical", "horizontal", "both"})));
     scroll->SetBounce(a.Flag("bounce", true));
     return scroll;
 }
@@ -145,14 +145,14 @@ NodePtr MakeGrid(Attributes& a) {
     auto grid = New<Grid>();
     ReadPanel(a, *grid);
     bool isRow = a.Kind() == "Row", isColumn = a.Kind() == "Column";
-    int columns = isRow ? 0 : isColumn ? 1 : a.Whole("columns", 0);
-    if (!isRow && columns < 1) a.Tell("a grid needs its number of columns");
+    int columns = isRow ? 0 : isColumn ? 1 : a.WholeNumber("columns", 0);
+    if (!isRow && columns < 1) a.Warn("a grid needs its number of columns");
     grid->SetColumns(isRow ? 0 : std::max(1, columns));
     auto gap = a.Numbers("gap");
     grid->SetGap(gap.empty() ? Vec2{} : Vec2{gap[0], gap.back()});
     grid->SetPadding(a.FindSlice("padding").value_or(Slice()));
     constexpr float share[] = {0.5f, 0, 1};
-    grid->SetAlign({share[a.Choice("align", {"center", "left", "right"})], share[a.Choice("valign", {"center", "bottom", "top"})]});
+    grid->SetAlign({share[a.ChoiceIndex("align", {"center", "left", "right"})], share[a.ChoiceIndex("valign", {"center", "bottom", "top"})]});
     return grid;
 }
 

@@ -10,20 +10,20 @@
 namespace engine {
 namespace {
 
-struct Known {
+struct CachedFile {
     LayoutFilePtr file;
-    uint64_t turn;  // number of the last request for it
+    uint64_t turn;  // number of the last request for this file
 };
-std::map<std::string, Known>& Files() {
-    static auto* files = new std::map<std::string, Known>;
+std::map<std::string, CachedFile>& FileCache() {
+    static auto* files = new std::map<std::string, CachedFile>;
     return *files;
 }
 
 // Caches a file, in place of the least recently used one when the cache is full. The windows of a city are opened one after the
 // other, and without a limit the files of all of them would stay in memory.
-void Keep(const LayoutFilePtr& file, uint64_t turn) {
+void CacheFile(const LayoutFilePtr& file, uint64_t turn) {
     constexpr size_t most = 40;
-    auto& files = Files();
+    auto& files = FileCache();
     if (files.size() >= most) files.erase(std::ranges::min_element(files, {}, [](const auto& known) { return known.second.turn; }));
     files[file->name] = {file, turn};
 }
@@ -34,7 +34,7 @@ int LineAt(const std::string& content, ptrdiff_t offset) {
 }
 
 // Warns about a packed layout that an artist's tool has exported next to the source. Only the source is read.
-void TellPacked(const std::string& name) {
+void WarnAboutPackedLayout(const std::string& name) {
     const std::filesystem::path source = base::TheFiles().FullPath(name), packed = std::filesystem::path(source).replace_extension(".csb");
     std::error_code error;
     if (source.extension() == ".xml" && std::filesystem::exists(packed, error))
@@ -58,11 +58,11 @@ LayoutFilePtr ReadLayoutFile(const std::string& asked) {
     const std::string name = base::TheFiles().ExistingVariantOf(asked);
     static uint64_t turn = 0;
     ++turn;
-    if (const auto known = Files().find(name); known != Files().end()) {
+    if (const auto known = FileCache().find(name); known != FileCache().end()) {
         known->second.turn = turn;
         return known->second.file;
     }
-    TellPacked(name);
+    WarnAboutPackedLayout(name);
     auto file = std::make_shared<LayoutFile>();
     file->name = name;
     const bool isThere = base::TheFiles().ReadWithFallback(name, [&](const std::string& text) {
@@ -72,7 +72,7 @@ LayoutFilePtr ReadLayoutFile(const std::string& asked) {
     });
     if (!isThere) throw std::runtime_error("there is no layout " + name);
     FindParameters(*file);
-    Keep(file, turn);
+    CacheFile(file, turn);
     return file;
 }
 
@@ -85,7 +85,7 @@ std::string SharedLayoutOf(std::string_view element, const std::string& file) {
 }
 
 bool HasLayout(const std::string& name) { return base::TheFiles().Exists(name); }
-void ForgetLayouts() { Files().clear(); }
+void ForgetLayouts() { FileCache().clear(); }
 
 LayoutHooks& TheLayoutHooks() {
     static auto* hooks = new LayoutHooks;

@@ -13,10 +13,10 @@ void LoadingBar::Draw(Renderer& renderer) {
         Affine former = renderer.state.transform;
         float width = GetSize().width;
         renderer.state.transform = former * Affine{1, 0, 0, 1, start * width, 0};
-        DrawIn(renderer, {width * share, GetSize().height});
+        DrawAtSize(renderer, {width * share, GetSize().height});
         renderer.state.transform = former;
     } else {
-        SetPart({start, 0, share, 1});
+        SetVisiblePart({start, 0, share, 1});
         Image::Draw(renderer);
     }
 }

@@ -8,11 +8,11 @@ class LoadingBar : public Image {
   public:
     void SetPercent(float percent);  // clamped to 0 to 100
     float GetPercent() const { return percent_; }
-    void SetFromRight(bool on) { fromRight_ = on; }
+    void SetFillsFromRight(bool on) { fromRight_ = on; }
     void Draw(Renderer& renderer) override;
 
   protected:
-    NodePtr Blank() const override { return New<LoadingBar>(); }
+    NodePtr MakeEmptyCopy() const override { return New<LoadingBar>(); }
     void CopyFrom(const Node& other) override;
 
   private:
@@ -32,7 +32,7 @@ class Slider : public Image {
 
   protected:
     void Resized() override { SetPercent(percent_); }
-    NodePtr Blank() const override { return New<Slider>(); }
+    NodePtr MakeEmptyCopy() const override { return New<Slider>(); }
     bool OwnsChildren() const override { return true; }
     void CopyFrom(const Node& other) override;
 

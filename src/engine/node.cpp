@@ -25,7 +25,7 @@ struct Node::Handlers {
 namespace {
 
 void CallAll(const char* what, const std::vector<base::Callback<void()>>& handlers) {
-    for (size_t i = 0; i < handlers.size(); ++i) base::Guarded(what, base::Callback(handlers[i]));
+    for (size_t i = 0; i < handlers.size(); ++i) base::RunGuarded(what, base::Callback(handlers[i]));
 }
 
 }  // namespace
@@ -55,7 +55,7 @@ void Node::SetSize(Size size) {
     size_ = size;
     transformOld_ = true;
     Resized();
-    Arrange();
+    ApplyPlacements();
     if (parent_) parent_->ChildChanged();
 }
 
@@ -78,8 +78,8 @@ void Node::ReplaceBy(const NodePtr& other) {
     parent.ChildChanged();
 }
 
-void Node::Arrange() {
-    if (arranging_) return;  // a placement has set this node's own size
+void Node::ApplyPlacements() {
+    if (arranging_) return;  // called by the placement below; the children are placed after it anyway
     arranging_ = true;
     if (hasPlacement_ && parent_) Attached<Placement>()->Apply(*this, *parent_);
     for (const NodePtr& child : children_)
@@ -99,7 +99,7 @@ void Node::SetRotation(float degrees) {
     transformOld_ = true;
 }
 
-Affine Node::TransformBy(Vec2 scale) const {
+Affine Node::TransformWithScale(Vec2 scale) const {
     float cosine = 1, sine = 0;
     if (rotation_ != 0) {
         float angle = -rotation_ * static_cast<float>(M_PI / 180);
@@ -114,7 +114,7 @@ Affine Node::TransformBy(Vec2 scale) const {
 }
 
 const Affine& Node::ToParentTransform() const {
-    if (std::exchange(transformOld_, false)) transform_ = TransformBy({scale_.x * effectScale_.x, scale_.y * effectScale_.y});
+    if (std::exchange(transformOld_, false)) transform_ = TransformWithScale({scale_.x * effectScale_.x, scale_.y * effectScale_.y});
     return transform_;
 }
 
@@ -128,7 +128,7 @@ Vec2 Node::ToWorld(Vec2 point) const { return ToWorldTransform() * point; }
 Vec2 Node::ToLocal(Vec2 world) const { return ToWorldTransform().Inverse() * world; }
 Rect Node::Box() const {
     const Rect own{0, 0, size_.width, size_.height};
-    return effectScale_ == Vec2{1, 1} ? ToParentTransform() * own : TransformBy(scale_) * own;
+    return effectScale_ == Vec2{1, 1} ? ToParentTransform() * own : TransformWithScale(scale_) * own;
 }
 
 Rect Node::WorldBox() const {
@@ -142,7 +142,7 @@ Rect Node::WorldBox() const {
     return box;
 }
 
-bool Node::Hits(Vec2 world) const {
+bool Node::ContainsPoint(Vec2 world) const {
     Affine transform = ToWorldTransform();
     if (transform.a * transform.d == transform.b * transform.c) return false;
     return Rect{0, 0, size_.width, size_.height}.Contains(transform.Inverse() * world);
@@ -167,7 +167,7 @@ void Node::SetVisible(bool visible) {
     if (!visible)
         hidden_ = frame;
     else if (hidden_ != frame)
-        shownSince_ = base::TheClock().Monotonic();
+        shownSince_ = base::TheClock().MonotonicTime();
     if (parent_) parent_->ChildChanged();
 }
 
@@ -178,7 +178,7 @@ bool Node::IsShown() const {
 }
 
 double Node::ShownSince() const { return parent_ ? std::max(shownSince_, parent_->ShownSince()) : shownSince_; }
-void Node::MarkAsNew() { shownSince_ = base::TheClock().Monotonic(); }
+void Node::MarkAsJustShown() { shownSince_ = base::TheClock().MonotonicTime(); }
 
 // ---- tree
 
@@ -215,11 +215,11 @@ void Node::SetZ(int z) {
     z_ = z;
 }
 
-void Node::TakeOut(Node* child, bool cleanup) {
+void Node::RemoveChild(Node* child, bool cleanup) {
     auto place = std::find_if(children_.begin(), children_.end(), [child](const NodePtr& n) { return n.get() == child; });
     if (place == children_.end()) return;
     NodePtr kept = *place;
-    TheEngine().KeepForFrame(kept);
+    TheEngine().KeepAliveForFrame(kept);
     if (child->running_) child->Exit();
     if (cleanup) child->Cleanup();
     // The handlers may have changed the list, or moved the child elsewhere.
@@ -230,11 +230,11 @@ void Node::TakeOut(Node* child, bool cleanup) {
 }
 
 void Node::RemoveFromParent(bool cleanup) {
-    if (parent_) parent_->TakeOut(this, cleanup);
+    if (parent_) parent_->RemoveChild(this, cleanup);
 }
 
 void Node::RemoveAllChildren(bool cleanup) {
-    for (const NodePtr& child : std::vector(children_)) TakeOut(child.get(), cleanup);
+    for (const NodePtr& child : std::vector(children_)) RemoveChild(child.get(), cleanup);
 }
 
 void Node::Reparent(Node& parent, int z) {
@@ -288,8 +288,8 @@ void Node::OnCleanup(std::function<void()> handler) {
 void Node::Enter() {
     if (running_) return;
     running_ = true;
-    shownSince_ = base::TheClock().Monotonic();
-    Register();
+    shownSince_ = base::TheClock().MonotonicTime();
+    RegisterForUpdates();
     Entered();
     if (handlers_) CallAll("enter", handlers_->enter);
     for (const NodePtr& child : std::vector(children_))
@@ -322,24 +322,24 @@ void Node::Cleanup() {
 void Node::SetUpdate(std::function<void(double)> update) {
     if (!handlers_) handlers_ = std::make_unique<Handlers>();
     handlers_->update = std::move(update);
-    Register();
+    RegisterForUpdates();
 }
 
 void Node::Run(const ActionPtr& action, int tag) {
     action->Rewind();
     actions_.push_back({action, tag});
-    Register();
+    RegisterForUpdates();
 }
 
-void Node::Register() {
+void Node::RegisterForUpdates() {
     if (registered_ || !running_ || (actions_.empty() && !(handlers_ && handlers_->update))) return;
     registered_ = true;
     TheEngine().workers_.push_back(weak_from_this().lock() ? std::weak_ptr<Node>(Self()) : std::weak_ptr<Node>());
 }
 
-bool Node::Work(double elapsed) {
+bool Node::UpdateForFrame(double elapsed) {
     if (running_ && !paused_) {
-        if (handlers_ && handlers_->update) base::Guarded("update", [&] { handlers_->update(elapsed); });
+        if (handlers_ && handlers_->update) base::RunGuarded("update", [&] { handlers_->update(elapsed); });
         // Works on a copy, because an action may stop others, including itself, or add new ones. These start in the next frame.
         std::vector<ActionPtr> actions;
         for (const ActionEntry& entry : actions_) actions.push_back(entry.action);
@@ -347,7 +347,7 @@ bool Node::Work(double elapsed) {
             auto same = [&](const ActionEntry& entry) { return entry.action == action; };
             if (std::none_of(actions_.begin(), actions_.end(), same)) continue;
             bool ended = true;
-            base::Guarded("action", [&] { ended = action->Advance(*this, elapsed) >= 0; });
+            base::RunGuarded("action", [&] { ended = action->Advance(*this, elapsed) >= 0; });
             if (ended) {
                 auto place = std::find_if(actions_.begin(), actions_.end(), same);
                 if (place != actions_.end()) actions_.erase(place);
@@ -365,7 +365,7 @@ void Node::StopAction(int tag) {
 void Node::StopAction(const ActionPtr& action) {
     std::erase_if(actions_, [&](const ActionEntry& entry) { return entry.action == action; });
 }
-bool Node::IsActing(int tag) const {
+bool Node::IsRunningAction(int tag) const {
     return std::any_of(actions_.begin(), actions_.end(), [tag](const ActionEntry& entry) { return entry.tag == tag; });
 }
 void Node::Pause() { paused_ = true; }
@@ -402,7 +402,7 @@ void Node::RemoveAttachment(std::type_index type) {
 
 // ---- copies
 
-NodePtr Node::Blank() const { return New<Node>(); }
+NodePtr Node::MakeEmptyCopy() const { return New<Node>(); }
 
 void Node::CopyFrom(const Node& other) {
     position_ = other.position_;
@@ -425,7 +425,7 @@ void Node::CopyFrom(const Node& other) {
 }
 
 NodePtr Node::Clone() const {
-    NodePtr copy = Blank();
+    NodePtr copy = MakeEmptyCopy();
     copy->CopyFrom(*this);
     if (OwnsChildren()) return copy;
     for (const NodePtr& child : children_) copy->AddChild(child->Clone());
@@ -442,7 +442,7 @@ void Node::Visit(Renderer& renderer) {
     int opacity = former.cascade ? former.opacity * opacity_ / 255 : opacity_;
     renderer.state.opacity = static_cast<uint8_t>(opacity);
     renderer.state.cascade = cascadeOpacity_;
-    Program* const below = ProgramBelow() ? program_ : former.program;
+    Program* const below = ChildrenProgram() ? program_ : former.program;
     renderer.state.program = below;
     auto child = children_.begin();
     for (; child != children_.end() && (*child)->z_ < 0; ++child) (*child)->Visit(renderer);
@@ -472,8 +472,8 @@ void Node::ScriptSet(std::string_view name, const script::Value& value) {
     own.Set(name, value);
 }
 
-void Node::ScriptHeldWeakly() {
-    if (!parent_) TheEngine().KeepForFrame(Self());
+void Node::OnHeldWeaklyByScript() {
+    if (!parent_) TheEngine().KeepAliveForFrame(Self());
 }
 
 const script::Methods* Node::ScriptMethods() const {
@@ -492,7 +492,7 @@ const script::Methods* Node::ScriptMethods() const {
     };
     static const script::Methods methods{
         {"isVisible", [](Object& o, Args) { return Value(node(o).IsVisible()); }},
-        {"setVisible", [](Object& o, Args a) { return node(o).SetVisible(a[0].Truth()), Value(); }},
+        {"setVisible", [](Object& o, Args a) { return node(o).SetVisible(a[0].IsTrue()), Value(); }},
         {"getName", [](Object& o, Args) { return Value(node(o).Name()); }},
         {"getTag", [](Object& o, Args) { return Value(node(o).Tag()); }},
         {"getPositionX", [](Object& o, Args) { return Value(node(o).Position().x); }},

@@ -1,6 +1,6 @@
 // The node: the base of everything on the screen. Handlers and callbacks can be tied to its lifetime.
 //
-// A parent owns its children. All others keep a weak_ptr to a node, unless they mean to keep it alive.
+// A parent owns its children. Other code keeps a weak_ptr to a node, unless it must keep the node alive.
 // Methods begin with a capital and there are no public fields, so that members named after a layout's nodes never hide them.
 #pragma once
 #include <concepts>
@@ -37,8 +37,8 @@ std::shared_ptr<T> New(Args&&... args) {
     return std::make_shared<T>(std::forward<Args>(args)...);
 }
 
-// Attached to a node, gives scripts in the data fields that the node's class doesn't have: members bound by a layout, and fields
-// that scripts have set.
+// Fields of a node that its class doesn't have, for scripts in the data: members bound by a layout, and fields that scripts have
+// set. Attached to the node.
 struct ScriptFields {
     std::function<script::Value(std::string_view name)> get;
     script::Table own;
@@ -50,7 +50,7 @@ class Node : public script::Object {
     ~Node() override;
     Node(const Node&) = delete;
     Node& operator=(const Node&) = delete;
-    static int Count();  // existing nodes; tests look for leaked ones
+    static int Count();  // number of existing nodes, with which tests find leaked ones
 
     // Place. The position is that of the anchor in the parent, from the parent's lower left corner.
     void SetPosition(Vec2 position);
@@ -75,7 +75,7 @@ class Node : public script::Object {
     // Keeps the node at a place relative to its parent (placement.h): applied now and whenever one of the two sizes changes.
     void Place(const Placement& placement);
     void ReplaceBy(const NodePtr& other);  // `other` takes over the parent, the order and the placement
-    void Arrange();  // applies the placements of this node and its children again
+    void ApplyPlacements();  // applies the placements of this node and its children again
     virtual bool ClipsTouches() const { return false; }  // true: children take no touches outside this node's box
 
     // Appearance. The tint applies to this node alone; the opacity also applies to its children if it cascades.
@@ -89,14 +89,14 @@ class Node : public script::Object {
     bool IsVisible() const { return visible_; }
     // The shader of this node and its descendants, except for those with one of their own; null: the parent's. Programs are never destroyed.
     void SetProgram(Program* program) { program_ = program, programReaches_ = true; }
-    void SetOwnProgram(Program* program) { program_ = program, programReaches_ = false; }  // doesn't apply to children that others add
+    void SetOwnProgram(Program* program) { program_ = program, programReaches_ = false; }  // doesn't apply to children that other code has added
     Program* GetProgram() const { return program_; }
-    Program* ProgramBelow() const { return programReaches_ || OwnsChildren() ? program_ : nullptr; }
+    Program* ChildrenProgram() const { return programReaches_ || OwnsChildren() ? program_ : nullptr; }
     bool IsShown() const;  // this node and all its ancestors are visible
-    // When the node last appeared, by TheClock().Monotonic(): when it or an ancestor entered the running scene or was made
+    // When the node last appeared, by TheClock().MonotonicTime(): when it or an ancestor entered the running scene or was made
     // visible. Hiding and showing it again within one frame doesn't count.
     double ShownSince() const;
-    void MarkAsNew();  // counts as appearing now, because the node shows something else
+    void MarkAsJustShown();  // counts as appearing now, because the node shows something else
 
     // Names. Name() of a view is its view name. A child is found by its stored name.
     void SetName(std::string name) { name_ = std::move(name); }
@@ -119,7 +119,7 @@ class Node : public script::Object {
     // least until the end of the frame.
     void RemoveFromParent(bool cleanup = true);
     void RemoveAllChildren(bool cleanup = true);
-    void Reparent(Node& parent, int z);  // to another parent, without cleanup
+    void Reparent(Node& parent, int z);  // moves the node to another parent, without cleanup
     NodePtr ChildByTag(int tag) const;
     // Matches the whole name, or the member that a layout binds: "btGet" also finds "#btGet@init".
     bool IsNamed(std::string_view name) const;
@@ -141,7 +141,7 @@ class Node : public script::Object {
     Vec2 ToLocal(Vec2 world) const;
     Rect Box() const;       // this node's box in the parent's space, without the effect scale
     Rect WorldBox() const;  // the boxes of this node and all its visible descendants, in the world
-    bool Hits(Vec2 world) const;  // whether the point is in this node's box; also for hidden nodes
+    bool ContainsPoint(Vec2 world) const;  // whether the point is in this node's box; also for hidden nodes
 
     // Lifetime. Each event takes any number of handlers. Enter and exit handlers run whenever the node joins or leaves the
     // running scene. Cleanup handlers run once, when the node's work ends, and the parent's run before its children's. A
@@ -153,12 +153,12 @@ class Node : public script::Object {
     void Cleanup();
 
     // A pointer that expires with the node's next cleanup. Callbacks that depend on the node check it.
-    std::weak_ptr<void> Life() const { return life_; }
+    std::weak_ptr<void> LifeToken() const { return life_; }
     // A callback for replies, deferred calls and anything else that may outlive the node's work: it does nothing once the node
     // has been cleaned up. Capture `this` in it, never a shared_ptr to the node that stores it.
     template <class F>
-    auto Tied(F function) const {
-        return [life = Life(), function = std::make_shared<F>(std::move(function))](auto&&... args)
+    auto WeakCallback(F function) const {
+        return [life = LifeToken(), function = std::make_shared<F>(std::move(function))](auto&&... args)
         requires std::invocable<F&, decltype(args)...>
         {
             if (life.expired()) return;
@@ -174,8 +174,8 @@ class Node : public script::Object {
     void StopActions();
     void StopAction(int tag);
     void StopAction(const std::shared_ptr<Action>& action);
-    bool IsActing(int tag) const;
-    bool IsActing() const { return !actions_.empty(); }
+    bool IsRunningAction(int tag) const;
+    bool IsRunningAction() const { return !actions_.empty(); }
     void Pause();  // pauses this node's actions and update, not its children's
     void Resume();
     bool IsPaused() const { return paused_; }
@@ -212,10 +212,10 @@ class Node : public script::Object {
 
     // What scripts in the data may read and call: name, position, size, isVisible and the like.
     script::Value ScriptGet(std::string_view name) override;
-    void ScriptSet(std::string_view name, const script::Value& value) override;  // any field
+    void ScriptSet(std::string_view name, const script::Value& value) override;  // sets any field
     const script::Methods* ScriptMethods() const override;
-    bool ScriptHoldsWeakly() const override { return true; }
-    void ScriptHeldWeakly() override;
+    bool IsHeldWeaklyByScripts() const override { return true; }
+    void OnHeldWeaklyByScript() override;
     std::string ScriptName() const override { return Name(); }
 
   protected:
@@ -226,8 +226,8 @@ class Node : public script::Object {
     virtual void Resized() {}
     virtual void ChildChanged() {}  // a child was added, removed, resized, shown or hidden
     virtual bool OwnsChildren() const { return false; }  // true: the node creates its children itself, and Clone doesn't copy them
-    virtual NodePtr Blank() const;            // an empty node of the same kind, for Clone
-    virtual void CopyFrom(const Node& other);  // own fields, not the children
+    virtual NodePtr MakeEmptyCopy() const;            // an empty node of the same kind, for Clone
+    virtual void CopyFrom(const Node& other);  // copies the fields of this class, not the children
     virtual void Cloned(const Node&) {}        // called after the children were copied
 
   private:
@@ -237,10 +237,10 @@ class Node : public script::Object {
     void Enter();
     void Exit();
     void Insert(const NodePtr& child);
-    void TakeOut(Node* child, bool cleanup);
-    void Register();  // in the engine's list of nodes that have actions or an update
-    bool Work(double elapsed);  // update and actions of one frame; false when there is nothing left to do
-    Affine TransformBy(Vec2 scale) const;
+    void RemoveChild(Node* child, bool cleanup);
+    void RegisterForUpdates();  // adds the node to the engine's list of nodes that have actions or an update
+    bool UpdateForFrame(double elapsed);  // update and actions of one frame; false when there is nothing left to do
+    Affine TransformWithScale(Vec2 scale) const;
     void* FindAttachment(std::type_index type) const;
     void AddAttachment(std::type_index type, std::shared_ptr<void> value);
     void RemoveAttachment(std::type_index type);

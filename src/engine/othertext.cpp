@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 
-void TakePlace(Node& former, const NodePtr& node) {
+void ReplaceNode(Node& former, const NodePtr& node) {
     node->SetName(former.StoredName());
     node->SetAnchor(former.Anchor());
     node->SetPosition(former.Position());
@@ -18,18 +18,18 @@ void TakePlace(Node& former, const NodePtr& node) {
 
 }  // namespace
 
-std::shared_ptr<RichText> RichFrom(Text& text) {
+std::shared_ptr<RichText> ReplaceWithRichText(Text& text) {
     auto rich = New<RichText>();
     rich->SetMaximumWidth(text.AreaWidth() > 0 ? text.AreaWidth() : text.WrapWidth());
     rich->SetAlign(static_cast<RichText::Align>(text.GetAlign()));
     rich->SetDefaults({.color = text.TextColor(), .font = text.FontName(), .fontSize = text.FontSize()});
     rich->SetTemplate(text.Template());
     if (text.GetText() != text.Template()) rich->SetText(text.GetText());
-    TakePlace(text, rich);
+    ReplaceNode(text, rich);
     return rich;
 }
 
-std::shared_ptr<Text> PlainFrom(RichText& text) {
+std::shared_ptr<Text> ReplaceWithPlainText(RichText& text) {
     const RichElement& look = text.Defaults();
     auto plain = New<Text>("", look.fontSize, look.font);
     plain->SetTemplate(text.ScriptText());
@@ -39,7 +39,7 @@ std::shared_ptr<Text> PlainFrom(RichText& text) {
         plain->SetArea({text.MaximumWidth(), 0});
     else
         plain->SetWrapWidth(text.MaximumWidth());
-    TakePlace(text, plain);
+    ReplaceNode(text, plain);
     return plain;
 }
 
@@ -49,8 +49,8 @@ NodePtr ReplaceTextKind(MakeNode wanted, Node* text) {
     auto* rich = dynamic_cast<RichText*>(text);
     if (!plain && !rich) return nullptr;
     const NodePtr kind = wanted();
-    if (plain && dynamic_cast<RichText*>(kind.get())) return RichFrom(*plain);
-    return rich && dynamic_cast<Text*>(kind.get()) ? PlainFrom(*rich) : nullptr;
+    if (plain && dynamic_cast<RichText*>(kind.get())) return ReplaceWithRichText(*plain);
+    return rich && dynamic_cast<Text*>(kind.get()) ? ReplaceWithPlainText(*rich) : nullptr;
 }
 
 }  // namespace engine

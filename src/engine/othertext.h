@@ -6,7 +6,7 @@
 
 namespace engine {
 
-std::shared_ptr<RichText> RichFrom(Text& text);
-std::shared_ptr<Text> PlainFrom(RichText& text);
+std::shared_ptr<RichText> ReplaceWithRichText(Text& text);
+std::shared_ptr<Text> ReplaceWithPlainText(RichText& text);
 
 }  // namespace engine

@@ -22,7 +22,7 @@ std::string FromBase64(std::string_view text) {
     return bytes;
 }
 
-std::string Inflated(std::string_view packed, size_t most) {
+std::string Decompress(std::string_view packed, size_t most) {
     constexpr int eitherHeader = 15 + 32;
     constexpr size_t step = 1 << 16;
     z_stream stream{};

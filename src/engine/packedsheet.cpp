@@ -16,8 +16,8 @@ namespace {
 constexpr std::string_view sheetEnding = ".plist";
 
 // Pictures are read on several threads, but flaws are reported only on the game thread.
-void TellFlaw(const std::string& text) {
-    base::Post([text] { base::ReportFlaw(text); });
+void PostFlaw(const std::string& text) {
+    base::PostToMainThread([text] { base::ReportFlaw(text); });
 }
 
 struct PackedFrame {
@@ -89,7 +89,7 @@ class PackedSheet {
     bool Fits(const std::string& name, const PackedFrame& frame, const Pixels& texture) const {
         const int width = frame.isTurned ? frame.height : frame.width, height = frame.isTurned ? frame.width : frame.height;
         const bool fits = frame.x + width <= texture.width && frame.y + height <= texture.height;
-        if (!fits) TellFlaw(base::Format("%s: %s lies outside %s", name_, name, texture_));
+        if (!fits) PostFlaw(base::Format("%s: %s lies outside %s", name_, name, texture_));
         return fits;
     }
 
@@ -134,7 +134,7 @@ std::shared_ptr<PackedSheet> SheetOf(const std::string& name) {
     if (isNew) try {
             known->second = std::make_shared<PackedSheet>(name);
         } catch (const std::exception& error) {
-            TellFlaw(base::Format("can't read %s: %s", path, error.what()));
+            PostFlaw(base::Format("can't read %s: %s", path, error.what()));
         }
     return known->second;
 }

@@ -11,7 +11,7 @@
 namespace engine {
 namespace {
 
-std::optional<base::Color> ReadHex(std::string_view text) {
+std::optional<base::Color> ReadHexColor(std::string_view text) {
     if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return std::nullopt;
     uint32_t value = 0;
     auto result = std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
@@ -25,12 +25,12 @@ const std::map<std::string, base::Color, std::less<>>& Palette() {
     static const auto* palette = [] {
         auto* colors = new std::map<std::string, base::Color, std::less<>>;
         const char* name = "art/palette.xml";
-        base::Guarded("palette", [&] {
+        base::RunGuarded("palette", [&] {
             base::TheFiles().ReadWithFallback(name, [&](const std::string& text) {
                 pugi::xml_document document;
                 if (const auto result = document.load_string(text.c_str()); !result) throw base::Mismatch("%s: %s", name, result.description());
                 for (pugi::xml_attribute color : document.document_element().attributes())
-                    if (auto value = ReadHex(color.value())) colors->emplace(color.name(), *value);
+                    if (auto value = ReadHexColor(color.value())) colors->emplace(color.name(), *value);
             });
         });
         return colors;
@@ -41,7 +41,7 @@ const std::map<std::string, base::Color, std::less<>>& Palette() {
 }  // namespace
 
 std::optional<base::Color> ReadColor(std::string_view text) {
-    if (text.starts_with('#')) return ReadHex(text);
+    if (text.starts_with('#')) return ReadHexColor(text);
     auto found = Palette().find(text);
     return found == Palette().end() ? std::nullopt : std::optional(found->second);
 }

@@ -13,7 +13,7 @@ class Panel : public Image {
     void Draw(Renderer& renderer) override;
 
   protected:
-    NodePtr Blank() const override { return New<Panel>(); }
+    NodePtr MakeEmptyCopy() const override { return New<Panel>(); }
     void CopyFrom(const Node& other) override;
 
   private:

@@ -16,21 +16,21 @@ class ParticleList {
 
     ParticleStyle Read(const std::string& folder) const {
         ParticleStyle style;
-        style.life = Around("particleLifespan");
+        style.life = ReadRange("particleLifespan");
         style.life.from = std::max(0.01f, style.life.from), style.life.to = std::max(0.01f, style.life.to);
         style.rate = Number("maxParticles") / std::max(0.01f, Number("particleLifespan"));
         style.seconds = Number("duration", -1);
-        style.direction = Around("angle");
+        style.direction = ReadRange("angle");
         style.area = {2 * Number("sourcePositionVariancex"), 2 * Number("sourcePositionVariancey")};
         constexpr float circling = 1;
         if (Number("emitterType") == circling) {
             const float speed = (Number("minRadius") - Number("maxRadius")) / std::max(0.01f, Number("particleLifespan"));
             style.speed = {speed, speed};
         } else {
-            style.speed = Around("speed");
+            style.speed = ReadRange("speed");
             style.gravity = {Number("gravityx"), Number("gravityy")};
         }
-        style.firstSize = Around("startParticleSize"), style.lastSize = Around("finishParticleSize");
+        style.firstSize = ReadRange("startParticleSize"), style.lastSize = ReadRange("finishParticleSize");
         if (Number("finishParticleSize") < 0) style.lastSize = style.firstSize;
         const float turn = (Number("rotationEnd") - Number("rotationStart")) / std::max(0.01f, Number("particleLifespan"));
         style.spin = {-turn, -turn};
@@ -38,7 +38,7 @@ class ParticleList {
         constexpr float one = 1;  // GL_ONE: the background keeps its brightness, and the particles are added to it
         if (Number("blendFuncDestination") == one) style.blend = Blend::Add;
         FindPicture(style, folder);
-        style.Check();
+        style.CheckParticleCount();
         return style;
     }
 
@@ -47,7 +47,7 @@ class ParticleList {
         const std::vector<float> numbers = NumbersOf(list_.Root(), key.c_str());
         return numbers.empty() ? otherwise : numbers[0];
     }
-    ParticleStyle::Range Around(const std::string& key) const {
+    ParticleStyle::Range ReadRange(const std::string& key) const {
         const float middle = Number(key), spread = std::abs(Number(key + "Variance"));
         return {middle - spread, middle + spread};
     }
@@ -59,7 +59,7 @@ class ParticleList {
         style.picture = folder + EntryOf(list_.Root(), "textureFileName").text().get();
         const std::string inside = EntryOf(list_.Root(), "textureImageData").text().get();
         if (inside.empty() || base::TheFiles().Exists(style.picture)) return;
-        Pixels image = PixelsOf(Inflated(FromBase64(inside), mostPictureBytes));
+        Pixels image = DecodePixels(Decompress(FromBase64(inside), mostPictureBytes));
         const Size size{static_cast<float>(image.width), static_cast<float>(image.height)};
         style.own = std::make_shared<const Picture>(Picture{std::make_shared<Texture>(std::move(image)), {0, 0, 1, 1}, size});
     }

@@ -25,7 +25,7 @@ Color ReadColor(const std::string& text) {
     return {static_cast<uint8_t>(value >> 24), static_cast<uint8_t>(value >> 16), static_cast<uint8_t>(value >> 8), static_cast<uint8_t>(value)};
 }
 
-uint8_t Mixed(uint8_t from, uint8_t to, float part) { return static_cast<uint8_t>(from + (to - from) * part); }
+uint8_t MixChannel(uint8_t from, uint8_t to, float part) { return static_cast<uint8_t>(from + (to - from) * part); }
 
 ParticleStyle ReadFile(const std::string& file) {
     const ParticleStyle none{.seconds = 0};
@@ -80,14 +80,14 @@ ParticleStyle ParticleStyle::Read(const std::string& text, const std::string& fi
                 throw std::runtime_error("unknown setting");
         }
         field.clear();
-        style.Check();
+        style.CheckParticleCount();
     } catch (const std::exception& error) {
         throw std::runtime_error(file + field + ": " + error.what());
     }
     return style;
 }
 
-void ParticleStyle::Check() const {
+void ParticleStyle::CheckParticleCount() const {
     if (!(rate >= 0 && rate <= 5000 && life.to <= 60)) throw std::runtime_error("too many particles");
 }
 
@@ -142,7 +142,7 @@ void Particles::Draw(Renderer& renderer) {
         float angle = particle.turn * static_cast<float>(M_PI) / 180;
         Vec2 right = Vec2{std::cos(angle), std::sin(angle)} * half, up{-right.y, right.x};
         const Color &from = style_.firstColor, &to = style_.lastColor;
-        Color color{Mixed(from.r, to.r, part), Mixed(from.g, to.g, part), Mixed(from.b, to.b, part), Mixed(from.a, to.a, part)};
+        Color color{MixChannel(from.r, to.r, part), MixChannel(from.g, to.g, part), MixChannel(from.b, to.b, part), MixChannel(from.a, to.a, part)};
         auto first = static_cast<uint16_t>(vertices.size());
         vertices.push_back({particle.place - right - up, {uv.x, uv.Top()}, color});
         vertices.push_back({particle.place + right - up, {uv.Right(), uv.Top()}, color});
@@ -151,7 +151,7 @@ void Particles::Draw(Renderer& renderer) {
         for (int corner : {0, 1, 2, 2, 1, 3}) indices.push_back(static_cast<uint16_t>(first + corner));
         if (vertices.size() > 60000) break;
     }
-    renderer.Triangles(picture_->texture, vertices, indices, style_.blend);
+    renderer.DrawTriangles(picture_->texture, vertices, indices, style_.blend);
 }
 
 }  // namespace engine

@@ -28,7 +28,7 @@ struct ParticleStyle {
     PicturePtr own;  // a picture from inside the file, used instead of a named one
 
     static ParticleStyle Read(const std::string& text, const std::string& file);  // throws with file and field
-    void Check() const;  // throws when there would be too many particles
+    void CheckParticleCount() const;  // throws when there would be too many particles
 };
 
 // Shows particles, and starts by itself. With a missing file it shows nothing and is never active.
@@ -48,7 +48,7 @@ class Particles : public Node {
   protected:
     void Entered() override;
     void Exited() override;
-    NodePtr Blank() const override { return New<Particles>(style_); }
+    NodePtr MakeEmptyCopy() const override { return New<Particles>(style_); }
 
   private:
     struct Particle {

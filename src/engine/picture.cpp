@@ -16,7 +16,7 @@ constexpr int largestPacked = 512;  // pixels; larger ones have a texture of the
 
 std::string FolderOf(const std::string& sheet) { return sheet.substr(0, sheet.size() - std::string_view(".plist").size()); }
 
-// The file of a frame. A single picture takes precedence over one in a packed sheet, and that over an SVG drawing. Empty when there is none.
+// The file of a frame: a single picture, else a picture in a packed sheet, else an SVG drawing. Empty when there is none.
 std::string FrameFile(const std::string& sheet, const std::string& frame) {
     const std::string single = FolderOf(sheet) + "/" + frame, path = base::TheFiles().FullPath(single);
     if (path.empty() || path.ends_with(".svg"))
@@ -24,7 +24,7 @@ std::string FrameFile(const std::string& sheet, const std::string& frame) {
     return path.empty() ? path : single;
 }
 
-// The file of a picture. "common/star1.png" may belong to a sheet that isn't loaded, or only in part. Empty when there is no such file.
+// The file of a picture. "common/star1.png" may belong to a sheet that isn't loaded, or is loaded only in part. Empty when there is no such file.
 std::string FileOf(const std::string& name, const std::map<std::string, std::set<std::string>>& sheets) {
     if (name.empty() || base::TheFiles().Exists(name)) return name;
     const auto sheet = std::ranges::find_if(sheets, [&](const auto& sheet) { return sheet.second.contains(name); });
@@ -39,7 +39,7 @@ int HeightOf(const std::string& file) {
     }
 }
 
-// The names of a sheet's pictures, sorted by height: so they fill a texture well, and pictures on the same texture are drawn in
+// The names of a sheet's pictures, sorted by height. In this order, they need few textures, and pictures on the same texture are drawn in
 // one call. May run on any thread.
 std::vector<std::string> FramesOf(const std::string& sheet) {
     const std::vector<std::string> packed = PackedFrames(sheet);
@@ -57,7 +57,8 @@ std::vector<std::string> FramesOf(const std::string& sheet) {
     return sorted;
 }
 
-// Uploads large textures one second after they were loaded, one per frame. A picture that isn't drawn yet would keep its pixels in main memory.
+// Uploads large textures one second after they were loaded, one per frame. Otherwise, a picture that isn't drawn would keep its pixels in main
+// memory.
 void UploadSoon(const TexturePtr& texture) {
     constexpr double soon = 1;
     static std::deque<std::weak_ptr<Texture>> waiting;
@@ -80,7 +81,7 @@ Pictures& ThePictures() {
 
 Pixels Pictures::Read(const std::string& file) const { return readsWhenDrawn ? MeasurePixels(file) : ReadPixels(file); }
 
-PicturePtr Pictures::Store(const std::string& name, Pixels image, std::function<Pixels()> source) {
+PicturePtr Pictures::StorePicture(const std::string& name, Pixels image, std::function<Pixels()> source) {
     PicturePtr picture;
     if (image && std::max(image.width, image.height) <= largestPacked) {
         picture = atlas_.Pack(image, std::move(source));
@@ -88,7 +89,7 @@ PicturePtr Pictures::Store(const std::string& name, Pixels image, std::function<
         bool isOpaque = image && image.IsOpaque();
         base::Size size{static_cast<float>(image.width) / image.density, static_cast<float>(image.height) / image.density};
         auto texture = std::make_shared<Texture>(std::move(image), std::move(source));
-        if (isOpaque) texture->UseFewerBits();
+        if (isOpaque) texture->ReduceColorDepth();
         if (!readsWhenDrawn) UploadSoon(texture);
         picture = std::make_shared<const Picture>(Picture{texture, {0, 0, 1, 1}, size});
     }
@@ -102,7 +103,7 @@ PicturePtr Pictures::Find(const std::string& asked) {
     const std::string file = FileOf(name, sheets_);
     if (file.empty()) return nullptr;
     try {
-        return Store(name, Read(file), [file] { return ReadPixels(file); });
+        return StorePicture(name, Read(file), [file] { return ReadPixels(file); });
     } catch (const std::exception& error) {
         printFlaw("%s", error.what());
         return nullptr;
@@ -112,7 +113,7 @@ PicturePtr Pictures::Find(const std::string& asked) {
 PicturePtr Pictures::Get(const std::string& name) {
     if (PicturePtr picture = Find(name)) return picture;
     printFlaw("can't find picture %s", name);
-    return Store(name, MissingPixels(name));
+    return StorePicture(name, PlaceholderPixels(name));
 }
 
 // The picture's variant for the current language, if there is one.
@@ -129,26 +130,26 @@ void Pictures::LoadInBackground(const std::string& asked, std::function<void(boo
     const std::string file = IsLoaded(name) ? std::string() : FileOf(name, sheets_);
     if (file.empty()) return then(IsLoaded(name));
     auto image = std::make_shared<Pixels>();
-    ReadOnce(
+    ReadOnceInBackground(
         name, [this, image, file] { *image = Read(file); },
         [this, image, name, file] {
-            if (image->width > 0 && !IsLoaded(name)) Store(name, std::move(*image), [file] { return ReadPixels(file); });
+            if (image->width > 0 && !IsLoaded(name)) StorePicture(name, std::move(*image), [file] { return ReadPixels(file); });
         },
         [this, name, then = std::move(then)] { then(IsLoaded(name)); });
 }
 
-void Pictures::ReadOnce(const std::string& name, std::function<void()> read, std::function<void()> store, std::function<void()> then) {
+void Pictures::ReadOnceInBackground(const std::string& name, std::function<void()> read, std::function<void()> store, std::function<void()> then) {
     auto [waiting, isFirst] = waiting_.try_emplace(name);
     waiting->second.push_back(std::move(then));
     if (!isFirst) return;
-    InBackground(std::move(read), [this, name, store = std::move(store)] {
+    RunInBackground(std::move(read), [this, name, store = std::move(store)] {
         auto all = waiting_.extract(name);
         store();
-        for (const auto& each : all.mapped()) base::Guarded("a loaded picture", each);
+        for (const auto& each : all.mapped()) base::RunGuarded("a loaded picture", each);
     });
 }
 
-std::vector<PicturePtr> Pictures::OfSheet(const std::string& name) const {
+std::vector<PicturePtr> Pictures::PicturesOfSheet(const std::string& name) const {
     std::vector<PicturePtr> found;
     if (const auto sheet = sheets_.find(name); sheet != sheets_.end())
         for (const std::string& frame : sheet->second)
@@ -171,7 +172,7 @@ void Pictures::LoadSheetInBackground(const std::string& name, std::function<void
     };
     if (HasSheet(name)) return loadAll();  // its large frames may have been freed
     auto frames = std::make_shared<std::vector<std::string>>();
-    ReadOnce(
+    ReadOnceInBackground(
         name, [frames, name] { *frames = FramesOf(name); },
         [this, frames, name] {
             AddSheet(name, *frames);
@@ -210,11 +211,11 @@ const Picture& Pictures::VersionForWidth(const Picture& picture, float width) {
     if (!picture.half) {
         picture.half = std::make_shared<PicturePtr>();
         auto image = std::make_shared<Pixels>();
-        auto read = [whole = picture.pixels] { return whole().Half(); };
-        InBackground([image, read] { *image = read(); },
-                     [this, image, read, half = picture.half] {
-                         if (*image) *half = atlas_.Pack(*image, read);
-                     });
+        auto read = [whole = picture.pixels] { return whole().HalfSized(); };
+        RunInBackground([image, read] { *image = read(); },
+                        [this, image, read, half = picture.half] {
+                            if (*image) *half = atlas_.Pack(*image, read);
+                        });
     }
     return *picture.half ? VersionForWidth(**picture.half, width) : picture;
 }

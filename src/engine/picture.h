@@ -27,14 +27,15 @@ class Pictures {
     // Sprite sheets: "spritesheets/mainmenu.plist" is a folder of pictures, whose frame names are their paths inside it, or a
     // packed sheet (packedsheet.h).
     void LoadSheet(const std::string& name);
-    void LoadSheetInBackground(const std::string& name, std::function<void()> then);  // calls `then` immediately when all of it is loaded
-    std::vector<PicturePtr> OfSheet(const std::string& name) const;  // the loaded pictures of a sheet, which stay loaded while the caller keeps them
+    void LoadSheetInBackground(const std::string& name, std::function<void()> then);  // calls `then` immediately if the sheet is already loaded
+    std::vector<PicturePtr> PicturesOfSheet(
+        const std::string& name) const;  // the loaded pictures of a sheet, which stay loaded while the caller keeps them
     bool HasSheet(const std::string& name) const { return sheets_.contains(name); }
     void RemoveSheet(const std::string& name);
     bool HasFrame(const std::string& name) const;
 
-    // The form in which to show a picture with a width of this many screen pixels: the picture itself or, when it is shown much
-    // smaller, a copy with fewer pixels, because sampling would skip pixels and flicker.
+    // The version of a picture to show with a width of this many screen pixels. This is the picture itself, unless it is shown much
+    // smaller. Then it is a copy with fewer pixels, because sampling the original would skip pixels and flicker.
     const Picture& VersionForWidth(const Picture& picture, float width);
 
     void Remove(const std::string& name);
@@ -48,10 +49,10 @@ class Pictures {
   private:
     std::string LocalizedName(const std::string& name) const;
     // Calls `read` in the background, then `store` and `then`. If the name is being read already, the request only waits for that result.
-    void ReadOnce(const std::string& name, std::function<void()> read, std::function<void()> store, std::function<void()> then);
+    void ReadOnceInBackground(const std::string& name, std::function<void()> read, std::function<void()> store, std::function<void()> then);
     Pixels Read(const std::string& file) const;
     void AddSheet(const std::string& name, const std::vector<std::string>& frames);
-    PicturePtr Store(const std::string& name, Pixels image, std::function<Pixels()> source = nullptr);
+    PicturePtr StorePicture(const std::string& name, Pixels image, std::function<Pixels()> source = nullptr);
 
     std::unordered_map<std::string, PicturePtr> pictures_;
     std::map<std::string, std::set<std::string>> sheets_;

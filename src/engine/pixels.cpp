@@ -20,10 +20,10 @@ namespace {
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 using Stream = std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)>;
 
-Stream Open(const std::string& content) { return {SDL_RWFromConstMem(content.data(), static_cast<int>(content.size())), SDL_RWclose}; }
+Stream StreamFrom(const std::string& content) { return {SDL_RWFromConstMem(content.data(), static_cast<int>(content.size())), SDL_RWclose}; }
 
 // A stream that writes to memory, because a stream to a file reports no error when the disk is full.
-Stream Into(std::string& content) {
+Stream StreamInto(std::string& content) {
     Stream stream(SDL_AllocRW(), SDL_RWclose);
     if (!stream) throw std::bad_alloc();
     stream->hidden.unknown.data1 = &content;
@@ -36,7 +36,7 @@ Stream Into(std::string& content) {
 }
 
 // The number in an attribute of the drawing's root element.
-float HeadNumber(const std::string& svg, const char* attribute) {
+float RootAttribute(const std::string& svg, const char* attribute) {
     size_t head = svg.find("<svg"), end = svg.find('>', head);
     size_t at = svg.find(std::string(" ") + attribute + "=\"", head);
     return at < end ? std::strtof(svg.c_str() + at + std::strlen(attribute) + 3, nullptr) : 0;
@@ -54,25 +54,25 @@ struct File {
 
 // A drawing's size and density.
 Pixels Measure(const File& drawing) {
-    const float width = HeadNumber(drawing.content, "width"), height = HeadNumber(drawing.content, "height");
+    const float width = RootAttribute(drawing.content, "width"), height = RootAttribute(drawing.content, "height");
     if (width <= 0 || height <= 0) throw std::runtime_error(drawing.path + ": the drawing has no width and height");
     Pixels image;
-    image.density = HeadNumber(drawing.content, "data-density");  // pixels per unit of the drawing
+    image.density = RootAttribute(drawing.content, "data-density");  // pixels per unit of the drawing
     if (image.density <= 0) image.density = std::max(width, height) > 1024 ? 1 : 2;
     image.width = static_cast<int>(width * image.density);
     image.height = static_cast<int>(height * image.density);
     return image;
 }
 
-void Multiply(uint8_t* pixel, size_t count) {
+void PremultiplyAlpha(uint8_t* pixel, size_t count) {
     for (const uint8_t* end = pixel + count * 4; pixel != end; pixel += 4)
         for (int c = 0; c < 3; ++c) pixel[c] = static_cast<uint8_t>((pixel[c] * pixel[3] + 127) / 255);
 }
 
-// Whether the colours of an exported figure's sheet seem to be multiplied by alpha already; not all tools say so. Then no colour
-// is brighter than its alpha, except for a few that were changed when the file was compressed, and fully transparent pixels have
-// no colour.
-bool LooksMultiplied(const Pixels& image) {
+// Whether the colours of an exported figure's sheet seem to be multiplied by alpha already, because not all tools say so. If they
+// are, fully transparent pixels have no colour, and no colour is brighter than its alpha, except for a few that were changed when the
+// file was compressed.
+bool LooksPremultiplied(const Pixels& image) {
     constexpr int rounding = 8, few = 100;
     size_t clear = 0, bright = 0;
     for (const uint8_t *pixel = image.pixels.data(), *end = pixel + image.pixels.size(); pixel != end; pixel += 4) {
@@ -85,7 +85,7 @@ bool LooksMultiplied(const Pixels& image) {
     return bright * few <= clear;
 }
 
-bool IsMultiplied(const std::string& path, const Pixels& image) {
+bool IsPremultiplied(const std::string& path, const Pixels& image) {
     std::filesystem::path beside = path;
     try {
         if (const auto list = base::Files::ReadPath(beside.replace_extension(".plist")))
@@ -93,13 +93,13 @@ bool IsMultiplied(const std::string& path, const Pixels& image) {
         const auto list = base::Files::ReadPath(beside.replace_filename("skeleton.atlas"));
         if (!list) return false;
         for (const SkeletonAtlas::Sheet& sheet : SkeletonAtlas(*list).sheets)
-            if (path.ends_with("/" + sheet.name) && sheet.isMultiplied) return *sheet.isMultiplied;
+            if (path.ends_with("/" + sheet.name) && sheet.isPremultiplied) return *sheet.isPremultiplied;
     } catch (const std::exception&) {  // logged when the figure or the sheet is loaded
     }
-    return LooksMultiplied(image);
+    return LooksPremultiplied(image);
 }
 
-void TakeRows(SDL_Surface& from, Pixels& image, int first, int rows) {
+void CopyRows(SDL_Surface& from, Pixels& image, int first, int rows) {
     const Surface converted(from.format->format == SDL_PIXELFORMAT_RGBA32 ? nullptr : SDL_ConvertSurfaceFormat(&from, SDL_PIXELFORMAT_RGBA32, 0),
                             SDL_FreeSurface);
     const SDL_Surface& surface = converted ? *converted : from;
@@ -113,7 +113,7 @@ void DrawRows(const File& drawing, Pixels& image, int first, int rows) {
     std::string content = drawing.content;
     if (rows < image.height) {
         const size_t head = content.find("<svg"), end = content.find('>', head), box = content.find(" viewBox=\"", head);
-        const float width = HeadNumber(content, "width"), height = HeadNumber(content, "height");
+        const float width = RootAttribute(content, "width"), height = RootAttribute(content, "height");
         float x = 0, y = 0, wide = width, high = height;
         if (box < end) std::sscanf(content.c_str() + box, " viewBox=\"%f %f %f %f", &x, &y, &wide, &high);
         const float share = static_cast<float>(rows) / static_cast<float>(image.height);
@@ -122,10 +122,10 @@ void DrawRows(const File& drawing, Pixels& image, int first, int rows) {
                         base::Format("<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"%.4f\" height=\"%.4f\" viewBox=\"%.4f %.4f %.4f %.4f\"",
                                      width, height * share, x, y, wide, high * share));
     }
-    const Surface surface(IMG_LoadSizedSVG_RW(Open(content).get(), image.width, rows), SDL_FreeSurface);
+    const Surface surface(IMG_LoadSizedSVG_RW(StreamFrom(content).get(), image.width, rows), SDL_FreeSurface);
     if (!surface) throw std::runtime_error(base::Format("%s can't be read: %s", drawing.path, SDL_GetError()));
-    TakeRows(*surface, image, first, rows);
-    Multiply(image.At(0, first), static_cast<size_t>(image.width) * rows);
+    CopyRows(*surface, image, first, rows);
+    PremultiplyAlpha(image.At(0, first), static_cast<size_t>(image.width) * rows);
 }
 
 // Several threads render a strip each of a large drawing, because the player waits for it.
@@ -147,13 +147,13 @@ Pixels Draw(const File& drawing) {
 }
 
 // Reads the content of any picture file but an SVG drawing. `path` is empty for a picture that isn't a file of its own.
-Pixels Decoded(std::string content, const std::string& path) {
+Pixels DecodePicture(std::string content, const std::string& path) {
     if (IsPvr(content)) return ReadPvr(std::move(content));
-    const Surface surface(IMG_Load_RW(Open(content).get(), 0), SDL_FreeSurface);
+    const Surface surface(IMG_Load_RW(StreamFrom(content).get(), 0), SDL_FreeSurface);
     if (!surface) throw std::runtime_error(SDL_GetError());
     Pixels image(surface->w, surface->h);
-    TakeRows(*surface, image, 0, image.height);
-    if (path.empty() || !IsMultiplied(path, image)) Multiply(image.pixels.data(), image.pixels.size() / 4);
+    CopyRows(*surface, image, 0, image.height);
+    if (path.empty() || !IsPremultiplied(path, image)) PremultiplyAlpha(image.pixels.data(), image.pixels.size() / 4);
     return image;
 }
 
@@ -176,7 +176,7 @@ bool Pixels::IsOpaque() const {
     return true;
 }
 
-Pixels Pixels::Half() const {
+Pixels Pixels::HalfSized() const {
     Pixels half((width + 1) / 2, (height + 1) / 2);
     half.density = density / 2;
     for (int y = 0; y < half.height; ++y)
@@ -203,7 +203,7 @@ Pixels ReadPixels(const std::string& name) {
     File file(name);
     if (file.isDrawing) return Draw(file);
     try {
-        Pixels image = Decoded(std::move(file.content), file.path);
+        Pixels image = DecodePicture(std::move(file.content), file.path);
         if (file.path.substr(0, file.path.rfind('.')).ends_with("@2x")) image.density = 2;
         return image;
     } catch (const std::exception& error) {
@@ -211,7 +211,7 @@ Pixels ReadPixels(const std::string& name) {
     }
 }
 
-Pixels PixelsOf(std::string content) { return Decoded(std::move(content), {}); }
+Pixels DecodePixels(std::string content) { return DecodePicture(std::move(content), {}); }
 
 void WritePng(const Pixels& image, const std::string& path) {
     Pixels plain = image;
@@ -221,13 +221,13 @@ void WritePng(const Pixels& image, const std::string& path) {
     Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(plain.pixels.data(), plain.width, plain.height, 32, plain.width * 4, SDL_PIXELFORMAT_RGBA32),
                     SDL_FreeSurface);
     std::string content;
-    if (!surface || IMG_SavePNG_RW(surface.get(), Into(content).get(), 0) != 0)
+    if (!surface || IMG_SavePNG_RW(surface.get(), StreamInto(content).get(), 0) != 0)
         throw std::runtime_error(base::Format("%s can't be written: %s", path, SDL_GetError()));
     if (const std::error_code error = base::Files::TryWrite(path, content))
         throw std::runtime_error(base::Format("%s can't be written: %s", path, error.message()));
 }
 
-Pixels MissingPixels(const std::string& name) {
+Pixels PlaceholderPixels(const std::string& name) {
     // Two colours that depend on the name, so that different missing pictures look different.
     size_t hash = std::hash<std::string>()(name);
     Pixels image(64, 64);

@@ -16,20 +16,20 @@ struct Pixels {
     explicit operator bool() const { return !pixels.empty(); }
     uint8_t* At(int x, int y) { return &pixels[(static_cast<size_t>(y) * width + x) * 4]; }
     const uint8_t* At(int x, int y) const { return &pixels[(static_cast<size_t>(y) * width + x) * 4]; }
-    void Copy(const Pixels& from, int x, int y);  // overwrites the pixels there; must fit
+    void Copy(const Pixels& from, int x, int y);  // copies `from` to this place, where it must fit
     Pixels Part(int x, int y, int width, int height) const;
     bool IsOpaque() const;
-    Pixels Half() const;  // half as wide and high; each pixel is the mean of about four
+    Pixels HalfSized() const;  // half as wide and high; each pixel is the mean of about four
 };
 
 // Reads a picture by its game name. Drawings (SVG) get more pixels than units, so that they stay sharp. Throws with the file
 // and the cause. May run on any thread.
 Pixels ReadPixels(const std::string& name);
 Pixels MeasurePixels(const std::string& name);  // like ReadPixels, but of an SVG drawing it reads only the size
-Pixels PixelsOf(std::string content);           // from the content of a file, but not of an SVG drawing; throws with the cause
+Pixels DecodePixels(std::string content);           // from a picture file's content, except for SVG drawings; throws with the cause
 void WritePng(const Pixels& image, const std::string& path);
 
 // A tile with a name on it, in place of a picture that doesn't exist.
-Pixels MissingPixels(const std::string& name);
+Pixels PlaceholderPixels(const std::string& name);
 
 }  // namespace engine

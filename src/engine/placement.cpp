@@ -17,31 +17,31 @@ struct Axis {
 std::optional<Axis> Find(const std::optional<Length>& low, const std::optional<Length>& high, const std::optional<Length>& middle,
                          const std::optional<Length>& length, float size, float scale, float parent) {
     float shown = std::max(0.001f, std::abs(scale));
-    if (length) size = length->Of(parent) / shown;
-    if (low && high) size = (parent - low->Of(parent) - high->Of(parent)) / shown;
+    if (length) size = length->ResolveFor(parent) / shown;
+    if (low && high) size = (parent - low->ResolveFor(parent) - high->ResolveFor(parent)) / shown;
     float extent = size * shown;
-    if (low) return Axis{low->Of(parent), size};
-    if (high) return Axis{parent - high->Of(parent) - extent, size};
-    if (middle) return Axis{parent / 2 + middle->Of(parent) - extent / 2, size};
+    if (low) return Axis{low->ResolveFor(parent), size};
+    if (high) return Axis{parent - high->ResolveFor(parent) - extent, size};
+    if (middle) return Axis{parent / 2 + middle->ResolveFor(parent) - extent / 2, size};
     return std::nullopt;
 }
 
 }  // namespace
 
-bool Placement::IsGround(Size parent) const { return left && right && left->Of(parent.width) <= 0 && right->Of(parent.width) <= 0; }
+bool Placement::SpansWidth(Size parent) const { return left && right && left->ResolveFor(parent.width) <= 0 && right->ResolveFor(parent.width) <= 0; }
 
 void Placement::Apply(Node& node, const Node& around) const {
     base::Size size = node.GetSize(), parent = around.GetSize();
     std::optional<Length> left = this->left, right = this->right;
     auto* edges = around.Attached<SafeEdges>();
-    const bool isGround = IsGround(parent);
-    if (edges && !isGround)
+    const bool spansWidth = SpansWidth(parent);
+    if (edges && !spansWidth)
         for (auto* edge : {&left, &right})
             if (*edge) (*edge)->units += edges->inset;
     const bool passesOn =
-        edges && isGround && typeid(node) == typeid(Node) && std::exchange(node.Attach<SafeEdges>().inset, edges->inset) != edges->inset;
-    if (width && !left && !right && !centerX) size.width = width->Of(parent.width);
-    if (height && !top && !bottom && !centerY) size.height = height->Of(parent.height);
+        edges && spansWidth && typeid(node) == typeid(Node) && std::exchange(node.Attach<SafeEdges>().inset, edges->inset) != edges->inset;
+    if (width && !left && !right && !centerX) size.width = width->ResolveFor(parent.width);
+    if (height && !top && !bottom && !centerY) size.height = height->ResolveFor(parent.height);
     auto x = Find(left, right, centerX, width, size.width, node.ScaleX(), parent.width);
     auto y = Find(bottom, top, centerY, height, size.height, node.ScaleY(), parent.height);
     if (x) size.width = x->size;
@@ -59,20 +59,21 @@ void Placement::Apply(Node& node, const Node& around) const {
     if (x) position.x = place(*x, node.ScaleX(), anchor.x);
     if (y) position.y = place(*y, node.ScaleY(), anchor.y);
     node.SetPosition(position);
-    if (passesOn) node.Arrange();
+    if (passesOn) node.ApplyPlacements();
 }
 
 namespace {
 
-// Whether SafeEdges keeps the node clear of the cutout already, through the placement of the ancestor that is closest to the screen's root.
+// Whether SafeEdges keeps the node clear of the cutout already. SafeEdges only moves direct children of the node to
+// which it is attached, so the placement of the child that contains this node decides.
 bool IsClearOfCutout(const Node& node) {
     const Node* part = &node;
     while (part->Parent() && !part->Parent()->Attached<SafeEdges>()) part = part->Parent();
     const auto* rule = part->Attached<Placement>();
-    return part->Parent() && rule && !rule->IsGround(part->Parent()->GetSize()) && (rule->left || rule->right);
+    return part->Parent() && rule && !rule->SpansWidth(part->Parent()->GetSize()) && (rule->left || rule->right);
 }
 
-void Move(Node& node, float way) {
+void ShiftNode(Node& node, float way) {
     const Node& around = *node.Parent();
     way = around.ToLocal(around.ToWorld({}) + Vec2{way, 0}).x;
     const auto* placed = node.Attached<Placement>();
@@ -86,7 +87,7 @@ void Move(Node& node, float way) {
 
 }  // namespace
 
-void KeepFromCutout(const std::vector<NodePtr>& parts, ScreenEdge edge) {
+void MoveOutOfCutout(const std::vector<NodePtr>& parts, ScreenEdge edge) {
     const float cutout = TheDevice().cutout;
     if (cutout <= 0) return;
     std::set<const Node*> moved;
@@ -97,13 +98,13 @@ void KeepFromCutout(const std::vector<NodePtr>& parts, ScreenEdge edge) {
         while (above && !moved.contains(above)) above = above->Parent();
         if (!node || above || IsClearOfCutout(*node)) continue;
         moved.insert(node);
-        Move(*node, edge == ScreenEdge::Left ? cutout : -cutout);
+        ShiftNode(*node, edge == ScreenEdge::Left ? cutout : -cutout);
     }
 }
 
 void GrowToScreen(Node& ground) {
     struct Growth {
-        std::shared_ptr<void> screen;  // subscription to its changes
+        std::shared_ptr<void> screen;  // subscription to changes of its size
     };
     const auto grow = [&ground] {
         const Size screen = TheEngine().VisibleSize(), own = ground.GetSize();

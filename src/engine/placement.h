@@ -12,7 +12,7 @@ class Node;
 // A length: units plus a share of the parent's length.
 struct Length {
     float units = 0, share = 0;  // share from 0 to 1
-    float Of(float parent) const { return units + share * parent; }
+    float ResolveFor(float parent) const { return units + share * parent; }
 };
 
 // The place of a node's box in its parent, by its edges or by its middle. Two opposite edges stretch the node. In a direction for
@@ -22,7 +22,7 @@ struct Placement {
     std::optional<Length> centerX, centerY;          // from the parent's middle
     std::optional<Length> width, height;
     bool PlacesX() const { return left || right || centerX; }
-    bool IsGround(base::Size parent) const;  // spans the parent from the left to the right edge
+    bool SpansWidth(base::Size parent) const;  // spans the parent from the left to the right edge
 
     void Apply(Node& node, const Node& parent) const;
 };
@@ -34,9 +34,9 @@ struct SafeEdges {
 };
 
 enum class ScreenEdge { Left, Right };
-// Moves parts that SafeEdges doesn't reach away from the cutout: those that are placed by x and y, or inside a node that doesn't
-// pass it on. Parts in a Row or a Column are moved together with it.
-void KeepFromCutout(const std::vector<std::shared_ptr<Node>>& parts, ScreenEdge edge);
+// Moves parts that SafeEdges doesn't reach away from the cutout. These are parts that are placed by x and y, and parts inside a node
+// whose children SafeEdges doesn't move. Parts in a Row or a Column are moved together with it.
+void MoveOutOfCutout(const std::vector<std::shared_ptr<Node>>& parts, ScreenEdge edge);
 
 // Scales up a background in the middle of the screen whenever it is too small to cover the screen.
 void GrowToScreen(Node& ground);

@@ -27,7 +27,7 @@ precision mediump float;
 varying vec2 v_uv; varying mediump vec4 v_color; varying float v_texture;
 )";
 
-std::string ManyTextures() {
+std::string MultiTextureShader() {
     std::string text = base::Format("uniform sampler2D u_textures[%d]; vec4 Texel() {\n", Program::maximumTextures);
     for (int i = 0; i < Program::maximumTextures - 1; ++i)
         text += base::Format("if (v_texture < %d.5) return texture2D(u_textures[%d], v_uv);\n", i, i);
@@ -40,7 +40,7 @@ Program::Program(const std::string& shade) : vertex_(defaultVertex) {
     const std::string one = std::string(inputs) + "uniform sampler2D u_texture; vec4 Texel() { return texture2D(u_texture, v_uv); }\n";
     const std::string rest = "; " + shade + " gl_FragColor = c; }", tinted = "void main() { vec4 c = Texel() * v_color" + rest;
     fragment_ = one + tinted;
-    many_ = std::make_unique<Program>(vertex_, inputs + ManyTextures() + tinted);
+    many_ = std::make_unique<Program>(vertex_, inputs + MultiTextureShader() + tinted);
     plain_ = std::make_unique<Program>(vertex_, one + "void main() { vec4 c = Texel()" + rest);
 }
 

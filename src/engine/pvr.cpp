@@ -18,7 +18,7 @@ uint32_t WordAt(std::string_view content, size_t at) {
     return word;
 }
 
-struct PvrForm {
+struct PvrPixelFormat {
     std::string_view channels;  // "rgba": in this order; "l" is grey
     int bits[4];                // of each channel; channels with less than eight bits share a word, the first in its highest bits
     int Bytes() const { return (bits[0] + bits[1] + bits[2] + bits[3]) / 8; }
@@ -31,7 +31,7 @@ struct PvrForm {
 };
 
 // Pixel formats of the older header.
-PvrForm OlderForm(uint32_t kind) {
+PvrPixelFormat LegacyPixelFormat(uint32_t kind) {
     switch (kind) {
         case 0x10: return {"rgba", {4, 4, 4, 4}};
         case 0x11: return {"rgba", {5, 5, 5, 1}};
@@ -57,15 +57,15 @@ Pixels ReadPvr(std::string content) {
     if (content.starts_with("CCZ")) {
         constexpr size_t packedHeader = 16;
         if (content.size() < packedHeader || content[3] != '!') throw std::runtime_error("it is locked: save it without a key");
-        content = Inflated(std::string_view(content).substr(packedHeader), mostBytes);
+        content = Decompress(std::string_view(content).substr(packedHeader), mostBytes);
     }
     if (content.size() < headerLength) throw std::runtime_error("it ends too early");
-    PvrForm form{};
+    PvrPixelFormat form{};
     size_t start = headerLength;
     uint32_t width = 0, height = 0;
-    bool isMultiplied = false;
+    bool isPremultiplied = false;
     if (content.starts_with("PVR\3")) {
-        isMultiplied = WordAt(content, 4) & 2;
+        isPremultiplied = WordAt(content, 4) & 2;
         width = WordAt(content, 28), height = WordAt(content, 24);
         start += WordAt(content, 48);
         size_t channels = 0;
@@ -73,7 +73,7 @@ Pixels ReadPvr(std::string content) {
         if (WordAt(content, 12)) form.channels = std::string_view(content).substr(8, channels);
     } else {
         width = WordAt(content, 8), height = WordAt(content, 4);
-        form = OlderForm(WordAt(content, 16) & 0xff);
+        form = LegacyPixelFormat(WordAt(content, 16) & 0xff);
     }
     const int bytes = form.Bytes();
     if (!form.IsPlain()) throw std::runtime_error("save it with plain pixels (RGBA8888, RGBA4444, RGB565), not packed for one graphics processor");
@@ -94,7 +94,7 @@ Pixels ReadPvr(std::string content) {
             *ChannelOf(to, form.channels[i]) = static_cast<uint8_t>(value * 255 / highest);
         }
         if (form.channels[0] == 'l') to[1] = to[2] = to[0];
-        if (!isMultiplied)
+        if (!isPremultiplied)
             for (int c = 0; c < 3; ++c) to[c] = static_cast<uint8_t>((to[c] * to[3] + 127) / 255);
     }
     return image;

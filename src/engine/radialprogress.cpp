@@ -29,7 +29,7 @@ void RadialProgress::Draw(Renderer& renderer) {
         vertices.push_back({{point.x * size.width, point.y * size.height}, {uv.x + point.x * uv.width, uv.y + (1 - point.y) * uv.height}, Tint()});
     }
     for (size_t i = 2; i < points.size(); ++i) indices.insert(indices.end(), {0, static_cast<uint16_t>(i - 1), static_cast<uint16_t>(i)});
-    renderer.Triangles(GetPicture()->texture, vertices, indices);
+    renderer.DrawTriangles(GetPicture()->texture, vertices, indices);
 }
 
 void RadialProgress::CopyFrom(const Node& other) {

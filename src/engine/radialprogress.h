@@ -13,7 +13,7 @@ class RadialProgress : public Image {
     void Draw(Renderer& renderer) override;
 
   protected:
-    NodePtr Blank() const override { return New<RadialProgress>(); }
+    NodePtr MakeEmptyCopy() const override { return New<RadialProgress>(); }
     void CopyFrom(const Node& other) override;
 
   private:

@@ -7,12 +7,12 @@
 namespace engine {
 
 struct Renderer::Batch {
-    struct Sent {
+    struct GpuVertex {
         float x, y, u, v;
         uint8_t r, g, b, a;
         float texture;  // index in `textures`
     };
-    std::vector<Sent> vertices;
+    std::vector<GpuVertex> vertices;
     std::vector<uint16_t> indices;
     std::vector<TexturePtr> textures;
     TexturePtr white = std::make_shared<Texture>([] {
@@ -36,7 +36,7 @@ struct Renderer::Batch {
 namespace {
 
 // The part of a line from `from` to `to` that lies between 0 and `end`, as shares of the line from 0 to 1.
-std::pair<float, float> Shown(float from, float to, float end) {
+std::pair<float, float> VisibleShare(float from, float to, float end) {
     constexpr float rim = 0.01f;  // margin, so that rounding doesn't reach the edges
     if (std::min(from, to) >= 0 && std::max(from, to) <= end) return {0, 1};
     const auto place = [&](float at) { return std::clamp((at - from) / (to - from), 0.f, 1.f); };
@@ -80,8 +80,8 @@ void Renderer::End() {
     batch_->textures.clear();
 }
 
-void Renderer::Triangles(const TexturePtr& texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices, Blend blend,
-                         Program* program) {
+void Renderer::DrawTriangles(const TexturePtr& texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices, Blend blend,
+                             Program* program) {
     Batch& b = *batch_;
     const TexturePtr& used = texture ? texture : b.white;
     Program* with = b.cutting ? b.cutting : program ? program : state.program ? state.program : &Program::Default();
@@ -110,11 +110,12 @@ void Renderer::Triangles(const TexturePtr& texture, std::span<const Vertex> vert
     for (uint16_t index : indices) b.indices.push_back(static_cast<uint16_t>(first + index));
 }
 
-void Renderer::Quad(const TexturePtr& texture, const base::Rect& whole, const base::Rect& wholeUv, base::Color color, Blend blend, Program* program) {
+void Renderer::DrawQuad(const TexturePtr& texture, const base::Rect& whole, const base::Rect& wholeUv, base::Color color, Blend blend,
+                        Program* program) {
     base::Rect box = whole, uv = wholeUv;
     if (const Affine& t = state.transform; t.b == 0 && t.c == 0) {  // not rotated: the parts outside the target are left out
-        const auto [left, right] = Shown(t.a * whole.x + t.tx, t.a * whole.Right() + t.tx, batch_->space.width);
-        const auto [bottom, top] = Shown(t.d * whole.y + t.ty, t.d * whole.Top() + t.ty, batch_->space.height);
+        const auto [left, right] = VisibleShare(t.a * whole.x + t.tx, t.a * whole.Right() + t.tx, batch_->space.width);
+        const auto [bottom, top] = VisibleShare(t.d * whole.y + t.ty, t.d * whole.Top() + t.ty, batch_->space.height);
         if (left == right || bottom == top) return;
         box = {whole.x + left * whole.width, whole.y + bottom * whole.height, (right - left) * whole.width, (top - bottom) * whole.height};
         uv = {wholeUv.x + left * wholeUv.width, wholeUv.y + (1 - top) * wholeUv.height, (right - left) * wholeUv.width,
@@ -125,7 +126,7 @@ void Renderer::Quad(const TexturePtr& texture, const base::Rect& whole, const ba
                                {{box.Right(), box.Top()}, {uv.Right(), uv.y}, color},
                                {{box.x, box.Top()}, {uv.x, uv.y}, color}};
     constexpr uint16_t indices[] = {0, 1, 2, 0, 2, 3};
-    Triangles(texture, vertices, indices, blend, program);
+    DrawTriangles(texture, vertices, indices, blend, program);
 }
 
 void Renderer::PushClip(const base::Rect& box) {
@@ -205,7 +206,7 @@ void Renderer::PopStencil() {
     const State former = std::exchange(state, {});
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
     glStencilOp(GL_KEEP, GL_KEEP, GL_DECR);
-    Quad(nullptr, batch_->stencils.back(), {0, 0, 1, 1}, {});  // the stencil covers nothing outside this box
+    DrawQuad(nullptr, batch_->stencils.back(), {0, 0, 1, 1}, {});  // the stencil covers nothing outside this box
     Flush();
     state = former;
     batch_->stencils.pop_back();
@@ -228,7 +229,7 @@ void Renderer::Flush() {
         case Blend::Multiply: glBlendFunc(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA); break;
         case Blend::None: glBlendFunc(GL_ONE, GL_ZERO); break;
     }
-    constexpr int stride = sizeof(Batch::Sent);
+    constexpr int stride = sizeof(Batch::GpuVertex);
     for (unsigned attribute : {0u, 1u, 2u, 3u}) glEnableVertexAttribArray(attribute);
     const auto* data = reinterpret_cast<const char*>(b.vertices.data());
     glBindBuffer(GL_ARRAY_BUFFER, 0);
@@ -237,7 +238,7 @@ void Renderer::Flush() {
     glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, stride, data + 8);
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, data + 16);
     glVertexAttribPointer(3, 1, GL_FLOAT, GL_FALSE, stride, data + 20);
-    const size_t atOnce = DrawsInSoftware() ? 1020 : b.indices.size();  // software renderers don't search longer lists for rectangles
+    const size_t atOnce = DrawsInSoftware() ? 1020 : b.indices.size();  // software renderers only recognise rectangles in lists up to this length
     for (size_t at = 0; at < b.indices.size(); at += atOnce)
         glDrawElements(GL_TRIANGLES, static_cast<int>(std::min(atOnce, b.indices.size() - at)), GL_UNSIGNED_SHORT, &b.indices[at]);
     ++counts.calls;

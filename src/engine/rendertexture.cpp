@@ -15,31 +15,32 @@ unsigned stencilBuffer = 0;  // stencil buffer of the texture that is being draw
 void Attach(unsigned stencil) { glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil); }
 
 // Makes a framebuffer the target of drawing until the end of the block.
-class Target {
+class FramebufferBinding {
   public:
-    explicit Target(unsigned frame, unsigned stencil = 0) : stencil_(std::exchange(stencilBuffer, stencil)) {
+    explicit FramebufferBinding(unsigned frame, unsigned stencil = 0) : stencil_(std::exchange(stencilBuffer, stencil)) {
         glGetIntegerv(GL_FRAMEBUFFER_BINDING, &former_);
         glBindFramebuffer(GL_FRAMEBUFFER, frame);
     }
-    ~Target() {
+    ~FramebufferBinding() {
         glBindFramebuffer(GL_FRAMEBUFFER, static_cast<unsigned>(former_));
         stencilBuffer = stencil_;
     }
-    Target(const Target&) = delete;
+    FramebufferBinding(const FramebufferBinding&) = delete;
 
   private:
     int former_ = 0;
     unsigned stencil_;
 };
 
-// A renderer for one drawing into a texture, which may happen within another one. Renderers are reused with the memory that they have allocated.
-class Borrowed {
+// A renderer for drawing into one texture. While a texture is being drawn, another one may be drawn, too, so each needs a renderer of its own.
+// Renderers are reused with the memory that they have allocated.
+class PooledRenderer {
   public:
-    Borrowed() : renderer_(idle_.empty() ? std::make_unique<Renderer>() : std::move(idle_.back())) {
+    PooledRenderer() : renderer_(idle_.empty() ? std::make_unique<Renderer>() : std::move(idle_.back())) {
         if (!idle_.empty()) idle_.pop_back();
     }
-    ~Borrowed() { idle_.push_back(std::move(renderer_)); }
-    Borrowed(const Borrowed&) = delete;
+    ~PooledRenderer() { idle_.push_back(std::move(renderer_)); }
+    PooledRenderer(const PooledRenderer&) = delete;
     Renderer& operator*() { return *renderer_; }
 
   private:
@@ -80,7 +81,7 @@ void RenderTexture::EnsureFramebuffer() {
     EnsureContext();
     unsigned texture = texture_->Id();
     glGenFramebuffers(1, &frame_);
-    Target target(frame_);
+    FramebufferBinding target(frame_);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
     glGenRenderbuffers(1, &stencil_);
     int former = 0;  // some systems present the buffer that is bound here, so it is bound again below
@@ -95,9 +96,9 @@ void RenderTexture::EnsureFramebuffer() {
 
 void RenderTexture::Draw(const std::function<void(Renderer&)>& content, bool clear) {
     EnsureFramebuffer();
-    Target target(frame_, stencil_);
+    FramebufferBinding target(frame_, stencil_);
     BindStencil(false);  // an error may have left it attached
-    Borrowed borrowed;
+    PooledRenderer borrowed;
     Renderer& renderer = *borrowed;
     renderer.Begin(space_, texture_->Width(), texture_->Height());
     if (clear) {
@@ -125,25 +126,25 @@ PicturePtr RenderTexture::GetPicture() const {
 Pixels RenderTexture::Read() const {
     Pixels image(texture_->Width(), texture_->Height()), upright = image;
     if (IsLost()) return image;
-    Target target(frame_);
+    FramebufferBinding target(frame_);
     glReadPixels(0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
     for (int y = 0; y < image.height; ++y) std::memcpy(upright.At(0, y), image.At(0, image.height - 1 - y), static_cast<size_t>(image.width) * 4);
     return upright;
 }
 
-Pixels Shot(Size pixels) {
+Pixels TakeScreenshot(Size pixels) {
     Engine& engine = TheEngine();
-    if (!(engine.ScreenPixels() == pixels)) engine.SetScreen(pixels);
+    if (!(engine.ScreenPixels() == pixels)) engine.SetScreenSize(pixels);
     Size visible = engine.VisibleSize();
     RenderTexture target(visible, pixels.width / visible.width);
     if (Node* scene = engine.RunningScene()) target.Draw(*scene);
     Pixels image = target.Read();
-    for (size_t i = 3; i < image.pixels.size(); i += 4) image.pixels[i] = 255;  // over black, as on a screen
+    for (size_t i = 3; i < image.pixels.size(); i += 4) image.pixels[i] = 255;  // opaque, because a screen shows transparent parts over black
     return image;
 }
 
-void SaveShot(const std::string& path, Size pixels) {
-    Pixels shot = Shot(pixels);
+void SaveScreenshot(const std::string& path, Size pixels) {
+    Pixels shot = TakeScreenshot(pixels);
     if (!path.ends_with(".jpg")) return WritePng(shot, path);
     constexpr int quality = 70;
     const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(

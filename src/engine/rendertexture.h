@@ -22,7 +22,7 @@ class RenderTexture {
     TexturePtr GetTexture() const { return texture_; }
     PicturePtr GetPicture() const;  // upright, for sprites
     Pixels Read() const;
-    bool IsLost() const;  // its content was lost with the graphics context, and nothing was drawn since
+    bool IsLost() const;  // whether its content was lost with the graphics context, and nothing was drawn since
 
   private:
     void EnsureFramebuffer();
@@ -33,7 +33,7 @@ class RenderTexture {
 };
 
 // A screenshot of the running scene, on a screen of this many pixels.
-Pixels Shot(Size pixels);
-void SaveShot(const std::string& path, Size pixels = {1136, 640});
+Pixels TakeScreenshot(Size pixels);
+void SaveScreenshot(const std::string& path, Size pixels = {1136, 640});
 
 }  // namespace engine

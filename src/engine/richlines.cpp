@@ -20,7 +20,7 @@ struct Piece {
 
 // Finds the places for line breaks in the text of all elements together, because words may continue in the next element. A
 // picture counts as a line end.
-std::vector<bool> BreaksOf(const std::vector<RichElement>& elements) {
+std::vector<bool> LineBreaksOf(const std::vector<RichElement>& elements) {
     std::vector<char32_t> all;
     for (const RichElement& element : elements) {
         const std::vector<char32_t> text = element.picture.empty() ? base::Utf8Decode(element.text) : std::vector<char32_t>{'\n'};
@@ -30,7 +30,7 @@ std::vector<bool> BreaksOf(const std::vector<RichElement>& elements) {
 }
 
 std::vector<Piece> PiecesOf(const std::vector<RichElement>& elements, float maximumWidth) {
-    const std::vector<bool> breaks = BreaksOf(elements);
+    const std::vector<bool> breaks = LineBreaksOf(elements);
     std::vector<Piece> pieces;
     size_t place = 0;
     char32_t last = 0;

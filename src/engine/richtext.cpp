@@ -64,7 +64,7 @@ void Convert(const base::MarkupNode& node, RichElement settings, bool gray, std:
     }
 }
 
-NodePtr NodeOf(const RichElement& element, const RichRun& run, bool marksWord) {
+NodePtr MakeRunNode(const RichElement& element, const RichRun& run, bool marksWord) {
     if (!element.picture.empty()) {
         auto picture = New<Image>(element.picture);
         picture->SetSize(run.size);
@@ -159,7 +159,7 @@ void RichText::Layout() {
         for (const RichRun& run : line.runs) {
             const RichElement& element = elements_[static_cast<size_t>(run.element)];
             const bool marksWord = !gray_ && element.color != defaults_.color && !IsDark(defaults_.color);
-            const NodePtr node = NodeOf(element, run, marksWord);
+            const NodePtr node = MakeRunNode(element, run, marksWord);
             node->SetAnchor({0, 0});
             node->SetPosition(x, top - line.height + (line.height - run.size.height) / 2);
             node->SetOpacity(element.opacity);
@@ -200,7 +200,7 @@ const script::Methods* RichText::ScriptMethods() const {
           {[](Object& o, Args) -> Results { return look(o).fontSize; }, true,
            [](Object& o, Args a) -> Results { return look(o).fontSize = static_cast<int>(a[0].Int()), Results(); }}},
          {"getString", Method<&RichText::GetText>},
-         {"setString", [](Object& o, Args a) { rich(o).SetText(a[0].Text(), a[1].Truth()); }},
+         {"setString", [](Object& o, Args a) { rich(o).SetText(a[0].Text(), a[1].IsTrue()); }},
          {"setStringWithFont",  // omitted arguments keep their current value
           [](Object& o, Args a) {
               RichElement look = rich(o).defaults_;

@@ -5,7 +5,7 @@ namespace engine {
 
 struct RichElement {
     std::string text;     // may contain line breaks
-    std::string picture;  // instead of a text
+    std::string picture;  // shown instead of a text
     Size pictureSize;     // 0: the picture's own size
     Color color;
     uint8_t opacity = 255;
@@ -44,7 +44,7 @@ class RichText : public Widget {
 
   protected:
     void Resized() override;  // a width that is set from outside becomes the fixed maximum
-    NodePtr Blank() const override { return New<RichText>(); }
+    NodePtr MakeEmptyCopy() const override { return New<RichText>(); }
     bool OwnsChildren() const override { return true; }
     void CopyFrom(const Node& other) override;
 

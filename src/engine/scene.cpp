@@ -25,12 +25,12 @@ std::shared_ptr<TransitionScene> TransitionScene::Start(const NodePtr& view, boo
     return scene;
 }
 
-void TransitionScene::ExitOut() {
+void TransitionScene::ExitOutScene() {
     if (out_ && out_->running_) out_->Exit();
 }
 
-void TransitionScene::SetIn(const NodePtr& scene) {
-    ExitOut();
+void TransitionScene::SetInScene(const NodePtr& scene) {
+    ExitOutScene();
     in_ = scene;
     in_->Enter();
 }
@@ -41,9 +41,9 @@ void TransitionScene::Finish() {
     auto& scenes = TheEngine().scenes_;
     auto place = std::find(scenes.begin(), scenes.end(), self);
     if (place == scenes.end()) return;  // something else has ended the transition
-    ExitOut();
+    ExitOutScene();
     *place = std::exchange(in_, nullptr);
-    TheEngine().KeepForFrame(self);
+    TheEngine().KeepAliveForFrame(self);
     Exit();
     Cleanup();
     if (!scenes.empty() && !scenes.back()->running_) scenes.back()->Enter();
@@ -53,7 +53,7 @@ void TransitionScene::Return() {
     auto& scenes = TheEngine().scenes_;
     auto place = std::find(scenes.begin(), scenes.end(), Self());
     if (place == scenes.end()) return;
-    TheEngine().KeepForFrame(Self());
+    TheEngine().KeepAliveForFrame(Self());
     End(in_);
     if (out_ && !pushed_)
         *place = out_;
@@ -68,7 +68,7 @@ void TransitionScene::Return() {
 void TransitionScene::End(NodePtr& scene) {
     const NodePtr ended = std::exchange(scene, nullptr);
     if (!ended) return;
-    TheEngine().KeepForFrame(ended);
+    TheEngine().KeepAliveForFrame(ended);
     ended->Exit();
     ended->Cleanup();
 }

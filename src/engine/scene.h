@@ -16,10 +16,10 @@ class TransitionScene : public Scene {
     // `pushed`: the old scene stays on the stack below the new one and returns later. Otherwise it ends with the transition.
     static std::shared_ptr<TransitionScene> Start(const NodePtr& view, bool pushed);
 
-    Node* OutScene() const { return out_.get(); }
-    Node* InScene() const { return in_.get(); }
-    void ExitOut();                       // the old scene exits
-    void SetIn(const NodePtr& scene);     // the new scene enters and is shown from now on
+    Node* OutgoingScene() const { return out_.get(); }
+    Node* IncomingScene() const { return in_.get(); }
+    void ExitOutScene();                       // the old scene exits
+    void SetInScene(const NodePtr& scene);     // the new scene enters and is shown from now on
     void Finish();  // the new scene replaces this one; without a new scene, the old one returns
     void Return();  // cancels the transition: the old scene is shown again
     void Visit(Renderer& renderer) override;

@@ -50,7 +50,7 @@ ScrollView::ScrollView() : content_(New<Inside>(*this)) {
         if (!dragging_) {
             if (moved.Length() < scrollDistance) return;
             dragging_ = true;
-            TheEngine().touches.Keep(touch.id, listener_);
+            TheEngine().touches.GrabTouch(touch.id, listener_);
         }
         Vec2 step = touch.position - touch.previous;
         const double now = TheEngine().FrameCount() * frameSeconds;
@@ -59,7 +59,7 @@ ScrollView::ScrollView() : content_(New<Inside>(*this)) {
             sinceMove_ = now - std::exchange(lastMove_, now);
         }
         speed_ += step * static_cast<float>(0.6 / sinceMove_);
-        Vec2 offset = Offset() + step, limited = Limited(offset);
+        Vec2 offset = Offset() + step, limited = ClampOffset(offset);
         if (bounces_)  // beyond its ends, the content follows the finger at half the distance
             offset = limited + (offset - limited) * 0.5f;
         else
@@ -73,7 +73,7 @@ ScrollView::ScrollView() : content_(New<Inside>(*this)) {
             StartGliding();
             return false;
         }
-        return !stopped_ && IsTap(touch) && Tapped(touch.position);
+        return !stopped_ && IsTap(touch) && HandleContentTap(touch.position);
     };
     listener.cancelled = [this](const Touch&) {
         touch_ = -1;
@@ -103,13 +103,13 @@ void ScrollView::FitContent() {
         all.height = std::max(all.height, isPlaced ? box.height : box.Top());
     }
     fits_ = false;  // resizing the content arranges the children again, which would call this function again
-    Stretch(all);
+    ResizeContent(all);
     fits_ = true;
 }
 
 void ScrollView::SetInnerSize(Size size) {
     fits_ = false;
-    Stretch(size);
+    ResizeContent(size);
 }
 
 bool ScrollView::IsTap(const Touch& touch) { return touch.reach < scrollDistance; }
@@ -120,28 +120,28 @@ bool ScrollView::IsInScroll(const Node& node) {
     return false;
 }
 
-bool ScrollView::GlidesWith(const Node& node) {
+bool ScrollView::IsInGlidingScroll(const Node& node) {
     for (const Node* parent = node.Parent(); parent; parent = parent->Parent())
         if (auto* list = dynamic_cast<const ScrollView*>(parent); list && list->speed_.Length() > tapSpeed) return true;
     return false;
 }
 
 // Changes the content's size. The content keeps its distance from the top or, if it grows upwards, from the bottom.
-void ScrollView::Stretch(Size size) {
+void ScrollView::ResizeContent(Size size) {
     const float lowest = std::min(0.f, GetSize().height - size.height);
-    ResizeInPlace(size, {Offset().x, StartsBelow() ? Offset().y : Offset().y - MinimumOffset().y + lowest});
+    ResizeInPlace(size, {Offset().x, GrowsUpwards() ? Offset().y : Offset().y - MinimumOffset().y + lowest});
 }
 
 void ScrollView::ResizeInPlace(Size size, Vec2 offset) {
-    const bool isBeyond = !(Limited(Offset()) == Offset());
+    const bool isBeyond = !(ClampOffset(Offset()) == Offset());
     const Vec2 before = MinimumOffset();
     wanted_ = size;
     content_->SetSize({std::max(size.width, GetSize().width), std::max(size.height, GetSize().height)});
-    if (!isBeyond) offset = Limited(offset);
+    if (!isBeyond) offset = ClampOffset(offset);
     if (target_) {  // an animated scroll to one of the ends still gets there
         const Vec2 moved = offset - Offset(), low = MinimumOffset();
         const auto goal = [](float target, float former, float end, float way) { return target >= 0 ? 0 : target <= former ? end : target + way; };
-        target_ = Limited({goal(target_->x, before.x, low.x, moved.x), goal(target_->y, before.y, low.y, moved.y)});
+        target_ = ClampOffset({goal(target_->x, before.x, low.x, moved.x), goal(target_->y, before.y, low.y, moved.y)});
     }
     content_->SetPosition(offset);
 }
@@ -156,7 +156,7 @@ void ScrollView::Resized() {
 Vec2 ScrollView::Offset() const { return content_->Position(); }
 Vec2 ScrollView::MinimumOffset() const { return {GetSize().width - InnerSize().width, GetSize().height - InnerSize().height}; }
 
-Vec2 ScrollView::Limited(Vec2 offset) const {
+Vec2 ScrollView::ClampOffset(Vec2 offset) const {
     Vec2 low = MinimumOffset();
     Vec2 limited{std::min(0.f, std::max(offset.x, low.x)), std::min(0.f, std::max(offset.y, low.y))};
     if (direction_ == Direction::Vertical) limited.x = 0;
@@ -173,11 +173,11 @@ void ScrollView::SlideTo(Vec2 offset, Scrolling how) {
 }
 
 void ScrollView::SetOffset(Vec2 offset, bool animated) {
-    offset = Limited(offset);
+    offset = ClampOffset(offset);
     speed_ = {};
     if (animated) {
         target_ = offset;
-        SetUpdate([this](double elapsed) { Glide(elapsed); });
+        SetUpdate([this](double elapsed) { AdvanceGlide(elapsed); });
     } else {
         target_.reset();
         content_->SetPosition(offset);
@@ -187,17 +187,17 @@ void ScrollView::SetOffset(Vec2 offset, bool animated) {
 
 void ScrollView::ScrollToTop(bool animated) { SetOffset({0, MinimumOffset().y}, animated); }
 
-void ScrollView::ScrollToStart(bool animated) { SetOffset({0, StartsBelow() ? 0 : MinimumOffset().y}, animated); }
+void ScrollView::ScrollToStart(bool animated) { SetOffset({0, GrowsUpwards() ? 0 : MinimumOffset().y}, animated); }
 
 void ScrollView::StartGliding() {
-    SetUpdate([this](double elapsed) { Glide(elapsed); });
+    SetUpdate([this](double elapsed) { AdvanceGlide(elapsed); });
 }
 
-void ScrollView::Glide(double elapsed) {
+void ScrollView::AdvanceGlide(double elapsed) {
     if (dragging_) return;
     auto time = static_cast<float>(elapsed);
     Vec2 offset = Offset();
-    Vec2 limited = target_ ? *target_ : Limited(offset);
+    Vec2 limited = target_ ? *target_ : ClampOffset(offset);
     if (target_ || !(limited == offset)) {  // moves to the target, or back from beyond an end
         speed_ = {};
         Vec2 left = limited - offset;
@@ -208,7 +208,7 @@ void ScrollView::Glide(double elapsed) {
     } else if (speed_.Length() > stopSpeed) {
         speed_ = speed_ * std::pow(slowDown, time);
         Vec2 next = offset + speed_ * time;
-        return SlideTo(bounces_ ? next : Limited(next), Scrolling::Glided);
+        return SlideTo(bounces_ ? next : ClampOffset(next), Scrolling::Glided);
     }
     ClearUpdate();
     if (scroll_) scroll_(Scrolling::Ended);

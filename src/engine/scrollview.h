@@ -30,7 +30,7 @@ class ScrollView : public Panel {
     // Whether the node is inside a scroll view, which must get the node's touches, too.
     static bool IsInScroll(const Node& node);
     static bool IsTap(const Touch& touch);  // whether a touch inside a scroll view is a tap
-    static bool GlidesWith(const Node& node);  // whether the scroll view around the node is gliding, so that a touch on the node only stops it
+    static bool IsInGlidingScroll(const Node& node);  // whether the scroll view around the node is gliding, so that a touch on the node only stops it
 
   protected:
     void Resized() override;
@@ -38,9 +38,9 @@ class ScrollView : public Panel {
     virtual void Moved() {}  // called when the offset has changed
     // Sets the content's new size, and the offset that keeps its visible part in place. A drag or glide goes on.
     void ResizeInPlace(Size innerSize, Vec2 offset);
-    virtual bool Tapped(Vec2 /*world*/) { return false; }  // a tap that no child has taken; returns true to take it
-    virtual bool StartsBelow() const { return false; }  // true: the content grows upwards and keeps its distance from the bottom
-    NodePtr Blank() const override { return New<ScrollView>(); }
+    virtual bool HandleContentTap(Vec2 /*world*/) { return false; }  // called for a tap that no child has taken; returns true to take it
+    virtual bool GrowsUpwards() const { return false; }  // true: the content grows upwards and keeps its distance from the bottom
+    NodePtr MakeEmptyCopy() const override { return New<ScrollView>(); }
     bool OwnsChildren() const override { return true; }
     void CopyFrom(const Node& other) override;
     virtual bool CopiesContent() const { return true; }
@@ -49,10 +49,10 @@ class ScrollView : public Panel {
     class Inside;
     bool ScrollByWheel(float notches);
     void FitContent();
-    void Stretch(Size size);
+    void ResizeContent(Size size);
     void SlideTo(Vec2 offset, Scrolling how);
-    Vec2 Limited(Vec2 offset) const;
-    void Glide(double elapsed);
+    Vec2 ClampOffset(Vec2 offset) const;
+    void AdvanceGlide(double elapsed);
     void StartGliding();
 
     NodePtr content_;

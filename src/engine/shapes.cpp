@@ -3,9 +3,9 @@
 namespace engine {
 namespace {
 
-float Cross(Vec2 a, Vec2 b, Vec2 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x); }
+float CrossProduct(Vec2 a, Vec2 b, Vec2 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x); }
 
-bool Inside(Vec2 p, Vec2 a, Vec2 b, Vec2 c) { return Cross(a, b, p) >= 0 && Cross(b, c, p) >= 0 && Cross(c, a, p) >= 0; }
+bool Inside(Vec2 p, Vec2 a, Vec2 b, Vec2 c) { return CrossProduct(a, b, p) >= 0 && CrossProduct(b, c, p) >= 0 && CrossProduct(c, a, p) >= 0; }
 
 // Cuts off corners that contain no other point (ears), until a triangle is left. Returns indices into `points`.
 std::vector<uint16_t> Triangulate(const std::vector<Vec2>& points) {
@@ -21,7 +21,7 @@ std::vector<uint16_t> Triangulate(const std::vector<Vec2>& points) {
     while (left.size() > 2 && misses <= left.size()) {
         size_t n = left.size();
         uint16_t a = left[at % n], b = left[(at + 1) % n], c = left[(at + 2) % n];
-        bool ear = Cross(points[a], points[b], points[c]) > 0;
+        bool ear = CrossProduct(points[a], points[b], points[c]) > 0;
         for (size_t i = 0; ear && i < n; ++i)
             if (left[i] != a && left[i] != b && left[i] != c && Inside(points[left[i]], points[a], points[b], points[c])) ear = false;
         // When no ear is left (points on one line), any corner is cut off.
@@ -41,25 +41,25 @@ std::vector<uint16_t> Triangulate(const std::vector<Vec2>& points) {
 
 void Shapes::Clear() { parts_.clear(); }
 
-Shapes::Part& Shapes::Room(size_t vertices) {
+Shapes::Part& Shapes::PartWithRoom(size_t vertices) {
     if (parts_.empty() || parts_.back().vertices.size() + vertices > 60000) parts_.emplace_back();
     return parts_.back();
 }
 
 void Shapes::AddPolygon(const std::vector<Vec2>& points, Color fill, float outline, Color outlineColor) {
     if (points.size() >= 3 && fill.a > 0) {
-        Part& part = Room(points.size());
+        Part& part = PartWithRoom(points.size());
         auto first = static_cast<uint16_t>(part.vertices.size());
         for (Vec2 point : points) part.vertices.push_back({point, {}, fill});
         for (uint16_t index : Triangulate(points)) part.indices.push_back(static_cast<uint16_t>(first + index));
     }
-    if (outline > 0 && points.size() >= 2) Outline(points, outline, outlineColor);
+    if (outline > 0 && points.size() >= 2) AddOutline(points, outline, outlineColor);
 }
 
 // Adds the outline of a polygon, with mitred corners. Very sharp corners are cut off.
-void Shapes::Outline(const std::vector<Vec2>& points, float width, Color color) {
+void Shapes::AddOutline(const std::vector<Vec2>& points, float width, Color color) {
     size_t count = points.size();
-    Part& part = Room(count * 2);
+    Part& part = PartWithRoom(count * 2);
     auto first = static_cast<uint16_t>(part.vertices.size());
     auto normal = [](Vec2 from, Vec2 to) {
         Vec2 way = to - from;
@@ -109,7 +109,7 @@ void Shapes::Draw(Renderer& renderer) {
     for (const Part& part : parts_) {
         const bool isThin = std::ranges::any_of(part.rims, [&](const Rim& rim) { return rim.width < pixel; });
         if (tint == Color{} && !isThin) {
-            renderer.Triangles(nullptr, part.vertices, part.indices);
+            renderer.DrawTriangles(nullptr, part.vertices, part.indices);
             continue;
         }
         std::vector<Vertex> vertices = part.vertices;
@@ -123,7 +123,7 @@ void Shapes::Draw(Renderer& renderer) {
             Color& c = vertex.color;
             c = {static_cast<uint8_t>(c.r * tint.r / 255), static_cast<uint8_t>(c.g * tint.g / 255), static_cast<uint8_t>(c.b * tint.b / 255), c.a};
         }
-        renderer.Triangles(nullptr, vertices, part.indices);
+        renderer.DrawTriangles(nullptr, vertices, part.indices);
     }
 }
 
@@ -135,7 +135,7 @@ void Shapes::CopyFrom(const Node& other) {
 void DrawPolygon(Renderer& renderer, const std::vector<Vec2>& points) {
     std::vector<Vertex> vertices;
     for (Vec2 point : points) vertices.push_back({point, {}, {}});
-    renderer.Triangles(nullptr, vertices, Triangulate(points));
+    renderer.DrawTriangles(nullptr, vertices, Triangulate(points));
 }
 
 }  // namespace engine

@@ -16,11 +16,11 @@ class Shapes : public Node {
     void Draw(Renderer& renderer) override;
 
   protected:
-    NodePtr Blank() const override { return New<Shapes>(); }
+    NodePtr MakeEmptyCopy() const override { return New<Shapes>(); }
     void CopyFrom(const Node& other) override;
 
   private:
-    void Outline(const std::vector<Vec2>& points, float width, Color color);
+    void AddOutline(const std::vector<Vec2>& points, float width, Color color);
 
     struct Rim {  // vertices in pairs, on both sides of an edge
         size_t first, pairs;
@@ -33,7 +33,7 @@ class Shapes : public Node {
         std::vector<Rim> rims;
     };
     std::vector<Part> parts_;
-    Part& Room(size_t vertices);
+    Part& PartWithRoom(size_t vertices);
 };
 
 // Draws a white polygon, which must not cross itself.

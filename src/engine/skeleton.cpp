@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-Program& Inverted() {
+Program& InvertedProgram() {
     static auto* program = new Program("c.rgb = vec3(c.a) - c.rgb;");
     return *program;
 }
@@ -24,7 +24,7 @@ struct Skeleton::Track {
         double time = 0;
         bool loops = false;
     };
-    Play now, former;    // the former one fades out
+    Play now, former;    // the previous one fades out
     double fading = -1;  // seconds since the change, -1: no fading
     size_t nextEvent = 0;
     bool ended = false;
@@ -43,7 +43,7 @@ Skeleton::~Skeleton() {
     if (work_) TheEngine().scheduler.Cancel(work_);
 }
 
-NodePtr Skeleton::Blank() const { return New<Skeleton>(data_); }
+NodePtr Skeleton::MakeEmptyCopy() const { return New<Skeleton>(data_); }
 
 void Skeleton::Entered() {
     work_ = TheEngine().scheduler.Every(0, [this](double elapsed) {
@@ -60,14 +60,14 @@ void Skeleton::Play(const std::string& animation, bool loops, int track) {
     while (tracks_.size() <= static_cast<size_t>(track)) tracks_.push_back(std::make_unique<Track>());
     Forget(track);
     tracks_[track]->waiting.clear();
-    Tell(&Skeleton::start_, track, animation);
-    if (Knows(animation))
+    QueueReport(&Skeleton::start_, track, animation);
+    if (CheckAnimationExists(animation))
         Begin(*tracks_[track], animation, loops);
     else
-        Tell(&Skeleton::complete_, track, animation);
+        QueueReport(&Skeleton::complete_, track, animation);
 }
 
-bool Skeleton::Knows(const std::string& animation) const {
+bool Skeleton::CheckAnimationExists(const std::string& animation) const {
     if (data_ && !Has(animation)) printFlaw("%s has no animation '%s'", data_->sheets[0].substr(0, data_->sheets[0].rfind('/')), animation);
     return Has(animation);
 }
@@ -87,7 +87,7 @@ void Skeleton::Stop(int track) {
     poseOld_ = true;
 }
 
-const std::string& Skeleton::Playing(int track) const {
+const std::string& Skeleton::PlayingAnimation(int track) const {
     static const std::string none;
     bool plays = static_cast<size_t>(track) < tracks_.size() && tracks_[track]->now.animation;
     return plays ? tracks_[track]->now.animation->name : none;
@@ -102,7 +102,7 @@ void Skeleton::Begin(Track& track, const std::string& animation, bool loops) {
     poseOld_ = true;
 }
 
-void Skeleton::Tell(Handler Skeleton::* handler, int track, const std::string& animation, const std::string& name, const std::string& text) {
+void Skeleton::QueueReport(Handler Skeleton::* handler, int track, const std::string& animation, const std::string& name, const std::string& text) {
     reports_.push_back({handler, {track, animation, name, text}});
 }
 
@@ -121,7 +121,7 @@ void Skeleton::Advance(double seconds) {
         if (!telling_[i].handler) continue;
         Handler handler = this->*telling_[i].handler;
         SkeletonEvent event = telling_[i].event;
-        if (handler) base::Guarded("skeleton event", [&] { handler(event); });
+        if (handler) base::RunGuarded("skeleton event", [&] { handler(event); });
     }
     telling_.clear();
 }
@@ -136,21 +136,21 @@ void Skeleton::AdvanceTrack(int number, double seconds) {
         const SkeletonData::Animation& animation = *track.now.animation;
         for (; track.nextEvent < animation.events.size() && animation.events[track.nextEvent].time <= track.now.time; ++track.nextEvent) {
             const SkeletonData::Event& event = animation.events[track.nextEvent];
-            Tell(&Skeleton::named_, number, animation.name, event.name, event.text);
+            QueueReport(&Skeleton::named_, number, animation.name, event.name, event.text);
         }
         if (track.now.time < animation.seconds) return;
-        Tell(&Skeleton::complete_, number, animation.name);
+        QueueReport(&Skeleton::complete_, number, animation.name);
         double rest = track.now.time - animation.seconds;
         if (!track.waiting.empty()) {
             auto [next, loops] = std::exchange(track.waiting.front(), {});
             track.waiting.pop_front();
-            Tell(&Skeleton::start_, number, next);
-            if (Knows(next)) {
+            QueueReport(&Skeleton::start_, number, next);
+            if (CheckAnimationExists(next)) {
                 Begin(track, next, loops);
                 track.now.time = rest;
                 continue;
             }
-            Tell(&Skeleton::complete_, number, next);
+            QueueReport(&Skeleton::complete_, number, next);
         }
         if (!track.now.loops) {
             track.now.time = animation.seconds;
@@ -233,8 +233,8 @@ void Skeleton::Draw(Renderer& renderer) {
                      static_cast<uint8_t>(color.b * tint.b / 255), color.a};
         }
         const auto indices = std::span<const uint16_t>(pose_->mesh.indices).subspan(run.fromIndex, run.indices);
-        if (run.screens) renderer.Triangles(picture.texture, part, indices, Blend::Multiply, &Inverted());
-        renderer.Triangles(picture.texture, part, indices, run.blend);
+        if (run.screens) renderer.DrawTriangles(picture.texture, part, indices, Blend::Multiply, &InvertedProgram());
+        renderer.DrawTriangles(picture.texture, part, indices, run.blend);
     }
     cutTo(-1);
 }

@@ -1,5 +1,5 @@
-// A figure of jointed parts that plays animations. With a missing file or animation, it shows nothing and reports the animation's
-// end in the next frame, so that code that waits for it goes on.
+// A figure of jointed parts that plays animations. With a missing file or animation, it shows nothing. It then reports the
+// animation's end in the next frame, so that code that waits for this end goes on.
 #pragma once
 #include <memory>
 
@@ -27,7 +27,7 @@ class Skeleton : public Node {
     void Play(const std::string& animation, bool loops = false, int track = 0);
     void Queue(const std::string& animation, bool loops = false, int track = 0);  // starts when the current animation has ended
     void Stop(int track = 0);
-    const std::string& Playing(int track = 0) const;  // "" when the track has played nothing or was stopped
+    const std::string& PlayingAnimation(int track = 0) const;  // "" when the track has played nothing or was stopped
 
     // Slots whose names start with `prefix` get this colour instead of their own.
     void Dye(std::string_view prefix, Color color);
@@ -52,7 +52,7 @@ class Skeleton : public Node {
   protected:
     void Entered() override;
     void Exited() override;
-    NodePtr Blank() const override;
+    NodePtr MakeEmptyCopy() const override;
 
   private:
     struct Track;
@@ -61,15 +61,16 @@ class Skeleton : public Node {
         Handler Skeleton::* handler;
         SkeletonEvent event;
     };
-    bool Knows(const std::string& animation) const;  // logs a missing animation
+    bool CheckAnimationExists(const std::string& animation) const;  // logs a missing animation
     void Begin(Track& track, const std::string& animation, bool loops);
     void AdvanceTrack(int number, double seconds);
-    void Tell(Handler Skeleton::* handler, int track, const std::string& animation, const std::string& name = {}, const std::string& text = {});
+    void QueueReport(Handler Skeleton::* handler, int track, const std::string& animation, const std::string& name = {},
+                     const std::string& text = {});
     void Forget(int track);  // drops the pending reports of a replaced animation
     const Pose& CurrentPose() const;
 
     std::shared_ptr<const SkeletonData> data_;
-    std::string dyed_;  // "": none
+    std::string dyed_;  // start of the names of dyed slots; "": none
     Color dye_;
     std::vector<std::shared_ptr<const Picture>> pictures_;  // loaded at the first draw
     std::vector<std::unique_ptr<Track>> tracks_;

@@ -5,12 +5,12 @@
 namespace engine {
 namespace {
 
-std::string WithoutEdges(const std::string& text) {
+std::string TrimSpaces(const std::string& text) {
     const size_t from = text.find_first_not_of(" \t\r"), to = text.find_last_not_of(" \t\r");
     return from == std::string::npos ? "" : text.substr(from, to - from + 1);
 }
 
-std::vector<float> FourNumbers(const std::string& list) {
+std::vector<float> ReadFourNumbers(const std::string& list) {
     std::istringstream in(list);
     std::vector<float> numbers;
     for (std::string each; std::getline(in, each, ',');) numbers.push_back(std::strtof(each.c_str(), nullptr));
@@ -25,7 +25,7 @@ SkeletonAtlas::SkeletonAtlas(const std::string& text) {
     Region* region = nullptr;  // the region that the lines describe; null: they describe the sheet
     bool isInside = false;     // inside the description of a sheet, which an empty line ends
     for (std::string line; std::getline(lines, line);) {
-        line = WithoutEdges(line);
+        line = TrimSpaces(line);
         const size_t colon = line.find(':');
         if (line.empty()) {
             isInside = false;
@@ -34,15 +34,15 @@ SkeletonAtlas::SkeletonAtlas(const std::string& text) {
             if (!std::exchange(isInside, true)) sheets.push_back({line});
             if (region) *region = {.sheet = static_cast<int>(sheets.size()) - 1};
         } else if (isInside) {
-            const std::string key = WithoutEdges(line.substr(0, colon)), value = WithoutEdges(line.substr(colon + 1));
-            const std::vector<float> v = FourNumbers(value);
+            const std::string key = TrimSpaces(line.substr(0, colon)), value = TrimSpaces(line.substr(colon + 1));
+            const std::vector<float> v = ReadFourNumbers(value);
             if (!region) {
                 if (key == "size") sheets.back().size = {v[0], v[1]};
-                if (key == "pma") sheets.back().isMultiplied = value == "true";
+                if (key == "pma") sheets.back().isPremultiplied = value == "true";
                 continue;
             }
             // The newer format, which has "bounds", contains "pma" only when the colours are multiplied by alpha.
-            if (key == "bounds" && !sheets.back().isMultiplied) sheets.back().isMultiplied = false;
+            if (key == "bounds" && !sheets.back().isPremultiplied) sheets.back().isPremultiplied = false;
             if (key == "xy" || key == "bounds") region->box.x = v[0], region->box.y = v[1];
             if (key == "size") region->box.width = v[0], region->box.height = v[1];
             if (key == "bounds") region->box.width = v[2], region->box.height = v[3];

@@ -13,7 +13,7 @@ struct SkeletonAtlas {
     struct Sheet {
         std::string name;
         base::Size size;
-        std::optional<bool> isMultiplied;  // whether its colours are multiplied by alpha; the older format doesn't say
+        std::optional<bool> isPremultiplied;  // whether its colours are multiplied by alpha; the older format doesn't say
     };
     struct Region {
         base::Rect box;       // in the sheet, y from the top; for a rotated part, its box as it lies there

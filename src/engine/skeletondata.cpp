@@ -21,7 +21,7 @@ class Reader {
     explicit Reader(SkeletonData& data) : data_(data) {}
 
     void Read(const json& root) {
-        Only(root, "skeleton", {"sheet", "pictures", "bones", "slots", "animations"});
+        CheckFields(root, "skeleton", {"sheet", "pictures", "bones", "slots", "animations"});
         sheet_ = Point(root, "sheet", {1, 1}, "skeleton");
         for (const auto& [name, box] : Get(root, "pictures").items()) {
             std::vector<float> v = Numbers(box, 4, "picture " + name);
@@ -41,7 +41,7 @@ class Reader {
         auto found = from.find(key);
         return found == from.end() ? nothing : *found;
     }
-    static void Only(const json& object, const std::string& place, std::initializer_list<std::string_view> known) {
+    static void CheckFields(const json& object, const std::string& place, std::initializer_list<std::string_view> known) {
         if (!object.is_object()) Fail(place, "an object is expected");
         for (const auto& [key, value] : object.items())
             if (std::find(known.begin(), known.end(), key) == known.end()) Fail(place, "unknown field " + key);
@@ -90,16 +90,16 @@ class Reader {
         auto found = pictures_.find(name);
         if (found == pictures_.end()) Fail(place, "no picture is called " + name);
         const auto [known, isNew] = shapes_.try_emplace({slot, name}, static_cast<int>(data_.shapes.size()));
-        if (isNew) data_.shapes.push_back(Laid(found->second, slot));
+        if (isNew) data_.shapes.push_back(MakeQuadShape(found->second, slot));
         return known->second;
     }
-    SkeletonData::Shape Laid(const base::Rect& box, size_t slot) const {
-        const Hanging& hanging = hangings_[slot];
+    SkeletonData::Shape MakeQuadShape(const base::Rect& box, size_t slot) const {
+        const SlotAttachment& attachment = attachments_[slot];
         SkeletonData::Shape shape;
         for (uint16_t corner = 0; corner < 4; ++corner) {
             auto right = static_cast<float>(corner & 1), up = static_cast<float>(corner >> 1);
-            const base::Vec2 point{(right - hanging.anchor.x) * box.width, (up - hanging.anchor.y) * box.height};
-            shape.holds.push_back({data_.slots[slot].bone, hanging.place * point, 1});
+            const base::Vec2 point{(right - attachment.anchor.x) * box.width, (up - attachment.anchor.y) * box.height};
+            shape.holds.push_back({data_.slots[slot].bone, attachment.place * point, 1});
             shape.ends.push_back(corner + 1);
             shape.uv.push_back({(box.x + right * box.width) / sheet_.x, (box.y + (1 - up) * box.height) / sheet_.y});
         }
@@ -109,7 +109,7 @@ class Reader {
 
     void ReadBone(const json& from) {
         std::string place = base::Format("bone %d", data_.bones.size() + 1);
-        Only(from, place, {"name", "parent", "at", "turn", "scale"});
+        CheckFields(from, place, {"name", "parent", "at", "turn", "scale"});
         SkeletonData::Bone bone;
         bone.name = Text(from, "name", place);
         place = "bone " + bone.name;
@@ -122,15 +122,15 @@ class Reader {
 
     void ReadSlot(const json& from) {
         std::string place = base::Format("slot %d", data_.slots.size() + 1);
-        Only(from, place, {"name", "bone", "picture", "at", "anchor", "scale", "turn", "color", "alpha"});
+        CheckFields(from, place, {"name", "bone", "picture", "at", "anchor", "scale", "turn", "color", "alpha"});
         SkeletonData::Slot slot;
         std::string bone = Text(from, "bone", place);
         slot.name = Text(from, "name", place);
         if (slot.name.empty()) slot.name = bone;
         place = "slot " + slot.name;
         slot.bone = bone.empty() ? 0 : Bone(bone, place);
-        hangings_.push_back({MakeTransform(Point(from, "at", {}, place), Number(from, "turn", 0, place), Point(from, "scale", {1, 1}, place)),
-                             Point(from, "anchor", {0.5f, 0.5f}, place)});
+        attachments_.push_back({MakeTransform(Point(from, "at", {}, place), Number(from, "turn", 0, place), Point(from, "scale", {1, 1}, place)),
+                                Point(from, "anchor", {0.5f, 0.5f}, place)});
         if (std::string color = Text(from, "color", place); !color.empty()) slot.color = Color(color, place);
         slot.color.a = static_cast<uint8_t>(std::clamp(Number(from, "alpha", 1, place), 0.f, 1.f) * 255);
         data_.slots.push_back(slot);
@@ -139,12 +139,12 @@ class Reader {
 
     void ReadAnimation(const std::string& name, const json& from) {
         std::string place = "animation " + name;
-        Only(from, place, {"seconds", "bones", "slots", "events"});
+        CheckFields(from, place, {"seconds", "bones", "slots", "events"});
         SkeletonData::Animation animation;
         animation.name = name;
         for (const auto& [bone, channels] : Get(from, "bones").items()) {
             std::string inside = place + ", bone " + bone;
-            Only(channels, inside, {"at", "turn", "scale"});
+            CheckFields(channels, inside, {"at", "turn", "scale"});
             for (const auto& [channel, keys] : channels.items()) {
                 Kind kind = channel == "at" ? Kind::At : channel == "turn" ? Kind::Turn : Kind::Scale;
                 ReadChannel(animation, kind, Bone(bone, inside), keys, kind == Kind::Turn ? 1 : 2, inside + " " + channel);
@@ -152,7 +152,7 @@ class Reader {
         }
         for (const auto& [slot, channels] : Get(from, "slots").items()) {
             std::string inside = place + ", slot " + slot;
-            Only(channels, inside, {"alpha", "color", "picture"});
+            CheckFields(channels, inside, {"alpha", "color", "picture"});
             auto found = std::find_if(data_.slots.begin(), data_.slots.end(), [&](const auto& s) { return s.name == slot; });
             if (found == data_.slots.end()) Fail(inside, "there is no such slot");
             for (const auto& [channel, keys] : channels.items()) {
@@ -205,7 +205,7 @@ class Reader {
         Fail(place, "neither \"line\" nor \"hold\": " + name.dump());
     }
 
-    struct Hanging {  // how a slot's pictures are attached, in the space of its bone
+    struct SlotAttachment {  // how a slot's pictures are attached, in the space of its bone
         Affine place;
         base::Vec2 anchor;
     };
@@ -213,7 +213,7 @@ class Reader {
     SkeletonData& data_;
     base::Vec2 sheet_;
     std::map<std::string, base::Rect> pictures_;  // y from the top
-    std::vector<Hanging> hangings_;
+    std::vector<SlotAttachment> attachments_;
     std::map<std::pair<size_t, std::string>, int> shapes_;
 };
 

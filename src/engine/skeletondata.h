@@ -50,7 +50,7 @@ struct SkeletonData {
     };
     struct MovedPoints {
         int mesh;  // number of the mesh; every shape with this number moves
-        std::vector<std::vector<base::Vec2>> frames;  // for each frame, the offsets of the mesh's first holds
+        std::vector<std::vector<base::Vec2>> frames;  // for each frame, offsets for the first of the mesh's `holds`; the others don't move
     };
     struct Animation {
         std::string name;
@@ -78,7 +78,7 @@ struct SkeletonData {
             float weight;
         };
         std::vector<Hold> holds;
-        std::vector<uint16_t> ends;   // for each point, the end of its holds in the list
+        std::vector<uint16_t> ends;   // for each point, the end of its part of `holds`
         std::vector<base::Vec2> uv;   // of each point, 0 to 1, v downwards
         std::vector<uint16_t> triangles;
         base::Color color;
@@ -104,10 +104,10 @@ struct SkeletonData {
         std::vector<int> bones;
         int target;
         Weights weights;
-        float length = 0;   // of the last bone that reaches
+        float length = 0;   // length of the last bone that reaches for the target
         bool stretches = false;  // lengthens the bones when the target is too far away
         bool adds = false;  // adds to the bone's own transform instead of replacing it
-        base::Vec2 at, size;  // added to the target's
+        base::Vec2 at, size;  // added to the target's position and scale
         float turn = 0, slant = 0;
     };
 
@@ -117,7 +117,7 @@ struct SkeletonData {
     std::vector<Constraint> constraints;  // applied in this order
     std::map<std::string, Animation, std::less<>> animations;
     std::vector<std::string> sheets;  // the pictures that its parts are cut from
-    bool isExported = false;          // by a tool; its sheets fit no other figure
+    bool isExported = false;          // whether a tool has exported it; then its sheets fit no other figure
     std::string unread;               // features of an exported skeleton that aren't shown
 
     int FindBone(std::string_view name) const;  // -1 when there is none
@@ -132,7 +132,7 @@ using SkeletonDataPtr = std::shared_ptr<const SkeletonData>;
 // Skeleton data by the file's game path ("skeleton/effect/12/skeleton.json"), read once and cached. Null when the file is missing
 // or broken, which is logged.
 SkeletonDataPtr LoadSkeletonData(const std::string& file);
-void LoadSkeletonDataAsync(const std::string& file, std::function<void()> done);  // into the same cache
+void LoadSkeletonDataAsync(const std::string& file, std::function<void()> done);  // loads into the same cache
 void PurgeSkeletonData();  // frees data that no skeleton uses
 std::string DescribeSkeletonData();
 

@@ -17,11 +17,11 @@ void Sample(const Channel& channel, double time, float out[4]) {
     for (int i = 0; i < 4; ++i) out[i] += (next->value[i] - out[i]) * part;
 }
 
-float Mixed(float from, float to, float weight) { return from + (to - from) * weight; }
-base::Vec2 Mixed(base::Vec2 from, base::Vec2 to, float weight) { return from + (to - from) * weight; }
+float Interpolate(float from, float to, float weight) { return from + (to - from) * weight; }
+base::Vec2 Interpolate(base::Vec2 from, base::Vec2 to, float weight) { return from + (to - from) * weight; }
 void MixPoints(std::vector<base::Vec2>& points, const std::vector<base::Vec2>& to, float weight) {
     points.resize(std::max(points.size(), to.size()));
-    for (size_t i = 0; i < points.size(); ++i) points[i] = Mixed(points[i], i < to.size() ? to[i] : base::Vec2{}, weight);
+    for (size_t i = 0; i < points.size(); ++i) points[i] = Interpolate(points[i], i < to.size() ? to[i] : base::Vec2{}, weight);
 }
 
 }  // namespace
@@ -70,16 +70,16 @@ void SkeletonChanges::Mix(const SkeletonChanges& other, float weight) {
     for (size_t i = 0; i < bones.size(); ++i) {
         BoneChange& bone = bones[i];
         const BoneChange& to = other.bones[i];
-        bone = {Mixed(bone.at, to.at, weight), Mixed(bone.scale, to.scale, weight), Mixed(bone.turn, to.turn, weight),
-                Mixed(bone.slant, to.slant, weight)};
+        bone = {Interpolate(bone.at, to.at, weight), Interpolate(bone.scale, to.scale, weight), Interpolate(bone.turn, to.turn, weight),
+                Interpolate(bone.slant, to.slant, weight)};
     }
     for (size_t i = 0; i < slots.size(); ++i) {
-        for (int c = 0; c < 4; ++c) slots[i].color[c] = Mixed(slots[i].color[c], other.slots[i].color[c], weight);
+        for (int c = 0; c < 4; ++c) slots[i].color[c] = Interpolate(slots[i].color[c], other.slots[i].color[c], weight);
         slots[i].shape = other.slots[i].shape;
     }
     for (size_t i = 0; i < constraints.size(); ++i)
         for (size_t part = 0; part < constraints[i].size(); ++part)
-            constraints[i][part] = Mixed(constraints[i][part], other.constraints[i][part], weight);
+            constraints[i][part] = Interpolate(constraints[i][part], other.constraints[i][part], weight);
     points.resize(std::max(points.size(), other.points.size()));
     for (size_t i = 0; i < points.size(); ++i) MixPoints(points[i], i < other.points.size() ? other.points[i] : std::vector<base::Vec2>(), weight);
     order = other.order;
@@ -91,16 +91,16 @@ namespace {
 
 constexpr auto degree = static_cast<float>(M_PI / 180);
 
-float DirectionOf(base::Vec2 way) { return -std::atan2(way.y, way.x) / degree; }  // in degrees, clockwise from the right
-float ShortWay(float turn) { return std::remainder(turn, 360.f); }
+float DegreesOf(base::Vec2 way) { return -std::atan2(way.y, way.x) / degree; }  // in degrees, clockwise from the right
+float ShortestTurn(float turn) { return std::remainder(turn, 360.f); }
 
 Affine ToAffine(const BoneChange& bone) { return MakeTransform(bone.at, bone.turn, bone.scale, bone.slant); }
 
 // The reverse of ToAffine. A mirrored transform gets a slant of 180 degrees.
 BoneChange ToBoneChange(const Affine& place) {
     const base::Vec2 right{place.a, place.b}, up{place.c, place.d};
-    const float turn = DirectionOf(right);
-    return {{place.tx, place.ty}, {right.Length(), up.Length()}, turn, {0, ShortWay(DirectionOf(up) + 90 - turn)}};
+    const float turn = DegreesOf(right);
+    return {{place.tx, place.ty}, {right.Length(), up.Length()}, turn, {0, ShortestTurn(DegreesOf(up) + 90 - turn)}};
 }
 
 // The part of the parent's transform that a bone inherits.
@@ -113,11 +113,11 @@ Affine InheritedTransform(const Affine& parent, SkeletonData::Bone::Follows foll
     return {};
 }
 
-class Placing {
+class BonePlacer {
   public:
     std::vector<Affine> places;
 
-    Placing(const SkeletonData& data, const SkeletonChanges& changes) : data_(data) {
+    BonePlacer(const SkeletonData& data, const SkeletonChanges& changes) : data_(data) {
         places.reserve(data.bones.size());
         if (!data.constraints.empty()) own_.reserve(data.bones.size());
         for (size_t i = 0; i < data.bones.size(); ++i) {
@@ -127,7 +127,7 @@ class Placing {
                                  {bone.scale.x * change.scale.x, bone.scale.y * change.scale.y},
                                  bone.turn + change.turn,
                                  bone.slant + change.slant};
-            places.push_back(bone.parent < 0 ? ToAffine(own) : Frame(bone, own.at) * ToAffine(own));
+            places.push_back(bone.parent < 0 ? ToAffine(own) : BoneFrame(bone, own.at) * ToAffine(own));
             if (!data.constraints.empty()) own_.push_back(own);
         }
     }
@@ -137,14 +137,14 @@ class Placing {
         const int first = constraint.bones.front(), second = constraint.bones.back();
         BoneChange& upper = own_[first];
         const base::Vec2 target = places[constraint.target] * base::Vec2{};
-        const base::Vec2 way = Frame(data_.bones[first], upper.at).Inverse() * target - upper.at;
+        const base::Vec2 way = BoneFrame(data_.bones[first], upper.at).Inverse() * target - upper.at;
         const Affine before = ToAffine(upper);
         const auto stretch = [&](float length) {
             if (constraint.stretches && length > 0 && way.Length() > length) upper.scale.x *= 1 + (way.Length() / length - 1) * strength;
         };
         if (first == second) {
             stretch(constraint.length * base::Vec2{before.a, before.b}.Length());
-            upper.turn += ShortWay(DirectionOf(way) - DirectionOf({before.a, before.b})) * strength;
+            upper.turn += ShortestTurn(DegreesOf(way) - DegreesOf({before.a, before.b})) * strength;
             return Place(first);
         }
         BoneChange& lower = own_[second];
@@ -153,13 +153,13 @@ class Placing {
         const float a = joint.Length(), b = tip.Length(), c = way.Length();
         if (a < 1e-3f || b < 1e-3f || c < 1e-3f) return;
         const float corner = std::acos(std::clamp((a * a + c * c - b * b) / (2 * a * c), -1.f, 1.f)) / degree;
-        const float turn = ShortWay(DirectionOf(way) + (bendsLeft ? corner : -corner) - DirectionOf(joint));
+        const float turn = ShortestTurn(DegreesOf(way) + (bendsLeft ? corner : -corner) - DegreesOf(joint));
         stretch(a + b);
         BoneChange reached = upper;
         reached.turn += turn;
         const Affine forearm = ToAffine(lower);
         const base::Vec2 rest = ToAffine(reached).Inverse() * (way + upper.at) - lower.at;
-        lower.turn += ShortWay(DirectionOf(rest) - DirectionOf({forearm.a, forearm.b})) * strength;
+        lower.turn += ShortestTurn(DegreesOf(rest) - DegreesOf({forearm.a, forearm.b})) * strength;
         upper.turn += turn * strength;
         Place(first);
     }
@@ -171,17 +171,17 @@ class Placing {
             const base::Vec2 at = isOwn ? model.at + constraint.at : places[constraint.target] * constraint.at;
             BoneChange bone = isOwn ? own_[number] : ToBoneChange(places[number]);
             const float kept = constraint.adds ? 0 : 1;  // 0: adds to the bone's own transform, 1: replaces it
-            bone.turn += ShortWay(model.turn + constraint.turn - bone.turn * kept) * weights[0];
+            bone.turn += ShortestTurn(model.turn + constraint.turn - bone.turn * kept) * weights[0];
             bone.at += {(at.x - bone.at.x * kept) * weights[1], (at.y - bone.at.y * kept) * weights[2]};
-            bone.slant.y += ShortWay(model.slant.y + constraint.slant - bone.slant.y * kept) * weights[5];
+            bone.slant.y += ShortestTurn(model.slant.y + constraint.slant - bone.slant.y * kept) * weights[5];
             const auto sized = [&](float own, float wanted, float share) {
-                return constraint.adds ? own * (1 + (wanted - 1) * share) : Mixed(own, wanted, share);
+                return constraint.adds ? own * (1 + (wanted - 1) * share) : Interpolate(own, wanted, share);
             };
             bone.scale = {sized(bone.scale.x, model.scale.x + constraint.size.x, weights[3]),
                           sized(bone.scale.y, model.scale.y + constraint.size.y, weights[4])};
             if (!isOwn) {
                 const SkeletonData::Bone& drawn = data_.bones[number];
-                bone = ToBoneChange(Frame(drawn, own_[number].at).Inverse() * ToAffine(bone));
+                bone = ToBoneChange(BoneFrame(drawn, own_[number].at).Inverse() * ToAffine(bone));
             }
             own_[number] = bone;
             Place(number);
@@ -190,7 +190,7 @@ class Placing {
 
   private:
     // The transform of the space in which the bone is placed.
-    Affine Frame(const SkeletonData::Bone& bone, base::Vec2 at) const {
+    Affine BoneFrame(const SkeletonData::Bone& bone, base::Vec2 at) const {
         if (bone.parent < 0) return {};
         const Affine& parent = places[bone.parent];
         if (bone.follows == SkeletonData::Bone::Follows::All) return parent;
@@ -207,7 +207,7 @@ class Placing {
         for (size_t i = first; i < places.size(); ++i) {
             const SkeletonData::Bone& bone = data_.bones[i];
             moved_[i] = i == static_cast<size_t>(first) || (bone.parent >= 0 && moved_[bone.parent]);
-            if (moved_[i]) places[i] = Frame(bone, own_[i].at) * ToAffine(own_[i]);
+            if (moved_[i]) places[i] = BoneFrame(bone, own_[i].at) * ToAffine(own_[i]);
         }
     }
 
@@ -226,7 +226,7 @@ Affine MakeTransform(base::Vec2 at, float turn, base::Vec2 scale, base::Vec2 sla
 }
 
 std::vector<Affine> PlaceBones(const SkeletonData& data, const SkeletonChanges& changes) {
-    Placing placing(data, changes);
+    BonePlacer placing(data, changes);
     for (size_t i = 0; i < data.constraints.size(); ++i) {
         const SkeletonData::Constraint::Weights& weights = changes.constraints[i];
         if (data.constraints[i].kind != SkeletonData::Constraint::Kind::Reach)
@@ -259,11 +259,11 @@ class MeshMaker {
   private:
     void Show(size_t slot, const SkeletonData::Shape& shape) {
         if (shape.cutsTo < 0) return AddTriangles(slot, shape);
-        if (cut_ >= 0) return;  // only one outline at a time
+        if (cut_ >= 0) return;  // only one outline clips at a time
         cut_ = static_cast<int>(mesh.outlines.size());
         cutsTo_ = shape.cutsTo;
         std::vector<base::Vec2>& outline = mesh.outlines.emplace_back();
-        ForPoints(shape, [&](size_t, base::Vec2 place) { outline.push_back(place); });
+        ForEachPoint(shape, [&](size_t, base::Vec2 place) { outline.push_back(place); });
     }
 
     void AddTriangles(size_t slot, const SkeletonData::Shape& shape) {
@@ -277,10 +277,10 @@ class MeshMaker {
                                      .cut = cut_,
                                      .from = mesh.vertices.size(),
                                      .fromIndex = mesh.indices.size()};
-        if (mesh.runs.empty() || !mesh.runs.back().IsDrawnAs(next)) mesh.runs.push_back(next);
+        if (mesh.runs.empty() || !mesh.runs.back().HasSameStyle(next)) mesh.runs.push_back(next);
         SkeletonMesh::Run& run = mesh.runs.back();
         const auto first = static_cast<uint16_t>(run.vertices);
-        ForPoints(shape, [&](size_t point, base::Vec2 place) {
+        ForEachPoint(shape, [&](size_t point, base::Vec2 place) {
             mesh.vertices.push_back({place, shape.uv[point], {color[0], color[1], color[2], color[3]}});
         });
         for (uint16_t corner : shape.triangles) mesh.indices.push_back(static_cast<uint16_t>(first + corner));
@@ -288,7 +288,7 @@ class MeshMaker {
         run.indices = mesh.indices.size() - run.fromIndex;
     }
 
-    void ForPoints(const SkeletonData::Shape& shape, const auto& take) const {
+    void ForEachPoint(const SkeletonData::Shape& shape, const auto& take) const {
         const bool moves = shape.mesh >= 0 && static_cast<size_t>(shape.mesh) < changes_.points.size();
         const std::span<const base::Vec2> moved = moves ? std::span(changes_.points[shape.mesh]) : std::span<const base::Vec2>();
         size_t hold = 0;

@@ -20,12 +20,12 @@ struct SlotChange {
 struct SkeletonChanges {
     explicit SkeletonChanges(const SkeletonData& data);
     void Apply(const SkeletonData::Animation& animation, double time);
-    void Mix(const SkeletonChanges& other, float weight);  // weight 1: only the other
+    void Mix(const SkeletonChanges& other, float weight);  // weight 1: replaces all changes by `other`
 
     std::vector<BoneChange> bones;
     std::vector<SlotChange> slots;
     std::vector<SkeletonData::Constraint::Weights> constraints;
-    std::vector<std::vector<base::Vec2>> points;  // offsets of moved points by the number of their mesh, up to the last one that moves
+    std::vector<std::vector<base::Vec2>> points;  // for each mesh up to the last one that moves, the offsets of its points
     const std::vector<uint16_t>* order = nullptr;  // the order in which slots are drawn; null: as they are listed
 
   private:
@@ -42,12 +42,12 @@ std::vector<Affine> PlaceBones(const SkeletonData& data, const SkeletonChanges& 
 struct SkeletonMesh {
     struct Run {  // drawn in one call
         Blend blend;
-        bool screens;  // like its slots
+        bool screens;  // drawn with the "screen" blend mode; see SkeletonData::Slot
         int sheet;
         int cut;  // the outline that clips it, -1: none
         size_t from, vertices = 0;      // its part of the vertices
         size_t fromIndex, indices = 0;  // its part of the indices, which count from its first vertex
-        bool IsDrawnAs(const Run& other) const {
+        bool HasSameStyle(const Run& other) const {
             return blend == other.blend && screens == other.screens && sheet == other.sheet && cut == other.cut;
         }
     };

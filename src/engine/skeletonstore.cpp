@@ -20,18 +20,18 @@ struct Result {
 };
 
 // Reads a skeleton. When its file is broken, the same file from the next folder is used: the game's own drawing instead of a delivered skeleton.
-Result ReadFirst(const std::string& file) {
+Result ReadFirstUsable(const std::string& file) {
     const std::string path = base::TheFiles().FullPath(file);
     try {
         return {std::make_shared<SkeletonData>(SkeletonData::ReadPath(path, file)), {}};
     } catch (const std::exception& error) {
         base::TheFiles().MarkBroken(path);
         const std::string next = base::TheFiles().FullPath(file);
-        return {next.empty() || next == path ? nullptr : ReadFirst(file).data, error.what()};
+        return {next.empty() || next == path ? nullptr : ReadFirstUsable(file).data, error.what()};
     }
 }
 
-SkeletonDataPtr Keep(const std::string& file, const Result& result) {
+SkeletonDataPtr CacheData(const std::string& file, const Result& result) {
     if (!result.error.empty()) printFlaw("%s", result.error);
     if (result.data && !result.data->unread.empty()) printInfo("%s is shown without unsupported features: %s", file, result.data->unread);
     return Store()[file] = result.data;
@@ -42,18 +42,18 @@ SkeletonDataPtr Keep(const std::string& file, const Result& result) {
 SkeletonDataPtr LoadSkeletonData(const std::string& name) {
     const std::string file = base::TheFiles().ExistingVariantOf(name);
     if (auto found = Store().find(file); found != Store().end()) return found->second;
-    return Keep(file, ReadFirst(file));
+    return CacheData(file, ReadFirstUsable(file));
 }
 
 void LoadSkeletonDataAsync(const std::string& name, std::function<void()> done) {
     const std::string file = base::TheFiles().ExistingVariantOf(name);
-    if (Store().contains(file)) return base::Post(std::move(done));
+    if (Store().contains(file)) return base::PostToMainThread(std::move(done));
     auto result = std::make_shared<Result>();
-    InBackground([result, file] { *result = ReadFirst(file); },
-                 [result, file, done = std::move(done)] {
-                     if (!Store().contains(file)) Keep(file, *result);
-                     done();
-                 });
+    RunInBackground([result, file] { *result = ReadFirstUsable(file); },
+                    [result, file, done = std::move(done)] {
+                        if (!Store().contains(file)) CacheData(file, *result);
+                        done();
+                    });
 }
 
 void PurgeSkeletonData() {

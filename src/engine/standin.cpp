@@ -13,7 +13,7 @@ namespace {
 
 // Adds a widget that fills a plain node and takes its touches, because a plain node can't be tapped. The widget is active while code listens to
 // touches of the stand-in.
-Widget& AreaIn(Node& place, const std::shared_ptr<Widget>& wanted) {
+Widget& AddTouchArea(Node& place, const std::shared_ptr<Widget>& wanted) {
     const auto area = New<Widget>();
     area->Place({.left = Length{}, .right = Length{}, .top = Length{}, .bottom = Length{}});
     area->SetUpdate([&area = *area, weak = std::weak_ptr(wanted)](double) {
@@ -29,8 +29,8 @@ bool RedirectTaps(Node* other, const NodePtr& node) {
     const auto wanted = std::dynamic_pointer_cast<Widget>(node);
     auto* area = dynamic_cast<Widget*>(other);
     if (!other || !wanted || (area && !dynamic_cast<Button*>(node.get()))) return false;
-    if (!area) area = &AreaIn(*other, wanted);
-    area->Attach<TouchesOf>().button = wanted;
+    if (!area) area = &AddTouchArea(*other, wanted);
+    area->Attach<TapRedirection>().button = wanted;
     area->OnClick([weak = std::weak_ptr(wanted)] {
         const auto tapped = weak.lock();
         if (tapped && tapped->IsTouchEnabled()) tapped->Click();
@@ -52,20 +52,20 @@ class StandIns : public Node {
         if (RedirectTaps(other, node)) tapped_.insert(node.get());
         AddChild(node);
     }
-    bool LacksButton() const {
+    bool HasMissingButton() const {
         return std::ranges::any_of(Children(), [this](const NodePtr& child) {
             const auto* widget = dynamic_cast<const Widget*>(child.get());
             return widget && widget->IsTouchEnabled() && !tapped_.contains(widget);
         });
     }
 
-    NodePtr OtherOf(const Node& node) const {
+    NodePtr FindLayoutNode(const Node& node) const {
         const auto found = std::ranges::find_if(others_, [&](const auto& pair) { return pair.first.get() == &node; });
         return found == others_.end() ? nullptr : found->second.lock();
     }
 
   protected:
-    NodePtr Blank() const override { return New<StandIns>(); }
+    NodePtr MakeEmptyCopy() const override { return New<StandIns>(); }
     void ChildChanged() override {
         for (const auto& [node, other] : others_)
             if (const NodePtr shown = other.lock()) shown->SetVisible(node->IsVisible());
@@ -79,7 +79,7 @@ class StandIns : public Node {
 // Buttons that close a screen. If a layout lacks one, it is shown in the screen's corner, so that the player can leave the screen.
 constexpr std::string_view waysOut[] = {"btClose", "btnClose", "buttonClose", "btBack", "btnBack", "btnCancel", "btn_cancel", "cancel", "btnOver"};
 
-Node& RootOf(Node& owner) {  // for a view, the root of its layout
+Node& LayoutRoot(Node& owner) {  // for a view, the root of its layout
     for (const NodePtr& child : owner.Children())
         if (child->Attached<LayoutOrigin>()) return *child;
     return owner;
@@ -95,16 +95,16 @@ void ShowInCorner(Node& layout, const NodePtr& button) {
     layout.AddChild(button, 10);
 }
 
-bool HoldsParts(const Node& place) {
-    return std::ranges::any_of(place.Children(), [](const NodePtr& child) { return child->StoredName().starts_with('#') || HoldsParts(*child); });
+bool HasBoundNodes(const Node& place) {
+    return std::ranges::any_of(place.Children(), [](const NodePtr& child) { return child->StoredName().starts_with('#') || HasBoundNodes(*child); });
 }
 
-// Places a list or an edit box that a layout lacks inside the panel that the layout has there, so that the player sees it. Returns false for all
-// other nodes, and for a list whose parts are in the panel, because the list would cover them.
+// If code needs a list or an edit box where the layout has a panel, places the list or the edit box inside the panel, so that the player sees it.
+// Returns false for all other nodes. Also returns false for a list if the panel contains bound nodes, because the list would cover them.
 bool PlaceInPanel(const NodePtr& node, Node* place) {
     if (!place || dynamic_cast<Text*>(place)) return false;
     const bool isList = dynamic_cast<ScrollView*>(node.get());
-    if (isList ? HoldsParts(*place) : !dynamic_cast<EditBox*>(node.get())) return false;
+    if (isList ? HasBoundNodes(*place) : !dynamic_cast<EditBox*>(node.get())) return false;
     node->SetSize(place->GetSize());
     place->AddChild(node);
     node->Place({.left = Length{}, .right = Length{}, .top = Length{}, .bottom = Length{}});
@@ -131,11 +131,11 @@ std::string LayoutOf(const Node& node) {
     return node.Name();
 }
 
-NodePtr StandIn(Node& owner, const std::string& name, MakeNode make, Node* other) {
+NodePtr AddStandIn(Node& owner, const std::string& name, MakeNode make, Node* other) {
     NodePtr node = make();
     node->SetName(name);
     if (!other && std::ranges::find(waysOut, name) != std::end(waysOut) && dynamic_cast<Widget*>(node.get()))
-        ShowInCorner(RootOf(owner), node);
+        ShowInCorner(LayoutRoot(owner), node);
     else if (!PlaceInPanel(node, other))
         StandInsOf(owner).Add(node, other);
     return node;
@@ -145,19 +145,20 @@ bool IsCloseButton(const Node& button) {
     return std::ranges::any_of(waysOut, [&](std::string_view name) { return button.IsNamed(name); });
 }
 
-bool LacksButton(const Node& layout) {
+bool HasMissingButton(const Node& layout) {
     const auto* holder = dynamic_cast<const StandIns*>(&layout);
-    return (holder && holder->LacksButton()) || std::ranges::any_of(layout.Children(), [](const NodePtr& child) { return LacksButton(*child); });
+    return (holder && holder->HasMissingButton()) ||
+           std::ranges::any_of(layout.Children(), [](const NodePtr& child) { return HasMissingButton(*child); });
 }
 
 NodePtr LayoutNodeFor(const Node& standIn) {
     const auto* holder = dynamic_cast<const StandIns*>(standIn.Parent());
-    return holder ? holder->OtherOf(standIn) : nullptr;
+    return holder ? holder->FindLayoutNode(standIn) : nullptr;
 }
 
-void TellMissing(const Node& owner, const std::string& name, const Node* other) {
+void ReportMissingNode(const Node& owner, const std::string& name, const Node* other) {
     if (other)
-        printFlaw("%s: '%s' has the wrong class %s", LayoutOf(owner), name, base::PlainName(typeid(*other).name()));
+        printFlaw("%s: '%s' has the wrong class %s", LayoutOf(owner), name, base::DemangledName(typeid(*other).name()));
     else
         printFlaw("%s has no '%s'", LayoutOf(owner), name);
 }

@@ -11,30 +11,30 @@ std::string LayoutOf(const Node& node);  // the layout file of the node or, for 
 
 using MakeNode = NodePtr (*)();
 template <class T>
-NodePtr MakeKind() {
+NodePtr MakeNewNode() {
     return New<T>();
 }
 // Adds a hidden stand-in to the owner. `other` is what the layout has in its place; it is shown and hidden together with the stand-in.
-NodePtr StandIn(Node& owner, const std::string& name, MakeNode make, Node* other = nullptr);
-// Replaces a plain text by a rich one, or the other way round (othertext.h). Null if the node isn't a text or another kind is wanted.
+NodePtr AddStandIn(Node& owner, const std::string& name, MakeNode make, Node* other = nullptr);
+// Replaces a plain text by a rich one, or the other way round (othertext.h). Null if the layout has no text there, or code wants no text.
 NodePtr ReplaceTextKind(MakeNode wanted, Node* text);
-void TellMissing(const Node& owner, const std::string& name, const Node* other = nullptr);
+void ReportMissingNode(const Node& owner, const std::string& name, const Node* other = nullptr);
 
 // The node with this name, for layouts without a view that binds their nodes. Use Find for nodes that may be missing.
 template <class T>
-T* FindKind(Node& node, const std::string& name) {
+T* FindNodeOfType(Node& node, const std::string& name) {
     if (auto* part = node.IsNamed(name) ? dynamic_cast<T*>(&node) : nullptr) return part;
     for (const NodePtr& child : node.Children())
-        if (T* part = FindKind<T>(*child, name)) return part;
+        if (T* part = FindNodeOfType<T>(*child, name)) return part;
     return nullptr;
 }
 template <class T = Node>
-T& PartOf(Node& layout, const std::string& name) {
-    if (T* part = FindKind<T>(layout, name)) return *part;
+T& FindPart(Node& layout, const std::string& name) {
+    if (T* part = FindNodeOfType<T>(layout, name)) return *part;
     const NodePtr other = layout.Find(name);
-    if (const NodePtr text = ReplaceTextKind(MakeKind<T>, other.get())) return static_cast<T&>(*text);
-    TellMissing(layout, name, other.get());
-    return static_cast<T&>(*StandIn(layout, name, MakeKind<T>, other.get()));
+    if (const NodePtr text = ReplaceTextKind(MakeNewNode<T>, other.get())) return static_cast<T&>(*text);
+    ReportMissingNode(layout, name, other.get());
+    return static_cast<T&>(*AddStandIn(layout, name, MakeNewNode<T>, other.get()));
 }
 
 }  // namespace engine

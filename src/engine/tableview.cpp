@@ -11,25 +11,25 @@ void TableView::SetSource(Source source) {
     Reload();
 }
 
-void TableView::Measure() {
+void TableView::MeasureRows() {
     count_ = source_.count ? source_.count() : 0;
     starts_.assign(1, 0);
     starts_.reserve(static_cast<size_t>(count_ / columns_) + 2);
     for (int i = 0; i < count_; i += columns_) {
-        Size size;  // a row whose size can't be determined has none, and the others are shown
-        base::Guarded("list row", [&] { size = source_.size(i); });
+        Size size;  // stays empty if the row's size can't be determined; the other rows are still shown
+        base::RunGuarded("list row", [&] { size = source_.size(i); });
         starts_.push_back(starts_.back() + std::max(0.f, IsVertical() ? size.height : size.width));
     }
-    SetInnerSize(Whole());
+    SetInnerSize(ContentSize());
 }
 
-Size TableView::Whole() const {
+Size TableView::ContentSize() const {
     const auto length = static_cast<float>(starts_.back());
     return IsVertical() ? Size{GetSize().width, length} : Size{length, GetSize().height};
 }
 
-bool TableView::Postpone(void (TableView::*work)()) {
-    if (showing_) TheEngine().scheduler.Once(0, Tied([this, work] { (this->*work)(); }));
+bool TableView::PostponeWhileShowing(void (TableView::*work)()) {
+    if (showing_) TheEngine().scheduler.Once(0, WeakCallback([this, work] { (this->*work)(); }));
     return showing_;
 }
 
@@ -47,25 +47,27 @@ void TableView::SetFillFromBottom(bool on) {
 }
 
 void TableView::Reload() {
-    if (Postpone(&TableView::Reload)) return;
-    while (!used_.empty()) Release(used_.begin()->first);
+    if (PostponeWhileShowing(&TableView::Reload)) return;
+    while (!used_.empty()) ReleaseCell(used_.begin()->first);
     Relayout();
 }
 
 void TableView::Relayout() {
-    if (Postpone(&TableView::Relayout)) return;
+    if (PostponeWhileShowing(&TableView::Relayout)) return;
     showing_ = true;  // no cells may be built while the sizes change
-    base::Guarded("list", [this] {
-        Measure();
-        Measured();
+    base::RunGuarded("list", [this] {
+        MeasureRows();
+        OnRowsMeasured();
     });
     showing_ = false;
-    while (!used_.empty() && used_.rbegin()->first >= count_) Release(used_.rbegin()->first);
-    for (auto& [index, cell] : used_) Place(*cell);
+    while (!used_.empty() && used_.rbegin()->first >= count_) ReleaseCell(used_.rbegin()->first);
+    for (auto& [index, cell] : used_) PlaceCell(*cell);
     ShowVisible();
 }
 
-float TableView::Free() const { return std::max(0.f, (IsVertical() ? GetSize().height : GetSize().width) - static_cast<float>(starts_.back())); }
+float TableView::UnfilledLength() const {
+    return std::max(0.f, (IsVertical() ? GetSize().height : GetSize().width) - static_cast<float>(starts_.back()));
+}
 
 void TableView::Resized() {
     ScrollView::Resized();
@@ -88,7 +90,7 @@ CellPtr TableView::CellAt(int index) const {
     return found == used_.end() ? nullptr : found->second;
 }
 
-void TableView::Place(TableCell& cell) const {
+void TableView::PlaceCell(TableCell& cell) const {
     size_t line = LineOf(cell.index_);
     const auto start = static_cast<float>(starts_[line]), length = static_cast<float>(starts_[line + 1] - starts_[line]);
     float width = (IsVertical() ? GetSize().width : GetSize().height) / static_cast<float>(columns_);
@@ -96,14 +98,14 @@ void TableView::Place(TableCell& cell) const {
     cell.SetAnchor({0, 0});
     if (IsVertical()) {
         cell.SetSize({width, length});
-        cell.SetPosition(side, fromBottom_ ? start + Free() : InnerSize().height - start - length);
+        cell.SetPosition(side, fromBottom_ ? start + UnfilledLength() : InnerSize().height - start - length);
     } else {
         cell.SetSize({length, width});
         cell.SetPosition(start, GetSize().height - width - side);
     }
 }
 
-void TableView::Release(int index) {
+void TableView::ReleaseCell(int index) {
     auto found = used_.find(index);
     if (found == used_.end()) return;
     CellPtr cell = found->second;
@@ -113,18 +115,18 @@ void TableView::Release(int index) {
     free_.push_back(cell);
 }
 
-std::pair<int, int> TableView::InView() const {
+std::pair<int, int> TableView::VisibleRows() const {
     Vec2 offset = Offset();
     float view = IsVertical() ? GetSize().height : GetSize().width;
-    float from = !IsVertical() ? -offset.x : fromBottom_ ? -offset.y - Free() : InnerSize().height + offset.y - view;
+    float from = !IsVertical() ? -offset.x : fromBottom_ ? -offset.y - UnfilledLength() : InnerSize().height + offset.y - view;
     auto first = std::upper_bound(starts_.begin(), starts_.end(), from) - starts_.begin() - 1;
     auto last = std::lower_bound(starts_.begin(), starts_.end(), from + view) - starts_.begin();
     return {std::max(0, static_cast<int>(first)) * columns_, std::min(count_, static_cast<int>(last) * columns_)};
 }
 
-// Replaces estimated lengths by exact ones. What the player sees already stays in place: a row that was in view, else the end of
-// the list, else the first row.
-bool TableView::MeasureInView(int low, int high) {
+// Replaces estimated lengths by exact ones. Meanwhile, one row keeps its place on the screen: a row that was in view before, else
+// the end of the list, else the first of these rows.
+bool TableView::MeasureRowsInView(int low, int high) {
     constexpr double same = 0.01;
     const auto from = static_cast<size_t>(low);
     std::vector<double> longer;  // how much longer each row is than estimated
@@ -138,7 +140,7 @@ bool TableView::MeasureInView(int low, int high) {
     const auto kept = static_cast<size_t>(isShown ? shown->first : high == count_ ? high : low);
     const auto placeOf = [&](Size inner) {
         const auto start = static_cast<float>(starts_[kept]);
-        return !IsVertical() ? Vec2{start, 0} : Vec2{0, fromBottom_ ? start + Free() : inner.height - start};
+        return !IsVertical() ? Vec2{start, 0} : Vec2{0, fromBottom_ ? start + UnfilledLength() : inner.height - start};
     };
     const Vec2 seen = Offset() + placeOf(InnerSize());
     double all = 0;
@@ -146,24 +148,24 @@ bool TableView::MeasureInView(int low, int high) {
         if (line - from < longer.size()) all += longer[line - from];
         starts_[line + 1] += all;
     }
-    const Size whole = Whole();
+    const Size whole = ContentSize();
     ResizeInPlace(whole, seen - placeOf({0, std::max(whole.height, GetSize().height)}));
-    for (auto& [index, cell] : used_) Place(*cell);
+    for (auto& [index, cell] : used_) PlaceCell(*cell);
     return true;
 }
 
 void TableView::ShowVisible() {
     if (showing_ || starts_.size() < 2 || !source_.cell) return;
     showing_ = true;
-    auto [low, high] = InView();
+    auto [low, high] = VisibleRows();
     if (source_.length)
-        base::Guarded("list row", [&] {
-            while (MeasureInView(low, high)) std::tie(low, high) = InView();
+        base::RunGuarded("list row", [&] {
+            while (MeasureRowsInView(low, high)) std::tie(low, high) = VisibleRows();
         });
     std::vector<int> gone;
     for (auto& [index, cell] : used_)
         if (index < low || index >= high) gone.push_back(index);
-    for (int index : gone) Release(index);
+    for (int index : gone) ReleaseCell(index);
     for (int index = low; index < high; ++index)
         if (!used_.contains(index)) UpdateCell(index);
     showing_ = false;
@@ -172,14 +174,14 @@ void TableView::ShowVisible() {
 CellPtr TableView::MakeCell(int index) {
     CellPtr cell;
     bool former = std::exchange(showing_, true);
-    base::Guarded("list row", [&] { cell = source_.cell(*this, index); });
+    base::RunGuarded("list row", [&] { cell = source_.cell(*this, index); });
     showing_ = former;
     return cell ? cell : New<TableCell>();  // an empty row, rather than the same error in every frame
 }
 
 void TableView::UpdateCell(int index) {
     if (index < 0 || index >= count_) return;
-    Release(index);
+    ReleaseCell(index);
     CellPtr cell = MakeCell(index);
     cell->index_ = index;
     cell->SetVisible(true);
@@ -189,7 +191,7 @@ void TableView::UpdateCell(int index) {
     }
     cell->SetZ(index);  // keeps the cells in the order of their rows, for code that walks the tree
     used_[index] = cell;
-    Place(*cell);
+    PlaceCell(*cell);
 }
 
 void TableView::ScrollToCell(int index, bool animated) {
@@ -231,15 +233,15 @@ const script::Methods* TableView::ScriptMethods() const {
          {"cellAtIndex", Method<&TableView::CellAt>},
          {"scrollToCell", Method<&TableView::ScrollToCell>},
          {"getContentOffset", [](Object& o, Args) { return script::PointTable(table(o).Offset()); }},
-         {"setContentOffset", [](Object& o, Args a) { table(o).SetOffset(script::ReadPoint(a[0].AsTable()), a[1].Truth()); }}},
+         {"setContentOffset", [](Object& o, Args a) { table(o).SetOffset(script::ReadPoint(a[0].AsTable()), a[1].IsTrue()); }}},
         ScrollView::ScriptMethods()};
     return &methods;
 }
 
-bool TableView::Tapped(Vec2 world) {
+bool TableView::HandleContentTap(Vec2 world) {
     if (!source_.touched) return false;
     for (auto& [index, cell] : used_)
-        if (cell->Hits(world)) {
+        if (cell->ContainsPoint(world)) {
             CellPtr touched = cell;
             source_.touched(touched);
             return true;

@@ -24,19 +24,19 @@ class TableView : public ScrollView {
         std::function<int()> count;
         std::function<Size(int index)> size;
         std::function<CellPtr(TableView& table, int index)> cell;  // returns a cell with the row's content: a free one or a new one
-        std::function<void(CellPtr cell)> touched;                 // a tap on a row
-        // The exact length of a row, called once the row comes into view. With it, `size` may return an estimate. For lists without columns.
+        std::function<void(CellPtr cell)> touched;                 // called for a tap on a row
+        // Returns the exact length of a row once the row comes into view. `size` may then return an estimate. Only for lists with one column.
         std::function<float(int index)> length = nullptr;
     };
     TableView() = default;
     explicit TableView(Size size) { SetSize(size); }
     void SetSource(Source source);
-    void SetColumns(int columns);      // number of cells side by side; each line is as high as its first cell
+    void SetColumns(int columns);  // number of cells side by side; each line is as high as its first cell
     void SetFillFromBottom(bool on);  // the first row is the lowest; rows that don't fill the list are still at its top
 
     // Both functions keep the list's scroll position, measured from the first row. When called while cells are being built, they run in the next
     // frame.
-    void Reload();    // every visible cell is built again
+    void Reload();  // every visible cell is built again
     void Relayout();  // updates only sizes and places
     // Returns a cell that no row uses, or null. Prefers cells for which `isWanted` returns true.
     CellPtr TakeFreeCell(int kind = 0, const std::function<bool(const TableCell& cell)>& isWanted = nullptr);
@@ -49,26 +49,26 @@ class TableView : public ScrollView {
   protected:
     void Moved() override { ShowVisible(); }
     void Resized() override;
-    bool Tapped(Vec2 world) override;
-    bool StartsBelow() const override { return fromBottom_; }
-    virtual void Measured() {}  // called before any cell is made; a list may set its scroll position here
-    std::pair<int, int> InView() const;  // the visible rows: the first, and the one after the last
+    bool HandleContentTap(Vec2 world) override;
+    bool GrowsUpwards() const override { return fromBottom_; }
+    virtual void OnRowsMeasured() {}  // called before any cell is made; a list may set its scroll position here
+    std::pair<int, int> VisibleRows() const;  // the visible rows: the first, and the one after the last
     float StartOf(int index) const { return static_cast<float>(starts_[LineOf(index)]); }  // distance from the start of the list
-    NodePtr Blank() const override { return New<TableView>(); }
+    NodePtr MakeEmptyCopy() const override { return New<TableView>(); }
     bool CopiesContent() const override { return false; }  // a copied list gets its rows from a source of its own
 
   private:
     bool IsVertical() const { return GetDirection() != Direction::Horizontal; }
-    void Measure();
-    Size Whole() const;
-    bool Postpone(void (TableView::*work)());
-    float Free() const;  // length of the view that the rows don't fill
+    void MeasureRows();
+    Size ContentSize() const;
+    bool PostponeWhileShowing(void (TableView::*work)());
+    float UnfilledLength() const;
     CellPtr MakeCell(int index);
     size_t LineOf(int index) const { return static_cast<size_t>(index / columns_); }
-    void Place(TableCell& cell) const;
-    bool MeasureInView(int low, int high);  // returns whether other rows may be in view now
+    void PlaceCell(TableCell& cell) const;
+    bool MeasureRowsInView(int low, int high);  // returns whether other rows may be in view now
     void ShowVisible();
-    void Release(int index);
+    void ReleaseCell(int index);
 
     Source source_;
     std::vector<double> starts_{0};  // where each line of cells begins along the list, and the end of the last

@@ -11,9 +11,9 @@ namespace engine {
 namespace {
 
 // Rounds a position to half units. Glyphs are rendered with two pixels per unit, and would look ragged between them.
-float Snapped(float place) { return std::round(place * 2) / 2; }
+float SnapToHalf(float place) { return std::round(place * 2) / 2; }
 // Adds the letter spacing to a glyph's advance. Marks get none, because they are placed on the letter before them.
-float Spaced(float advance, float spacing) { return advance > 0 ? advance + spacing : advance; }
+float AdvanceWithSpacing(float advance, float spacing) { return advance > 0 ? advance + spacing : advance; }
 
 bool drawsUnfilled = false;
 
@@ -126,7 +126,7 @@ void Text::Layout() {
 
 float Text::WidthOf(size_t first, size_t last) const {
     float width = 0;
-    for (size_t i = first; i < std::min(last, shapes_.size()); ++i) width += Spaced(font_->Advance(shapes_[i]), spacing_);
+    for (size_t i = first; i < std::min(last, shapes_.size()); ++i) width += AdvanceWithSpacing(font_->Advance(shapes_[i]), spacing_);
     return width;
 }
 
@@ -153,7 +153,7 @@ size_t Text::CharacterAt(Vec2 place) const {
     const Line& line = lines_[number];
     size_t at = line.first;
     for (float width = 0; at < line.last; ++at) {
-        float advance = Spaced(font_->Advance(shapes_[at]), spacing_);
+        float advance = AdvanceWithSpacing(font_->Advance(shapes_[at]), spacing_);
         if (place.x < width + advance / 2) return at;
         width += advance;
     }
@@ -173,7 +173,7 @@ std::vector<Text::Line> Text::Measure(int fontSize) {
     std::vector<Line> lines;
     size_t start = 0, breakAt = 0;  // the last place where the current line may be broken, 0: none
     float width = 0, widthAtBreak = 0;
-    auto advance = [&](size_t i) { return Spaced(font_->Advance(shapes_[i]), spacing_); };
+    auto advance = [&](size_t i) { return AdvanceWithSpacing(font_->Advance(shapes_[i]), spacing_); };
     for (size_t i = 0; i < characters.size(); ++i) {
         char32_t c = characters[i];
         if (c == '\n') {
@@ -219,11 +219,11 @@ void Text::Place() {
     for (const Line& line : lines_) {
         float free = box - line.width;
         const int edge = EdgeWidth();
-        Vec2 pen{align_ == Align::Left ? 0 : Snapped(align_ == Align::Center ? free / 2 : free), Snapped(top)};
+        Vec2 pen{align_ == Align::Left ? 0 : SnapToHalf(align_ == Align::Center ? free / 2 : free), SnapToHalf(top)};
         for (size_t i = line.first; i < line.last; ++i) {
             const Glyph& glyph = font_->Find(shapes_[i]);
             if (glyph.picture) placed_.push_back({&glyph, edge ? &font_->Find(shapes_[i], edge) : nullptr, pen});
-            pen.x += Spaced(glyph.advance, spacing_);
+            pen.x += AdvanceWithSpacing(glyph.advance, spacing_);
         }
         top -= font_->LineHeight();
     }
@@ -238,18 +238,18 @@ void Text::Draw(Renderer& renderer) {
     auto draw = [&](const Glyph* glyph, Vec2 pen, Color color) {
         Vec2 at = pen + glyph->offset;
         const Picture& picture = *glyph->picture;
-        renderer.Quad(picture.texture, {at.x, at.y, picture.size.width, picture.size.height}, picture.uv, color);
+        renderer.DrawQuad(picture.texture, {at.x, at.y, picture.size.width, picture.size.height}, picture.uv, color);
     };
     Affine& transform = renderer.state.transform;
     if (transform.a == 1 && transform.b == 0 && transform.c == 0 && transform.d == 1) {
-        transform.tx = Snapped(transform.tx);
-        transform.ty = Snapped(transform.ty);
+        transform.tx = SnapToHalf(transform.tx);
+        transform.ty = SnapToHalf(transform.ty);
     }
     const Color edge = hasLightEdge_ ? Color{} : outlineColor_;
     if (EdgeWidth())
-        for (const Placed& placed : placed_)
+        for (const PlacedGlyph& placed : placed_)
             if (placed.outline->picture) draw(placed.outline, placed.pen, mix(edge));
-    for (const Placed& placed : placed_) draw(placed.glyph, placed.pen, mix(textColor_));
+    for (const PlacedGlyph& placed : placed_) draw(placed.glyph, placed.pen, mix(textColor_));
 }
 
 void Text::CopyFrom(const Node& other) {

@@ -43,11 +43,11 @@ class Text : public Widget {
 
     std::string ScriptText() const override { return text_; }
     void SetScriptText(const std::string& text) override { SetText(text); }
-    Size TextSize() const { return textSize_; }  // of the text alone
+    Size TextSize() const { return textSize_; }  // size of the text itself, which may be smaller than the node
     int LineCount() const { return lineCount_; }
     int ShownFontSize() const { return shownSize_; }  // smaller than FontSize() if the text had to shrink
-    // For a left-aligned text, from its upper left corner: the start of a character, the boxes that some characters cover in each
-    // line, and the character before which a cursor at this place would be.
+    // The next three functions are for left-aligned texts. Places are relative to the text's upper left corner. PlaceOf returns
+    // where a character starts, AreasOf a box for each line with these characters, and CharacterAt the character that follows a cursor at this place.
     Vec2 PlaceOf(size_t character) const;
     std::vector<Rect> AreasOf(size_t first, size_t last) const;
     size_t CharacterAt(Vec2 place) const;
@@ -55,11 +55,11 @@ class Text : public Widget {
 
   protected:
     void Resized() override;
-    NodePtr Blank() const override { return New<Text>(); }
+    NodePtr MakeEmptyCopy() const override { return New<Text>(); }
     void CopyFrom(const Node& other) override;
 
   private:
-    struct Placed {
+    struct PlacedGlyph {
         const Glyph* glyph;
         const Glyph* outline;
         Vec2 pen;
@@ -89,7 +89,7 @@ class Text : public Widget {
     int lineCount_ = 0, shownSize_ = 0;
     std::vector<char32_t> characters_, shapes_;  // shapes_: the characters, with Thai marks replaced by the shapes that fit their letter
     std::vector<Line> lines_;
-    std::vector<Placed> placed_;
+    std::vector<PlacedGlyph> placed_;
     std::shared_ptr<Font> font_;
 };
 

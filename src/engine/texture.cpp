@@ -9,7 +9,7 @@ size_t bytes = 0;
 
 // A table that converts colour values to five or six bits, for each of 16 dithering steps. `highest` is the highest value in these bits.
 template <int highest>
-const auto& Shortened() {
+const auto& DitheringTable() {
     static const auto table = [] {
         std::array<std::array<uint8_t, 256>, 16> all{};
         for (int share = 0; share < 16; ++share)
@@ -21,9 +21,9 @@ const auto& Shortened() {
 }
 
 // Reduces colours to five, six and five bits. Dithering avoids bands of colour in a sky.
-std::vector<uint16_t> Dithered(const Pixels& image) {
+std::vector<uint16_t> DitherPixels(const Pixels& image) {
     constexpr size_t spread[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};  // dithering steps
-    const auto &five = Shortened<31>(), &six = Shortened<63>();
+    const auto &five = DitheringTable<31>(), &six = DitheringTable<63>();
     std::vector<uint16_t> mixed(static_cast<size_t>(image.width) * image.height);
     const uint8_t* pixel = image.pixels.data();
     auto to = mixed.begin();
@@ -36,8 +36,8 @@ std::vector<uint16_t> Dithered(const Pixels& image) {
 }
 
 // Pixels in the colour order that the renderer draws fast.
-struct Ordered {
-    explicit Ordered(const Pixels& image) : pixels(image.pixels) {
+struct GpuPixels {
+    explicit GpuPixels(const Pixels& image) : pixels(image.pixels) {
         if (!DrawsInSoftware()) return;
         swapped = image.pixels;
         for (size_t i = 0; i < swapped.size(); i += 4) std::swap(swapped[i], swapped[i + 2]);
@@ -68,7 +68,7 @@ size_t Texture::ByteCount() { return bytes; }
 
 size_t Texture::Bytes() const { return size_t{fewerBits_ ? 2u : 4u} * width_ * height_; }
 
-void Texture::UseFewerBits() {
+void Texture::ReduceColorDepth() {
     bytes -= Bytes();
     fewerBits_ = true;
     bytes += Bytes();
@@ -81,8 +81,8 @@ void Texture::Update(const Pixels& part, int x, int y) {
         return;
     }
     glBindTexture(GL_TEXTURE_2D, id_);
-    const Ordered ordered(part);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, Ordered::Format(), GL_UNSIGNED_BYTE, ordered.Data());
+    const GpuPixels ordered(part);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GpuPixels::Format(), GL_UNSIGNED_BYTE, ordered.Data());
 }
 
 void Texture::Copy(Texture& other, const Box& part, int x, int y) {
@@ -120,17 +120,17 @@ unsigned Texture::Id() {
 
 void Texture::Upload() {
     if (!image_) {  // Update fills it later
-        const unsigned format = Ordered::Format();
+        const unsigned format = GpuPixels::Format();
         glTexImage2D(GL_TEXTURE_2D, 0, static_cast<int>(format), width_, height_, 0, format, GL_UNSIGNED_BYTE, nullptr);
         return;
     }
     if (!fewerBits_) {
-        const Ordered ordered(image_);
-        const unsigned format = Ordered::Format();
+        const GpuPixels ordered(image_);
+        const unsigned format = GpuPixels::Format();
         glTexImage2D(GL_TEXTURE_2D, 0, static_cast<int>(format), width_, height_, 0, format, GL_UNSIGNED_BYTE, ordered.Data());
         return;
     }
-    std::vector<uint16_t> mixed = Dithered(image_);
+    std::vector<uint16_t> mixed = DitherPixels(image_);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 2);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGB, width_, height_, 0, GL_RGB, GL_UNSIGNED_SHORT_5_6_5, mixed.data());
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);

@@ -19,7 +19,7 @@ class Texture {
     int Width() const { return width_; }
     int Height() const { return height_; }
     // Halves the memory of a picture without transparent parts, by reducing it to 65,536 colours.
-    void UseFewerBits();
+    void ReduceColorDepth();
     // Replaces a part of the pixels, as for an atlas that grows or a fog that clears. If the
     // texture has a `source`, that must already return the new pixels.
     void Update(const Pixels& part, int x, int y);
@@ -29,9 +29,9 @@ class Texture {
     // Copies a part of another texture on the GPU. This texture's source must return the new pixels already.
     void Copy(Texture& other, const Box& part, int x, int y);
     bool IsUploaded() const;
-    unsigned Id();  // for the renderer; uploads new pixels
+    unsigned Id();  // the texture's number in OpenGL, for the renderer; uploads new pixels
 
-    static int Count();        // textures that exist
+    static int Count();        // number of existing textures
     static size_t ByteCount();
 
   private:

@@ -22,7 +22,7 @@ TileMap::TileMap(TileMapData data) : data_(std::move(data)), batches_(data_.laye
 }
 
 TileMap::~TileMap() = default;
-NodePtr TileMap::Blank() const { return New<TileMap>(data_); }
+NodePtr TileMap::MakeEmptyCopy() const { return New<TileMap>(data_); }
 
 std::shared_ptr<TileMap> TileMap::Load(const std::string& file) {
     try {
@@ -39,7 +39,7 @@ std::shared_ptr<TileMap> TileMap::FromText(const std::string& text, const std::s
     return New<TileMap>(TileMapData::Read(text, folder, name));
 }
 
-TileMap::Range TileMap::Shown(const Renderer& renderer, Vec2 offset) const {
+TileMap::Range TileMap::VisibleTiles(const Renderer& renderer, Vec2 offset) const {
     const Affine& transform = renderer.state.transform;
     if (transform.a * transform.d == transform.b * transform.c) return {};
     Rect screen = transform.Inverse() * renderer.ShownBox();
@@ -64,7 +64,7 @@ void TileMap::Fill(const TileMapData::Layer& layer, const Range& range) {
     for (int row = range.top; row <= range.bottom; ++row)
         for (int column = range.left; column <= range.right; ++column) {
             uint32_t tile = layer.tiles[static_cast<size_t>(row) * data_.columns + column];
-            const TileMapData::TileSet* set = data_.SetOf(tile);
+            const TileMapData::TileSet* set = data_.TileSetOf(tile);
             if (!set || set->image.empty()) continue;
             if (set != last || batches.back().vertices.size() > 65000) {
                 const PicturePtr picture = ThePictures().Get(set->image);
@@ -100,13 +100,13 @@ void TileMap::Draw(Renderer& renderer) {
     for (size_t i = 0; i < data_.layers.size(); ++i) {
         const TileMapData::Layer& layer = data_.layers[i];
         if (!layer.visible) continue;
-        Range range = Shown(renderer, layer.offset);
+        Range range = VisibleTiles(renderer, layer.offset);
         const bool moved = std::ranges::any_of(batches_[i], [](const Batch& batch) { return !(batch.uv == batch.picture->uv); });
         if (range != ranges_[i] || moved) Fill(layer, range);
         ranges_[i] = range;
         renderer.state.opacity = static_cast<uint8_t>(static_cast<float>(opacity) * layer.opacity);
         for (const Batch& batch : batches_[i]) {
-            renderer.Triangles(batch.picture->texture, batch.vertices, batch.indices);
+            renderer.DrawTriangles(batch.picture->texture, batch.vertices, batch.indices);
             drawnTiles_ += static_cast<int>(batch.vertices.size() / 4);
         }
     }

@@ -16,10 +16,10 @@ class TileMap : public Node {
 
     const TileMapData& Data() const { return data_; }
     void Draw(Renderer& renderer) override;
-    int DrawnTiles() const { return drawnTiles_; }  // in the last frame
+    int DrawnTiles() const { return drawnTiles_; }  // number of tiles drawn in the last frame
 
   protected:
-    NodePtr Blank() const override;
+    NodePtr MakeEmptyCopy() const override;
 
   private:
     struct Range {
@@ -27,7 +27,7 @@ class TileMap : public Node {
         bool operator==(const Range&) const = default;
     };
     struct Batch;
-    Range Shown(const Renderer& renderer, Vec2 offset) const;
+    Range VisibleTiles(const Renderer& renderer, Vec2 offset) const;
     void Fill(const TileMapData::Layer& layer, const Range& range);
 
     TileMapData data_;

@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-constexpr int mostTiles = 16 << 20;  // of one layer
+constexpr int mostTiles = 16 << 20;  // limit for one layer
 
 class MapReader {
   public:
@@ -23,14 +23,14 @@ class MapReader {
         pugi::xml_node root = Parse(document, text, "map");
         if (std::string(root.attribute("orientation").as_string("orthogonal")) != "orthogonal") Fail("the map isn't orthogonal");
         if (root.attribute("infinite").as_bool()) Fail("infinite maps aren't supported");
-        map_.columns = Whole(root, "width", mostTiles);
-        map_.rows = Whole(root, "height", mostTiles);
+        map_.columns = WholeNumber(root, "width", mostTiles);
+        map_.rows = WholeNumber(root, "height", mostTiles);
         if (static_cast<int64_t>(map_.columns) * map_.rows > mostTiles) Fail("the map is too large");
         map_.tile = {Number(root, "tilewidth"), Number(root, "tileheight")};
         ReadProperties(root, map_.properties);
         for (pugi::xml_node node : root.children()) {
             std::string kind = node.name();
-            if (kind == "tileset") ReadSet(node);
+            if (kind == "tileset") ReadTileSet(node);
             if (kind == "layer") ReadLayer(node);
             if (kind == "objectgroup") ReadGroup(node);
             if (kind == "group" || kind == "imagelayer") printFlaw("%s: layers of the kind %s aren't shown", name_, kind);
@@ -55,7 +55,7 @@ class MapReader {
         if (!(value > 0)) Fail(base::Format("<%s> needs a %s above 0", node.name(), key));
         return value;
     }
-    int Whole(const pugi::xml_node& node, const char* key, int most) const {
+    int WholeNumber(const pugi::xml_node& node, const char* key, int most) const {
         float value = Number(node, key);
         if (value > static_cast<float>(most)) Fail(base::Format("<%s>: the %s %s is too large", node.name(), key, node.attribute(key).value()));
         return static_cast<int>(value);
@@ -67,7 +67,7 @@ class MapReader {
         }
     }
 
-    void ReadSet(const pugi::xml_node& node) {
+    void ReadTileSet(const pugi::xml_node& node) {
         TileMapData::TileSet set;
         set.first = node.attribute("firstgid").as_uint(1);
         if (std::string source = node.attribute("source").value(); !source.empty()) {
@@ -76,13 +76,13 @@ class MapReader {
             if (!text) Fail("there is no tile set " + file);
             pugi::xml_document document;
             MapReader reader(map_, std::filesystem::path(file).parent_path().string() + "/", file);
-            reader.FillSet(set, reader.Parse(document, *text, "tileset"));
+            reader.FillTileSet(set, reader.Parse(document, *text, "tileset"));
         } else {
-            FillSet(set, node);
+            FillTileSet(set, node);
         }
         map_.sets.push_back(std::move(set));
     }
-    void FillSet(TileMapData::TileSet& set, const pugi::xml_node& node) const {
+    void FillTileSet(TileMapData::TileSet& set, const pugi::xml_node& node) const {
         set.tile = {Number(node, "tilewidth"), Number(node, "tileheight")};
         for (pugi::xml_node tile : node.children("tile")) {
             const uint32_t id = tile.attribute("id").as_uint();
@@ -90,7 +90,7 @@ class MapReader {
             set.count = std::max(set.count, id + 1);
         }
         pugi::xml_node image = node.child("image");
-        if (!image) return;  // each tile has one of its own
+        if (!image) return;  // each tile has a picture of its own
         set.picture = {Number(image, "width"), Number(image, "height")};
         set.margin = node.attribute("margin").as_int();
         set.spacing = node.attribute("spacing").as_int();
@@ -122,7 +122,7 @@ class MapReader {
         bool hidesSome = false;
         for (uint32_t tile : layer.tiles) {
             if ((tile & TileMapData::number) == 0) continue;
-            const TileMapData::TileSet* set = map_.SetOf(tile);
+            const TileMapData::TileSet* set = map_.TileSetOf(tile);
             if (!set) Fail(base::Format("layer %s: no tile set has the tile %d", layer.name, tile & TileMapData::number));
             hidesSome = hidesSome || set->image.empty();
         }
@@ -197,7 +197,7 @@ base::Rect TileMapData::TileSet::TileBox(uint32_t index) const {
     return {edge + column * (tile.width + gap), edge + row * (tile.height + gap), tile.width, tile.height};
 }
 
-const TileMapData::TileSet* TileMapData::SetOf(uint32_t tile) const {
+const TileMapData::TileSet* TileMapData::TileSetOf(uint32_t tile) const {
     tile &= number;
     for (const TileSet& set : sets)
         if (tile >= set.first && tile - set.first < set.count) return &set;
@@ -205,7 +205,7 @@ const TileMapData::TileSet* TileMapData::SetOf(uint32_t tile) const {
 }
 
 std::map<std::string, std::string> TileMapData::PropertiesOf(uint32_t tile) const {
-    const TileSet* set = SetOf(tile);
+    const TileSet* set = TileSetOf(tile);
     if (!set) return {};
     const auto found = set->properties.find((tile & number) - set->first);
     return found == set->properties.end() ? std::map<std::string, std::string>() : found->second;

@@ -48,13 +48,13 @@ struct TileMapData {
 
     int columns = 0, rows = 0;
     base::Size tile;
-    std::vector<TileSet> sets;  // by their first number
+    std::vector<TileSet> sets;  // in the order of their first tile numbers
     std::vector<Layer> layers;
     std::vector<ObjectGroup> groups;
     std::map<std::string, std::string> properties;
 
     base::Size Pixels() const { return {columns * tile.width, rows * tile.height}; }
-    const TileSet* SetOf(uint32_t tile) const;  // null for no tile
+    const TileSet* TileSetOf(uint32_t tile) const;  // null for no tile
     std::map<std::string, std::string> PropertiesOf(uint32_t tile) const;
     const ObjectGroup* Group(const std::string& name) const;
 

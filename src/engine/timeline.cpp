@@ -34,7 +34,7 @@ Timeline& Timeline::Of(Node& layout) {
     return *timeline;
 }
 
-int Timeline::FreeFrame() const {
+int Timeline::FirstFreeFrame() const {
     int frame = 0;
     for (const auto& [name, range] : animations_) frame = std::max(frame, range.second + 1);
     return frame;
@@ -51,7 +51,7 @@ void Timeline::AddKey(const std::string& node, Property property, Key key) {
 }
 
 std::optional<std::pair<int, int>> Timeline::FramesOf(const std::string& animation) const {
-    if (animation.empty() && !animations_.empty()) return std::pair(0, FreeFrame() - 1);
+    if (animation.empty() && !animations_.empty()) return std::pair(0, FirstFreeFrame() - 1);
     const auto found = animations_.find(animation);
     return found == animations_.end() ? std::nullopt : std::optional(found->second);
 }
@@ -62,16 +62,16 @@ void Timeline::Play(const std::string& animation, bool loops, std::function<void
         printFlaw("%s has no animation '%s'", Name(), animation);
         ended_ = nullptr;
         awaited_.clear();
-        if (ended) TheEngine().scheduler.Once(0, Tied(std::move(ended)));
+        if (ended) TheEngine().scheduler.Once(0, WeakCallback(std::move(ended)));
         return;
     }
     auto [first, last] = *frames;
     PlayFrames(first, last, loops, std::move(ended));
     int length = last - first + 1;
-    if (start %= length; start != 0) Show(frame_ = first + (start + length) % length);
+    if (start %= length; start != 0) ShowFrame(frame_ = first + (start + length) % length);
 }
 
-void Timeline::PlayWith(const std::string& animation, Events events) {
+void Timeline::PlayWithEvents(const std::string& animation, Events events) {
     Play(animation, false, [this] { CallEventHandlers(nullptr); });
     awaited_ = std::move(events);
     const auto range = FramesOf(animation);
@@ -86,7 +86,7 @@ void Timeline::PlayWith(const std::string& animation, Events events) {
 
 // Calls the handlers that wait for this event or, with null, all that still wait.
 void Timeline::CallEventHandlers(const std::string* event) {
-    const auto life = Life();
+    const auto life = LifeToken();
     Events now;
     for (auto& entry : std::exchange(awaited_, {}))
         (!event || entry.first.empty() || entry.first == *event ? now : awaited_).push_back(std::move(entry));
@@ -102,7 +102,7 @@ void Timeline::PlayFrames(int first, int last, bool loops, std::function<void()>
     awaited_.clear();
     playing_ = true;
     frame_ = first;
-    Show(frame_);
+    ShowFrame(frame_);
     SetUpdate([this](double elapsed) { Advance(elapsed); });
 }
 
@@ -110,7 +110,7 @@ void Timeline::GoTo(int frame) {
     ClearUpdate();
     playing_ = false;
     frame_ = frame;
-    Show(frame);
+    ShowFrame(frame);
 }
 
 void Timeline::Advance(double elapsed) {
@@ -118,8 +118,8 @@ void Timeline::Advance(double elapsed) {
     frame_ += elapsed * 60 * speed_;
     bool ends = frame_ >= last_ - 1e-6;
     if (ends) frame_ = last_;
-    Show(frame_);
-    std::weak_ptr<void> life = Life();
+    ShowFrame(frame_);
+    std::weak_ptr<void> life = LifeToken();
     std::vector<std::string> passed;
     for (const auto& [frame, name] : events_)
         if ((frame > from + 1e-6 || (from == first_ && frame == first_)) && frame <= frame_ + 1e-6) passed.push_back(name);
@@ -135,7 +135,7 @@ void Timeline::Advance(double elapsed) {
         if (auto ended = std::exchange(ended_, nullptr)) ended();
 }
 
-void Timeline::Show(double frame) {
+void Timeline::ShowFrame(double frame) {
     for (Track& track : tracks_) {
         NodePtr node = track.node.lock();
         if (!node) {

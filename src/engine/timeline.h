@@ -18,7 +18,7 @@ class Timeline : public Node {
     using Events = std::vector<std::pair<std::string, std::function<void()>>>;
     // Plays an animation once, with handlers for its events. Each handler is called once: for its event, or at the end if the
     // event didn't occur. The name "" stands for any event.
-    void PlayWith(const std::string& animation, Events events);
+    void PlayWithEvents(const std::string& animation, Events events);
     void PlayFrames(int first, int last, bool loops, std::function<void()> ended = nullptr);
     void GoTo(int frame);  // shows that frame and stops
     bool IsPlaying() const { return playing_; }
@@ -35,13 +35,13 @@ class Timeline : public Node {
         float value;
         Ease ease = Ease::None;
     };
-    int FreeFrame() const;  // the first frame after all animations
+    int FirstFreeFrame() const;
     void AddAnimation(const std::string& name, int first, int last) { animations_[name] = {first, last}; }
     void AddKey(const std::string& node, Property property, Key key);
     void AddEvent(int frame, const std::string& name) { events_.emplace(frame, name); }
 
   protected:
-    NodePtr Blank() const override { return New<Timeline>(); }
+    NodePtr MakeEmptyCopy() const override { return New<Timeline>(); }
     void CopyFrom(const Node& other) override;
     void CleanedUp() override { playing_ = false; }
 
@@ -55,7 +55,7 @@ class Timeline : public Node {
     std::optional<std::pair<int, int>> FramesOf(const std::string& animation) const;
     void Advance(double elapsed);
     void CallEventHandlers(const std::string* event);
-    void Show(double frame);
+    void ShowFrame(double frame);
 
     std::map<std::string, std::pair<int, int>> animations_;
     std::vector<Track> tracks_;

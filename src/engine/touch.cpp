@@ -10,7 +10,7 @@ namespace {
 enum Phase { beganPhase, movedPhase, endedPhase, cancelledPhase };
 
 // Simulates two fingers that open or close around a place, for one listener only.
-void PinchAlone(const TouchListener& listener, base::Vec2 place, float factor) {
+void SimulatePinch(const TouchListener& listener, base::Vec2 place, float factor) {
     Touch fingers[2];
     for (int side : {0, 1}) {
         base::Vec2 start = place + base::Vec2{side ? 100.f : -100.f, 0};
@@ -33,49 +33,51 @@ void Touch::MoveTo(base::Vec2 place) {
 }
 
 // A listener that may get a touch. Only one of `single` and `multi` is set.
-struct TouchDispatcher::Claim {
+struct TouchDispatcher::TouchCandidate {
     std::weak_ptr<TouchListener> single;
     std::weak_ptr<MultiTouchListener> multi;
     std::weak_ptr<Node> node;  // the listener's node; empty for fixed priorities
     bool isNode = false;
 
-    bool Reachable() const {
+    bool IsReachable() const {
         if (!isNode) return true;
         auto owner = node.lock();
         return owner && owner->IsRunning();
     }
 };
 
-struct TouchDispatcher::Live {
+struct TouchDispatcher::ActiveTouch {
     Touch touch;
-    std::vector<Claim> claims;
+    std::vector<TouchCandidate> claims;
 };
 
-struct TouchDispatcher::Fixed {
+struct TouchDispatcher::FixedListener {
     int priority;
-    Claim claim;
-    bool Gone() const { return claim.single.expired() && claim.multi.expired(); }
+    TouchCandidate claim;
+    bool IsExpired() const { return claim.single.expired() && claim.multi.expired(); }
 };
 
 TouchDispatcher::TouchDispatcher() = default;
 TouchDispatcher::~TouchDispatcher() = default;
 
-std::shared_ptr<TouchListener> TouchDispatcher::ListenFixed(int priority, TouchListener listener) {
+std::shared_ptr<TouchListener> TouchDispatcher::ListenWithPriority(int priority, TouchListener listener) {
     auto kept = std::make_shared<TouchListener>(std::move(listener));
-    auto place = std::upper_bound(fixed_.begin(), fixed_.end(), priority, [](int value, const Fixed& other) { return value < other.priority; });
-    fixed_.insert(place, Fixed{priority, Claim{kept, {}, {}, false}});
+    auto place =
+        std::upper_bound(fixed_.begin(), fixed_.end(), priority, [](int value, const FixedListener& other) { return value < other.priority; });
+    fixed_.insert(place, FixedListener{priority, TouchCandidate{kept, {}, {}, false}});
     return kept;
 }
 
-std::shared_ptr<MultiTouchListener> TouchDispatcher::ListenFixed(int priority, MultiTouchListener listener) {
+std::shared_ptr<MultiTouchListener> TouchDispatcher::ListenWithPriority(int priority, MultiTouchListener listener) {
     auto kept = std::make_shared<MultiTouchListener>(std::move(listener));
-    auto place = std::upper_bound(fixed_.begin(), fixed_.end(), priority, [](int value, const Fixed& other) { return value < other.priority; });
-    fixed_.insert(place, Fixed{priority, Claim{{}, kept, {}, false}});
+    auto place =
+        std::upper_bound(fixed_.begin(), fixed_.end(), priority, [](int value, const FixedListener& other) { return value < other.priority; });
+    fixed_.insert(place, FixedListener{priority, TouchCandidate{{}, kept, {}, false}});
     return kept;
 }
 
-std::vector<TouchDispatcher::Claim> TouchDispatcher::Order() const {
-    std::vector<Claim> order;
+std::vector<TouchDispatcher::TouchCandidate> TouchDispatcher::ListenersInOrder() const {
+    std::vector<TouchCandidate> order;
     auto fixed = fixed_.begin();
     for (; fixed != fixed_.end() && fixed->priority < 0; ++fixed) order.push_back(fixed->claim);
 
@@ -96,7 +98,7 @@ std::vector<TouchDispatcher::Claim> TouchDispatcher::Order() const {
 }
 
 void TouchDispatcher::Call(const std::function<void()>& handler) {
-    base::Guarded("touch", [&] {
+    base::RunGuarded("touch", [&] {
         if (wrap)
             wrap("sys_touchcall", handler);
         else
@@ -110,10 +112,10 @@ void TouchDispatcher::Began(int id, base::Vec2 position) {
         return;
     }
     if (live_.contains(id)) Cancelled(id);
-    std::erase_if(fixed_, [](const Fixed& fixed) { return fixed.Gone(); });
-    Live live{{id, position, position, position}, {}};
-    for (Claim& claim : Order()) {
-        if (!claim.Reachable()) continue;
+    std::erase_if(fixed_, [](const FixedListener& fixed) { return fixed.IsExpired(); });
+    ActiveTouch live{{id, position, position, position}, {}};
+    for (TouchCandidate& claim : ListenersInOrder()) {
+        if (!claim.IsReachable()) continue;
         if (auto multi = claim.multi.lock()) {
             if (multi->began) Call([&] { multi->began(live.touch); });
             live.claims.push_back(claim);
@@ -133,11 +135,11 @@ void TouchDispatcher::Began(int id, base::Vec2 position) {
         Deliver(live, cancelledPhase);
 }
 
-void TouchDispatcher::Deliver(Live& live, int phase) {
+void TouchDispatcher::Deliver(ActiveTouch& live, int phase) {
     live.touch.isLost = phase == cancelledPhase;
     for (size_t i = 0; i < live.claims.size(); ++i) {
-        Claim claim = live.claims[i];
-        if (!claim.Reachable()) continue;
+        TouchCandidate claim = live.claims[i];
+        if (!claim.IsReachable()) continue;
         bool stop = false;
         if (auto multi = claim.multi.lock()) {
             auto& handler = phase == movedPhase ? multi->moved : phase == endedPhase ? multi->ended : multi->cancelled;
@@ -150,7 +152,7 @@ void TouchDispatcher::Deliver(Live& live, int phase) {
         }
         if (!stop || i + 1 >= live.claims.size()) continue;
         // The touch is cancelled for the listeners behind.
-        Live lost{live.touch, {live.claims.begin() + static_cast<long>(i) + 1, live.claims.end()}};
+        ActiveTouch lost{live.touch, {live.claims.begin() + static_cast<long>(i) + 1, live.claims.end()}};
         live.claims.resize(i + 1);
         Deliver(lost, cancelledPhase);
     }
@@ -161,15 +163,17 @@ void TouchDispatcher::Moved(int id, base::Vec2 position) {
     if (found == live_.end() || found->second.touch.position == position) return;
     found->second.touch.MoveTo(position);
     // Works on a copy, because a handler may give the touch to another listener, or end it.
-    Live live = found->second;
-    for (const Claim& claim : live.claims) {
+    ActiveTouch live = found->second;
+    for (const TouchCandidate& claim : live.claims) {
         found = live_.find(id);
         if (found == live_.end()) return;
         const auto& now = found->second.claims;
-        auto same = [&](const Claim& other) { return other.single.lock() == claim.single.lock() && other.multi.lock() == claim.multi.lock(); };
+        auto same = [&](const TouchCandidate& other) {
+            return other.single.lock() == claim.single.lock() && other.multi.lock() == claim.multi.lock();
+        };
         auto place = std::find_if(now.begin(), now.end(), same);
         if (place == now.end()) continue;
-        Live one{live.touch, {claim}};
+        ActiveTouch one{live.touch, {claim}};
         Deliver(one, movedPhase);
         auto single = claim.single.lock();
         found = live_.find(id);
@@ -177,7 +181,7 @@ void TouchDispatcher::Moved(int id, base::Vec2 position) {
         auto& claims = found->second.claims;
         auto behind = std::find_if(claims.begin(), claims.end(), same);
         if (behind == claims.end() || ++behind == claims.end()) continue;
-        Live lost{live.touch, {behind, claims.end()}};
+        ActiveTouch lost{live.touch, {behind, claims.end()}};
         claims.erase(behind, claims.end());
         Deliver(lost, cancelledPhase);
     }
@@ -186,7 +190,7 @@ void TouchDispatcher::Moved(int id, base::Vec2 position) {
 void TouchDispatcher::Ended(int id, base::Vec2 position) {
     auto found = live_.find(id);
     if (found == live_.end()) return;
-    Live live = std::move(found->second);
+    ActiveTouch live = std::move(found->second);
     live_.erase(found);
     live.touch.MoveTo(position);
     Deliver(live, endedPhase);
@@ -195,7 +199,7 @@ void TouchDispatcher::Ended(int id, base::Vec2 position) {
 void TouchDispatcher::Cancelled(int id) {
     auto found = live_.find(id);
     if (found == live_.end()) return;
-    Live live = std::move(found->second);
+    ActiveTouch live = std::move(found->second);
     live_.erase(found);
     Deliver(live, cancelledPhase);
 }
@@ -204,11 +208,11 @@ void TouchDispatcher::CancelAll() {
     while (!live_.empty()) Cancelled(live_.begin()->first);
 }
 
-void TouchDispatcher::Keep(int id, const std::shared_ptr<TouchListener>& listener) {
+void TouchDispatcher::GrabTouch(int id, const std::shared_ptr<TouchListener>& listener) {
     auto found = live_.find(id);
     if (found == live_.end()) return;
-    Live lost{found->second.touch, {}};
-    auto isOther = [&](const Claim& claim) { return claim.single.lock() != listener; };
+    ActiveTouch lost{found->second.touch, {}};
+    auto isOther = [&](const TouchCandidate& claim) { return claim.single.lock() != listener; };
     std::copy_if(found->second.claims.begin(), found->second.claims.end(), std::back_inserter(lost.claims), isOther);
     std::erase_if(found->second.claims, isOther);
     Deliver(lost, cancelledPhase);
@@ -219,37 +223,37 @@ void TouchDispatcher::SetEnabled(bool enabled) {
     CancelAll();
 }
 
-void TouchDispatcher::PassOn(int id, const std::shared_ptr<TouchListener>& listener) {
+void TouchDispatcher::PassTouchOn(int id, const std::shared_ptr<TouchListener>& listener) {
     auto found = live_.find(id);
     if (found == live_.end()) return;
     base::Vec2 start = found->second.touch.start;
-    std::vector<Claim> order = Order();
+    std::vector<TouchCandidate> order = ListenersInOrder();
     bool isBeneath = false;
-    for (const Claim& claim : order) {
+    for (const TouchCandidate& claim : order) {
         auto single = claim.single.lock();
         isBeneath = isBeneath || single == listener;
         if (!single || !single->enabled) continue;
-        if (single->dragPolicy == TouchListener::DragPolicy::Stops) return;  // also when it is in front, like a guide that shows where to tap
+        if (single->dragPolicy == TouchListener::DragPolicy::Stops) return;  // even a cover in front of `listener`, such as the screen of a guide
         if (!isBeneath || single->dragPolicy == TouchListener::DragPolicy::Passes) continue;
         bool claimed = false;
         Call([&] { claimed = single->began({id, start, start, start}); });
         found = live_.find(id);
         if (!claimed || found == live_.end()) return;
-        Live lost{found->second.touch, std::exchange(found->second.claims, {claim})};
+        ActiveTouch lost{found->second.touch, std::exchange(found->second.claims, {claim})};
         return Deliver(lost, cancelledPhase);
     }
 }
 
-void TouchDispatcher::Wheel(base::Vec2 place, float notches) {
+void TouchDispatcher::DispatchWheel(base::Vec2 place, float notches) {
     if (!enabled_) return;
-    for (const Claim& claim : Order()) {
+    for (const TouchCandidate& claim : ListenersInOrder()) {
         auto single = claim.single.lock();
-        if (!single || !single->enabled || !claim.Reachable()) continue;
+        if (!single || !single->enabled || !claim.IsReachable()) continue;
         bool taken = single->dragPolicy != TouchListener::DragPolicy::Passes;
         if (single->wheel)
             Call([&] { taken = single->wheel(place, notches); });
         else if (single->dragPolicy == TouchListener::DragPolicy::Moves)
-            Call([&] { PinchAlone(*single, place, std::pow(1.1f, notches)); });
+            Call([&] { SimulatePinch(*single, place, std::pow(1.1f, notches)); });
         if (taken) return;
     }
 }
@@ -260,7 +264,7 @@ std::shared_ptr<TouchDispatcher::KeyHandler> TouchDispatcher::ListenKeys(KeyHand
     return kept;
 }
 
-bool TouchDispatcher::KeyPressed(const std::string& key) {
+bool TouchDispatcher::DispatchKey(const std::string& key) {
     const bool isTyping = textInput && key != "return" && key != "back";  // typing goes on while touches and keys are off
     if (!enabled_ && !isTyping) return false;
     std::erase_if(keys_, [](const auto& handler) { return handler.expired(); });

@@ -25,20 +25,21 @@ struct Touch {
     void MoveTo(base::Vec2 place);
 };
 
-// Gets the events of any number of touches, one touch at a time. `began` returns whether the listener claims the touch; without a
-// claim, it gets no more events of it. A claimed touch that is swallowed isn't passed on; `swallow` may change during the touch.
-// `ended` may return true to stop the event for the listeners behind even if the touch isn't swallowed.
+// Gets the events of any number of touches, one touch at a time. `began` returns whether the listener claims the touch. If it
+// doesn't, the listener gets no more events of this touch. If it does, and `swallow` is true, the listeners behind don't get the
+// touch. `swallow` may change during the touch. `ended` may return true to stop the touch for the listeners behind even if
+// `swallow` is false.
 struct TouchListener {
     // What the listener does with the mouse wheel, and with a drag that began on a button in front of it. Neither of them presses anything.
     enum class DragPolicy {
-        Passes,  // goes on to the nodes behind
+        Passes,  // both go on to the nodes behind
         Moves,   // for a map: the drag pans it, and the wheel acts like two fingers around the pointer
-        Stops,   // for a cover: ends here
+        Stops,   // for a cover: the nodes behind get neither
     };
     std::function<bool(const Touch&)> began;
     std::function<void(const Touch&)> moved;
     std::function<bool(const Touch&)> ended;
-    std::function<void(const Touch&)> cancelled;  // if it isn't set, `ended` isn't called instead
+    std::function<void(const Touch&)> cancelled;  // a cancelled touch never calls `ended`
     bool swallow = true;
     bool enabled = true;
     DragPolicy dragPolicy = DragPolicy::Passes;
@@ -56,8 +57,8 @@ class TouchDispatcher {
     ~TouchDispatcher();
 
     // The listener is active while the caller keeps the returned object. The priority must not be 0.
-    std::shared_ptr<TouchListener> ListenFixed(int priority, TouchListener listener);
-    std::shared_ptr<MultiTouchListener> ListenFixed(int priority, MultiTouchListener listener);
+    std::shared_ptr<TouchListener> ListenWithPriority(int priority, TouchListener listener);
+    std::shared_ptr<MultiTouchListener> ListenWithPriority(int priority, MultiTouchListener listener);
 
     // Switches all touches and keys on or off. Switching them off cancels the current touches, and their later events are ignored.
     void SetEnabled(bool enabled);
@@ -74,31 +75,31 @@ class TouchDispatcher {
     void Cancelled(int id);
     void CancelAll();
     // Gives the touch to this listener alone, e.g. to a list that begins to scroll. It is cancelled for all others.
-    void Keep(int id, const std::shared_ptr<TouchListener>& listener);
-    // Gives the touch, from its start, to a node behind the listener that can be moved. Called by listeners that take only taps, when the finger
-    // drags.
-    void PassOn(int id, const std::shared_ptr<TouchListener>& listener);
-    void Wheel(base::Vec2 place, float notches);
+    void GrabTouch(int id, const std::shared_ptr<TouchListener>& listener);
+    // Gives the touch, from its start, to the next node behind the listener that reacts to drags. Called by listeners that take only taps, when
+    // the finger drags.
+    void PassTouchOn(int id, const std::shared_ptr<TouchListener>& listener);
+    void DispatchWheel(base::Vec2 place, float notches);
 
     // Keys by name ("back", "return", "a", "f1", "ctrl+shift+left"). The newest handler is called first, then the others until one returns true.
     using KeyHandler = std::function<bool(const std::string& key)>;
     std::shared_ptr<KeyHandler> ListenKeys(KeyHandler handler);
-    bool KeyPressed(const std::string& key);
+    bool DispatchKey(const std::string& key);
 
     // Called with typed text; set by the widget that has the focus. `textComposed` gets the unfinished text of an input method.
     std::function<void(const std::string& text)> textInput, textComposed;
     base::Rect textPlace;  // the place of the text cursor, where the system shows suggestions
 
   private:
-    struct Claim;
-    struct Live;
-    struct Fixed;
-    std::vector<Claim> Order() const;
-    void Deliver(Live& live, int phase);
+    struct TouchCandidate;
+    struct ActiveTouch;
+    struct FixedListener;
+    std::vector<TouchCandidate> ListenersInOrder() const;
+    void Deliver(ActiveTouch& live, int phase);
     void Call(const std::function<void()>& handler);
 
-    std::vector<Fixed> fixed_;  // by priority, then by arrival
-    std::map<int, Live> live_;
+    std::vector<FixedListener> fixed_;  // by priority, then by arrival
+    std::map<int, ActiveTouch> live_;
     std::vector<std::weak_ptr<KeyHandler>> keys_;
     bool enabled_ = true;
 };

@@ -14,10 +14,11 @@ namespace {
 
 // Whether the point is on a caption inside `holder`. A caption below a round button counts as part of the button, unless a list clips it.
 bool HitsCaption(const Node& holder, Vec2 world) {
-    if (holder.ClipsTouches() && !holder.Hits(world)) return false;
+    if (holder.ClipsTouches() && !holder.ContainsPoint(world)) return false;
     return std::ranges::any_of(holder.Children(), [&](const NodePtr& child) {
         if (!child->IsVisible()) return false;
-        return dynamic_cast<const Widget*>(child.get()) ? dynamic_cast<const Text*>(child.get()) && child->Hits(world) : HitsCaption(*child, world);
+        return dynamic_cast<const Widget*>(child.get()) ? dynamic_cast<const Text*>(child.get()) && child->ContainsPoint(world)
+                                                        : HitsCaption(*child, world);
     });
 }
 
@@ -41,7 +42,7 @@ Widget::Touching& Widget::EnsureTouching() {
     touching_ = std::make_unique<Touching>();
     TouchListener listener;
     const auto theButton = [this]() -> std::shared_ptr<Widget> {
-        const auto* place = Attached<TouchesOf>();
+        const auto* place = Attached<TapRedirection>();
         const auto button = place ? place->button.lock() : nullptr;
         return button && button->IsTouchEnabled() ? button : nullptr;
     };
@@ -60,7 +61,7 @@ Widget::Touching& Widget::EnsureTouching() {
         if (const auto button = heldButton()) button->touching_->steps(step, touch);
     };
     listener.began = [this, tell, swallows, takesTapsOnly](const Touch& touch) {
-        if (!enabled_ || !IsTouchable(touch.position) || ScrollView::GlidesWith(*this)) return false;
+        if (!enabled_ || !IsTouchable(touch.position) || ScrollView::IsInGlidingScroll(*this)) return false;
         if (touching_->touch >= 0) {  // pressed by another finger already: the touch isn't meant for nodes behind
             if (takesTapsOnly()) touching_->next = touch.id;
             return touching_->listener->swallow;
@@ -75,7 +76,7 @@ Widget::Touching& Widget::EnsureTouching() {
     auto slidOff = [this](const Touch& touch) { return !IsTouchable(touch.position) || (touching_->isInList && !ScrollView::IsTap(touch)); };
     listener.moved = [this, tell, slidOff, takesTapsOnly](const Touch& touch) {
         if (touching_->touch == touch.id && pressed_ && slidOff(touch)) SetPressed(false);  // no longer a tap
-        if (takesTapsOnly() && touch.position.Distance(touch.start) > slipDistance) TheEngine().touches.PassOn(touch.id, touching_->listener);
+        if (takesTapsOnly() && touch.position.Distance(touch.start) > slipDistance) TheEngine().touches.PassTouchOn(touch.id, touching_->listener);
         if (touching_->touch == touch.id) tell(TouchStep::Moved, touch);
     };
     const auto leave = [this, tell](TouchStep step, const Touch& touch) {
@@ -111,7 +112,7 @@ void Widget::SetFeedback(std::function<void(TouchStep)> feedback) { EnsureTouchi
 
 bool Widget::Click() {
     if (!enabled_) return false;
-    bool taken = Clicked();
+    bool taken = HandleClick();
     if (!touching_ || !touching_->click) return taken;
     if (const auto& wrap = TheEngine().touches.wrap)
         wrap("syscall_addClickEventListener", [this] { touching_->click(); });
@@ -138,9 +139,9 @@ void Widget::Exited() {
 }
 
 bool Widget::IsTouchable(Vec2 world) const {
-    if (!IsVisible() || (!Hits(world) && !HitsCaption(*this, world))) return false;
+    if (!IsVisible() || (!ContainsPoint(world) && !HitsCaption(*this, world))) return false;
     for (const Node* node = Parent(); node; node = node->Parent())
-        if (!node->IsVisible() || (node->ClipsTouches() && !node->Hits(world))) return false;
+        if (!node->IsVisible() || (node->ClipsTouches() && !node->ContainsPoint(world))) return false;
     return true;
 }
 
@@ -153,7 +154,7 @@ void Widget::CopyFrom(const Node& other) {
 
 bool Widget::IsBright() const {
     Program* shown = GetProgram();
-    for (const Node* above = Parent(); above && !shown; above = above->Parent()) shown = above->ProgramBelow();
+    for (const Node* above = Parent(); above && !shown; above = above->Parent()) shown = above->ChildrenProgram();
     return bright_ && shown != &Program::Grey();
 }
 

@@ -20,7 +20,7 @@ class Widget : public Node {
     enum class TouchStep { Began, Moved, Ended, Cancelled };
     void OnTouch(std::function<void(TouchStep step, const Touch& touch)> handler);
 
-    // Sets a function that shows the press by its look and sound, independent of the other handlers.
+    // Sets a function that gives a press its look and sound. It is independent of the other handlers.
     void SetFeedback(std::function<void(TouchStep step)> feedback);
 
     void SetTouchEnabled(bool on);
@@ -35,14 +35,14 @@ class Widget : public Node {
     bool IsTouchable(Vec2 world) const;  // whether the point is on the widget or its caption, and no ancestor is hidden or clips it there
 
     virtual std::string ScriptText() const { return {}; }  // getString() for scripts in the data
-    virtual void SetScriptText(const std::string&) {}      // ... and setString()
+    virtual void SetScriptText(const std::string&) {}      // setString() for scripts in the data
     const script::Methods* ScriptMethods() const override;
 
   protected:
     virtual void PressChanged() {}
-    virtual bool Clicked() { return false; }  // the class's own reaction to a tap, before the click handler
+    virtual bool HandleClick() { return false; }  // the class's own reaction to a tap, before the click handler
     void Exited() override;
-    NodePtr Blank() const override { return New<Widget>(); }
+    NodePtr MakeEmptyCopy() const override { return New<Widget>(); }
     void CopyFrom(const Node& other) override;
 
   private:

@@ -7,7 +7,7 @@ namespace engine {
 namespace {
 
 // Whether the node keeps a tap at this place from the nodes behind it.
-bool Takes(Node& node, base::Vec2 place, std::shared_ptr<Widget>& found) {
+bool TakesTap(Node& node, base::Vec2 place, std::shared_ptr<Widget>& found) {
     const auto* listeners = node.TouchListeners();
     if (!listeners) return false;
     auto* widget = dynamic_cast<Widget*>(&node);
@@ -20,15 +20,15 @@ bool Takes(Node& node, base::Vec2 place, std::shared_ptr<Widget>& found) {
 }
 
 // Searches the nodes from front to back.
-bool Look(Node& node, base::Vec2 place, std::shared_ptr<Widget>& found) {
+bool FindWidget(Node& node, base::Vec2 place, std::shared_ptr<Widget>& found) {
     if (!node.IsVisible()) return false;
     const auto& children = node.Children();
     size_t i = children.size();
     for (; i > 0 && children[i - 1]->Z() >= 0; --i)
-        if (Look(*children[i - 1], place, found)) return true;
-    if (Takes(node, place, found)) return true;
+        if (FindWidget(*children[i - 1], place, found)) return true;
+    if (TakesTap(node, place, found)) return true;
     for (; i > 0; --i)
-        if (Look(*children[i - 1], place, found)) return true;
+        if (FindWidget(*children[i - 1], place, found)) return true;
     return false;
 }
 
@@ -36,7 +36,7 @@ bool Look(Node& node, base::Vec2 place, std::shared_ptr<Widget>& found) {
 
 std::shared_ptr<Widget> WidgetAt(base::Vec2 place) {
     std::shared_ptr<Widget> found;
-    if (Node* scene = TheEngine().RunningScene()) Look(*scene, place, found);
+    if (Node* scene = TheEngine().RunningScene()) FindWidget(*scene, place, found);
     return found;
 }
 

@@ -38,7 +38,7 @@ void DisableShaderCacheOnFullDisk() {
 
 // Forgets what is cached of files, because layouts may have been edited while the game is running. Screens that are opened from now on show the
 // changes.
-void TakeEditedFiles() {
+void ReloadEditedFiles() {
     if (base::TheFiles().IsPackaged()) return;
     base::TheFiles().ForgetFoundPaths();
     ForgetLayouts();
@@ -59,12 +59,12 @@ void SetHints() {
 }
 
 // Handles system events immediately, because some systems don't wait until the event queue is read. Some systems call this on another thread.
-int AnswerSystem(void*, SDL_Event* event) {
+int HandleSystemEvent(void*, SDL_Event* event) {
     switch (event->type) {
         case SDL_APP_WILLENTERBACKGROUND: TheAppLifecycle().Leave(); break;
         case SDL_APP_DIDENTERFOREGROUND: TheAppLifecycle().Return(); break;
         case SDL_APP_LOWMEMORY:
-            base::Post([] {
+            base::PostToMainThread([] {
                 PurgeSkeletonData();
                 ThePictures().PurgeUnused();
                 ForgetLayouts();
@@ -155,8 +155,9 @@ bool DrawsInSoftware() {
 Window::Window(const std::string& title, base::Size pixels) {
     if (context) throw std::logic_error("the graphics context exists already");
     OpenContext(title.c_str(), pixels, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (TheDevice().IsPhone() ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0));
-    SDL_AddEventWatch(AnswerSystem, nullptr);
-    const std::string_view driver = SDL_GetCurrentVideoDriver();  // if SDL has chosen one of these itself, the game would run without being seen
+    SDL_AddEventWatch(HandleSystemEvent, nullptr);
+    // Without a display, SDL chooses a driver that shows nothing, and the player would never see the game.
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
     if ((driver == "offscreen" || driver == "dummy") && !std::getenv("SDL_VIDEODRIVER"))
         throw std::runtime_error("there is no display: set SDL_VIDEODRIVER=offscreen to run without a window");
     SDL_GL_SetSwapInterval(1);
@@ -183,7 +184,7 @@ std::shared_ptr<void> KeepAwake() {
     return awake;
 }
 
-void TellTouchesLost() {
+void PostTouchCancellation() {
     SDL_Event event{};
     event.type = SDL_USEREVENT;
     SDL_PushEvent(&event);
@@ -195,16 +196,16 @@ void ShowMessageBox(const std::string& title, const std::string& text) {
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
 }
 
-// Tells the engine the window's size when it has changed. TakeInput checks this each time: on a phone, the window always fills the screen, and not
-// every system reports a change of its size.
+// Tells the engine the window's size when it has changed. HandleInput calls this each time, because not every system reports a change of the size.
+// On a phone, the window always fills the screen.
 void Window::FitScreen() {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
     const base::Size pixels{static_cast<float>(width), static_cast<float>(height)};
-    if (pixels.width > 0 && pixels.height > 0 && !(pixels == TheEngine().ScreenPixels())) TheEngine().SetScreen(pixels);
+    if (pixels.width > 0 && pixels.height > 0 && !(pixels == TheEngine().ScreenPixels())) TheEngine().SetScreenSize(pixels);
 }
 
-void Window::Finger(unsigned type, int id, base::Vec2 place) {
+void Window::HandleFinger(unsigned type, int id, base::Vec2 place) {
     TouchDispatcher& touches = TheEngine().touches;
     if (type == SDL_FINGERDOWN) aimed_[id] = SnapToButton(place, FingerSize()) - place;
     place += aimed_[id];
@@ -214,11 +215,11 @@ void Window::Finger(unsigned type, int id, base::Vec2 place) {
     touches.Ended(id, place);
 }
 
-// Opens or closes the keyboard when another text field has the focus. A phone's keyboard covers half of the screen, so it must know the text's place
-// before it opens. The player may close it.
+// Opens or closes the keyboard when another text field has the focus. A phone's keyboard covers half of the screen, so the system must know the
+// text's place before the keyboard opens. The player may close the keyboard.
 void Window::ShowKeyboard() {
     TouchDispatcher& touches = TheEngine().touches;
-    if (touches.textInput && hasKeyboard_ && typed_ == EditBox::Focused() && !SDL_IsTextInputActive()) touches.KeyPressed("back");
+    if (touches.textInput && hasKeyboard_ && typed_ == EditBox::Focused() && !SDL_IsTextInputActive()) touches.DispatchKey("back");
     const EditBox* typed = touches.textInput ? EditBox::Focused() : nullptr;
     const bool isSame = typed == typed_ && hasKeyboard_ == (typed != nullptr);
     const bool isAsked = std::exchange(EditBox::asksKeyboard, false) || cursor_.y != touches.textPlace.y;
@@ -235,7 +236,7 @@ void Window::ShowKeyboard() {
     if ((hasKeyboard_ = typed != nullptr)) SDL_StartTextInput();
 }
 
-void Window::TakeInput() {
+void Window::HandleInput() {
     Engine& engine = TheEngine();
     FitScreen();
     ShowKeyboard();
@@ -252,7 +253,7 @@ void Window::TakeInput() {
                 break;
             case SDL_MOUSEWHEEL: {
                 float notches = event.wheel.preciseY * (event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1.f : 1.f);
-                if (notches != 0) engine.touches.Wheel(ToWorld(event.wheel.mouseX, event.wheel.mouseY), notches);
+                if (notches != 0) engine.touches.DispatchWheel(ToWorld(event.wheel.mouseX, event.wheel.mouseY), notches);
                 break;
             }
             case SDL_FINGERDOWN:
@@ -260,13 +261,13 @@ void Window::TakeInput() {
             case SDL_FINGERUP: {
                 base::Size visible = engine.VisibleSize();
                 base::Vec2 place{event.tfinger.x * visible.width, (1 - event.tfinger.y) * visible.height};
-                Finger(event.type, static_cast<int>(event.tfinger.fingerId & 0xFFFF) + 1, place);
+                HandleFinger(event.type, static_cast<int>(event.tfinger.fingerId & 0xFFFF) + 1, place);
                 break;
             }
             case SDL_USEREVENT: engine.touches.CancelAll(); break;
             case SDL_KEYDOWN: {
                 const std::string key = KeyName(event.key.keysym);
-                if (!event.key.repeat || key != "back") engine.touches.KeyPressed(key);
+                if (!event.key.repeat || key != "back") engine.touches.DispatchKey(key);
                 // A Russian keyboard also sends a letter with Ctrl+A, which isn't wanted.
                 if (key.starts_with("ctrl+") && !(event.key.keysym.mod & KMOD_ALT)) SDL_FlushEvent(SDL_TEXTINPUT);
                 break;
@@ -284,9 +285,9 @@ void Window::TakeInput() {
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitScreen();  // the touches that follow belong to the new size
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) engine.touches.CancelAll();
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) TakeEditedFiles();
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) ReloadEditedFiles();
                 break;
-            case SDL_RENDER_DEVICE_RESET: engine.ContextLost(); break;
+            case SDL_RENDER_DEVICE_RESET: engine.HandleContextLoss(); break;
             default: break;
         }
     }
@@ -323,7 +324,7 @@ void DrawStatistics(Renderer& renderer, int calls) {
 void Engine::Draw() {
     static auto* renderer = new Renderer;
     const auto draw = [this](Renderer& target) {
-        if (Node* scene = RunningScene()) base::Guarded("drawing", [&] { scene->Visit(target); });
+        if (Node* scene = RunningScene()) base::RunGuarded("drawing", [&] { scene->Visit(target); });
         if (showsStatistics) DrawStatistics(target, drawCalls_);
         target.Flush();
         drawCalls_ = target.counts.calls;
@@ -338,7 +339,7 @@ void Engine::Draw() {
         }
         screen->Draw(draw);
         renderer->Begin(visible_, width, height);
-        renderer->Quad(screen->GetTexture(), {0, 0, visible_.width, visible_.height}, screen->GetPicture()->uv, {}, Blend::None);
+        renderer->DrawQuad(screen->GetTexture(), {0, 0, visible_.width, visible_.height}, screen->GetPicture()->uv, {}, Blend::None);
     } else {
         renderer->Begin(visible_, width, height);
         glClearColor(0, 0, 0, 1);
@@ -348,6 +349,6 @@ void Engine::Draw() {
     renderer->End();
 }
 
-void Engine::ContextLost() { ++generation; }
+void Engine::HandleContextLoss() { ++generation; }
 
 }  // namespace engine

@@ -17,14 +17,14 @@ class Window {
     Window(const Window&) = delete;
 
     void SetIcon(const std::string& picture);
-    void TakeInput();  // hands touches, keys and text to the engine; sets its `ending` when the window is closed
-    void WaitForInput();  // at most a second
+    void HandleInput();  // hands touches, keys and text to the engine; sets its `ending` when the window is closed
+    void WaitForInput();  // waits a second at most
     void Draw();          // draws the running scene, unless the program is in the background
 
   private:
     void FitScreen();
     void ShowKeyboard();
-    void Finger(unsigned type, int id, base::Vec2 place);
+    void HandleFinger(unsigned type, int id, base::Vec2 place);
 
     std::map<int, base::Vec2> aimed_;  // for each finger, the distance from where it came down to the place that was meant (fingertip.h)
     const EditBox* typed_ = nullptr;   // the text field for which the keyboard was opened
@@ -36,7 +36,7 @@ class Window {
 std::shared_ptr<void> KeepAwake();
 
 // Called by the phone-specific code when the system takes over the touches, before SDL reports them as lifted. May be called on any thread.
-void TellTouchesLost();
+void PostTouchCancellation();
 
 void SetWindowTitle(const std::string& title);
 

@@ -56,7 +56,7 @@ char TqrNetMsg::Kind() const {
 }
 
 template <class T>
-T TqrNetMsg::Raw() const {
+T TqrNetMsg::ReadRaw() const {
     T value = At<T>(values_, position_);
     position_ += sizeof value;
     return value;
@@ -66,7 +66,7 @@ TqrNetMsg& TqrNetMsg::AppendFrom(const TqrNetMsg& other, size_t count) {
     const size_t start = other.position_;
     while (count-- > 0)
         if (other.Kind() == 's') {
-            const size_t length = other.Raw<uint32_t>();
+            const size_t length = other.ReadRaw<uint32_t>();
             other.position_ += length;
         } else {
             other.position_ += sizeof(int64_t);
@@ -78,13 +78,13 @@ TqrNetMsg& TqrNetMsg::AppendFrom(const TqrNetMsg& other, size_t count) {
 double TqrNetMsg::ReadNumber() const {
     size_t start = position_;
     switch (Kind()) {
-        case 'i': return static_cast<double>(Raw<int64_t>());
-        case 'd': return Raw<double>();
+        case 'i': return static_cast<double>(ReadRaw<int64_t>());
+        case 'd': return ReadRaw<double>();
         default: position_ = start; return std::strtod(ReadString().c_str(), nullptr);
     }
 }
 
-int64_t TqrNetMsg::Checked(int64_t number) const {
+int64_t TqrNetMsg::CheckLimit(int64_t number) const {
     if (largest_ && (number > largest_ || number < -largest_))
         throw NetMsgError(base::Format("message %d contains a number that is too large: %d", tag_, number));
     return number;
@@ -93,24 +93,24 @@ int64_t TqrNetMsg::Checked(int64_t number) const {
 int64_t TqrNetMsg::ReadLLong() const {
     if (!AtEnd() && values_[position_] == 'i') {
         ++position_;
-        return Checked(Raw<int64_t>());
+        return CheckLimit(ReadRaw<int64_t>());
     }
     double number = ReadNumber();
-    return std::abs(number) < 9.2e18 ? Checked(static_cast<int64_t>(number)) : 0;
+    return std::abs(number) < 9.2e18 ? CheckLimit(static_cast<int64_t>(number)) : 0;
 }
 
-std::string_view TqrNetMsg::ReadView() const {
+std::string_view TqrNetMsg::ReadStringView() const {
     if (!AtEnd() && values_[position_] != 's')
         throw NetMsgError(base::Format("message %d contains a number instead of a text", tag_));
     Kind();
-    auto length = Raw<uint32_t>();
+    auto length = ReadRaw<uint32_t>();
     std::string_view text(values_.data() + position_, length);
     position_ += length;
     return text;
 }
 
 std::string TqrNetMsg::ReadString() const {
-    if (AtEnd() || values_[position_] == 's') return std::string(ReadView());
+    if (AtEnd() || values_[position_] == 's') return std::string(ReadStringView());
     return base::NumberText(ReadNumber());
 }
 
@@ -122,7 +122,7 @@ int TqrNetMsg::ReadCount() const {
     return static_cast<int>(count);
 }
 
-std::string TqrNetMsg::Frame() const {
+std::string TqrNetMsg::ToBytes() const {
     std::string frame;
     frame.reserve(values_.size() + 8);
     Append(frame, static_cast<uint32_t>(values_.size() + 4));
@@ -130,7 +130,7 @@ std::string TqrNetMsg::Frame() const {
     return frame += values_;
 }
 
-bool TqrNetMsg::Take(std::string_view& bytes, TqrNetMsg& message) {
+bool TqrNetMsg::ExtractFirst(std::string_view& bytes, TqrNetMsg& message) {
     if (bytes.size() < 4) return false;
     auto length = At<uint32_t>(bytes, 0);
     if (length < 4 || length > maximumSize)

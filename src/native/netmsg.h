@@ -40,7 +40,7 @@ class TqrNetMsg {
     // The next number as a T made from int64_t or double, depending on how it was sent.
     template <class T>
     T ReadDatum() const {
-        return IsWhole() ? T(ReadLLong()) : T(ReadNumber());
+        return IsNextInteger() ? T(ReadLLong()) : T(ReadNumber());
     }
     std::string ReadString() const;
     // The error text at the beginning of a reply, empty if the server accepted the request. Some replies
@@ -48,26 +48,26 @@ class TqrNetMsg {
     std::string ReadRefusal() const {
         return !AtEnd() && values_[position_] == 's' ? ReadString() : std::string();
     }
-    std::string_view ReadView() const;  // valid as long as the message
+    std::string_view ReadStringView() const;  // the result is valid while the message exists
     // The number of elements that follow, each at least one value long. Throws if the
     // message is too short for them.
     int ReadCount() const;
     bool AtEnd() const { return position_ >= values_.size(); }
     // Sets the largest whole number that reading accepts. A larger one is an error, so that calculations
     // with numbers from outside can't overflow.
-    void SetLargest(int64_t number) { largest_ = number; }
+    void SetLargestNumber(int64_t number) { largest_ = number; }
 
-    std::string Frame() const;
+    std::string ToBytes() const;
     // Removes the first complete message from the front of received bytes. Returns false if more bytes are
     // needed; throws if they aren't a valid message.
-    static bool Take(std::string_view& bytes, TqrNetMsg& message);
+    static bool ExtractFirst(std::string_view& bytes, TqrNetMsg& message);
 
   private:
-    bool IsWhole() const { return !AtEnd() && values_[position_] == 'i'; }
+    bool IsNextInteger() const { return !AtEnd() && values_[position_] == 'i'; }
     char Kind() const;
     template <class T>
-    T Raw() const;
-    int64_t Checked(int64_t number) const;
+    T ReadRaw() const;
+    int64_t CheckLimit(int64_t number) const;
 
     int tag_ = 0;
     std::string values_;

@@ -20,20 +20,20 @@ constexpr int connectSeconds = 10;
 constexpr int usedSeconds = 30;   // an idle connection counts as unused after this time
 constexpr int quietSeconds = 60;  // an unused connection is probed after this time without traffic
 
-enum class Watch { Used, Quiet, Away, Returned };
+enum class ProbeMode { Used, Quiet, Away, Returned };
 
-Watch Next(Watch watch, bool isAway, bool isQuiet, bool isHeard) {
-    if (isAway) return Watch::Away;
-    if (watch == Watch::Away) return Watch::Returned;
-    if (isQuiet) return Watch::Quiet;
-    return isHeard || watch == Watch::Quiet ? Watch::Used : watch;
+ProbeMode NextProbeMode(ProbeMode probeMode, bool isAway, bool isQuiet, bool isHeard) {
+    if (isAway) return ProbeMode::Away;
+    if (probeMode == ProbeMode::Away) return ProbeMode::Returned;
+    if (isQuiet) return ProbeMode::Quiet;
+    return isHeard || probeMode == ProbeMode::Quiet ? ProbeMode::Used : probeMode;
 }
 
-void WatchAs(int socket, Watch watch) {
-    const int dead = watch == Watch::Returned ? (NetWork::deadSeconds + 2) / 3 : NetWork::deadSeconds;
+void SetProbeMode(int socket, ProbeMode probeMode) {
+    const int dead = probeMode == ProbeMode::Returned ? (NetWork::deadSeconds + 2) / 3 : NetWork::deadSeconds;
     const int half = std::max(1, dead / 2);
-    const bool isQuiet = watch == Watch::Quiet;
-    base::SetKeepAlive(socket, {.isProbed = watch != Watch::Away,
+    const bool isQuiet = probeMode == ProbeMode::Quiet;
+    base::SetKeepAlive(socket, {.isProbed = probeMode != ProbeMode::Away,
                                 .quiet = isQuiet ? quietSeconds : half,
                                 .interval = std::max(1, dead / 4),
                                 .dead = isQuiet ? dead : dead - half});
@@ -51,7 +51,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
     std::atomic<bool> silent{false};  // replaced by another connection; its messages are no longer delivered
     std::mutex mutex;
     std::string outgoing;
-    std::vector<TqrNetMsg> heard;  // not delivered yet
+    std::vector<TqrNetMsg> heard;  // received messages that haven't been delivered yet
     std::shared_ptr<LocalServer> near;
     std::string received;  // the beginning of a message that isn't complete yet
     std::atomic<bool> withinMessage{false};
@@ -64,45 +64,45 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
         close(wake[0]);
         close(wake[1]);
     }
-    void Wake() {
+    void WakeThread() {
         char byte = 0;
         [[maybe_unused]] auto written = write(wake[1], &byte, 1);  // a full pipe wakes the thread, too
     }
 
-    void ForgetWakes() const {
+    void ClearWakeSignals() const {
         char bytes[64];
         while (read(wake[0], bytes, sizeof bytes) > 0) {}
     }
 
-    void Tell(TqrNetMsg message) {
+    void QueueMessage(TqrNetMsg message) {
         std::lock_guard lock(mutex);
         heard.push_back(std::move(message));
         if (heard.size() == 1)
-            base::Post([self = shared_from_this()] { NetWork::getInstance()->DeliverAll(*self); });
+            base::PostToMainThread(
+                [self = shared_from_this()] { NetWork::getInstance()->DeliverAll(*self); });
     }
 
     // Reports that the session is up as soon as the connection is open. It doesn't wait for a message, since
     // the server may send nothing before the login.
-    void TellSession() {
+    void ReportSessionUp() {
         static std::atomic<int> last{0};
         status = Status::Connected;
-        Tell(TqrNetMsg(sessionUp).Write(++last));
+        QueueMessage(TqrNetMsg(sessionUp).Write(++last));
     }
 
     void Log(const char* what, const std::string& cause) const {
-        base::Post([text = base::Format("the game server %s:%d %s: %s", address, port, what, cause)] {
-            base::Print(text);
-        });
+        base::PostToMainThread([text = base::Format("the game server %s:%d %s: %s", address, port, what,
+                                                    cause)] { base::Print(text); });
     }
 
     // Connects to the server and returns the socket, or -1. A server that was reached before is tried again
     // until the time is up, since a phone that wakes up or leaves a lift has no network for a moment.
-    int Open() const {
+    int ConnectWithRetries() const {
         using Clock = std::chrono::steady_clock;
         const auto end = Clock::now() + std::chrono::seconds(connectSeconds);
         std::string cause;
         while (true) {
-            const int socket = Try(cause);
+            const int socket = TryConnect(cause);
             if (socket >= 0 || closing) return socket;
             if (!isKnown || Clock::now() >= end) break;
             constexpr int none = -1;
@@ -122,12 +122,12 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
             pollfd waits[] = {{socket, POLLOUT, 0}, {wake[0], POLLIN, 0}};
             if (left <= 0 || poll(waits, 2, static_cast<int>(left)) == 0) return false;
             if (waits[0].revents) return true;
-            ForgetWakes();
+            ClearWakeSignals();
         }
         return false;
     }
 
-    int Try(std::string& why) const {
+    int TryConnect(std::string& why) const {
         addrinfo hints{}, *list = nullptr;
         hints.ai_socktype = SOCK_STREAM;
         if (const int fault = getaddrinfo(address.c_str(), std::to_string(port).c_str(), &hints, &list)) {
@@ -158,7 +158,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
         return socket;
     }
 
-    void TellLoss(const std::string& cause) const {
+    void LogConnectionLoss(const std::string& cause) const {
         if (!closing) Log("is lost", cause);
     }
 
@@ -167,7 +167,8 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
         std::lock_guard lock(mutex);
         while (!outgoing.empty()) {
             const long count = base::Send(socket, outgoing);
-            if (count < 0 && errno != EAGAIN && errno != EINTR) return TellLoss(std::strerror(errno)), false;
+            if (count < 0 && errno != EAGAIN && errno != EINTR)
+                return LogConnectionLoss(std::strerror(errno)), false;
             if (count <= 0) break;
             outgoing.erase(0, static_cast<size_t>(count));
         }
@@ -180,7 +181,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
         received += some;
         std::string_view rest = received;
         TqrNetMsg message;
-        while (TqrNetMsg::Take(rest, message)) Tell(message);
+        while (TqrNetMsg::ExtractFirst(rest, message)) QueueMessage(message);
         received.erase(0, received.size() - rest.size());
         withinMessage = !received.empty();
     }
@@ -193,31 +194,32 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
             if (count < 0 && errno == EINTR) continue;
             if (count < 0 && errno == EAGAIN) return true;
             if (count <= 0)
-                return TellLoss(count < 0 ? std::strerror(errno) : "it has closed the connection"), false;
+                return LogConnectionLoss(count < 0 ? std::strerror(errno) : "it has closed the connection"),
+                       false;
             Take({buffer, static_cast<size_t>(count)});
         }
     }
 
     void Run() {
-        int socket = Open();
+        int socket = ConnectWithRetries();
         if (socket >= 0) {
-            TellSession();
+            ReportSessionUp();
             bool more = false;
-            Watch watch = Watch::Used;
-            WatchAs(socket, watch);
+            ProbeMode probeMode = ProbeMode::Used;
+            SetProbeMode(socket, probeMode);
             try {
                 for (bool isLast = closing; Send(socket, more) && !isLast; isLast = closing) {
                     pollfd waits[] = {{socket, static_cast<short>(more ? POLLIN | POLLOUT : POLLIN), 0},
                                       {wake[0], POLLIN, 0}};
-                    const bool rests = watch == Watch::Quiet || watch == Watch::Away;
+                    const bool rests = probeMode == ProbeMode::Quiet || probeMode == ProbeMode::Away;
                     const bool isQuiet = poll(waits, 2, rests ? -1 : usedSeconds * 1000) == 0;
-                    const Watch next = Next(watch, away, isQuiet, waits[0].revents);
-                    if (next != watch) WatchAs(socket, watch = next);
-                    ForgetWakes();
+                    const ProbeMode next = NextProbeMode(probeMode, away, isQuiet, waits[0].revents);
+                    if (next != probeMode) SetProbeMode(socket, probeMode = next);
+                    ClearWakeSignals();
                     if (!closing && (waits[0].revents & ~POLLOUT) && !Receive(socket)) break;
                 }
             } catch (const std::exception& error) {
-                base::Post([text = std::string(error.what())] {
+                base::PostToMainThread([text = std::string(error.what())] {
                     printInfo("RGB:ff0000the game server sent invalid data, so the connection is closed: %s",
                               text);
                 });
@@ -225,7 +227,7 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
             close(socket);
         }
         status = Status::Closed;
-        Tell(TqrNetMsg(disconnected));
+        QueueMessage(TqrNetMsg(disconnected));
     }
 };
 
@@ -252,7 +254,7 @@ void NetWork::Connect(const std::string& address, int port) {
     connection_->port = port;
     connection_->isKnown = reached_ == std::pair(address, port);
     if (auto door = LocalServers().find(port); door != LocalServers().end()) {
-        connection_->TellSession();
+        connection_->ReportSessionUp();
         std::weak_ptr<Connection> held = connection_;
         connection_->near = door->second([held](std::string bytes) {
             auto connection = held.lock();
@@ -260,7 +262,7 @@ void NetWork::Connect(const std::string& address, int port) {
             if (bytes.empty()) {  // the server has closed the connection
                 connection->status = Status::Closed;
                 connection->near = nullptr;
-                return connection->Tell(TqrNetMsg(disconnected));
+                return connection->QueueMessage(TqrNetMsg(disconnected));
             }
             connection->Take(bytes);
         });
@@ -272,7 +274,7 @@ void NetWork::Connect(const std::string& address, int port) {
 void NetWork::SetAway(bool away) {
     if (!connection_) return;
     connection_->away = away;
-    connection_->Wake();
+    connection_->WakeThread();
 }
 
 void NetWork::Close() {
@@ -281,26 +283,26 @@ void NetWork::Close() {
     if (auto near = std::exchange(connection_->near, nullptr)) {
         near->Leave();
         connection_->status = Status::Closed;
-        return connection_->Tell(TqrNetMsg(disconnected));
+        return connection_->QueueMessage(TqrNetMsg(disconnected));
     }
-    connection_->Wake();
+    connection_->WakeThread();
 }
 
 void NetWork::SendMsg(const TqrNetMsg& message) {
     if (!connection_ || connection_->status == Status::Closed) return;
-    if (connection_->near) return connection_->near->Take(message.Frame());
+    if (connection_->near) return connection_->near->Take(message.ToBytes());
     {
         std::lock_guard lock(connection_->mutex);
-        connection_->outgoing += message.Frame();
+        connection_->outgoing += message.ToBytes();
     }
-    connection_->Wake();
+    connection_->WakeThread();
 }
 
 NetWork::Status NetWork::GetStatus() const {
     return connection_ ? connection_->status.load() : Status::Closed;
 }
 
-bool NetWork::IsWithinMessage() const { return connection_ && connection_->withinMessage; }
+bool NetWork::HasPartialMessage() const { return connection_ && connection_->withinMessage; }
 
 void NetWork::RegService(int tag, Service service) { services_[tag] = std::move(service); }
 
@@ -337,7 +339,7 @@ void NetWork::RunDeferredWorkIfQuiet() {
 
 // Runs the work for a message. If the message lacks a value, only this work ends, not the connection.
 static void RunForMessage(const std::function<void()>& work) {
-    base::Guarded("message", [&work] {
+    base::RunGuarded("message", [&work] {
         try {
             work();
         } catch (const NetMsgError& error) {

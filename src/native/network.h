@@ -26,9 +26,9 @@ class NetWork {
     void SendMsg(const TqrNetMsg& message);
     Status GetStatus() const;
     uint64_t ReceivedBytes() const { return heard_; }  // bytes received over all connections
-    bool IsWithinMessage() const;  // a message has arrived only in part
-    // Seconds after which a connection counts as lost when nothing arrives and nothing can be sent. A server
-    // that is merely slow isn't lost: its device still acknowledges.
+    bool HasPartialMessage() const;  // a message has arrived only in part
+    // Seconds after which a connection counts as lost when nothing arrives and nothing can be sent. A slow
+    // server doesn't count as lost, because its device still acknowledges the data.
     static inline int deadSeconds = 12;
     // While the player is away the connection isn't probed, so that a phone's radio can rest. After the
     // return the server must respond quickly, since most connections don't survive a phone's sleep.
@@ -51,8 +51,8 @@ class NetWork {
     // (tags 201 to 203) and for tests.
     void Deliver(const TqrNetMsg& message);
     // Runs `work` after the messages that arrive together with the current one: when nothing has arrived for
-    // two frames, or after six frames. If no message is being handled, `work` runs at once, or after work
-    // that is still waiting.
+    // two frames, or after six frames. If no message is being handled and no other work is waiting, `work`
+    // runs at once.
     void RunAfterMessages(std::function<void()> work);
 
   private:
@@ -69,5 +69,5 @@ class NetWork {
     uint64_t heardBefore_ = 0;
     bool isDelivering_ = false;
     std::vector<std::function<void()>> last_;
-    int quietFrames_ = 0, frames_ = 0;  // since `last_` got its first entry
+    int quietFrames_ = 0, frames_ = 0;  // counted since the first work was added to `last_`
 };

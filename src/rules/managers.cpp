@@ -6,30 +6,30 @@
 
 namespace {
 
-struct Registered {
+struct RegisteredManager {
     std::type_index type;
     std::shared_ptr<ManagerBase> (*make)();
     std::shared_ptr<ManagerBase> manager;
 };
 
-std::map<std::string, Registered>& Registry() {
-    static auto* registry = new std::map<std::string, Registered>;
+std::map<std::string, RegisteredManager>& Registry() {
+    static auto* registry = new std::map<std::string, RegisteredManager>;
     return *registry;
 }
 
-struct Parts {
+struct AddedParts {
     std::vector<void (*)()> starts;
     std::map<std::string, script::Member, std::less<>> members;
 };
-Parts& PartsOf(std::type_index type) {
-    static auto* parts = new std::map<std::type_index, Parts>;
+AddedParts& PartsOf(std::type_index type) {
+    static auto* parts = new std::map<std::type_index, AddedParts>;
     return (*parts)[type];
 }
 
 }  // namespace
 
 void AddToManager(std::type_index type, void (*start)(), script::MemberList members) {
-    Parts& parts = PartsOf(type);
+    AddedParts& parts = PartsOf(type);
     if (start) parts.starts.push_back(start);
     for (const auto& [name, member] : members)
         if (!parts.members.emplace(name, member).second)
@@ -47,7 +47,7 @@ const script::Member* ManagerBase::AddedMember(std::string_view name) const {
 }
 
 void RegisterManager(const char* name, std::type_index type, std::shared_ptr<ManagerBase> (*make)()) {
-    if (!Registry().emplace(name, Registered{type, make, nullptr}).second)
+    if (!Registry().emplace(name, RegisteredManager{type, make, nullptr}).second)
         throw std::logic_error(std::string("two managers are named ") + name);
 }
 
@@ -58,9 +58,9 @@ ManagerBase& FindManager(const std::string& name) {
     if (found == Registry().end())
         throw std::runtime_error(base::Format(
             "MyApp:getManager() - not found manager \"%s\" in search paths \"app.models\"", name));
-    Registered& entry = found->second;
+    RegisteredManager& entry = found->second;
     if (!entry.manager) {
-        double start = base::TheClock().Processor();
+        double start = base::TheClock().ProcessorTime();
         auto manager = entry.make();
         manager->name_ = name;
         // Registered before init() runs, because managers use each other in cycles.
@@ -72,9 +72,9 @@ ManagerBase& FindManager(const std::string& name) {
             throw;
         }
         // An error in one part, such as a wrong table, must not stop the other parts or the manager.
-        for (auto start : PartsOf(entry.type).starts) base::Guarded(("a part of " + name).c_str(), start);
+        for (auto start : PartsOf(entry.type).starts) base::RunGuarded(("a part of " + name).c_str(), start);
         printInfo("MyApp.getManager() - lazy initial manager \"%s\" use %f", name,
-                  base::TheClock().Processor() - start);
+                  base::TheClock().ProcessorTime() - start);
     }
     return *entry.manager;
 }

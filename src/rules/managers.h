@@ -17,7 +17,7 @@ class ManagerBase : public script::Object {
     virtual void init() {}  // called once after construction; may use other managers
     std::string ScriptName() const override { return name_; }
     const script::Member* AddedMember(std::string_view name) const override;
-    bool ScriptIsSingle() const override { return true; }
+    bool IsScriptSingleton() const override { return true; }
 
   private:
     friend ManagerBase& FindManager(const std::string& name);
@@ -30,7 +30,7 @@ bool HasManager(const std::string& name);
 
 template <class T>
 T& GetManager() {
-    // FindManager() isn't called in the initialisation, because the manager's init() may call
+    // `manager` isn't initialised with FindManager() directly, because the manager's init() may call
     // GetManager<T>() again.
     static T* manager = nullptr;
     if (!manager) manager = &static_cast<T&>(FindManager(typeid(T)));

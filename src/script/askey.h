@@ -3,7 +3,7 @@
 #include "script/value.h"
 
 namespace script {
-inline Key AsKey(const Value& key) {  // valid as long as the value
+inline Key AsKey(const Value& key) {  // the result is valid while the value exists
     return key.type() == Type::Number ? Key(key.Number()) : Key(key.RawText());
 }
 }  // namespace script

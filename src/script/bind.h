@@ -19,13 +19,13 @@ struct Convert {
         if constexpr (std::is_same_v<T, Value>)
             return T(value);
         else if constexpr (std::is_same_v<T, bool>)
-            return value.Truth();
+            return value.IsTrue();
         else if constexpr (std::is_floating_point_v<T>)
             return static_cast<T>(value.ReadNumber(most));
         else if constexpr (std::is_enum_v<T>)
             return static_cast<T>(Convert<std::underlying_type_t<T>>::From(value));
         else if constexpr (std::is_integral_v<T>)
-            return static_cast<T>(value.ReadWhole(std::is_signed_v<T> ? -most : 0, most));
+            return static_cast<T>(value.ReadInteger(std::is_signed_v<T> ? -most : 0, most));
         else if constexpr (std::is_same_v<T, std::string>)
             return value.ReadText();
         else if constexpr (std::is_same_v<T, std::string_view>)
@@ -35,27 +35,27 @@ struct Convert {
         else if constexpr (std::is_same_v<T, Function>)
             return value.ReadFunction();
         else if constexpr (std::is_base_of_v<Object, T>)
-            return value.Need<T>();
+            return value.GetOrThrow<T>();
         else if constexpr (std::is_pointer_v<T>)
-            return value.IsLeftOut() ? nullptr : &value.Need<std::remove_pointer_t<T>>();
+            return value.IsLeftOut() ? nullptr : &value.GetOrThrow<std::remove_pointer_t<T>>();
         else if constexpr (requires { T::From(value); })
             return T::From(value);
         else if constexpr (std::is_constructible_v<T, const Table&>)
             return T(value.ReadTable());
         else
-            return value.Need<typename T::element_type>(), value.As<typename T::element_type>();
+            return value.GetOrThrow<typename T::element_type>(), value.As<typename T::element_type>();
     }
 
   private:
     // The largest number accepted. Scripts use doubles, which are exact up to 2^53. The limits of smaller
     // types leave room for the called function to add to a number or convert it to an integer.
-    static constexpr int64_t Most() {
+    static constexpr int64_t LargestAccepted() {
         if constexpr (std::is_integral_v<T> && (std::is_unsigned_v<T> || sizeof(T) < sizeof(int)) &&
                       sizeof(T) < 8)
             return std::numeric_limits<T>::max();
         return int64_t{1} << (sizeof(T) == 8 ? 53 : 30);
     }
-    static constexpr int64_t most = Most();
+    static constexpr int64_t most = LargestAccepted();
 };
 template <class T>
 bool IsLeftOut(const Value& value) {
@@ -102,7 +102,7 @@ decltype(auto) Argument(const Args& args, size_t index) {
     try {
         return Convert<T>::From(args[index]);
     } catch (const TypeError& wrong) {
-        args.Refuse(index, wrong.wanted);
+        args.ThrowWrongArgument(index, wrong.wanted);
     }
 }
 
@@ -182,13 +182,13 @@ C ClassOf(T C::*);
 // The object whose member is used: the script's object, or the singleton of a class
 // that isn't visible to scripts.
 template <class C>
-C& Owner(Object& self) {
+C& ObjectAs(Object& self) {
     if constexpr (!std::is_base_of_v<Object, C> && requires { C::Instance(); })
         return C::Instance();
     else if (auto* owner = dynamic_cast<C*>(&self))
         return *owner;
     else  // a script took the method from one object and calls it on another
-        return Value(self.shared_from_this()).Need<C>();
+        return Value(self.shared_from_this()).GetOrThrow<C>();
 }
 
 template <auto function, auto... absent>
@@ -196,7 +196,7 @@ Results Call(Object& self, Args args) {
     return decltype(SignatureOf(function))::template Call<absent...>(
         args, [&](auto&&... values) -> decltype(auto) {
             if constexpr (std::is_member_pointer_v<decltype(function)>)
-                return (Owner<decltype(ClassOf(function))>(self).*
+                return (ObjectAs<decltype(ClassOf(function))>(self).*
                         function)(std::forward<decltype(values)>(values)...);
             else
                 return function(std::forward<decltype(values)>(values)...);
@@ -213,7 +213,7 @@ template <auto function>
 constexpr Member ListMethod = [](Object& self, Args args) {
     auto list = Argument<decltype(ListOfSignature(SignatureOf(function)))>(args, 0);
     if constexpr (std::is_member_pointer_v<decltype(function)>)
-        (Owner<decltype(ClassOf(function))>(self).*function)(list);
+        (ObjectAs<decltype(ClassOf(function))>(self).*function)(list);
     else
         function(list);
     const Table changed = ToScript(list).first.AsTable();  // may throw, so it comes before any change
@@ -228,18 +228,18 @@ constexpr Member OrNil = [](Object& self, Args args) -> Results {
     return results.first == Value(0) ? Results() : results;
 };
 
-// Wraps a function that calls its arguments later, so that it throws at once if one of the arguments at
-// `places` isn't a function.
+// Wraps a function that keeps callbacks for later. If one of the arguments at `places` isn't a function, the
+// call throws at once instead of failing later.
 template <const Member& member, size_t... places>
 constexpr Member Calling = [](Object& self, Args args) -> Results {
-    (args.NeedFunction(places), ...);
+    (args.GetFunctionOrThrow(places), ...);
     return member.call(self, args);
 };
 
 template <auto field>
 Results Read(Object& self, Args) {
     if constexpr (std::is_member_object_pointer_v<decltype(field)>)
-        return ToScript(Owner<decltype(ClassOf(field))>(self).*field);
+        return ToScript(ObjectAs<decltype(ClassOf(field))>(self).*field);
     else if constexpr (std::is_member_pointer_v<decltype(field)> || requires { field(); })
         return Call<field>(self, Args(nullptr, 0));
     else if constexpr (std::is_pointer_v<decltype(field)>)
@@ -256,7 +256,7 @@ Results Write(Object& self, Args value) {
     if constexpr (sizeof...(set) > 0) {
         return Call<set...>(self, value);
     } else {
-        auto& place = Owner<decltype(ClassOf(field))>(self).*field;
+        auto& place = ObjectAs<decltype(ClassOf(field))>(self).*field;
         place = Argument<std::remove_cvref_t<decltype(place)>>(value, 0);
         return {};
     }

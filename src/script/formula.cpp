@@ -8,25 +8,25 @@ bool IsFormula(std::string_view text) {
     return text.starts_with("function") || text.starts_with("return function");
 }
 
-struct Compiling {
+struct FormulaCompiler {
     lua_State* L;
     const std::string& name;
     std::string mistake;  // the first error; the remaining formulas are compiled, too
 
     // Compiles the formulas in the table on top of the stack. Setting an existing field is allowed while a
     // table is traversed.
-    void Level(int depth) {
+    void CompileTable(int depth) {
         if (depth > 64) throw Error(base::Format("%s is nested too deeply", name));
         luaL_checkstack(L, 8, "too deep");
         const int table = lua_gettop(L);
         lua_pushnil(L);
         while (lua_next(L, table)) {
             if (lua_type(L, -1) == LUA_TTABLE) {
-                Level(depth + 1);
+                CompileTable(depth + 1);
             } else if (lua_type(L, -1) == LUA_TSTRING) {
                 size_t length = 0;
                 const char* text = lua_tolstring(L, -1, &length);
-                if (IsFormula({text, length})) Put(table, {text, length});
+                if (IsFormula({text, length})) StoreFunction(table, {text, length});
             }
             lua_pop(L, 1);
         }
@@ -34,7 +34,7 @@ struct Compiling {
 
     // Compiles a formula and stores the function in its place. The formula's text lies on top of the stack,
     // its key below it.
-    void Put(int table, std::string_view text) {
+    void StoreFunction(int table, std::string_view text) {
         const std::string place = name + ":" + Stack::Read(L, -2).Text();
         try {
             const Value function = Evaluate(text, place);
@@ -54,8 +54,8 @@ void CompileFormulas(const Table& table, const std::string& name) {
     StackGuard guard(L);
     Stack::Push(L, table);
     if (!lua_istable(L, -1)) return;
-    Compiling compiling{L, name, {}};
-    compiling.Level(0);
+    FormulaCompiler compiling{L, name, {}};
+    compiling.CompileTable(0);
     if (!compiling.mistake.empty()) throw Error(compiling.mistake);
 }
 

@@ -81,7 +81,7 @@ void Write(std::string& out, const Value& value, int depth) {
     if (depth > deepest) throw Error("a table is nested too deeply for JSON");
     switch (value.type()) {
         case Type::Nil: out += "null"; return;
-        case Type::Boolean: out += value.Truth() ? "true" : "false"; return;
+        case Type::Boolean: out += value.IsTrue() ? "true" : "false"; return;
         case Type::Text: WriteText(out, value.RawText()); return;
         case Type::Number: {
             double number = value.Number();

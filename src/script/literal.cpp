@@ -13,10 +13,10 @@ class Reader {
     }
 
     Value ReadAll() {
-        Skip();
+        SkipSpacesAndComments();
         if (text_.substr(at_).starts_with("return") && !IsNamePart(Peek(6))) at_ += 6;
         Value value = ReadValue(0);
-        Skip();
+        SkipSpacesAndComments();
         if (at_ != text_.size()) Fail("something follows the value");
         return value;
     }
@@ -31,14 +31,14 @@ class Reader {
     static bool IsNameStart(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_'; }
     static bool IsNamePart(char c) { return IsNameStart(c) || IsDigit(c); }
 
-    void Skip() {
+    void SkipSpacesAndComments() {
         while (at_ < text_.size()) {
             char c = text_[at_];
             if (c == ' ' || (c >= '\t' && c <= '\r')) {
                 ++at_;
             } else if (c == '-' && Peek(1) == '-') {
                 at_ += 2;
-                if (LongBracket() < 0)
+                if (LongBracketLevel() < 0)
                     at_ = std::min(text_.find('\n', at_), text_.size());
                 else
                     ReadLongText();
@@ -49,7 +49,7 @@ class Reader {
     }
 
     // The level of the long bracket that opens here, -1 if there is none.
-    int LongBracket() const {
+    int LongBracketLevel() const {
         if (Peek() != '[') return -1;
         int level = 0;
         while (Peek(1 + level) == '=') ++level;
@@ -57,7 +57,7 @@ class Reader {
     }
 
     std::string ReadLongText() {
-        int level = LongBracket();
+        int level = LongBracketLevel();
         std::string end = "]" + std::string(level, '=') + "]";
         size_t start = at_ + level + 2;
         if (start < text_.size() && text_[start] == '\n') ++start;
@@ -111,12 +111,12 @@ class Reader {
     }
 
     Value ReadValue(int depth) {
-        Skip();
+        SkipSpacesAndComments();
         if (++values_ > limits_.values) Fail("too many values");
         char c = Peek();
         if (c == '{') return ReadTable(depth + 1);
         if (c == '"' || c == '\'') return Value(ReadQuoted());
-        if (LongBracket() >= 0) return Value(ReadLongText());
+        if (LongBracketLevel() >= 0) return Value(ReadLongText());
         if (IsDigit(c) || c == '-' || c == '.') return ReadNumber();
         std::string_view name = ReadName();
         if (name == "true") return Value(true);
@@ -146,20 +146,20 @@ class Reader {
         Table table = Table::New();
         int next = 1;
         while (true) {
-            Skip();
+            SkipSpacesAndComments();
             if (Peek() == '}') break;
             size_t start = at_;
             Value key;
-            if (Peek() == '[' && LongBracket() < 0) {
+            if (Peek() == '[' && LongBracketLevel() < 0) {
                 ++at_;
                 key = ReadValue(depth);
-                Skip();
+                SkipSpacesAndComments();
                 if (Peek() != ']') Fail("a key doesn't end with ]");
                 ++at_;
             } else {
                 key = Value(ReadName());
             }
-            Skip();
+            SkipSpacesAndComments();
             if ((start != at_) && Peek() == '=' && key.Text() != "") {
                 ++at_;
                 Value value = ReadValue(depth);
@@ -173,7 +173,7 @@ class Reader {
                 at_ = start;
                 Put(table, next++, ReadValue(depth), start);
             }
-            Skip();
+            SkipSpacesAndComments();
             if (Peek() == ',' || Peek() == ';')
                 ++at_;
             else if (Peek() != '}')

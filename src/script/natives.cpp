@@ -10,19 +10,19 @@ namespace {
 char objectsKey, methodsKey, objectMetaKey, nativeMetaKey;
 
 // The content of a native object's userdata.
-struct Box {
+struct ObjectBox {
     std::weak_ptr<Object> object;
     ObjectPtr strong;  // empty for objects that scripts hold weakly
 };
 
-struct NativeBox {
+struct FunctionBox {
     std::function<Results(Args)> function;
 };
 
 // Runs native code for a script. An exception becomes a script error after all
 // C++ objects here are destroyed.
 template <class Body>
-int Protect(lua_State* L, const Body& body) {
+int CallProtected(lua_State* L, const Body& body) {
     try {
         return body();
     } catch (const std::exception& error) {
@@ -43,7 +43,7 @@ int PushResults(lua_State* L, const Results& results) {
     return 1 + static_cast<int>(results.more.size());
 }
 
-int CallOn(lua_State* L, const ObjectPtr& self, int firstArg) try {
+int CallMemberOn(lua_State* L, const ObjectPtr& self, int firstArg) try {
     auto call = reinterpret_cast<Member::Call>(lua_touserdata(L, lua_upvalueindex(1)));
     const char* name = lua_tostring(L, lua_upvalueindex(2));
     if (!self) throw Error(base::Format("%s is called without an object: write object:%s()", name, name));
@@ -54,14 +54,14 @@ int CallOn(lua_State* L, const ObjectPtr& self, int firstArg) try {
 }
 
 int CallMethod(lua_State* L) {
-    RETURN_OR_RAISE(Protect(L, [L] { return CallOn(L, Stack::ObjectAt(L, 1), 2); }));
+    RETURN_OR_RAISE(CallProtected(L, [L] { return CallMemberOn(L, Stack::ObjectAt(L, 1), 2); }));
 }
 
 // A method bound to its object: it may be called with or without the object as first argument.
-int CallOfSingle(lua_State* L) {
-    RETURN_OR_RAISE(Protect(L, [L] {
+int CallBoundMethod(lua_State* L) {
+    RETURN_OR_RAISE(CallProtected(L, [L] {
         int self = lua_upvalueindex(3);
-        return CallOn(L, Stack::ObjectAt(L, self), lua_rawequal(L, 1, self) ? 2 : 1);
+        return CallMemberOn(L, Stack::ObjectAt(L, self), lua_rawequal(L, 1, self) ? 2 : 1);
     }));
 }
 
@@ -85,7 +85,7 @@ void PushMethod(lua_State* L, const Member* member, int name) {
 }
 
 int ObjectIndex(lua_State* L) {
-    RETURN_OR_RAISE(Protect(L, [L] {
+    RETURN_OR_RAISE(CallProtected(L, [L] {
         ObjectPtr self = Stack::ObjectAt(L, 1);
         if (!self || lua_type(L, 2) != LUA_TSTRING) {
             lua_pushnil(L);
@@ -98,11 +98,11 @@ int ObjectIndex(lua_State* L) {
         const Member* member = value.IsNil() ? self->FindMember(name) : nullptr;
         if (!member || member->isField) {
             Stack::Push(L, value);
-        } else if (self->ScriptIsSingle()) {
+        } else if (self->IsScriptSingleton()) {
             lua_pushlightuserdata(L, reinterpret_cast<void*>(member->call));
             lua_pushvalue(L, 2);
             lua_pushvalue(L, 1);
-            lua_pushcclosure(L, CallOfSingle, 3);
+            lua_pushcclosure(L, CallBoundMethod, 3);
         } else {
             PushMethod(L, member, 2);
         }
@@ -111,7 +111,7 @@ int ObjectIndex(lua_State* L) {
 }
 
 int ObjectNewIndex(lua_State* L) {
-    RETURN_OR_RAISE(Protect(L, [L] {
+    RETURN_OR_RAISE(CallProtected(L, [L] {
         ObjectPtr self = Stack::ObjectAt(L, 1);
         if (!self) throw Error("can't set a field of a deleted object");
         self->ScriptSet(Stack::Read(L, 2).Text(), Stack::Read(L, 3));
@@ -120,33 +120,33 @@ int ObjectNewIndex(lua_State* L) {
 }
 
 int ObjectText(lua_State* L) {
-    RETURN_OR_RAISE(Protect(L, [L] {
+    RETURN_OR_RAISE(CallProtected(L, [L] {
         ObjectPtr self = Stack::ObjectAt(L, 1);
         Stack::Push(L, Value(self ? self->ScriptName() : "object that is gone"));
         return 1;
     }));
 }
 
-int ObjectEnd(lua_State* L) {
-    static_cast<Box*>(lua_touserdata(L, 1))->~Box();
+int DestroyObjectBox(lua_State* L) {
+    static_cast<ObjectBox*>(lua_touserdata(L, 1))->~ObjectBox();
     return 0;
 }
 
 int CallNative(lua_State* L) {
-    RETURN_OR_RAISE(Protect(L, [L] {
-        auto* box = static_cast<NativeBox*>(lua_touserdata(L, lua_upvalueindex(1)));
+    RETURN_OR_RAISE(CallProtected(L, [L] {
+        auto* box = static_cast<FunctionBox*>(lua_touserdata(L, lua_upvalueindex(1)));
         std::vector<Value> args = Stack::ReadAll(L, 1);
         return PushResults(L, box->function(Args(args.data(), args.size())));
     }));
 }
 
-int NativeEnd(lua_State* L) {
-    static_cast<NativeBox*>(lua_touserdata(L, 1))->~NativeBox();
+int DestroyFunctionBox(lua_State* L) {
+    static_cast<FunctionBox*>(lua_touserdata(L, 1))->~FunctionBox();
     return 0;
 }
 
 int PrintLine(lua_State* L) {
-    RETURN_OR_RAISE(Protect(L, [L] {
+    RETURN_OR_RAISE(CallProtected(L, [L] {
         std::string line;
         for (const Value& value : Stack::ReadAll(L, 1)) line += value.Text();
         base::Print(line);
@@ -167,7 +167,7 @@ ObjectPtr Stack::ObjectAt(lua_State* L, int index) {
     lua_rawget(L, LUA_REGISTRYINDEX);
     bool same = lua_rawequal(L, -1, -2);
     lua_pop(L, 2);
-    return same ? static_cast<Box*>(lua_touserdata(L, index))->object.lock() : nullptr;
+    return same ? static_cast<ObjectBox*>(lua_touserdata(L, index))->object.lock() : nullptr;
 }
 
 void Stack::Push(lua_State* L, const ObjectPtr& object) {
@@ -177,12 +177,12 @@ void Stack::Push(lua_State* L, const ObjectPtr& object) {
     lua_pushlightuserdata(L, object.get());
     lua_rawget(L, -2);
     // Addresses are reused: the userdata found here may belong to an object that died at the same address.
-    if (lua_isnil(L, -1) || static_cast<Box*>(lua_touserdata(L, -1))->object.lock() != object) {
+    if (lua_isnil(L, -1) || static_cast<ObjectBox*>(lua_touserdata(L, -1))->object.lock() != object) {
         lua_pop(L, 1);
-        void* memory = lua_newuserdata(L, sizeof(Box));
-        const bool weakly = object->ScriptHoldsWeakly();
-        new (memory) Box{object, weakly ? nullptr : object};
-        if (weakly) object->ScriptHeldWeakly();
+        void* memory = lua_newuserdata(L, sizeof(ObjectBox));
+        const bool weakly = object->IsHeldWeaklyByScripts();
+        new (memory) ObjectBox{object, weakly ? nullptr : object};
+        if (weakly) object->OnHeldWeaklyByScript();
         lua_pushlightuserdata(L, &objectMetaKey);
         lua_rawget(L, LUA_REGISTRYINDEX);
         lua_setmetatable(L, -2);
@@ -211,25 +211,25 @@ void Stack::AddNatives(lua_State* L) {
     SetField(L, "__index", ObjectIndex);
     SetField(L, "__newindex", ObjectNewIndex);
     SetField(L, "__tostring", ObjectText);
-    SetField(L, "__gc", ObjectEnd);
+    SetField(L, "__gc", DestroyObjectBox);
     lua_pushboolean(L, false);
     lua_setfield(L, -2, "__metatable");
     StoreTable(L, &objectMetaKey);
     lua_newtable(L);
-    SetField(L, "__gc", NativeEnd);
+    SetField(L, "__gc", DestroyFunctionBox);
     StoreTable(L, &nativeMetaKey);
 }
 
 Function Function::Native(std::function<Results(Args)> function) {
     lua_State* L = Stack::State();
     StackGuard guard(L);
-    void* memory = lua_newuserdata(L, sizeof(NativeBox));
-    new (memory) NativeBox{std::move(function)};
+    void* memory = lua_newuserdata(L, sizeof(FunctionBox));
+    new (memory) FunctionBox{std::move(function)};
     lua_pushlightuserdata(L, &nativeMetaKey);
     lua_rawget(L, LUA_REGISTRYINDEX);
     lua_setmetatable(L, -2);
     lua_pushcclosure(L, CallNative, 1);
-    return Function(Stack::Keep(L));
+    return Function(Stack::PopReference(L));
 }
 
 }  // namespace script

@@ -41,7 +41,7 @@ Value Object::ScriptCall(std::string_view name, Args args) {
     throw Error(base::Format("%s has no function %s", ScriptName(), name));
 }
 
-bool Object::ScriptCan(std::string_view name) {
+bool Object::HasScriptFunction(std::string_view name) {
     if (ScriptGet(name).type() == Type::Function) return true;
     const Member* member = FindMember(name);
     return member && !member->isField;

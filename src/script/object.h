@@ -53,24 +53,25 @@ class Object : public std::enable_shared_from_this<Object> {
 
     // A field by its name; nil if there is none. The default looks in ScriptMethods.
     virtual Value ScriptGet(std::string_view name);
-    // The default sets what ScriptMethods declares as a Variable and refuses everything else.
+    // Sets a field. By default, scripts can only set fields that ScriptMethods declares with Variable
+    // (bind.h).
     virtual void ScriptSet(std::string_view name, const Value& value);
     virtual const Methods* ScriptMethods() const { return nullptr; }
     // Members that other modules add to objects of this kind. The object's own members take precedence.
     virtual const Member* AddedMember(std::string_view) const { return nullptr; }
     const Member* FindMember(std::string_view name) const;  // null if there is no such member
     // True for singletons: scripts may call their methods as plain functions, too.
-    virtual bool ScriptIsSingle() const { return false; }
+    virtual bool IsScriptSingleton() const { return false; }
     // Scripts hold nodes weakly, so that a script never keeps a screen alive, and records strongly.
-    virtual bool ScriptHoldsWeakly() const { return false; }
+    virtual bool IsHeldWeaklyByScripts() const { return false; }
     // Called when a script begins to hold the object weakly. An object without an owner must stay alive until
     // the script has added it somewhere.
-    virtual void ScriptHeldWeakly() {}
+    virtual void OnHeldWeaklyByScript() {}
     virtual std::string ScriptName() const { return "object"; }
 
     // Calls a method or a field that holds a function; throws Error if there is neither.
     Value ScriptCall(std::string_view name, Args args);
-    bool ScriptCan(std::string_view name);
+    bool HasScriptFunction(std::string_view name);
 };
 
 }  // namespace script

@@ -27,7 +27,7 @@ class Stack {
     static Value Read(lua_State* L, int index);
     // All values from `first` to the top of the stack.
     static std::vector<Value> ReadAll(lua_State* L, int first);
-    static std::shared_ptr<const Ref> Keep(lua_State* L);  // pops the value on top
+    static std::shared_ptr<const Ref> PopReference(lua_State* L);  // pops the value on top
     // Null if it isn't an object, or if the object was destroyed.
     static ObjectPtr ObjectAt(lua_State* L, int index);
 
@@ -40,7 +40,7 @@ class Stack {
     }
 
     static void Push(lua_State* L, const Table& table) { table.ref_ ? Push(L, *table.ref_) : lua_pushnil(L); }
-    static Function KeepFunction(lua_State* L) { return Function(Keep(L)); }
+    static Function PopFunction(lua_State* L) { return Function(PopReference(L)); }
 };
 
 // Restores the stack's height when it is destroyed.

@@ -25,7 +25,7 @@ int AddTraceback(lua_State* L) {
 }
 
 // The globals without random numbers, which would make two runs of a fight differ.
-void PushFairGlobals(lua_State* L) {
+void PushGlobalsWithoutRandom(lua_State* L) {
     lua_newtable(L);
     lua_newtable(L);  // the new "math"
     lua_getglobal(L, "math");
@@ -44,25 +44,25 @@ void PushFairGlobals(lua_State* L) {
     lua_setmetatable(L, -2);
 }
 
-bool IsEndless() { return mostSteps > 0 && steps >= mostSteps; }
+bool IsStepLimitReached() { return mostSteps > 0 && steps >= mostSteps; }
 
-constexpr int stepsCounted = 100000;  // instructions between two calls of AddSteps
+constexpr int stepsCounted = 100000;  // instructions between two calls of CountSteps
 
-void AddSteps(lua_State* L, lua_Debug*) {
+void CountSteps(lua_State* L, lua_Debug*) {
     steps += stepsCounted;
-    if (!IsEndless()) return;
-    // Calls AddSteps at each instruction from now on, so that the script can't catch the error with pcall
+    if (!IsStepLimitReached()) return;
+    // Calls CountSteps at each instruction from now on, so that the script can't catch the error with pcall
     // and go on.
-    lua_sethook(L, AddSteps, LUA_MASKCOUNT, 1);
+    lua_sethook(L, CountSteps, LUA_MASKCOUNT, 1);
     luaL_error(L, "the script runs too long, perhaps in an endless loop");
 }
 
-void CountSteps(lua_State* L) {
+void RestartStepCount(lua_State* L) {
     steps = 0;
-    lua_sethook(L, mostSteps > 0 ? AddSteps : nullptr, LUA_MASKCOUNT, stepsCounted);
+    lua_sethook(L, mostSteps > 0 ? CountSteps : nullptr, LUA_MASKCOUNT, stepsCounted);
 }
 
-lua_State* Open() {
+lua_State* OpenState() {
     lua_State* L = luaL_newstate();
     if (!L) throw std::bad_alloc();
     // The JIT compiler is off: on some processors it computes a * b + c with one rounding instead of two, and
@@ -92,17 +92,17 @@ lua_State* Open() {
     lua_pushnil(L);
     lua_setfield(L, -2, "dump");
     lua_settop(L, 0);
-    PushFairGlobals(L);
+    PushGlobalsWithoutRandom(L);
     Stack::StoreTable(L, &fairGlobalsKey);
     Stack::AddNatives(L);
-    if (mostSteps > 0) CountSteps(L);
+    if (mostSteps > 0) RestartStepCount(L);
     return L;
 }
 
 // Closes the state before static objects are destroyed, since native functions in
 // the state may still use them.
-struct Ending {
-    ~Ending() {
+struct StateCloser {
+    ~StateCloser() {
         if (state) lua_close(std::exchange(state, nullptr));
         ++generation;
     }
@@ -118,8 +118,8 @@ Ref::~Ref() {
 
 lua_State* Stack::State() {
     if (!state) {
-        static Ending ending;
-        state = Open();
+        static StateCloser ending;
+        state = OpenState();
     }
     return state;
 }
@@ -164,8 +164,8 @@ Value Stack::Read(lua_State* L, int index) {
             const char* text = lua_tolstring(L, index, &length);
             return Value(std::string_view(text, length));
         }
-        case LUA_TTABLE: lua_pushvalue(L, index); return Value(Type::Table, Keep(L));
-        case LUA_TFUNCTION: lua_pushvalue(L, index); return Value(Type::Function, Keep(L));
+        case LUA_TTABLE: lua_pushvalue(L, index); return Value(Type::Table, PopReference(L));
+        case LUA_TFUNCTION: lua_pushvalue(L, index); return Value(Type::Function, PopReference(L));
         case LUA_TUSERDATA: return Value(ObjectAt(L, index));
         default: return {};
     }
@@ -179,7 +179,7 @@ std::vector<Value> Stack::ReadAll(lua_State* L, int first) {
     return values;
 }
 
-std::shared_ptr<const Ref> Stack::Keep(lua_State* L) {
+std::shared_ptr<const Ref> Stack::PopReference(lua_State* L) {
     int id = luaL_ref(L, LUA_REGISTRYINDEX);
     return std::make_shared<const Ref>(id, generation);
 }
@@ -194,12 +194,12 @@ void PushCall(lua_State* L, const Ref* function, const std::function<int()>& pus
     int handler = lua_gettop(L);
     Stack::Push(L, *function);
     const int arguments = pushArgs();
-    if (calls++ == 0) IsEndless() ? CountSteps(L) : void(steps = 0);
+    if (calls++ == 0) IsStepLimitReached() ? RestartStepCount(L) : void(steps = 0);
     const int failure = lua_pcall(L, arguments, results, handler);
     --calls;
     if (failure != 0) {
         std::string message = lua_tostring(L, -1) ? lua_tostring(L, -1) : "script error";
-        if (IsEndless()) throw StepLimitExceeded(message);
+        if (IsStepLimitReached()) throw StepLimitExceeded(message);
         throw Error(message);
     }
     lua_remove(L, handler);
@@ -252,7 +252,7 @@ double Function::Number(std::initializer_list<double> args, double fallback) con
     return lua_isnumber(L, -1) ? lua_tonumber(L, -1) : fallback;
 }
 
-int Function::Parameters() const {
+int Function::ParameterCount() const {
     lua_State* L = Stack::State();
     StackGuard guard(L);
     lua_pushlightuserdata(L, &functionInfoKey);
@@ -276,7 +276,7 @@ Function Compile(std::string_view text, const std::string& name) {
         lua_rawget(L, LUA_REGISTRYINDEX);
         lua_setfenv(L, -2);
     }
-    return Stack::KeepFunction(L);
+    return Stack::PopFunction(L);
 }
 
 WithoutRandom::WithoutRandom() : before_(std::exchange(withoutRandom, true)) {}
@@ -347,7 +347,7 @@ void Reset() {
 
 void LimitSteps(int64_t most) {
     mostSteps = most;
-    if (state) CountSteps(state);
+    if (state) RestartStepCount(state);
 }
 
 int ReferenceCount() { return references; }

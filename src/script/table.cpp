@@ -15,7 +15,7 @@ void PushField(lua_State* L, const Ref* table, const Key& key) {
     lua_rawget(L, -2);
 }
 
-bool SameRef(const Ref* a, const Ref* b) {
+bool IsSameTable(const Ref* a, const Ref* b) {
     if (a == b) return true;
     if (!a || !b || a->generation != b->generation || a->generation != Stack::Generation()) return false;
     lua_State* L = Stack::State();
@@ -30,7 +30,7 @@ bool SameRef(const Ref* a, const Ref* b) {
 Table Table::New(std::initializer_list<std::pair<Key, Value>> fields) {
     lua_State* L = Stack::State();
     lua_createtable(L, 0, static_cast<int>(fields.size()));
-    Table table(Stack::Keep(L));
+    Table table(Stack::PopReference(L));
     for (const auto& [key, value] : fields) table.Set(key, value);
     return table;
 }
@@ -44,10 +44,10 @@ Table Table::List(const std::vector<Value>& elements) {
         Stack::Push(L, element);
         lua_rawseti(L, -2, ++index);
     }
-    return Table(Stack::Keep(L));
+    return Table(Stack::PopReference(L));
 }
 
-bool Table::operator==(const Table& other) const { return SameRef(ref_.get(), other.ref_.get()); }
+bool Table::operator==(const Table& other) const { return IsSameTable(ref_.get(), other.ref_.get()); }
 
 Value Table::operator[](Key key) const {
     lua_State* L = Stack::State();
@@ -75,7 +75,7 @@ int64_t Table::Int(Key key, int64_t fallback) const {
     return number > -9.2e18 && number < 9.2e18 ? static_cast<int64_t>(number) : fallback;
 }
 
-bool Table::Truth(Key key) const {
+bool Table::IsTrue(Key key) const {
     lua_State* L = Stack::State();
     StackGuard guard(L);
     PushField(L, ref_.get(), key);
@@ -96,14 +96,14 @@ Table Table::Sub(Key key) const {
     lua_State* L = Stack::State();
     StackGuard guard(L);
     PushField(L, ref_.get(), key);
-    return lua_istable(L, -1) ? Table(Stack::Keep(L)) : Table();
+    return lua_istable(L, -1) ? Table(Stack::PopReference(L)) : Table();
 }
 
 Function Table::Func(Key key) const {
     lua_State* L = Stack::State();
     StackGuard guard(L);
     PushField(L, ref_.get(), key);
-    return lua_isfunction(L, -1) ? Stack::KeepFunction(L) : Function();
+    return lua_isfunction(L, -1) ? Stack::PopFunction(L) : Function();
 }
 
 void Table::Set(Key key, const Value& value) {
@@ -167,6 +167,6 @@ std::vector<std::string> Table::Texts() const {
     return texts;
 }
 
-bool Function::operator==(const Function& other) const { return SameRef(ref_.get(), other.ref_.get()); }
+bool Function::operator==(const Function& other) const { return IsSameTable(ref_.get(), other.ref_.get()); }
 
 }  // namespace script

@@ -81,7 +81,7 @@ TypeError::TypeError(const std::string& wanted, const Value& given)
     : Error(base::Format("%s is needed, not %s", wanted, DescribeValue(given))), wanted(wanted) {}
 
 std::string Value::KindName(const std::type_info& type) {
-    return "an object of the kind " + base::PlainName(type.name());
+    return "an object of the kind " + base::DemangledName(type.name());
 }
 
 double Value::ReadNumber(int64_t most) const {
@@ -92,7 +92,7 @@ double Value::ReadNumber(int64_t most) const {
                     *this);
 }
 
-int64_t Value::ReadWhole(int64_t least, int64_t most) const {
+int64_t Value::ReadInteger(int64_t least, int64_t most) const {
     const auto whole = static_cast<int64_t>(ReadNumber(most));
     if (whole < least) throw TypeError(base::Format("a number from %d to %d", least, most), *this);
     return whole;
@@ -149,13 +149,13 @@ const Value& Args::operator[](size_t index) const {
     return index < count_ ? first_[index] : nil;
 }
 
-Function Args::NeedFunction(size_t index) const {
+Function Args::GetFunctionOrThrow(size_t index) const {
     const Function function = (*this)[index].AsFunction();
-    if (!function) Refuse(index, "a function");
+    if (!function) ThrowWrongArgument(index, "a function");
     return function;
 }
 
-void Args::Refuse(size_t index, std::string_view wanted) const {
+void Args::ThrowWrongArgument(size_t index, std::string_view wanted) const {
     throw Error(base::Format("%s: argument %d must be %s, not %s", callee_.empty() ? "function" : callee_,
                              index + 1, wanted, DescribeValue((*this)[index])));
 }

@@ -67,14 +67,14 @@ class Value {
 
     Type type() const { return type_; }
     bool IsNil() const { return type_ == Type::Nil; }
-    bool Truth() const { return type_ != Type::Nil && (type_ != Type::Boolean || number_ != 0); }
-    explicit operator bool() const { return Truth(); }
+    bool IsTrue() const { return type_ != Type::Nil && (type_ != Type::Boolean || number_ != 0); }
+    explicit operator bool() const { return IsTrue(); }
 
     // The value as a number. A text that contains a number is converted; everything else gives the fallback.
     double Number(double fallback = 0) const;
     int64_t Int(int64_t fallback = 0) const;  // rounds towards zero
-    // Texts unchanged, numbers as scripts print them, others as "true", "false", "nil", the
-    // object's name or the type's name.
+    // Converts the value to a text. Texts stay unchanged, and numbers are written as scripts print them.
+    // Other values give "true", "false", "nil", the object's name or the type's name.
     std::string Text() const;
     const std::string& RawText() const;  // "" if the value isn't a text
     Table AsTable() const;
@@ -85,17 +85,18 @@ class Value {
         return std::dynamic_pointer_cast<T>(AsObject());
     }
     template <class T>
-    T& Need() const {  // throws if the value isn't a T
+    T& GetOrThrow() const {  // throws if the value isn't a T
         auto object = As<T>();
         if (!object) throw TypeError(KindName(typeid(T)), *this);
         return *object;
     }
 
     // Conversions for the parameters of C++ functions. An omitted argument gives an empty value, and a wrong
-    // type throws. False counts as omitted, since a script's `known and 5` may give false.
+    // type throws. False counts as omitted, because a script's expression `known and 5` gives false if
+    // `known` is false.
     bool IsLeftOut() const { return IsNil() || (type_ == Type::Boolean && number_ == 0); }
     double ReadNumber(int64_t most) const;  // `most`: the largest absolute value allowed
-    int64_t ReadWhole(int64_t least, int64_t most) const;
+    int64_t ReadInteger(int64_t least, int64_t most) const;
     std::string ReadText() const;
     const std::string& ReadRawText() const;
     Table ReadTable() const;
@@ -154,7 +155,7 @@ class Table {
     bool Has(Key key) const;
     double Number(Key key, double fallback = 0) const;
     int64_t Int(Key key, int64_t fallback = 0) const;
-    bool Truth(Key key) const;
+    bool IsTrue(Key key) const;
     std::string Text(Key key, std::string_view fallback = {}) const;
     Table Sub(Key key) const;
     Function Func(Key key) const;
@@ -193,14 +194,14 @@ class Args {
     const Value& operator[](size_t index) const;
     // A required object. `wanted` describes it in the error message: "the map".
     template <class T>
-    std::shared_ptr<T> Need(size_t index, std::string_view wanted) const {
+    std::shared_ptr<T> GetOrThrow(size_t index, std::string_view wanted) const {
         auto object = (*this)[index].As<T>();
-        if (!object) Refuse(index, wanted);
+        if (!object) ThrowWrongArgument(index, wanted);
         return object;
     }
-    Function NeedFunction(size_t index) const;
+    Function GetFunctionOrThrow(size_t index) const;
     // Throws an error that names the function, the argument, what it must be and what was passed.
-    [[noreturn]] void Refuse(size_t index, std::string_view wanted) const;
+    [[noreturn]] void ThrowWrongArgument(size_t index, std::string_view wanted) const;
     Args WithCallee(std::string_view callee) const { return {first_, count_, callee}; }
     const Value* begin() const { return first_; }
     const Value* end() const { return first_ + count_; }
@@ -260,7 +261,7 @@ class Function {
     std::vector<Value> CallAll(Args args) const;  // returns all results
     // The number of declared parameters, so that callers can skip arguments that the function doesn't take;
     // -1 if it takes any number.
-    int Parameters() const;
+    int ParameterCount() const;
     // For formulas that return numbers: no Value is created. A result that isn't a number gives the fallback.
     double Number(std::initializer_list<double> args, double fallback = 0) const;
 

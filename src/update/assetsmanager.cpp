@@ -19,8 +19,8 @@ constexpr int parallelDownloads = 4;
 constexpr int64_t manifestLimit = 32 << 20, versionLimit = 64 << 10;
 const std::string manifestName = "project.manifest", packageName = "project.package";
 
-std::string StageOf(const std::string& storage) { return storage + ".new"; }
-std::unique_ptr<base::FileLock> Lock(const std::string& storage, base::FileLock::Mode mode) {
+std::string StagingFolder(const std::string& storage) { return storage + ".new"; }
+std::unique_ptr<base::FileLock> LockStorage(const std::string& storage, base::FileLock::Mode mode) {
     return std::make_unique<base::FileLock>(storage + ".lock", mode);
 }
 
@@ -34,7 +34,7 @@ std::optional<Manifest> ReadManifest(const std::optional<std::string>& text) {
     }
 }
 
-bool IsInstalling(const std::string& storage) { return fs::exists(fs::path(StageOf(storage)) / manifestName); }
+bool IsInstalling(const std::string& storage) { return fs::exists(fs::path(StagingFolder(storage)) / manifestName); }
 
 std::vector<fs::path> StagedFiles(const fs::path& stage) {
     std::vector<fs::path> files;
@@ -49,7 +49,7 @@ std::vector<fs::path> StagedFiles(const fs::path& stage) {
 // those that are intact.
 void FinishInstallation(const std::string& storage) {
     if (!IsInstalling(storage)) return;
-    const fs::path stage = StageOf(storage);
+    const fs::path stage = StagingFolder(storage);
     auto next = ReadManifest(base::Files::ReadPath(stage / manifestName));
     if (!next) return base::Files::RemovePath(stage / manifestName);
     if (auto former = ReadManifest(base::Files::ReadPath(storage + "/" + manifestName)))
@@ -66,7 +66,7 @@ void FinishInstallation(const std::string& storage) {
 }
 
 // Removes files of an update that a power cut has truncated.
-void DropCutFiles(const Manifest& installed, const std::string& storage) {
+void RemoveTruncatedFiles(const Manifest& installed, const std::string& storage) {
     for (const auto& [path, asset] : installed.assets) {
         std::error_code isMissing;
         const auto size = fs::file_size(fs::path(storage) / path, isMissing);
@@ -75,7 +75,7 @@ void DropCutFiles(const Manifest& installed, const std::string& storage) {
 }
 
 // Encodes a path for the address of a download, since file names may contain spaces.
-std::string AddressOf(const std::string& path) {
+std::string EncodePath(const std::string& path) {
     std::string address = engine::UrlEncode(path);
     base::ReplaceAll(address, "%2F", "/");
     return address;
@@ -88,21 +88,22 @@ void AddToSearchPaths(const std::string& localManifest, const std::string& stora
     auto installed = ReadManifest(base::Files::ReadPath(storage + "/" + manifestName));
     if (!installed) return;
     auto packaged = ReadManifest(base::TheFiles().Read(localManifest));
-    if (!packaged || base::Files::ReadPath(storage + "/" + packageName) != PackageId(localManifest)) return AssetsManager::RemoveInstalled(storage);
+    if (!packaged || base::Files::ReadPath(storage + "/" + packageName) != PackageId(localManifest))
+        return AssetsManager::RemoveInstalledUpdate(storage);
     printInfo("with the update %s", installed->version);
-    DropCutFiles(*installed, storage);
+    RemoveTruncatedFiles(*installed, storage);
     std::set<std::string> dropped;
     for (const auto& [path, asset] : packaged->assets)
         if (!installed->assets.contains(path)) dropped.insert(path);
-    base::TheFiles().Hide(std::move(dropped));
+    base::TheFiles().HideFiles(std::move(dropped));
     base::TheFiles().AddSearchPath(storage, true);
 }
 
 }  // namespace
 
-void AssetsManager::UseInstalled(const std::string& localManifest, const std::string& storage) {
+void AssetsManager::UseInstalledUpdate(const std::string& localManifest, const std::string& storage) {
     if (IsInstalling(storage)) {
-        const auto lock = Lock(storage, base::FileLock::Mode::Wait);  // another running game may be installing it
+        const auto lock = LockStorage(storage, base::FileLock::Mode::Wait);  // waits if another running game is installing the same update
         FinishInstallation(storage);
     }
     AddToSearchPaths(localManifest, storage);
@@ -113,20 +114,22 @@ std::string AssetsManager::VersionOf(const std::string& localManifest) {
     return packaged ? packaged->version : "";
 }
 
-void AssetsManager::RemoveInstalled(const std::string& storage) {
+void AssetsManager::RemoveInstalledUpdate(const std::string& storage) {
     std::error_code isMissing;
-    base::Files::RemovePath(StageOf(storage));
-    fs::rename(storage, StageOf(storage), isMissing);  // renamed first, so that an interruption can't leave some of its files to a later update
-    base::Files::RemovePath(StageOf(storage));
-    base::TheFiles().Hide({});
+    base::Files::RemovePath(StagingFolder(storage));
+    // Rename the folder before deleting it. If the deletion is interrupted, the remaining files are then treated like those of an interrupted
+    // download, and can't mix with a later update.
+    fs::rename(storage, StagingFolder(storage), isMissing);
+    base::Files::RemovePath(StagingFolder(storage));
+    base::TheFiles().HideFiles({});
 }
 
 AssetsManager::AssetsManager(Source source) : source_(std::move(source)) {
-    UseInstalled(source_.localManifest, source_.storage);
-    ReadLocal();
+    UseInstalledUpdate(source_.localManifest, source_.storage);
+    ReadLocalManifest();
 }
 
-void AssetsManager::ReadLocal() {
+void AssetsManager::ReadLocalManifest() {
     auto packaged = ReadManifest(base::TheFiles().Read(source_.localManifest));
     auto installed = ReadManifest(base::Files::ReadPath(source_.storage + "/" + manifestName));
     if (!packaged) return;
@@ -141,7 +144,7 @@ void AssetsManager::ReadLocal() {
 
 AssetsManager::~AssetsManager() = default;
 
-void AssetsManager::Tell(Code code, const std::string& asset, const std::string& message) {
+void AssetsManager::SendEvent(Code code, const std::string& asset, const std::string& message) {
     Event event{code, asset, 0, 0, message};
     if (total_ > 0) event.percent = 100.0 * static_cast<double>(DownloadedSize()) / static_cast<double>(total_);
     if (files_ > 0) event.percentByFile = 100.0 * static_cast<double>(files_ - waiting_.size()) / static_cast<double>(files_);
@@ -154,8 +157,8 @@ int64_t AssetsManager::DownloadedSize() const {
     return size;
 }
 
-void AssetsManager::Get(const std::string& name, int64_t maximumSize, std::function<void(const std::string&)> then,
-                        std::function<void(const std::string&)> failed, Arriving arriving) {
+void AssetsManager::Download(const std::string& name, int64_t maximumSize, std::function<void(const std::string&)> then,
+                             std::function<void(const std::string&)> failed, ProgressHandler arriving) {
     std::weak_ptr<char> alive = alive_;
     source_.fetch(
         source_.address + name, maximumSize,
@@ -174,38 +177,38 @@ void AssetsManager::Get(const std::string& name, int64_t maximumSize, std::funct
 bool AssetsManager::IsCurrent(const std::string& version) const { return isWhole_ && version == local_.version; }
 
 void AssetsManager::Check() {
-    if (!IsLocalLoaded()) return Tell(Code::NoLocalManifest);
-    GetVersion([this] {
-        if (IsCurrent(announced_)) return Tell(Code::AlreadyUpToDate, "@version");
-        GetManifest([this] { Tell(IsCurrent(remote_.version) ? Code::AlreadyUpToDate : Code::NewVersionFound, "@version"); });
+    if (!IsLocalLoaded()) return SendEvent(Code::NoLocalManifest);
+    DownloadVersion([this] {
+        if (IsCurrent(announced_)) return SendEvent(Code::AlreadyUpToDate, "@version");
+        DownloadManifest([this] { SendEvent(IsCurrent(remote_.version) ? Code::AlreadyUpToDate : Code::NewVersionFound, "@version"); });
     });
 }
 
-void AssetsManager::GetVersion(std::function<void()> then) {
-    Tell(Code::Progress, "@version");
-    const auto now = static_cast<int64_t>(base::TheClock().Device() * 1e6);
-    Get(
+void AssetsManager::DownloadVersion(std::function<void()> then) {
+    SendEvent(Code::Progress, "@version");
+    const auto now = static_cast<int64_t>(base::TheClock().DeviceTime() * 1e6);
+    Download(
         "version.json?" + std::to_string(now), versionLimit,
         [this, then = std::move(then)](const std::string& text) {
             try {
                 announced_ = nlohmann::json::parse(text).at("version").get<std::string>();
             } catch (const std::exception& error) {
-                return Tell(Code::ManifestParseFailed, "@version", error.what());
+                return SendEvent(Code::ManifestParseFailed, "@version", error.what());
             }
             then();
         },
-        [this](const std::string& error) { Tell(Code::ManifestDownloadFailed, "@version", error); });
+        [this](const std::string& error) { SendEvent(Code::ManifestDownloadFailed, "@version", error); });
 }
 
-void AssetsManager::GetManifest(std::function<void()> then) {
-    Tell(Code::Progress, "@manifest");
-    auto failed = [this](const std::string& error) { Tell(Code::ManifestDownloadFailed, "@manifest", error); };
+void AssetsManager::DownloadManifest(std::function<void()> then) {
+    SendEvent(Code::Progress, "@manifest");
+    auto failed = [this](const std::string& error) { SendEvent(Code::ManifestDownloadFailed, "@manifest", error); };
     const std::string mark = "?" + engine::UrlEncode(announced_);
     const auto usual = static_cast<double>(local_.Text().size());  // the new manifest has about the same size
-    Get(
+    Download(
         "resource.manifest" + mark, manifestLimit,
         [this, failed, mark, then = std::move(then)](const std::string& text) {
-            Get("resource.manifest.sig" + mark, 1024, [=, this](const std::string& sign) { TakeManifest(text, sign, then); }, failed);
+            Download("resource.manifest.sig" + mark, 1024, [=, this](const std::string& sign) { AcceptManifest(text, sign, then); }, failed);
         },
         failed,
         [this, usual](int64_t received) {
@@ -213,10 +216,11 @@ void AssetsManager::GetManifest(std::function<void()> then) {
         });
 }
 
-void AssetsManager::TakeManifest(const std::string& text, const std::string& signature, const std::function<void()>& then) {
-    if (!IsSigned(text, signature.substr(0, 128), source_.publicKey)) return Tell(Code::ManifestParseFailed, "@manifest", "the signature is wrong");
+void AssetsManager::AcceptManifest(const std::string& text, const std::string& signature, const std::function<void()>& then) {
+    if (!IsSigned(text, signature.substr(0, 128), source_.publicKey))
+        return SendEvent(Code::ManifestParseFailed, "@manifest", "the signature is wrong");
     auto manifest = ReadManifest(text);
-    if (!manifest) return Tell(Code::ManifestParseFailed, "@manifest", "the manifest is broken");
+    if (!manifest) return SendEvent(Code::ManifestParseFailed, "@manifest", "the manifest is broken");
     remote_ = std::move(*manifest);
     remoteText_ = text;
     then();
@@ -227,16 +231,16 @@ void AssetsManager::Update() try {
     failed_ = false;
     writeError_ = {};
     total_ = done_ = 0;
-    lock_ = Lock(source_.storage, base::FileLock::Mode::Try);
-    if (lock_->HasAnother()) return lock_.reset(), Tell(Code::Busy);
+    lock_ = LockStorage(source_.storage, base::FileLock::Mode::Try);
+    if (lock_->IsHeldElsewhere()) return lock_.reset(), SendEvent(Code::Busy);
     InstallStaged();
-    if (IsCurrent(remote_.version)) return lock_.reset(), Tell(Code::Finished);
+    if (IsCurrent(remote_.version)) return lock_.reset(), SendEvent(Code::Finished);
     std::set<fs::path> brought;  // files of the new version that an earlier attempt has downloaded
     for (const auto& [path, asset] : remote_.assets) {
         auto local = local_.assets.find(path);
         if (local != local_.assets.end() && local->second == asset) continue;
         total_ += asset.size;
-        auto staged = base::Files::ReadPath(Staged(path));
+        auto staged = base::Files::ReadPath(StagedPath(path));
         if (staged && Sha256(*staged) == asset.sha256) {
             done_ += asset.size;
             brought.insert(path);
@@ -244,26 +248,26 @@ void AssetsManager::Update() try {
             waiting_.push_back(path);
         }
     }
-    for (const fs::path& file : StagedFiles(StageOf(source_.storage)))
-        if (!brought.contains(file)) base::Files::RemovePath(Staged(file.string()));  // everything in the folder gets installed
+    for (const fs::path& file : StagedFiles(StagingFolder(source_.storage)))
+        if (!brought.contains(file)) base::Files::RemovePath(StagedPath(file.string()));  // otherwise it would be installed, too
     files_ = waiting_.size();
-    if (!Keep(packageName, PackageId(source_.localManifest))) return Fail(writeError_.message());
-    if (files_ > 0) Tell(Code::Progress);
+    if (!StageFile(packageName, PackageId(source_.localManifest))) return Fail(writeError_.message());
+    if (files_ > 0) SendEvent(Code::Progress);
     DownloadNext();
 } catch (const std::filesystem::filesystem_error& error) {
-    CantInstall(error);
+    FailInstallation(error);
 }
 
 void AssetsManager::InstallStaged() {
     FinishInstallation(source_.storage);
     AddToSearchPaths(source_.localManifest, source_.storage);
-    ReadLocal();
+    ReadLocalManifest();
 }
 
-std::string AssetsManager::Staged(const std::string& path) const { return StageOf(source_.storage) + "/" + path; }
+std::string AssetsManager::StagedPath(const std::string& path) const { return StagingFolder(source_.storage) + "/" + path; }
 
-bool AssetsManager::Keep(const std::string& path, const std::string& content) {
-    const std::error_code error = base::Files::TryWrite(Staged(path), content);
+bool AssetsManager::StageFile(const std::string& path, const std::string& content) {
+    const std::error_code error = base::Files::TryWrite(StagedPath(path), content);
     if (error) writeError_ = error;
     return !error;
 }
@@ -279,22 +283,22 @@ void AssetsManager::DownloadNext() {
             --underWay_;
             arriving_.erase(path);
             if (!error.empty()) failed_ = true;
-            Tell(error.empty() ? Code::AssetUpdated : Code::AssetError, path, error);
-            Tell(Code::Progress, path);
+            SendEvent(error.empty() ? Code::AssetUpdated : Code::AssetError, path, error);
+            SendEvent(Code::Progress, path);
             DownloadNext();
         };
-        Get(
-            AddressOf(path) + "?" + asset.sha256, asset.size,
+        Download(
+            EncodePath(path) + "?" + asset.sha256, asset.size,
             [this, path, asset, ended](const std::string& content) {
                 if (Sha256(content) != asset.sha256) return ended("the content doesn't match the manifest's checksum");
-                if (!Keep(path, content)) return ended(writeError_.message());
+                if (!StageFile(path, content)) return ended(writeError_.message());
                 done_ += asset.size;
                 ended("");
             },
             ended,
             [this, path, asset](int64_t received) {
                 arriving_[path] = std::min(received, asset.size);
-                Tell(Code::Progress, path);
+                SendEvent(Code::Progress, path);
             });
         if (underWay_ == 0) return;  // the reply came at once, and the nested calls of DownloadNext did the rest
     }
@@ -303,24 +307,24 @@ void AssetsManager::DownloadNext() {
 }
 
 void AssetsManager::Install() try {
-    base::Files::Sync(StageOf(source_.storage));  // the files must be on the disk before the manifest that calls them complete
-    if (!Keep(manifestName, remoteText_)) return Fail(writeError_.message());
-    base::Files::Sync(StageOf(source_.storage));
+    base::Files::FlushFolderToDisk(StagingFolder(source_.storage));  // the files must be on the disk before the manifest that calls them complete
+    if (!StageFile(manifestName, remoteText_)) return Fail(writeError_.message());
+    base::Files::FlushFolderToDisk(StagingFolder(source_.storage));
     InstallStaged();
     lock_.reset();
-    Tell(Code::Finished);
+    SendEvent(Code::Finished);
 } catch (const std::filesystem::filesystem_error& error) {
-    CantInstall(error);
+    FailInstallation(error);
 }
 
-void AssetsManager::CantInstall(const std::filesystem::filesystem_error& error) {
+void AssetsManager::FailInstallation(const std::filesystem::filesystem_error& error) {
     writeError_ = error.code();
     Fail(error.what());
 }
 
 void AssetsManager::Fail(const std::string& cause) {
     lock_.reset();
-    Tell(Code::Failed, {}, cause);
+    SendEvent(Code::Failed, {}, cause);
 }
 
 }  // namespace update

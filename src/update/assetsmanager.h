@@ -41,16 +41,16 @@ struct Event {
 
 class AssetsManager {
   public:
-    using Arriving = std::function<void(int64_t received)>;
-    using Answer = std::function<void(const std::optional<std::string>& content, const std::string& error)>;
+    using ProgressHandler = std::function<void(int64_t received)>;
+    using ReplyHandler = std::function<void(const std::optional<std::string>& content, const std::string& error)>;
     // Requests an address. `arriving` gets the number of bytes received so far. `answer` is called later on the game thread: with the content, or
     // with nothing and the cause.
-    using Fetch = std::function<void(const std::string& address, int64_t maximumSize, Arriving arriving, Answer answer)>;
+    using Fetch = std::function<void(const std::string& address, int64_t maximumSize, ProgressHandler arriving, ReplyHandler answer)>;
 
     struct Source {
         std::string localManifest;  // the packaged manifest, by its game file name
         std::string storage;  // folder below the writable path
-        std::string address;  // of the update server, ends with "/"
+        std::string address;  // address of the update server, ends with "/"
         std::string publicKey;
         Fetch fetch;
     };
@@ -62,7 +62,7 @@ class AssetsManager {
     bool IsLocalLoaded() const { return !local_.version.empty(); }
     const std::string& LocalVersion() const { return local_.version; }
     const std::string& RemoteVersion() const { return remote_.version; }
-    const std::string& RemoteVersions() const { return remote_.versions; }
+    const std::string& ReplacedVersions() const { return remote_.versions; }
 
     void Check();
     void Update();  // after Check has found a new version; reuses files from an earlier attempt
@@ -72,27 +72,27 @@ class AssetsManager {
 
     // Finishes an interrupted installation and puts the installed update before the packaged files in the search paths. An update that was made for
     // another package is removed.
-    static void UseInstalled(const std::string& localManifest, const std::string& storage);
+    static void UseInstalledUpdate(const std::string& localManifest, const std::string& storage);
     static std::string VersionOf(const std::string& localManifest);
-    static void RemoveInstalled(const std::string& storage);
+    static void RemoveInstalledUpdate(const std::string& storage);
 
   private:
-    void Tell(Code code, const std::string& asset = {}, const std::string& message = {});
-    void Get(
+    void SendEvent(Code code, const std::string& asset = {}, const std::string& message = {});
+    void Download(
         const std::string& name, int64_t maximumSize, std::function<void(const std::string&)> then,
-        std::function<void(const std::string& error)> failed, Arriving arriving = [](int64_t) {});
-    void GetVersion(std::function<void()> then);
-    void GetManifest(std::function<void()> then);
-    void TakeManifest(const std::string& text, const std::string& signature, const std::function<void()>& then);
+        std::function<void(const std::string& error)> failed, ProgressHandler arriving = [](int64_t) {});
+    void DownloadVersion(std::function<void()> then);
+    void DownloadManifest(std::function<void()> then);
+    void AcceptManifest(const std::string& text, const std::string& signature, const std::function<void()>& then);
     bool IsCurrent(const std::string& version) const;
-    std::string Staged(const std::string& path) const;
-    bool Keep(const std::string& path, const std::string& content);
+    std::string StagedPath(const std::string& path) const;
+    bool StageFile(const std::string& path, const std::string& content);
     void DownloadNext();
     void Install();
     void Fail(const std::string& cause = {});
-    void CantInstall(const std::filesystem::filesystem_error& error);
+    void FailInstallation(const std::filesystem::filesystem_error& error);
     void InstallStaged();  // installs the downloaded files; the caller holds the lock
-    void ReadLocal();
+    void ReadLocalManifest();
 
     Source source_;
     Manifest local_, remote_;

@@ -29,7 +29,7 @@ std::string FromHex(std::string_view text) {
     return bytes;
 }
 
-const unsigned char* Bytes(std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); }
+const unsigned char* AsBytes(std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); }
 
 bool IsSafePath(const std::string& path) {
     if (path.empty() || path.front() == '/' || path.find('\\') != std::string::npos || path.find('\0') != std::string::npos) return false;
@@ -73,28 +73,28 @@ std::string Sha256(std::string_view content) {
 
 bool IsSigned(std::string_view content, const std::string& signature, const std::string& publicKey) {
     std::string key = FromHex(publicKey), signatureBytes = FromHex(signature);
-    KeyPtr pkey(EVP_PKEY_new_raw_public_key(EVP_PKEY_ED25519, nullptr, Bytes(key), key.size()), EVP_PKEY_free);
+    KeyPtr pkey(EVP_PKEY_new_raw_public_key(EVP_PKEY_ED25519, nullptr, AsBytes(key), key.size()), EVP_PKEY_free);
     ContextPtr context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
     return pkey && EVP_DigestVerifyInit(context.get(), nullptr, nullptr, nullptr, pkey.get()) == 1 &&
-           EVP_DigestVerify(context.get(), Bytes(signatureBytes), signatureBytes.size(), Bytes(content), content.size()) == 1;
+           EVP_DigestVerify(context.get(), AsBytes(signatureBytes), signatureBytes.size(), AsBytes(content), content.size()) == 1;
 }
 
 namespace {
-KeyPtr PrivateKey(const std::string& hex) {
+KeyPtr ReadPrivateKey(const std::string& hex) {
     std::string key = FromHex(hex);
-    KeyPtr pkey(EVP_PKEY_new_raw_private_key(EVP_PKEY_ED25519, nullptr, Bytes(key), key.size()), EVP_PKEY_free);
+    KeyPtr pkey(EVP_PKEY_new_raw_private_key(EVP_PKEY_ED25519, nullptr, AsBytes(key), key.size()), EVP_PKEY_free);
     if (!pkey) throw std::runtime_error("the private key must have 64 hexadecimal digits");
     return pkey;
 }
 }  // namespace
 
 std::string Sign(std::string_view content, const std::string& privateKey) {
-    KeyPtr pkey = PrivateKey(privateKey);
+    KeyPtr pkey = ReadPrivateKey(privateKey);
     ContextPtr context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
     unsigned char signature[64];
     size_t length = sizeof signature;
     if (EVP_DigestSignInit(context.get(), nullptr, nullptr, nullptr, pkey.get()) != 1 ||
-        EVP_DigestSign(context.get(), signature, &length, Bytes(content), content.size()) != 1)
+        EVP_DigestSign(context.get(), signature, &length, AsBytes(content), content.size()) != 1)
         throw std::runtime_error("the manifest can't be signed");
     return ToHex({reinterpret_cast<char*>(signature), length});
 }
@@ -102,7 +102,7 @@ std::string Sign(std::string_view content, const std::string& privateKey) {
 std::string PublicKeyOf(const std::string& privateKey) {
     unsigned char key[32];
     size_t length = sizeof key;
-    EVP_PKEY_get_raw_public_key(PrivateKey(privateKey).get(), key, &length);
+    EVP_PKEY_get_raw_public_key(ReadPrivateKey(privateKey).get(), key, &length);
     return ToHex({reinterpret_cast<char*>(key), length});
 }
 

@@ -23,11 +23,11 @@ namespace {
 const char* localManifest = "manifests/resource.manifest";
 constexpr double tick = 0.1, retrySeconds = 2, lastLook = 0.2;
 
-std::string Storage() { return base::TheFiles().WritablePath() + "qfz6update"; }
+std::string UpdateFolder() { return base::TheFiles().WritablePath() + "qfz6update"; }
 
 bool isCertificateDateWrong = false;  // in the last request the server's certificate wasn't valid on the device's date
 
-void Fetch(const std::string& address, int64_t maximumSize, AssetsManager::Arriving arriving, AssetsManager::Answer answer) {
+void Fetch(const std::string& address, int64_t maximumSize, AssetsManager::ProgressHandler arriving, AssetsManager::ReplyHandler answer) {
     engine::SendHttp({.address = address, .keepsConnection = true, .maximumBytes = maximumSize, .progress = std::move(arriving)},
                      [answer = std::move(answer)](const engine::HttpReply& reply) {
                          isCertificateDateWrong = reply.isCertificateDateWrong;
@@ -43,7 +43,7 @@ void SaveClientVersion(double version) { SetLoginParams({{"cltVersion", base::Ke
 void Quit() { TheEngine().ending = true; }
 
 // Drops everything that was read from files, since the update may have replaced them.
-void ForgetFiles() {
+void ClearFileCaches() {
     base::TheFiles().ForgetFoundPaths();
     engine::ForgetLayouts();
     ForgetConfigs();
@@ -52,7 +52,7 @@ void ForgetFiles() {
     LoadSettings();
 }
 
-std::string CutDown(double value, int decimals) {
+std::string RoundDown(double value, int decimals) {
     double unit = std::pow(10, decimals);
     return base::Format(decimals == 1 ? "%.1f" : "%.2f", std::floor(value * unit) / unit);
 }
@@ -62,9 +62,9 @@ std::string CutDown(double value, int decimals) {
 std::string SizeText(int64_t bytes) {
     auto size = static_cast<double>(bytes);
     constexpr double mega = 1048576;
-    if (size >= 10 * mega) return CutDown(size / mega, 1) + "M";
-    if (size >= mega) return CutDown(size / mega, 2) + "M";
-    return bytes > 0 ? CutDown(size / 1024, 1) + "K" : "0K";
+    if (size >= 10 * mega) return RoundDown(size / mega, 1) + "M";
+    if (size >= mega) return RoundDown(size / mega, 2) + "M";
+    return bytes > 0 ? RoundDown(size / 1024, 1) + "K" : "0K";
 }
 
 void UpdateFlow::Start(std::function<void()> startGame) {
@@ -75,13 +75,13 @@ void UpdateFlow::Start(std::function<void()> startGame) {
     static std::unique_ptr<UpdateFlow> flow;
     auto finish = [startGame = std::move(startGame)] {
         flow = nullptr;
-        ForgetFiles();
+        ClearFileCaches();
         startGame();
     };
     // An error here may be caused by downloaded files: they are removed, and the update starts once more.
     for (int attempt = 0; attempt < 2; ++attempt) {
         try {
-            AssetsManager::UseInstalled(localManifest, Storage());
+            AssetsManager::UseInstalledUpdate(localManifest, UpdateFolder());
             localization.DefaultLanguage();
             localization.InitLanguage();
             InstallViewBinding();
@@ -89,7 +89,7 @@ void UpdateFlow::Start(std::function<void()> startGame) {
             return;
         } catch (const std::exception& error) {
             printInfo("the update can't start: %s", error.what());
-            AssetsManager::RemoveInstalled(Storage());
+            AssetsManager::RemoveInstalledUpdate(UpdateFolder());
         }
     }
     printInfo("############### app is wrong #################");
@@ -107,15 +107,15 @@ UpdateFlow::~UpdateFlow() { TheEngine().scheduler.Cancel(timer_); }
 void UpdateFlow::Begin() {
     script::SetGlobal("G_PARAM", script::Table::New());
     assets_ = std::make_unique<AssetsManager>(
-        AssetsManager::Source{localManifest, Storage(), SettingText("UPDATE_ADDRESS"), SettingText("UPDATE_PUBLIC_KEY"), Fetch});
-    assets_->listener = [this](const Event& event) { Take(event); };
-    if (!assets_->IsLocalLoaded()) return Handle(Code::NoLocalManifest);
+        AssetsManager::Source{localManifest, UpdateFolder(), SettingText("UPDATE_ADDRESS"), SettingText("UPDATE_PUBLIC_KEY"), Fetch});
+    assets_->listener = [this](const Event& event) { HandleEvent(event); };
+    if (!assets_->IsLocalLoaded()) return HandleCode(Code::NoLocalManifest);
     scene_.SetVersion(GetDesc("v{1}", assets_->LocalVersion()));
     clientVersion_ = Version(assets_->LocalVersion()).minor;
     assets_->Check();
 }
 
-void UpdateFlow::Take(const Event& event) {
+void UpdateFlow::HandleEvent(const Event& event) {
     switch (event.code) {
         case Code::NewVersionFound: return CompareVersions();
         case Code::AssetUpdated: return printInfo("updated %s", event.asset);
@@ -135,19 +135,19 @@ void UpdateFlow::Take(const Event& event) {
     }
 }
 
-void UpdateFlow::Handle(Code code) {
+void UpdateFlow::HandleCode(Code code) {
     switch (code) {
         case Code::NoLocalManifest: return scene_.Alert(GetDesc("游戏程序遭遇破坏，请重新下载安装包"), Quit);
         case Code::ManifestDownloadFailed:
         case Code::ManifestParseFailed: return TryAgain();
-        case Code::AlreadyUpToDate: return Complete();
-        case Code::Finished:  // the installed version may be newer than the compared one
-            if (!IsAccepted()) clientVersion_ = Version(assets_->LocalVersion()).minor;
+        case Code::AlreadyUpToDate: return FinishUpdate();
+        case Code::Finished:  // the local version has changed, and may even be newer than the version that was compared
+            if (!MayInstallOlderVersion()) clientVersion_ = Version(assets_->LocalVersion()).minor;
             engine::ThePictures().Forget();
-            return Complete();
+            return FinishUpdate();
         case Code::Failed:
             printInfo("Update failed.");
-            if (assets_->WriteError()) return CantWrite(assets_->WriteError());
+            if (assets_->WriteError()) return HandleWriteError(assets_->WriteError());
             if (std::exchange(downloaded_, assets_->DownloadedSize()) != assets_->DownloadedSize()) retries_ = mostRetries;
             return TryAgain();
         case Code::Busy: untilRetry_ = retrySeconds; return scene_.SetDescription(GetDesc("正在下载更新……"));
@@ -155,12 +155,12 @@ void UpdateFlow::Handle(Code code) {
     }
 }
 
-void UpdateFlow::CantWrite(std::error_code cause) {
+void UpdateFlow::HandleWriteError(std::error_code cause) {
     const bool isFull = cause == std::errc::no_space_on_device || cause == std::errc::file_too_large || cause.value() == EDQUOT;
     if (isFull) return scene_.Alert(GetDesc("存储空间不足，请清理后重试"), [this] { Retry(); }, nullptr, GetDesc("重试"));
     // The player can't fix this error within the game, so the game starts with the installed version.
     scene_.Alert(
-        GetDesc("无法保存更新（{1}），将以当前版本进入游戏", cause.message()), [this] { Enter(Version(assets_->LocalVersion()).minor); }, nullptr,
+        GetDesc("无法保存更新（{1}），将以当前版本进入游戏", cause.message()), [this] { EnterGame(Version(assets_->LocalVersion()).minor); }, nullptr,
         GetDesc("进入游戏"));
 }
 
@@ -168,12 +168,14 @@ void UpdateFlow::CompareVersions() {
     const std::string &localText = assets_->LocalVersion(), &remoteText = assets_->RemoteVersion();
     Version local(localText), remote(remoteText);
     if (local.major != remote.major) return scene_.Alert(GetDesc("游戏程序已更新({1}-{2})，请重新下载安装包", local.major, remote.major), Quit);
-    if (!IsAccepted() && local.minor > remote.minor) return Complete();
-    scene_.SetVersion(GetDesc(IsAccepted() ? "v{1}${2}" : "v{1}@{2}", localText, remoteText));
+    if (!MayInstallOlderVersion() && local.minor > remote.minor) return FinishUpdate();
+    scene_.SetVersion(GetDesc(MayInstallOlderVersion() ? "v{1}${2}" : "v{1}@{2}", localText, remoteText));
     Download();
 }
 
-bool UpdateFlow::IsAccepted() const { return assets_->RemoteVersions().find(Version(assets_->LocalVersion()).major) != std::string::npos; }
+bool UpdateFlow::MayInstallOlderVersion() const {
+    return assets_->ReplacedVersions().find(Version(assets_->LocalVersion()).major) != std::string::npos;
+}
 
 void UpdateFlow::Download() {
     if (isAgreed_ || IPlatformInterface::getInstance().GetNetWorkStatus() == "WIFI") return assets_->Update();
@@ -200,13 +202,13 @@ void UpdateFlow::TryAgain() {
 // Checks again: another version may have been released, or the one to be installed may have been withdrawn.
 void UpdateFlow::Retry() { assets_->Check(); }
 
-void UpdateFlow::Complete() {
+void UpdateFlow::FinishUpdate() {
     scene_.SetDescription(GetDesc("更新完成"));
     scene_.SetPercent(100);
-    Enter(clientVersion_);
+    EnterGame(clientVersion_);
 }
 
-void UpdateFlow::Enter(double version) {
+void UpdateFlow::EnterGame(double version) {
     complete_ = true;
     SaveClientVersion(version);
 }
@@ -216,7 +218,7 @@ void UpdateFlow::Tick(double elapsed) {
         begun_ = true;
         Begin();
     }
-    for (Code code : std::exchange(events_, {})) Handle(code);
+    for (Code code : std::exchange(events_, {})) HandleCode(code);
     if (untilRetry_ > 0 && (untilRetry_ -= elapsed) <= 0) Retry();
     if (!complete_ || scene_.IsTouched()) {
         untilStart_ = -1;  // a finger on the screen delays the start

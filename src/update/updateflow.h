@@ -16,16 +16,16 @@ class UpdateFlow {
 
   private:
     void Begin();
-    void Take(const Event& event);
-    void Handle(Code code);
+    void HandleEvent(const Event& event);
+    void HandleCode(Code code);
     void CompareVersions();
-    bool IsAccepted() const;  // true if the server's version replaces the local one even if the local minor version is higher
+    bool MayInstallOlderVersion() const;  // true if the server's version replaces the local one even if the local minor version is higher
     void Download();
-    void CantWrite(std::error_code cause);
+    void HandleWriteError(std::error_code cause);
     void TryAgain();
     void Retry();
-    void Complete();
-    void Enter(double version);  // starts the game; `version` is sent with the login
+    void FinishUpdate();
+    void EnterGame(double version);  // starts the game; `version` is sent with the login
     void Tick(double elapsed);
 
     std::function<void()> startGame_;

@@ -23,7 +23,7 @@ namespace {
 
 constexpr double tipPeriod = 8, splashSeconds = 2;
 
-std::shared_ptr<Image> FullPicture(const std::string& file) {
+std::shared_ptr<Image> MakeScreenPicture(const std::string& file) {
     const Size screen = TheEngine().VisibleSize();
     auto picture = New<Image>(file);
     picture->SetPosition(screen.width / 2, screen.height / 2);
@@ -36,11 +36,11 @@ std::shared_ptr<Image> FullPicture(const std::string& file) {
 UpdateScene::UpdateScene()
     : scene_(New<Scene>("update")),
       layout_(LoadLayout("ui/uiupdate.csb")),
-      bar_(PartOf<LoadingBar>(*layout_, "processBar")),
-      tip_(PartOf<Text>(*layout_, "gameTips")),
-      state_(PartOf<Text>(*layout_, "updateState")),
-      version_(PartOf<Text>(*layout_, "version")),
-      blink_(PartOf(*layout_, "ndBlink")) {
+      bar_(FindPart<LoadingBar>(*layout_, "processBar")),
+      tip_(FindPart<Text>(*layout_, "gameTips")),
+      state_(FindPart<Text>(*layout_, "updateState")),
+      version_(FindPart<Text>(*layout_, "version")),
+      blink_(FindPart(*layout_, "ndBlink")) {
     Size screen = TheEngine().VisibleSize();
     layout_->SetAnchor({0, 0});
     layout_->SetSize(screen);
@@ -49,12 +49,12 @@ UpdateScene::UpdateScene()
     SetPercent(0);
 
     bool wide = screen.width / screen.height > 1.8f && base::TheFiles().Exists("icon/loading/bg1.jpg");
-    layout_->AddChild(FullPicture(PlatformResPath(wide ? "icon/loading/bg1.jpg" : "icon/loading/bg.jpg")), -1);
+    layout_->AddChild(MakeScreenPicture(PlatformResPath(wide ? "icon/loading/bg1.jpg" : "icon/loading/bg.jpg")), -1);
     if (LocalConfig.GetConfig("bgmEnabled").Text() != "false") TheAudio().PlayMusic("audio/music/loading.mp3");
 
-    listener_ = TheEngine().touches.ListenFixed(-1, TouchListener{[this](const Touch& touch) { return Touched(touch.id); }, nullptr,
-                                                                  [this](const Touch& touch) { return touches_.erase(touch.id), false; },
-                                                                  [this](const Touch& touch) { touches_.erase(touch.id); }, false});
+    listener_ = TheEngine().touches.ListenWithPriority(-1, TouchListener{[this](const Touch& touch) { return HandleTouchBegin(touch.id); }, nullptr,
+                                                                         [this](const Touch& touch) { return touches_.erase(touch.id), false; },
+                                                                         [this](const Touch& touch) { touches_.erase(touch.id); }, false});
     ShowTip();
     scene_->SetUpdate([this](double elapsed) {
         tipSeconds_ += elapsed;
@@ -64,7 +64,7 @@ UpdateScene::UpdateScene()
 
     std::string splash = PlatformResPath("icon/loading/first.jpg");
     if (base::TheFiles().Exists(splash)) {
-        auto first = FullPicture(splash);
+        auto first = MakeScreenPicture(splash);
         scene_->AddChild(first, 100);
         first->Run(Sequence({Wait(splashSeconds), Call([this] { ready_ = true; }), RemoveSelf()}));
     } else {
@@ -76,7 +76,7 @@ UpdateScene::UpdateScene()
 UpdateScene::~UpdateScene() { scene_->ClearUpdate(); }
 
 // Touching the screen with four fingers turns on DEBUG_MODEL. A line at the top of the screen confirms it.
-bool UpdateScene::Touched(int id) {
+bool UpdateScene::HandleTouchBegin(int id) {
     if (!touches_.insert(id).second) return false;
     script::Table parameters = script::GetGlobal("G_PARAM").AsTable();
     if (touches_.size() != 4 || !parameters) return true;

@@ -26,7 +26,7 @@ class UpdateScene {
 
   private:
     void ShowTip();
-    bool Touched(int id);
+    bool HandleTouchBegin(int id);
 
     const std::shared_ptr<void> awake_ = engine::KeepAwake();
     engine::NodePtr scene_;

@@ -17,7 +17,7 @@ struct Academy : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
         for (dev::Row* hero : World().All("hero"))
-            if (!World().One("team", {{"heroId", hero->id()}})) World().Delete(*hero);
+            if (!World().FindOne("team", {{"heroId", hero->id()}})) World().Delete(*hero);
         for (dev::Row* skill : World().All("skill"))
             if (skill->Int("exp") < 100) World().Delete(*skill);
     }
@@ -37,7 +37,7 @@ struct Academy : OnlineGame {
     }
     RecordPtr Skill() { return OneRecord("skill", {{"tmplId", skillId}}); }
     bool Gone(const std::string& name) {
-        return Until([&] { return !Shows(name); });
+        return RunUntil([&] { return !Shows(name); });
     }
 };
 
@@ -49,7 +49,7 @@ TEST_F(Academy, ResearchedSkillsShowTheirDescription) {
     Tap("academy.uiskillnode");
     Step(0.3);
     EXPECT_TRUE(Shows("hint.hintskill"));
-    Shot("academy_hint");
+    TakeScreenshot("academy_hint");
 }
 
 TEST_F(Academy, ASkillForOneHeroShowsWhetherAHeroHasIt) {
@@ -60,13 +60,13 @@ TEST_F(Academy, ASkillForOneHeroShowsWhetherAHeroHasIt) {
                                          {"school", 1},
                                          {"learnAmt", learnAmt},
                                          {"heroId", heroId}}));
-        return !SetIcon(*cell->Bound("nodeLabel"), icon);  // false when it is shown already
+        return !SetIcon(*cell->BoundNode("nodeLabel"), icon);  // false when it is shown already
     };
     EXPECT_TRUE(shows(1, 0, "other/recruit"));
     EXPECT_TRUE(shows(1, 1001, "other/battle"));
     EXPECT_TRUE(shows(2, 0, ""));
     cell->Update(script::Table::New({{"icon", 0}, {"school", 1}}));
-    EXPECT_FALSE(SetIcon(*cell->Bound("nodeIcon"), "")) << "an empty picture name sets no icon";
+    EXPECT_FALSE(SetIcon(*cell->BoundNode("nodeIcon"), "")) << "an empty picture name sets no icon";
 }
 
 TEST_F(Academy, AHeroIsGivenUpForANewSkill) {
@@ -74,16 +74,16 @@ TEST_F(Academy, AHeroIsGivenUpForANewSkill) {
     int64_t teacher = AddHero(rare);
     World().Add("heroskill", {{"heroId", teacher}, {"pos", 1}, {"tmplId", skillId}, {"level", 1}});
     Enter();
-    Shot("academy");
+    TakeScreenshot("academy");
     Tap("button");  // the last slot for research
     Step(0.5);
     ASSERT_TRUE(Shows("academy.uiskillgetnew"));
     TapHero(1);
-    EXPECT_TRUE(Shows("base.view.uibasefloatmsg"));  // the hero has no skill that is new to the player
+    EXPECT_TRUE(Shows("base.view.uibasefloatmsg"));  // refused: the player knows this hero's skills already
     EXPECT_FALSE(Shows("skillBg"));
     TapHero(0);
     EXPECT_EQ(Text("skillName"), Skills().GetSkillTmpl(skillId).Text("name"));
-    Shot("academy_new");
+    TakeScreenshot("academy_new");
     TapHero(0);  // deselects the hero
     EXPECT_FALSE(Shows("skillBg"));
     TapHero(0);
@@ -104,9 +104,9 @@ TEST_F(Academy, GivingUpHeroesCompletesAResearch) {
     for (int i = 0; i < 3; ++i) TapHero(i);
     EXPECT_TRUE(ShowsText("+45%"));
     TapHero(3);
-    Shot("academy_research");
+    TakeScreenshot("academy_research");
     TapHero(4);
-    EXPECT_TRUE(Shows("base.view.uibasefloatmsg"));  // the research is full
+    EXPECT_TRUE(Shows("base.view.uibasefloatmsg"));  // refused: the research needs no more heroes
     EXPECT_TRUE(ShowsText("+60%"));
     Tap("btnResearch");
     ASSERT_TRUE(Gone("academy.uiskilldev"));

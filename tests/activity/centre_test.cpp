@@ -31,7 +31,7 @@ struct ActivityCentre : OnlineGame {
     void OpenPage(const std::string& key) {
         Open("activity.uiactivitymain", key);
         Step(0.4);
-        Shot("activity" + key);
+        TakeScreenshot("activity" + key);
     }
     bool HasTab(const std::string& key) {
         std::vector<ActivityTab> tabs = ActivityTabs();
@@ -43,9 +43,9 @@ struct ActivityCentre : OnlineGame {
             if (tab.acname == key) return tab.dot && tab.dot();
         return false;
     }
-    double Gold() { return NeedPlayer()->Number("gold"); }
+    double Gold() { return PlayerRecord()->Number("gold"); }
     void Change(const char* tag, const char* field, int64_t value) {
-        World().Must(tag).Set(field, value);
+        World().FindOrThrow(tag).Set(field, value);
         SyncWorld();
     }
 };
@@ -54,13 +54,13 @@ struct ActivityCentre : OnlineGame {
 
 TEST_F(ActivityCentre, TheDailyLoginRewardIsTakenOnce) {
     OpenPage("sign");
-    EXPECT_EQ(Activities().signDays.Due(), 5);
+    EXPECT_EQ(Activities().signDays.DayToClaim(), 5);
     EXPECT_TRUE(HasDot("sign"));
     Tap("imgToday");
-    ASSERT_TRUE(Until([&] { return Shows("lbSuccessTitle"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("lbSuccessTitle"); }));
     Step(0.4);
-    Shot("activityget");
-    EXPECT_EQ(SignDays::Signed(), 5);
+    TakeScreenshot("activityget");
+    EXPECT_EQ(SignDays::ClaimedDays(), 5);
     EXPECT_FALSE(HasDot("sign"));
     Tap("btok");
     Step(0.5);
@@ -71,7 +71,7 @@ TEST_F(ActivityCentre, ARefusedDailyRewardIsntShown) {
     OpenPage("sign");
     server.RefuseNext(MSG_TAG::Activity_SignIn, "今日已签到");
     Tap("imgToday");
-    ASSERT_TRUE(Until([&] {
+    ASSERT_TRUE(RunUntil([&] {
         return server.requests[MSG_TAG::Activity_SignIn] == 1 &&
                !MsgDelegate.IsWaiting(MSG_TAG::Activity_SignIn);
     }));
@@ -85,7 +85,7 @@ TEST_F(ActivityCentre, TheOpenPageStaysWhenRecordsChange) {
     Tap("activity.uiactivitymaintab");  // the first tab
     Step(0.2);
     EXPECT_TRUE(Shows("activity.uiactivitycheckin"));
-    World().Must("player", {{"dataId", PlayerId()}}).Add("gold", 1);
+    World().FindOrThrow("player", {{"dataId", PlayerId()}}).Add("gold", 1);
     SyncWorld();
     Step(0.1);
     EXPECT_TRUE(Shows("activity.uiactivitycheckin"));
@@ -100,7 +100,7 @@ TEST_F(ActivityCentre, CustomTabsShowWhichOneIsOpen) {
         <Image name="#imgDot" pic="art/dot.png"/> </Node>)");
     OpenPage("card");
     const auto looksOpen = [this](const char* title) {
-        const auto* tab = WidgetIn(*FindWidgetByText(Scene(), title)->Parent(), "btTab");
+        const auto* tab = FindWidgetIn(*FindWidgetByText(Scene(), title)->Parent(), "btTab");
         return tab->GetProgram() == &engine::Program::Grey() && !tab->IsEnabled();
     };
     EXPECT_TRUE(looksOpen("月卡会员"));
@@ -131,7 +131,7 @@ TEST_F(ActivityCentre, GuidesFindATabByItsKeyWhileARewardWaits) {
     const script::Value tab = script::Table::List({"activity", "growup"});
     EXPECT_FALSE(FindGuidePlace(Find("activity.uiactivitymain"), tab));
     dev::DeliverProduct(*server.FirstLord(), 9);
-    ASSERT_TRUE(Until([&] { return HasDot("growup"); }));
+    ASSERT_TRUE(RunUntil([&] { return HasDot("growup"); }));
     const GuidePlace place = FindGuidePlace(Find("activity.uiactivitymain"), tab);
     ASSERT_TRUE(place);
     if (!IsOnScreen(*place.node)) place.show();
@@ -145,11 +145,11 @@ TEST_F(ActivityCentre, GuidesFindATabByItsKeyWhileARewardWaits) {
 TEST_F(ActivityCentre, AMonthCardPaysOnceADay) {
     EXPECT_FALSE(HasDot("card"));
     dev::DeliverProduct(*server.FirstLord(), 102);
-    ASSERT_TRUE(Until([&] { return HasDot("card"); }));
+    ASSERT_TRUE(RunUntil([&] { return HasDot("card"); }));
     OpenPage("card");
     double gold = Gold();
     Tap("btGetReward");
-    ASSERT_TRUE(Until([&] { return Shows("activity.uiactivityget"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("activity.uiactivityget"); }));
     EXPECT_EQ(Gold(), gold + 100);
     EXPECT_FALSE(HasDot("card"));
     Step(0.4);
@@ -161,11 +161,11 @@ TEST_F(ActivityCentre, AMonthCardPaysOnceADay) {
 
 TEST_F(ActivityCentre, TheGrowthPlanPaysByLevel) {
     dev::DeliverProduct(*server.FirstLord(), 9);
-    ASSERT_TRUE(Until([&] { return HasDot("growup"); }));
+    ASSERT_TRUE(RunUntil([&] { return HasDot("growup"); }));
     OpenPage("growup");
     double gold = Gold();
     Tap("bntget");  // the reward for level 10; the player is at level 12
-    ASSERT_TRUE(Until([&] { return Gold() == gold + 500; }));
+    ASSERT_TRUE(RunUntil([&] { return Gold() == gold + 500; }));
     EXPECT_FALSE(HasDot("growup"));
     Step(0.5);
     EXPECT_FALSE(Shows("bntget"));
@@ -176,17 +176,17 @@ TEST_F(ActivityCentre, TheFirstPaymentBringsAHero) {
     OpenPage("firstblood");
     EXPECT_EQ(Text("lbdesc"), "充 值");
     dev::DeliverProduct(*server.FirstLord(), 3);
-    ASSERT_TRUE(Until([&] { return Text("lbdesc") == "领 奖"; }));
+    ASSERT_TRUE(RunUntil([&] { return Text("lbdesc") == "领 奖"; }));
     Tap("btPurchase");
-    EXPECT_TRUE(Until([&] { return Shows("tavern.uitavernrarehero"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("tavern.uitavernrarehero"); }));
     EXPECT_FALSE(HasTab("firstblood"));
 }
 
 TEST_F(ActivityCentre, PaymentEventsPayRewardsUntilTheyEnd) {
     OpenPage("recharge");
     ASSERT_TRUE(HasTab("recharge"));
-    Tap("btnGetReward");  // the reward for 0 yuan, which only takes a login
-    ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+    Tap("btnGetReward");  // the first reward costs 0 yuan: a login is enough
+    ASSERT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));
     EXPECT_EQ(OneRecord("recharge", {{"actId", 2}})->Int("bitGetReward"), 1);
     Change("recharge", "endTime", 1);
     EXPECT_EQ(std::ranges::count(ActivityTabs(), "recharge", &ActivityTab::acname), 2);
@@ -198,14 +198,14 @@ TEST_F(ActivityCentre, TheLuckyWheelShowsWhatWasWon) {
     const auto held = [] {  // all prizes of the wheel are currencies
         int64_t sum = 0;
         for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
-            sum += NeedPlayer()->Int(CURRENCY_NAME(currency));
+            sum += PlayerRecord()->Int(CURRENCY_NAME(currency));
         return sum;
     };
     const int64_t before = held();
     Tap("btChou");
     Step(0.1);
     Tap("btTenChou");  // ignored: the screen is covered during the spin
-    ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }, 30));
+    ASSERT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }, 30));
     EXPECT_EQ(server.requests[MSG_TAG::Activity_BigWheel_ReqWheel], 1);
     EXPECT_TRUE(FindWidgetByText(Find("bag.uibagget"), std::to_string(held() - before))) << held() - before;
     EXPECT_FALSE(Shows("lbCostFree"));
@@ -220,7 +220,7 @@ TEST_F(ActivityCentre, TheLuckyWheelShowsItsHostIfTheLayoutHasANode) {
     ChangedLayouts layouts;
     layouts.Add("ui/activity/activity_indiana.csb", R"(<Node name="#ndHeroIcon" x="640" y="60"/>)");
     OpenPage("bigwheel");
-    EXPECT_EQ(ShownSkeleton(Find("ndHeroIcon")), "skeleton/herohead/b453");
+    EXPECT_EQ(ShownSkeletonPath(Find("ndHeroIcon")), "skeleton/herohead/b453");
     base::Files::RemovePath(folder);
 }
 
@@ -228,20 +228,20 @@ TEST_F(ActivityCentre, ARefusedSpinUnlocksTheScreen) {
     OpenPage("bigwheel");
     server.RefuseNext(MSG_TAG::Activity_BigWheel_ReqWheel, "今日次数不足");
     Tap("btChou");
-    ASSERT_TRUE(Until([&] {
+    ASSERT_TRUE(RunUntil([&] {
         return server.requests[MSG_TAG::Activity_BigWheel_ReqWheel] == 1 &&
                !MsgDelegate.IsWaiting(MSG_TAG::Activity_BigWheel_ReqWheel);
     }));
     Step(0.2);
     Tap("btTenChou");
-    EXPECT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));
 }
 
 TEST_F(ActivityCentre, ASpinAfterTheEventSaysThatItIsOver) {
     OpenPage("bigwheel");
     World().DeleteAll("bigwheel");  // ends the event on the server; the open page hasn't received it yet
     Tap("btTenChou");
-    EXPECT_TRUE(Until([&] { return ShowsText("活动已结束"); }));
+    EXPECT_TRUE(RunUntil([&] { return ShowsText("活动已结束"); }));
     EXPECT_FALSE(ShowsText("no such"));
     EXPECT_FALSE(Shows("bag.uibagget"));
 }
@@ -251,11 +251,11 @@ TEST_F(ActivityCentre, AGiftCodeGivesItsPack) {
     auto& field = dynamic_cast<engine::EditBox&>(Find("editTalk"));
     Tap("btJoin");
     EXPECT_EQ(server.requests[MSG_TAG::Activity_GiftCode], 0);
-    Step(5);  // until the message has disappeared
+    Step(5);  // waits until the message has disappeared
     ASSERT_FALSE(ShowsText("请输入正确的兑换码"));
     field.SetText("nonsense");
     Tap("btJoin");
-    ASSERT_TRUE(Until([&] {
+    ASSERT_TRUE(RunUntil([&] {
         return server.requests[MSG_TAG::Activity_GiftCode] == 1 &&
                !MsgDelegate.IsWaiting(MSG_TAG::Activity_GiftCode);
     }));
@@ -264,7 +264,7 @@ TEST_F(ActivityCentre, AGiftCodeGivesItsPack) {
     field.SetText("12");
     Step(0.2);
     Tap("btJoin");
-    ASSERT_TRUE(Until([&] { return Shows("activity.uiactivityget"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("activity.uiactivityget"); }));
     EXPECT_EQ(field.GetText(), "");
 }
 
@@ -277,10 +277,10 @@ TEST_F(ActivityCentre, GoodValueOffersNeedAPaymentToday) {
     Change("greatvalue", "times", 250);
     Change("greatvalue", "refreshTime", server.FirstLord()->Now());
     EXPECT_TRUE(HasDot("greatvalue"));
-    Tap(*WidgetIn(Find("ndItem_4"), "btBuy"));
+    Tap(*FindWidgetIn(Find("ndItem_4"), "btBuy"));
     Step(0.5);
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return OneRecord("greatvalue")->Int("usetimes") == 1; }));
+    EXPECT_TRUE(RunUntil([&] { return OneRecord("greatvalue")->Int("usetimes") == 1; }));
 }
 
 namespace {
@@ -290,7 +290,7 @@ struct NewWorld : OnlineGame {
     void SetUp() override {
         account = "new payer";
         dev::Server earlier;
-        const int64_t buyer = earlier.LordOf(account).playerId();
+        const int64_t buyer = earlier.FindOrCreateLord(account).playerId();
         for (const auto& [product, cents] : {std::pair(card, price), {plan, 9800}, {diamonds, 6800}})
             dev::PayOrderNamedIn(earlier.realm, dev::MakeOrder(earlier.realm, buyer, product, cents));
         earlier.realm.Advance();
@@ -304,12 +304,12 @@ struct NewWorld : OnlineGame {
 TEST_F(NewWorld, ReturnsEarlierPurchasesOnce) {
     Open("activity.uiactivitymain", "notice");
     Step(0.5);
-    Shot("activityrebate");
+    TakeScreenshot("activityrebate");
     EXPECT_TRUE(ShowsText("月卡30天") && ShowsText("成长计划x1") && ShowsText("钻石x680"));
-    const double gold = NeedPlayer()->Number("gold");
+    const double gold = PlayerRecord()->Number("gold");
     Tap("btReward");
-    ASSERT_TRUE(Until([&] { return !Shows("activity.uiactivitynotice"); }));
-    EXPECT_EQ(NeedPlayer()->Number("gold"), gold + 680);
+    ASSERT_TRUE(RunUntil([&] { return !Shows("activity.uiactivitynotice"); }));
+    EXPECT_EQ(PlayerRecord()->Number("gold"), gold + 680);
     EXPECT_TRUE(OneRecord("paygrowplan") && OneRecord("paydailyreward", {{"tmplId", card}}));
     OnlineGame::TearDown();
     OnlineGame::SetUp();
@@ -330,7 +330,7 @@ TEST_F(ActivityCentre, AFullSetOfPiecesIsExchanged) {
     EXPECT_TRUE(IsCostItem(185) && !IsCostItem(174));
     EXPECT_TRUE(dotOnTab());
     Tap("btLingqu");
-    EXPECT_TRUE(Until([&] { return OneRecord("mail", {{"name", "京东卡"}}) != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return OneRecord("mail", {{"name", "京东卡"}}) != nullptr; }));
     EXPECT_FALSE(dotOnTab()) << "the tab loses its dot with the last full set";
     EXPECT_EQ(OneRecord("item", {{"tmplId", 185}})->Int("stack"), 1);
 }
@@ -345,7 +345,7 @@ TEST_F(ActivityCentre, RewardsOfGoalsAreTaken) {
     };
     const auto before = waiting();
     Tap("btTake");
-    EXPECT_TRUE(Until([&] { return waiting() < before; }));
+    EXPECT_TRUE(RunUntil([&] { return waiting() < before; }));
 }
 
 TEST_F(ActivityCentre, PacksHaveALimitOfPurchases) {
@@ -354,15 +354,15 @@ TEST_F(ActivityCentre, PacksHaveALimitOfPurchases) {
     EXPECT_FALSE(HasDot("paytimelimit"));
     EXPECT_FALSE(Shows("imgOver"));
     dev::DeliverProduct(*server.FirstLord(), 201);
-    EXPECT_TRUE(Until([&] { return Shows("imgOver"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("imgOver"); }));
     Open("activity.uipurchase");
     Step(0.4);
-    Shot("activitystore");
+    TakeScreenshot("activitystore");
     EXPECT_EQ(std::stod(Text("cyValue")), Gold());
     Tap("currencygold");
-    EXPECT_TRUE(Until([&] { return Shows("hint.hintcost"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("hint.hintcost"); }));
     dev::DeliverProduct(*server.FirstLord(), 4);
-    EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("payment") == 74; }));
+    EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->Int("payment") == 74; }));
 }
 
 TEST_F(ActivityCentre, PackNamesFollowTheLanguage) {
@@ -380,7 +380,7 @@ TEST_F(ActivityCentre, PackNamesFollowTheLanguage) {
 }
 
 TEST_F(ActivityCentre, ScriptsCanCreateViewsByName) {
-    Open("activity.uiactivitypaytimelimit", Activities().payments.CurrentPacks().weekly.at(0), true);
+    Open("activity.uiactivitypaytimelimit", Activities().payments.CurrentPackGroups().weekly.at(0), true);
     EXPECT_TRUE(Shows("imgType2") && Shows("btnPay"));
     constexpr int64_t coin = 2;
     const Drop reward(DROP_TYPE::Currency, coin, 700);
@@ -393,19 +393,19 @@ TEST_F(ActivityCentre, ScriptsCanCreateViewsByName) {
     const script::Value effect[] = {"Effect", "skeleton/ui/activity"};
     cell->ScriptCall("Show", script::Args(effect, 2));
     Step(0.5);
-    Shot("activitysalesnode");
+    TakeScreenshot("activitysalesnode");
 }
 
 TEST_F(ActivityCentre, OpensFromTheCity) {
     AppStatic->enterScene("city.uicity");
-    ASSERT_TRUE(Until([&] { return Shows("btnAcitiviy") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnAcitiviy") && !scenestack.IsChanging(); }));
     Step(1.1);
     for (int look = 0; look < 2; ++look) {
         Tap("btnofo");
         Step(0.5);
-        Shot("activitypartner");
+        TakeScreenshot("activitypartner");
         Tap("btJoin");
-        ASSERT_TRUE(Until([&] { return Shows("activity.uiweb"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("activity.uiweb"); }));
         EXPECT_FALSE(Shows("btJoin"));
         Step(0.5);
         Tap("btClose");
@@ -415,23 +415,23 @@ TEST_F(ActivityCentre, OpensFromTheCity) {
         << "the gift is sent once, however often the page is opened";
     EXPECT_TRUE(Find("btnAcitiviy").ChildByName("imgDot")->IsVisible());
     Tap("btnAcitiviy");
-    EXPECT_TRUE(Until([&] { return Shows("activity.uiactivitycheckin"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("activity.uiactivitycheckin"); }));
 }
 
 TEST_F(ActivityCentre, ANewLevelOffersTheGrowthPlanUntilAnswered) {
     AppStatic->enterScene("city.uicity");
-    ASSERT_TRUE(Until([&] { return Shows("btnAcitiviy") && !scenestack.IsChanging(); }));
-    World().DeleteAll("task");  // the tutorial's hand has priority over offers
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnAcitiviy") && !scenestack.IsChanging(); }));
+    World().DeleteAll("task");  // without tasks no tutorial hand holds back the offer
     Change("player", "level", 20);
-    ASSERT_TRUE(Until([&] { return Shows("hero.uiownerlevelupgrade"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("hero.uiownerlevelupgrade"); }));
     Step(1);
     EXPECT_FALSE(Shows("panelGrowUp")) << "the offer waits until the page about the new level is closed";
     Tap("lyRoot");
-    ASSERT_TRUE(Until([&] { return Shows("panelGrowUp"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("panelGrowUp"); }));
     Step(2);
     ASSERT_TRUE(Shows("panelGrowUp")) << "guides don't close the offer";
-    const engine::Widget& go =
-        *WidgetIn(Find("activity.uiactivitypopview"), "btnGoto");  // the city's tasks have a "btnGoto" too
+    const engine::Widget& go = *FindWidgetIn(Find("activity.uiactivitypopview"),
+                                             "btnGoto");  // the city's tasks have a "btnGoto" too
     Tap(go);
-    EXPECT_TRUE(Until([&] { return Shows("activity.uiactivitygrowup"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("activity.uiactivitygrowup"); }));
 }

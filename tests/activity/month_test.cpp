@@ -19,16 +19,16 @@ struct Month : OnlineGame {
         Step(0.4);
     }
     int64_t Number(const std::string& parent, const std::string& label) {
-        const std::string text = WidgetIn(Find(parent), label)->ScriptText();
+        const std::string text = FindWidgetIn(Find(parent), label)->ScriptText();
         std::smatch number;
         return std::regex_search(text, number, std::regex("[0-9]+")) ? std::stoll(number.str()) : -1;
     }
     // Calls `work` and returns how many diamonds it has brought. They arrive within a few frames.
     int64_t DiamondsFrom(const std::function<void()>& work) {
-        const int64_t before = NeedPlayer()->Int("gold");
+        const int64_t before = PlayerRecord()->Int("gold");
         work();
-        Until([&] { return NeedPlayer()->Int("gold") != before; }, 0.1);
-        return NeedPlayer()->Int("gold") - before;
+        RunUntil([&] { return PlayerRecord()->Int("gold") != before; }, 0.1);
+        return PlayerRecord()->Int("gold") - before;
     }
     void Buy(int64_t product, int64_t cents) {  // the store reports each payment twice; it must count once
         const std::string order =
@@ -39,7 +39,7 @@ struct Month : OnlineGame {
     void TapBeside(const std::string& text, const std::string& button) {
         engine::Node* row = FindWidgetByText(Scene(), text);
         engine::Widget* found = nullptr;
-        for (; row && !found; row = row->Parent()) found = WidgetIn(*row, button);
+        for (; row && !found; row = row->Parent()) found = FindWidgetIn(*row, button);
         ASSERT_TRUE(found) << text;
         Tap(*found);
     }
@@ -60,12 +60,12 @@ TEST_F(Month, SendsUnclaimedWheelRewardsByMail) {
     while (OneRecord("bigwheel")->Int("sumWheelTimes") < chest.Int("times")) {
         ShowPage("bigwheel");
         Tap("btTenChou");
-        ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));
     }
     ShowPage("bigwheel");
     for (int day = 0; day < 7 && OneRecord("bigwheel"); ++day) Sleep();
     Step(0.5);
-    Shot("wheelover");
+    TakeScreenshot("wheelover");
     EXPECT_TRUE(ShowsText("活动已结束"));
     const int spins = server.requests[MSG_TAG::Activity_BigWheel_ReqWheel];
     for (const char* button : {"btChou", "btTenChou"}) Tap(button), Step(0.2);
@@ -74,15 +74,15 @@ TEST_F(Month, SendsUnclaimedWheelRewardsByMail) {
     engine::TheEngine().RunScene(engine::New<engine::Scene>("mails"));
     Open("mail.uimail");
     Step(1);
-    ASSERT_TRUE(Until([&] { return ShowsText("大转盘"); }));
-    Shot("wheelletter");
+    ASSERT_TRUE(RunUntil([&] { return ShowsText("大转盘"); }));
+    TakeScreenshot("wheelletter");
     const Drop reward(chest.Sub("dropList").Sub(1));
     ASSERT_EQ(reward.type, DROP_TYPE::Currency);
     const char* purse = CURRENCY_NAME(reward.param);
-    const int64_t before = NeedPlayer()->Int(purse);
+    const int64_t before = PlayerRecord()->Int(purse);
     TapBeside("大转盘", "btTake");
     EXPECT_TRUE(
-        Until([&] { return NeedPlayer()->Int(purse) - before == static_cast<int64_t>(reward.amount); }));
+        RunUntil([&] { return PlayerRecord()->Int(purse) - before == static_cast<int64_t>(reward.amount); }));
 }
 
 TEST_F(Month, CardsAndPurchasesPayTheDiamondsThatAreShown) {
@@ -103,7 +103,7 @@ TEST_F(Month, CardsAndPurchasesPayTheDiamondsThatAreShown) {
     EXPECT_EQ(DiamondsFrom([&] { Buy(dailyPack, dailyPrice); }), 60 + 30);
     EXPECT_EQ(DiamondsFrom([&] { Buy(dailyPack, dailyPrice); }), 60);
 
-    const int64_t signedBefore = SignDays::Signed();
+    const int64_t signedBefore = SignDays::ClaimedDays();
     for (int day = 1; day <= 30; ++day) {
         SCOPED_TRACE(day);
         ShowPage("card");
@@ -114,10 +114,10 @@ TEST_F(Month, CardsAndPurchasesPayTheDiamondsThatAreShown) {
             << "a month card pays once a day";
         ShowPage("sign");
         if (!Shows("imgToday")) Drag({700, 150}, {700, 500});  // the last days are further down
-        ASSERT_TRUE(Until([&] { return Shows("imgToday"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("imgToday"); }));
         Step(1);
         Tap("imgToday");
-        ASSERT_TRUE(Until([&] { return SignDays::Signed() == signedBefore + day; }));
+        ASSERT_TRUE(RunUntil([&] { return SignDays::ClaimedDays() == signedBefore + day; }));
         EXPECT_FALSE(Shows("imgToday"));
         Sleep();
     }

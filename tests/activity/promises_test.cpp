@@ -26,18 +26,18 @@ struct KeptPromises : Traveller {
     dev::Lord* neighbour = nullptr;
 
     void SetUp() override {
-        Game::SetUp();  // sets the clock by which the lords below are created
+        Game::SetUp();  // sets the clock before the lords below are created
         account = "newcomer";
-        neighbour = &server.LordOf("neighbour");
-        for (dev::Lord* lord : {&server.LordOf(account), neighbour})
-            server.realm.Do(*lord, [&] {
+        neighbour = &server.FindOrCreateLord("neighbour");
+        for (dev::Lord* lord : {&server.FindOrCreateLord(account), neighbour})
+            server.realm.RunTransaction(*lord, [&] {
                 constexpr int64_t level = 12, country = 1, storehouse = 108;
                 dev::GoToWar(*lord, level, country);
-                dev::Grow(*lord, level);
-                dev::Conquer(*lord, level);
+                dev::RaiseToLevel(*lord, level);
+                dev::ConquerEasyPlaces(*lord, level);
                 // Without a name the game would ask for one.
-                lord->Must("player").Set("name", lord == neighbour ? "Ben" : "Ann");
-                lord->Must("homebuilding", {{"tmplId", storehouse}})
+                lord->FindOrThrow("player").Set("name", lord == neighbour ? "Ben" : "Ann");
+                lord->FindOrThrow("homebuilding", {{"tmplId", storehouse}})
                     .Set("level", 20);  // enough room for the yields of several days
                 lord->DeleteAll("attrschool");  // no lesson taken yet
                 dev::Give(*lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 2000}});
@@ -48,11 +48,11 @@ struct KeptPromises : Traveller {
     }
     // Founds an alliance of the player and the neighbour.
     void FoundAlliance() {
-        dev::Lord& lord = server.LordOf(account);
+        dev::Lord& lord = server.FindOrCreateLord(account);
         RequestAs(lord, MSG_TAG::Guild_Create, lord.playerId(), "晨星", "SUN", "", int64_t{1}, int64_t{1},
                   int64_t{1});
-        server.realm.Do(*neighbour,
-                        [&] { dev::AddMember(*neighbour, *dev::AllianceOf(lord), AllianceRank::Member); });
+        server.realm.RunTransaction(
+            *neighbour, [&] { dev::AddMember(*neighbour, *dev::AllianceOf(lord), AllianceRank::Member); });
     }
     void WaitUntil(int64_t moment) {
         while (server.realm.Now() < moment) {
@@ -64,7 +64,7 @@ struct KeptPromises : Traveller {
         Step(1);
     }
     bool IsAt(const std::string& node) {
-        return Until([&] { return Shows(node) && !scenestack.IsChanging(); });
+        return RunUntil([&] { return Shows(node) && !scenestack.IsChanging(); });
     }
     void Enter(const char* scene, const std::string& node) {
         AppStatic->enterScene(scene);
@@ -101,19 +101,19 @@ struct KeptPromises : Traveller {
             if (number < 0) number = NumberIn(*child);
         return number;
     }
-    static int64_t Balance(const char* purse) { return NeedPlayer()->Int(purse); }
+    static int64_t Balance(const char* purse) { return PlayerRecord()->Int(purse); }
 
     // ---- the player's actions
 
     // Buys crystals, and returns the price. Checks that the price and the amount are those on the screen.
     int64_t BuyCrystals() {
         const int64_t gold = Balance("gold"), crystals = Balance("crystal");
-        Tap(*WidgetIn(Find("currency_5"), "btBuy"));
+        Tap(*FindWidgetIn(Find("currency_5"), "btBuy"));
         Step(0.5);
-        Shot("promise_crystals");
+        TakeScreenshot("promise_crystals");
         const int64_t price = NumberIn(Find("ndCost")), amount = NumberIn(Find("ndDrop"));
         Tap("btSure");
-        EXPECT_TRUE(Until([&] { return Balance("crystal") > crystals; }));
+        EXPECT_TRUE(RunUntil([&] { return Balance("crystal") > crystals; }));
         EXPECT_EQ(Balance("crystal") - crystals, amount);
         EXPECT_EQ(gold - Balance("gold"), price);
         Step(1);
@@ -126,11 +126,11 @@ struct KeptPromises : Traveller {
         ASSERT_TRUE(tab);
         Tap(*tab);
         Step(0.5);
-        Shot("promise_dinner");
+        TakeScreenshot("promise_dinner");
         const int64_t promised = NumberOf(Text("lbFood")), food = Balance("wood");
         EXPECT_GT(promised, 0);
         Tap("btDinner");
-        EXPECT_TRUE(Until([&] { return Balance("wood") != food; }));
+        EXPECT_TRUE(RunUntil([&] { return Balance("wood") != food; }));
         EXPECT_EQ(Balance("wood") - food, promised);
         ClosePopups();
     }
@@ -139,7 +139,7 @@ struct KeptPromises : Traveller {
         ASSERT_TRUE(IsAt("war.country.uicountry"));
         Tap("#btTab_8");
         Step(0.5);
-        Shot("promise_exchange");
+        TakeScreenshot("promise_exchange");
         int slots = 0;
         for (; Shows(Slot(slots + 1)); ++slots) {
             EXPECT_FALSE(In(Slot(slots + 1), "lbName").empty()) << slots;
@@ -151,7 +151,7 @@ struct KeptPromises : Traveller {
     }
     static std::string Slot(int place) { return "lyGoods_" + std::to_string(place); }
     std::string In(const std::string& parent, const std::string& name) {
-        return WidgetIn(Find(parent), name)->ScriptText();
+        return FindWidgetIn(Find(parent), name)->ScriptText();
     }
     void Trade(const std::string& goods, const char* gains, const char* pays) {
         SCOPED_TRACE(goods);
@@ -160,8 +160,8 @@ struct KeptPromises : Traveller {
         while (In(Slot(place), "lbName") != goods) ++place;
         const int64_t amount = NumberOf(In(Slot(place), "lbAmt")), price = NumberOf(In(Slot(place), "lbVal"));
         const int64_t gained = Balance(gains), paid = Balance(pays);
-        Tap(*WidgetIn(Find(Slot(place)), "btBuy"));
-        EXPECT_TRUE(Until([&] { return Balance(gains) > gained; }));
+        Tap(*FindWidgetIn(Find(Slot(place)), "btBuy"));
+        EXPECT_TRUE(RunUntil([&] { return Balance(gains) > gained; }));
         EXPECT_EQ(Balance(gains) - gained, amount);
         EXPECT_EQ(paid - Balance(pays), price);
         Step(1);
@@ -183,12 +183,12 @@ struct KeptPromises : Traveller {
     int64_t Collect() {
         Enter("city.uicity", "btOutCity");
         const int64_t stone = Balance("stone");
-        Step(8);  // until the carts from the fields arrive
+        Step(8);  // waits until the carts from the fields arrive
         engine::Node* bubble = Bubble(Scene());
         EXPECT_TRUE(bubble);
         if (bubble) Tap(*bubble);
-        Until([&] { return Balance("stone") > stone; }, 3);
-        Shot("promise_collected");
+        RunUntil([&] { return Balance("stone") > stone; }, 3);
+        TakeScreenshot("promise_collected");
         Step(1);
         ClosePopups();
         return Balance("stone") - stone;
@@ -197,7 +197,7 @@ struct KeptPromises : Traveller {
     static void RequestAs(dev::Lord& lord, int tag, const T&... values) {
         TqrNetMsg request(tag);
         (request.Write(values), ...);
-        EXPECT_EQ(dev::Server::Ask(lord, request), "");
+        EXPECT_EQ(dev::Server::SendRequest(lord, request), "");
     }
     void Lend() {
         constexpr int64_t stone = CURRENCY_TYPE::Stone, hours = 4;
@@ -212,12 +212,12 @@ struct KeptPromises : Traveller {
         RequestAs(*neighbour, MSG_TAG::Country_BorrowCreate, neighbour->playerId(), stone, amount);
         SyncWorld();
         OpenAlliancesTalk();
-        Shot("promise_wish");
+        TakeScreenshot("promise_wish");
         const int64_t held = Balance("stone");
         Tap("btAct");
-        ASSERT_TRUE(Until([&] { return Shows("alliance.uip2pinvest"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uip2pinvest"); }));
         Step(0.5);
-        Shot("promise_lent");
+        TakeScreenshot("promise_lent");
         EXPECT_EQ(held - Balance("stone"), amount);
         const int64_t hourly = NumberOf(In("loans_1", "lbInfo"));
         EXPECT_GT(hourly * 24, amount) << "a loan earns interest";
@@ -227,12 +227,12 @@ struct KeptPromises : Traveller {
                     static_cast<double>(hourly));
         ReadLoans();
         EXPECT_EQ(NumberOf(In("loans_1", "lbInfo")), hourly);
-        Shot("promise_runs");
+        TakeScreenshot("promise_runs");
         WaitUntil(ServerTime() + aNight);
         Enter("city.uicity", "btOutCity");
         ReadLoans();
         EXPECT_FALSE(Shows("loans_1")) << "the loans are repaid by the next morning";
-        Shot("promise_repaid");
+        TakeScreenshot("promise_repaid");
     }
     void OpenAlliancesTalk() {
         constexpr int64_t embassy = 119;
@@ -258,9 +258,9 @@ struct KeptPromises : Traveller {
         EXPECT_TRUE(IsAt("hero.uiherolist"));
         Step(1);
         for (int taps = 0; taps < 3 && !Shows("hero.uiheromain"); ++taps)
-            TapAt({95, 435}), Until([&] { return Shows("hero.uiheromain"); }, 1);  // the first hero's card
+            TapAt({95, 435}), RunUntil([&] { return Shows("hero.uiheromain"); }, 1);  // the first hero's card
         Step(1);
-        Shot("promise_hero");
+        TakeScreenshot("promise_hero");
         return NumberOf(In("heroAttr_1", "attrVal"));
     }
     // Takes a lesson in the school on the lands. Returns how much attack its screen promises to each hero.
@@ -270,16 +270,16 @@ struct KeptPromises : Traveller {
         EXPECT_TRUE(IsAt("worldmap.mapscene"));
         Step(4);
         ClosePopups();
-        Shot("promise_land");
+        TakeScreenshot("promise_land");
         Visit(school, "worldmap.ui.hintattrschool");
-        Shot("promise_school");
+        TakeScreenshot("promise_school");
         Tap("btnVisit");
-        EXPECT_TRUE(Until([&] { return Shows("worldmap.ui.uiattrschool"); }));
+        EXPECT_TRUE(RunUntil([&] { return Shows("worldmap.ui.uiattrschool"); }));
         Step(0.5);
-        Shot("promise_lesson");
+        TakeScreenshot("promise_lesson");
         const int64_t promised = NumberOf(In("ndAttrs", "lbDesc"));
         Tap("btLearn");
-        EXPECT_TRUE(Until([&] { return !Shows("worldmap.ui.uiattrschool"); }));
+        EXPECT_TRUE(RunUntil([&] { return !Shows("worldmap.ui.uiattrschool"); }));
         return promised;
     }
 };
@@ -288,7 +288,7 @@ struct KeptPromises : Traveller {
 
 TEST_F(KeptPromises, APlayerGetsWhatScreensPromise) {
     Enter("city.uicity", "btOutCity");
-    Shot("promise_city");
+    TakeScreenshot("promise_city");
     const int64_t first = BuyCrystals();
     EXPECT_GT(first, 0);
     WaitUntil(ServerTime() + anHour);

@@ -29,9 +29,9 @@ TEST_F(AllianceScenes, APlayerFoundsAnAlliance) {
     Step(0.3);
     Type("names_1", "星星");
     Type("names_2", "a-b");
-    const double gold = NeedPlayer()->Number("gold");
+    const double gold = PlayerRecord()->Number("gold");
     EXPECT_TRUE(Shows("lbFree"));  // the realm's first alliances are free
-    Shot("alliancecreate");
+    TakeScreenshot("alliancecreate");
     Tap("btCreate");
     EXPECT_EQ(TextIn("names_2", "lbError"), GetDesc("请勿包含特殊符号"));
     EXPECT_EQ(RequestCount(MSG_TAG::Guild_Create), 0);
@@ -39,7 +39,7 @@ TEST_F(AllianceScenes, APlayerFoundsAnAlliance) {
     Type("names_1", "Ironhammer");  // this name is taken
     Type("names_2", "NEW");
     Tap("btCreate");
-    ASSERT_TRUE(Until([&] { return TextIn("names_1", "lbError") == GetDesc("名称已被使用"); }));
+    ASSERT_TRUE(RunUntil([&] { return TextIn("names_1", "lbError") == GetDesc("名称已被使用"); }));
     Tap("btTab_1");
     Tap("btTab_3");
     EXPECT_EQ(TextIn("names_2", "editText"), "NEW");  // switching tabs keeps the text
@@ -47,12 +47,12 @@ TEST_F(AllianceScenes, APlayerFoundsAnAlliance) {
     Type("names_1", "星星");
     server.RefuseNext(MSG_TAG::Guild_Create, "休息一下");
     Tap("btCreate");
-    ASSERT_TRUE(Until([&] { return ShowsText("休息一下"); }));
+    ASSERT_TRUE(RunUntil([&] { return ShowsText("休息一下"); }));
     Tap("btCreate");
-    ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uialliancemain"); }));
     EXPECT_EQ(OwnAlliance()->Text("tinyName"), "NEW");
-    EXPECT_EQ(NeedPlayer()->Number("gold"), gold);
-    EXPECT_EQ(Alliances().GetTitle(OwnMember()), "盟主");
+    EXPECT_EQ(PlayerRecord()->Number("gold"), gold);
+    EXPECT_EQ(Alliances().GetTitle(OwnMembership()), "盟主");
 }
 
 TEST_F(AllianceScenes, ANewPriceIsShownBeforeThePlayerPays) {
@@ -62,21 +62,21 @@ TEST_F(AllianceScenes, ANewPriceIsShownBeforeThePlayerPays) {
     Type("names_1", "星星");
     Type("names_2", "NEW");
     ASSERT_TRUE(Shows("lbFree"));
-    const double gold = NeedPlayer()->Number("gold");
+    const double gold = PlayerRecord()->Number("gold");
     World().DeleteAll("guildfreecreate");
     for (int i = 0; i < LogicGlobalDef.Int("Guild_FreeCreateAmount"); ++i)
         World().Add("guild", {});  // alliances of other players
     SyncWorld();
     Tap("btCreate");
-    ASSERT_TRUE(Until([&] { return Shows("ndCost"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("ndCost"); }));
     const engine::Vec2 place = Find("btCreate").ToWorld({20, 20});
     engine::TheEngine().touches.Began(1, place);  // the second tap of a double tap
     engine::TheEngine().touches.Ended(1, place);
     Step(0.5);
     EXPECT_EQ(RequestCount(MSG_TAG::Guild_Create), 0);
     Tap("btCreate");
-    ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
-    EXPECT_EQ(NeedPlayer()->Number("gold"), gold - AllianceManager::CREATE_PRICE);
+    ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uialliancemain"); }));
+    EXPECT_EQ(PlayerRecord()->Number("gold"), gold - AllianceManager::CREATE_PRICE);
 }
 
 TEST_F(AllianceScenes, AnAllianceThatTheServerDoesntSendIsRequested) {
@@ -87,7 +87,7 @@ TEST_F(AllianceScenes, AnAllianceThatTheServerDoesntSendIsRequested) {
     Type("names_2", "NEW");
     server.quirks = dev::Quirks("asked");
     Tap("btCreate");
-    ASSERT_TRUE(Until([&] { return Shows("alliance.uimembernode"); }, 4));
+    ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uimembernode"); }, 4));
     EXPECT_EQ(OwnAlliance()->Text("tinyName"), "NEW");
 }
 
@@ -104,8 +104,8 @@ TEST_F(AllianceScenes, ScriptsCanSendRequests) {
     end)",
                      "test")
         .AsFunction()(told, OwnAlliance()->dataId());
-    EXPECT_TRUE(Until([&] { return told.Has("name") && told.Has("applications"); }));
-    EXPECT_TRUE(told.Truth("found"));
+    EXPECT_TRUE(RunUntil([&] { return told.Has("name") && told.Has("applications"); }));
+    EXPECT_TRUE(told.IsTrue("found"));
     EXPECT_TRUE(told.Has("token"));
     EXPECT_EQ(told.Text("name"), Alliances().GetMemberDataByDevote(OwnAlliance()->dataId())[0]->Text("name"));
 }
@@ -118,8 +118,8 @@ TEST_F(AllianceScenes, ScriptsCanCreateRowsAndFlags) {
         told.flag:onUpdate({width = 60, height = 70}, 1, 1, 1)
     end)",
                      "test")
-        .AsFunction()(told, OwnMember());
-    EXPECT_EQ(WidgetIn(*told["row"].As<engine::Node>(), "lbPlace")->ScriptText(), "4");
+        .AsFunction()(told, OwnMembership());
+    EXPECT_EQ(FindWidgetIn(*told["row"].As<engine::Node>(), "lbPlace")->ScriptText(), "4");
     EXPECT_EQ(told["flag"].As<engine::Node>()->Children().front()->Position().x, 30);
 }
 
@@ -127,13 +127,13 @@ TEST_F(AllianceScenes, TabsSeparateOwnAndOtherCountries) {
     LeaveOwn();
     AppStatic->enterScene("alliance.uialliancelist");
     Step(0.5);
-    Shot("alliancelist");
-    EXPECT_TRUE(Until([&] { return Shows("alliance.uilistnode"); }));
+    TakeScreenshot("alliancelist");
+    EXPECT_TRUE(RunUntil([&] { return Shows("alliance.uilistnode"); }));
     EXPECT_TRUE(Shows("btTab_3"));
     Tap("btTab_2");
     dynamic_cast<engine::EditBox&>(Find("editSearch")).Type("elm");
     Step(0.2);
-    Shot("alliancesearch");
+    TakeScreenshot("alliancesearch");
     EXPECT_EQ(Text("lbName"), "[ELM] Greenwood");
     dynamic_cast<engine::EditBox&>(Find("editSearch")).Type("xx");
     Step(0.2);
@@ -147,9 +147,9 @@ TEST_F(AllianceScenes, TabsSeparateOwnAndOtherCountries) {
 TEST_F(AllianceScenes, ADoubleTapOpensAnAllianceWithoutJoining) {
     LeaveOwn();
     AppStatic->enterScene("alliance.uialliancelist");
-    ASSERT_TRUE(Until([&] { return Shows("alliance.uilistnode"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uilistnode"); }));
     Step(1);
-    const engine::Vec2 place{260, 172};  // a row here, a button on the next screen
+    const engine::Vec2 place{260, 172};  // a row of this list; the next screen has a button there
     for (int tap = 0; tap < 2; ++tap) {
         engine::TheEngine().touches.Began(1, place);
         engine::TheEngine().touches.Ended(1, place);
@@ -163,17 +163,17 @@ TEST_F(AllianceScenes, TheListReturnsAfterAReconnect) {
     LeaveOwn();
     server.quirks = dev::Quirks("asked");
     AppStatic->enterScene("alliance.uialliancelist");
-    ASSERT_TRUE(Until([&] { return Shows("alliance.uilistnode"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uilistnode"); }));
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
-    ASSERT_TRUE(Until([&] { return Shows("city.uicity"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("uireconnect"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity"); }));
     AppStatic->enterScene("alliance.uialliancelist");
-    EXPECT_TRUE(Until([&] { return Shows("alliance.uilistnode"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("alliance.uilistnode"); }));
 }
 
 TEST_F(AllianceScenes, JoiningFollowsTheAlliancesRules) {
     LeaveOwn();
-    World().Must("guild", {{"dataId", 2}}).Set("memberAmt", Alliances().GetMaxMember(2));
+    World().FindOrThrow("guild", {{"dataId", 2}}).Set("memberAmt", Alliances().GetMaxMember(2));
     SyncWorld();
     for (auto [id, reason] :
          {std::pair(2, "联盟人数已满"), {4, "禁止申请"}, {5, "等级不足"}, {6, "不是相同国家联盟"}}) {
@@ -183,26 +183,26 @@ TEST_F(AllianceScenes, JoiningFollowsTheAlliancesRules) {
         EXPECT_EQ(RequestCount(MSG_TAG::Guild_Join), 0);
     }
     Visit(1);  // this alliance reviews applications
-    Shot("allianceinfo");
-    World().Must("guild", {{"dataId", 1}}).Set("presName", "Egbert");
-    server.Delay(MSG_TAG::Guild_Request, 0.2);
+    TakeScreenshot("allianceinfo");
+    World().FindOrThrow("guild", {{"dataId", 1}}).Set("presName", "Egbert");
+    server.DelayReply(MSG_TAG::Guild_Request, 0.2);
     Visit(1);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return Text("lbLeader").find("Egbert") != std::string::npos; }))
+    EXPECT_TRUE(RunUntil([&] { return Text("lbLeader").find("Egbert") != std::string::npos; }))
         << "the page shows the new leader from the server's reply";
     Tap("btJoin");
-    EXPECT_TRUE(Until([&] { return ShowsText("申请成功"); }));
+    EXPECT_TRUE(RunUntil([&] { return ShowsText("申请成功"); }));
     EXPECT_TRUE(Shows("alliance.uiallianceinfo"));
     EXPECT_EQ(dynamic_cast<engine::Button&>(Find("btJoin")).GetTitle(), "申请加入");
     ASSERT_EQ(RequestAs("Edwin", MSG_TAG::Guild_ApplyOpt, PlayerId(), 1), "");
-    ASSERT_TRUE(Until([] { return !!OwnMember(); }));
+    ASSERT_TRUE(RunUntil([] { return !!OwnMembership(); }));
     Step(1);
     EXPECT_TRUE(Shows("alliance.uiallianceinfo")) << "being accepted doesn't close the page";
     LeaveOwn();
     Visit(3);
     Tap("btJoin");
-    ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
-    EXPECT_EQ(OwnMember()->Int("guildId"), 3);
+    ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uialliancemain"); }));
+    EXPECT_EQ(OwnMembership()->Int("guildId"), 3);
     Visit(1);
     Tap("btJoin");
     EXPECT_TRUE(ShowsText("你已经有联盟了"));
@@ -214,15 +214,15 @@ TEST_F(AllianceScenes, JoiningBecomesAnApplicationIfTheRuleHasChanged) {
     LeaveOwn();
     server.quirks = dev::Quirks("asked");
     Visit(3);
-    World().Must("guild", {{"dataId", 3}}).Set("joinStyle", JoinStyle::Reviewed);
+    World().FindOrThrow("guild", {{"dataId", 3}}).Set("joinStyle", JoinStyle::Reviewed);
     Tap("btJoin");
-    EXPECT_TRUE(Until([] { return ShowsText("申请成功"); }, 3));
+    EXPECT_TRUE(RunUntil([] { return ShowsText("申请成功"); }, 3));
     EXPECT_TRUE(Shows("alliance.uiallianceinfo"));
 }
 
 TEST_F(AllianceScenes, MembersArePromotedAndExpelled) {
     OpenTab(1);
-    Shot("alliancemembers");
+    TakeScreenshot("alliancemembers");
     struct {
         int64_t rank, other;
         std::string buttons;
@@ -245,9 +245,9 @@ TEST_F(AllianceScenes, MembersArePromotedAndExpelled) {
     other.Set("authority", 1);
     SyncWorld();
     ShowMember(Id("白鹿"));
-    Shot("alliancehint");
+    TakeScreenshot("alliancehint");
     Tap("btPromote");
-    EXPECT_TRUE(Until([&] {
+    EXPECT_TRUE(RunUntil([&] {
         return OneRecord("guildmember", {{"memPlayerId", Id("白鹿")}})->Int("authority") == 2 &&
                ShowsText("成功将白鹿提升为官员");
     }));
@@ -255,7 +255,7 @@ TEST_F(AllianceScenes, MembersArePromotedAndExpelled) {
     Tap("btKick");
     Step(0.4);
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return !OneRecord("guildmember", {{"memPlayerId", Id("白鹿")}}); }));
+    EXPECT_TRUE(RunUntil([&] { return !OneRecord("guildmember", {{"memPlayerId", Id("白鹿")}}); }));
 }
 
 TEST_F(AllianceScenes, ADoubleTapOnPromoteKeepsTheLeader) {
@@ -269,7 +269,7 @@ TEST_F(AllianceScenes, ADoubleTapOnPromoteKeepsTheLeader) {
         ShowMember(officer);
         if (Shows("btPromote")) Tap(Find("btPromote"));
     }
-    EXPECT_TRUE(Until([] { return ShowsText("成功将白鹿提升为副盟主"); }, 6));
+    EXPECT_TRUE(RunUntil([] { return ShowsText("成功将白鹿提升为副盟主"); }, 6));
     EXPECT_EQ(Member(officer).Int("authority"), AllianceRank::ViceLeader);
     EXPECT_EQ(Member(PlayerId()).Int("authority"), AllianceRank::Leader);
 }
@@ -294,8 +294,10 @@ TEST_F(AllianceScenes, AMemberWhoHasLeftCantBeExpelled) {
     const int64_t officer = Id("白鹿");
     ShowMember(officer);
     const engine::Vec2 place = Find("btKick").ToWorld({20, 20});
-    ASSERT_EQ(dev::Server::Ask(Other("白鹿"), TqrNetMsg(MSG_TAG::Guild_Member).Write(officer).Write(1)), "");
-    ASSERT_TRUE(Until([&] { return !OneRecord("guildmember", {{"memPlayerId", officer}}); }));
+    ASSERT_EQ(
+        dev::Server::SendRequest(Other("白鹿"), TqrNetMsg(MSG_TAG::Guild_Member).Write(officer).Write(1)),
+        "");
+    ASSERT_TRUE(RunUntil([&] { return !OneRecord("guildmember", {{"memPlayerId", officer}}); }));
     engine::TheEngine().touches.Began(1, place);
     engine::TheEngine().touches.Ended(1, place);
     Step(0.4);
@@ -308,11 +310,11 @@ TEST_F(AllianceScenes, WeeklyDevotionEarnsAChest) {
     OpenTab(1);
     Tap("btChest");
     Step(0.4);
-    Shot("alliancereward");
-    const double gold = NeedPlayer()->Number("gold");
+    TakeScreenshot("alliancereward");
+    const double gold = PlayerRecord()->Number("gold");
     Tap("btTake");
-    EXPECT_TRUE(Until([&] { return !Shows("alliance.uialliancereward"); }));
-    EXPECT_GT(NeedPlayer()->Number("gold"), gold);
+    EXPECT_TRUE(RunUntil([&] { return !Shows("alliance.uialliancereward"); }));
+    EXPECT_GT(PlayerRecord()->Number("gold"), gold);
     EXPECT_FALSE(AllianceNews::IsHaveDevoteReward());
 }
 
@@ -326,27 +328,27 @@ TEST_F(AllianceScenes, OnlyHigherRanksChangeNamesAndTexts) {
     Member(PlayerId()).Set("authority", 3);
     SyncWorld();
     OpenTab(4);
-    Shot("alliancemanage");
+    TakeScreenshot("alliancemanage");
     Tap("slots_1");
     Step(0.4);
-    Shot("alliancename");
+    TakeScreenshot("alliancename");
     Type("names_1", "晨光骑士团");
     Type("names_2", "HMR");
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return TextIn("names_2", "lbError") == GetDesc("简称已被使用"); }));
+    ASSERT_TRUE(RunUntil([&] { return TextIn("names_2", "lbError") == GetDesc("简称已被使用"); }));
     Type("names_2", "DAY");
     server.RefuseNext(MSG_TAG::Guild_Change, "休息一下");
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return TextIn("names_1", "lbError") == "休息一下"; }));
+    ASSERT_TRUE(RunUntil([&] { return TextIn("names_1", "lbError") == "休息一下"; }));
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return !Shows("alliance.uinameedit"); }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("alliance.uinameedit"); }));
     EXPECT_EQ(OwnAlliance()->Text("name") + OwnAlliance()->Text("tinyName"), "晨光骑士团DAY");
-    const double gold = NeedPlayer()->Number("gold");
+    const double gold = PlayerRecord()->Number("gold");
     Tap("slots_1");
     Step(0.4);
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return !Shows("alliance.uinameedit"); }));
-    EXPECT_EQ(NeedPlayer()->Number("gold"), gold) << "saving unchanged names costs nothing";
+    EXPECT_TRUE(RunUntil([&] { return !Shows("alliance.uinameedit"); }));
+    EXPECT_EQ(PlayerRecord()->Number("gold"), gold) << "saving unchanged names costs nothing";
 
     Tap("slots_2");
     Step(0.4);
@@ -355,17 +357,17 @@ TEST_F(AllianceScenes, OnlyHigherRanksChangeNamesAndTexts) {
     EXPECT_TRUE(ShowsText(GetDesc("请勿超过{1}个字符", 96)));
     dynamic_cast<engine::EditBox&>(Find("editText")).SetText("早睡\n早起");
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return OwnAlliance()->Text("inDesc") == "早睡\n早起"; }));
+    EXPECT_TRUE(RunUntil([&] { return OwnAlliance()->Text("inDesc") == "早睡\n早起"; }));
 }
 
 TEST_F(AllianceScenes, ChangingTheShortNameKeepsANewLongName) {
     Open("alliance.uinameedit");
     Step(0.4);
-    World().Must("guild", {{"dataId", OwnAlliance()->dataId()}}).Set("name", "晨光骑士团");
+    World().FindOrThrow("guild", {{"dataId", OwnAlliance()->dataId()}}).Set("name", "晨光骑士团");
     SyncWorld();
     Type("names_2", "DAY");
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return !Shows("alliance.uinameedit"); }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("alliance.uinameedit"); }));
     EXPECT_EQ(OwnAlliance()->Text("name") + OwnAlliance()->Text("tinyName"), "晨光骑士团DAY");
 }
 
@@ -377,20 +379,20 @@ TEST_F(AllianceScenes, ApplicantsAreAccepted) {
     OpenTab(4);
     Tap("slots_5");
     Step(0.4);
-    Shot("allianceverify");
+    TakeScreenshot("allianceverify");
     const size_t waiting = AllianceManager::Applications(1).size();
     Tap("btAccept");
-    EXPECT_TRUE(Until([&] { return AllianceManager::Applications(1).size() == waiting - 1; }));
+    EXPECT_TRUE(RunUntil([&] { return AllianceManager::Applications(1).size() == waiting - 1; }));
     EXPECT_EQ(OwnAlliance()->Int("memberAmt"), members + 1);
     Tap("btClose");
     Step(0.4);
     server.RefuseNext(MSG_TAG::Guild_ApplyShow, "休息一下");
     Tap("slots_5");
-    EXPECT_TRUE(Until([&] { return Shows("btAccept"); }))
+    EXPECT_TRUE(RunUntil([&] { return Shows("btAccept"); }))
         << "known applicants are shown even if the server refuses the request";
     Step(0.4);
     Tap("btIgnoreAll");
-    EXPECT_TRUE(Until([&] { return AllianceManager::Applications(1).empty() && Shows("lbNone"); }));
+    EXPECT_TRUE(RunUntil([&] { return AllianceManager::Applications(1).empty() && Shows("lbNone"); }));
     Tap("btClose");
     EXPECT_EQ(RequestCount(MSG_TAG::Guild_Change), 0);  // the joining rule is unchanged
     Step(0.4);
@@ -399,42 +401,43 @@ TEST_F(AllianceScenes, ApplicantsAreAccepted) {
     Tap("btStyle_2");
     Tap("btStyle_2");  // wraps around to the first choice
     Tap("btClose");
-    EXPECT_TRUE(Until([&] { return OwnAlliance()->Int("joinStyle") == JoinStyle::Open; }));
+    EXPECT_TRUE(RunUntil([&] { return OwnAlliance()->Int("joinStyle") == JoinStyle::Open; }));
 }
 
 TEST_F(AllianceScenes, AnotherOfficersSettingsAreKept) {
     OpenTab(4);
     Tap("slots_5");
     Step(0.4);
-    World().Must("guild", {{"dataId", 1}}).Set("joinStyle", JoinStyle::Closed);
+    World().FindOrThrow("guild", {{"dataId", 1}}).Set("joinStyle", JoinStyle::Closed);
     SyncWorld();
     Tap("btMinLevel_2");
     Tap("btClose");
-    EXPECT_TRUE(Until([&] { return OwnAlliance()->Int("joinMinLv") > 0; }));
+    EXPECT_TRUE(RunUntil([&] { return OwnAlliance()->Int("joinMinLv") > 0; }));
     EXPECT_EQ(OwnAlliance()->Int("joinStyle"), JoinStyle::Closed);
 }
 
 TEST_F(AllianceScenes, PlayersAreInvited) {
     OpenTab(4);
     Tap("slots_6");
-    ASSERT_TRUE(Until([&] { return Shows("btInvite") && AllRecords("guildmemrecommond").size() == 5; }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btInvite") && AllRecords("guildmemrecommond").size() == 5; }));
     Step(0.4);
-    Shot("allianceinvite");
+    TakeScreenshot("allianceinvite");
     auto& name = dynamic_cast<engine::EditBox&>(Find("editName"));
     auto invite = [&](const char* who) {
         name.SetText(who);
         TapAt(name.ToWorld({640, 28}));  // the button beside the field
     };
     invite("没有人");
-    EXPECT_TRUE(Until([&] { return ShowsText("玩家不存在"); }));
+    EXPECT_TRUE(RunUntil([&] { return ShowsText("玩家不存在"); }));
     invite("Serah");
-    EXPECT_TRUE(Until([&] { return ShowsText("对方已经有联盟了"); }));
+    EXPECT_TRUE(RunUntil([&] { return ShowsText("对方已经有联盟了"); }));
     invite("Isolde");
-    EXPECT_TRUE(Until([&] { return ShowsText("邀请已发"); }));
+    EXPECT_TRUE(RunUntil([&] { return ShowsText("邀请已发"); }));
     const dev::Row& letter = *Other("Isolde").All("mail").back();
     EXPECT_EQ(RequestAs("Isolde", MSG_TAG::Guild_Join, 0, 1, letter.id()), "");
     EXPECT_EQ(Member(Id("Isolde")).Int("guildId"), 1);
-    const dev::Row& letters = Other("Isolde").Must("playermail", {{"type", int64_t{MailKind::Letter}}});
+    const dev::Row& letters =
+        Other("Isolde").FindOrThrow("playermail", {{"type", int64_t{MailKind::Letter}}});
     EXPECT_EQ(letters.Int("lastMailId"), letters.Int("curMailId")) << "an empty mailbox has no dot";
 }
 
@@ -443,22 +446,22 @@ TEST_F(AllianceScenes, AMemberLeaves) {
     Tap("slots_10");
     Step(0.4);
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return !OwnMember(); }));
+    EXPECT_TRUE(RunUntil([&] { return !OwnMembership(); }));
     LeaveOwn();
 }
 
 TEST_F(AllianceScenes, AnExpelledMemberIsNotified) {
     const std::string name = OwnAlliance()->Text("name"), leader = OwnAlliance()->Text("presName");
     AppStatic->enterScene("worldmap.mapscene");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
     OpenTab(1);
     ASSERT_EQ(RequestAs(leader, MSG_TAG::Guild_Member, PlayerId(), 1), "");
-    EXPECT_TRUE(Until([&] { return !Shows("alliance.uialliancemain") && ShowsText("您被请出了联盟"); }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("alliance.uialliancemain") && ShowsText("您被请出了联盟"); }));
     Open("mail.uimail");
     Step(0.5);
     Tap("btTab_4");
     Step(0.5);
-    Shot("allianceexpelled");
+    TakeScreenshot("allianceexpelled");
     EXPECT_TRUE(ShowsText("您被请出了联盟" + name));
 }
 
@@ -471,7 +474,7 @@ TEST_F(AllianceScenes, AFlagIsChosen) {
         TapAt(row.ToWorld({430 + 172 * static_cast<float>(i > 2 ? 2 : 1), 87}));
         Step(1);
     }
-    Shot("allianceflag");
+    TakeScreenshot("allianceflag");
     Tap("btSure");
     EXPECT_EQ(chosen, (std::vector<double>{2, 2, 3}));
 }

@@ -13,7 +13,7 @@ struct AllianceWorld : OnlineGame {
     void SetUp() override {
         dev::AddServerLords(server.realm);
         OnlineGame::SetUp();
-        JoinTheFirstAlliance(server);
+        JoinFirstAlliance(server);
         SyncWorld();
     }
     // Sends a request as another player's client would. Returns the refusal, or an empty text.
@@ -21,18 +21,18 @@ struct AllianceWorld : OnlineGame {
     std::string RequestAs(const std::string& name, int tag, const T&... values) {
         TqrNetMsg request(tag);
         (request.Write(values), ...);
-        std::string refusal = dev::Server::Ask(Other(name), request);
+        std::string refusal = dev::Server::SendRequest(Other(name), request);
         SyncWorld();
         return refusal;
     }
-    int64_t Id(const std::string& name) { return dev::LordNamed(server.realm, name).playerId(); }
-    dev::Lord& Other(const std::string& name) { return dev::LordNamed(server.realm, name); }
+    int64_t Id(const std::string& name) { return dev::RequireLordNamed(server.realm, name).playerId(); }
+    dev::Lord& Other(const std::string& name) { return dev::RequireLordNamed(server.realm, name); }
     int RequestCount(int tag) { return server.requests[tag]; }
-    dev::Row& Member(int64_t player) { return World().Must("guildmember", {{"memPlayerId", player}}); }
+    dev::Row& Member(int64_t player) { return World().FindOrThrow("guildmember", {{"memPlayerId", player}}); }
     void LeaveOwn() {
-        if (OwnMember())
-            dev::Server::Ask(*server.FirstLord(),
-                             TqrNetMsg(MSG_TAG::Guild_Member).Write(PlayerId()).Write(1));
+        if (OwnMembership())
+            dev::Server::SendRequest(*server.FirstLord(),
+                                     TqrNetMsg(MSG_TAG::Guild_Member).Write(PlayerId()).Write(1));
         SyncWorld();
     }
     void OpenTab(int number) {
@@ -56,7 +56,7 @@ struct AllianceWorld : OnlineGame {
     // Finds a node by its own name and by the name of a node above it, since several nodes on the screen may
     // have the same name.
     engine::Widget& In(const std::string& parent, const std::string& name) {
-        return *WidgetIn(Find(parent), name);
+        return *FindWidgetIn(Find(parent), name);
     }
     std::string TextIn(const std::string& parent, const std::string& name) {
         return In(parent, name).ScriptText();

@@ -32,7 +32,7 @@ struct AllianceFeed : AllianceWorld {
 
 TEST_F(AllianceFeed, DotsMarkNews) {
     OpenTab(2);
-    Shot("alliancefeed");
+    TakeScreenshot("alliancefeed");
     EXPECT_FALSE(AllianceNews::IsHaveNewCommunicate());
     dynamic_cast<engine::EditBox&>(Find("editTalk")).SetText("大家好[1]");
     server.RefuseNext(MSG_TAG::Guild_TalkCreate, "休息一下");
@@ -40,34 +40,34 @@ TEST_F(AllianceFeed, DotsMarkNews) {
     Step(0.5);
     EXPECT_EQ(Text("editTalk"), "大家好[1]");
     Tap("btSend");
-    ASSERT_TRUE(Until([&] { return Text("editTalk").empty(); }));
+    ASSERT_TRUE(RunUntil([&] { return Text("editTalk").empty(); }));
     Step(0.5);
-    Shot("alliancefeednewest");
+    TakeScreenshot("alliancefeednewest");
 
     // New lines don't scroll the list away from older ones that the player reads.
     for (int i = 0; i < 20; ++i)
         ASSERT_EQ(RequestAs("白鹿", MSG_TAG::Guild_TalkCreate, 0, "第" + std::to_string(i) + "天"), "");
     ScrollUp(2);
     EXPECT_TRUE(Shows("btNewest"));
-    Shot("alliancefeedoldest");
+    TakeScreenshot("alliancefeedoldest");
     Tap("btNewest");
     Step(1);
     EXPECT_FALSE(Shows("btNewest"));
 
     AppStatic->enterScene("city.uicity");
     engine::Widget* embassy = nullptr;
-    ASSERT_TRUE(Until([&] { return (embassy = FindWidgetByText(Scene(), "大使馆")) != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return (embassy = FindWidgetByText(Scene(), "大使馆")) != nullptr; }));
     const auto calls = [&] { return embassy->Parent()->Find("imgDot")->IsVisible(); };
     EXPECT_FALSE(calls());
     ASSERT_EQ(RequestAs("白鹿", MSG_TAG::Guild_TalkCreate, 0, "谁来帮我？"), "");
-    EXPECT_TRUE(Until(calls));
-    Shot("embassycalls");
+    EXPECT_TRUE(RunUntil(calls));
+    TakeScreenshot("embassycalls");
     Open("city.uihallbuilding", City().BuildingOfFunc(CityMgr::BuildingFunc_Embassy));
     Step(0.4);
     EXPECT_TRUE(Find("btEnter").Find("imgDot")->IsVisible());
-    Shot("embassydoor");
+    TakeScreenshot("embassydoor");
     Tap("btEnter");
-    EXPECT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("alliance.uialliancemain"); }));
 }
 
 TEST_F(AllianceFeed, TextTypedWhileSendingIsKept) {
@@ -76,11 +76,11 @@ TEST_F(AllianceFeed, TextTypedWhileSendingIsKept) {
     box.Focus();
     engine::TouchDispatcher& keyboard = engine::TheEngine().touches;
     keyboard.textInput("大家好");
-    keyboard.KeyPressed("return");
+    keyboard.DispatchKey("return");
     keyboard.textInput("谁来帮她");
-    keyboard.KeyPressed("backspace");  // phone keyboards send backspaces when they change a word
+    keyboard.DispatchKey("backspace");  // phone keyboards send backspaces when they change a word
     keyboard.textInput("我？");
-    ASSERT_TRUE(Until([] { return !MsgDelegate.IsWaiting(MSG_TAG::Guild_TalkCreate); }));
+    ASSERT_TRUE(RunUntil([] { return !MsgDelegate.IsWaiting(MSG_TAG::Guild_TalkCreate); }));
     EXPECT_EQ(box.GetText(), "谁来帮我？");
 }
 
@@ -100,19 +100,19 @@ TEST_F(AllianceFeed, RedPacketsAreSentAndGrabbed) {
     World().Add("item", {{"tmplId", 100}, {"stack", 1}});
     SyncWorld();
     OpenTab(2);
-    Shot("alliancelines");
+    TakeScreenshot("alliancelines");
     Tap("btRed");
     Step(0.4);
-    Shot("alliancered");
+    TakeScreenshot("alliancered");
     In("alliance.uired", "btSend").Click();
-    ASSERT_TRUE(Until([&] { return AllRecords("guildred").size() == 1 && !Shows("alliance.uired"); }));
+    ASSERT_TRUE(RunUntil([&] { return AllRecords("guildred").size() == 1 && !Shows("alliance.uired"); }));
     Step(0.5);
-    const double gold = NeedPlayer()->Number("gold");
+    const double gold = PlayerRecord()->Number("gold");
     Tap("btAct");
-    ASSERT_TRUE(Until([&] { return Shows("alliance.uiredrecord"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uiredrecord"); }));
     Step(0.4);
-    Shot("allianceredrecord");
-    EXPECT_GT(NeedPlayer()->Number("gold"), gold);
+    TakeScreenshot("allianceredrecord");
+    EXPECT_GT(PlayerRecord()->Number("gold"), gold);
     EXPECT_TRUE(Shows("lyOwn"));
     Tap("btClose");
     Step(0.4);
@@ -124,11 +124,11 @@ TEST_F(AllianceFeed, RedPacketsAreSentAndGrabbed) {
     // The country's feed has the same packet. It stays marked as taken there after the player has left the
     // alliance.
     LeaveOwn();
-    ASSERT_TRUE(Until([] { return AllRecords("guildred").empty(); }));
+    ASSERT_TRUE(RunUntil([] { return AllRecords("guildred").empty(); }));
     engine::TheEngine().RunScene(engine::New<engine::Scene>("country"));
     Open("war.country.uicountrycommunication");
     Step(0.5);
-    Shot("countryredtaken");
+    TakeScreenshot("countryredtaken");
     Tap("btAct");
     Step(0.4);
     EXPECT_TRUE(Shows("alliance.uiredrecord"));
@@ -141,7 +141,7 @@ TEST_F(AllianceFeed, PagesOpenEvenIfRecordsAreMissing) {
     server.quirks = dev::Quirks("asked");
     OpenTab(2);
     Tap("btAct");
-    ASSERT_TRUE(Until([&] { return Shows("alliance.uiredrecord"); }, 3));
+    ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uiredrecord"); }, 3));
     CloseAllSecondaryViews();
     World().DeleteAll("guildred");
     Post("guildborrow", "countryBorrow",
@@ -152,12 +152,12 @@ TEST_F(AllianceFeed, PagesOpenEvenIfRecordsAreMissing) {
           {"borrowAmt", 2500}});
     OpenTab(2);
     Tap("btAct");
-    EXPECT_TRUE(Until([&] { return Shows("alliance.uip2p"); }, 3));
+    EXPECT_TRUE(RunUntil([&] { return Shows("alliance.uip2p"); }, 3));
 }
 
 TEST_F(AllianceFeed, HelpedRequestsDisappear) {
     const int64_t now = server.FirstLord()->Now();
-    Other("Matilda").Must("homebuilding", {{"tmplId", 102}}).Set("upgradeTime", now + 7200);
+    Other("Matilda").FindOrThrow("homebuilding", {{"tmplId", 102}}).Set("upgradeTime", now + 7200);
     Post("guildbuildinghelp", "countryBuildingHelp",
          {{"helpTime", now - 2000},
           {"endTime", now + 7200},
@@ -168,33 +168,33 @@ TEST_F(AllianceFeed, HelpedRequestsDisappear) {
           {"helpBuildLv", 9}});
     Open("alliance.uihelp");
     Step(0.4);
-    Shot("alliancehelp");
+    TakeScreenshot("alliancehelp");
     ASSERT_TRUE(Shows("alliance.uihelpnode"));
     Tap("btAct");
-    EXPECT_TRUE(Until([&] { return Shows("lbNone"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("lbNone"); }));
     EXPECT_TRUE(Shows("btHelpAll"));
     const RecordPtr request = OneRecord("countryBuildingHelp");
-    EXPECT_TRUE(HasHelped(Helpers(*request)));
+    EXPECT_TRUE(HasHelped(HelpersOf(*request)));
 }
 
 TEST_F(AllianceFeed, APlayerBetweenSeasonsCanHelpAllies) {
     LeaveWar();
     dev::Lord& ally = Other("Matilda");
-    dev::Row& building = ally.Must("homebuilding", {{"tmplId", 102}});
-    server.realm.Do(ally, [&] {
+    dev::Row& building = ally.FindOrThrow("homebuilding", {{"tmplId", 102}});
+    server.realm.RunTransaction(ally, [&] {
         building.Set("upgradeTime", ally.Now() + 7200);
-        dev::PostBuildingHelp(ally, building);
+        dev::RequestBuildingHelp(ally, building);
     });
     SyncWorld();
     Open("alliance.uihelp");
     Step(0.4);
     ASSERT_TRUE(Shows("alliance.uihelpnode"));
     Tap("btAct");
-    EXPECT_TRUE(Until([&] { return Shows("lbNone"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("lbNone"); }));
     Tap("btClose");
     Step(0.4);
     OpenTab(2);
-    Shot("alliancehelped");
+    TakeScreenshot("alliancehelped");
     EXPECT_EQ(Text("lbAmount").substr(0, 1), "1");
     EXPECT_FALSE(Shows("ndPost")) << "a player with a title but without a post shows no post";
     Tap("btAct");
@@ -202,7 +202,7 @@ TEST_F(AllianceFeed, APlayerBetweenSeasonsCanHelpAllies) {
 }
 
 TEST_F(AllianceFeed, TeamsCanBeSentToHelpMembers) {
-    dev::Lord& ally = server.realm.Must(Id("Oakheart"));
+    dev::Lord& ally = server.realm.FindOrThrow(Id("Oakheart"));
     const int64_t now = server.FirstLord()->Now(),
                   army = ally.Add("dsArmy", {{"armyPlayerId", ally.playerId()}}).id();
     ally.Add("raidarmy", {{"raidPlayerId", ally.playerId()},
@@ -225,15 +225,15 @@ TEST_F(AllianceFeed, TeamsCanBeSentToHelpMembers) {
     SyncWorld();
     Tap("btAct");
     EXPECT_TRUE(ShowsText("没有空闲的队伍"));
-    World().Must("team").Set("status", 0);
+    World().FindOrThrow("team").Set("status", 0);
     SyncWorld();
     Tap("btAct");
     Step(0.4);
     Tap("panelBG");
-    EXPECT_TRUE(Until([&] { return OneRecord("raid")->Int("assistDispatchTimes") == 1; }));
-    EXPECT_EQ(ally.Must("dsArmyteam", {{"armyId", army}}).Int("armyPlayerId"), PlayerId());
-    EXPECT_TRUE(Until(
-        [&] { return !OneRecord("team", {{"status", TEAM_STATUS_RAID}}) && !ally.One("raidarmy"); }, 400))
+    EXPECT_TRUE(RunUntil([&] { return OneRecord("raid")->Int("assistDispatchTimes") == 1; }));
+    EXPECT_EQ(ally.FindOrThrow("dsArmyteam", {{"armyId", army}}).Int("armyPlayerId"), PlayerId());
+    EXPECT_TRUE(RunUntil(
+        [&] { return !OneRecord("team", {{"status", TEAM_STATUS_RAID}}) && !ally.FindOne("raidarmy"); }, 400))
         << "the teams return home";
 }
 
@@ -241,15 +241,15 @@ TEST_F(AllianceFeed, LoansAreRequestedAndGranted) {
     OpenTab(2);
     Tap("btLoan");
     Step(0.4);
-    Shot("allianceloan");
+    TakeScreenshot("allianceloan");
     Tap("btnMax");
     const LoanRange range = LoanLimit(2);
     Tap("btApply");
-    ASSERT_TRUE(Until([&] { return Shows("btCancel"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btCancel"); }));
     EXPECT_EQ(OneRecord("countryBorrow", {{"borrowPlayerId", PlayerId()}})->Int("borrowAmt"), range.most);
-    Shot("allianceloanwaits");
+    TakeScreenshot("allianceloanwaits");
     Tap("btCancel");
-    ASSERT_TRUE(Until([&] { return Shows("btApply"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btApply"); }));
 
     for (int i = 0; i < 8; ++i) RequestAs("白鹿", MSG_TAG::Guild_TalkCreate, 0, "谁有石料？");
     Post("guildborrow", "countryBorrow",
@@ -261,26 +261,26 @@ TEST_F(AllianceFeed, LoansAreRequestedAndGranted) {
     OpenTab(2);
     const auto& list = dynamic_cast<engine::TableView&>(*Find("lyList").Children().front());
     const float before = list.MinimumOffset().y;
-    const double stone = NeedPlayer()->Number("stone");
+    const double stone = PlayerRecord()->Number("stone");
     Tap("btAct");  // lends to the member
-    ASSERT_TRUE(Until([&] { return Shows("alliance.uip2pinvest"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uip2pinvest"); }));
     Step(0.4);
-    Shot("allianceinvest");
-    EXPECT_EQ(NeedPlayer()->Number("stone"), stone - 2500);
+    TakeScreenshot("allianceinvest");
+    EXPECT_EQ(PlayerRecord()->Number("stone"), stone - 2500);
     EXPECT_GT(list.MinimumOffset().y, before) << "a request that was granted shrinks to one line";
     FeedItems items;
     AddLoan(items, OneRecord("guildborrow"));
     ASSERT_EQ(items.size(), 1u);
     EXPECT_EQ(items[0]->notice, "Lord借给了白鹿2500石料");
 
-    LeaveWar();  // between two seasons requests for loans exist only in the alliance
+    LeaveWar();  // between two seasons, only the own alliance can be asked for a loan
     CloseAllSecondaryViews();
     Step(0.4);
     Open("alliance.uip2ploan");
     Tap("btApply");
-    ASSERT_TRUE(Until([&] { return Shows("btCancel"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btCancel"); }));
     Tap("btCancel");
-    EXPECT_TRUE(Until(
+    EXPECT_TRUE(RunUntil(
         [&] { return Shows("btApply") && !OneRecord("guildborrow", {{"borrowPlayerId", PlayerId()}}); }));
 }
 
@@ -288,35 +288,36 @@ TEST_F(AllianceFeed, NotesAreLeftAndDeleted) {
     RequestAs("Brock", MSG_TAG::Guild_NoteWrite, 0, 1, "边境那座矿，我们各占一半如何？");
     Open("alliance.uiguestbook", 1);
     Step(0.4);
-    Shot("allianceguestbook");
+    TakeScreenshot("allianceguestbook");
     dynamic_cast<engine::EditBox&>(Find("editNote")).SetText("<b>你好</b>");
     Tap("btSend");
-    ASSERT_TRUE(Until([&] { return AllRecords("guildnote", {{"guildId", 1}}).size() == 2; }));
+    ASSERT_TRUE(RunUntil([&] { return AllRecords("guildnote", {{"guildId", 1}}).size() == 2; }));
     EXPECT_TRUE(Text("editNote").empty());
     AppStatic
         ->createViewAs<HintBase>("alliance.hintguestbook", OneRecord("guildnote", {{"note", "<b>你好</b>"}}))
         ->ShowHint({400, 300});
     Step(0.4);
     Tap("btDelete");
-    EXPECT_TRUE(Until([&] { return AllRecords("guildnote", {{"guildId", 1}}).size() == 1; }));
+    EXPECT_TRUE(RunUntil([&] { return AllRecords("guildnote", {{"guildId", 1}}).size() == 1; }));
     AppStatic->createViewAs<HintBase>("alliance.hintguestbook", OneRecord("guildnote", {{"guildId", 1}}))
         ->ShowHint({400, 300});
     Step(0.4);
     Tap("btProfile");
-    EXPECT_TRUE(Until([&] { return ShowsText("查看玩家信息还没做"); }));
+    EXPECT_TRUE(RunUntil([&] { return ShowsText("查看玩家信息还没做"); }));
 }
 
 TEST_F(AllianceFeed, TheGuestbookShowsItsNewestNote) {
-    for (int i = 0; i < 12; ++i) RequestAs("Brock", MSG_TAG::Guild_NoteWrite, 0, 1, "你好");  // more than fit
+    // Writes more notes than the view can show at once.
+    for (int i = 0; i < 12; ++i) RequestAs("Brock", MSG_TAG::Guild_NoteWrite, 0, 1, "你好");
     Open("alliance.uiguestbook", 1);
     const auto showsEnd = [&] {
         return dynamic_cast<engine::ScrollView&>(*Find("lyList").Children().front()).Offset().y == 0;
     };
-    EXPECT_TRUE(Until(showsEnd, 3));
+    EXPECT_TRUE(RunUntil(showsEnd, 3));
     dynamic_cast<engine::EditBox&>(Find("editNote")).SetText("再见");
     Tap("btSend");
-    ASSERT_TRUE(Until([&] { return Text("editNote").empty(); }));
-    EXPECT_TRUE(Until(showsEnd, 3));
+    ASSERT_TRUE(RunUntil([&] { return Text("editNote").empty(); }));
+    EXPECT_TRUE(RunUntil(showsEnd, 3));
 }
 
 TEST_F(AllianceFeed, ALoanGoesToTheRequestThatWasSeen) {

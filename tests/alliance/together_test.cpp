@@ -16,11 +16,12 @@ struct Together : AllianceWorld {
         LogInAs("lord friend");
         ChooseName("布兰");
         LogInAs("lord");
-        AddCountryman("friend").Must("player").Set("name", "布兰");
+        AddCountryman("friend").FindOrThrow("player").Set("name", "布兰");
     }
     void ChooseName(const std::string& name) {
-        ASSERT_EQ(dev::Server::Ask(*server.FirstLord(), TqrNetMsg(MSG_TAG::Base_Name).Write(name).Write(0)),
-                  "");
+        ASSERT_EQ(
+            dev::Server::SendRequest(*server.FirstLord(), TqrNetMsg(MSG_TAG::Base_Name).Write(name).Write(0)),
+            "");
         SyncWorld();
     }
     // Logs in as another player. The previous one stays in the realm.
@@ -47,40 +48,41 @@ TEST_F(Together, ANewPlayerCanChooseTheCountryOfFriends) {
     Type("names_1", "双人同盟");
     Type("names_2", "DUO");
     Tap("btCreate");
-    ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uialliancemain"); }));
     dev::Lord& founder = *server.FirstLord();
     const int64_t country = War().CountryId();
 
     LogInAs("lord friend");
     dev::LeaveWar(*server.FirstLord());
-    founder.Must("camCountryInfo", {{"countryId", country}}).Add("amount", 5);
-    ASSERT_EQ(dev::Server::Ask(founder, TqrNetMsg(MSG_TAG::Guild_MemInvite).Write(PlayerId()).Write("布兰")),
+    founder.FindOrThrow("camCountryInfo", {{"countryId", country}}).Add("amount", 5);
+    ASSERT_EQ(dev::Server::SendRequest(founder,
+                                       TqrNetMsg(MSG_TAG::Guild_MemInvite).Write(PlayerId()).Write("布兰")),
               "");
     SyncWorld();
     OpenPlayerMails();
     EXPECT_TRUE(ShowsText("它为国家" + War().GetHomePlaceName(country) + "而战"));
-    Shot("invited");
+    TakeScreenshot("invited");
     Tap("btJoin");
-    EXPECT_TRUE(Until([] { return ShowsText("请先选择这个联盟的国家"); }));
+    EXPECT_TRUE(RunUntil([] { return ShowsText("请先选择这个联盟的国家"); }));
     CloseAllSecondaryViews();
     CheckHaveCountry(Scene(), [] {});
-    ASSERT_TRUE(Until([&] {
+    ASSERT_TRUE(RunUntil([&] {
         return Shows("war.uiwarselectcountry") && server.requests[MSG_TAG::War_SelectCountryInfo] > 0;
     }));
     Step(0.5);
-    Shot("invited_country");
+    TakeScreenshot("invited_country");
     const std::string theirs = "country_" + std::to_string(country);
     EXPECT_FALSE(Find(theirs).Find("imgSelect")->IsVisible())
         << "an invitation doesn't preselect the sender's country, or letters could fill it";
     Tap(theirs);
     Tap("btSelect");
-    ASSERT_TRUE(Until([&] { return Shows("war.uiwarnextseason"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwarnextseason"); }));
     EXPECT_EQ(War().CountryId(), country);
     CloseAllSecondaryViews();
     Step(0.5);
     OpenPlayerMails();
     Tap("btJoin");
-    EXPECT_TRUE(Until([] { return ShowsText("您已加入联盟"); }));
+    EXPECT_TRUE(RunUntil([] { return ShowsText("您已加入联盟"); }));
     EXPECT_TRUE(OneRecord("guildmember", {{"memPlayerId", PlayerId()}}));
 }
 
@@ -90,18 +92,18 @@ TEST_F(Together, TwoPlayersShareAnAlliance) {
     Fill("editReceiver", "布兰");
     Fill("editText", "一起建个联盟吧？");
     Tap("btSend");
-    ASSERT_TRUE(Until([&] { return !Shows("btSend"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("btSend"); }));
     Open("chat.uichatmain", 1);
     Step(0.5);
     Fill("editTalk", "大家好");
     Tap("btSend");
-    ASSERT_TRUE(Until([&] { return Text("editTalk").empty(); }));
+    ASSERT_TRUE(RunUntil([&] { return Text("editTalk").empty(); }));
     AppStatic->enterScene("alliance.uialliancelist", 3);
     Step(0.3);
     Type("names_1", "双人同盟");
     Type("names_2", "DUO");
     Tap("btCreate");
-    ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uialliancemain"); }));
 
     LogInAs("lord friend");
     OpenPlayerMails();
@@ -110,19 +112,19 @@ TEST_F(Together, TwoPlayersShareAnAlliance) {
     Step(0.4);
     Fill("editText", "好，我加入！");
     Tap("btSend");
-    ASSERT_TRUE(Until([&] { return !Shows("btSend"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("btSend"); }));
     Open("chat.uichatmain", 1);
     Step(0.5);
     EXPECT_TRUE(ShowsText("大家好"));
     Visit(OneRecord("guild", {{"tinyName", "DUO"}})->dataId());
     Tap("btJoin");
-    ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uialliancemain"); }));
 
     dev::Lord& friendly = *server.FirstLord();
-    dev::Row& building = friendly.Must("homebuilding");
-    server.realm.Do(friendly, [&] {
+    dev::Row& building = friendly.FindOrThrow("homebuilding");
+    server.realm.RunTransaction(friendly, [&] {
         building.Set("upgradeTime", friendly.Now() + 7200);
-        dev::PostBuildingHelp(friendly, building);
+        dev::RequestBuildingHelp(friendly, building);
     });
 
     LogInAs("lord");
@@ -135,5 +137,5 @@ TEST_F(Together, TwoPlayersShareAnAlliance) {
     Open("alliance.uihelp");
     Step(0.4);
     Tap("btAct");
-    EXPECT_TRUE(Until([&] { return Shows("lbNone"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("lbNone"); }));
 }

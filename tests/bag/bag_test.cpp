@@ -24,7 +24,7 @@ struct Bag : OnlineGame {
     }
     std::set<int64_t> Listed(const std::string& tag) {
         std::set<int64_t> ids;
-        for (const script::Value& row : ListIn(Find("lyList")).Rows())
+        for (const script::Value& row : FindListIn(Find("lyList")).Rows())
             if (row.As<Record>()->tag() == tag) ids.insert(row["dataId"].Int());
         return ids;
     }
@@ -33,17 +33,18 @@ struct Bag : OnlineGame {
 }  // namespace
 
 TEST_F(Bag, BoxesAreOpenedSeveralAtATime) {
-    World().Must("item", {{"tmplId", supplyBox}}).Set("new", 1);
-    World().Must("item", {{"tmplId", supplyBox}}).Set("stack", 25);
+    World().FindOrThrow("item", {{"tmplId", supplyBox}}).Set("new", 1);
+    World().FindOrThrow("item", {{"tmplId", supplyBox}}).Set("stack", 25);
     SyncWorld();
     OpenBag(1);
-    Shot("bagboxes");
+    TakeScreenshot("bagboxes");
     EXPECT_EQ(Text("lbName"), "补给箱");
     EXPECT_EQ(Item(supplyBox)->Int("new"), 0);
-    EXPECT_TRUE(Until([&] { return World().Must("item", {{"tmplId", supplyBox}}).Int("new") == 0; }));
+    EXPECT_TRUE(
+        RunUntil([&] { return World().FindOrThrow("item", {{"tmplId", supplyBox}}).Int("new") == 0; }));
     Tap("btUse");
     Step(0.4);
-    Shot("bagmany");
+    TakeScreenshot("bagmany");
     EXPECT_EQ(Text("lbChosen"), "10/10");
     Tap("btnMinus");
     EXPECT_EQ(Text("lbChosen"), "9/10");
@@ -55,26 +56,26 @@ TEST_F(Bag, AHeroTokenGivesOneOfSeveralHeroes) {
     SyncWorld();
     OpenBag(1);
     const auto use = [&](const std::string& name) {
-        auto& list = ListIn(Find("lyList"));
+        auto& list = FindListIn(Find("lyList"));
         for (int cell = 0; Text("lbName") != name && cell < std::ssize(list.Rows()); ++cell)
             TapAt(list.ViewAt(cell)->ToWorld({30, 30})), Step(0.1);
         Tap("btUse");
         Step(0.5);
     };
     use("英雄信物");
-    Shot("bagtoken");
+    TakeScreenshot("bagtoken");
     Tap("btnChoose");
     Step(0.5);
     if (Shows("btSure")) Tap("btSure");
-    ASSERT_TRUE(Until([&] { return OneRecord("heroSoul") != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord("heroSoul") != nullptr; }));
     Step(0.5);
-    Shot("bagsouls");
+    TakeScreenshot("bagsouls");
     CloseAllSecondaryViews();
     Step(0.5);
     OpenBag(1);
-    const int64_t coin = NeedPlayer()->Int("coin");
+    const int64_t coin = PlayerRecord()->Int("coin");
     use("藏宝图");
-    EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("coin") >= coin + 10000; }));
+    EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->Int("coin") >= coin + 10000; }));
 }
 
 // Here the server sends the box's contents later than its reply to the request.
@@ -86,46 +87,45 @@ TEST_F(Bag, OpeningABoxShowsItsContents) {
     SyncWorld();
     OpenBag(1);
     Tap("btUse");
-    ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));
     Step(1);
-    Shot("bagmap");
+    TakeScreenshot("bagmap");
     EXPECT_TRUE(ShowsTextIn(Find("bag.uibagget"), GetDesc("coin")));
 }
 
-TEST_F(Bag, RewardsWaitBehindACelebration) {
+TEST_F(Bag, RewardsStayOpenBehindACelebration) {
     Open("bag.uibagget", ToValue(DropList{{DROP_TYPE::Item, supplyBox, 1}}));
-    World().Must("player").Add("level", 1);
+    World().FindOrThrow("player").Add("level", 1);
     SyncWorld();
-    ASSERT_TRUE(Until([&] { return Shows("hero.uiownerlevelupgrade"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("hero.uiownerlevelupgrade"); }));
     Step(4);
     Tap("hero.uiownerlevelupgrade");
     Step(1);
     EXPECT_TRUE(Shows("bag.uibagget"));
-    HoldScreen(Scene(), ScreenPriority::Guide,
-               ScreenPriority::Guide);  // a list beside the map holds the screen like this
-    EXPECT_TRUE(Until([&] { return !Shows("bag.uibagget"); }, 6));
+    HoldScreen(Scene(), ScreenPriority::Guide, ScreenPriority::Guide);  // simulates a list beside the map
+    EXPECT_TRUE(RunUntil([&] { return !Shows("bag.uibagget"); }, 6));
 }
 
 TEST_F(Bag, AUsedUpItemIsReplacedByTheNext) {
-    World().Must("item", {{"tmplId", supplyBox}}).Set("stack", 1);
+    World().FindOrThrow("item", {{"tmplId", supplyBox}}).Set("stack", 1);
     SyncWorld();
     OpenBag(1);
     ASSERT_EQ(Text("lbName"), "补给箱");
     Tap("btUse");
-    EXPECT_TRUE(Until([&] { return !Item(supplyBox) && Shows("ndItemSpace"); }));
-    Shot("bagused");
-    EXPECT_NE(WidgetIn(Find("bag.uibag"), "lbName")->ScriptText(), "补给箱");
+    EXPECT_TRUE(RunUntil([&] { return !Item(supplyBox) && Shows("ndItemSpace"); }));
+    TakeScreenshot("bagused");
+    EXPECT_NE(FindWidgetIn(Find("bag.uibag"), "lbName")->ScriptText(), "补给箱");
 }
 
 TEST_F(Bag, EquipmentThatIsWornOrForgedIsNotInTheBag) {
-    World().Must("equip", {{"dataId", freeSwordId}}).Set("forgeEndtime", 5);
+    World().FindOrThrow("equip", {{"dataId", freeSwordId}}).Set("forgeEndtime", 5);
     SyncWorld();
     OpenBag(4);
-    Shot("bagequip");
+    TakeScreenshot("bagequip");
     EXPECT_EQ(Listed("equip"), (std::set<int64_t>{4, 5, 6, 7}));
     Tap("btTab_1");
     Step(0.5);
-    Shot("bag");
+    TakeScreenshot("bag");
     EXPECT_EQ(Listed("equip"), (std::set<int64_t>{4, 5, 6, 7}));
     EXPECT_EQ(Listed("item").size(), AllRecords("item").size());
 }
@@ -142,7 +142,7 @@ TEST_F(Bag, APieceOfEquipmentIsChosen) {
         return FindGuidePlace(Find("bag.uiequipselect"), script::Table::List({"other"})).node;
     };
     open();
-    Shot("equipselect");
+    TakeScreenshot("equipselect");
     EXPECT_TRUE(Shows("lbHero"));
     EXPECT_FALSE(hand()) << "the hand doesn't point at the worn sword, since a tap would take it off";
     Tap("btSelect");
@@ -181,7 +181,7 @@ TEST_F(Bag, RollingKeepsLockedAttributes) {
             << "only the attribute that is a skill has an explanation";
         EXPECT_EQ(shown.Find("imgLucky")->IsVisible(), row == 2);
     }
-    Shot("equiprandnow");
+    TakeScreenshot("equiprandnow");
     Tap("current_1");
     Tap("current_2");
     Tap("btRand_1");  // ignored: every attribute is locked
@@ -189,14 +189,14 @@ TEST_F(Bag, RollingKeepsLockedAttributes) {
     EXPECT_EQ(server.requests[MSG_TAG::Equip_RandExAttr], 0);
     Tap("current_2");
     Tap("btRand_1");
-    ASSERT_TRUE(Until([&] { return Shows("ndChoice"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("ndChoice"); }));
     Step(0.3);
-    Shot("equiprand");
+    TakeScreenshot("equiprand");
     EXPECT_EQ(extras[0]->Int("randTmplId"), 1);
     const int64_t rolled = extras[1]->Int("randTmplId");
     EXPECT_TRUE(rolled);
     Tap("btSave");
-    ASSERT_TRUE(Until([&] { return Shows("ndSingle"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("ndSingle"); }));
     EXPECT_EQ(extras[0]->Int("tmplId"), 1);
     EXPECT_EQ(extras[1]->Int("tmplId"), rolled);
 
@@ -204,10 +204,10 @@ TEST_F(Bag, RollingKeepsLockedAttributes) {
     World().DeleteAll("equipExAttr", {{"equipId", swordId}});
     World().Add("equipExAttr", {{"equipId", swordId}, {"tmplId", 1}, {"value", 18}});
     SyncWorld();
-    ASSERT_TRUE(Until([&] { return AllRecords("equipExAttr", {{"equipId", swordId}}).size() == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return AllRecords("equipExAttr", {{"equipId", swordId}}).size() == 1; }));
     Step(0.2);
     Tap("btRand_1");
-    EXPECT_TRUE(Until([&] { return Shows("ndChoice"); })) << "a lock ends when its attribute is gone";
+    EXPECT_TRUE(RunUntil([&] { return Shows("ndChoice"); })) << "a lock ends when its attribute is gone";
 }
 
 TEST_F(Bag, ArtifactsShowTheirRunesAndDrawingsTheirMaterials) {
@@ -215,13 +215,13 @@ TEST_F(Bag, ArtifactsShowTheirRunesAndDrawingsTheirMaterials) {
     World().Add("equipSymbol", {{"equipId", artifactId}, {"pos", 1}, {"tmplId", 5201}});
     SyncWorld();
     OpenBag(4);
-    Shot("bagartifact");
+    TakeScreenshot("bagartifact");
     EXPECT_TRUE(Shows("lbRuneAttr_1"));
     EXPECT_FALSE(Shows("lbRuneAttr_2") || Shows("lbNoRune") || Shows("ndMaterials"));
     Node& list = Find("lyList");
     TapAt(list.ToWorld({165, list.GetSize().height - 55}));
     Step(0.1);
-    Shot("bagdrawing");
+    TakeScreenshot("bagdrawing");
     EXPECT_TRUE(Shows("lbMakes") && Shows("material_1"));
     EXPECT_FALSE(Shows("lbRunes"));
 }

@@ -13,13 +13,15 @@ namespace {
 struct Barracks : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
-        World().Must("player").Set("gold", 5000);
-        World().Must("player").Set("soldierium", 5000);
+        World().FindOrThrow("player").Set("gold", 5000);
+        World().FindOrThrow("player").Set("soldierium", 5000);
         SyncWorld();
         AppStatic->enterScene("barrack.barrackscene");
-        ASSERT_TRUE(Until([&] { return Shows("barrack.uibarrackdrawshop") && Shows("lyShopItem_1"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("barrack.uibarrackdrawshop") && Shows("lyShopItem_1"); }));
         Step(1);
-        World().Must("barrackItem", {{"itemIdx", 8}}).Set("tmplId", 308);  // the other items are random
+        World()
+            .FindOrThrow("barrackItem", {{"itemIdx", 8}})
+            .Set("tmplId", 308);  // the other items are random
         SyncWorld();
     }
     static bool ShowsLabel(engine::Node& node, const std::string& name, const std::string& text) {
@@ -30,35 +32,35 @@ struct Barracks : OnlineGame {
         return std::any_of(children.begin(), children.end(),
                            [&](const auto& child) { return ShowsLabel(*child, name, text); });
     }
-    engine::Widget& OfLastGoods(const char* name) { return *WidgetIn(Find("lyShopItem_8"), name); }
+    engine::Widget& OfLastGoods(const char* name) { return *FindWidgetIn(Find("lyShopItem_8"), name); }
     std::string Price() { return OfLastGoods("lbVal").ScriptText(); }
     std::string Left() { return OfLastGoods("lbAmt").ScriptText(); }
     static BarrackMgr& Camp() { return GetManager<BarrackMgr>(); }
-    static int64_t Gold() { return NeedPlayer()->Int("gold"); }
+    static int64_t Gold() { return PlayerRecord()->Int("gold"); }
 };
 
 }  // namespace
 
 TEST_F(Barracks, GoodsOfTheCampAreBoughtAndRefreshed) {
-    Shot("barrack_shop");
+    TakeScreenshot("barrack_shop");
     int64_t gold = Gold();
     Tap(OfLastGoods("lbName"));  // 80 diamonds for the first one, and 5 more for each further one
     Step(0.5);
     Tap("btnPlus");
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return Gold() == gold - 165; }));
-    ASSERT_TRUE(Until([&] { return Shows("bag.uibagget") || Shows("activity.uiactivityget"); }));
+    ASSERT_TRUE(RunUntil([&] { return Gold() == gold - 165; }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("bag.uibagget") || Shows("activity.uiactivityget"); }));
     Step(0.1);
     EXPECT_EQ(Find("@currencygold").Find<engine::Text>("cyValue")->GetText(), "4835");
-    Shot("barrack_bought");
+    TakeScreenshot("barrack_bought");
     TapAt({5, 5});
     Step(2.5);
     EXPECT_EQ(Left(), "剩余 8");
     Tap("btRefresh");
     Step(0.5);
-    Shot("barrack_refresh");
+    TakeScreenshot("barrack_refresh");
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return Gold() == gold - 215 && Left() != "剩余 8"; }));
+    EXPECT_TRUE(RunUntil([&] { return Gold() == gold - 215 && Left() != "剩余 8"; }));
 }
 
 TEST_F(Barracks, TheGoToButtonSaysIfItsShopIsAlreadyOpen) {
@@ -67,7 +69,7 @@ TEST_F(Barracks, TheGoToButtonSaysIfItsShopIsAlreadyOpen) {
     dynamic_cast<HintBase&>(*crystal).ShowHint({400, 320});
     Step(0.3);
     Tap("btGoto");
-    EXPECT_TRUE(Until([&] { return Shows("base.view.uibasefloatmsg"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("base.view.uibasefloatmsg"); }));
     EXPECT_TRUE(Shows("barrack.uibarrackdrawshop"));
 }
 
@@ -75,89 +77,90 @@ TEST_F(Barracks, HoldingAllMonthlyCardsLowersPrices) {
     EXPECT_EQ(Price(), "80");
     for (int card : {101, 102})
         World().Add("paydailyreward", {{"tmplId", card}, {"endTime", server.FirstLord()->Now() + 600}});
-    World().Must("barrackItem", {{"itemIdx", 8}}).Set("amount", 1);
+    World().FindOrThrow("barrackItem", {{"itemIdx", 8}}).Set("amount", 1);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return Price() == "68"; }));  // 20 % off 85
-    Shot("barrack_sale");
-    World().Must("paydailyreward", {{"tmplId", 102}}).Set("endTime", server.FirstLord()->Now() - 1);
-    World().Must("barrackItem", {{"itemIdx", 8}}).Set("amount", 2);
+    EXPECT_TRUE(RunUntil([&] { return Price() == "68"; }));  // 20 % off 85
+    TakeScreenshot("barrack_sale");
+    World().FindOrThrow("paydailyreward", {{"tmplId", 102}}).Set("endTime", server.FirstLord()->Now() - 1);
+    World().FindOrThrow("barrackItem", {{"itemIdx", 8}}).Set("amount", 2);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return Price() == "90"; })) << "a single card gives no discount";
+    EXPECT_TRUE(RunUntil([&] { return Price() == "90"; })) << "a single card gives no discount";
 }
 
 TEST_F(Barracks, APurchaseWindowClosesWithItsOffer) {
     for (int card : {101, 102})
         World().Add("paydailyreward", {{"tmplId", card}, {"endTime", server.FirstLord()->Now() + 3}});
     SyncWorld();
-    ASSERT_TRUE(Until([&] { return Price() == "64"; }));
+    ASSERT_TRUE(RunUntil([&] { return Price() == "64"; }));
     const auto opened = [&] { return Shows("base.view.uialertitembuybarrack"); };
     Tap(OfLastGoods("lbName"));
     ASSERT_TRUE(opened());
-    EXPECT_TRUE(Until([&] { return Price() == "80" && !opened(); }))
+    EXPECT_TRUE(RunUntil([&] { return Price() == "80" && !opened(); }))
         << "the discount and the purchase window end with the cards";
     Tap(OfLastGoods("lbName"));
     ASSERT_TRUE(opened());
-    World().Must("barrackItem", {{"itemIdx", 8}}).Set("tmplId", 307);
+    World().FindOrThrow("barrackItem", {{"itemIdx", 8}}).Set("tmplId", 307);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return !opened(); })) << "the purchase window closes when its goods are replaced";
+    EXPECT_TRUE(RunUntil([&] { return !opened(); }))
+        << "the purchase window closes when its goods are replaced";
     Tap("btRefresh");
     ASSERT_TRUE(Shows("base.view.uialert"));
-    World().Must("barrackItem", {{"itemIdx", 8}}).Set("tmplId", 308);
+    World().FindOrThrow("barrackItem", {{"itemIdx", 8}}).Set("tmplId", 308);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return !Shows("base.view.uialert"); }, 1))
+    EXPECT_TRUE(RunUntil([&] { return !Shows("base.view.uialert"); }, 1))
         << "the question about a refresh closes when the goods change";
 }
 
 TEST_F(Barracks, SoldieriumIsExchanged) {
     Tap("btTab_2");
-    ASSERT_TRUE(Until([&] { return Shows("barrack.nodeexchange"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("barrack.nodeexchange"); }));
     Step(1);
-    Shot("barrack_exchange");
+    TakeScreenshot("barrack_exchange");
     EXPECT_EQ(Text("price"), "20");
     EXPECT_EQ(Text("labelPrice"), "120");
     Tap("labelName");
     Step(0.5);
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("soldierium") == 4880; }));
+    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->Int("soldierium") == 4880; }));
     Step(0.5);
     TapAt({5, 5});
     Step(0.5);
     EXPECT_TRUE(ShowsLabel(Scene(), "labelPrice", "140"));
     Tap("btnRefresh");
-    EXPECT_TRUE(Until([&] { return Text("price") == "30" && !ShowsLabel(Scene(), "labelPrice", "140"); }));
+    EXPECT_TRUE(RunUntil([&] { return Text("price") == "30" && !ShowsLabel(Scene(), "labelPrice", "140"); }));
 }
 
 TEST_F(Barracks, TheCountrysShopAsksBeforeEachPurchase) {
-    World().Must("player").Set("honor", 5000);
+    World().FindOrThrow("player").Set("honor", 5000);
     SyncWorld();
     Open("barrack.uinationmainshop");
-    ASSERT_TRUE(Until([&] { return Shows("barrack.nodeexchange"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("barrack.nodeexchange"); }));
     Step(0.5);
     Tap("barrack.nodeexchange");
     Step(0.5);
-    Shot("barrack_country");
+    TakeScreenshot("barrack_country");
     ASSERT_TRUE(Shows("base.view.uialert"));
     EXPECT_TRUE(ShowsText("是否确认花费"));
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return ShowsText("购买成功"); }));
+    EXPECT_TRUE(RunUntil([&] { return ShowsText("购买成功"); }));
 }
 
 TEST_F(Barracks, AFreeDrawIsFollowedByPaidOnes) {
-    World().Must("barrack").Set("freeTime", server.FirstLord()->Now());
-    World().Must("barrack").Set("halfChance", 1);
+    World().FindOrThrow("barrack").Set("freeTime", server.FirstLord()->Now());
+    World().FindOrThrow("barrack").Set("halfChance", 1);
     SyncWorld();
     script::Value drop = Drop(DROP_TYPE::Item, 3103, 1);
     Open("barrack.barrackdrawresult", script::Table::List({drop, drop, drop, drop, drop, drop}), 1, 1, 201,
          50);
     EXPECT_FALSE(Shows("ndButton"));
-    ASSERT_TRUE(Until([&] { return Shows("ndButton"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("ndButton"); }));
     Step(0.5);
-    Shot("barrack_draw");
+    TakeScreenshot("barrack_draw");
     EXPECT_TRUE(ShowsLabel(Scene(), "labelPrice", "50"));
     EXPECT_TRUE(ShowsLabel(Scene(), "labelPrice", "101"));  // half of 201
     int64_t gold = Gold();
     Tap("btnDraw_1");
-    EXPECT_TRUE(Until([&] { return Gold() == gold - 50 && Shows("ndButton"); }));
+    EXPECT_TRUE(RunUntil([&] { return Gold() == gold - 50 && Shows("ndButton"); }));
 }
 
 TEST_F(Barracks, ItemsAreExchangedAndTakenApart) {
@@ -169,17 +172,17 @@ TEST_F(Barracks, ItemsAreExchangedAndTakenApart) {
     Open("barrack.barrackexchange", Camp().m_tBarrackItem.at(3103));
     Step(0.5);
     Tap("btnPlus");
-    Shot("barrack_exchange_one");
+    TakeScreenshot("barrack_exchange_one");
     Tap("btnBuy");
-    ASSERT_TRUE(Until([&] { return owned() == before + 2; }));
-    EXPECT_EQ(NeedPlayer()->Int("soldierium"), 4700);
+    ASSERT_TRUE(RunUntil([&] { return owned() == before + 2; }));
+    EXPECT_EQ(PlayerRecord()->Int("soldierium"), 4700);
     Step(0.5);
     Open("barrack.barrackdecompose", OneRecord("item", {{"tmplId", 3103}}));
     Step(0.5);
     Tap("btnMinus");
-    Shot("barrack_decompose_one");
+    TakeScreenshot("barrack_decompose_one");
     Tap("btnDecompose");
-    EXPECT_TRUE(Until([&] { return owned() == 1; }));
+    EXPECT_TRUE(RunUntil([&] { return owned() == 1; }));
 }
 
 TEST_F(Barracks, ManyItemsAreTakenApartAtOnce) {
@@ -187,7 +190,7 @@ TEST_F(Barracks, ManyItemsAreTakenApartAtOnce) {
     for (int64_t item : {human, undead})
         if (!OneRecord("item", {{"tmplId", item}})) World().Add("item", {{"tmplId", item}, {"stack", 4}});
     SyncWorld();
-    ASSERT_TRUE(Until([] { return OneRecord("item", {{"tmplId", undead}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord("item", {{"tmplId", undead}}) != nullptr; }));
     Open("barrack.uibarrackdecompose");
     Step(0.5);
     const auto listed = [&](const char* page) {
@@ -204,10 +207,10 @@ TEST_F(Barracks, ManyItemsAreTakenApartAtOnce) {
     EXPECT_TRUE(listed("btRace_4").contains(undead));
     EXPECT_EQ(dynamic_cast<engine::Button&>(Find("btRace_4")).GetTitle(), "亡灵");
     Tap("btShow");
-    Tap("lyTab_2");  // selects the whole human page
+    Tap("lyTab_2");  // selects all items on the page of human items
     Step(0.5);
-    Shot("take_apart");
+    TakeScreenshot("take_apart");
     Tap("btDecompose");
-    EXPECT_TRUE(Until([] { return !OneRecord("item", {{"tmplId", human}}); }));
+    EXPECT_TRUE(RunUntil([] { return !OneRecord("item", {{"tmplId", human}}); }));
     EXPECT_TRUE(OneRecord("item", {{"tmplId", undead}}));
 }

@@ -30,9 +30,9 @@ TEST(Arguments, OptionsAreReadFromAnyPlace) {
     arguments.Read("--random", count);
     EXPECT_EQ(seed, 4);  // ./play passes its own options before those of the player
     EXPECT_EQ(count, 2);
-    EXPECT_TRUE(arguments.Take("--log"));
+    EXPECT_TRUE(arguments.TakeFlag("--log"));
     EXPECT_EQ(arguments.Next(), "file.lua");
-    arguments.End();
+    arguments.ExitIfAnyLeft();
 }
 
 TEST(Utf8, DecodesTextAndReplacesBrokenBytes) {
@@ -49,7 +49,7 @@ TEST(Text, IsSplitAndFilledIn) {
     EXPECT_EQ(Split("101,,110,"), (std::vector<std::string>{"101", "", "110"}));
     EXPECT_TRUE(Split("").empty());
     std::string text = "{name}, {name}{other}";
-    FillIn(text, "name", "{name}");  // a player may choose this as a name
+    ReplacePlaceholder(text, "name", "{name}");  // a player may choose this as a name
     EXPECT_EQ(text, "{name}, {name}{other}");
     ReplaceAll(text, "{name}", "");
     EXPECT_EQ(text, ", {other}");
@@ -64,7 +64,7 @@ TEST(Log, ErrorsReachTheHookOnceAndDontEndTheCaller) {
         errors.push_back(text);
         ReportError("inside the hook");
     });
-    EXPECT_FALSE(Guarded("timer", [] { BreaksInside(); }));
+    EXPECT_FALSE(RunGuarded("timer", [] { BreaksInside(); }));
     SetErrorHook(nullptr);
     SetPrintFunc(former);
     ASSERT_EQ(errors.size(), 1u);
@@ -82,7 +82,7 @@ TEST(Log, AMissingPictureIsReportedOnceAndIsNoError) {
     SetErrorHook(nullptr);
     BugReports() = nullptr;
     EXPECT_EQ(told, std::vector<std::string>{"can't find picture a.png"});
-    EXPECT_EQ(Flaws(), told);
+    EXPECT_EQ(ReportedFlaws(), told);
     EXPECT_TRUE(errors.empty());
 }
 

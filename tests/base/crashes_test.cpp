@@ -14,7 +14,7 @@ TEST(Crashes, PrintTheirNameAndTheStack) {
         std::signal(SIGSEGV,
                     SIG_DFL);  // InstallCrashHandler keeps existing handlers, such as the sanitizer's
         base::InstallCrashHandler();
-        base::LogByFrames();
+        base::WriteLogPerFrame();
         base::Print("RGB:ff0000an error");
         base::Print("what led to it");
         std::raise(SIGSEGV);

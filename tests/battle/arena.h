@@ -82,9 +82,9 @@ class BuffTest : public testing::Test {
     }
     void LogicTime(double ms) {
         field.m_nCombatLogicTime = ms;
-        field.m_logicTimers.Drain(ms);
+        field.m_logicTimers.RunDueTimers(ms);
     }
-    void Apply() { field.m_combatTimers.Drain(field.m_nCombatTime += 1); }  // applies queued damage
+    void Apply() { field.m_combatTimers.RunDueTimers(field.m_nCombatTime += 1); }  // applies queued damage
 
     std::vector<std::string>& Lines() { return field.GetLog()->m_gatherInfo; }
     void ClearLog() { Lines().clear(); }

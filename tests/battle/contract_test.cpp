@@ -11,8 +11,8 @@ struct BattleSetup : BuffTest {
     using BuffTest::Logged, BuffTest::MoveTo;
     void TestBody() override {}
 
-    // Returns how many of the effects 1 and 2 have an entry for `key` among the unit's corrections as an
-    // attacker.
+    // Effects can correct a unit's values. Returns how many of the effects 1 and 2 correct the value `key`
+    // when the unit attacks.
     double Entries(BuffOwner& of, const char* key) {
         CorrectionList* list = of.m_tSPCondition.corrections.Find(KeyOf(key), ROLE::ATK);
         return !list ? 0 : !!list->Find(1) + !!list->Find(2);
@@ -59,7 +59,7 @@ TEST(ServerContract, KeepsOddBehaviour) {
              s.MoveTo(*s.a, 4, 3), s.MoveTo(*s.x, 6, 3);
              s.field.m_nFrameStatus = FRAME_STATUS::FIGHT;
              s.a->CheckActions();
-             s.field.m_combatTimers.Drain(0);
+             s.field.m_combatTimers.RunDueTimers(0);
              return static_cast<double>(s.a->GetSurroundSoldierAmount(2, 1));
          },
          1},

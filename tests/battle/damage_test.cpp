@@ -22,7 +22,7 @@ class Damage : public BuffTest {
     double Strike(CombatSoldier& from, CombatSoldier& to) {
         to.damageTaken.reset();
         to.CreateBuff(from, hit);
-        field.m_logicTimers.Drain(field.m_nCombatLogicTime);
+        field.m_logicTimers.RunDueTimers(field.m_nCombatLogicTime);
         return to.damageTaken.value_or(0);
     }
 };
@@ -107,8 +107,8 @@ TEST_F(Damage, CorrectionsApplyToTheirDamageTypeAndRole) {
     EXPECT_EQ(Strike(*a, *y), 240)
         << "an attacker without multipliers of its own doesn't keep the target's multiplier";
 
-    // An attacker with multipliers of its own also keeps the target's multiplier until the effect ends. The
-    // game server does the same.
+    // An attacker that has its own multipliers keeps the first target's multiplier for later targets, until
+    // the effect ends. The game server does the same.
     tmpl->effects[5] = correct(5, "optype='multiply', role=1, dmgtype=30, value=function() return 0 end");
     a->CreateBuff(*a, 5);
     EXPECT_EQ(Strike(*a, *x), 120);

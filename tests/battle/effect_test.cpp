@@ -47,7 +47,7 @@ TEST_F(BuffEffects, LifetimesGrowWithTheLevelAndAreNeverShortened) {
 
     // The parameter "BUFF_GROUP_TIME_5" extends effects of group 5 that are applied after it was set. It also
     // gives endless effects an end.
-    b->m_tSPCondition.SP_PARAMS.At("BUFF_GROUP_TIME_5") = 2000;
+    b->m_tSPCondition.SP_PARAMS.FindOrAdd("BUFF_GROUP_TIME_5") = 2000;
     b->CreateBuff(*x, 2, 1);
     LogicTime(1e9 + 1998);
     EXPECT_TRUE(b->GetBuff(2));

@@ -31,16 +31,16 @@ struct Figure final : UnitSprite {
     void AddCost(bool, double) override { ++seen.calls; }
     void PlayString(const std::string& text, TextStyle) override { seen.texts.push_back(text); }
     void ShowCount(bool) override { ++seen.calls; }
-    void ShowFall(BuffOwner*) override { ++seen.calls; }
+    void ShowDeath(BuffOwner*) override { ++seen.calls; }
 };
 
 struct Watcher final : BattleView, BattleHud {
     Seen seen;
     std::vector<std::unique_ptr<Figure>> figures;
 
-    void FieldLost() override {}
-    void RoundOver() override {}
-    void BattleOver() override { seen.battleOver = true; }
+    void OnFieldLost() override {}
+    void OnRoundOver() override {}
+    void OnBattleOver() override { seen.battleOver = true; }
     void CreateSoldierSprite(CombatSoldier& soldier, bool) override {
         soldier.AttachWithView(*figures.emplace_back(std::make_unique<Figure>(seen)));
     }
@@ -85,9 +85,9 @@ class Fight : public Skirmish {
 
 }  // namespace
 
-// The hashes stand for the course of battles that players and servers have seen before. After an intended
-// change of something that the game server doesn't prescribe, such as paths or the duration of steps, copy
-// the new hashes.
+// Each hash stands for the course of a battle that players and servers have seen before. These battles must
+// not change by accident. The game server doesn't prescribe some things, such as paths and the duration of
+// steps. If you change one of them on purpose, copy the new hashes.
 TEST_F(Fight, MatchesStoredHashes) {
     struct Case {
         const char* name;

@@ -85,10 +85,10 @@ TEST_F(Board, TheCheapestWayGoesAroundObstaclesAndUnits) {
     }
     CombatMap map(Config(wall));
     const HexTile *from = &At(map, 2, 3), &to = At(map, 6, 3);
-    EXPECT_EQ(map.NextStep(*from, to, true), &At(map, 3, 3));
+    EXPECT_EQ(map.FindNextStep(*from, to, true), &At(map, 3, 3));
     int steps = 0;
     bool passedTheGap = false;
-    while (const HexTile* next = map.NextStep(*from, to, false)) {
+    while (const HexTile* next = map.FindNextStep(*from, to, false)) {
         from = next;
         passedTheGap = passedTheGap || roffset_from_cube(EVEN, from->m_tCoord).row == 6;
         ASSERT_LT(++steps, 20);
@@ -99,10 +99,10 @@ TEST_F(Board, TheCheapestWayGoesAroundObstaclesAndUnits) {
     // A unit in the gap blocks the path until it leaves.
     HexTile& gap = At(map, 4, 6);
     ASSERT_TRUE(gap.SetSoldier(&soldier));
-    EXPECT_FALSE(map.NextStep(At(map, 2, 3), to, false));
+    EXPECT_FALSE(map.FindNextStep(At(map, 2, 3), to, false));
     ASSERT_TRUE(At(map, 8, 1).SetSoldier(&soldier));
     EXPECT_FALSE(gap.m_tSoldier);
-    EXPECT_TRUE(map.NextStep(At(map, 2, 3), to, false));
+    EXPECT_TRUE(map.FindNextStep(At(map, 2, 3), to, false));
 }
 
 TEST_F(Board, ATileHoldsOneUnit) {

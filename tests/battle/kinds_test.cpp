@@ -68,13 +68,13 @@ TEST_F(EffectKinds, ParametersFlagsAndChancesSumUp) {
     EXPECT_EQ(a->m_tSPCondition.STREAK->byKey[1].prob, 200);
     EXPECT_EQ(a->m_tSPCondition.PURSUIT->prob, 350);
     EXPECT_EQ(a->m_tSPCondition.PURSUIT->skillid, 7);
-    EXPECT_EQ(a->GroupTime(5), 2000);
+    EXPECT_EQ(a->AddedGroupTime(5), 2000);
     LogicTime(100);
     EXPECT_EQ(a->GetSPParam(SP_PARAMS::SKILL_PROB), 0);
     EXPECT_TRUE(a->IsSPParamRef(SP_PARAMS_REF::NO_SKILL)) << "the flag stays while another effect sets it";
     EXPECT_EQ(a->m_tSPCondition.PURSUIT->prob, 50);
     EXPECT_EQ(a->m_tSPCondition.PURSUIT->skillid, 0);
-    EXPECT_EQ(a->GroupTime(5), 0);
+    EXPECT_EQ(a->AddedGroupTime(5), 0);
     LogicTime(200);
     EXPECT_FALSE(a->IsSPParamRef(SP_PARAMS_REF::NO_SKILL));
     EXPECT_FALSE(hero->CreateBuff(*x, 404));
@@ -243,7 +243,7 @@ TEST_F(EffectKinds, DeadUnitsReviveUnlessTheyDecay) {
     arm(*a, 1, 22);
     kill(*a);
     EXPECT_EQ(a->Status(), UNIT_STATUS::DYING);
-    field.m_combatTimers.Drain(field.m_nCombatTime += 2000);
+    field.m_combatTimers.RunDueTimers(field.m_nCombatTime += 2000);
     Apply();
     EXPECT_TRUE(a->Alive());
     EXPECT_EQ(a->count, 5);
@@ -285,8 +285,8 @@ TEST_F(EffectKinds, EffectsCanResetAndCastSkills) {
     EXPECT_EQ(a->skills[0]->m_nCold, 0);
     EXPECT_EQ(a->skills[1]->m_nCold, 3000);
     a->CreateBuff(*x, 3);
-    field.m_combatTimers.Drain(field.m_nCombatTime += 499);
+    field.m_combatTimers.RunDueTimers(field.m_nCombatTime += 499);
     EXPECT_EQ(x->m_tSPCondition.DAZE + y->m_tSPCondition.DAZE, 0);
-    field.m_combatTimers.Drain(field.m_nCombatTime += 501);
+    field.m_combatTimers.RunDueTimers(field.m_nCombatTime += 501);
     EXPECT_EQ(x->m_tSPCondition.DAZE + y->m_tSPCondition.DAZE, 1) << "the skill hits the nearest enemy";
 }

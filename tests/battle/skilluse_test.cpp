@@ -34,7 +34,8 @@ TEST_F(SkillUses, CooldownsBeginWhenTheUseEnds) {
 }
 
 TEST_F(SkillUses, StreaksAndPursuitsAddStrikes) {
-    // Each streak effect repeats every strike once, the one with the higher key first: 1, 2, 4 strikes.
+    // Each streak effect repeats every strike once: one strike becomes 2, and these become 4. The effect with
+    // the higher key comes first.
     effects->effects[30] = "{type=4, tmplid=30, params={streakKey=2, prob=10000, times=5000, lifebase=-1}}";
     effects->effects[31] = "{type=4, tmplid=31, params={streakKey=1, prob=10000, times=2000, lifebase=-1}}";
     effects->effects[32] = "{type=42, tmplid=32, params={prob=10000, skillid=41, lifebase=-1}}";
@@ -102,9 +103,9 @@ TEST_F(SkillUses, EnterSkillsComeBeforeTheFight) {
     const double calm = striker.attributes[ATTR_TYPE::ATK];
     field->Update(introduction);
     EXPECT_EQ(striker.Status(), UNIT_STATUS::USEENTERSKILL);
-    EXPECT_FALSE(field->Fights());
+    EXPECT_FALSE(field->IsFighting());
     field->Update(0.7);
-    EXPECT_TRUE(field->Fights());
+    EXPECT_TRUE(field->IsFighting());
     EXPECT_DOUBLE_EQ(striker.attributes[ATTR_TYPE::ATK], calm * 1.2);
 }
 
@@ -115,7 +116,7 @@ TEST_F(SkillUses, ADazeDuringAnEnterSkillDoesntDelayTheFight) {
     field->Update(introduction);
     striker.CreateBuff(striker, 44);
     field->Update(0.9);
-    EXPECT_TRUE(field->Fights());
+    EXPECT_TRUE(field->IsFighting());
     EXPECT_EQ(striker.attributes[ATTR_TYPE::ATK], calm);
     field->Update(1);
     EXPECT_GT(striker.attributes[ATTR_TYPE::ATK], calm) << "the enter skill continues after the daze";

@@ -12,7 +12,7 @@ class Soldiers : public Skirmish {
         field->m_bIsAuto = true;
         field->PrepareCombat();
         field->StartCombat(false);
-        while (!field->Fights()) field->Update(FIELD_CONFIG::UPDATE_DT);
+        while (!field->IsFighting()) field->Update(FIELD_CONFIG::UPDATE_DT);
         return *field;
     }
     void Seconds(double seconds) { field->Update(seconds); }

@@ -15,12 +15,12 @@ TEST(TinyTimerQueue, RunsInOrderAndMakesUpForMissedCalls) {
     queue.Start(slow, 100, write('s'));
     queue.Start(late, 20, write('l'));
     queue.Start(fast, 10, write('f'), 4, 30);
-    queue.Call(100, write('c'));
-    queue.Drain(9);
+    queue.CallOnceAt(100, write('c'));
+    queue.RunDueTimers(9);
     EXPECT_EQ(order, "");
-    queue.Drain(100);  // the fast one is due at 10, 40, 70 and 100: all four at once
+    queue.RunDueTimers(100);  // the fast one is due at 10, 40, 70 and 100: all four at once
     EXPECT_EQ(order, "fffflsc");
-    EXPECT_FALSE(fast.Runs());
+    EXPECT_FALSE(fast.IsRunning());
     EXPECT_EQ(queue.Size(), 0u);
 }
 
@@ -34,10 +34,10 @@ TEST(TinyTimerQueue, ATimerMayChangeItselfAndOthers) {
     queue.Start(stopped, 3, [&] { calls += 100; });
     queue.Start(again, 1, [&] { stopped.Stop(), queue.Start(again, 2, [&] { calls += 1000; }); }, 5, 1);
     shifted.Shift(10);
-    queue.Drain(14);
+    queue.RunDueTimers(14);
     EXPECT_EQ(calls, 1001);
     shifted.Shift(-10);
-    queue.Drain(14);
+    queue.RunDueTimers(14);
     EXPECT_EQ(calls, 1011);
 }
 
@@ -53,7 +53,7 @@ TEST(TinyTimerQueue, KeepsItsOrderUnderManyChanges) {
         if (i % 5 == 0) timers[random() % timers.size()]->Stop();
     }
     const size_t waiting = queue.Size();
-    queue.Drain(2000);
+    queue.RunDueTimers(2000);
     EXPECT_EQ(ran.size(), waiting);
     EXPECT_TRUE(std::is_sorted(ran.begin(), ran.end()));
 }

@@ -32,7 +32,7 @@ TEST_F(BuffTriggers, FireUpToTheirLimit) {
     EXPECT_EQ(Logged("remove trigger:1"), 1);
     EXPECT_EQ(a->Triggers().size(), 1u);
 
-    a->m_tSPCondition.SP_PARAMS.At("BUFF_GROUP_TIME_9") = 3;
+    a->m_tSPCondition.SP_PARAMS.FindOrAdd("BUFF_GROUP_TIME_9") = 3;
     a->CreateBuffTrigger(*x, 1);
     for (int i = 0; i < 9; ++i) a->CheckTrigger(TRIG_TIMING::BEFORE_HIT);
     EXPECT_EQ(Fired(), 2 + 5);

@@ -16,15 +16,15 @@ void ChannelGame::SetUp() {
 
 void ChannelGame::TearDown() {
     GetManager<LoginManager>().DoDisConnect();
-    Until([&] { return !server.FirstLord(); }, 1);
+    RunUntil([&] { return !server.FirstLord(); }, 1);
     IPlatformInterface::getInstance().SetKit(nullptr);
-    Channel().Restart();
+    Channel().ResetForTests();
     Game::TearDown();
 }
 
 void ChannelGame::Start(const std::string& channel) {
     GetManager<LoginManager>().DoDisConnect();
-    Channel().Restart();
+    Channel().ResetForTests();
     GetManager<LoginManager>().loginSta = Sta_PlatBeforeInit;
     kit = UseTestKit(channel);
     scenestack.rootScene.clear();
@@ -38,7 +38,7 @@ bool ChannelGame::IsOnMap() {
 }
 
 void ChannelGame::EnterGame() {
-    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); }));
     Tap("btLogin");
     ASSERT_TRUE(IsInGame());
 }

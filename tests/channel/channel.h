@@ -1,7 +1,7 @@
 // Runs the game as the build of one channel, with its test kit, the account server and the game server in this process.
 //
 //     struct Orders : ChannelGame {};
-//     TEST_F(Orders, ...) { Start("pelmoIOS"); EnterGame(); ... kit->Last(OptTp_Pay) ... }
+//     TEST_F(Orders, ...) { Start("pelmoIOS"); EnterGame(); ... kit->LastOperation(OptTp_Pay) ... }
 #pragma once
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/testchannel.h"
@@ -17,7 +17,7 @@ class ChannelGame : public Game {
     void Start(const std::string& channel);  // shows the login scene and creates `kit`
     void EnterGame();  // waits for the login and presses the button
     static bool IsOnMap();  // on a map or in the city
-    static bool IsInGame() { return Until(IsOnMap); }
+    static bool IsInGame() { return RunUntil(IsOnMap); }
     static int Stage() { return GetManager<LoginManager>().loginSta; }
     dev::RealmView& World() { return *server.FirstLord(); }
 

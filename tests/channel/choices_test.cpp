@@ -31,15 +31,15 @@ TEST_F(Choices, TheLoginMethodIsChosenBeforeTheKitLogsIn) {
         SCOPED_TRACE(c.button);
         Start(c.channel);
         if (c.messenger) kit->values.Set("isWXInstalled", "you");
-        ASSERT_TRUE(Until([&] { return Shows(c.button); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows(c.button); }));
         Step(0.3);
-        Shot(std::string("picker_") + c.button);
+        TakeScreenshot(std::string("picker_") + c.button);
         TapAt({20, 20});
         EXPECT_TRUE(Shows(c.button));  // the choice can't be skipped
-        EXPECT_FALSE(kit->Last(OptTp_Login));
+        EXPECT_FALSE(kit->LastOperation(OptTp_Login));
         Tap(c.button);
-        ASSERT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
-        EXPECT_EQ(kit->Last(OptTp_Login)->parameters["loginStyle"], c.style);
+        ASSERT_TRUE(RunUntil([&] { return Stage() == Sta_LoginComplete; }));
+        EXPECT_EQ(kit->LastOperation(OptTp_Login)->parameters["loginStyle"], c.style);
         Step(0.5);
         EXPECT_FALSE(Shows(c.button));
     }
@@ -48,9 +48,9 @@ TEST_F(Choices, TheLoginMethodIsChosenBeforeTheKitLogsIn) {
 TEST_F(Choices, TheAreaIsChosenOnceAndSentWithEveryRequest) {
     SetLoginParams({{"gameSvrGrp", {}}});
     Start("kembrid");
-    ASSERT_TRUE(Until([&] { return Shows("btAreaOne"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btAreaOne"); }));
     Step(0.3);
-    Shot("area");
+    TakeScreenshot("area");
     Tap("btAreaOne");
     EXPECT_FALSE(Shows("areaTwoLight"));
     Tap("btAreaTwo");
@@ -58,15 +58,15 @@ TEST_F(Choices, TheAreaIsChosenOnceAndSentWithEveryRequest) {
     EXPECT_TRUE(Shows("areaTwoLight"));
     // "btLogin" exists in the popup and, hidden, in the scene below it.
     Tap("btLogin");
-    ASSERT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
+    ASSERT_TRUE(RunUntil([&] { return Stage() == Sta_LoginComplete; }));
     EXPECT_EQ(accounts->Requests("/kbLogin.do").at(0), "serverId=1&session=proof of player1&uid=player1");
     EXPECT_EQ(GetLoginParam("gameSvrGrp"), "1");
     Start("kembrid");
-    EXPECT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
+    EXPECT_TRUE(RunUntil([&] { return Stage() == Sta_LoginComplete; }));
 
     int answer = -1;
     Open("uiplayerareachoose", [&](CallArgs args) { answer = static_cast<int>(args[0].Int()); });
-    Shot("area_settings");
+    TakeScreenshot("area_settings");
     EXPECT_TRUE(Shows("areaTwoLight"));
     Tap("lyAreaOne");
     Tap("btnClose");  // closing confirms the choice
@@ -80,8 +80,8 @@ TEST_F(Choices, ServersAreListedByTheLastLoginsAndByAge) {
     int64_t chosen = 0;
     auto select = [&](CallArgs args) { return script::Value((chosen = args[0].Int()) == 3); };
     Open("uiloginselectserver", servers, script::Table::List({3, 10, 99}), 500, select);
-    Shot("servers_last");
-    const auto second = [this] { return WidgetIn(Find("lyServer_2"), "lbTitle")->ScriptText(); };
+    TakeScreenshot("servers_last");
+    const auto second = [this] { return FindWidgetIn(Find("lyServer_2"), "lbTitle")->ScriptText(); };
     EXPECT_EQ(second(), "霜原10");
     Tap("lyServer_2");
     EXPECT_EQ(chosen, 10);
@@ -91,7 +91,7 @@ TEST_F(Choices, ServersAreListedByTheLastLoginsAndByAge) {
     EXPECT_FALSE(Shows("lyServerList"));
 
     Open("uiloginselectserver", servers, script::Table::New(), 500, select);
-    Shot("servers_all");
+    TakeScreenshot("servers_all");
     EXPECT_FALSE(Shows("ndTitle"));
     Tap("btClose");
     Step(0.3);

@@ -29,7 +29,7 @@ struct Life final : ChannelGame {
         return all.begin()[randomDraws() % all.size()];
     }
     static void Pass(double seconds) {
-        Until([] { return false; }, seconds);
+        RunUntil([] { return false; }, seconds);
     }
 
     // ---- the channel
@@ -72,7 +72,7 @@ struct Life final : ChannelGame {
     // Tells the account server whether the store has received the payment for an order.
     bool HasPaid(const AccountServer::Form& order) {
         const std::string &user = order.at("openid"), &name = order.at("cpOrderId");
-        const std::string& buyer = server.realm.Must(std::stoll(order.at("playerId"))).account;
+        const std::string& buyer = server.realm.FindOrThrow(std::stoll(order.at("playerId"))).account;
         EXPECT_TRUE(buyer.ends_with(user)) << user << " pays for another account: " << buyer;
         int64_t &cents = purses[user].cents, price = std::stoll(order.at("money"));
         if (paidOrders.contains(name) || cents < price) return paidOrders.contains(name);
@@ -123,7 +123,7 @@ struct Life final : ChannelGame {
     struct Event {
         const char* name;
         std::function<void()> happens;
-        bool isInGame = false;  // can only happen in the game
+        bool isInGame = false;  // true if the event can only happen in the game
     };
     std::vector<Event> events{
         {"the player taps", [this] { TapOnAnything(); }},
@@ -150,8 +150,8 @@ struct Life final : ChannelGame {
          }},
         {"the kit lets the player wait",
          [this] {
-             TestKit::Tell(PlatService::Event, "pay_start_waiting");
-             Later([] { TestKit::Tell(PlatService::Event, "pay_stop_waiting"); });
+             TestKit::SendText(PlatService::Event, "pay_start_waiting");
+             Later([] { TestKit::SendText(PlatService::Event, "pay_stop_waiting"); });
          },
          true},
         {"the kit answers faster or slower from now on",
@@ -160,21 +160,23 @@ struct Life final : ChannelGame {
          [this] { kit->failures[OneOf({OptTp_Init, OptTp_Login, OptTp_Logout})] = "渠道没有回应"; }},
 
         {"the connection is lost", [this] { server.DropConnections(); }},
-        {"the connection falls silent", [this] { server.CutLines(); }},
+        {"the connection falls silent", [this] { server.SilenceConnections(); }},
         {"the server goes down", [this] { server.SetListening(false), server.DropConnections(); }},
         {"the server will refuse the next login",
          [this] { server.RefuseNextLogin(OneOf({515, 518, 519, 521})); }},
         {"somebody else logs in with the account",
-         [this] { server.Push(TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(523).Write(0)); }},
+         [this] { server.Broadcast(TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(523).Write(0)); }},
         {"the account server will fail once",
-         [this] { accounts->AnswerNext(OneOf({loginPath.c_str(), "/ywPay.do"}), Page(503, "")); }},
+         [this] { accounts->SetNextReply(OneOf({loginPath.c_str(), "/ywPay.do"}), Page(503, "")); }},
         {"the account server will refuse the next login",
-         [this] { accounts->AnswerNext(loginPath, AccountServer::Refusal(OneOf({0, 1}), "服务器维护中")); }},
+         [this] {
+             accounts->SetNextReply(loginPath, AccountServer::RefusalPage(OneOf({0, 1}), "服务器维护中"));
+         }},
     };
     std::string CauseRandomEvents() {
         std::string story;
-        // Besides taps and purchases, each round uses only five of the events, since some faults need the
-        // same ones repeatedly.
+        // Each round uses taps, purchases and only five of the other events. Some faults only appear when the
+        // same events happen repeatedly.
         constexpr size_t own = 2, others = 5;
         std::shuffle(events.begin() + own, events.end(), randomDraws);
         for (auto left = 1 + randomDraws() % 16; left > 0; --left) {
@@ -188,7 +190,7 @@ struct Life final : ChannelGame {
         server.SetListening(true);
         kit->failures.clear();
         kit->answerSeconds = 0.1;
-        Pass(5);  // for late replies of the kit
+        Pass(5);  // waits for late replies of the kit
         return story;
     }
 
@@ -207,12 +209,12 @@ struct Life final : ChannelGame {
         for (int round = 1; round <= 12; ++round) {
             SCOPED_TRACE(base::Format("round %d on %s:%s", round, channel, CauseRandomEvents()));
             const auto isWell = [this] { return HasAll() && IsIn(); };
-            for (int taps = 0; taps < 2000 && !isWell(); ++taps) TapOn(buttons), Until(isWell, 0.5);
-            if (!isWell()) Shot("held");
+            for (int taps = 0; taps < 2000 && !isWell(); ++taps) TapOn(buttons), RunUntil(isWell, 0.5);
+            if (!isWell()) TakeScreenshot("held");
             ASSERT_TRUE(IsIn()) << "the game is logged in as " << login.account() << ", but the kit as "
                                 << User();
             ASSERT_TRUE(HasAll()) << "nothing was delivered for " << purses[User()].cents << " cents";
-            ASSERT_LE(server.LordOf(login.account()).All("temppay").size(), purses[User()].visits)
+            ASSERT_LE(server.FindOrCreateLord(login.account()).All("temppay").size(), purses[User()].visits)
                 << "a purchase was reported twice";
         }
     }

@@ -25,15 +25,15 @@ struct ChannelLogin : ChannelGame {
 
 TEST_F(ChannelLogin, OneTapEntersTheGame) {
     Start("pelmoIOS");
-    ASSERT_TRUE(Until([&] { return Stage() == Sta_PlatBeforeLogin; }));
+    ASSERT_TRUE(RunUntil([&] { return Stage() == Sta_PlatBeforeLogin; }));
     Step();
     EXPECT_EQ(Text("lbDesc"), "平台登录中...");
     EXPECT_FALSE(Shows("accountBg"));
-    Shot("channel_login");
-    ASSERT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
+    TakeScreenshot("channel_login");
+    ASSERT_TRUE(RunUntil([&] { return Stage() == Sta_LoginComplete; }));
     Step(0.1);
-    Shot("channel_ready");
-    Shot("channel_ready_tablet", {1024, 768});
+    TakeScreenshot("channel_ready");
+    TakeScreenshot("channel_ready_tablet", {1024, 768});
     EXPECT_EQ(accounts->Requests("/iospelmoLogin.do"),
               std::vector<std::string>{"serverId=0&token=proof of player1&userid=player1"});
     EXPECT_TRUE(Shows("btLogin"));  // the game waits for the player's tap
@@ -44,7 +44,8 @@ TEST_F(ChannelLogin, OneTapEntersTheGame) {
 
 TEST_F(ChannelLogin, AnAccountChangedDuringItsCheckIsUsed) {
     Start("pelmoIOS");
-    ASSERT_TRUE(Until([&] { return Stage() == Sta_PlatLogined && engine::CountHttpRequests() > 0; }));
+    ASSERT_TRUE(
+        RunUntil([&] { return Stage() == Sta_PlatLogined && engine::CountPendingHttpRequests() > 0; }));
     const script::Table user = Channel().platformInfo.params;
     for (const script::Entry& value : user.Entries())
         if (value.value.Text() == "player1") kit->values.Set(value.key.Text(), "player2");
@@ -57,11 +58,11 @@ TEST_F(ChannelLogin, AnAccountChangedDuringItsCheckIsUsed) {
 TEST_F(ChannelLogin, AFailureOfTheKitIsShownAndRetried) {
     Start("pelmoIOS");
     kit->failures[OptTp_Login] = "<b>已取消</b>";
-    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }));
     Step(0.3);
     EXPECT_EQ(Text("alertDesc"), "<b>已取消</b>");  // the kit's text, unchanged
     EXPECT_EQ(Stage(), Sta_PlatBeforeLogin);
-    Shot("kit_failure");
+    TakeScreenshot("kit_failure");
     kit->answerSeconds = 1;
     Tap("btAlertSure");
     Step(0.3);
@@ -74,36 +75,36 @@ TEST_F(ChannelLogin, AFailureOfTheKitIsShownAndRetried) {
 
 TEST_F(ChannelLogin, AFailureIsShownWhileTheKitIsBusy) {
     Start("pelmoIOS");
-    ASSERT_TRUE(Until([&] { return Stage() == Sta_PlatBeforeLogin; }));
+    ASSERT_TRUE(RunUntil([&] { return Stage() == Sta_PlatBeforeLogin; }));
     kit->Report(2);  // kits also report when one of their values has changed
     kit->Report(2, OptTp_CustomerService);
     TqrNetMsg report(PlatService::Status);
     report.Write(2).Write(OptTp_AccountCenter).Write(OptTp_Login).Write("已取消");
     WriteTree(report, kit->values);
     NetWork::getInstance()->Deliver(report);
-    EXPECT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }));
 }
 
 TEST_F(ChannelLogin, AFailureIsShownAfterAnotherRequest) {
     Start("yarrowin");
-    ASSERT_TRUE(Until([&] { return Shows("btPlatQQ"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btPlatQQ"); }));
     Step(0.3);
     kit->failures[OptTp_Login] = "已取消";
     kit->answerSeconds = 1;
     Tap("btPlatQQ");
     kit->answerSeconds = 0.1;
-    engine::TheEngine().touches.KeyPressed("back");
-    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }, 3));
+    engine::TheEngine().touches.DispatchKey("back");
+    ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }, 3));
     EXPECT_EQ(Text("alertDesc"), "已取消");
 }
 
 TEST_F(ChannelLogin, AFailureIsShownAfterAnotherReportOfTheKit) {
     Start("pelmoIOS");
     for (const auto& [operation, stage] : {std::pair{OptTp_Init, 1}, {OptTp_Login, 2}}) {
-        ASSERT_TRUE(Until([&] { return kit->Last(operation) != nullptr; }));
+        ASSERT_TRUE(RunUntil([&] { return kit->LastOperation(operation) != nullptr; }));
         kit->failures[operation] = "已取消";
         kit->Report(stage);
-        ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }, 3));
+        ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }, 3));
         Step(0.3);
         Tap("btAlertSure");
     }
@@ -116,32 +117,32 @@ TEST_F(ChannelLogin, AFailureIsShownAfterAnAutomaticLogin) {
     kit->operations.clear();
     kit->answerSeconds = 1000;
     kit->Report(2);
-    ASSERT_TRUE(Until([&] { return kit->Last(OptTp_Login) != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return kit->LastOperation(OptTp_Login) != nullptr; }));
     kit->Report(3);  // the kit logs the player in by itself and never answers the login request
-    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); }));
     Channel().DoPlatformOpt(OptTp_AccountCenter);
     kit->Report(2, OptTp_AccountCenter, "登录已失效");
-    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }, 3));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }, 3));
     for (const int busyWith : {OptTp_Login, OptTp_AccountCenter}) {
         Step(0.3);
         Tap("btAlertSure");
-        kit->Report(3, 0, "", busyWith);  // the previous user is still to be logged out
+        kit->Report(3, 0, "", busyWith);  // the previous user must be logged out first
         kit->Report(2, OptTp_Logout);
         kit->Report(2, OptTp_Login, "已取消");
-        ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }, 3));
+        ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }, 3));
     }
 }
 
 TEST_F(ChannelLogin, AKitThatRestartsDuringAChoiceAsksAgain) {
     SetLoginParams({{"gameSvrGrp", {}}});
     Start("yarrowin");
-    ASSERT_TRUE(Until([&] { return Shows("btAreaOne"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btAreaOne"); }));
     Step(1);
     kit->Report(1);
     Tap("btLogin");
     Step(1);
     ASSERT_TRUE(Shows("btPlatQQ"));
-    kit->answerSeconds = 1000;  // the kit will forget this login when it restarts
+    kit->answerSeconds = 1000;  // the kit restarts before it answers this login
     dynamic_cast<engine::Widget&>(Find("btPlatQQ")).Click();
     kit->answerSeconds = 0.05;
     kit->Report(1);
@@ -151,7 +152,7 @@ TEST_F(ChannelLogin, AKitThatRestartsDuringAChoiceAsksAgain) {
 
 TEST_F(ChannelLogin, TheLoginMethodIsAskedAgainAfterASceneChange) {
     Start("yarrowin");
-    const auto isAsked = [&] { return Until([&] { return Shows("btPlatQQ"); }, 10); };
+    const auto isAsked = [&] { return RunUntil([&] { return Shows("btPlatQQ"); }, 10); };
     ASSERT_TRUE(isAsked());
     Step(0.3);
     Tap("btPlatQQ");
@@ -168,65 +169,65 @@ TEST_F(ChannelLogin, TheLoginMethodIsAskedAgainAfterASceneChange) {
 TEST_F(ChannelLogin, AnAccountMayHaveNoPassword) {
     TqrNetMsg answer(1);
     for (const char* text : {"", "free", "pelmo", "player1", "", "localhost"}) answer.Write(text);
-    accounts->AnswerNext("/iospelmoLogin.do", Page(200, answer.Write(server.Port()).Write(1).Frame()));
+    accounts->SetNextReply("/iospelmoLogin.do", Page(200, answer.Write(server.Port()).Write(1).ToBytes()));
     Start("pelmoIOS");
-    EXPECT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
+    EXPECT_TRUE(RunUntil([&] { return Stage() == Sta_LoginComplete; }));
 }
 
 TEST_F(ChannelLogin, RefusalsOfTheAccountServerShareOneDialog) {
     const std::string path = "/iospelmoLogin.do";
-    accounts->AnswerNext(path, Page(503, ""));
+    accounts->SetNextReply(path, Page(503, ""));
     Start("pelmoIOS");
-    ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btSure"); }));
     Step(0.3);
     EXPECT_EQ(Text("alertDesc"), "登录失败 错误:503");
-    accounts->AnswerNext(path, AccountServer::Refusal(1, "服务器维护中"));
+    accounts->SetNextReply(path, AccountServer::RefusalPage(1, "服务器维护中"));
     Channel().SendWebLogin();
-    ASSERT_TRUE(Until([&] { return Text("alertDesc") == "服务器维护中"; }));
-    Shot("web_refusal");
-    accounts->AnswerNext(path, AccountServer::Refusal(0, "账号已封停"));
+    ASSERT_TRUE(RunUntil([&] { return Text("alertDesc") == "服务器维护中"; }));
+    TakeScreenshot("web_refusal");
+    accounts->SetNextReply(path, AccountServer::RefusalPage(0, "账号已封停"));
     Tap("btSure");
     Step(0.3);
-    ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btSure"); }));
     Step(0.3);
     EXPECT_EQ(Text("alertDesc"), "账号已封停");
     Tap("btCancel");  // the kit shows its own exit dialog
     Step(0.5);
-    EXPECT_TRUE(kit->Last(OptTp_Exit));
+    EXPECT_TRUE(kit->LastOperation(OptTp_Exit));
     EXPECT_EQ(Text("alertDesc"), "账号已封停");
-    accounts->AnswerNext(path, Page(200, "no message"));
+    accounts->SetNextReply(path, Page(200, "no message"));
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return Shows("btSure") && Text("alertDesc") == "登录失败 错误:200"; }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btSure") && Text("alertDesc") == "登录失败 错误:200"; }));
     Step(0.3);
     Tap("btCancel");  // here this button means "another account"
-    ASSERT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
-    EXPECT_TRUE(kit->Last(OptTp_Logout));
+    ASSERT_TRUE(RunUntil([&] { return Stage() == Sta_LoginComplete; }));
+    EXPECT_TRUE(kit->LastOperation(OptTp_Logout));
 
     for (const bool canLogOut : {false, true}) {  // the kit can't log out, or never answers the request
         kit->values.Set("platSupport", static_cast<int>(canLogOut));
-        accounts->AnswerNext(path, Page(503, ""));
+        accounts->SetNextReply(path, Page(503, ""));
         kit->Report(2);
-        ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("btSure"); }));
         Step(0.3);
         if (canLogOut) kit->answerSeconds = 1000;
         Tap("btCancel");
         kit->answerSeconds = 0.1;
-        EXPECT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
+        EXPECT_TRUE(RunUntil([&] { return Stage() == Sta_LoginComplete; }));
     }
 
-    accounts->AnswerNext(path, Page(503, ""));
+    accounts->SetNextReply(path, Page(503, ""));
     kit->Report(2);
-    ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btSure"); }));
     kit->Report(1);  // the kit restarts
-    ASSERT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
+    ASSERT_TRUE(RunUntil([&] { return Stage() == Sta_LoginComplete; }));
     EXPECT_FALSE(Shows("btSure"));
 }
 
 TEST_F(ChannelLogin, AnExpiredPasswordIsReplacedByTheChannel) {
     Start("pelmoIOS");
-    ASSERT_TRUE(Until([&] { return Stage() == Sta_PlatLogined; }));
+    ASSERT_TRUE(RunUntil([&] { return Stage() == Sta_PlatLogined; }));
     server.RefuseNextLogin(519);  // 519: the password has expired
-    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }));
     Step(0.3);
     EXPECT_EQ(Text("alertDesc"), "密码过期");
     Tap("btAlertSure");
@@ -236,11 +237,11 @@ TEST_F(ChannelLogin, AnExpiredPasswordIsReplacedByTheChannel) {
 
 TEST_F(ChannelLogin, APlayerKickedDuringLoadingCanLogInAgain) {
     Start("pelmoIOS");
-    ASSERT_TRUE(Until([&] { return Stage() == Sta_LoginComplete && Shows("btLogin"); }));
+    ASSERT_TRUE(RunUntil([&] { return Stage() == Sta_LoginComplete && Shows("btLogin"); }));
     Tap("btLogin");
     constexpr int somebodyElseCame = 523;
-    server.Push(TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(somebodyElseCame).Write(0));
-    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    server.Broadcast(TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(somebodyElseCame).Write(0));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }));
     Step(0.3);
     Tap("btAlertSure");
     EnterGame();
@@ -250,11 +251,13 @@ TEST_F(ChannelLogin, ThePlayerCanChangeTheAccount) {
     Start("mirova");
     EnterGame();
     kit->operations.clear();
-    auto isBack = [&] { return kit->Last(OptTp_Login) && Stage() == Sta_LoginComplete && Shows("btLogin"); };
+    auto isBack = [&] {
+        return kit->LastOperation(OptTp_Login) && Stage() == Sta_LoginComplete && Shows("btLogin");
+    };
 
-    GetManager<LoginManager>().DoReturnToLoginScene(true);  // as from the game's settings
-    ASSERT_TRUE(Until(isBack));
-    ASSERT_TRUE(kit->Last(OptTp_Logout));
+    GetManager<LoginManager>().DoReturnToLoginScene(true);  // the settings call this, too
+    ASSERT_TRUE(RunUntil(isBack));
+    ASSERT_TRUE(kit->LastOperation(OptTp_Logout));
     EXPECT_EQ(TakeReports(), "53");  // 5: left the game, 3: entered the game
     EnterGame();
 
@@ -263,8 +266,8 @@ TEST_F(ChannelLogin, ThePlayerCanChangeTheAccount) {
         kit->operations.clear();
         kit->Report(2);
         if (comesBackAtOnce) kit->Report(3);
-        ASSERT_TRUE(Until(isBack));
-        EXPECT_FALSE(kit->Last(OptTp_Logout));
+        ASSERT_TRUE(RunUntil(isBack));
+        EXPECT_FALSE(kit->LastOperation(OptTp_Logout));
         EnterGame();
     }
 
@@ -272,8 +275,8 @@ TEST_F(ChannelLogin, ThePlayerCanChangeTheAccount) {
     kit->Report(3);
     kit->operations.clear();
     GetManager<LoginManager>().DoReturnToLoginScene(true);
-    ASSERT_TRUE(Until(isBack));
-    EXPECT_FALSE(kit->Last(OptTp_Logout));
+    ASSERT_TRUE(RunUntil(isBack));
+    EXPECT_FALSE(kit->LastOperation(OptTp_Logout));
     EnterGame();
 }
 
@@ -282,7 +285,7 @@ TEST_F(ChannelLogin, ThePlayerCanChangeTheAccount) {
 TEST_F(ChannelLogin, ReturningToTheLoginWorksInAnyStateOfTheKit) {
     Start("yarrowin");
     const auto logIn = [&] {
-        ASSERT_TRUE(Until([&] {
+        ASSERT_TRUE(RunUntil([&] {
             for (const char* button : {"btAlertSure", "btPlatQQ"})
                 if (Shows(button)) Tap(button), Step(0.5);
             return Stage() == Sta_LoginComplete && Shows("btLogin");
@@ -292,20 +295,22 @@ TEST_F(ChannelLogin, ReturningToTheLoginWorksInAnyStateOfTheKit) {
     logIn();
     kit->failures[OptTp_Logout] = "账号服务器没有回应";
     GetManager<LoginManager>().DoReturnToLoginScene(true);
-    ASSERT_TRUE(Until([&] { return Shows("FloatMsg"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("FloatMsg"); }));
     EXPECT_EQ(Text("FloatMsg"), "账号服务器没有回应");
     logIn();
     for (const bool fails : {false, true}) {
         if (fails) kit->failures[OptTp_Init] = "渠道没有回应";
         kit->Report(1);  // the kit restarts
-        const auto isAsked = [&] { return Until([&] { return Shows(fails ? "btAlertSure" : "btPlatQQ"); }); };
+        const auto isAsked = [&] {
+            return RunUntil([&] { return Shows(fails ? "btAlertSure" : "btPlatQQ"); });
+        };
         ASSERT_TRUE(isAsked());
         if (!fails) kit->Report(1), Step(1);  // the kit restarts once more
         AppStatic->enterScene("hero.uiherolist");
         Step(1);
         ASSERT_TRUE(isAsked());
         GetManager<LoginManager>().DoReturnToLoginScene();
-        ASSERT_TRUE(Until([&] { return Shows("MainScene"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("MainScene"); }));
         logIn();
     }
 }
@@ -318,7 +323,7 @@ TEST_F(ChannelLogin, RequestsWaitUntilTheKitsWindowCloses) {
     for (const int status : {2, 3}) {
         kit->Report(status, 0, "", OptTp_AccountCenter);
         if (status == 3) GetManager<LoginManager>().DoReturnToLoginScene(true);
-        ASSERT_TRUE(Until([&] { return Shows("MainScene"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("MainScene"); }));
         Step(1);
         kit->Report(status, OptTp_AccountCenter);
         EnterGame();
@@ -327,7 +332,7 @@ TEST_F(ChannelLogin, RequestsWaitUntilTheKitsWindowCloses) {
     kit->values.Set("platSupport", 0);
     kit->Report(3);
     GetManager<LoginManager>().DoReturnToLoginScene(true);
-    ASSERT_TRUE(Until([] { return Channel().IsLoggingOut(); }));
+    ASSERT_TRUE(RunUntil([] { return Channel().IsLoggingOut(); }));
     kit->Report(2, 0, "", OptTp_AccountCenter);
     kit->Report(2, OptTp_AccountCenter);
     EnterGame();
@@ -338,7 +343,7 @@ TEST_F(ChannelLogin, ANewRoleIsReportedOnce) {
     EnterGame();
     EXPECT_EQ(TakeReports(), "23");  // 2: role created, 3: entered the game
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("uireconnect"); }));
     ASSERT_TRUE(IsInGame());
     EXPECT_EQ(TakeReports(), "3");
 }
@@ -347,16 +352,16 @@ TEST_F(ChannelLogin, ALostConnectionRepeatsTheChannelsLogin) {
     Start("pelmoIOS");
     EnterGame();
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("uireconnect"); }));
     ASSERT_TRUE(IsInGame());
     server.SetListening(false);
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }));
     Step(0.3);
     Tap("btAlertSure");
-    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); }));
     Tap("btLogin");
-    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));  // the server is still down
+    ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }));  // the server is still down
     Step(0.3);
     Tap("btAlertSure");
     server.SetListening(true);
@@ -370,10 +375,10 @@ TEST_F(ChannelLogin, ALostConnectionAndAKitRestartLeadBackToTheGame) {
     // Seconds between the start of the reconnect and the restart of the kit.
     for (const double seconds : {0.0, 0.05, 0.3, 1.0}) {
         server.DropConnections();
-        ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("uireconnect"); }));
         Step(seconds);
         // The restarted kit never sends the matching "pay_stop_waiting".
-        TestKit::Tell(PlatService::Event, "pay_start_waiting");
+        TestKit::SendText(PlatService::Event, "pay_start_waiting");
         kit->Report(1);
         EXPECT_TRUE(IsInGame()) << seconds;
         EXPECT_FALSE(IsWaiting());
@@ -383,11 +388,11 @@ TEST_F(ChannelLogin, ALostConnectionAndAKitRestartLeadBackToTheGame) {
     IPlatformInterface::getInstance().SetKit(kit = std::make_shared<TestKit>("pelmoIOS", "player2"));
     kit->failures[OptTp_Login] = "没有网络";
     kit->Report(1);
-    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }));
     AppStatic->enterScene(scenestack.rootScene == "city.uicity" ? "worldmap.mapscene" : "city.uicity");
     Step(4);
     Tap("btAlertSure");  // the dialog appears on the next scene, too
-    EXPECT_TRUE(Until([&] { return PlayerId() != former && IsInGame(); }));
+    EXPECT_TRUE(RunUntil([&] { return PlayerId() != former && IsInGame(); }));
 }
 
 TEST_F(ChannelLogin, ALogoutBetweenTwoLostConnectionsAllowsALogin) {
@@ -397,7 +402,7 @@ TEST_F(ChannelLogin, ALogoutBetweenTwoLostConnectionsAllowsALogin) {
     server.DropConnections();  // during the scene transition
     Step(0.1);
     kit->Report(2);
-    ASSERT_TRUE(Until([&] { return Shows("MainScene"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("MainScene"); }));
     server.DropConnections();
     EnterGame();
 }
@@ -409,22 +414,22 @@ TEST_F(ChannelLogin, TheAccountServerIsAskedAgainAfterASceneChange) {
     IPlatformInterface::getInstance().SetKit(kit = std::make_shared<TestKit>("pelmoIOS", "player2"));
     const std::string path = "/iospelmoLogin.do";
     auto isAsked = [&, asked = accounts->Requests(path).size()]() mutable {
-        accounts->AnswerNext(path, Page(503, ""));
+        accounts->SetNextReply(path, Page(503, ""));
         ++asked;
-        return Until([&] { return accounts->Requests(path).size() == asked && Shows("btSure"); });
+        return RunUntil([&] { return accounts->Requests(path).size() == asked && Shows("btSure"); });
     };
     kit->Report(1);
     ASSERT_TRUE(isAsked());
     AppStatic->enterScene("hero.uiherolist");
     ASSERT_TRUE(isAsked());
     server.DropConnections();
-    EXPECT_TRUE(Until([&] { return PlayerId() != former && IsInGame(); }));
+    EXPECT_TRUE(RunUntil([&] { return PlayerId() != former && IsInGame(); }));
 }
 
 TEST_F(ChannelLogin, ALoginWorksAfterAnErrorOfTheKit) {
     Start("brightfallGlobal");
     const auto chooseMethod = [&] {
-        ASSERT_TRUE(Until([&] { return Shows("btdenglu"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("btdenglu"); }));
         // Clicks the button directly, since a story may cover it.
         dynamic_cast<engine::Widget&>(Find("btdenglu")).Click();
         Step(0.5);
@@ -436,11 +441,11 @@ TEST_F(ChannelLogin, ALoginWorksAfterAnErrorOfTheKit) {
     IPlatformInterface::getInstance().SetKit(kit = std::make_shared<TestKit>("brightfallGlobal", "player2"));
     kit->values.Set("bfuserid", "");
     kit->Report(2, OptTp_AccountCenter, "登录已失效");
-    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }));
     Step(0.3);
     Tap("btAlertSure");
     chooseMethod();
-    EXPECT_TRUE(Until([&] { return PlayerId() != former; }));
+    EXPECT_TRUE(RunUntil([&] { return PlayerId() != former; }));
 }
 
 TEST_F(ChannelLogin, ClosingAnOldErrorSendsNothingToTheKit) {
@@ -448,9 +453,9 @@ TEST_F(ChannelLogin, ClosingAnOldErrorSendsNothingToTheKit) {
     EnterGame();
     Channel().DoPlatformOpt(OptTp_AccountCenter);
     kit->Report(2, OptTp_AccountCenter, "登录已失效");
-    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }));
     GetManager<LoginManager>().DoReturnToLoginScene(true);
-    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));  // the player is logged in again
+    ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); }));  // the player is logged in again
     Step(0.3);
     const size_t asked = kit->operations.size();
     Tap("btAlertSure");
@@ -461,15 +466,15 @@ TEST_F(ChannelLogin, ClosingAnOldErrorSendsNothingToTheKit) {
 TEST_F(ChannelLogin, ElevenBackKeysInTwoRunsChooseTheTestServer) {
     Start("pelmoIOS");
     auto press = [&] {
-        for (int i = 0; i < 11; ++i) engine::TheEngine().touches.KeyPressed("back");
+        for (int i = 0; i < 11; ++i) engine::TheEngine().touches.DispatchKey("back");
     };
     press();
-    EXPECT_TRUE(kit->Last(OptTp_Exit));
+    EXPECT_TRUE(kit->LastOperation(OptTp_Exit));
     EXPECT_EQ(GetLoginParam("exitPlatform"), "true");
-    press();  // counted only once per run of the program
+    press();  // has no effect, because each run of the program counts only once
     EXPECT_EQ(GetLoginParam("ip"), "");
 
-    Channel().Restart();
+    Channel().ResetForTests();
     press();
     EXPECT_EQ(GetLoginParam("ip"), SettingText("TEST_SERVER_IP"));
     Start("pelmoIOS");
@@ -487,10 +492,10 @@ TEST_F(ChannelLogin, ABuildUnderReviewRunsItsScriptOnce) {
                            R"({["mirova_1.0"] = function() BaseUtil.Announce("今晚维护") end})");
     base::TheFiles().AddSearchPath(folder, true);
     Start("mirova");
-    ASSERT_TRUE(Until([&] { return Shows("base.view.uiannounce"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("base.view.uiannounce"); }));
     Step(0.5);
-    Shot("announcement");
-    ASSERT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
+    TakeScreenshot("announcement");
+    ASSERT_TRUE(RunUntil([&] { return Stage() == Sta_LoginComplete; }));
     base::Files::RemovePath(folder + "platannounce.lua");
     base::Files::RemovePath(folder + "examine.lua");
     EXPECT_TRUE(Channel().isExamine);
@@ -509,7 +514,7 @@ TEST_F(ChannelLogin, BrokenScriptsOfAChannelDontBlockTheLogin) {
     Setting("PLATFORM_GAMEDATA")["mirova"].AsTable().Set(
         "op", script::Evaluate("function(get) return get('moneyNum') * 10 end", "op"));
     Start("mirova");
-    EXPECT_TRUE(Until([&] { return Stage() == Sta_LoginComplete; }));
+    EXPECT_TRUE(RunUntil([&] { return Stage() == Sta_LoginComplete; }));
     base::Files::RemovePath(folder + "platannounce.lua");
     base::Files::RemovePath(folder + "examine.lua");
     EXPECT_FALSE(Channel().isExamine);

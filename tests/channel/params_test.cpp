@@ -36,7 +36,8 @@ TEST_F(Params, ParameterMapsDefineTheRequest) {
     LoadSettings();
     Table logins = Setting("PLATFORM_LOGINPARAM").AsTable();
     Table kit = Table::New({{"bfuserid", "7"}, {"sign", "a b/c&d.-é"}, {"platform", 2}, {"openid", "o"}});
-    EXPECT_EQ(FormBody(GetPlatParam(logins.Sub("brightfall"), {kit})), "bfuserid=7&sign=a+b%2Fc%26d.-%C3%A9");
+    EXPECT_EQ(EncodeFormBody(GetPlatParam(logins.Sub("brightfall"), {kit})),
+              "bfuserid=7&sign=a+b%2Fc%26d.-%C3%A9");
     EXPECT_EQ(GetPlatParam(logins.Sub("yarrowin"), {kit}).Text("loginType"), "wx");
     kit.Set("platform", 3);
     EXPECT_EQ(GetPlatParam(logins.Sub("yarrowin"), {kit}).Text("loginType"), "none");
@@ -48,8 +49,8 @@ TEST_F(Params, ParameterMapsDefineTheRequest) {
     EXPECT_EQ(result["a"], script::Value(false));
     EXPECT_EQ(result.Int("b"), 5);
     EXPECT_FALSE(result.Has("none"));
-    EXPECT_EQ(FormBody(Table::New({{"v", "1&2=3 %"}})), "v=1%262=3 %");
-    EXPECT_EQ(FormBody(Table::New({{"playerId", 1234567890123456}})), "playerId=1234567890123456");
+    EXPECT_EQ(EncodeFormBody(Table::New({{"v", "1&2=3 %"}})), "v=1%262=3 %");
+    EXPECT_EQ(EncodeFormBody(Table::New({{"playerId", 1234567890123456}})), "playerId=1234567890123456");
 }
 
 TEST_F(Params, SignaturesAreThoseOfThePublishedExamples) {

@@ -21,7 +21,7 @@ struct Orders : ChannelGame {
     void Enter(const std::string& channel) {
         Start(channel);
         if (channel == "yarrowin") {
-            ASSERT_TRUE(Until([&] { return Shows("btPlatQQ"); }));
+            ASSERT_TRUE(RunUntil([&] { return Shows("btPlatQQ"); }));
             Step(0.3);
             Tap("btPlatQQ");
         }
@@ -35,8 +35,8 @@ struct Orders : ChannelGame {
     }
     static void Buy(int product) { Activities().payments.Buy(Activities().payments.Template(product)); }
     script::Table Paid() {
-        EXPECT_TRUE(Until([&] { return kit->Last(OptTp_Pay) != nullptr; }));
-        return kit->Last(OptTp_Pay)->parameters;
+        EXPECT_TRUE(RunUntil([&] { return kit->LastOperation(OptTp_Pay) != nullptr; }));
+        return kit->LastOperation(OptTp_Pay)->parameters;
     }
     static bool AreTapsAllowed() { return engine::TheEngine().touches.IsEnabled(); }
     static std::vector<std::string> Channels() {
@@ -53,42 +53,43 @@ TEST_F(Orders, APurchaseIsOrderedPaidAndDelivered) {
     Enter("vantor");
     int64_t gold = Gold();
     Buy(3);
-    ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btSure"); }));
     Step(0.3);
-    Shot("purchase");
+    TakeScreenshot("purchase");
     EXPECT_TRUE(ShowsText("是否确认花费¥6.00购买一小袋钻石"));
     Tap("btSure");
     // This channel's account server no longer sells anything (CLOSED_ACCOUNT_HOST).
     Step(0.2);
     EXPECT_TRUE(accounts->Requests("/createOrder.do").empty());
-    EXPECT_FALSE(kit->Last(OptTp_Pay));
+    EXPECT_FALSE(kit->LastOperation(OptTp_Pay));
 
     script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
-    accounts->AnswerNext("/createOrder.do", Page(200, R"({"result": 3, "msg": "库存不足)"
-                                                      " \xff"
-                                                      R"("})"));
+    accounts->SetNextReply("/createOrder.do", Page(200, R"({"result": 3, "msg": "库存不足)"
+                                                        " \xff"
+                                                        R"("})"));
+    Buy(3);
+    Step(0.3);
+    Tap("btSure");
+    ASSERT_TRUE(RunUntil(
+        [&] { return Shows("FloatMsg") && Text("FloatMsg") == "获取充值订单失败 库存不足 \uFFFD"; }));
+    EXPECT_FALSE(kit->LastOperation(OptTp_Pay));
+
+    Step(1);
+    accounts->SetNextReply("/createOrder.do",
+                           Page(200, "{\"result\": 3, \"msg\": \"no \xB3\x5C\"}"));  // encoded in Big5
+    Buy(3);
+    Step(0.3);
+    Tap("btSure");
+    ASSERT_TRUE(RunUntil([&] { return Shows("FloatMsg") && Text("FloatMsg") == "获取充值订单失败 no ?"; }));
+
+    Step(1);
+    accounts->SetNextReply("/createOrder.do",
+                           Page(200, R"({"result": 0, "msg": "no order", "cpOrderId": ""})"));
     Buy(3);
     Step(0.3);
     Tap("btSure");
     ASSERT_TRUE(
-        Until([&] { return Shows("FloatMsg") && Text("FloatMsg") == "获取充值订单失败 库存不足 \uFFFD"; }));
-    EXPECT_FALSE(kit->Last(OptTp_Pay));
-
-    Step(1);
-    accounts->AnswerNext("/createOrder.do",
-                         Page(200, "{\"result\": 3, \"msg\": \"no \xB3\x5C\"}"));  // encoded in Big5
-    Buy(3);
-    Step(0.3);
-    Tap("btSure");
-    ASSERT_TRUE(Until([&] { return Shows("FloatMsg") && Text("FloatMsg") == "获取充值订单失败 no ?"; }));
-
-    Step(1);
-    accounts->AnswerNext("/createOrder.do",
-                         Page(200, R"({"result": 0, "msg": "no order", "cpOrderId": ""})"));
-    Buy(3);
-    Step(0.3);
-    Tap("btSure");
-    ASSERT_TRUE(Until([&] { return Shows("FloatMsg") && Text("FloatMsg") == "获取充值订单失败 no order"; }));
+        RunUntil([&] { return Shows("FloatMsg") && Text("FloatMsg") == "获取充值订单失败 no order"; }));
 
     Step(1);
     Buy(3);
@@ -99,7 +100,7 @@ TEST_F(Orders, APurchaseIsOrderedPaidAndDelivered) {
     EXPECT_TRUE(pay.Text("callBackInfo").starts_with("order"));
     EXPECT_EQ(pay.Text("zoneName"), "霜铁王冠记1区");
     // 60 diamonds and a bonus of 30 for the day's first purchase.
-    ASSERT_TRUE(Until([&] { return Gold() == gold + 90; }));
+    ASSERT_TRUE(RunUntil([&] { return Gold() == gold + 90; }));
 }
 
 TEST_F(Orders, AGuestBindsAnAccountBeforePaying) {
@@ -107,15 +108,15 @@ TEST_F(Orders, AGuestBindsAnAccountBeforePaying) {
     script::SetGlobal("CLOSED_ACCOUNT_HOST", "");
     kit->values.Set("isguest", 1);
     Buy(3);
-    ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btSure"); }));
     Step(0.3);
     EXPECT_EQ(Text("btSureTitle"), "去绑定");
-    Shot("guest");
+    TakeScreenshot("guest");
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return kit->Last(OptTp_Binding) != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return kit->LastOperation(OptTp_Binding) != nullptr; }));
     Step(0.3);
     Buy(3);
-    ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btSure"); }));
     Step(0.3);
     Tap("btSure");
     EXPECT_EQ(Paid().Text("amount"), "6.00");
@@ -125,26 +126,26 @@ TEST_F(Orders, PaymentsAreConfirmedOldestFirst) {
     Enter("yarrowin");
     int64_t gold = Gold();
     const base::KeyValues saved = ReadSavedLogin();
-    accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));
+    accounts->SetNextReply("/ywPay.do", Page(200, R"({"result": "1"})"));
     Buy(3);
     Step(0.3);
     Tap("btSure");
     EXPECT_EQ(Paid().Text("amount"), "60");
     EXPECT_EQ(Paid()["cpOrderId"], script::Value());
-    ASSERT_TRUE(Until([&] { return accounts->Requests("/ywPay.do").size() == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return accounts->Requests("/ywPay.do").size() == 1; }));
     std::string request = accounts->Requests("/ywPay.do")[0];
     EXPECT_NE(request.find("loginType=qq"), std::string::npos) << request;
     EXPECT_NE(request.find("money=600"), std::string::npos) << request;
     EXPECT_EQ(Gold(), gold);
-    ASSERT_TRUE(Until(AreTapsAllowed, 6));
+    ASSERT_TRUE(RunUntil(AreTapsAllowed, 6));
     Buy(4);
     Step(0.3);
     Tap("btSure");
     Step(5);
     EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 1u);
     Step(4);
-    ASSERT_TRUE(Until([&] { return Gold() == gold + 90; }));
-    ASSERT_TRUE(Until([&] { return accounts->Requests("/ywPay.do").size() == 3; }));
+    ASSERT_TRUE(RunUntil([&] { return Gold() == gold + 90; }));
+    ASSERT_TRUE(RunUntil([&] { return accounts->Requests("/ywPay.do").size() == 3; }));
     Step(20);
     EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 3u);  // all payments are confirmed
     EXPECT_EQ(ReadSavedLogin(), saved);
@@ -155,25 +156,25 @@ TEST_F(Orders, PaymentsAreConfirmedOldestFirst) {
     Step(0.3);
     Tap("btSure");
     kit->Report(Sta_PlatLogined, OptTp_Pay, "", OptTp_Pay);  // the store is open
-    ASSERT_TRUE(Until([] { return !Channel().platformInfo.lastErr.empty(); }));
+    ASSERT_TRUE(RunUntil([] { return !Channel().platformInfo.lastErr.empty(); }));
     EXPECT_EQ(World().All("temppay").size(), 2u);
 }
 
 TEST_F(Orders, APurchaseIsReportedAfterALostConnection) {
     Enter("yarrowin");
     const int64_t gold = Gold();
-    server.Delay(MSG_TAG::Activity_TempPay, 1000);
+    server.DelayReply(MSG_TAG::Activity_TempPay, 1000);
     Buy(3);
     Step(0.3);
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return MsgDelegate.IsWaiting(MSG_TAG::Activity_TempPay); }));
-    server.Delay(MSG_TAG::Activity_TempPay, 0);
+    ASSERT_TRUE(RunUntil([&] { return MsgDelegate.IsWaiting(MSG_TAG::Activity_TempPay); }));
+    server.DelayReply(MSG_TAG::Activity_TempPay, 0);
     World().Add("temppay", {{"tmplId", 4}, {"complete", 1}});  // bought on another device meanwhile
     for (int times = 0; times < 2; ++times) {
         server.DropConnections();
-        ASSERT_TRUE(Until([] { return Stage() != Sta_LoginComplete; }));
-        ASSERT_TRUE(Until([] { return Stage() == Sta_LoginComplete; }));
-        ASSERT_TRUE(Until([&] { return Gold() == gold + 90; }));
+        ASSERT_TRUE(RunUntil([] { return Stage() != Sta_LoginComplete; }));
+        ASSERT_TRUE(RunUntil([] { return Stage() == Sta_LoginComplete; }));
+        ASSERT_TRUE(RunUntil([&] { return Gold() == gold + 90; }));
     }
     Step(20);
     EXPECT_EQ(accounts->Requests("/ywPay.do").size(), 1u) << "the purchase is reported once";
@@ -186,8 +187,8 @@ TEST_F(Orders, APurchaseDuringALoginIsReportedOnce) {
     Step(0.3);
     Tap("btSure");
     server.DropConnections();
-    ASSERT_TRUE(Until([] { return InitialSync::isReceiving; }));
-    ASSERT_TRUE(Until([] { return !InitialSync::isReceiving; }));
+    ASSERT_TRUE(RunUntil([] { return InitialSync::isReceiving; }));
+    ASSERT_TRUE(RunUntil([] { return !InitialSync::isReceiving; }));
     kit->Report(Sta_PlatLogined, OptTp_Pay);
     Step(5);
     EXPECT_EQ(server.requests[MSG_TAG::Activity_TempPay], 1);
@@ -202,14 +203,14 @@ TEST_F(Orders, TwoPurchasesSurviveALostConnection) {
         Tap("btSure");
     };
     buy();
-    ASSERT_TRUE(Until([&] {
+    ASSERT_TRUE(RunUntil([&] {
         return server.requests[MSG_TAG::Activity_TempPay] == 1 &&
                !MsgDelegate.IsWaiting(MSG_TAG::Activity_TempPay);
     }));
-    server.CutLines();  // the purchase's record is lost with the connection
+    server.SilenceConnections();  // the purchase's record is lost with the connection
     buy();
-    ASSERT_TRUE(Until([] { return Stage() != Sta_LoginComplete; }));
-    ASSERT_TRUE(Until([] { return Stage() == Sta_LoginComplete; }));
+    ASSERT_TRUE(RunUntil([] { return Stage() != Sta_LoginComplete; }));
+    ASSERT_TRUE(RunUntil([] { return Stage() == Sta_LoginComplete; }));
     Step(5);
     const auto paid = std::ranges::count(kit->operations, OptTp_Pay, &TestKit::Operation::type);
     EXPECT_EQ(World().All("temppay").size(), paid);
@@ -224,19 +225,19 @@ TEST_F(Orders, APurchaseCutOffInTheStoreDelaysNoOther) {
         Buy(3);
         Step(0.3);
         Tap("btSure");
-        ASSERT_TRUE(kit->Last(OptTp_Pay));
+        ASSERT_TRUE(kit->LastOperation(OptTp_Pay));
     };
     buy();
     for (size_t starts = 1; starts <= 2; ++starts) {
-        accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));
+        accounts->SetNextReply("/ywPay.do", Page(200, R"({"result": "1"})"));
         Enter("yarrowin");
-        ASSERT_TRUE(Until([&] { return accounts->Requests("/ywPay.do").size() == starts; }));
+        ASSERT_TRUE(RunUntil([&] { return accounts->Requests("/ywPay.do").size() == starts; }));
     }
     EXPECT_EQ(World().All("temppay").size(), 1u);
     World().Add("temppay", {{"tmplId", 3}, {"money", 600}});  // an unfinished purchase on another device
     kit->answerSeconds = 0.1;
     buy();
-    EXPECT_TRUE(Until([&] { return Gold() == gold + 150; }));
+    EXPECT_TRUE(RunUntil([&] { return Gold() == gold + 150; }));
     const auto asked = accounts->Requests("/ywPay.do");
     EXPECT_EQ(asked.at(0), asked.at(1));
     EXPECT_NE(asked.at(1), asked.at(2)) << "the purchase that was certainly paid for is reported first";
@@ -249,28 +250,29 @@ TEST_F(Orders, OnlyThePaidOneOfSeveralPurchasesIsDelivered) {
     kit->answerSeconds = 1000;
     constexpr int dearer = 4, samePrice = 201;
     for (const int product : {dearer, samePrice, 3}) {
-        ASSERT_TRUE(Until(AreTapsAllowed, 6));
+        ASSERT_TRUE(RunUntil(AreTapsAllowed, 6));
         Buy(product);
         Step(0.3);
         Tap("btSure");
     }
     const auto asked = [&] { return accounts->Requests("/ywPay.do"); };
-    accounts->AnswerNext("/ywPay.do", Page(503, ""));
+    accounts->SetNextReply("/ywPay.do", Page(503, ""));
     kit->Report(Sta_PlatLogined, OptTp_Pay, "支付已取消");
-    ASSERT_TRUE(Until([&] { return asked().size() == 1; }));
-    accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));  // the most expensive one isn't paid
-    EXPECT_TRUE(Until([&] { return Gold() == gold + 90; }));
+    ASSERT_TRUE(RunUntil([&] { return asked().size() == 1; }));
+    accounts->SetNextReply("/ywPay.do",
+                           Page(200, R"({"result": "1"})"));  // the most expensive one isn't paid
+    EXPECT_TRUE(RunUntil([&] { return Gold() == gold + 90; }));
     EXPECT_EQ(asked().at(0), asked().at(1))
         << "the most expensive purchase comes first, since a cheaper one would use up its payment";
     EXPECT_EQ(World().All("temppay").size(), 3u);
 
     // Another purchase that the store never reports doesn't block the others forever.
     const size_t before = asked().size();
-    ASSERT_TRUE(Until(AreTapsAllowed, 6));
+    ASSERT_TRUE(RunUntil(AreTapsAllowed, 6));
     Buy(3);
     Step(0.3);
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return asked().size() > before; }, 900));
+    EXPECT_TRUE(RunUntil([&] { return asked().size() > before; }, 900));
     EXPECT_EQ(World().All("temppay").size(), 4u) << "an order is kept while it may have been paid for";
 }
 
@@ -280,9 +282,9 @@ TEST_F(Orders, PurchasesSavedByAnOlderVersionAreReportedOnce) {
     SetLoginParams({{"untoldPurchase" + std::to_string(PlayerId()), base::KeyValue{"3 600 0 0"}}});
     for (int times = 0; times < 2; ++times) {
         server.DropConnections();
-        ASSERT_TRUE(Until([] { return Stage() != Sta_LoginComplete; }));
-        ASSERT_TRUE(Until([] { return Stage() == Sta_LoginComplete; }));
-        EXPECT_TRUE(Until([&] { return Gold() == gold + 90; }));
+        ASSERT_TRUE(RunUntil([] { return Stage() != Sta_LoginComplete; }));
+        ASSERT_TRUE(RunUntil([] { return Stage() == Sta_LoginComplete; }));
+        EXPECT_TRUE(RunUntil([&] { return Gold() == gold + 90; }));
     }
     EXPECT_EQ(World().All("temppay").size(), 1u);
 }
@@ -299,8 +301,8 @@ TEST_F(Orders, ALatePurchaseGoesToItsBuyer) {
     Step(12);
     EXPECT_EQ(server.requests[MSG_TAG::Activity_TempPay], 0);
     server.DropConnections();
-    ASSERT_TRUE(Until([] { return Stage() != Sta_LoginComplete; }));
-    EXPECT_TRUE(Until([&] { return Stage() == Sta_LoginComplete && Gold() == gold + 90; }));
+    ASSERT_TRUE(RunUntil([] { return Stage() != Sta_LoginComplete; }));
+    EXPECT_TRUE(RunUntil([&] { return Stage() == Sta_LoginComplete && Gold() == gold + 90; }));
 }
 
 TEST_F(Orders, APurchasePaidDuringALogoutIsReportedLater) {
@@ -310,26 +312,26 @@ TEST_F(Orders, APurchasePaidDuringALogoutIsReportedLater) {
     Buy(3);
     Step(0.3);
     Tap("btSure");
-    ASSERT_TRUE(kit->Last(OptTp_Pay));
+    ASSERT_TRUE(kit->LastOperation(OptTp_Pay));
     kit->answerSeconds = 0.1;
     kit->Report(Sta_PlatBeforeLogin, OptTp_Logout);
-    ASSERT_TRUE(Until([&] { return Shows("btPlatQQ"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btPlatQQ"); }));
     Step(0.3);
     Tap("btPlatQQ");
     EnterGame();
-    EXPECT_TRUE(Until([&] { return Gold() == gold + 90; }));
+    EXPECT_TRUE(RunUntil([&] { return Gold() == gold + 90; }));
 }
 
 TEST_F(Orders, AnOrderIsntPaidByTheNextPlayer) {
     Enter("yarrowin");
-    accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));
+    accounts->SetNextReply("/ywPay.do", Page(200, R"({"result": "1"})"));
     Buy(3);
     Step(0.3);
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return accounts->Requests("/ywPay.do").size() == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return accounts->Requests("/ywPay.do").size() == 1; }));
     kit->Report(Sta_PlatBeforeLogin, OptTp_Logout);
-    ASSERT_TRUE(Until([&] { return Shows("btPlatQQ"); }));
-    EXPECT_FALSE(Until([&] { return accounts->Requests("/ywPay.do").size() > 1; }, 20));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btPlatQQ"); }));
+    EXPECT_FALSE(RunUntil([&] { return accounts->Requests("/ywPay.do").size() > 1; }, 20));
 }
 
 TEST_F(Orders, CancellingInTheStoreOrdersNothing) {
@@ -340,8 +342,8 @@ TEST_F(Orders, CancellingInTheStoreOrdersNothing) {
     Tap("btSure");
     Step(1);
     server.DropConnections();
-    ASSERT_TRUE(Until([] { return Stage() != Sta_LoginComplete; }));
-    ASSERT_TRUE(Until([] { return Stage() == Sta_LoginComplete; }));
+    ASSERT_TRUE(RunUntil([] { return Stage() != Sta_LoginComplete; }));
+    ASSERT_TRUE(RunUntil([] { return Stage() == Sta_LoginComplete; }));
     Step(5);
     EXPECT_EQ(server.requests[MSG_TAG::Activity_TempPay], 0);
 }
@@ -357,7 +359,7 @@ TEST_F(Orders, ASlowStoreGetsOneOrder) {
         Tap("btSure");
         Step(2);
         EXPECT_FALSE(AreTapsAllowed());
-        EXPECT_TRUE(Until(AreTapsAllowed, 6));
+        EXPECT_TRUE(RunUntil(AreTapsAllowed, 6));
     }
     Buy(3);
     EXPECT_TRUE(ShowsText("您已有一笔相同的订单等待确认"));
@@ -369,9 +371,9 @@ TEST_F(Orders, ThePlayerIsAskedOnceDuringTheAccountsCheck) {
     Buy(3);
     Step(4);
     EXPECT_FALSE(AreTapsAllowed()) << "taps are blocked, since a second one would buy again";
-    ASSERT_TRUE(Until(AreTapsAllowed, 2));
+    ASSERT_TRUE(RunUntil(AreTapsAllowed, 2));
     Buy(3);
-    ASSERT_TRUE(Until([&] { return Shows("btSure") && AreTapsAllowed(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btSure") && AreTapsAllowed(); }));
     Step(0.5);
     Tap("btSure");
     Step(7);
@@ -390,7 +392,7 @@ TEST_F(Orders, APaidOrderIsDeliveredBeforeTheNextPurchase) {
     EXPECT_FALSE(AreTapsAllowed())
         << "taps are blocked while the store still promises the first purchase's bonus";
     dev::DeliverProduct(*server.FirstLord(), 3);
-    EXPECT_TRUE(Until(AreTapsAllowed, 1));
+    EXPECT_TRUE(RunUntil(AreTapsAllowed, 1));
 }
 
 TEST_F(Orders, PayingTwiceIsPrevented) {
@@ -399,7 +401,7 @@ TEST_F(Orders, PayingTwiceIsPrevented) {
     kit->payAddress.clear();  // the payment reaches the server later
     constexpr int growthPlan = 9, pack = 201;
     const auto isTold = [&](int product) {
-        EXPECT_TRUE(Until(AreTapsAllowed, 6));
+        EXPECT_TRUE(RunUntil(AreTapsAllowed, 6));
         Buy(product);
         Step(0.5);
         return ShowsText("您已有一笔相同的订单等待确认");
@@ -416,19 +418,20 @@ TEST_F(Orders, PayingTwiceIsPrevented) {
     kit->operations.clear();
     Tap("btSure");
     Step(1);
-    EXPECT_FALSE(kit->Last(OptTp_Pay)) << "the store doesn't open, since the player owns the plan now";
+    EXPECT_FALSE(kit->LastOperation(OptTp_Pay))
+        << "the store doesn't open, since the player owns the plan now";
     EXPECT_EQ(Text("FloatMsg"), "您之前的订单已经到账");
     EXPECT_FALSE(isTold(growthPlan));
 }
 
-TEST_F(Orders, AWaitingOrderIsMentionedAfterARestart) {
+TEST_F(Orders, APendingOrderIsMentionedAfterARestart) {
     Enter("yarrowin");
-    accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));
+    accounts->SetNextReply("/ywPay.do", Page(200, R"({"result": "1"})"));
     Buy(3);
     Step(0.3);
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return accounts->Requests("/ywPay.do").size() == 1; }));
-    accounts->AnswerNext("/ywPay.do", Page(200, R"({"result": "1"})"));
+    ASSERT_TRUE(RunUntil([&] { return accounts->Requests("/ywPay.do").size() == 1; }));
+    accounts->SetNextReply("/ywPay.do", Page(200, R"({"result": "1"})"));
     Enter("yarrowin");
     Buy(3);
     EXPECT_TRUE(ShowsText("您已有一笔相同的订单等待确认"));
@@ -461,7 +464,7 @@ TEST_F(Orders, EveryChannelsParametersCanBeBuilt) {
         script::Table pay = Paid();
         for (const script::Entry& entry : Setting("PLATFORM_PAYDATA").AsTable().Sub(channel).Entries())
             EXPECT_TRUE(pay.Has(entry.key.Text())) << entry.key.Text();
-        ASSERT_TRUE(Until([&] { return Channel().platformInfo.lastOpt == OptTp_Pay; }));
+        ASSERT_TRUE(RunUntil([&] { return Channel().platformInfo.lastOpt == OptTp_Pay; }));
         Step(0.2);
         kit->operations.clear();
         for (int kind = 1; kind <= 9; ++kind) GatherGameData(kind, 5, "剑", 2, 3);
@@ -495,25 +498,26 @@ TEST_F(Orders, ReportsFollowTheChannelsSettings) {
     // Keeps the views closed that the new level would open.
     auto views =
         std::exchange(Screens().createView, [](const auto&, const auto&) { return script::Value(); });
-    World().Must("player").Add("level", 1);
+    World().FindOrThrow("player").Add("level", 1);
     SwitchChannel("vantor");
     kit->operations.clear();
-    server.FirstLord()->Sync();
-    ASSERT_TRUE(Until([&] { return kit->Last(OptTp_UserInfo) != nullptr; }));
-    EXPECT_EQ(kit->Last(OptTp_UserInfo)->parameters.Int("roleLevel"), World().Must("player").Int("level"));
+    server.FirstLord()->SendChanges();
+    ASSERT_TRUE(RunUntil([&] { return kit->LastOperation(OptTp_UserInfo) != nullptr; }));
+    EXPECT_EQ(kit->LastOperation(OptTp_UserInfo)->parameters.Int("roleLevel"),
+              World().FindOrThrow("player").Int("level"));
     Screens().createView = views;
 }
 
 TEST_F(Orders, RecruitsAreReportedWithThePriceOfTheirKind) {
     Enter("pelmoU8");
-    World().Must("player").Set("gold", 5000);
-    server.FirstLord()->Sync();
+    World().FindOrThrow("player").Set("gold", 5000);
+    server.FirstLord()->SendChanges();
     engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
     kit->operations.clear();
     constexpr int premium = 3, ten = 10;
     Open("tavern.uitavernresult", premium, ten, 2);
-    ASSERT_TRUE(Until([&] { return kit->Last(OptTp_UserInfo) != nullptr; }));
-    const script::Table report = kit->Last(OptTp_UserInfo)->parameters;
+    ASSERT_TRUE(RunUntil([&] { return kit->LastOperation(OptTp_UserInfo) != nullptr; }));
+    const script::Table report = kit->LastOperation(OptTp_UserInfo)->parameters;
     EXPECT_EQ(report.Int("moneyNum"), 2080);
     EXPECT_EQ(report.Int("itemNumber"), ten);
     EXPECT_EQ(report.Int("priceInVirtualCurrency"), 208);
@@ -524,11 +528,11 @@ TEST_F(Orders, ReportsGoToAnOutsidePlatformAndShowItsErrors) {
     SwitchChannel("yarrowin");
     script::SetGlobal("REPORT_ADDRESS", accounts->Address("/game/log/test"));
     GatherGameData(SmTp_LEVEL_UP);
-    ASSERT_TRUE(Until([&] { return accounts->Requests("/game/log/test").size() == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return accounts->Requests("/game/log/test").size() == 1; }));
     std::string body = accounts->Requests("/game/log/test")[0];
     EXPECT_NE(body.find(R"("event_id":1)"), std::string::npos) << body;
-    accounts->AnswerNext("/game/log/test", Page(200, R"({"ret": 5})"));
+    accounts->SetNextReply("/game/log/test", Page(200, R"({"ret": 5})"));
     GatherGameData(SmTp_LEVEL_UP);
-    ASSERT_TRUE(
-        Until([&] { return Shows("FloatMsg") && Text("FloatMsg").starts_with("http commit data failed"); }));
+    ASSERT_TRUE(RunUntil(
+        [&] { return Shows("FloatMsg") && Text("FloatMsg").starts_with("http commit data failed"); }));
 }

@@ -18,23 +18,24 @@ struct Players : OnlineGame {
 
 TEST_F(Players, NewLevelsPrepareOffers) {
     PopCardView(5, 9);
-    EXPECT_EQ(ArmedOffer(), LevelOffer::None);
+    EXPECT_EQ(PendingOffer(), LevelOffer::None);
     PopCardView(9, 10);
-    EXPECT_EQ(ArmedOffer(), LevelOffer::GrowPlan);
+    EXPECT_EQ(PendingOffer(), LevelOffer::GrowPlan);
     PopCardView(4, 6);
-    EXPECT_EQ(ArmedOffer(), LevelOffer::MonthlyCard);
+    EXPECT_EQ(PendingOffer(), LevelOffer::MonthlyCard);
     PopCardView(6, 7);
-    EXPECT_EQ(ArmedOffer(), LevelOffer::MonthlyCard);  // the offer waits until a map is shown
+    EXPECT_EQ(PendingOffer(), LevelOffer::MonthlyCard);  // the offer waits until a map is shown
 
     int64_t card = Activities().payments.MonthCards().front().Int("id");
     World().Add("paydailyreward", {{"tmplId", card}, {"endTime", server.FirstLord()->Now() + 1000}});
     SyncWorld();
     PopActivityTypeView();
-    EXPECT_EQ(ArmedOffer(), LevelOffer::None) << "no offer for a card that the player has bought meanwhile";
+    EXPECT_EQ(PendingOffer(), LevelOffer::None) << "no offer for a card that the player has bought meanwhile";
     PopCardView(4, 12);
-    EXPECT_EQ(ArmedOffer(), LevelOffer::GrowPlan);
+    EXPECT_EQ(PendingOffer(), LevelOffer::GrowPlan);
     DispatchPlayerDataChangeImmediately("playerReset");
-    EXPECT_EQ(ArmedOffer(), LevelOffer::None) << "a level of the last player arms no offer for the next one";
+    EXPECT_EQ(PendingOffer(), LevelOffer::None)
+        << "a level of the last player arms no offer for the next one";
 }
 
 TEST_F(Players, LevelsNeedEverMoreExperience) {
@@ -45,7 +46,7 @@ TEST_F(Players, LevelsNeedEverMoreExperience) {
 }
 
 TEST_F(Players, ExperienceRaisesTheLevel) {
-    dev::Row& player = World().Must("player");
+    dev::Row& player = World().FindOrThrow("player");
     int64_t next = players.GetLevelMaxExp(12).Int(), after = players.GetLevelMaxExp(13).Int();
     player.Set("exp", 0);
     dev::GainPlayerExp(*server.FirstLord(), next - 1);
@@ -63,15 +64,15 @@ TEST_F(Players, ALikeIsRewardedOnceAndAShareOnceADay) {
     auto claim = [&](int type) {
         int before = claims();
         social.GetReward(type);
-        Until([&] { return claims() > before; }, 0.2);
-        Until([] { return !MsgDelegate.IsWaiting(MSG_TAG::Activity_FaceBookReward); }, 1);
+        RunUntil([&] { return claims() > before; }, 0.2);
+        RunUntil([] { return !MsgDelegate.IsWaiting(MSG_TAG::Activity_FaceBookReward); }, 1);
         return claims() > before;
     };
     EXPECT_TRUE(claim(FacebookManager::LIKE));
     EXPECT_FALSE(claim(FacebookManager::LIKE));
     EXPECT_TRUE(claim(FacebookManager::SHARE));
     EXPECT_FALSE(claim(FacebookManager::SHARE));
-    World().Must("facebookreward").Set("refreshTime", server.FirstLord()->Now() - 86400);
+    World().FindOrThrow("facebookreward").Set("refreshTime", server.FirstLord()->Now() - 86400);
     SyncWorld();
     EXPECT_TRUE(claim(FacebookManager::SHARE));
     EXPECT_FALSE(claim(FacebookManager::LIKE));

@@ -19,7 +19,7 @@ struct Store : ChannelGame {
 }  // namespace
 
 TEST_F(Store, SellsThroughTheChannel) {
-    int64_t gold = NeedPlayer()->Int("gold");
+    int64_t gold = PlayerRecord()->Int("gold");
     Open("activity.uipurchase");
     Step(0.5);
     engine::Widget* price = FindWidgetByText(Scene(), "$99.99");
@@ -31,16 +31,16 @@ TEST_F(Store, SellsThroughTheChannel) {
     Tap(*price);
     Step(0.5);
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("gold") == gold + 2 * 6480 + 500; }));
-    EXPECT_EQ(NeedPlayer()->Int("payment"), 648);
-    EXPECT_TRUE(Until([&] { return Shows("FloatMsg") && Text("FloatMsg") == "充值成功"; }));
+    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->Int("gold") == gold + 2 * 6480 + 500; }));
+    EXPECT_EQ(PlayerRecord()->Int("payment"), 648);
+    EXPECT_TRUE(RunUntil([&] { return Shows("FloatMsg") && Text("FloatMsg") == "充值成功"; }));
 }
 
 // The confirmation's button covers another offer, which hasty taps must not buy.
 TEST_F(Store, HastyTapsBuyNothingMore) {
     Open("activity.uipurchase");
     const auto choose = [this](const char* price) {
-        EXPECT_TRUE(Until([] { return engine::TheEngine().touches.IsEnabled(); }, 6));
+        EXPECT_TRUE(RunUntil([] { return engine::TheEngine().touches.IsEnabled(); }, 6));
         Step(0.5);
         Tap(*FindWidgetByText(Scene(), price));
         Step(0.5);
@@ -50,17 +50,17 @@ TEST_F(Store, HastyTapsBuyNothingMore) {
     const auto poke = [place](double after) {
         engine::TheEngine().touches.Began(1, place);
         engine::TheEngine().touches.Ended(1, place);
-        Until([] { return false; }, after);
+        RunUntil([] { return false; }, after);
     };
     const auto keepTapping = [=] {
         for (const double beat : {0.25, 0.35, 0.5, 0.9})
             for (int taps = 0; taps < 12; ++taps) poke(beat);
     };
     keepTapping();
-    EXPECT_EQ(NeedPlayer()->Int("payment"), 648);
+    EXPECT_EQ(PlayerRecord()->Int("payment"), 648);
     Step(0.5);
     poke(1);
-    EXPECT_EQ(NeedPlayer()->Int("payment"), 648 + 328);
+    EXPECT_EQ(PlayerRecord()->Int("payment"), 648 + 328);
 
     kit->payAddress.clear();  // the payment reaches the server later
     choose("$0.99");
@@ -70,16 +70,16 @@ TEST_F(Store, HastyTapsBuyNothingMore) {
     Step(1);
     kit->operations.clear();
     keepTapping();
-    EXPECT_FALSE(kit->Last(OptTp_Pay)) << "the earlier order has arrived";
+    EXPECT_FALSE(kit->LastOperation(OptTp_Pay)) << "the earlier order has arrived";
 }
 
 TEST_F(Store, MailsToTheCustomerServiceContainItsQuestions) {
     Open("activity.uiactivitymain", "customerservice");
     Step(0.5);
-    Shot("customerservice");
+    TakeScreenshot("customerservice");
     Tap("bt_3");
-    ASSERT_TRUE(kit->Last(OptTp_CustomerService));
-    script::Table letter = kit->Last(OptTp_CustomerService)->parameters;
+    ASSERT_TRUE(kit->LastOperation(OptTp_CustomerService));
+    script::Table letter = kit->LastOperation(OptTp_CustomerService)->parameters;
     EXPECT_EQ(letter.Text("title"), "- 充值问题 -");
     EXPECT_EQ(letter.Text("address"), SettingText("CUSTOMER_SERVICE_MAIL"));
     EXPECT_TRUE(letter.Text("content").starts_with("1.角色ID"));

@@ -25,13 +25,13 @@ struct ArtistsFights : Battles {
     }
 };
 
-TEST_F(ArtistsFights, ButtonsThatALayoutHidesAreShownInTheFight) {
+TEST_F(ArtistsFights, FightsShowTheirButtonsEvenIfTheLayoutHidesThem) {
     std::string text = ChangedLayouts::Text("ui/uicombat.csb");
     Hide(text, {"btnSkip", "btnGiveup"});
     layouts.Put("ui/uicombat.csb", text);
     Prepare({Team(514, light, 20, 2, {1101, 1102})}, {Team(421, "", 5, 0, {1401})});
     Open("combat.combatscene");
-    EXPECT_TRUE(Until([&] { return Shows("btnSkip") && Shows("btnGiveup"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("btnSkip") && Shows("btnGiveup"); }));
 }
 
 TEST_F(ArtistsFights, AUnitsCountStandsOverItsStars) {
@@ -50,13 +50,13 @@ TEST_F(ArtistsFights, AUnitsCountStandsOverItsStars) {
         auto sprite = New<SoldierSprite>(soldier.info.resid, soldier.isDefend);
         sprite->SetPosition(soldier.isDefend ? 700 : 400, 300);
         Scene().AddChild(sprite);
-        sprite->Join(soldier);
+        sprite->AttachUnit(soldier);
         return sprite;
     };
     const SoldierSpritePtr starred = show(*field->m_tAtkTeam->m_tSoldiers[0]),
                            plain = show(*field->m_tDefTeam->m_tSoldiers[0]);
     Step(0.2);
-    Shot("artists_count");
+    TakeScreenshot("artists_count");
     const auto count = [](const SoldierSpritePtr& sprite) -> const engine::Text& {
         return dynamic_cast<const engine::Text&>(*sprite->Find("panel_text")->Children().front());
     };
@@ -68,12 +68,12 @@ TEST_F(ArtistsFights, AUnitsCountStandsOverItsStars) {
     const Node& row = *starred->Find("ndStar");
     EXPECT_FLOAT_EQ(row.Position().x + row.Children()[1]->Position().x, 0)
         << "the second of three stars is centred";
-    for (const SoldierSpritePtr& sprite : {starred, plain}) sprite->Leave();
+    for (const SoldierSpritePtr& sprite : {starred, plain}) sprite->DetachUnit();
 }
 
 // The board's table determines only the places of pictures. They keep their own size.
 TEST_F(ArtistsFights, PicturesOfABoardKeepTheirSize) {
-    TheEngine().SetScreen(designSize);  // larger screens enlarge the ground
+    TheEngine().SetScreenSize(designSize);  // larger screens enlarge the ground
     const FieldPtr field = Prepare({Team(514, "", 10, 3, {1101})}, {Team(421, "", 10, 0, {1401})});
     const script::Value table = script::Evaluate(
         "{id=9, cols=11, rows=7, hexsize={x=60,y=70}, centeroffset={x=5,y=20}, bgimage=2, "
@@ -135,9 +135,9 @@ TEST_F(ArtistsFights, SpectatorsSeeHeroesAndTheirSkills) {
     const FieldPtr field = Prepare({Team(514, light, 20, 2, {1101, 1102})}, {Team(421, "", 5, 0, {1401})}, 2);
     scene->SetCombatInfo(field);
     field->GetTeamHero(false)->playerName = "阿泰";
-    ASSERT_TRUE(Until([&] { return scene->m_nSceneStatus == WatchedBattle::SceneStatus::COMBAT; }));
+    ASSERT_TRUE(RunUntil([&] { return scene->m_nSceneStatus == WatchedBattle::SceneStatus::COMBAT; }));
     Step(0.5);
-    Shot("artists_watched");
+    TakeScreenshot("artists_watched");
     const auto said = [&](const char* panel, const char* name) {
         return dynamic_cast<engine::Text&>(*Find(panel).Find(name)).GetText();
     };
@@ -169,7 +169,7 @@ TEST_F(ArtistsFights, LossesStandBelowEachOther) {
     }
     Open("combat.uicombatresult", field);
     Step(1);
-    Shot("artists_losses");
+    TakeScreenshot("artists_losses");
     std::vector<float> heights;
     for (const NodePtr& row : Find("nodeSoldier").Children().front()->Children())
         heights.push_back(row->ToWorld({}).y);

@@ -30,20 +30,22 @@ struct Fights : OnlineGame, testing::WithParamInterface<Size> {
     void SetUp() override {
         OnlineGame::SetUp();
         ClientConfig.SetConfig("combatTimeScale", {});
-        TheEngine().SetScreen(GetParam());
+        TheEngine().SetScreenSize(GetParam());
         TheEngine().RunScene(New<engine::Scene>("test"));
     }
-    void Look(const std::string& name) { Shot(name + base::Format("%d", GetParam().width), GetParam()); }
+    void Look(const std::string& name) {
+        TakeScreenshot(name + base::Format("%d", GetParam().width), GetParam());
+    }
     void Prepare(const dev::Fight& fight) {
         Combats();  // creates the manager that receives the announcement
         dev::StartFight(*server.FirstLord(), fight);
-        ASSERT_TRUE(Until([&] { return Shows("btnCombat"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("btnCombat"); }));
         Step(0.3);
     }
     void Deploy() {
         Tap("btnCombat");
-        ASSERT_TRUE(Until([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
-        ASSERT_TRUE(Until([&] { return Stack(1).m_sprSoldier != nullptr; }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil([&] { return Stack(1).m_sprSoldier != nullptr; }));
     }
     static battle::CombatSoldier& Stack(int number) {
         return *Combats().field->GetTeam(false)->m_tSoldiers[static_cast<size_t>(number) - 1];
@@ -96,7 +98,7 @@ TEST_P(Fights, RunFromThePreparationToTheRewards) {
     Prepare({.map = 2, .teams = {9001}, .seed = 5, .action = 10, .heroExp = 100});
     Look("prepare");
     Deploy();
-    Node& scene = Find("combat.combatscene");  // functions in data tables read these fields
+    Node& scene = Find("combat.combatscene");  // functions in data tables read the fields below
     EXPECT_EQ(scene.ScriptGet("m_nSceneStatus").Int(), scene.ScriptGet("SceneStatus")["DEPLOY"].Int());
     EXPECT_EQ(scene.ScriptGet("m_tField").As<battle::CombatField>(), Combats().field);
     const int first = Stack(1).initPos, second = Stack(2).initPos;
@@ -131,26 +133,26 @@ TEST_P(Fights, RunFromThePreparationToTheRewards) {
     // The server computed the same fight, with the stacks where the player had put them.
     EXPECT_EQ(server.FirstLord()->fight->Lines(), Combats().field->m_cacheFightLog.at(2));
     Tap("btnClose");
-    ASSERT_TRUE(Until([&] { return Shows("labelExp"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("labelExp"); }));
     EXPECT_EQ(Text("labelExp"), base::Format("经验+%d", City().WithHeroExpBonus(100)));
     Step(1);
     Look("rewards");
     const RecordPtr hero = GetRecord(
         "hero", GetRecord("team", Combats().field->m_tAtkArmy->m_tTeamList[0]->info->teamId)->Int("heroId"));
-    World().Must("hero", {{"dataId", hero->dataId()}}).Set("level", hero->Int("level") + 1);
+    World().FindOrThrow("hero", {{"dataId", hero->dataId()}}).Set("level", hero->Int("level") + 1);
     SyncWorld();
     Step(0.1);
     EXPECT_EQ(Text("labelLevel"), base::Format("%d级", hero->Int("level")))
         << "the screen follows a hero's record that arrives late";
     EXPECT_FALSE(Shows("lbLimit"));
-    World().Must("player").Add("level", 1);
+    World().FindOrThrow("player").Add("level", 1);
     SyncWorld();
     Tap("hero.uiownerlevelupgrade");
-    EXPECT_TRUE(Until([&] { return Shows("hero.uiheroupgradelevel"); }))
+    EXPECT_TRUE(RunUntil([&] { return Shows("hero.uiheroupgradelevel"); }))
         << "a hero's new level is shown outside of the map, too";
     while (Shows("hero.uiheroupgradelevel")) TapAt({60, 60}), Step(1);
-    dev::Row& learned = World().Must("hero", {{"dataId", hero->dataId()}});
-    learned.Set("level", NeedPlayer()->Int("level"));
+    dev::Row& learned = World().FindOrThrow("hero", {{"dataId", hero->dataId()}});
+    learned.Set("level", PlayerRecord()->Int("level"));
     dev::GainHeroExp(*server.FirstLord(), learned, 1'000'000'000);
     EXPECT_EQ(dev::GainHeroExp(*server.FirstLord(), learned, 100), 0);
     SyncWorld();
@@ -158,7 +160,7 @@ TEST_P(Fights, RunFromThePreparationToTheRewards) {
     EXPECT_TRUE(Shows("lbLimit"));
     Look("limit");
     Tap("btnClose");
-    EXPECT_TRUE(Until([&] { return IsAt("worldmap.mapscene"); }));
+    EXPECT_TRUE(RunUntil([&] { return IsAt("worldmap.mapscene"); }));
     EXPECT_EQ(Combats().field, nullptr);
 }
 
@@ -173,7 +175,7 @@ TEST_P(Fights, CanBeGivenUpBeforeTheyBegin) {
     Deploy();
     Combats().wasBeaten = true;
     Tap("btnGiveup");
-    EXPECT_TRUE(Until([&] { return IsAt("worldmap.mapscene"); }));
+    EXPECT_TRUE(RunUntil([&] { return IsAt("worldmap.mapscene"); }));
     EXPECT_TRUE(std::exchange(Combats().wasBeaten, false))
         << "giving up before a fight keeps the result of the last one";
 }
@@ -183,9 +185,9 @@ TEST_P(Fights, DontBeginOnAnUnknownBoard) {
     const int errors = base::ErrorCount();
     Prepare({.map = unknown, .teams = {9001}});
     Tap("btnCombat");
-    EXPECT_TRUE(Until([&] { return ShowsText("功能暂未开启"); }));
+    EXPECT_TRUE(RunUntil([&] { return ShowsText("功能暂未开启"); }));
     Tap("btnClose");
-    EXPECT_TRUE(Until([&] { return !Shows("btnCombat"); }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("btnCombat"); }));
     EXPECT_EQ(Combats().field, nullptr);
     EXPECT_EQ(base::ErrorCount(), errors);
 }
@@ -209,7 +211,7 @@ TEST_P(Fights, LeaveOutUnknownUnits) {
     Tap("btClose");
     Step(1);
     Tap("btClose");
-    EXPECT_TRUE(Until([&] { return !Shows("btnCombat"); }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("btnCombat"); }));
 
     Prepare({.map = 2, .teams = {newer}, .seed = 5});
     EXPECT_FALSE(ShowsText("nil"));
@@ -217,12 +219,12 @@ TEST_P(Fights, LeaveOutUnknownUnits) {
     Deploy();
     Look("newer_units_deploy");
     Tap("btnStart");
-    EXPECT_TRUE(Until([&] { return Shows("btnSwitch"); }, 120));
+    EXPECT_TRUE(RunUntil([&] { return Shows("btnSwitch"); }, 120));
     Look("newer_units_result");
     Tap("btnClose");
     Step(3);
     Tap("btnClose");
-    EXPECT_TRUE(Until([&] { return IsAt("worldmap.mapscene"); }));
+    EXPECT_TRUE(RunUntil([&] { return IsAt("worldmap.mapscene"); }));
     for (const std::string& error : TakeErrors())
         EXPECT_TRUE(error.starts_with("team: there is no soldier 99998") ||
                     error.starts_with("combat team: there is no hero 99999"))
@@ -287,17 +289,17 @@ TEST_P(Fights, CanBeSweptForActionPoints) {
     const auto rows = [&](const char* list) {
         return dynamic_cast<ListView&>(*Find(list).Children().front()).Rows().size();
     };
-    ASSERT_TRUE(Until([&] { return rows("lySmallList") > 0; }));
+    ASSERT_TRUE(RunUntil([&] { return rows("lySmallList") > 0; }));
     EXPECT_TRUE(Shows("ndRule"));
     Tap("btSaodang2");
-    ASSERT_TRUE(Until([&] { return Shows("lyRewardList"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("lyRewardList"); }));
     EXPECT_EQ(rows("lyRewardList"), 1u);
     Tap("btSaodang1");  // ignored until all results are shown
     Step(1.2);
     EXPECT_EQ(rows("lyRewardList"), 3u);
     Look("sweep");
     Tap("btSaodang1");
-    EXPECT_TRUE(Until([&] { return rows("lyRewardList") == 4; }));
+    EXPECT_TRUE(RunUntil([&] { return rows("lyRewardList") == 4; }));
 }
 
 // When the rewards don't fit in one line, the row grows, and its upper line is filled first.
@@ -310,7 +312,7 @@ TEST_P(Fights, SweepsCanShowManyRewards) {
     World().Add("mapMonster", {{"tmplId", monster}, {"isCanSaoDang", 1}});
     Open("combat.uisaodang", monster);
     Tap("btSaodang1");
-    ASSERT_TRUE(Until([&] { return Shows("lyRewardList"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("lyRewardList"); }));
     Step(1);
     Look("sweepmany");
     const auto height = [&](const char* cell) { return Shows(cell) ? Find(cell).ToWorld({}).y : 0; };

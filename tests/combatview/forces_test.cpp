@@ -28,7 +28,7 @@ TEST_F(Forces, AreComparedTeamByTeam) {
     const script::Table enemies = Teams({Team(421, dark, 30, 4, {1401, 1402, 1503, 1201})});
     Open("combat.uicombatcontrast", own, enemies);
     Step(1);
-    Shot("contrast");
+    TakeScreenshot("contrast");
     EXPECT_EQ(Shares("soldierNum"), "36 100");  // 2 stacks of 520 against 4 of 720
     EXPECT_TRUE(Shows("soldierSheng_2"));
     EXPECT_FALSE(Shows("lyNation"));

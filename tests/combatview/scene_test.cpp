@@ -43,7 +43,7 @@ TEST_F(Battles, AreTheSameWithAndWithoutAnimation) {
     field->isCamera = true;
     field->ResetLog(true);
     Open("combat.combatscene");
-    ASSERT_TRUE(Until([&] { return Shows("btnContinue"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnContinue"); }));
     Tap("btnContinue");
     size_t bubbles = 0;  // texts with bonuses during the introduction
     const size_t units = field->GetTeam(false)->m_tSoldiers.size() + field->GetTeam(true)->m_tSoldiers.size();
@@ -55,7 +55,7 @@ TEST_F(Battles, AreTheSameWithAndWithoutAnimation) {
         if (Shows("heroInfo_1")) leads = left("heroInfo_1") - left("heroInfo_2");
         Step(i < 10 ? 0.5 : 2);
         bubbles = std::max(bubbles, Seen(Scene(), "攻击+") + Seen(Scene(), "防御+"));
-        if (i < 14) Shot("fight" + std::to_string(i));
+        if (i < 14) TakeScreenshot("fight" + std::to_string(i));
     }
     ASSERT_TRUE(Shows("btnSwitch"));
     EXPECT_EQ(bubbles, 2 * units);
@@ -81,10 +81,10 @@ TEST_F(Battles, CanShowExportedFigures) {
     const FieldPtr field = Prepare(Attackers(), Defenders(), 3);
     field->isCamera = true;
     Open("combat.combatscene");
-    ASSERT_TRUE(Until([&] { return Shows("btnContinue"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnContinue"); }));
     Tap("btnContinue");
     Step(12);
-    Shot("exported");
+    TakeScreenshot("exported");
     for (int i = 0; i < 100 && !Shows("btnSwitch"); ++i) Step(2);
     EXPECT_TRUE(Shows("btnSwitch"));
     base::Files::RemovePath(folder);
@@ -97,7 +97,7 @@ TEST_F(Battles, TextsOverAHeroStayUntilNewOnesReplaceThem) {
     field->isCamera = true;
     Combats().field = nullptr;
     Open("combat.combatscene", field);
-    ASSERT_TRUE(Until([&] { return Shows("btnContinue"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnContinue"); }));
     for (const char* spell : {"招式1", "招式2", "招式3", "招式4", "招式5", "招式6", "招式7"})
         field->m_sceneCombat->Hud()->FloatHeroMsg(spell, false);
     Step(3);
@@ -111,7 +111,7 @@ TEST_F(Battles, NumbersCanBeReadWhileTheGroundShakes) {
     field->isCamera = true;
     field->ResetLog(true);
     Open("combat.combatscene");
-    ASSERT_TRUE(Until([&] { return Shows("btnContinue"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnContinue"); }));
     Tap("btnContinue");
     Node& counts = Find("counts");
     const Node& board = *counts.Parent();
@@ -120,7 +120,7 @@ TEST_F(Battles, NumbersCanBeReadWhileTheGroundShakes) {
     for (int frame = 0; frame < 1200 && shaken < 5; ++frame) {
         Step(1 / 60.0);
         if (board.ToWorld({}).Distance(ground) < 1) continue;
-        Shot("blow" + std::to_string(++shaken));
+        TakeScreenshot("blow" + std::to_string(++shaken));
         EXPECT_LT(counts.ToWorld({}).Distance(numbers), 0.1f);
     }
     EXPECT_EQ(shaken, 5);
@@ -135,29 +135,29 @@ TEST_F(Battles, RunForThreeRounds) {
     field->m_sceneCombat->Hud()->FloatHeroMsg("招式", false);
     bool sawResult = false;
     for (int i = 0; i < 400 && !Shows("btnSwitch"); ++i) {
-        Until([&] { return false; }, 0.002);  // art loads in the background
+        RunUntil([&] { return false; }, 0.002);  // lets art load in the background
         Step(0.2);
         if (field->m_nCurRound == 3)
             EXPECT_EQ(Seen(Scene(), "招式"), 0) << "a new round removes the text of the last round's hero";
         if (Shows("ndSprResult") && !std::exchange(sawResult, true)) {
             Step(0.6);
-            Shot("round");
+            TakeScreenshot("round");
         }
     }
     EXPECT_TRUE(sawResult);
     EXPECT_EQ(field->m_nResults, (std::vector<int>{1, 2, 1}));
     EXPECT_EQ(field->m_nResult, battle::RESULT::WIN);
-    Shot("rounds");
+    TakeScreenshot("rounds");
 }
 
 // The player taps the give-up button until it reacts, which is between two rounds.
-TEST_F(Battles, StayOverWhenGivenUpBetweenRounds) {
+TEST_F(Battles, EndWhenThePlayerGivesUpBetweenRounds) {
     const std::string weak = Team(513, "", 1, 0, {1101}), strong = Team(513, "", 40, 3, {1101, 1102});
     const FieldPtr field = Prepare({strong}, {weak, weak});
     field->m_nTimeScale = 4;
     Open("combat.combatscene");
     for (int i = 0; i < 4000 && !Shows("btnSwitch"); ++i) {
-        Until([&] { return false; }, 0.002);  // art loads in the background
+        RunUntil([&] { return false; }, 0.002);  // lets art load in the background
         if (field->m_nCurRound > 1 && Shows("btnGiveup")) Tap("btnGiveup");
         Step();
     }
@@ -173,14 +173,14 @@ TEST_F(Battles, ShowBonusesEvenIfARoundStartsAtOnce) {
     field->m_reports = nullptr;
     Open("combat.combatscene");
     const auto start = [&] {
-        ASSERT_TRUE(Until([&] { return field->GetTeam(false)->m_tSoldiers[0]->m_sprSoldier != nullptr; }));
+        ASSERT_TRUE(RunUntil([&] { return field->GetTeam(false)->m_tSoldiers[0]->m_sprSoldier != nullptr; }));
         Tap("btnStart");
         Step(1);
         EXPECT_TRUE(Shows("lyEffect_1")) << "no effects are shown in round " << field->m_nCurRound;
     };
     start();
     const auto& display = dynamic_cast<UICombat&>(Find("combat.uicombat"));
-    ASSERT_TRUE(Until([&] { return !display.uiAnimaComplete; }, 60));
+    ASSERT_TRUE(RunUntil([&] { return !display.uiAnimaComplete; }, 60));
     start();
 }
 
@@ -202,7 +202,7 @@ TEST_F(Battles, ResultsCountTheSurvivors) {
         for (const NodePtr& node : Find("ndTroops").Children())
             if (const auto* count = dynamic_cast<engine::Text*>(node.get())) shown.insert(count->GetText());
         EXPECT_EQ(shown, left);
-        Shot(wins ? "victory" : "defeat");
+        TakeScreenshot(wins ? "victory" : "defeat");
         field->m_bSyncRecord = true;
         field->m_source = battle::FIELD_SOURCE::Normal;
         for (const auto& [power, mayWin] : {std::pair{95, !wins}, {70, !wins}, {45, false}}) {
@@ -210,7 +210,7 @@ TEST_F(Battles, ResultsCountTheSurvivors) {
                 return script::Table::List({script::Table::New({{"fightPower", strength}})});
             };
             Combats().CacheBattleTeam(team(power), team(100));
-            EXPECT_EQ(Find("combat.uicombatresult").ScriptGet("mayWinYet").Truth(), mayWin)
+            EXPECT_EQ(Find("combat.uicombatresult").ScriptGet("mayWinYet").IsTrue(), mayWin)
                 << "wrong hint about another formation with " << power << " percent of the enemy's power";
         }
         Find("combat.uicombatresult").RemoveFromParent();
@@ -230,7 +230,7 @@ TEST_F(Battles, ResultsTakeThePlayersSide) {
         Open("combat.uicombatresult", field);
         Step(1);
         EXPECT_EQ(Shows("lostText"), player != Raids);
-        Shot(player == Raids ? "robber" : player == IsRaided ? "robbed" : "city_lost");
+        TakeScreenshot(player == Raids ? "robber" : player == IsRaided ? "robbed" : "city_lost");
         Tap("btnClose");
         EXPECT_EQ(Shows("combat.noderesultdrop"), player != IsRaided);
         Find("combat.uicombatresult").RemoveFromParent();
@@ -248,7 +248,7 @@ TEST_F(Battles, ManyRewardsStayOnTheScreen) {
     Open("combat.uicombatresult", field);
     Tap("btnClose");
     Step(2);
-    Shot("many_rewards");
+    TakeScreenshot("many_rewards");
     engine::TheDevice().cutout = before;
     const auto& shown = Find("nodeDrop").Children();
     ASSERT_EQ(shown.size(), 13);

@@ -52,13 +52,13 @@ TEST_F(Units, FiguresAreReadyAtOnceAndCardsLater) {
 }
 
 TEST_F(Units, HaveATooltipWithoutAFigure) {
-    Step(1);  // the battle's views are built in advance and would close the tooltip
+    Step(1);  // waits for views that are built in advance, because they close tooltips
     const FieldPtr field = Prepare({Team(514, "", 10, 2, {1101})}, {Team(421, "", 10, 2, {1401})});
     field->PrepareCombat();
     battle::CombatSoldier& soldier = *field->m_tDefTeam->m_tSoldiers[0];
     const SoldierSpritePtr card = Add(0);
     card->SetPosition(soldier.position, false);
-    card->Join(soldier);
+    card->AttachUnit(soldier);
     TapAt(card->ToWorld({}));
     EXPECT_TRUE(Shows("hint.hintsoldier"));
 }
@@ -93,7 +93,7 @@ TEST_F(Units, ShowTheirLossesOneByOne) {
     field->PrepareCombat();
     battle::CombatSoldier& soldier = *field->m_tAtkTeam->m_tSoldiers[0];
     const SoldierSpritePtr sprite = Add(1101);
-    sprite->Join(soldier);
+    sprite->AttachUnit(soldier);
     Node& floating = *sprite->Find("panel_cost");
 
     sprite->AddCost(false, -5);
@@ -138,7 +138,7 @@ TEST_F(Units, ShowTheirLossesOneByOne) {
     soldier.count = soldier.hp = 0;
     Step(1);
     EXPECT_FALSE(sprite->Find("lbCount")->IsShown());
-    sprite->Leave();
+    sprite->DetachUnit();
 }
 
 TEST_F(Units, ShowSkillNamesAndKillersAboveAllFigures) {
@@ -150,9 +150,9 @@ TEST_F(Units, ShowSkillNamesAndKillersAboveAllFigures) {
     Scene().AddChild(counts);
     counts->SetSize({0, 640});
     counts->SetAnchor({0, 0});
-    for (const SoldierSpritePtr& sprite : {left, right}) sprite->LiftCount(*counts);
-    left->Join(*field->m_tAtkTeam->m_tSoldiers[0]);
-    right->Join(*field->m_tDefTeam->m_tSoldiers[0]);
+    for (const SoldierSpritePtr& sprite : {left, right}) sprite->MoveCountTo(*counts);
+    left->AttachUnit(*field->m_tAtkTeam->m_tSoldiers[0]);
+    right->AttachUnit(*field->m_tDefTeam->m_tSoldiers[0]);
 
     using battle::UnitSprite;
     left->PlayString("俯冲", UnitSprite::TextStyle::NAME);
@@ -166,7 +166,7 @@ TEST_F(Units, ShowSkillNamesAndKillersAboveAllFigures) {
 
     const SoldierSpritePtr behind = Add(1101);
     behind->SetPosition(346, 343);
-    behind->LiftCount(*counts);
+    behind->MoveCountTo(*counts);
     left->AddCost(false, -20);
     Step(0.3);
     const auto texts = All<engine::Text>(*left->m_sprCost);
@@ -185,12 +185,12 @@ TEST_F(Units, ShowSkillNamesAndKillersAboveAllFigures) {
     };
     EXPECT_FALSE(digits(**loss).Intersects(digits(**other))) << "losses overlap";
 
-    left->ShowFall(field->m_tDefTeam->m_tSoldiers[0].get());
+    left->ShowDeath(field->m_tDefTeam->m_tSoldiers[0].get());
     EXPECT_TRUE(Shows("killer"));
     Step(3);
     EXPECT_FALSE(Shows("killer"));
-    left->ShowFall(nullptr);
+    left->ShowDeath(nullptr);
     EXPECT_TRUE(Shows("skull"));
     EXPECT_FALSE(Shows("killer"));
-    for (const SoldierSpritePtr& sprite : {left, right}) sprite->Leave();
+    for (const SoldierSpritePtr& sprite : {left, right}) sprite->DetachUnit();
 }

@@ -31,11 +31,11 @@ void UnseenBattle::Fight(const std::vector<std::string>& attackers,
     EXPECT_EQ(started, 1);
     Step(0.6);
     EXPECT_EQ(field->m_nCurRound, 2);  // the next pair waits until the losses are shown
-    Shot("unseen");
+    TakeScreenshot("unseen");
     for (int i = 0; i < 20 && !Shows("btnOver"); ++i) Step(0.5);
     EXPECT_TRUE(Shows("imgWin"));
     Step(1.5);
-    Shot("unseenend");
+    TakeScreenshot("unseenend");
 }
 
 TEST_F(UnseenBattle, RunsPairAfterPair) {

@@ -24,11 +24,11 @@ TEST_F(Watched, FightsFollowEachOtherForSpectators) {
         const FieldPtr field = Fight(hero);
         scene->SetCombatInfo(field);
         field->GetTeamHero(false)->playerName = "阿泰";
-        ASSERT_TRUE(Until([&] { return scene->m_nSceneStatus == WatchedBattle::SceneStatus::COMBAT; }));
+        ASSERT_TRUE(RunUntil([&] { return scene->m_nSceneStatus == WatchedBattle::SceneStatus::COMBAT; }));
         field->SetTimeScale(4);
         Step(1);
         EXPECT_EQ(Text("lbPlayerName_1"), "阿泰");
-        Shot("watched");
+        TakeScreenshot("watched");
         for (int i = 0; i < 60 && scene->m_nSceneStatus != WatchedBattle::SceneStatus::RESULT; ++i) Step(1);
         Step(0.5);
         EXPECT_FALSE(Shows("lbTime"));
@@ -46,7 +46,7 @@ TEST_F(Watched, StandingFiguresJoinTheFight) {
     hero->SetPosition(200, 200);
     for (const NodePtr& node : std::initializer_list<NodePtr>{figure, hero}) Scene().AddChild(node);
     SetSkeletonAnima(*hero, "skeleton/hero/514", "idle");
-    ASSERT_TRUE(Until([&] { return !hero->Children().empty(); }));
+    ASSERT_TRUE(RunUntil([&] { return !hero->Children().empty(); }));
 
     std::string log;
     const auto view = AppStatic->createViewAs<CombatTinyScene>("combat.combattinyscene");
@@ -59,12 +59,12 @@ TEST_F(Watched, StandingFiguresJoinTheFight) {
          .attackers = {figure, hero},
          .startTime = static_cast<double>(ServerTime())});
     Step(0.3);
-    Shot("walkon");
-    ASSERT_TRUE(Until([&] { return view->m_nSceneStatus == WatchedBattle::SceneStatus::COMBAT; }, 20));
+    TakeScreenshot("walkon");
+    ASSERT_TRUE(RunUntil([&] { return view->m_nSceneStatus == WatchedBattle::SceneStatus::COMBAT; }, 20));
     EXPECT_EQ(field->m_tAtkTeam->m_tSoldiers[0]->m_sprSoldier, figure.get());
     EXPECT_NE(hero->Parent(), &Scene());
     Step(3);
-    Shot("tiny");
+    TakeScreenshot("tiny");
     for (int i = 0; i < 90 && log.empty(); ++i) Step(1);
     EXPECT_EQ(log, "won ");
     Step(2);

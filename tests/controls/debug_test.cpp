@@ -101,10 +101,10 @@ TEST(ErrorHook, ReportsErrorsAndEndsWaiting) {
 
 TEST(DevConsole, AcceptsOnlyValuesThatFitTheColumn) {
     RecordSchema::Column number{"level", false}, text{"name", true};
-    EXPECT_EQ(TypedDatum(number, "12"), Datum(12));
-    EXPECT_EQ(TypedDatum(text, " 012"), Datum(" 012"));
+    EXPECT_EQ(ParseDatum(number, "12"), Datum(12));
+    EXPECT_EQ(ParseDatum(text, " 012"), Datum(" 012"));
     for (const char* typed : {"012", "12.0", " 12", "+1", "", "x"})
-        EXPECT_THROW(TypedDatum(number, typed), std::runtime_error);
+        EXPECT_THROW(ParseDatum(number, typed), std::runtime_error);
     EXPECT_EQ(base::FileChecksum("abc"), 26499u);
 }
 
@@ -130,10 +130,10 @@ TEST(DevConsole, AnswersOnTheLoopbackAddress) {
     TheEngine().Step(0.2);
 }
 
-TEST(FrameMonitor, ReportsTheSlowestWorkOnceItAddsUp) {
+TEST(FrameMonitor, ReportsTheSlowestWorkOnceTheTotalIsHighEnough) {
     struct Busy : base::Clock {
         double used = 0;
-        double Processor() override { return used; }
+        double ProcessorTime() override { return used; }
     } clock;
     base::SetClock(&clock);
     FrameMonitor monitor;

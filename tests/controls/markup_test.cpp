@@ -27,7 +27,7 @@ TEST(Faces, CodesInPlainTextBecomePictures) {
     const std::string others = "[STR] a[../../x]b[\" height=\"900]c[42][0][1";
     EXPECT_EQ(ParseFace(others), others);
     EXPECT_EQ(
-        TypedText("<font color='#ff0000'>[2]"),
+        PlayerTextToMarkup("<font color='#ff0000'>[2]"),
         "&lt;font color='#ff0000'&gt;<font color='#ffffff'><image src=\"res/icon/face/2.png\"/></font>");
 }
 

@@ -18,7 +18,7 @@ std::string made;
 class Place : public ViewBase {
     void onCreate(CallArgs args) override {
         made += getName() + " ";
-        if (args[0].Truth()) throw std::runtime_error("this scene can't be built");
+        if (args[0].IsTrue()) throw std::runtime_error("this scene can't be built");
     }
 };
 const ViewClass login{"MainScene", {}, Make<Place>};
@@ -34,7 +34,7 @@ const ViewClass popup{"test.popup", {}, Make<Place>};
 class Curtain : public ViewBase {
     void onCreate(CallArgs args) override {
         ViewArgs rest(args.From(1).begin(), args.end());
-        TheEngine().scheduler.Once(0.2, Tied([name = args[0].Text(), rest] {
+        TheEngine().scheduler.Once(0.2, WeakCallback([name = args[0].Text(), rest] {
                                        TransUtil.exitOutScene();
                                        if (TransUtil.setInScene(name, rest)) TransUtil.finish();
                                    }));
@@ -103,9 +103,9 @@ TEST_F(Scenes, PanelsAndBattlesCoverTheRootScene) {
     EXPECT_EQ(TheEngine().RunningScene(), map);
     TheEngine().Step(0.1);
     std::string log;
-    AppStatic->EnterWith("test.battle", {}, [&] { log += "first "; });
+    AppStatic->EnterSceneWithArgs("test.battle", {}, [&] { log += "first "; });
     // The callback waits for its own scene change.
-    AppStatic->EnterWith("test.city", {}, [&] { log += "second " + scenestack.rootScene; });
+    AppStatic->EnterSceneWithArgs("test.city", {}, [&] { log += "second " + scenestack.rootScene; });
     EXPECT_EQ(log, "");
     TheEngine().Step(0.2);
     EXPECT_EQ(log, "first ");
@@ -125,7 +125,7 @@ TEST_F(Scenes, APanelsPicturesLoadBeforeItShows) {
     EXPECT_EQ(Shown(), "test.map ");
     EXPECT_FALSE(TheEngine().touches.IsEnabled());
     made.clear();
-    AppStatic->enterScene("test.city");  // as after a lost connection, which drops the panel
+    AppStatic->enterScene("test.city");  // replaces the panel that still loads, as after a lost connection
     end();
     EXPECT_EQ(made, "test.city ");
     EXPECT_TRUE(TheEngine().touches.IsEnabled());

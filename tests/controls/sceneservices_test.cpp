@@ -24,9 +24,9 @@ TEST_F(SceneServices, InputIsOffWhileALockIsHeld) {
     LockTouch("a", false);
     int keys = 0;
     const auto listener = TheEngine().touches.ListenKeys([&](const std::string&) { return ++keys > 0; });
-    EXPECT_FALSE(isOn() || TheEngine().touches.KeyPressed("back"));
+    EXPECT_FALSE(isOn() || TheEngine().touches.DispatchKey("back"));
     LockTouch("b", false);
-    EXPECT_TRUE(isOn() && TheEngine().touches.KeyPressed("back"));
+    EXPECT_TRUE(isOn() && TheEngine().touches.DispatchKey("back"));
     EXPECT_EQ(keys, 1);
     LockTouch("a", true);
     SetUp();  // replaces the scene

@@ -83,7 +83,7 @@ TEST(SyncTimer, FollowsTheServersTime) {
     auto& engine = engine::TheEngine();
     ServerClock timer;
     EXPECT_EQ(timer.GetServerTime(), 1000000);
-    timer.OnReply(1700000000, 8 * 3600);
+    timer.ApplyServerTime(1700000000, 8 * 3600);
     engine.Step(10);
     EXPECT_EQ(timer.GetServerTime(), 1700000010);
     Calendar date = timer.GetLocalDate(1700000000);
@@ -95,14 +95,14 @@ TEST(SyncTimer, FollowsTheServersTime) {
     EXPECT_TRUE(timer.IsSameDay(1700000000, 1700000000 + 17 * 3600));
     EXPECT_FALSE(timer.IsSameDay(1700000000, 1700000000 + 18 * 3600));
     SyncTimer.Init();
-    SyncTimer.OnReply(1700000000, 8 * 3600);
+    SyncTimer.ApplyServerTime(1700000000, 8 * 3600);
     EXPECT_EQ(script::Evaluate("os.date('*t', 1700000000).hour", "t").Int(), 6);
     EXPECT_EQ(script::Evaluate("os.date('!%H:%M', 1700000000)", "t").Text(), "22:13")
         << "'!' asks for universal time, not for the server's";
     SyncTimer.Reset();
-    timer.OnReply(1600000000, 0);  // the server's time went back
+    timer.ApplyServerTime(1600000000, 0);  // the server's time went back
     EXPECT_EQ(timer.Ratio(), 1);
-    timer.OnReply(INT64_MAX, INT64_MIN);  // a broken message
+    timer.ApplyServerTime(INT64_MAX, INT64_MIN);  // a broken message
     EXPECT_EQ(timer.GetLocalDate().year, 9999);
     EXPECT_NEAR(timer.GetLocalDate(INT64_MIN).year, 1, 1);
     base::SetClock(nullptr);
@@ -198,7 +198,7 @@ TEST(Deferred, CallsEndWithTheirNode) {
     auto node = engine::New<engine::Node>();
     int repeated = 0, later = 0, queued = 0;
     SetFrequenceCall(*node, 0.25, [&] { ++repeated; });
-    CallLater(node->Tied([&] { ++later; }), 2);
+    CallLater(node->WeakCallback([&] { ++later; }), 2);
     for (int i = 0; i < 3; ++i) DelayCallQueue([&] { ++queued; });
     engine.Step(1);
     node->Cleanup();
@@ -223,7 +223,7 @@ TEST(Deferred, CallbacksKeepTheirState) {
     node->Run(engine::Forever(engine::Call(counter("action"))));
     node->OnEnter(counter("enter"));
     node->OnClick(counter("click"));
-    auto ack = node->Tied(counter("ack"));
+    auto ack = node->WeakCallback(counter("ack"));
     engine.Step(2 * engine::frameSeconds);
     for (int i = 0; i < 2; ++i) {
         node->Click();

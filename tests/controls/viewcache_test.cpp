@@ -9,7 +9,7 @@
 using namespace engine;
 
 TEST(ViewCache, CachedViewsLookTheSame) {
-    TheEngine().SetScreen({1136, 640});
+    TheEngine().SetScreenSize({1136, 640});
     auto scene = New<Scene>();
     TheEngine().RunScene(scene);
     auto panel = New<Node>(), part = New<Node>(), empty = New<Node>();
@@ -21,7 +21,7 @@ TEST(ViewCache, CachedViewsLookTheSame) {
     part->SetPosition(10, 20);
     auto layer = New<ColorLayer>(Color{255, 0, 0}, Size{50, 20});
     part->AddChild(layer);
-    Pixels plain = Shot({1136, 640});
+    Pixels plain = TakeScreenshot({1136, 640});
 
     EXPECT_EQ(BuildCacheTex(*empty), nullptr);
     EXPECT_EQ(CacheView(*empty), nullptr);
@@ -30,13 +30,13 @@ TEST(ViewCache, CachedViewsLookTheSame) {
     auto picture = BuildCacheTex(*part);
     panel->AddChild(picture);
     part->SetVisible(false);
-    EXPECT_EQ(Shot({1136, 640}).pixels, plain.pixels);
+    EXPECT_EQ(TakeScreenshot({1136, 640}).pixels, plain.pixels);
 
     picture->RemoveFromParent();
     part->SetVisible(true);
     ASSERT_TRUE(CacheView(*part));
-    EXPECT_EQ(Shot({1136, 640}).pixels, plain.pixels);
+    EXPECT_EQ(TakeScreenshot({1136, 640}).pixels, plain.pixels);
     layer->SetTint({0, 255, 0});  // the cached picture follows changes of its node
-    EXPECT_NE(Shot({1136, 640}).pixels, plain.pixels);
+    EXPECT_NE(TakeScreenshot({1136, 640}).pixels, plain.pixels);
     TheEngine().PopScene();
 }

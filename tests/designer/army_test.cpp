@@ -18,21 +18,21 @@ TEST_F(DesignersArmy, AStarMayNeedMoreCopiesThanThePopupShows) {
     Open("hero.uiheroupgradestar", GetRecord("hero", 1));
     engine::Node& cards = Find("ndCards");
     for (int i = 0; i < copies; ++i) TapAt(cards.ToWorld({50 + 109 * static_cast<float>(i), 60}));
-    Shot("designers_star");
+    TakeScreenshot("designers_star");
     Tap("btUpgrade");
-    EXPECT_TRUE(Until([] { return GetRecord("hero", 1)->Int("star") == 1; }));
+    EXPECT_TRUE(RunUntil([] { return GetRecord("hero", 1)->Int("star") == 1; }));
 }
 
 TEST_F(DesignersArmy, ALevelMayCostNothing) {
     const RecordPtr type = OneRecord("soldier", {{"tmplId", 1101}});
-    World().Must("soldier", {{"tmplId", 1101}}).Set("level", 1);
+    World().FindOrThrow("soldier", {{"tmplId", 1101}}).Set("level", 1);
     SyncWorld();
     AppStatic->enterScene("soldier.uisoldier", type);
     Step(0.5);
     Tap("btnUpLv");
     Step(0.3);
     Tap("btUpgrade");
-    EXPECT_TRUE(Until([&] { return type->Int("level") == 2; }));
+    EXPECT_TRUE(RunUntil([&] { return type->Int("level") == 2; }));
 }
 
 TEST_F(DesignersArmy, RefundsExcludeWhatAHeroCameWith) {

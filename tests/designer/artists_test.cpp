@@ -19,7 +19,7 @@ using DesignersArtists = DesignersWorld;
 
 TEST_F(DesignersArtists, HeroesAndTroopsUseThePartsOfTheLayout) {
     const auto text = [](engine::Node& in, const char* name) {
-        auto* shown = dynamic_cast<engine::Text*>(FindShown(in, name).get());
+        auto* shown = dynamic_cast<engine::Text*>(FindVisibleNode(in, name).get());
         return shown ? shown->GetText() : "none";
     };
     const RecordPtr team = OneRecord("team", {{"pos", 1}}), hero = GetRecord("hero", team->Int("heroId"));
@@ -27,21 +27,21 @@ TEST_F(DesignersArtists, HeroesAndTroopsUseThePartsOfTheLayout) {
                       level = "Lv." + std::to_string(hero->Int("level"));
     Open("war.uiwardispatchteam", 101, 1);
     Step(0.5);
-    Shot("artists_dispatch");
+    TakeScreenshot("artists_dispatch");
     engine::Node& row = Find("war.uiwardispatchteamnode");
     EXPECT_EQ(text(row, "heroName"), name);
     EXPECT_EQ(text(row, "heroLevel"), level);
-    EXPECT_FALSE(FindShown(row, "heroGou"));
+    EXPECT_FALSE(FindVisibleNode(row, "heroGou"));
     const RecordPtr troop = OneRecord("teamsoldier", {{"teamId", team->dataId()}, {"pos", 1}});
     EXPECT_EQ(text(row, "lbAmt"), std::to_string(troop->Int("amount")));
-    EXPECT_FALSE(IsGray(*FindShown(row, "lbAmt")));
-    World().Must("teamsoldier", {{"teamId", team->dataId()}, {"pos", 1}}).Set("amount", 0);
+    EXPECT_FALSE(IsGray(*FindVisibleNode(row, "lbAmt")));
+    World().FindOrThrow("teamsoldier", {{"teamId", team->dataId()}, {"pos", 1}}).Set("amount", 0);
     SyncWorld();
     Open("war.uiwardispatchteam", 101, 1);
     Step(0.5);
-    Shot("artists_empty");
+    TakeScreenshot("artists_empty");
     EXPECT_EQ(text(Find("war.uiwardispatchteamnode"), "lbAmt"), "0");
-    EXPECT_TRUE(IsGray(*FindShown(Find("war.uiwardispatchteamnode"), "lbAmt")));
+    EXPECT_TRUE(IsGray(*FindVisibleNode(Find("war.uiwardispatchteamnode"), "lbAmt")));
 
     const ViewArgs teams = ReadViewArguments(
         "{countryId=1,name=\"A\",level=30} {{heroTmplId=111,heroStar=2,heroLevel=7,visitteamsoldier={{tmplId=1101,level=5,star=1,amount=300,pos=1}}}} visit");
@@ -49,7 +49,7 @@ TEST_F(DesignersArtists, HeroesAndTroopsUseThePartsOfTheLayout) {
         std::dynamic_pointer_cast<HintBase>(AppStatic->MakeView("campaignmap.hintplayerteam", teams));
     hint->ShowHint({400, 320});
     Step(0.5);
-    Shot("artists_hint");
+    TakeScreenshot("artists_hint");
     EXPECT_EQ(text(*hint, "heroLevel"), "Lv.7");
     EXPECT_EQ(text(*hint, "labelAmount"), "300");
 
@@ -60,52 +60,52 @@ TEST_F(DesignersArtists, HeroesAndTroopsUseThePartsOfTheLayout) {
 }
 
 TEST_F(DesignersArtists, MarksOfTeamsMayLieAnywhere) {
-    World().Must("team", {{"pos", 2}}).Set("status", TEAM_STATUS_GATHER);
+    World().FindOrThrow("team", {{"pos", 2}}).Set("status", TEAM_STATUS_GATHER);
     SyncWorld();
     Open("war.uiwardispatchteam", 101, 1);
     Step(0.5);
-    Shot("artists_marks");
+    TakeScreenshot("artists_marks");
     const engine::Rect plate = Find("ndNotSel").WorldBox(),
                        reason = Find("ndNotSel").Parent()->Find("lbGrayDesc")->WorldBox();
     EXPECT_NEAR(plate.x + plate.width / 2, reason.x + reason.width / 2, 1);
     EXPECT_NEAR(plate.y + plate.height / 2, reason.y + reason.height / 2, 1);
     EXPECT_GT(plate.width, reason.width);
     engine::Node& first = Find("war.uiwardispatchteamnode");
-    EXPECT_TRUE(FindShown(first, "ndSel"));
+    EXPECT_TRUE(FindVisibleNode(first, "ndSel"));
     Tap(first);
-    EXPECT_FALSE(FindShown(first, "ndSel"));
+    EXPECT_FALSE(FindVisibleNode(first, "ndSel"));
 }
 
 TEST_F(DesignersArtists, NumbersAndTitlesMayHaveSeparateTexts) {
     const RecordPtr team = OneRecord("team", {{"pos", 1}}), hero = GetRecord("hero", team->Int("heroId"));
     Open("team.uiteamcreate", team, 1);
     Step(0.3);
-    Shot("artists_leader");
+    TakeScreenshot("artists_leader");
     EXPECT_EQ(Text("heroName"), Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("name"));
-    EXPECT_EQ(Text("attrVal"), std::to_string(Teams().SlotSize(team)));
+    EXPECT_EQ(Text("attrVal"), std::to_string(Teams().SlotCapacity(team)));
     EXPECT_FALSE(Shows("team.herodetails")) << "no separate page when the layout shows the leader itself";
     AppStatic->enterScene("worldmap.mapscene");
-    ASSERT_TRUE(Until([&] { return Shows("lbActMaxPt"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("lbActMaxPt"); }));
     EXPECT_TRUE(Text("lbActMaxPt").starts_with("of ")) << Text("lbActMaxPt");
     EXPECT_EQ(Text("lbActPt").find('/'), std::string::npos);
     EXPECT_FALSE(Find("ndPlayerLevel").Children().empty());
-    Shot("artists_map");
+    TakeScreenshot("artists_map");
 }
 
 TEST_F(DesignersArtists, PositionsAndPicturesFollowTheLayout) {
     Open("task.uitask");
     Step(0.3);
-    const auto topOf = [&](int row) { return RowIn(Find("nodeTaskList"), row).WorldBox().y; };
+    const auto topOf = [&](int row) { return FindRowIn(Find("nodeTaskList"), row).WorldBox().y; };
     EXPECT_EQ(topOf(1) - topOf(2), 130);
     TapAt(Find("ndCpItem_1").ToWorld({30, 10}));
-    EXPECT_TRUE(Until([&] { return Shows("hint.hintcost"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("hint.hintcost"); }));
     CloseAllSecondaryViews();
 
     Open("liveness.uiliveness");
     const float high = Find("btTab_1").Find("imgTitle")->Position().y,
                 low = Find("btTab_2").Find("imgTitle")->Position().y;
     EXPECT_EQ(high - low, 5);
-    Shot("artists_chests");
+    TakeScreenshot("artists_chests");
     EXPECT_NEAR(Find("liveness.uilivenessbonus").WorldBox().x, Find("ndTabView").WorldBox().x, 30);
     const auto picture = [&](const char* mark) {
         return dynamic_cast<engine::Image&>(*Find(mark).Find("imgBonus")).PictureName();
@@ -118,30 +118,30 @@ TEST_F(DesignersArtists, PositionsAndPicturesFollowTheLayout) {
 
     Open("raid.uidispatch", OneRecord("raidtarget")->dataId());
     Step(0.3);
-    Shot("artists_raid");
+    TakeScreenshot("artists_raid");
     Tap("btnDispatch");
-    EXPECT_TRUE(Until([] { return ShowsText("已进入休战期，无法作战"); }))
+    EXPECT_TRUE(RunUntil([] { return ShowsText("已进入休战期，无法作战"); }))
         << "the server reads the request and answers that there is a truce";
 }
 
 TEST_F(DesignersArtists, TheNextTokensTimeShowsEvenWithAllTokens) {
     constexpr int64_t token = 9;
-    dev::OneOrNew(World(), "actPoint", {{"currencyType", token}}).Set("freshTime", ServerTime() - 5);
-    World().Must("player").Set("token", 999);
+    dev::FindOrAdd(World(), "actPoint", {{"currencyType", token}}).Set("freshTime", ServerTime() - 5);
+    World().FindOrThrow("player").Set("token", 999);
     SyncWorld();
     Open("worldmap.ui.uimapcollection");
     Step(0.5);
-    Shot("artists_tokens");
+    TakeScreenshot("artists_tokens");
     EXPECT_TRUE(Shows("lyGatherCdTime"));
     EXPECT_NE(Find("lyGatherCdTime").Find<engine::Text>("lbGatherCdTime")->GetText(), "00:00:00");
 }
 
 TEST_F(DesignersArtists, TheArenaShowsItsBuffsOnTheirPlaces) {
-    dev::OneOrNew(World(), "lsarenaplayer", {{"arenaTmplId", 1}}).Set("score", 1180);
+    dev::FindOrAdd(World(), "lsarenaplayer", {{"arenaTmplId", 1}}).Set("score", 1180);
     SyncWorld();
     Open("arena.arenascene");
-    ASSERT_TRUE(Until([&] { return Shows("ndTopPlayer_3"); }));
-    Shot("artists_arena");
+    ASSERT_TRUE(RunUntil([&] { return Shows("ndTopPlayer_3"); }));
+    TakeScreenshot("artists_arena");
     EXPECT_EQ(Find("ndTopPlayer_1").Find<engine::Text>("lbName")->GetText(), "nobody yet");
     Tap("fightBuff_2");
     EXPECT_FALSE(dynamic_cast<engine::RichText&>(Find("lbBuffEffect")).Parts().empty());
@@ -152,7 +152,7 @@ TEST_F(DesignersArtists, RowsFitTheirListsWithAnyOrigin) {
     Open("arena.uiarenarank");
     Tap("btTab_3");
     Step(0.3);
-    Shot("artists_cells");
+    TakeScreenshot("artists_cells");
     EXPECT_NEAR(Find("selRankbg").WorldBox().x, Find("rewardlist").WorldBox().x, 5);
     CloseAllSecondaryViews();
     Open("task.uitask");
@@ -161,7 +161,7 @@ TEST_F(DesignersArtists, RowsFitTheirListsWithAnyOrigin) {
     CloseAllSecondaryViews();
     Open("team.uiteam");
     Step(0.3);
-    Shot("artists_teams");
+    TakeScreenshot("artists_teams");
     const auto middle = [&](const char* name) {
         return Find(name).WorldBox().x + Find(name).WorldBox().width / 2;
     };
@@ -176,11 +176,11 @@ TEST_F(DesignersArtists, AnimatedNodesMayHaveAnyName) {
     EXPECT_FALSE(Shows("worldmap.uimapname"));
 
     constexpr int64_t soon = 100;
-    World().Must("player").Set("worker", 1);
+    World().FindOrThrow("player").Set("worker", 1);
     for (dev::Row* building : World().All("homebuilding")) building->Set("upgradeTime", ServerTime() + soon);
     SyncWorld();
     Open("city.uicitymainui");
-    ASSERT_TRUE(Until([&] { return Shows("homeWorkFree"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("homeWorkFree"); }));
     Step(0.3);
     EXPECT_GT(Find("btTask").Rotation(), 0);
 }
@@ -191,7 +191,7 @@ TEST_F(DesignersArtists, ACampShowsItsTentToItsOwner) {
         World().DeleteAll("building");
         World().Add("building", {{"tmplId", camp}, {"status", status}});
         SyncWorld();
-        EXPECT_TRUE(Until([&] { return Buildings().IsBuildingOccupied(camp) == (status != 0); }));
+        EXPECT_TRUE(RunUntil([&] { return Buildings().IsBuildingOccupied(camp) == (status != 0); }));
         AppStatic->createViewAs<HintBase>("worldmap.ui.hintbootcamp", camp)->ShowHint({400, 320});
         Step(0.5);
         return Shows("campTent");
@@ -205,9 +205,9 @@ TEST_F(DesignersArtists, AHermitWithAnExtraStepCanBeVisited) {
     constexpr int64_t hermit = 1091001;
     World().DeleteAll("building", {{"tmplId", hermit}});
     SyncWorld();
-    ASSERT_TRUE(Until([&] { return !Buildings().IsBuildingOccupied(hermit); }));
+    ASSERT_TRUE(RunUntil([&] { return !Buildings().IsBuildingOccupied(hermit); }));
     AppStatic->createViewAs<HintBase>("worldmap.ui.hintplot", hermit)->ShowHint({400, 320});
     Step(0.5);
     Tap("btnOccupy");
-    EXPECT_TRUE(Until([&] { return Buildings().IsBuildingOccupied(hermit); }));
+    EXPECT_TRUE(RunUntil([&] { return Buildings().IsBuildingOccupied(hermit); }));
 }

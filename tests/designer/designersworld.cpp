@@ -91,7 +91,7 @@ DesignersFiles::DesignersFiles() {
             folder->Write(name.Text(),
                           Replaced(base::TheFiles().Read(name.Text()).value(), change, name.Text()));
     }
-    base::TheFiles().Hide(missing);
+    base::TheFiles().HideFiles(missing);
 }
 
 void DesignersWorld::SetUp() {
@@ -127,5 +127,5 @@ void DesignersWorld::Play(const std::string& name, const std::string& arguments)
     constexpr size_t most = 8;
     for (size_t i = 0; i < std::min(places.size(), most) && TheEngine().RunningScene() == scene.get(); ++i)
         TapAt(places[i]);
-    Until([] { return !scenestack.IsChanging(); });
+    RunUntil([] { return !scenestack.IsChanging(); });
 }

@@ -8,7 +8,7 @@ using DesignersHall = DesignersWorld;
 TEST_F(DesignersHall, BuildingsUseThePlacesOfTheBoard) {
     Open("city.uihall");
     Step(1);
-    Shot("hall_board");
+    TakeScreenshot("hall_board");
     const auto middle = [this](const char* name) {
         const engine::Node& cell = Find(name);
         return cell.ToWorld({cell.GetSize().width / 2, cell.GetSize().height / 2});
@@ -24,21 +24,23 @@ TEST_F(DesignersHall, BuildingsUseThePlacesOfTheBoard) {
 }
 
 TEST_F(DesignersHall, TheMonthCardIsOfferedForItsBuilder) {
-    World().Must("player").Set("worker", 2);
+    World().FindOrThrow("player").Set("worker", 2);
     SyncWorld();
     Open("city.uicitycdgroup", 1);
     Tap("btOpon");
-    ASSERT_TRUE(Until([&] { return Shows("base.view.uialert"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("base.view.uialert"); }));
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return Shows("activity.uiactivitymain"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("activity.uiactivitymain"); }));
     CloseAllSecondaryViews();
 
     World().Add("paydailyreward", {{"tmplId", 101}, {"endTime", ServerTime() + 600}});
     for (const int64_t busy : {103, 107, 121})
-        World().Must("homebuilding", {{"tmplId", busy}}).Set("upgradeTime", ServerTime() + 7200 + busy);
+        World()
+            .FindOrThrow("homebuilding", {{"tmplId", busy}})
+            .Set("upgradeTime", ServerTime() + 7200 + busy);
     SyncWorld();
     Open("city.uihallbuilding", City().GetBuildingTmpl(102));
     Tap("btUpgrade");
-    EXPECT_TRUE(Until([&] { return Shows("base.view.uialertbuy"); }))
+    EXPECT_TRUE(RunUntil([&] { return Shows("base.view.uialertbuy"); }))
         << "with the card, the player may pay to finish another work at once";
 }

@@ -13,7 +13,7 @@ TEST_F(DesignersLabels, LabelsKeepTheTextAroundValues) {
     Step(0.3);
     EXPECT_TRUE(Text("lbAttr_1").starts_with("+ ")) << Text("lbAttr_1");
     EXPECT_EQ(Text("lbAmt"), "x1");
-    Shot("labels_drawing");
+    TakeScreenshot("labels_drawing");
 
     World().Add("homebuilding", {{"tmplId", 129}, {"level", 8}});  // the smithy
     SyncWorld();
@@ -21,14 +21,14 @@ TEST_F(DesignersLabels, LabelsKeepTheTextAroundValues) {
     Step(0.3);
     EXPECT_EQ(Text("btEngrave"), "[石头镌刻]");
 
-    dev::Row& castle = World().Must("raidtarget");
+    dev::Row& castle = World().FindOrThrow("raidtarget");
     castle.Set("invValidTime", ServerTime() + 3590);
     SyncWorld();
     Open("raid.uiinvestigate", castle.Int("targetPlayerSite"));
     Step(0.3);
     EXPECT_EQ(Text("lbAge"), "(刚刚)");
 
-    World().Must("dsplayerinfo", {{"infoPlayerId", PlayerId()}}).Set("warLevel", 2);
+    World().FindOrThrow("dsplayerinfo", {{"infoPlayerId", PlayerId()}}).Set("warLevel", 2);
     SyncWorld();
     Find("raid.uiinvestigate").RemoveFromParent();
     Open("player.uiplayerprofile");

@@ -9,7 +9,7 @@ TEST_F(DesignersLacking, OptionalPartsMayBeMissing) {
          {"war.season.uiseasontarget", "activity.uiactivityfirstblood", "liveness.uilivenessforcebonus"}) {
         Open(name);
         Step(0.3);
-        Shot(std::string("lacking_") + name);
+        TakeScreenshot(std::string("lacking_") + name);
         Find(name).RemoveFromParent();
     }
     const std::string event = base::TheFiles().List("config/activity/dslimitedhero").front();
@@ -17,7 +17,7 @@ TEST_F(DesignersLacking, OptionalPartsMayBeMissing) {
     SyncWorld();
     Open("liveness.uiactivityorange");
     Step(0.3);
-    Shot("lacking_orange");
+    TakeScreenshot("lacking_orange");
     EXPECT_FALSE(Text("lbHeroName").empty());
     EXPECT_TRUE(Text("lbTimes").ends_with("!")) << Text("lbTimes");
     EXPECT_FALSE(Find("lyHero_1").Find("ndIcon")->Children().empty());
@@ -25,17 +25,17 @@ TEST_F(DesignersLacking, OptionalPartsMayBeMissing) {
 
 TEST_F(DesignersLacking, UpgradesByDrawingsNeedNoTab) {
     AppStatic->enterScene("bag.uiequipshop", 1, 4);
-    ASSERT_TRUE(Until([&] { return Shows("bag.uiequipshopupgrade"); }));
-    Shot("lacking_workshop");
+    ASSERT_TRUE(RunUntil([&] { return Shows("bag.uiequipshopupgrade"); }));
+    TakeScreenshot("lacking_workshop");
     Tap("btForge_1");
-    EXPECT_TRUE(Until([&] { return Shows("bag.uiequipshopblacksmith"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("bag.uiequipshopblacksmith"); }));
     EXPECT_FALSE(Shows("bag.uiequipshopupgrade"));
 
     constexpr int smithy = 129;
     World().Add("homebuilding", {{"tmplId", smithy}, {"level", 10}});
     SyncWorld();
     AppStatic->enterScene("bag.uiequipshop", 2, 4);
-    ASSERT_TRUE(Until([&] { return Shows("bag.uiequipshopdrawing"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("bag.uiequipshopdrawing"); }));
     EXPECT_FALSE(Shows("bag.uiequipshopblacksmith"));
     Tap("btSide_1");
     EXPECT_TRUE(Shows("bag.uiequipshopblacksmith")) << "the other side opens its first page that has a tab";
@@ -52,7 +52,7 @@ TEST_F(DesignersLacking, ServerSlotsMayBeNumberedFromZero) {
         return script::Value(false);
     });
     Step(0.3);
-    Shot("lacking_servers");
+    TakeScreenshot("lacking_servers");
     EXPECT_EQ(dynamic_cast<engine::Text&>(Find("lbTitle")).GetText(), "我的服务器");
     Tap("lyServer_0");
     Tap("lyServer_1");

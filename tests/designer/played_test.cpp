@@ -13,12 +13,12 @@ using DesignersDays = DesignersWorld;
 TEST_F(DesignersDays, FormulasReadTheirUnitsInAFight) {
     Combats();  // creates the manager that receives the announcement
     dev::StartFight(*server.FirstLord(), {.map = 2, .teams = {9001}});
-    ASSERT_TRUE(Until([&] { return Shows("btnCombat"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnCombat"); }));
     Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("btnStart"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnStart"); }));
     Tap("btnStart");
     Combats().field->m_nTimeScale = 8;
-    ASSERT_TRUE(Until([&] { return Shows("combat.uicombatresult"); }, 60));
+    ASSERT_TRUE(RunUntil([&] { return Shows("combat.uicombatresult"); }, 60));
 }
 
 TEST_F(DesignersDays, AFailingGuideDoesntEndTheLogin) {
@@ -29,14 +29,14 @@ TEST_F(DesignersDays, AFailingGuideDoesntEndTheLogin) {
 
 TEST_F(DesignersDays, ADiscoveryUnlocksTheScreenAgain) {
     AppStatic->enterScene("worldmap.mapscene");
-    ASSERT_TRUE(Until([] { return FindSceneView("worldmap.mapscene") && !scenestack.IsChanging(); }));
-    Step(4);  // until the camera has come down
+    ASSERT_TRUE(RunUntil([] { return FindSceneView("worldmap.mapscene") && !scenestack.IsChanging(); }));
+    Step(4);  // waits until the camera has come down
     constexpr int64_t portal = 1040000;
     ASSERT_EQ(Maps().GetMapConfig(1)->Building(portal)->radius, 4);
     World().Add("building", {{"tmplId", portal}, {"status", 0}});
     SyncWorld();
     ASSERT_TRUE(IsTouchLocked()) << "the camera shows the discovered building";
-    EXPECT_TRUE(Until([] { return !IsTouchLocked(); }, 20));
+    EXPECT_TRUE(RunUntil([] { return !IsTouchLocked(); }, 20));
 }
 
 TEST_F(DesignersDays, ANewLoginShowsTheCity) {
@@ -46,5 +46,6 @@ TEST_F(DesignersDays, ANewLoginShowsTheCity) {
     login.loginSta = Sta_LsAllocate;
     login.Connect("127.0.0.1", server.Port());
     login.Login(account, server.password);
-    EXPECT_TRUE(Until([] { return FindSceneView("city.uicity") || FindSceneView("worldmap.mapscene"); }, 30));
+    EXPECT_TRUE(
+        RunUntil([] { return FindSceneView("city.uicity") || FindSceneView("worldmap.mapscene"); }, 30));
 }

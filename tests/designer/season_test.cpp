@@ -8,7 +8,7 @@ using DesignersSeason = DesignersWorld;
 TEST_F(DesignersSeason, TabsStandInTheirOrderWithoutGaps) {
     Open("war.season.uiseason");
     Step(0.3);
-    Shot("season_tabs");
+    TakeScreenshot("season_tabs");
     EXPECT_FALSE(Shows("btTab_8"));
     float y = Find("btTab_1").Position().y;
     for (const char* next : {"btTab_9", "btTab_2", "btTab_3", "btTab_4", "btTab_6", "btTab_7"})
@@ -21,7 +21,7 @@ TEST_F(DesignersSeason, TabsStandInTheirOrderWithoutGaps) {
 TEST_F(DesignersSeason, UnlockedFunctionsAreFoundByTheirNumber) {
     Open("war.season.uiseasontargetnew");
     Step(0.3);
-    Shot("season_numbered");
+    TakeScreenshot("season_numbered");
     EXPECT_EQ(Text("lbName"), "圣佑之城");
 }
 
@@ -42,16 +42,16 @@ TEST_F(DesignersSeason, ACastellanWithUnknownSkillsCanBeChallenged) {
     SyncWorld();
     Open("war.uiwarcitywar", city);
     Tap("btCastellan");
-    ASSERT_TRUE(Until([&] { return Shows("combat.uimultiprepare"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("combat.uimultiprepare"); }));
     Step(0.5);
     // The test replies in place of the development server, which would write these records with the default
     // columns.
-    server.Delay(MSG_TAG::War_CastellanFight, 1000);
+    server.DelayReply(MSG_TAG::War_CastellanFight, 1000);
     Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("war.uinationcityinforesponse"); }));
-    server.Push(TqrNetMsg(MSG_TAG::War_CastellanFight).Write(""));
-    ASSERT_TRUE(Until([&] { return Shows("btnLeft"); })) << "the battle ends";
-    Shot("castellan_unknownskills");
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uinationcityinforesponse"); }));
+    server.Broadcast(TqrNetMsg(MSG_TAG::War_CastellanFight).Write(""));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnLeft"); })) << "the battle ends";
+    TakeScreenshot("castellan_unknownskills");
     Tap("btnLeft");
-    EXPECT_TRUE(Until([&] { return ShowsText("您没有夺得城主之位"); }, 20));
+    EXPECT_TRUE(RunUntil([&] { return ShowsText("您没有夺得城主之位"); }, 20));
 }

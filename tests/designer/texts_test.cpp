@@ -63,7 +63,7 @@ TEST_F(DesignersTexts, CanCallFunctionsOfClasses) {
     SyncWorld();
     EXPECT_TRUE(
         Run("local sums = UIActivityNotice.getPaymentDrop() return (sums[1] or 0) + (sums[2] or 0) + (sums[3] or 0) > 0")
-            .Truth());
+            .IsTrue());
     EXPECT_EQ(Run("return UIMail.ReadMailExParam('{b={2}}', {a=1,b={1,3}}).b[1]"), script::Value(2));
     EXPECT_EQ(Run("return UIWarMiniMap.CountryColor[4].g + UIWarMiniMap.CountryColor[-1].r"),
               script::Value(510));
@@ -81,11 +81,11 @@ TEST_F(DesignersTexts, CanCallFunctionsOfClasses) {
     Run("AppStatic.component.viewUtil.SearchUINode('activity.uiactivitymain'):BackToPreTab()");
     EXPECT_TRUE(Shows("activity.uiactivitycard"));
     Run("AppStatic.component.viewUtil.SearchUINode('activity.uiactivitymain'):closeView()");
-    EXPECT_TRUE(Until([&] { return !Shows("activity.uiactivitymain"); }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("activity.uiactivitymain"); }));
     Run("entered = false UIMain.CheckHaveCountry(function() entered = true end)");
-    EXPECT_TRUE(script::GetGlobal("entered").Truth());
+    EXPECT_TRUE(script::GetGlobal("entered").IsTrue());
     Run("UIMain.doEnterWorld()");
-    EXPECT_TRUE(Until([] { return FindSceneView("campaignmap.mapscene") != nullptr; }));
+    EXPECT_TRUE(RunUntil([] { return FindSceneView("campaignmap.mapscene") != nullptr; }));
 }
 
 TEST_F(DesignersTexts, CanPassTheirOwnValuesToFunctions) {
@@ -135,14 +135,14 @@ TEST_F(DesignersTexts, CanPassTheirOwnValuesToFunctions) {
     EXPECT_FALSE(TreasureBoxId(box).IsThere());
     Run("AppStatic:getManager('combat.combatmanager'):DoStartCombat(AppStatic.message.MSG_TAG.Map_Monster, {0}, "
         "function(reply) refusal = reply:ReadString() end)");
-    EXPECT_TRUE(Until([] { return script::GetGlobal("refusal").Truth(); }));
+    EXPECT_TRUE(RunUntil([] { return script::GetGlobal("refusal").IsTrue(); }));
     for (const char* go : {"nil", "true", "function() end"}) {
         const auto hint =
             Run("return AppStatic:createView('worldmap.ui.hintmonster', 1060001, " + std::string(go) + ")")
                 .As<ViewBase>();
         ASSERT_TRUE(hint);
-        EXPECT_EQ(hint->Bound("btnCombat")->IsVisible(), std::string(go) == "nil") << go;
-        EXPECT_EQ(hint->Bound("btnGo")->IsVisible(), std::string(go).ends_with("end")) << go;
+        EXPECT_EQ(hint->BoundNode("btnCombat")->IsVisible(), std::string(go) == "nil") << go;
+        EXPECT_EQ(hint->BoundNode("btnGo")->IsVisible(), std::string(go).ends_with("end")) << go;
     }
 }
 

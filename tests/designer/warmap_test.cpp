@@ -15,16 +15,18 @@
 struct DesignersWarMap : DesignersWorld {
     void Enter() {
         AppStatic->enterScene("campaignmap.mapscene");
-        ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
         map = dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")).mapView.get();
     }
     UICampaignCity& LookAt(const char* kind, int64_t id) {
         const WarPlace* place = map->Nodes().Find(kind, id);
         map->MoveCamera(place->pos, false);
-        Until([&] { return map->Nodes().Shown(*place) && map->Nodes().Shown(*place)->IsVisible(); });
+        RunUntil([&] {
+            return map->Nodes().FindShownNode(*place) && map->Nodes().FindShownNode(*place)->IsVisible();
+        });
         Step(1);
-        Shot("designer_war_" + std::to_string(id));
-        return *map->Nodes().Shown(*place);
+        TakeScreenshot("designer_war_" + std::to_string(id));
+        return *map->Nodes().FindShownNode(*place);
     }
     CampaignMap* map = nullptr;
 };
@@ -43,28 +45,29 @@ TEST_F(DesignersWarMap, PlacesWithoutPicturesCanBeTapped) {
     Step(0.3);
     constexpr int64_t unnamedPicture = 102;
     TapAt(LookAt(WarNode::Farm, unnamedPicture).ToWorld({}));
-    EXPECT_TRUE(Until([&] { return Shows("campaignmap.uiwarcitypersonalbuilding"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("campaignmap.uiwarcitypersonalbuilding"); }));
 }
 
 TEST_F(DesignersWarMap, FiefsWithoutPicturesYield) {
-    dev::Row& market = World().Must("warPrivateBuild");
+    dev::Row& market = World().FindOrThrow("warPrivateBuild");
     market.Set("rewardFreshTime", ServerTime() - 90000);
     SyncWorld();
     Enter();
-    const engine::NodePtr bubble = FindShown(LookAt(WarNode::Farm, market.Int("tmplId")), "collectContainer");
+    const engine::NodePtr bubble =
+        FindVisibleNode(LookAt(WarNode::Farm, market.Int("tmplId")), "collectContainer");
     ASSERT_TRUE(bubble);
     TapAt(bubble->ToWorld({bubble->GetSize().width / 2, bubble->GetSize().height / 2}));
-    EXPECT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));
 }
 
 TEST_F(DesignersWarMap, AMissingWarMapDoesntBlockTheGame) {
-    World().Must("warplayer").Set("watching", 1);
+    World().FindOrThrow("warplayer").Set("watching", 1);
     SyncWorld();
     auto& login = GetManager<LoginManager>();
     ASSERT_EQ(login.GetFirstScene(), "campaignmap.mapscene");
-    World().Must("wartime").Set("warTmplId", 77);
+    World().FindOrThrow("wartime").Set("warTmplId", 77);
     SyncWorld();
     EXPECT_NE(login.GetFirstScene(), "campaignmap.mapscene");
     EnterWar();
-    EXPECT_TRUE(Until([] { return ShowsText("功能暂未开启"); }));
+    EXPECT_TRUE(RunUntil([] { return ShowsText("功能暂未开启"); }));
 }

@@ -19,14 +19,14 @@ struct ArenaWeek : ServerTest {
 
 TEST_F(ArenaWeek, MeetsEveryOpponentOnceAndPaysOnMonday) {
     server.realm.Advance();
-    Lord &first = server.LordOf("lord first"), &second = server.LordOf("lord second"),
-         &idle = server.LordOf("lord idle");
-    Row& own = Contender(first);
+    Lord &first = server.FindOrCreateLord("lord first"), &second = server.FindOrCreateLord("lord second"),
+         &idle = server.FindOrCreateLord("lord idle");
+    Row& own = ArenaRow(first);
     EXPECT_EQ(own.Int("refreshTime"), noon - 12 * 3600 + 5 * 86400)
         << "a run that begins on Wednesday ends on Monday";
-    Contender(second).Set("score", 1150);
-    Contender(idle).Set("score", 1400);
-    server.realm.Do(first, [&] {
+    ArenaRow(second).Set("score", 1150);
+    ArenaRow(idle).Set("score", 1400);
+    server.realm.RunTransaction(first, [&] {
         for (int fight = 0; fight < 3; ++fight) FindOpponent(first);
     });
     EXPECT_EQ(own.Text("opponentTeamTag"),
@@ -34,9 +34,9 @@ TEST_F(ArenaWeek, MeetsEveryOpponentOnceAndPaysOnMonday) {
         << "nobody is left after two opponents";
 
     const auto rise = [&](Lord& lord, int64_t score) {
-        server.realm.Do(lord, [&] {
-            Contender(lord).Set("score", score);
-            RewardRise(lord);
+        server.realm.RunTransaction(lord, [&] {
+            ArenaRow(lord).Set("score", score);
+            RewardNewScoreGroup(lord);
         });
     };
     own.Set("scoreGrpId", 1);
@@ -54,14 +54,14 @@ TEST_F(ArenaWeek, MeetsEveryOpponentOnceAndPaysOnMonday) {
 }
 
 TEST_F(ArenaWeek, AnAbandonedFightDoesntCountInTheNextRun) {
-    Lord& lord = server.LordOf("lord30");
-    ASSERT_EQ(Ask(lord, MSG_TAG::Arena_FightBegan), "");
+    Lord& lord = server.FindOrCreateLord("lord30");
+    ASSERT_EQ(SendRequest(lord, MSG_TAG::Arena_FightBegan), "");
     TqrNetMsg fight(MSG_TAG::Arena_FightStart);
     const auto teams = lord.All("team");
     fight.Write(std::ssize(teams));
     for (const Row* team : teams) fight.Write(team->id());
-    ASSERT_EQ(Server::Ask(lord, fight.Write(0)), "");
-    ASSERT_EQ(Ask(lord, MSG_TAG::Arena_FightEnd), "");
+    ASSERT_EQ(Server::SendRequest(lord, fight.Write(0)), "");
+    ASSERT_EQ(SendRequest(lord, MSG_TAG::Arena_FightEnd), "");
     StartFight(lord, {.teams = {1}});  // a fight outside the arena
-    EXPECT_EQ(Contender(lord).Int("fightResult"), 0) << "the next run begins without a defeat";
+    EXPECT_EQ(ArenaRow(lord).Int("fightResult"), 0) << "the next run begins without a defeat";
 }

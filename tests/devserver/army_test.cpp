@@ -33,18 +33,18 @@ struct ArmyOnline : ClientServerTest {
                 answered = true;
             },
             [&](NoReply) { answered = true; });
-        Until([&] { return answered; });
+        RunUntil([&] { return answered; });
         return won;
     }
     static int64_t QualityOf(int64_t hero) { return Heroes().GetHeroTemplate(hero).Int("quality"); }
     void PassServerTime(int64_t seconds) {  // advances only the server's time
         server.realm.timeOffset += seconds;
         server.realm.Advance();
-        server.FirstLord()->Sync();
+        server.FirstLord()->SendChanges();
     }
     std::set<int64_t> GoodsOf(int64_t shop) {
         std::set<int64_t> goods;
-        const dev::Row& row = world().Must("shop", {{"tmplId", shop}});
+        const dev::Row& row = world().FindOrThrow("shop", {{"tmplId", shop}});
         for (dev::Row* item : world().All("shopitem", {{"shopId", row.id()}}))
             goods.insert(item->Int("tmplId"));
         return goods;
@@ -56,7 +56,7 @@ struct ArmyOnline : ClientServerTest {
 // The realm's random generator has a fixed seed, so each run draws the same prizes.
 TEST_F(ArmyOnline, TheTavernMatchesItsOdds) {
     constexpr int rounds = 300;
-    world().Must("player").Set("gold", 100000000);
+    world().FindOrThrow("player").Set("gold", 100000000);
     const int64_t known = world().All("hero").back()->id();
     std::map<std::pair<int64_t, int64_t>, int> drawn;  // by kind and quality
     int critical = 0;
@@ -100,14 +100,14 @@ TEST_F(ArmyOnline, TheTavernMatchesItsOdds) {
 TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
     Set("gold", 100000);
     Set("crystal", 1000000);
-    world().Must("homebuilding", {{"tmplId", 105}}).Set("level", 1);  // the academy
-    world().Must("soldier", {{"tmplId", 1201}}).Set("star", 0);
+    world().FindOrThrow("homebuilding", {{"tmplId", 105}}).Set("level", 1);  // the academy
+    world().FindOrThrow("soldier", {{"tmplId", 1201}}).Set("star", 0);
     constexpr int64_t reforged = 7;
-    world().Must("equip", {{"dataId", reforged}}).Set("randTmplId", 1043003);
+    world().FindOrThrow("equip", {{"dataId", reforged}}).Set("randTmplId", 1043003);
     // A new attribute is waiting to be accepted.
     const int64_t rolled = world().Add("equip", {{"tmplId", 1050001}}).id();
     world().Add("equipExAttr", {{"equipId", rolled}, {"tmplId", 1}, {"randTmplId", 2}});
-    server.FirstLord()->Sync();
+    server.FirstLord()->SendChanges();
     const std::vector<std::tuple<int, MessageDelegate::Values, std::string>> cases{
         {MSG_TAG::Home_Tavern, {1, 1}, "招募失败"},
         {MSG_TAG::Home_Tavern, {2, 10}, "招募失败"},
@@ -137,7 +137,7 @@ TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
     };
     for (const auto& [tag, values, why] : cases) {
         const int64_t gold = Balance(1), crystal = Balance(6);
-        EXPECT_EQ(Ask(tag, values), why) << tag;
+        EXPECT_EQ(SendRequest(tag, values), why) << tag;
         EXPECT_EQ(Balance(1), gold) << tag;
         EXPECT_EQ(Balance(6), crystal) << tag;
     }
@@ -146,20 +146,20 @@ TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
 TEST_F(ArmyOnline, ShopsChangeTheirGoodsAtTheirHours) {
     Set("gold", 100000);
     for (const auto& [shop, amount] : {std::pair(1, 8u), {2, 12u}}) {
-        EXPECT_EQ(Ask(MSG_TAG::Shop_Request, {shop}), "");
+        EXPECT_EQ(SendRequest(MSG_TAG::Shop_Request, {shop}), "");
         const std::set<int64_t> before = GoodsOf(shop);
         EXPECT_EQ(before.size(), amount);
-        EXPECT_EQ(Ask(MSG_TAG::Shop_Request, {shop}), "");
+        EXPECT_EQ(SendRequest(MSG_TAG::Shop_Request, {shop}), "");
         EXPECT_EQ(GoodsOf(shop), before) << "the goods change only at their hour";
         PassServerTime(86400);
-        EXPECT_EQ(Ask(MSG_TAG::Shop_Request, {shop}), "");
+        EXPECT_EQ(SendRequest(MSG_TAG::Shop_Request, {shop}), "");
         EXPECT_NE(GoodsOf(shop), before);
-        EXPECT_EQ(Ask(MSG_TAG::Shop_Refresh, {shop}), "");
+        EXPECT_EQ(SendRequest(MSG_TAG::Shop_Refresh, {shop}), "");
     }
     EXPECT_TRUE(GoodsOf(2).contains(225) && GoodsOf(2).contains(226));
     constexpr int exchange = 4;  // a shop that always offers all of its goods
-    EXPECT_EQ(Ask(MSG_TAG::Shop_Request, {exchange}), "");
-    EXPECT_EQ(Ask(MSG_TAG::Shop_Refresh, {exchange}), "尚未购买商品，无需刷新");
+    EXPECT_EQ(SendRequest(MSG_TAG::Shop_Request, {exchange}), "");
+    EXPECT_EQ(SendRequest(MSG_TAG::Shop_Refresh, {exchange}), "尚未购买商品，无需刷新");
     const int64_t first = Shops().GetShopItemTmplate(*GoodsOf(1).begin()).Int("dropParam");
     EXPECT_EQ(QualityOf(first), 3) << "beginners can pay for the first hero in the shop";
 
@@ -170,13 +170,14 @@ TEST_F(ArmyOnline, ShopsChangeTheirGoodsAtTheirHours) {
     };
     constexpr int64_t reduced = 304;
     MsgDelegate.SendSimpleMsg(MSG_TAG::BarrackShop_Request, 3);
-    ASSERT_TRUE(Until([&] { return camp().size() == 8; }));
+    ASSERT_TRUE(RunUntil([&] { return camp().size() == 8; }));
     EXPECT_TRUE(camp().contains(reduced));
-    world().Must("player").Set("crystal", 7000);
-    const int64_t essence = world().Must("barrackItem", {{"tmplId", 305}}).id();
-    EXPECT_EQ(Ask(MSG_TAG::BarrackShop_ItemBuy, {essence, 2}), "") << "the essence is on sale every day";
-    EXPECT_EQ(world().Must("player").Int("crystal"), 7000 - 3000 - 3600);
-    EXPECT_EQ(Ask(MSG_TAG::BarrackShop_Refresh, {3}), "");
+    world().FindOrThrow("player").Set("crystal", 7000);
+    const int64_t essence = world().FindOrThrow("barrackItem", {{"tmplId", 305}}).id();
+    EXPECT_EQ(SendRequest(MSG_TAG::BarrackShop_ItemBuy, {essence, 2}), "")
+        << "the essence is on sale every day";
+    EXPECT_EQ(world().FindOrThrow("player").Int("crystal"), 7000 - 3000 - 3600);
+    EXPECT_EQ(SendRequest(MSG_TAG::BarrackShop_Refresh, {3}), "");
     EXPECT_EQ(camp().size(), 8u);
     EXPECT_FALSE(camp().contains(reduced)) << "a refresh replaces the reduced goods";
 }
@@ -186,8 +187,8 @@ TEST_F(ArmyOnline, ThreeDrawingsAreTradedForAnother) {
     for (const auto& [sheet, brings] : {std::pair(5101, 0), {5102, 2}, {5104, 3}, {5111, 3}}) {
         world().DeleteAll("item");
         world().Add("item", {{"tmplId", sheet}, {"stack", 3}});
-        EXPECT_EQ(Ask(MSG_TAG::Equip_RandChart, {3, sheet, 1, sheet, 1, sheet, 1}), "");
-        const int64_t won = world().Must("item").Int("tmplId");
+        EXPECT_EQ(SendRequest(MSG_TAG::Equip_RandChart, {3, sheet, 1, sheet, 1, sheet, 1}), "");
+        const int64_t won = world().FindOrThrow("item").Int("tmplId");
         EXPECT_NE(won, sheet);
         EXPECT_EQ(stars(won), brings) << sheet;
     }
@@ -195,8 +196,8 @@ TEST_F(ArmyOnline, ThreeDrawingsAreTradedForAnother) {
 
 TEST_F(ArmyOnline, TiredTeamsFightWorseAndInspiredOnesBetter) {
     for (int i = 0; i < 2; ++i) world().Add("warCountryInspire", {{"endTime", world().Now() + 600}});
-    server.FirstLord()->Sync();
-    ASSERT_TRUE(Until([] { return AllRecords("warCountryInspire").size() == 2; }));
+    server.FirstLord()->SendChanges();
+    ASSERT_TRUE(RunUntil([] { return AllRecords("warCountryInspire").size() == 2; }));
     const script::Table team = CombatTeams().GetTeamInfoByData(1);
     AddWarModifiers(team, {.tired = 65}, true);
     const script::Table tired = team.Sub("heroBuffs").Sub(1), skills = team.Sub("heroInfo").Sub("skills");

@@ -21,7 +21,7 @@
 struct ClientServerTest : testing::Test {
     dev::Server server;
 
-    static bool Until(const std::function<bool()>& holds) {
+    static bool RunUntil(const std::function<bool()>& holds) {
         for (int i = 0; i < 5000 && !holds(); ++i) {
             engine::TheEngine().Step(0);
             usleep(200);
@@ -30,8 +30,8 @@ struct ClientServerTest : testing::Test {
     }
 
     void SetUp() override {
-        // Each test starts shortly after noon, since the server does much at midnight and some at each full
-        // hour.
+        // Each test starts shortly after noon, because the server runs many events at midnight and some at
+        // each full hour.
         constexpr int64_t shortlyAfterNoon = 12 * 3600 + 60;
         const int64_t today = (server.realm.Now() + server.realm.zone) % secondsPerDay;
         server.realm.timeOffset += (shortlyAfterNoon - today + secondsPerDay) % secondsPerDay;
@@ -50,12 +50,12 @@ struct ClientServerTest : testing::Test {
             MsgDelegate.UnWaitMsg(m.ReadInt());
         });
         network.Connect("127.0.0.1", server.Port());
-        ASSERT_TRUE(Until([&] { return login == 0 && OneRecord("hero"); }));
+        ASSERT_TRUE(RunUntil([&] { return login == 0 && OneRecord("hero"); }));
     }
     void TearDown() override { NetWork::getInstance()->Close(); }
 
     // Sends a request. Returns its refusal, or an empty text when the server has accepted it.
-    std::string Ask(int tag, const MessageDelegate::Values& values) {
+    std::string SendRequest(int tag, const MessageDelegate::Values& values) {
         bool answered = false;
         refusal.clear();
         MsgDelegate.SendSimpleWaitingMsg(
@@ -66,13 +66,13 @@ struct ClientServerTest : testing::Test {
                 for (int texts = 0; texts < 4 && refusal.empty(); ++texts) refusal = reply.ReadRefusal();
             },
             [&](NoReply) { answered = true; });
-        return Until([&] { return answered; }) ? refusal : "no answer";
+        return RunUntil([&] { return answered; }) ? refusal : "no answer";
     }
     dev::RealmView& world() { return *server.FirstLord(); }
     void Set(const char* field, int64_t value) {
-        world().Must("player").Set(field, value);
-        server.FirstLord()->Sync();
-        ASSERT_TRUE(Until([&] { return OneRecord("player")->Int(field) == value; }));
+        world().FindOrThrow("player").Set(field, value);
+        server.FirstLord()->SendChanges();
+        ASSERT_TRUE(RunUntil([&] { return OneRecord("player")->Int(field) == value; }));
     }
     static int64_t Balance(int currency) {
         return static_cast<int64_t>(CostMgr::CheckCost(1, currency, 0).owned);

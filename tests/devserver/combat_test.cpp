@@ -44,14 +44,14 @@ struct CombatOnline : ClientServerTest {
     void Announce(const dev::Fight& fight) {
         combats.field = nullptr;
         dev::StartFight(*server.FirstLord(), fight);
-        ASSERT_TRUE(Until([&] { return combats.field != nullptr; }));
+        ASSERT_TRUE(RunUntil([&] { return combats.field != nullptr; }));
     }
     bool Attack(const std::vector<int64_t>& teams) {
         TeamInfoList infos;
         for (int64_t team : teams) infos.push_back(CombatTeams().GetTeamInfoByData(team));
         std::optional<bool> answer;
         combats.CombatSetAtkArmy(infos, [&](bool ok) { answer = ok; });
-        return Until([&] { return answer.has_value(); }) && *answer;
+        return RunUntil([&] { return answer.has_value(); }) && *answer;
     }
     static int64_t Soldiers(int64_t team) {
         int64_t count = 0;
@@ -67,7 +67,7 @@ struct CombatOnline : ClientServerTest {
             field.PrepareCombat();
             const int rounds = server.requests[MSG_TAG::Combat_RoundStart];
             field.StartCombat(true);
-            EXPECT_TRUE(Until([&] { return server.requests[MSG_TAG::Combat_RoundStart] > rounds; }));
+            EXPECT_TRUE(RunUntil([&] { return server.requests[MSG_TAG::Combat_RoundStart] > rounds; }));
             if (honest) EXPECT_EQ(Run().Lines(), field.m_cacheFightLog.at(field.m_nCurRound));
         }
     }
@@ -75,7 +75,7 @@ struct CombatOnline : ClientServerTest {
     void End() {
         bool rewarded = false;
         combats.BattleEnd([&] { rewarded = true; });
-        ASSERT_TRUE(Until([&] { return rewarded; }));
+        ASSERT_TRUE(RunUntil([&] { return rewarded; }));
     }
     double Alive() const {
         double count = 0;
@@ -89,8 +89,8 @@ struct CombatOnline : ClientServerTest {
         double gone = 0;
         for (const auto& [soldier, lost] :
              LossesOf(*field.m_tAtkArmy->m_tTeamList[static_cast<size_t>(team - 1)]))
-            gone += lost - RecoveredSoldiers(lost, City().GetChurchProtectSource(field.m_source, true),
-                                             field.m_protect);
+            gone += lost - RecoveredSoldierCount(lost, City().GetChurchProtectSource(field.m_source, true),
+                                                 field.m_protect);
         return static_cast<int64_t>(gone);
     }
     bool honest = true;  // whether the client's rounds must equal the server's run
@@ -132,7 +132,7 @@ TEST_F(CombatOnline, AFightRunsFromThePreparationToTheRewards) {
     EXPECT_EQ(reward.Sub("exp").Numbers(), (std::vector<double>{learned, 0}));  // only the first team fought
     EXPECT_GT(ShownLosses(1), 0);
     // The church saves some of the fallen soldiers.
-    EXPECT_LT(ShownLosses(1), combats.field->m_tAtkArmy->m_tTeamList[0]->InfoCount() - Alive());
+    EXPECT_LT(ShownLosses(1), combats.field->m_tAtkArmy->m_tTeamList[0]->InitialSoldierCount() - Alive());
     EXPECT_EQ(Soldiers(1), before - ShownLosses(1));
     End();  // reported again: no further reward
     EXPECT_EQ(reward.Sub("drops").Sub(1).Number("amount"), 700);
@@ -189,17 +189,17 @@ TEST_F(CombatOnline, AnAbsentPlayerGetsTheRewardsLater) {
     ASSERT_TRUE(Attack({1}));
     FightOn();
     dev::Lord& lord = *server.FirstLord();
-    const int64_t coins = lord.Must("player").Int("coin");
+    const int64_t coins = lord.FindOrThrow("player").Int("coin");
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return !lord.IsOnline(); }));
+    ASSERT_TRUE(RunUntil([&] { return !lord.IsOnline(); }));
     for (int minute = 0; minute < 12; ++minute) {
-        EXPECT_EQ(lord.Must("player").Int("coin"), coins + (minute > 10 ? 700 : 0)) << minute;
+        EXPECT_EQ(lord.FindOrThrow("player").Int("coin"), coins + (minute > 10 ? 700 : 0)) << minute;
         server.realm.timeOffset += 60;
         base::TheScheduler().Advance(60);
     }
     const auto value = static_cast<int64_t>(combats.field->cbtStatusCheckTag);
-    EXPECT_EQ(server.Ask(lord, TqrNetMsg(MSG_TAG::Combat_End).Write(value).Write(1).Write(0)), "");
-    EXPECT_EQ(lord.Must("player").Int("coin"), coins + 700);
+    EXPECT_EQ(server.SendRequest(lord, TqrNetMsg(MSG_TAG::Combat_End).Write(value).Write(1).Write(0)), "");
+    EXPECT_EQ(lord.FindOrThrow("player").Int("coin"), coins + 700);
 }
 
 TEST_F(CombatOnline, AVictorySurvivesALostConnection) {
@@ -208,9 +208,9 @@ TEST_F(CombatOnline, AVictorySurvivesALostConnection) {
     const int64_t coins = Balance(2);
     FightOn();
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
+    ASSERT_TRUE(RunUntil([&] { return !server.FirstLord(); }));
     NetWork::getInstance()->Connect("127.0.0.1", server.Port());
-    ASSERT_TRUE(Until([&] { return server.FirstLord() && Balance(2) == coins + 700; }));
+    ASSERT_TRUE(RunUntil([&] { return server.FirstLord() && Balance(2) == coins + 700; }));
     End();  // the client reports the end again and gets the same reply
     EXPECT_EQ(combats.field->m_tReward.Sub("drops").Sub(1).Number("amount"), 700);
     EXPECT_EQ(Balance(2), coins + 700);
@@ -223,14 +223,14 @@ TEST_F(CombatOnline, AVictorySurvivesARestartOfTheServer) {
     FightOn();
     dev::Lord& lord = *server.FirstLord();
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return !lord.IsOnline(); }));
+    ASSERT_TRUE(RunUntil([&] { return !lord.IsOnline(); }));
     dev::SettleFights(server.realm);
     lord.fight = nullptr;
     bool isTold = false;
     NetWork::getInstance()->RegService(MSG_TAG::Base_PushFloatMsg, [&](const TqrNetMsg&) { isTold = true; });
     NetWork::getInstance()->Connect("127.0.0.1", server.Port());
-    EXPECT_TRUE(Until([&] { return isTold && Balance(2) == coins + 700; }));
-    EXPECT_FALSE(lord.One("unseenend"));
+    EXPECT_TRUE(RunUntil([&] { return isTold && Balance(2) == coins + 700; }));
+    EXPECT_FALSE(lord.FindOne("unseenend"));
 }
 
 TEST_F(CombatOnline, AMissingRoundIsFoughtAtTheEnd) {
@@ -250,11 +250,11 @@ TEST_F(CombatOnline, LosingTheConnectionBeforeAFightReturnsThePoints) {
     const auto before = points();
     Announce(lair);
     ASSERT_TRUE(Attack({1}));
-    ASSERT_TRUE(Until([&] { return points() < before; }));
+    ASSERT_TRUE(RunUntil([&] { return points() < before; }));
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
+    ASSERT_TRUE(RunUntil([&] { return !server.FirstLord(); }));
     NetWork::getInstance()->Connect("127.0.0.1", server.Port());
-    EXPECT_TRUE(Until([&] { return server.FirstLord() && points() == before; }));
+    EXPECT_TRUE(RunUntil([&] { return server.FirstLord() && points() == before; }));
 }
 
 TEST_F(CombatOnline, NoFightBeginsOnADeletedBoard) {
@@ -267,13 +267,13 @@ TEST_F(CombatOnline, NoFightBeginsOnADeletedBoard) {
     EXPECT_EQ(Balance(8), points);
     const TeamInfoList teams{CombatTeams().GetTeamInfoByData(1)};
     const script::Table battle = dev::BattleRecord(server.realm, 1, teams, teams, gone);
-    EXPECT_FALSE(dev::Won(*dev::FightToTheEnd(battle)));
+    EXPECT_FALSE(dev::HasAttackerWon(*dev::FightToTheEnd(battle)));
 }
 
 // Without this reply the player would be stuck in the result screen.
 TEST_F(CombatOnline, AnEndWithoutAFightIsAnswered) {
     Announce(lair);
-    server.FirstLord()->fight = nullptr;  // as after a restart of the server
+    server.FirstLord()->fight = nullptr;  // simulates a restart of the server
     EXPECT_FALSE(Attack({1}));
     combats.field->m_nResult = battle::RESULT::WIN;
     End();
@@ -287,8 +287,8 @@ TEST_F(CombatOnline, ARecordedBattleRunsTheSameOnTheServer) {
         world(), {.cityId = 1, .hero = 212, .heroLevel = 5, .defends = true, .soldiers = {{1102, 50}}});
     std::string said;
     const base::PrintFunc print = base::SetPrintFunc([&](const std::string& line) { said += line; });
-    combats.CheckCombatLog(ReadMailExParam(dev::FightRecord(world(), attacker, defender)));
-    EXPECT_TRUE(Until([&] { return said.find("no diff") != std::string::npos; }));
+    combats.CheckCombatLog(ReadMailExParam(dev::MakeFightRecord(world(), attacker, defender)));
+    EXPECT_TRUE(RunUntil([&] { return said.find("no diff") != std::string::npos; }));
     base::SetPrintFunc(print);
     EXPECT_EQ(errors, std::vector<std::string>());
 }
@@ -303,14 +303,14 @@ TEST_F(CombatOnline, SeveralEnemyTeamsOpenTheScreenForSeveralTeams) {
     server.RefuseNext(MSG_TAG::Combat_TeamInfo, "部队正忙");
     std::optional<bool> answer;
     const script::Function told = script::Function::Native([&](script::Args args) {
-        answer = args[0].Truth();
+        answer = args[0].IsTrue();
         return script::Value();
     });
     const script::Table teams = script::Table::List({script::Value(CombatTeams().GetTeamInfoByData(1))});
     arguments.at(3).AsFunction()(teams, false, told);
-    ASSERT_TRUE(Until([&] { return answer.has_value(); }));
+    ASSERT_TRUE(RunUntil([&] { return answer.has_value(); }));
     EXPECT_FALSE(*answer);
     arguments.at(3).AsFunction()(teams, false, told);
-    ASSERT_TRUE(Until([&] { return *answer; }));
+    ASSERT_TRUE(RunUntil([&] { return *answer; }));
     EXPECT_EQ(opened.back(), "combat.combatscene");
 }

@@ -18,95 +18,95 @@ TEST_F(EconomyOnline, BuildingsAreUpgradedForTheirPrice) {
     constexpr int cave = 125;
     int64_t coin = Balance(2);
     CostList price = ReadCosts(City().GetBuildingTmpl(cave).Sub("upgrade").Sub(0).Sub("cost"));
-    EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {cave, 0, 1}), "");
+    EXPECT_EQ(SendRequest(MSG_TAG::Home_BuildingUpgrade, {cave, 0, 1}), "");
     EXPECT_EQ(Balance(2), coin - static_cast<int64_t>(price[0].value));
     EXPECT_EQ(City().GetWorkingAmount(), 1);
     EXPECT_EQ(City().GetBuildingLevel(cave), 0);
-    EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {cave, 1, 1}), "");
+    EXPECT_EQ(SendRequest(MSG_TAG::Home_BuildingUpgrade, {cave, 1, 1}), "");
     EXPECT_EQ(City().GetBuildingLevel(cave), 1);
     EXPECT_EQ(City().GetWorkingAmount(), 0);
     constexpr int64_t goal = 1102;  // a first-day goal: raise two buildings
     EXPECT_EQ(OneRecord("task", {{"tmplId", goal}})->Int("value"), 1)
         << "an upgrade counts for the goal when it begins";
 
-    EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {cave, 0, 9}), "等级已经改变");
+    EXPECT_EQ(SendRequest(MSG_TAG::Home_BuildingUpgrade, {cave, 0, 9}), "等级已经改变");
     Set("coin", 0);
-    EXPECT_EQ(Ask(MSG_TAG::Home_BuildingUpgrade, {cave, 0, 2}), "资源不足");
+    EXPECT_EQ(SendRequest(MSG_TAG::Home_BuildingUpgrade, {cave, 0, 2}), "资源不足");
     server.realm.timeOffset += 36000;
-    EXPECT_EQ(Ask(MSG_TAG::Home_CollectAll, {}), "");
+    EXPECT_EQ(SendRequest(MSG_TAG::Home_CollectAll, {}), "");
     EXPECT_GT(Balance(2), 0);
 }
 
 TEST_F(EconomyOnline, HeroesGainStarsSkillsAndLevels) {
     RecordPtr hero = GetRecord("hero", selene);  // a ranger of quality 3 with two more copies
     int64_t crystal = Balance(6);
-    EXPECT_EQ(Ask(MSG_TAG::Hero_UpgradeStar, {selene, 2, secondSelene, thirdSelene}), "英雄等级不足");
-    world().Must("hero", {{"dataId", selene}}).Set("level", 30);
-    world().Must("hero", {{"dataId", selene}}).Set("star", 2);
-    EXPECT_EQ(Ask(MSG_TAG::Hero_UpgradeStar, {selene, 1, cassan}), "英雄正忙");
-    EXPECT_EQ(Ask(MSG_TAG::Hero_UpgradeStar, {selene, 2, secondSelene, thirdSelene}), "");
+    EXPECT_EQ(SendRequest(MSG_TAG::Hero_UpgradeStar, {selene, 2, secondSelene, thirdSelene}), "英雄等级不足");
+    world().FindOrThrow("hero", {{"dataId", selene}}).Set("level", 30);
+    world().FindOrThrow("hero", {{"dataId", selene}}).Set("star", 2);
+    EXPECT_EQ(SendRequest(MSG_TAG::Hero_UpgradeStar, {selene, 1, cassan}), "英雄正忙");
+    EXPECT_EQ(SendRequest(MSG_TAG::Hero_UpgradeStar, {selene, 2, secondSelene, thirdSelene}), "");
     EXPECT_EQ(hero->Int("star"), 3);  // the change reaches the record that screens hold
     EXPECT_FALSE(GetRecord("hero", secondSelene));
     EXPECT_LT(Balance(6), crystal);
 
     int64_t books = Stack(63301);
-    EXPECT_EQ(Ask(MSG_TAG::Hero_LearnSkill, {selene, 1, 63301}), "");
+    EXPECT_EQ(SendRequest(MSG_TAG::Hero_LearnSkill, {selene, 1, 63301}), "");
     EXPECT_EQ(Stack(63301), books - 1);
-    EXPECT_EQ(Ask(MSG_TAG::Hero_LearnSkill, {selene, 1, 63301}), "");
+    EXPECT_EQ(SendRequest(MSG_TAG::Hero_LearnSkill, {selene, 1, 63301}), "");
     EXPECT_EQ(OneRecord("heroskill", {{"heroId", selene}})->Int("level"), 2);
-    EXPECT_EQ(Ask(MSG_TAG::Hero_LearnSkill, {selene, 1, 0}), "");
+    EXPECT_EQ(SendRequest(MSG_TAG::Hero_LearnSkill, {selene, 1, 0}), "");
     EXPECT_FALSE(OneRecord("heroskill", {{"heroId", selene}}));
     EXPECT_EQ(Stack(63301), books);
 
-    EXPECT_EQ(Ask(MSG_TAG::Hero_UseExpItem, {lia, 196, 2}), "");
+    EXPECT_EQ(SendRequest(MSG_TAG::Hero_UseExpItem, {lia, 196, 2}), "");
     EXPECT_GT(GetRecord("hero", lia)->Int("level"), 5);
     size_t heroes = AllRecords("hero").size();
-    EXPECT_EQ(Ask(MSG_TAG::Hero_SoulCombine, {411}), "");
-    EXPECT_EQ(Ask(MSG_TAG::Hero_SoulCombine, {411}), "魂石不足");
+    EXPECT_EQ(SendRequest(MSG_TAG::Hero_SoulCombine, {411}), "");
+    EXPECT_EQ(SendRequest(MSG_TAG::Hero_SoulCombine, {411}), "魂石不足");
     EXPECT_EQ(AllRecords("hero").size(), heroes + 1);
 }
 
 TEST_F(EconomyOnline, SoldiersAreTrainedAndPlaced) {
     constexpr int footman = 1101, knight = 1104;
-    world().DeleteAll("homesoldier");  // older soldiers would cause a question
+    world().DeleteAll("homesoldier");  // with older soldiers, the game would ask a question first
     world().DeleteAll("teamsoldier", {{"teamId", 2}, {"pos", 1}});  // makes room for the new soldiers
     Set("coin", 1000000);
     const int64_t level = Soldiers().GetSoldierDataByTmplId(footman)->Int("level");
-    EXPECT_EQ(Ask(MSG_TAG::Soldier_LevelUpgrade, {footman}), "");
+    EXPECT_EQ(SendRequest(MSG_TAG::Soldier_LevelUpgrade, {footman}), "");
     EXPECT_EQ(Soldiers().GetSoldierDataByTmplId(footman)->Int("level"), level + 1);
     EXPECT_TRUE(Soldiers().CanSoldierUnlock(knight));
-    EXPECT_EQ(Ask(MSG_TAG::Soldier_Buy, {knight}), "");
+    EXPECT_EQ(SendRequest(MSG_TAG::Soldier_Buy, {knight}), "");
     EXPECT_FALSE(Soldiers().CanSoldierUnlock(knight));
-    EXPECT_EQ(Ask(MSG_TAG::Soldier_Build, {knight, 50, 0}), "");
-    EXPECT_EQ(Ask(MSG_TAG::Soldier_Accele, {OneRecord("trainsoldier")->dataId()}), "");
+    EXPECT_EQ(SendRequest(MSG_TAG::Soldier_Build, {knight, 50, 0}), "");
+    EXPECT_EQ(SendRequest(MSG_TAG::Soldier_Accele, {OneRecord("trainsoldier")->dataId()}), "");
     EXPECT_EQ(OneRecord("homesoldier", {{"tmplId", knight}})->Int("amount"), 50);
 
     double power = Soldiers().GetTeamFightPower(2);
     bool answered = false;
     DoTeamAutoAdd({GetRecord("team", 2)}, [&] { answered = true; });
-    EXPECT_TRUE(Until([&] { return answered; }));
+    EXPECT_TRUE(RunUntil([&] { return answered; }));
     EXPECT_GT(Soldiers().GetTeamFightPower(2), power);
     // Recruits of the new level replace the fallen soldiers.
-    dev::Row& fallen = world().Must("teamsoldier", {{"teamId", 1}, {"tmplId", footman}});
+    dev::Row& fallen = world().FindOrThrow("teamsoldier", {{"teamId", 1}, {"tmplId", footman}});
     ASSERT_EQ(fallen.Int("level"), level);
-    server.realm.Do(*server.FirstLord(), [&] { fallen.Set("amount", 0); });
+    server.realm.RunTransaction(*server.FirstLord(), [&] { fallen.Set("amount", 0); });
     EXPECT_EQ(fallen.Int("level"), level + 1);
-    // Many soldiers of a lower level are preferred to a single one of the new level.
-    server.realm.Do(*server.FirstLord(), [&] {
+    // The fallen soldiers are replaced by many of a lower level rather than by a single one of the new level.
+    server.realm.RunTransaction(*server.FirstLord(), [&] {
         world().DeleteAll("homesoldier", {{"tmplId", footman}});
         for (const auto& [rank, amount] : {std::pair{level + 1, 1}, {level, 300}})
             world().Add("homesoldier", {{"tmplId", footman}, {"level", rank}, {"amount", amount}});
     });
     EXPECT_EQ(fallen.Int("level"), level);
 
-    EXPECT_EQ(Ask(MSG_TAG::Team_RemoteSoldier, {1, footman}), "");
+    EXPECT_EQ(SendRequest(MSG_TAG::Team_RemoteSoldier, {1, footman}), "");
     EXPECT_FALSE(OneRecord("teamsoldier", {{"teamId", 1}, {"tmplId", footman}}));
 }
 
 // Each level of the muster camp adds its own badges to the shops at once.
 TEST_F(EconomyOnline, AHigherMusterCampHasNewGoods) {
     constexpr int64_t camp = 103, shop = 3, exchange = 4;
-    dev::Row& building = world().Must("homebuilding", {{"tmplId", camp}});
+    dev::Row& building = world().FindOrThrow("homebuilding", {{"tmplId", camp}});
     const auto newest = [&](const char* tag) {
         int64_t highest = 0;
         for (const dev::Row* goods : world().All(tag))
@@ -115,12 +115,12 @@ TEST_F(EconomyOnline, AHigherMusterCampHasNewGoods) {
     };
     building.Set("level", 1);
     const auto open = [&](int tag, int64_t which) {
-        return dev::Server::Ask(*server.FirstLord(), TqrNetMsg(tag).Write(which));
+        return dev::Server::SendRequest(*server.FirstLord(), TqrNetMsg(tag).Write(which));
     };
     EXPECT_EQ(open(MSG_TAG::BarrackShop_Request, shop), "");
     EXPECT_EQ(open(MSG_TAG::Shop_Request, exchange), "");
     for (int64_t level = 1; level <= 10; ++level) {
-        server.realm.Do(*server.FirstLord(), [&] { building.Set("level", level); });
+        server.realm.RunTransaction(*server.FirstLord(), [&] { building.Set("level", level); });
         EXPECT_EQ(newest("barrackItem"), level);
         EXPECT_EQ(newest("shopitem"), level);
         EXPECT_EQ(world().All("barrackItem").size(), 8u);
@@ -128,29 +128,29 @@ TEST_F(EconomyOnline, AHigherMusterCampHasNewGoods) {
 }
 
 TEST_F(EconomyOnline, ShopsSellAndBoxesOpen) {
-    EXPECT_EQ(Ask(MSG_TAG::Shop_Request, {4}), "");
+    EXPECT_EQ(SendRequest(MSG_TAG::Shop_Request, {4}), "");
     RecordPtr goods = OneRecord("shopitem", {{"tmplId", 401}});
     ASSERT_TRUE(goods);
     Set("soldierium", 120 + 140);  // the price of the first two badges; each costs more than the one before
-    EXPECT_EQ(Ask(MSG_TAG::Shop_Buy, {goods->dataId(), 2}), "");
+    EXPECT_EQ(SendRequest(MSG_TAG::Shop_Buy, {goods->dataId(), 2}), "");
     EXPECT_EQ(Balance(10), 0);
     EXPECT_EQ(Stack(3103), 2);
     EXPECT_EQ(goods->Int("amount"), 2);
-    EXPECT_EQ(Ask(MSG_TAG::Shop_Buy, {goods->dataId(), 1}), "资源不足");
+    EXPECT_EQ(SendRequest(MSG_TAG::Shop_Buy, {goods->dataId(), 1}), "资源不足");
 
-    EXPECT_EQ(Ask(MSG_TAG::Item_UseItem, {OneRecord("item", {{"tmplId", 167}})->dataId(), 1, 2}), "");
+    EXPECT_EQ(SendRequest(MSG_TAG::Item_UseItem, {OneRecord("item", {{"tmplId", 167}})->dataId(), 1, 2}), "");
     EXPECT_EQ(OneRecord("tempdrop")->Int("dropparam"), 1002);
     EXPECT_EQ(Stack(1002), 15);
 
     int64_t points = Balance(8), gold = Balance(1);
-    EXPECT_EQ(Ask(MSG_TAG::ActPint_Buy, {8}), "");
+    EXPECT_EQ(SendRequest(MSG_TAG::ActPint_Buy, {8}), "");
     EXPECT_EQ(Balance(8), points + 80);
     EXPECT_EQ(Balance(1), gold - 60);
-    EXPECT_EQ(Ask(MSG_TAG::ActPint_Buy, {8}), "需要月卡");
+    EXPECT_EQ(SendRequest(MSG_TAG::ActPint_Buy, {8}), "需要月卡");
 
-    EXPECT_EQ(Ask(MSG_TAG::Equip_Equip, {3, cassan}), "");  // replaces the hero's first sword
+    EXPECT_EQ(SendRequest(MSG_TAG::Equip_Equip, {3, cassan}), "");  // replaces the hero's first sword
     EXPECT_EQ(GetRecord("equip", 1)->Int("heroId"), 0);
     size_t heroes = AllRecords("hero").size();
-    EXPECT_EQ(Ask(MSG_TAG::Home_Tavern, {3, 10}), "");
+    EXPECT_EQ(SendRequest(MSG_TAG::Home_Tavern, {3, 10}), "");
     EXPECT_GT(AllRecords("hero").size(), heroes);  // some of the ten prizes are souls
 }

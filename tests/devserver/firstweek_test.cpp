@@ -5,9 +5,9 @@
 
 TEST_F(ServerTest, TheFirstWeekKeepsItsPace) {
     std::vector<pace::Day> days;
-    pace::Fights fights;  // from the fourth day on
+    pace::Fights fights;  // fights from the fourth day on
     int goals = 0, metBefore = 0;
-    pace::Live(pace::eager, 7, 1, {.isAlone = true}, clock, [&](const pace::Day& day) {
+    pace::SimulateLife(pace::eager, 7, 1, {.isAlone = true}, clock, [&](const pace::Day& day) {
         days.push_back(day);
         goals += day.goals, metBefore += day.metBefore;
         if (day.number > 3) fights += day.lands;

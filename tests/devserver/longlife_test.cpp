@@ -117,7 +117,7 @@ TEST_F(LongLife, PlayersLoseNothingWhenTheServerIsKilled) {
     // By account and season: the largest number of other lords that the player met there.
     std::map<std::string, std::map<int64_t, size_t>> company;
     const auto meet = [&](const std::string& account) {
-        Lord& lord = server->LordOf(account);
+        Lord& lord = server->FindOrCreateLord(account);
         if (Profile(lord).Int("countryId")) {
             size_t& most = company[account][Profile(lord).Int("warCampaignId")];
             most = std::max(most, LordsOf(lord).size() - 1);
@@ -127,8 +127,8 @@ TEST_F(LongLife, PlayersLoseNothingWhenTheServerIsKilled) {
     LogIn(looker).Send(MSG_TAG::War_SelectCountryInfo);  // only looks at the countries and leaves
     LogIn(learner).Send(MSG_TAG::War_SelectCountry, 0, 0);
     Pass(7 * minute, minute);
-    EXPECT_FALSE(server->LordOf(looker).One("warjoiner"));
-    EXPECT_EQ(server->LordOf(learner).Must("player").Int("warGuide"), 0)
+    EXPECT_FALSE(server->FindOrCreateLord(looker).FindOne("warjoiner"));
+    EXPECT_EQ(server->FindOrCreateLord(learner).FindOrThrow("player").Int("warGuide"), 0)
         << "this player is in the middle of the war's tutorial";
     for (int64_t today = 1; today <= 20; ++today) {
         KillAndRestart();  // players may be logged in at that moment

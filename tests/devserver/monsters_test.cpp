@@ -15,11 +15,11 @@ struct Attacks : ServerTest {
     Server server;
     std::vector<std::unique_ptr<Listener>> clients;
 
-    Lord& Arrive(const std::string& name, int64_t country, int64_t soldiers, int64_t warLevel = 1) {
-        Lord& lord = server.LordOf("lord " + name);
-        server.realm.Do(lord, [&] { LeaveWar(lord); });
+    Lord& JoinWarAs(const std::string& name, int64_t country, int64_t soldiers, int64_t warLevel = 1) {
+        Lord& lord = server.FindOrCreateLord("lord " + name);
+        server.realm.RunTransaction(lord, [&] { LeaveWar(lord); });
         EnterSeason(lord, OpenSeason(server.realm, warLevel));
-        server.realm.Do(lord, [&] { JoinWar(lord, country); });
+        server.realm.RunTransaction(lord, [&] { JoinWar(lord, country); });
         for (Row* slot : lord.All("teamsoldier")) slot->Set("amount", soldiers);
         lord.listener = clients.emplace_back(std::make_unique<Listener>(lord)).get();
         return lord;
@@ -37,22 +37,22 @@ struct Attacks : ServerTest {
         clock.Advance(seconds);
         server.realm.Advance();
     }
-    static Row& City(Lord& lord, int64_t id) { return lord.Must("warcity", {{"cityId", id}}); }
-    static Row& Army(Lord& lord) { return lord.Must("wararmy", {{"armyPlayerId", lord.playerId()}}); }
+    static Row& City(Lord& lord, int64_t id) { return lord.FindOrThrow("warcity", {{"cityId", id}}); }
+    static Row& Army(Lord& lord) { return lord.FindOrThrow("wararmy", {{"armyPlayerId", lord.playerId()}}); }
     static void Station(Lord& lord, int64_t city) {
         Army(lord).Set("cityId", city);
         UpdateTeamCount(lord, city);
     }
     void Storm(Lord& lord, int64_t city) {
         Station(lord, city);
-        server.realm.Do(lord, [&] { JoinBattle(lord, Army(lord)); });
+        server.realm.RunTransaction(lord, [&] { JoinBattle(lord, Army(lord)); });
     }
 };
 
 }  // namespace
 
 TEST_F(Attacks, SparePlayersWhoseComputerSleeps) {
-    Lord& owner = Arrive("owner", 1, 10);
+    Lord& owner = JoinWarAs("owner", 1, 10);
     const auto conquered = [&] {  // counts the cities that are protected after a conquest
         return std::ranges::count_if(owner.All("warcity"),
                                      [](const Row* city) { return city->Int("safeEndTime") > 0; });
@@ -64,31 +64,32 @@ TEST_F(Attacks, SparePlayersWhoseComputerSleeps) {
 }
 
 TEST_F(Attacks, MonstersBesiegeVillagesOfPresentPlayers) {
-    Lord &owner = Arrive("owner", 1, 3000), &mate = Arrive("mate", 1, 10),
-         &comrade = Arrive("comrade", 1, 10);
-    owner.Must("player").Set("gold", 1000);
-    ASSERT_EQ(Ask(owner, MSG_TAG::WarCamUnion_Create, "wolves"), "");
-    ASSERT_EQ(Ask(mate, MSG_TAG::WarCamUnion_Apply, owner.Must("warcamunion").id()), "");
-    ASSERT_EQ(Ask(owner, MSG_TAG::WarCamUnion_Join, mate.playerId()), "");
-    EXPECT_TRUE(mate.One("mail", {{"name", "战队"}})) << "a letter tells the new member about the acceptance";
+    Lord &owner = JoinWarAs("owner", 1, 3000), &mate = JoinWarAs("mate", 1, 10),
+         &comrade = JoinWarAs("comrade", 1, 10);
+    owner.FindOrThrow("player").Set("gold", 1000);
+    ASSERT_EQ(SendRequest(owner, MSG_TAG::WarCamUnion_Create, "wolves"), "");
+    ASSERT_EQ(SendRequest(mate, MSG_TAG::WarCamUnion_Apply, owner.FindOrThrow("warcamunion").id()), "");
+    ASSERT_EQ(SendRequest(owner, MSG_TAG::WarCamUnion_Join, mate.playerId()), "");
+    EXPECT_TRUE(mate.FindOne("mail", {{"name", "战队"}}))
+        << "a letter tells the new member about the acceptance";
     const auto letters = [](Lord& lord) { return lord.All("mail", {{"name", "黑暗王者"}}).size(); };
 
     Pass(20 * 60);
     ASSERT_EQ(owner.All("monstercity").size(), 1u) << "players see only sieges in their own country";
-    const Row& siege = owner.Must("monstercity");
+    const Row& siege = owner.FindOrThrow("monstercity");
     Row& city = City(owner, siege.Int("cityId"));
     EXPECT_EQ(city.Int("countryId"), 1);
     EXPECT_EQ(siege.Int("hasBoss"), 1) << "the siege at half past twelve has a boss";
-    EXPECT_EQ(owner.Must("waractivity").Int("activityType"), WAR_ACTIVITY_TYPE::TypeDef_Monster);
+    EXPECT_EQ(owner.FindOrThrow("waractivity").Int("activityType"), WAR_ACTIVITY_TYPE::TypeDef_Monster);
     Station(owner, city.Int("cityId"));
     Pass(10 * 60 + 10);
     EXPECT_EQ(city.Int("attackCountry"), noHolder);
     Pass(25 * 60);
     EXPECT_EQ(city.Int("attackCountry") + city.Int("activityType"), 0);
     EXPECT_EQ(city.Int("countryId"), 1);
-    EXPECT_FALSE(owner.One("monstercity"));
-    EXPECT_GT(owner.Must("warjoiner").Int("devote"), 0);
-    EXPECT_TRUE(owner.One("item", {{"tmplId", 174}}))
+    EXPECT_FALSE(owner.FindOne("monstercity"));
+    EXPECT_GT(owner.FindOrThrow("warjoiner").Int("devote"), 0);
+    EXPECT_TRUE(owner.FindOne("item", {{"tmplId", 174}}))
         << "the player gets the reward for beating the monsters' king";
     EXPECT_EQ(letters(mate), 1u);
     EXPECT_EQ(letters(comrade), 0u) << "players outside of the war team get no letter";
@@ -96,7 +97,7 @@ TEST_F(Attacks, MonstersBesiegeVillagesOfPresentPlayers) {
 
 TEST_F(Attacks, PatrolsAttackLostCities) {
     constexpr int64_t lost = 104, distant = 105;
-    Lord& thief = Arrive("thief", 2, 10);
+    Lord& thief = JoinWarAs("thief", 2, 10);
     Pass(59 * 60);
     City(thief, lost).Set("countryId", 2);
     EXPECT_EQ(City(thief, lost).Int("attackCountry"), 0);
@@ -110,20 +111,21 @@ TEST_F(Attacks, PatrolsAttackLostCities) {
 
 TEST_F(Attacks, ClosingRuinsEndTheirBattle) {
     constexpr int64_t ruins = 116, openFor = 3600, warLevel = 3;
-    Lord &lord = Arrive("lord", 1, 1000, warLevel), &deserter = Arrive("deserter", 2, 1000, warLevel);
+    Lord &lord = JoinWarAs("lord", 1, 1000, warLevel), &deserter = JoinWarAs("deserter", 2, 1000, warLevel);
     lord.listener = deserter.listener = nullptr;
     Pass(8 * 3600);  // a Wednesday evening, when the ruins open
-    ASSERT_TRUE(lord.One("lostcity", {{"cityId", ruins}}));
+    ASSERT_TRUE(lord.FindOne("lostcity", {{"cityId", ruins}}));
     Pass(openFor - 60);
     Storm(lord, ruins);
     Storm(deserter, ruins);
     Pass(20);
     EXPECT_EQ(City(lord, ruins).Int("attackCountry"), 3);
-    server.realm.Do(deserter, [&] { LeaveWar(deserter); });
+    server.realm.RunTransaction(deserter, [&] { LeaveWar(deserter); });
     Pass(20);
     EXPECT_EQ(lord.All("warbattleteam", {{"isDefence", 0}}).size(), 1u);
     Pass(30);
-    EXPECT_FALSE(lord.One("lostcity") || lord.One("warcitygatebattle") || lord.One("warbattleteam"));
+    EXPECT_FALSE(lord.FindOne("lostcity") || lord.FindOne("warcitygatebattle") ||
+                 lord.FindOne("warbattleteam"));
     EXPECT_EQ(City(lord, ruins).Int("attackCountry"), 0);
     EXPECT_EQ(Army(lord).Int("cityId"), 1) << "the team is back in the capital";
     EXPECT_EQ(Army(lord).Int("status") + Army(lord).Int("deadTime"), 0);

@@ -33,7 +33,7 @@ TEST_F(ServerLords, TalkAnswerAndApplyWhileAPlayerIsThere) {
     Server server;
     Realm& realm = server.realm;
     AddServerLords(realm);
-    Lord& player = server.LordOf("lord");
+    Lord& player = server.FindOrCreateLord("lord");
     std::set<int64_t> marched;
     auto pass = [&](int minutes) {
         for (int i = 0; i < minutes; ++i) {
@@ -46,7 +46,7 @@ TEST_F(ServerLords, TalkAnswerAndApplyWhileAPlayerIsThere) {
     auto places = [&] {
         int64_t held = 0;
         for (Lord* lord : realm.Lords())
-            if (lord->One("played"))
+            if (lord->FindOne("played"))
                 held +=
                     std::ssize(lord->All("building")) - std::ssize(lord->All("building", {{"status", 0}}));
         return held;
@@ -58,19 +58,20 @@ TEST_F(ServerLords, TalkAnswerAndApplyWhileAPlayerIsThere) {
     Listener device(player);
     const auto arrive = [&] {
         player.listener = &device;
-        Server::Arrive(player);
+        Server::HandleLogin(player);
     };
     arrive();
-    ASSERT_EQ(Ask(player, MSG_TAG::Guild_Create, 0, "新的联盟", "NEW", "", 1, 1, 1, 0), "");
-    ASSERT_EQ(Ask(player, MSG_TAG::Guild_Change, 1, 5, 1, 0), "");  // applications are reviewed
+    ASSERT_EQ(SendRequest(player, MSG_TAG::Guild_Create, 0, "新的联盟", "NEW", "", 1, 1, 1, 0), "");
+    ASSERT_EQ(SendRequest(player, MSG_TAG::Guild_Change, 1, 5, 1, 0), "");  // players must apply to join
     const size_t letters = player.All("mail").size();
-    ASSERT_EQ(Ask(player, MSG_TAG::Mail_Write, 0, 1, "白鹿", "一起打仗吗？"), "");
+    ASSERT_EQ(SendRequest(player, MSG_TAG::Mail_Write, 0, 1, "白鹿", "一起打仗吗？"), "");
     pass(15);
     EXPECT_GE(player.All("talk").size(), said + 4);
     EXPECT_EQ(player.All("mail").size(), letters + 1);
     EXPECT_EQ(player.All("mail").back()->Text("param"), "白鹿");
     const auto applied = [&] {
-        return player.All("guildapply", {{"guildId", player.Must("guild", {{"tinyName", "NEW"}}).id()}})
+        return player
+            .All("guildapply", {{"guildId", player.FindOrThrow("guild", {{"tinyName", "NEW"}}).id()}})
             .size();
     };
     EXPECT_GE(applied(), 1u);
@@ -78,24 +79,24 @@ TEST_F(ServerLords, TalkAnswerAndApplyWhileAPlayerIsThere) {
     EXPECT_GE(marched.size(), 3u);
     const int64_t conquered = places();
     Give(player, {{DROP_TYPE::Item, 100, 1}});
-    ASSERT_EQ(Ask(player, MSG_TAG::Country_RedCreate, player.playerId()), "");
+    ASSERT_EQ(SendRequest(player, MSG_TAG::Country_RedCreate, player.playerId()), "");
     pass(45);
     EXPECT_EQ(player.All("mail", {{"param", "白鹿"}}).size(), 1u) << "a letter is answered once";
     EXPECT_GE(player.All("countryRedTaken").size(), 10u) << "the server's lords find the red packet";
     EXPECT_GT(places(), conquered) << "the server's lords conquer places in their lands";
-    const int64_t devotion = player.Must("warjoiner").Int("devote");
-    const auto helps = [&] { return Ask(player, MSG_TAG::Country_HelpAllMember) == ""; };
+    const int64_t devotion = player.FindOrThrow("warjoiner").Int("devote");
+    const auto helps = [&] { return SendRequest(player, MSG_TAG::Country_HelpAllMember) == ""; };
     bool hasHelped = helps();
     for (int i = 0; i < 18 && !hasHelped; ++i) pass(10), hasHelped = helps();
     EXPECT_TRUE(hasHelped) << "the server's lords build, so a player can help them";
-    EXPECT_GT(player.Must("warjoiner").Int("devote"), devotion);
-    const Row* king = player.One("warCountryServant", {{"tmplId", 1}});
+    EXPECT_GT(player.FindOrThrow("warjoiner").Int("devote"), devotion);
+    const Row* king = player.FindOne("warCountryServant", {{"tmplId", 1}});
     ASSERT_TRUE(king) << "one of the server's lords is king";
     const std::string writer = king->Text("playerName");
     const size_t written = player.All("mail", {{"param", writer}}).size();
-    ASSERT_EQ(Ask(player, MSG_TAG::War_ServantApply), "");
+    ASSERT_EQ(SendRequest(player, MSG_TAG::War_ServantApply), "");
     pass(20);
-    EXPECT_TRUE(player.One("warCountryServant", {{"warPlayerId", player.playerId()}}))
+    EXPECT_TRUE(player.FindOne("warCountryServant", {{"warPlayerId", player.playerId()}}))
         << "the king gives posts";
     EXPECT_EQ(player.All("mail", {{"param", writer}}).size(), written + 1)
         << "the king sends one letter, and no thanks for a letter that the player never wrote";
@@ -103,7 +104,7 @@ TEST_F(ServerLords, TalkAnswerAndApplyWhileAPlayerIsThere) {
     clock.Advance(static_cast<double>(player.DayOf(player.Now()) + 20 * 3600 - player.Now()));
     realm.Advance();
     arrive();
-    const auto found = [&] { return player.Must("cityjewelstatus").Int("bigJewelValue"); };
+    const auto found = [&] { return player.FindOrThrow("cityjewelstatus").Int("bigJewelValue"); };
     for (int i = 0; i < 6 && !found(); ++i) pass(10);
     EXPECT_GT(found(), 0) << "the server's lords look for jewels on Wednesdays";
     pass(60);
@@ -119,10 +120,10 @@ TEST_F(ServerLords, TalkAnswerAndApplyWhileAPlayerIsThere) {
 TEST_F(ServerLords, AnswerPlayers) {
     Server server;
     AddServerLords(server.realm);
-    Lord& player = server.LordOf("lord");
+    Lord& player = server.FindOrCreateLord("lord");
     Listener device(player);
     player.listener = &device;
-    Server::Arrive(player);
+    Server::HandleLogin(player);
     const std::string file = base::TheFiles().FullPath("ui") + "/../../devserver/people.lua";
     const script::Table people =
         script::Evaluate(base::Files::ReadPath(file).value_or(""), "people.lua").AsTable();
@@ -143,13 +144,13 @@ TEST_F(ServerLords, AnswerPlayers) {
     };
     for (const auto& [words, occasion] :
          {std::pair("Hi all", "greeting"), {"大家好", "greeting"}, {"Where is stone?", "question"}}) {
-        ASSERT_EQ(Ask(player, MSG_TAG::Talk_Send, 3, "", words), "");
+        ASSERT_EQ(SendRequest(player, MSG_TAG::Talk_Send, 3, "", words), "");
         EXPECT_TRUE(hears("talk", occasion)) << words;
     }
     const auto isPraisedAs = [&](int64_t title, const std::string& name) {
-        server.realm.Do(player, [&] {
-            player.Must("greeted").Set("title", 0);
-            player.Must("warjoiner").Set("workId", title);
+        server.realm.RunTransaction(player, [&] {
+            player.FindOrThrow("greeted").Set("title", 0);
+            player.FindOrThrow("warjoiner").Set("workId", title);
         });
         for (int i = 0; i < 5; ++i) hears("talk", "title");
         return std::ranges::any_of(player.All("talk"), [&](const Row* line) {
@@ -159,22 +160,22 @@ TEST_F(ServerLords, AnswerPlayers) {
     EXPECT_FALSE(isPraisedAs(1, "平民")) << "nobody is praised as a commoner";
     EXPECT_TRUE(isPraisedAs(2, "骑士"));
 
-    Lord& ally = LordNamed(server.realm, "Matilda");
-    server.realm.Do(player, [&] { AddMember(player, *AllianceOf(ally), AllianceRank::Member); });
-    Row& building = ally.Must("homebuilding", {{"tmplId", 102}});
-    server.realm.Do(ally, [&] {
+    Lord& ally = RequireLordNamed(server.realm, "Matilda");
+    server.realm.RunTransaction(player, [&] { AddMember(player, *AllianceOf(ally), AllianceRank::Member); });
+    Row& building = ally.FindOrThrow("homebuilding", {{"tmplId", 102}});
+    server.realm.RunTransaction(ally, [&] {
         building.Set("upgradeTime", ally.Now() + 7200);
-        PostBuildingHelp(ally, building);
+        RequestBuildingHelp(ally, building);
     });
-    ASSERT_EQ(Ask(player, MSG_TAG::Country_HelpAllMember), "");
+    ASSERT_EQ(SendRequest(player, MSG_TAG::Country_HelpAllMember), "");
     EXPECT_TRUE(hears("guildtalk", "thanks"));
 
-    ASSERT_EQ(Ask(player, MSG_TAG::Mail_Write, 0, 1, "Matilda", "Where is stone?"), "");
-    ASSERT_EQ(Ask(player, MSG_TAG::Base_Name, "Wanderer", 1), "");
+    ASSERT_EQ(SendRequest(player, MSG_TAG::Mail_Write, 0, 1, "Matilda", "Where is stone?"), "");
+    ASSERT_EQ(SendRequest(player, MSG_TAG::Base_Name, "Wanderer", 1), "");
     player.listener = nullptr;
     clock.Advance(60);
     server.realm.Advance();
-    EXPECT_TRUE(player.One("mail", {{"param", "Matilda"}}))
+    EXPECT_TRUE(player.FindOne("mail", {{"param", "Matilda"}}))
         << "the letter is answered under the new name while the player is away";
 }
 
@@ -182,16 +183,16 @@ TEST_F(ServerLords, AnswerPlayers) {
 TEST_F(ServerLords, FollowTheirKingToWar) {
     Server server;
     AddServerLords(server.realm);
-    Lord& player = server.LordOf("lord");
+    Lord& player = server.FindOrCreateLord("lord");
     Listener device(player);
     player.listener = &device;
-    Server::Arrive(player);
+    Server::HandleLogin(player);
     const auto teams = player.All("team");
     TqrNetMsg claim(MSG_TAG::War_ServantFight);
     claim.Write(std::ssize(teams));
     for (const Row* team : teams) claim.Write(team->id());
-    ASSERT_EQ(Server::Ask(player, claim), "");
-    const int64_t country = player.Must("dsplayerinfo").Int("countryId");
+    ASSERT_EQ(Server::SendRequest(player, claim), "");
+    const int64_t country = player.FindOrThrow("dsplayerinfo").Int("countryId");
     int64_t target = 0;
     size_t farthest = 0;
     {
@@ -201,13 +202,13 @@ TEST_F(ServerLords, FollowTheirKingToWar) {
             const auto way = War().GetMovePath(War().GetPlayerHomeCityIdNew(), id, country);
             if (!way || city->Int("countryId") == country || War().IsLostCity(id) || way->size() <= farthest)
                 continue;
-            if (AttackRefusal(*city, country).empty()) target = id, farthest = way->size();
+            if (WhyNotAttack(*city, country).empty()) target = id, farthest = way->size();
         }
     }
     ASSERT_GT(farthest, 1u) << "no distant city is left to mark, and near ones are attacked anyway";
-    ASSERT_EQ(Ask(player, MSG_TAG::War_ServantSignCity, 0, target), "");
+    ASSERT_EQ(SendRequest(player, MSG_TAG::War_ServantSignCity, 0, target), "");
     const auto isAttacked = [&] {
-        return player.Must("warcity", {{"cityId", target}}).Int("attackCountry") == country;
+        return player.FindOrThrow("warcity", {{"cityId", target}}).Int("attackCountry") == country;
     };
     for (int i = 0; i < 60 && !isAttacked(); ++i) {
         clock.Advance(10);
@@ -215,7 +216,7 @@ TEST_F(ServerLords, FollowTheirKingToWar) {
     }
     EXPECT_TRUE(isAttacked()) << target;
 
-    const int64_t held = player.Must("warcity", {{"countryId", country}}).Int("cityId");
+    const int64_t held = player.FindOrThrow("warcity", {{"countryId", country}}).Int("cityId");
     const std::string city = War().GetWarMapTmpl(held).Text("name");
     const auto cheers = [&] {
         const auto said = player.All("talk", {{"type", 3}});
@@ -236,7 +237,7 @@ TEST_F(ServerLords, FollowTheirKingToWar) {
 TEST_F(ServerLords, ContinueTheWarWithoutPlayers) {
     Server server;
     AddServerLords(server.realm);
-    Lord& player = server.LordOf("lord");
+    Lord& player = server.FindOrCreateLord("lord");
     const auto holders = [&] {
         std::map<int64_t, int64_t> held;
         for (const Row* city : player.All("warcity")) held[city->Int("cityId")] = city->Int("countryId");
@@ -257,7 +258,7 @@ TEST_F(ServerLords, ContinueTheWarWithoutPlayers) {
 TEST_F(ServerLords, KeepPaceWithTheOnlyPlayer) {
     Server server;
     AddServerLords(server.realm);
-    Lord& player = server.LordOf("lord30");
+    Lord& player = server.FindOrCreateLord("lord30");
     const auto powerOf = [](Lord* lord) { return Profile(*lord).Number("teamFightPowerHistroy"); };
     const auto others = [&] {
         auto lords = LordsOf(player);
@@ -267,7 +268,7 @@ TEST_F(ServerLords, KeepPaceWithTheOnlyPlayer) {
     for (int evening = 0; evening < 2; ++evening) {
         Listener device(player);
         player.listener = &device;
-        Server::Arrive(player);
+        Server::HandleLogin(player);
         for (int minutes = 0; minutes < 10; ++minutes) clock.Advance(60), server.realm.Advance();
         player.listener = nullptr;
         if (evening == 0)
@@ -292,7 +293,9 @@ TEST_F(ServerLords, LeaveRoomForLaterPlayers) {
     Server server;
     AddServerLords(server.realm);
     for (int i = 0; i < 20; ++i)
-        EXPECT_EQ(server.LordOf("lord of tower " + std::to_string(i)).Must("dsplayerinfo").Int("countryId"),
+        EXPECT_EQ(server.FindOrCreateLord("lord of tower " + std::to_string(i))
+                      .FindOrThrow("dsplayerinfo")
+                      .Int("countryId"),
                   i % 3 + 1)
             << i;
 }
@@ -303,29 +306,31 @@ TEST_F(ServerLords, KeepTheirAlliesAndGiveEachPlayerCompatriots) {
     std::vector<std::unique_ptr<Listener>> devices;
     std::vector<int64_t> countries;
     for (const auto& [name, level] : {std::pair("new first", 5), {"new second", 30}}) {
-        Lord& player = server.LordOf(name);
-        server.realm.Do(player, [&, level = level] { GoToWar(player, level, 1); });
+        Lord& player = server.FindOrCreateLord(name);
+        server.realm.RunTransaction(player, [&, level = level] { GoToWar(player, level, 1); });
         devices.push_back(std::make_unique<Listener>(player));
         player.listener = devices.back().get();
         countries.push_back(std::ssize(player.All("camCountryInfo")));
     }
     ASSERT_EQ(countries, (std::vector<int64_t>{3, 6}));
     std::vector<Lord*> exiles = server.realm.Lords();
-    std::erase_if(exiles, [](Lord* lord) { return !lord->One("played", {{"wakes", 0}, {"sleeps", 24}}); });
+    std::erase_if(exiles,
+                  [](Lord* lord) { return !lord->FindOne("played", {{"wakes", 0}, {"sleeps", 24}}); });
     exiles.resize(2);
     for (Lord* exile : exiles)
-        server.realm.Do(*exile, [&] {
+        server.realm.RunTransaction(*exile, [&] {
             LeaveWar(*exile);
-            EnterSeason(*exile, *server.LordOf("new second").RoomOf(Room::Season));
+            EnterSeason(*exile, *server.FindOrCreateLord("new second").RoomOf(Room::Season));
             JoinWar(*exile, 5);
         });
-    Lord &first = server.LordOf("new first"), &second = server.LordOf("new second");
-    server.realm.Do(
-        first, [&] { AddMember(first, first.Must("guild", {{"tinyName", "STR"}}), AllianceRank::Member); });
+    Lord &first = server.FindOrCreateLord("new first"), &second = server.FindOrCreateLord("new second");
+    server.realm.RunTransaction(first, [&] {
+        AddMember(first, first.FindOrThrow("guild", {{"tinyName", "STR"}}), AllianceRank::Member);
+    });
     const auto beside = [](Lord& player, const std::function<bool(Lord&, Lord&)>& counts) {
         std::set<Lord*> comrades;
         for (Lord* lord : LordsOf(player))
-            if (lord->One("played") && counts(player, *lord)) comrades.insert(lord);
+            if (lord->FindOne("played") && counts(player, *lord)) comrades.insert(lord);
         return comrades;
     };
     const std::set<Lord*> allies = beside(first, IsAlly);
@@ -339,5 +344,5 @@ TEST_F(ServerLords, KeepTheirAlliesAndGiveEachPlayerCompatriots) {
     for (Lord* exile : exiles) EXPECT_EQ(Profile(*exile).Int("countryId"), 5);
     EXPECT_EQ(beside(first, IsAlly), allies) << "allies stay together until the season ends";
     EXPECT_GE(beside(second, IsCompatriot).size(), 2u) << "every player has compatriots";
-    for (const char* name : {"new first", "new second"}) server.LordOf(name).listener = nullptr;
+    for (const char* name : {"new first", "new second"}) server.FindOrCreateLord(name).listener = nullptr;
 }

@@ -26,14 +26,14 @@ using namespace dev;
 struct Promises : ServerTest {
     struct World {
         Server server;
-        Lord &lord = server.LordOf("newcomer"), &neighbour = server.LordOf("neighbour");
+        Lord &lord = server.FindOrCreateLord("newcomer"), &neighbour = server.FindOrCreateLord("neighbour");
         Listener device{lord};
     };
     std::unique_ptr<World> world;  // begins at noon
     void SetUp() override {
         ServerTest::SetUp();
         world = std::make_unique<World>();
-        for (Lord* who : {&world->lord, &world->neighbour}) Server::Arrive(*who);
+        for (Lord* who : {&world->lord, &world->neighbour}) Server::HandleLogin(*who);
         world->lord.listener = &world->device;
     }
     void TearDown() override {
@@ -47,33 +47,33 @@ struct Promises : ServerTest {
             world->server.realm.Advance();
         }
     }
-    static int64_t Balance(Lord& who, const char* purse) { return who.Must("player").Int(purse); }
+    static int64_t Balance(Lord& who, const char* purse) { return who.FindOrThrow("player").Int(purse); }
 };
 
 }  // namespace
 
 TEST_F(Promises, MealsAndDailyPricesAreAsPromised) {
     Lord& lord = world->lord;
-    const Row& letter = lord.Must("mail");
+    const Row& letter = lord.FindOrThrow("mail");
     EXPECT_EQ(letter.Int("time"), lord.Now());
-    EXPECT_EQ(lord.Must("playermail", {{"type", 3}}).Int("curMailId"), letter.id())
+    EXPECT_EQ(lord.FindOrThrow("playermail", {{"type", 3}}).Int("curMailId"), letter.id())
         << "the mailbox has a dot for the first letter";
 
     Pass(3600);  // past a full hour
-    Server::Arrive(lord);  // a new login keeps the dinner available
+    Server::HandleLogin(lord);  // the dinner stays available after a new login
     const int64_t food = Balance(lord, "wood");
-    EXPECT_EQ(Ask(lord, MSG_TAG::Activity_Online_GetDinnerReward), "");
+    EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_Online_GetDinnerReward), "");
     EXPECT_GT(Balance(lord, "wood"), food);
-    EXPECT_NE(Ask(lord, MSG_TAG::Activity_Online_GetDinnerReward), "");
+    EXPECT_NE(SendRequest(lord, MSG_TAG::Activity_Online_GetDinnerReward), "");
 
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 100000}});
     for (const int64_t currency : {CURRENCY_TYPE::Crystal, CURRENCY_TYPE::Token})
         for (int day = 0; day < 3; ++day) {
             const int64_t gold = Balance(lord, "gold");
-            EXPECT_EQ(Ask(lord, MSG_TAG::ActPint_Buy, currency), "");
+            EXPECT_EQ(SendRequest(lord, MSG_TAG::ActPint_Buy, currency), "");
             EXPECT_EQ(gold - Balance(lord, "gold"), currency == CURRENCY_TYPE::Crystal ? 20 : 50)
                 << "the price is reset each day";
-            while (Ask(lord, MSG_TAG::ActPint_Buy, currency).empty()) {}
+            while (SendRequest(lord, MSG_TAG::ActPint_Buy, currency).empty()) {}
             EXPECT_LE(gold - Balance(lord, "gold"), 300);
             // Lets the time pass until shortly after midnight.
             Pass(lord.DayOf(lord.Now()) + static_cast<int64_t>(secondsPerDay) + 300 - lord.Now());
@@ -82,15 +82,15 @@ TEST_F(Promises, MealsAndDailyPricesAreAsPromised) {
 
 TEST_F(Promises, NightlyAllianceRewardsNeedNoLogin) {
     Lord& lord = world->lord;
-    lord.realm().Do(lord, [&] {
+    lord.realm().RunTransaction(lord, [&] {
         Row& alliance = lord.Add("guild", {{"name", "Stars"}, {"level", 1}});
         AddMember(lord, alliance, AllianceRank::Leader);
     });
     for (int night = 0; night < 2; ++night) {
-        lord.Must("guildmember").Set("weekDevote", 10);
+        lord.FindOrThrow("guildmember").Set("weekDevote", 10);
         Pass(secondsPerDay);
     }
-    EXPECT_NE(lord.Must("guildmember").Int("chest"), 0);
+    EXPECT_NE(lord.FindOrThrow("guildmember").Int("chest"), 0);
     EXPECT_EQ(lord.All("mail", {{"name", Markup("联盟贡献奖励")}}).size(), 1)
         << "the chest of the first night is sent by mail";
 }
@@ -100,44 +100,45 @@ TEST_F(Promises, SchoolsAndBuildingsStrengthenHeroes) {
     constexpr int64_t school = 1080001, heroHall = 104;
     const auto attack = [&] {
         ScopedRecordSource scope(lord);
-        const Row& hero = lord.Must("hero");
+        const Row& hero = lord.FindOrThrow("hero");
         return Heroes().GetHeroAttrs(hero.id(), hero.Int("tmplId"), 0, 1)["attack"];
     };
     const double before = attack();
     lord.Add("building", {{"tmplId", school}, {"status", 1}});
-    ASSERT_EQ(Ask(lord, MSG_TAG::Building_AttrSchoolCombat, school), "");
+    ASSERT_EQ(SendRequest(lord, MSG_TAG::Building_AttrSchoolCombat, school), "");
     EXPECT_EQ(attack(), before + 5);
-    lord.realm().Do(lord, [&] { OneOrNew(lord, "homebuilding", {{"tmplId", heroHall}}).Set("level", 2); });
+    lord.realm().RunTransaction(
+        lord, [&] { FindOrAdd(lord, "homebuilding", {{"tmplId", heroHall}}).Set("level", 2); });
     EXPECT_EQ(attack(), before + 5 + 6);
 }
 
 TEST_F(Promises, DinnerCanBeTakenAtMidnight) {
     Lord& lord = world->lord;
     Pass(12LL * 3600);
-    EXPECT_EQ(Ask(lord, MSG_TAG::Activity_Online_GetDinnerReward), "");
-    EXPECT_NE(Ask(lord, MSG_TAG::Activity_Online_GetDinnerReward), "")
+    EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_Online_GetDinnerReward), "");
+    EXPECT_NE(SendRequest(lord, MSG_TAG::Activity_Online_GetDinnerReward), "")
         << "there is one meal after midnight, since the others belonged to the last day";
 }
 
 TEST_F(Promises, TheTaskToTrainAHeroAcceptsEveryTraining) {
     constexpr int64_t task = 50107, drillGround = 107;
     Lord& lord = world->lord;
-    const int64_t hero = lord.Must("hero").id();
-    lord.realm().Do(lord, [&] {
-        lord.Must("player").Set("level", 20);
-        OneOrNew(lord, "homebuilding", {{"tmplId", drillGround}}).Set("level", 2);
+    const int64_t hero = lord.FindOrThrow("hero").id();
+    lord.realm().RunTransaction(lord, [&] {
+        lord.FindOrThrow("player").Set("level", 20);
+        FindOrAdd(lord, "homebuilding", {{"tmplId", drillGround}}).Set("level", 2);
     });
     const auto isDone = [&](const std::vector<int>& requests) {
-        lord.realm().Do(lord, [&] {
+        lord.realm().RunTransaction(lord, [&] {
             lord.DeleteAll("task");
             lord.DeleteAll("herotrain");
             lord.Add("task", {{"tmplId", task}});
         });
         for (const int request : requests) {
-            EXPECT_EQ(lord.Must("task").Int("completeTmplId"), 0);
-            EXPECT_EQ(Ask(lord, request, hero), "");
+            EXPECT_EQ(lord.FindOrThrow("task").Int("completeTmplId"), 0);
+            EXPECT_EQ(SendRequest(lord, request, hero), "");
         }
-        return lord.Must("task").Int("completeTmplId") == task;
+        return lord.FindOrThrow("task").Int("completeTmplId") == task;
     };
     EXPECT_FALSE(isDone({MSG_TAG::Hero_Train})) << "the task waits while the day's free speed-up is unused";
     EXPECT_TRUE(isDone({MSG_TAG::Hero_Train, MSG_TAG::Hero_TrainComplete}));
@@ -151,45 +152,46 @@ TEST_F(Promises, TasksCompletedInAdvanceCount) {
     Lord& lord = world->lord;
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 10000},
                 {DROP_TYPE::Currency, CURRENCY_TYPE::Wood, 10000}});
-    lord.realm().Do(lord, [&] {
+    lord.realm().RunTransaction(lord, [&] {
         lord.DeleteAll("task");
         lord.Add("task", {{"tmplId", before}, {"value", -1}, {"completeTmplId", before}});
     });
-    ASSERT_EQ(Ask(lord, MSG_TAG::Soldier_Build, archers, 40), "");
-    const int64_t line = lord.Must("task").id();
-    EXPECT_EQ(Ask(lord, MSG_TAG::Task_Complete, line), "");
-    EXPECT_EQ(lord.Must("task").Int("tmplId"), toTrain);
-    EXPECT_EQ(lord.Must("task").Int("value"), 40) << "soldiers in training count for the task";
+    ASSERT_EQ(SendRequest(lord, MSG_TAG::Soldier_Build, archers, 40), "");
+    const int64_t line = lord.FindOrThrow("task").id();
+    EXPECT_EQ(SendRequest(lord, MSG_TAG::Task_Complete, line), "");
+    EXPECT_EQ(lord.FindOrThrow("task").Int("tmplId"), toTrain);
+    EXPECT_EQ(lord.FindOrThrow("task").Int("value"), 40) << "soldiers in training count for the task";
     Pass(60);
-    ASSERT_EQ(Ask(lord, MSG_TAG::Soldier_Build, archers, 60), "");
-    EXPECT_EQ(lord.Must("task").Int("completeTmplId"), toTrain);
+    ASSERT_EQ(SendRequest(lord, MSG_TAG::Soldier_Build, archers, 60), "");
+    EXPECT_EQ(lord.FindOrThrow("task").Int("completeTmplId"), toTrain);
 
     const auto mayEnter = [&] {
         ScopedRecordSource scope(lord);
-        return OpenFuncs().contains(FuncDef_Barrack);
+        return IdsOfOpenFuncs().contains(FuncDef_Barrack);
     };
     EXPECT_FALSE(mayEnter());
-    lord.realm().Do(lord, [&] { OneOrNew(lord, "homebuilding", {{"tmplId", academy}}).Set("level", 1); });
+    lord.realm().RunTransaction(
+        lord, [&] { FindOrAdd(lord, "homebuilding", {{"tmplId", academy}}).Set("level", 1); });
     EXPECT_TRUE(mayEnter());
 
     constexpr int64_t raisesMarket = 50587, secondMarket = 301;
-    lord.realm().Do(lord, [&] {
+    lord.realm().RunTransaction(lord, [&] {
         lord.Add("task", {{"tmplId", raisesMarket}});
-        OneOrNew(lord, "homebuilding", {{"tmplId", secondMarket}}).Set("level", 3);
+        FindOrAdd(lord, "homebuilding", {{"tmplId", secondMarket}}).Set("level", 3);
     });
-    EXPECT_TRUE(lord.One("task", {{"completeTmplId", raisesMarket}}));
+    EXPECT_TRUE(lord.FindOne("task", {{"completeTmplId", raisesMarket}}));
 
-    // The reward of the great hall's task pays for the two recruits of the next task. A lord whose hall has
-    // its level already skips both.
+    // One task raises the great hall. Its reward pays for the two recruits of the next task. Lords whose hall
+    // already has the required level skip both tasks.
     constexpr int64_t hall = 101, beforeHall = 50512;
     constexpr int64_t behindRecruits = 50551;
-    lord.realm().Do(lord, [&] {
-        OneOrNew(lord, "homebuilding", {{"tmplId", hall}}).Set("level", 6);
+    lord.realm().RunTransaction(lord, [&] {
+        FindOrAdd(lord, "homebuilding", {{"tmplId", hall}}).Set("level", 6);
         lord.DeleteAll("task");
         lord.Add("task", {{"tmplId", beforeHall}, {"value", -1}, {"completeTmplId", beforeHall}});
     });
-    EXPECT_EQ(Ask(lord, MSG_TAG::Task_Complete, lord.Must("task").id()), "");
-    EXPECT_EQ(lord.Must("task").Int("tmplId"), behindRecruits);
+    EXPECT_EQ(SendRequest(lord, MSG_TAG::Task_Complete, lord.FindOrThrow("task").id()), "");
+    EXPECT_EQ(lord.FindOrThrow("task").Int("tmplId"), behindRecruits);
 }
 
 TEST_F(Promises, ATaskWithoutItsBadgesIsSkipped) {
@@ -197,35 +199,35 @@ TEST_F(Promises, ATaskWithoutItsBadgesIsSkipped) {
     Lord& lord = world->lord;
     const Row& task =
         lord.Add("task", {{"tmplId", paysBadges}, {"value", -1}, {"completeTmplId", paysBadges}});
-    ASSERT_EQ(Ask(lord, MSG_TAG::Task_Complete, task.id()), "");
-    ASSERT_TRUE(lord.One("task", {{"tmplId", unlocks}}));
-    ASSERT_EQ(Ask(lord, MSG_TAG::Home_BarrackDecompose, 1, badge, 1), "");
-    EXPECT_TRUE(lord.One("task", {{"tmplId", next}}));
+    ASSERT_EQ(SendRequest(lord, MSG_TAG::Task_Complete, task.id()), "");
+    ASSERT_TRUE(lord.FindOne("task", {{"tmplId", unlocks}}));
+    ASSERT_EQ(SendRequest(lord, MSG_TAG::Home_BarrackDecompose, 1, badge, 1), "");
+    EXPECT_TRUE(lord.FindOne("task", {{"tmplId", next}}));
 }
 
 // The tutorial of the war ends two days after the season's beginning.
 TEST_F(Promises, TheTutorialsEndDependsOnATakenCity) {
     constexpr int64_t takeIt = 50108, next = 50110, lesson = 3002, country = 1, siege = 10004;
     Lord& lord = world->lord;
-    lord.realm().Do(lord, [&] {
+    lord.realm().RunTransaction(lord, [&] {
         EnterSeason(lord, OpenSeason(lord.realm(), 1));
         JoinWar(lord, country);
     });
     for (const bool hasTakenIt : {false, true}) {
-        lord.realm().Do(lord, [&] {
+        lord.realm().RunTransaction(lord, [&] {
             lord.DeleteAll("task");
-            lord.Must("player").Set("warGuide", 0);
-            lord.Must("plot").Set("worldPlotId", siege);
-            lord.Must("warcity", {{"cityId", lesson}}).Set("countryId", hasTakenIt ? country : 0);
+            lord.FindOrThrow("player").Set("warGuide", 0);
+            lord.FindOrThrow("plot").Set("worldPlotId", siege);
+            lord.FindOrThrow("warcity", {{"cityId", lesson}}).Set("countryId", hasTakenIt ? country : 0);
             lord.Add("task", {{"tmplId", takeIt}});
         });
-        const int64_t coin = lord.Must("player").Int("coin");
-        EXPECT_EQ(Ask(lord, MSG_TAG::War_Guide_OverWarGuide, 1), "");
-        EXPECT_EQ(lord.One("task", {{"completeTmplId", takeIt}}) != nullptr, hasTakenIt);
-        EXPECT_EQ(lord.One("task", {{"tmplId", next}}) != nullptr, !hasTakenIt);
-        EXPECT_EQ(lord.Must("player").Int("coin") > coin, !hasTakenIt)
+        const int64_t coin = lord.FindOrThrow("player").Int("coin");
+        EXPECT_EQ(SendRequest(lord, MSG_TAG::War_Guide_OverWarGuide, 1), "");
+        EXPECT_EQ(lord.FindOne("task", {{"completeTmplId", takeIt}}) != nullptr, hasTakenIt);
+        EXPECT_EQ(lord.FindOne("task", {{"tmplId", next}}) != nullptr, !hasTakenIt);
+        EXPECT_EQ(lord.FindOrThrow("player").Int("coin") > coin, !hasTakenIt)
             << "players who skip the task get coins for the next ones";
-        EXPECT_EQ(lord.Must("plot").Int("worldPlotId"), hasTakenIt ? siege : 0)
+        EXPECT_EQ(lord.FindOrThrow("plot").Int("worldPlotId"), hasTakenIt ? siege : 0)
             << "only players who have taken a city hear the story about it";
     }
 }
@@ -234,25 +236,25 @@ TEST_F(Promises, TheTutorialsEndDependsOnATakenCity) {
 TEST_F(Promises, TasksAlternateBetweenTheLandsAndTheCity) {
     constexpr int64_t kings = 50018, night = 43200, fifthOutpost = 1051005, heroHall = 104;
     Lord& lord = world->lord;
-    lord.realm().Do(lord, [&] {
-        lord.Must("task", {{"tmplId", 10001}}).Set("tmplId", kings);
-        lord.Must("openfunc", {{"index", 0}}).Set("value0", 1 << (FuncDef_Transport - 1));
+    lord.realm().RunTransaction(lord, [&] {
+        lord.FindOrThrow("task", {{"tmplId", 10001}}).Set("tmplId", kings);
+        lord.FindOrThrow("openfunc", {{"index", 0}}).Set("value0", 1 << (FuncDef_Transport - 1));
     });
     const auto latest = [&] { return lord.All("task").back(); };
     const int64_t before = std::ssize(lord.All("task"));
     Pass(night);
     ASSERT_EQ(std::ssize(lord.All("task")), before + 2);
     const int64_t works = latest()->id();
-    lord.realm().Do(lord, [&] {
-        OneOrNew(lord, "building", {{"tmplId", fifthOutpost}}).Set("status", 1);
-        OneOrNew(lord, "homebuilding", {{"tmplId", heroHall}}).Set("level", 1);
+    lord.realm().RunTransaction(lord, [&] {
+        FindOrAdd(lord, "building", {{"tmplId", fifthOutpost}}).Set("status", 1);
+        FindOrAdd(lord, "homebuilding", {{"tmplId", heroHall}}).Set("level", 1);
     });
-    const Row& outpost = lord.Must("task", {{"completeTmplId", 50400}});
+    const Row& outpost = lord.FindOrThrow("task", {{"completeTmplId", 50400}});
     EXPECT_LT(outpost.id(), works) << "the task in the lands comes before the city's";
-    EXPECT_EQ(Ask(lord, MSG_TAG::Task_Complete, outpost.id()), "");
+    EXPECT_EQ(SendRequest(lord, MSG_TAG::Task_Complete, outpost.id()), "");
     EXPECT_GT(latest()->id(), works) << "the city's task comes after the one in the lands";
     EXPECT_EQ(latest()->Int("tmplId"), 50401);
-    EXPECT_EQ(Ask(lord, MSG_TAG::Task_Complete, works), "");
+    EXPECT_EQ(SendRequest(lord, MSG_TAG::Task_Complete, works), "");
     EXPECT_EQ(latest()->Int("tmplId"), 50502);
     const int64_t shown = lord.All("task")[static_cast<size_t>(before)]->Int("tmplId");
     Pass(2 * night);
@@ -265,10 +267,10 @@ TEST_F(Promises, AReorderedTaskSkipsNothing) {
     constexpr int64_t kings = 10001, thirdMarket = 50013, greatHall = 50011,
                       souls = 1 << (FuncDef_HeroExchange - 1);
     Lord& lord = world->lord;
-    lord.Must("task", {{"tmplId", kings}}).Set("tmplId", thirdMarket);
-    Server::Arrive(lord);
-    EXPECT_TRUE(lord.One("task", {{"tmplId", greatHall}}));
-    EXPECT_TRUE(lord.Must("openfunc", {{"index", 0}}).Int("value0") & souls)
+    lord.FindOrThrow("task", {{"tmplId", kings}}).Set("tmplId", thirdMarket);
+    Server::HandleLogin(lord);
+    EXPECT_TRUE(lord.FindOne("task", {{"tmplId", greatHall}}));
+    EXPECT_TRUE(lord.FindOrThrow("openfunc", {{"index", 0}}).Int("value0") & souls)
         << "a function that an older world opened later is open";
 }
 
@@ -276,16 +278,16 @@ TEST_F(Promises, TheHeroOfTheFirstPurchaseIsntDrawnEarlier) {
     constexpr int64_t cassan = 514;
     Lord& lord = world->lord;
     const auto findsSurely = [&] {
-        lord.realm().Do(lord, [&] {
-            lord.Must("tavern").Set("goldFreeTime", 0);
-            lord.Must("tavern").Set("criticalCount", 9);
+        lord.realm().RunTransaction(lord, [&] {
+            lord.FindOrThrow("tavern").Set("goldFreeTime", 0);
+            lord.FindOrThrow("tavern").Set("criticalCount", 9);
         });
-        EXPECT_EQ(Ask(lord, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 1), "");
+        EXPECT_EQ(SendRequest(lord, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 1), "");
         return lord.All("hero").back()->Int("tmplId");
     };
     for (int newcomers = 0; newcomers < 20; ++newcomers) {
         EXPECT_NE(findsSurely(), cassan);
-        lord.realm().Do(lord, [&] { lord.Delete(*lord.All("hero").back()); });
+        lord.realm().RunTransaction(lord, [&] { lord.Delete(*lord.All("hero").back()); });
     }
     int found = 0;
     for (int later = 0; later < 20; ++later) found += findsSurely() == cassan;
@@ -293,20 +295,21 @@ TEST_F(Promises, TheHeroOfTheFirstPurchaseIsntDrawnEarlier) {
 }
 
 TEST_F(Promises, ExchangesAndLoansPayWhatTheyPromise) {
-    Lord &lord = world->lord, &neighbour = world->neighbour, &idle = world->server.LordOf("idle");
-    Server::Arrive(idle);
+    Lord &lord = world->lord, &neighbour = world->neighbour, &idle = world->server.FindOrCreateLord("idle");
+    Server::HandleLogin(idle);
     for (Lord* who : {&lord, &neighbour, &idle})
-        ASSERT_EQ(Ask(*who, MSG_TAG::War_SelectCountry, who->playerId(), 1), "");
+        ASSERT_EQ(SendRequest(*who, MSG_TAG::War_SelectCountry, who->playerId(), 1), "");
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, 1000}});
     const int64_t coin = Balance(lord, "coin");
-    ASSERT_EQ(Ask(lord, MSG_TAG::WarShop_Buy, lord.Must("warshopitem", {{"tmplId", 501}}).id()), "");
+    ASSERT_EQ(
+        SendRequest(lord, MSG_TAG::WarShop_Buy, lord.FindOrThrow("warshopitem", {{"tmplId", 501}}).id()), "");
     EXPECT_GE(Balance(lord, "coin"), coin + Config("shopitem", 501).Int("dropAmount"));
 
     constexpr int64_t storehouse = 108, embassy = 119;
     for (Lord* who : {&lord, &neighbour, &idle})
-        lord.realm().Do(*who, [&] {
+        lord.realm().RunTransaction(*who, [&] {
             for (int64_t building : {storehouse, embassy})
-                OneOrNew(*who, "homebuilding", {{"tmplId", building}}).Set("level", 5);
+                FindOrAdd(*who, "homebuilding", {{"tmplId", building}}).Set("level", 5);
         });
     int64_t amount = 0;
     {
@@ -314,24 +317,25 @@ TEST_F(Promises, ExchangesAndLoansPayWhatTheyPromise) {
         amount = LoanLimit(CURRENCY_TYPE::Coin).most;
     }
     const auto wealth = [&](Lord& who) {
-        Ask(who, MSG_TAG::Home_CollectAll);
+        SendRequest(who, MSG_TAG::Home_CollectAll);
         return Balance(who, "coin");
     };
     const int64_t lenders = wealth(lord), borrowers = wealth(neighbour), others = wealth(idle);
     const auto lend = [&] {
-        ASSERT_EQ(Ask(neighbour, MSG_TAG::Country_BorrowCreate, neighbour.playerId(),
-                      int64_t{CURRENCY_TYPE::Coin}, amount),
+        ASSERT_EQ(SendRequest(neighbour, MSG_TAG::Country_BorrowCreate, neighbour.playerId(),
+                              int64_t{CURRENCY_TYPE::Coin}, amount),
                   "");
-        const int64_t wish = lord.Must("countryBorrow").id();
-        ASSERT_EQ(Ask(lord, MSG_TAG::Country_BorrowLend, lord.playerId(), neighbour.playerId(), wish), "");
+        const int64_t wish = lord.FindOrThrow("countryBorrow").id();
+        ASSERT_EQ(SendRequest(lord, MSG_TAG::Country_BorrowLend, lord.playerId(), neighbour.playerId(), wish),
+                  "");
     };
     lend();
-    const Row& debt = lord.Must("playerborrow");
+    const Row& debt = lord.FindOrThrow("playerborrow");
     const int64_t interest =
         debt.Int("buildAmt") * static_cast<int64_t>(secondsPerDay) / debt.Int("buildTime") - amount;
     EXPECT_GE(interest, amount / 10);
     Pass(25 * 3600);
-    EXPECT_FALSE(lord.One("playerborrow"));
+    EXPECT_FALSE(lord.FindOne("playerborrow"));
     const int64_t usual = wealth(idle) - others;
     EXPECT_EQ(wealth(lord) - lenders, usual + interest) << "the repaid loan is added to what the store holds";
     EXPECT_EQ(wealth(neighbour) - borrowers, usual - interest);
@@ -343,7 +347,7 @@ TEST_F(Promises, ExchangesAndLoansPayWhatTheyPromise) {
     const auto calls = [&] {
         constexpr int64_t market = 121;
         ScopedRecordSource scope(neighbour);
-        return HasProduction(StateOf(market));
+        return HasProduction(BuildingStateOf(market));
     };
     int minutes = 0;
     for (; !calls() && minutes < 60; ++minutes) Pass(60);
@@ -355,32 +359,33 @@ TEST_F(Promises, ExchangesAndLoansPayWhatTheyPromise) {
 TEST_F(Promises, TheNextWishComesExactlyAtMidnight) {
     Lord& lord = world->lord;
     world->server.realm.zone = 0;
-    ASSERT_EQ(Ask(lord, MSG_TAG::War_SelectCountry, lord.playerId(), 1), "");
-    lord.Must("wartreasure").Set("bigHasGet", 1);
+    ASSERT_EQ(SendRequest(lord, MSG_TAG::War_SelectCountry, lord.playerId(), 1), "");
+    lord.FindOrThrow("wartreasure").Set("bigHasGet", 1);
     const auto offers = lord.All("Treasure");
     const auto wish = [&] {
-        return Ask(lord, MSG_TAG::War_WarTreasure_Wish, 4, offers[0]->id(), offers[1]->id(), offers[2]->id(),
-                   offers[3]->id());
+        return SendRequest(lord, MSG_TAG::War_WarTreasure_Wish, 4, offers[0]->id(), offers[1]->id(),
+                           offers[2]->id(), offers[3]->id());
     };
     ASSERT_EQ(wish(), "");
     const int64_t left = 12 * 3600;  // until midnight in the client's zone, where it is noon now
     Pass(left - 1);
-    EXPECT_EQ(lord.Must("wartreasure").Int("hasWish"), 1);
-    const int64_t next = lord.Must("Treasure").id(), untilItsMidnight = 8 * 3600;
+    EXPECT_EQ(lord.FindOrThrow("wartreasure").Int("hasWish"), 1);
+    const int64_t next = lord.FindOrThrow("Treasure").id(), untilItsMidnight = 8 * 3600;
     Pass(1);
-    EXPECT_EQ(lord.Must("wartreasure").Int("hasWish"), 0);
+    EXPECT_EQ(lord.FindOrThrow("wartreasure").Int("hasWish"), 0);
     Pass(untilItsMidnight);
-    EXPECT_EQ(lord.Must("Treasure").id(), next)
+    EXPECT_EQ(lord.FindOrThrow("Treasure").id(), next)
         << "the offered treasures stay, since the player may have paid for them";
 }
 
 TEST_F(Promises, PowerCountsAllTeams) {
-    Lord& lord = world->server.LordOf("lord");
+    Lord& lord = world->server.FindOrCreateLord("lord");
     Row& last = *lord.All("team").back();
     last.Set("pos", 4);
-    lord.realm().Do(lord, [&] { lord.Must("teamsoldier", {{"teamId", last.id()}}).Add("amount", 500); });
+    lord.realm().RunTransaction(
+        lord, [&] { lord.FindOrThrow("teamsoldier", {{"teamId", last.id()}}).Add("amount", 500); });
     ScopedRecordSource scope(lord);
-    EXPECT_EQ(lord.Must("dsplayerinfo").Int("teamFightPowerHistroy"),
+    EXPECT_EQ(lord.FindOrThrow("dsplayerinfo").Int("teamFightPowerHistroy"),
               static_cast<int64_t>(Soldiers().GetLordFightPower()));
 }
 
@@ -388,19 +393,20 @@ TEST_F(Promises, HelpRequestsEndWithTheUpgrade) {
     constexpr int64_t market = 121, embassy = 119;
     constexpr int leave = 1;
     Lord &lord = world->lord, &neighbour = world->neighbour;
-    Row& building = lord.Must("homebuilding", {{"tmplId", market}});
-    world->server.realm.Do(lord, [&] {
+    Row& building = lord.FindOrThrow("homebuilding", {{"tmplId", market}});
+    world->server.realm.RunTransaction(lord, [&] {
         Row& guild = lord.Add("guild", {{"name", "晨星"}, {"level", 3}});
         for (Lord* member : {&lord, &neighbour}) AddMember(*member, guild, AllianceRank::Member);
         lord.Add("homebuilding", {{"tmplId", embassy}, {"level", 1}});
         building.Set("upgradeTime", lord.Now() + 7200);
     });
-    ASSERT_EQ(Ask(lord, MSG_TAG::Country_HelpCreate, 0, building.id()), "");
-    ASSERT_EQ(Ask(neighbour, MSG_TAG::Country_HelpAllMember), "");
-    ASSERT_EQ(Ask(lord, MSG_TAG::Guild_Member, lord.playerId(), leave), "");
-    EXPECT_TRUE(neighbour.One("guildbuildinghelpmember"));
-    world->server.realm.Do(lord, [&] { building.Set("upgradeTime", 0); });  // finished early for diamonds
-    EXPECT_FALSE(neighbour.One("guildbuildinghelp"))
+    ASSERT_EQ(SendRequest(lord, MSG_TAG::Country_HelpCreate, 0, building.id()), "");
+    ASSERT_EQ(SendRequest(neighbour, MSG_TAG::Country_HelpAllMember), "");
+    ASSERT_EQ(SendRequest(lord, MSG_TAG::Guild_Member, lord.playerId(), leave), "");
+    EXPECT_TRUE(neighbour.FindOne("guildbuildinghelpmember"));
+    world->server.realm.RunTransaction(
+        lord, [&] { building.Set("upgradeTime", 0); });  // finished early for diamonds
+    EXPECT_FALSE(neighbour.FindOne("guildbuildinghelp"))
         << "the request for help ends with the work, so nobody speeds up the next level";
-    EXPECT_FALSE(neighbour.One("guildbuildinghelpmember"));
+    EXPECT_FALSE(neighbour.FindOne("guildbuildinghelpmember"));
 }

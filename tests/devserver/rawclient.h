@@ -15,13 +15,13 @@ struct RawClient {
     void Send(int tag, const T&... values) {
         TqrNetMsg message(tag);
         (message.Write(values), ...);
-        server->Take(message.Frame());
+        server->Take(message.ToBytes());
     }
     void LogIn(const std::string& account) { Send(MSG_TAG::MsgTpChannelLogin, account, "word", 0, 0); }
     int ReceivedCount(int tag) {
         std::string_view bytes = heard;
         int count = 0;
-        for (TqrNetMsg message; TqrNetMsg::Take(bytes, message);) count += message.ReadType() == tag;
+        for (TqrNetMsg message; TqrNetMsg::ExtractFirst(bytes, message);) count += message.ReadType() == tag;
         return count;
     }
 };

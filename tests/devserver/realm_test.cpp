@@ -25,23 +25,23 @@ using namespace dev;
 std::string happened;
 enum Trained : int64_t { Again = 77, Fails, StaysAsItIs };
 // Records the end of each training that these tests add. No other timed event uses "herotrain" rows.
-const Due worked{"herotrain", "endTime", [](Lord& lord, Row& training) {
-                     if (training.Int("heroId") < Again) return;          // a row of another test
-                     happened += base::Format("%d:%d ", lord.playerId(), lord.Now());
-                     if (training.Int("heroId") == StaysAsItIs || lord.One("item")) return;
-                     if (training.Int("heroId") == Fails) {
-                         training.Set("endTime", lord.Now() + 5);
-                         lord.Delete(training);
-                         throw std::runtime_error("expected by a test");
-                     }
-                     training.Add("trainLv", 1);
-                     training.Set("endTime", training.Int("trainLv") < 3 ? lord.Now() + 60 : 0);
-                 }};
-const Daily noon{12, 0, [](Realm&) { happened += "noon "; }};
-const Daily dinner{13, 0, [](Lord& lord) {
-                       if (lord.account == "unlucky") throw std::runtime_error("expected by a test");
-                       if (lord.account == "lucky") lord.Must("player").Add("gold", 1);
-                   }};
+const RowTimer worked{"herotrain", "endTime", [](Lord& lord, Row& training) {
+                          if (training.Int("heroId") < Again) return;          // a row of another test
+                          happened += base::Format("%d:%d ", lord.playerId(), lord.Now());
+                          if (training.Int("heroId") == StaysAsItIs || lord.FindOne("item")) return;
+                          if (training.Int("heroId") == Fails) {
+                              training.Set("endTime", lord.Now() + 5);
+                              lord.Delete(training);
+                              throw std::runtime_error("expected by a test");
+                          }
+                          training.Add("trainLv", 1);
+                          training.Set("endTime", training.Int("trainLv") < 3 ? lord.Now() + 60 : 0);
+                      }};
+const DailyTimer noon{12, 0, [](Realm&) { happened += "noon "; }};
+const DailyTimer dinner{13, 0, [](Lord& lord) {
+                            if (lord.account == "unlucky") throw std::runtime_error("expected by a test");
+                            if (lord.account == "lucky") lord.FindOrThrow("player").Add("gold", 1);
+                        }};
 
 struct OneRealm : testing::Test {
     static constexpr int64_t start = 1700020800;  // 12:00:00 in the server's zone
@@ -91,8 +91,8 @@ TEST_F(OneRealm, PrivateFieldsAreSavedButNeverSent) {
     Realm realm;
     const WorldFile worldFile(realm, file);
     Lord& lord = *realm.Lords().front();
-    EXPECT_EQ(lord.Must("calcore").Int("ofLoans"), 6);
-    EXPECT_EQ(lord.Must("played").Int("wakes"), 7);
+    EXPECT_EQ(lord.FindOrThrow("calcore").Int("ofLoans"), 6);
+    EXPECT_EQ(lord.FindOrThrow("played").Int("wakes"), 7);
 }
 
 TEST_F(OneRealm, ARefusalRevertsAllChanges) {
@@ -102,19 +102,19 @@ TEST_F(OneRealm, ARefusalRevertsAllChanges) {
     Listener news(other);
     other.listener = &news;
     auto refused = [&] {
-        realm.Do(lord, [&] {
+        realm.RunTransaction(lord, [&] {
             Pay(lord, {{1, 1, 40}});
             lord.Delete(item);
             lord.Enter({Room::Season, 4});
             lord.Add("warcity", {{"cityId", 9}});
             other.Add("talk", {{"content", "nobody shall hear this"}});
-            other.Sync();
+            other.SendChanges();
             Pay(lord, {{1, 1, 61}});
         });
     };
     EXPECT_THROW(refused(), std::runtime_error);
-    EXPECT_EQ(lord.Must("player").Int("gold"), 100);
-    EXPECT_EQ(lord.Must("item").Int("stack"), 3);
+    EXPECT_EQ(lord.FindOrThrow("player").Int("gold"), 100);
+    EXPECT_EQ(lord.FindOrThrow("item").Int("stack"), 3);
     EXPECT_FALSE(lord.RoomOf(Room::Season));
     EXPECT_EQ(news.outgoing, "");
     EXPECT_TRUE(news.TakeChanges().empty());
@@ -127,16 +127,16 @@ TEST_F(OneRealm, ARefusalRevertsAllChanges) {
 TEST_F(OneRealm, ARowAcceptsOnlyValuesOfItsSchema) {
     Realm realm;
     Lord& lord = NewLord(realm);
-    Row& player = lord.Must("player");
+    Row& player = lord.FindOrThrow("player");
     EXPECT_THROW(player.Set("gold", "100"), std::logic_error);
     EXPECT_THROW(player.Set("gold", std::nan("")), std::logic_error);
     EXPECT_THROW(player.Set("name", 7), std::logic_error);
     EXPECT_THROW(player.Add("name", 7), std::logic_error);
     EXPECT_THROW(lord.Add("item", {{"stack", "3"}}), std::logic_error);
-    EXPECT_THROW(lord.One("player", {{"name", 7}}), std::logic_error)
+    EXPECT_THROW(lord.FindOne("player", {{"name", 7}}), std::logic_error)
         << "a search for a value of the wrong type is an error, since it would find nothing";
     EXPECT_EQ(player.Int("gold"), 100);
-    EXPECT_FALSE(lord.One("item"));
+    EXPECT_FALSE(lord.FindOne("item"));
 }
 
 // A timed event runs once, even if its row keeps the old time or the server ends meanwhile. Only failed
@@ -156,13 +156,13 @@ TEST_F(OneRealm, TimedEventsHappenOnce) {
         once = base::Format("%d:%d %d:%d ", lord.playerId(), start + 10, lord.playerId(), start + 20);
         EXPECT_EQ(happened, once) << "an event happens once, and later events still happen";
         EXPECT_EQ(base::ErrorCount(), errors + 1);
-        EXPECT_EQ(lord.Must("herotrain", {{"heroId", int64_t{Fails}}}).Int("endTime"), start + 10);
+        EXPECT_EQ(lord.FindOrThrow("herotrain", {{"heroId", int64_t{Fails}}}).Int("endTime"), start + 10);
         auto refused = [&] {
             stays.Set("endTime", start + 400);
             lord.Delete(stays);
             throw std::runtime_error("no");
         };
-        EXPECT_THROW(realm.Do(lord, refused), std::runtime_error);
+        EXPECT_THROW(realm.RunTransaction(lord, refused), std::runtime_error);
         realm.Advance();
         EXPECT_EQ(happened, once);
     }
@@ -202,7 +202,7 @@ TEST_F(OneRealm, AnErrorAffectsOnlyOnePlayer) {
     lucky.account = "lucky";
     clock.Advance(7200);
     realm.Advance();
-    EXPECT_EQ(lucky.Must("player").Int("gold"), 101);
+    EXPECT_EQ(lucky.FindOrThrow("player").Int("gold"), 101);
 }
 
 TEST_F(OneRealm, OpensWithRowsThatNeedRepair) {
@@ -229,11 +229,11 @@ TEST_F(OneRealm, OpensWithRowsThatNeedRepair) {
         Realm realm;
         WorldFile worldFile(realm, file);
         Lord& lord = *realm.Lords().at(0);
-        EXPECT_EQ(lord.Must("player").Int("gold"), 12);
-        EXPECT_EQ(lord.Must("player").Int("level"), 0);
-        EXPECT_EQ(lord.Must("player").Text("name"), "5");
-        EXPECT_EQ(lord.Must("mail").Text("name"), "cut \uFFFD off");
-        EXPECT_EQ(lord.Must("item").Int("stack"), 3);
+        EXPECT_EQ(lord.FindOrThrow("player").Int("gold"), 12);
+        EXPECT_EQ(lord.FindOrThrow("player").Int("level"), 0);
+        EXPECT_EQ(lord.FindOrThrow("player").Text("name"), "5");
+        EXPECT_EQ(lord.FindOrThrow("mail").Text("name"), "cut \uFFFD off");
+        EXPECT_EQ(lord.FindOrThrow("item").Int("stack"), 3);
         EXPECT_EQ(base::ErrorCount() - before, told);
         worldFile.Save();
     }
@@ -242,20 +242,20 @@ TEST_F(OneRealm, OpensWithRowsThatNeedRepair) {
 TEST_F(OneRealm, RulesReadTheRecordsOfTheAskingPlayer) {
     Realm realm;
     Lord &rich = NewLord(realm), &poor = NewLord(realm);
-    rich.Must("player").Set("gold", 9000);
+    rich.FindOrThrow("player").Set("gold", 9000);
     rich.Enter({Room::Season, 1}), poor.Enter({Room::Season, 1});
     rich.Add("warcity", {{"cityId", 9}});
     rich.Add("team", {{"pos", 1}});
     ScopedRecordSource first(rich);
     {
         ScopedRecordSource second(poor);
-        EXPECT_EQ(NeedPlayer()->Int("gold"), 100);
+        EXPECT_EQ(PlayerRecord()->Int("gold"), 100);
         EXPECT_EQ(PlayerId(), poor.playerId());
         EXPECT_TRUE(OneRecord("warcity", {{"cityId", 9}}));
         EXPECT_FALSE(OneRecord("team"));
         EXPECT_EQ(ServerDate().hour, 12);
     }
-    EXPECT_EQ(NeedPlayer()->Int("gold"), 9000);
+    EXPECT_EQ(PlayerRecord()->Int("gold"), 9000);
 }
 
 TEST_F(OneRealm, ContinuesAfterARestart) {
@@ -274,19 +274,19 @@ TEST_F(OneRealm, ContinuesAfterARestart) {
         Realm twin(5);
         lot = (twin.RandomBelow(1000000), twin.RandomBelow(1000000));
         realm.RandomBelow(1000000);
-        lord.Must("player").Set("gold", 7);
+        lord.FindOrThrow("player").Set("gold", 7);
     }
     clock.Advance(86400);
     Realm realm(99);
     WorldFile worldFile(realm, file);
-    Lord& lord = realm.Must(lordId);
+    Lord& lord = realm.FindOrThrow(lordId);
     EXPECT_EQ(realm.RandomBelow(1000000), lot);
     EXPECT_EQ(lord.account, "somebody");
-    EXPECT_EQ(lord.Must("player").Int("gold"), 7);
-    EXPECT_EQ(lord.Must("warcity").Text("castellanName"), "老兵");
+    EXPECT_EQ(lord.FindOrThrow("player").Int("gold"), 7);
+    EXPECT_EQ(lord.FindOrThrow("warcity").Text("castellanName"), "老兵");
     realm.Advance();  // runs the events that were due during the pause, each at its own time
     EXPECT_EQ(happened, base::Format("%d:%d %d:%d noon ", lordId, start + 30, lordId, start + 90));
-    EXPECT_EQ(lord.Must("herotrain").Int("trainLv"), 3);
+    EXPECT_EQ(lord.FindOrThrow("herotrain").Int("trainLv"), 3);
     EXPECT_NE(realm.NewLord().playerId(), lordId);
 }
 

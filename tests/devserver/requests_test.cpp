@@ -19,8 +19,8 @@ struct RandomRequests : ServerTest {
     std::mt19937 random;
     std::vector<std::string> mistakes;  // errors of the server itself
     std::vector<std::string> kindsHere;  // tags of all rows that the lord has
-    // What the server expects, by request and position of the value: the id of a row of this kind, or
-    // `aCount`.
+    // What the server expects, by request and position of the value: `aCount`, or a tag for the id of a row
+    // with this tag.
     std::map<std::pair<int, int>, std::string> wantedAt;
     base::PrintFunc former;
 
@@ -28,7 +28,7 @@ struct RandomRequests : ServerTest {
         ServerTest::SetUp();
         former = base::SetPrintFunc([](const std::string&) {});
         base::SetErrorHook([this](const std::string& text, base::Harm) {
-            // A report that the client's fight differs is expected here.
+            // The server also reports that the client's fight differs from its own. That is no mistake here.
             const bool isWordAgainstWord = text.find("device") != std::string::npos;
             if (!isWordAgainstWord) mistakes.push_back(text);
         });
@@ -68,7 +68,7 @@ struct RandomRequests : ServerTest {
         const char* texts[] = {"", "x", "lord", "player", "\xff\xfe", "{1}", "return {", "1,2,3"};
         TqrNetMsg request(tag);
         for (int place = 0; place < longest; ++place) {
-            const std::string refusal = Server::Ask(lord, request);
+            const std::string refusal = Server::SendRequest(lord, request);
             if (refusal.starts_with(missed)) wantedAt[{tag, place - 1}] = refusal.substr(missed.size());
             if (refusal.find("ends before the last") != std::string::npos)
                 wantedAt.try_emplace({tag, place - 1}, aCount);
@@ -90,18 +90,18 @@ TEST_F(RandomRequests, CauseNoServerErrors) {
     ForSeeds([&](unsigned seed) {
         random.seed(seed);
         Server server;
-        Lord &lord = server.LordOf("lord30"), &other = server.LordOf("lord30 Other");
-        for (Lord* who : {&lord, &other}) Server::Arrive(*who);
-        ASSERT_EQ(Ask(lord, MSG_TAG::Guild_Create, 0, "Fuzzers", "FUZ", "x", 1, 1, 1), "");
+        Lord &lord = server.FindOrCreateLord("lord30"), &other = server.FindOrCreateLord("lord30 Other");
+        for (Lord* who : {&lord, &other}) Server::HandleLogin(*who);
+        ASSERT_EQ(SendRequest(lord, MSG_TAG::Guild_Create, 0, "Fuzzers", "FUZ", "x", 1, 1, 1), "");
         const std::vector<Row*> teams = lord.All("team");
-        ASSERT_EQ(Ask(lord, MSG_TAG::War_ServantFight, 2, teams.at(0)->id(), teams.at(1)->id()), "")
+        ASSERT_EQ(SendRequest(lord, MSG_TAG::War_ServantFight, 2, teams.at(0)->id(), teams.at(1)->id()), "")
             << "the lord becomes king";
         kindsHere = KindsOf(lord);
         constexpr size_t each = 5;
         for (size_t i = 0; i < each * tags.size() && mistakes.empty(); ++i) {
             const int tag = tags[random() % tags.size()];
             Send(lord, tag);
-            const Row& player = lord.Must("player");
+            const Row& player = lord.FindOrThrow("player");
             for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::ChallengeNum; ++currency) {
                 constexpr int64_t aFortune = 1'000'000'000;
                 const int64_t held = player.Int(CURRENCY_NAME(currency));

@@ -20,13 +20,15 @@ namespace {
 struct Seasons : ServerTest {
     static constexpr int64_t day = 86400;
     dev::Server server;
-    dev::Lord& Arrive(const std::string& name) {
-        dev::Lord& lord = server.LordOf("new " + name);
+    dev::Lord& JoinWarAs(const std::string& name) {
+        dev::Lord& lord = server.FindOrCreateLord("new " + name);
         dev::EnterSeason(lord, dev::OpenSeason(server.realm, 1));
-        server.realm.Do(lord, [&] { dev::JoinWar(lord, 0); });
+        server.realm.RunTransaction(lord, [&] { dev::JoinWar(lord, 0); });
         return lord;
     }
-    static int64_t Of(dev::Lord& lord, const char* field) { return lord.Must("dsplayerinfo").Int(field); }
+    static int64_t Of(dev::Lord& lord, const char* field) {
+        return lord.FindOrThrow("dsplayerinfo").Int(field);
+    }
     void Pass(int64_t seconds) {
         server.realm.timeOffset += seconds;
         server.realm.Advance();
@@ -36,14 +38,15 @@ struct Seasons : ServerTest {
 }  // namespace
 
 TEST_F(Seasons, AcceptNewPlayersInTheirFirstDays) {
-    dev::Lord &first = Arrive("first"), &second = Arrive("second");
+    dev::Lord &first = JoinWarAs("first"), &second = JoinWarAs("second");
     EXPECT_EQ(Of(first, "warCampaignId"), Of(second, "warCampaignId"));
     EXPECT_NE(Of(first, "countryId"), Of(second, "countryId"))
         << "a player without a preference gets the country with the fewest players";
-    EXPECT_EQ(&first.Must("warcity", {{"cityId", 101}}), &second.Must("warcity", {{"cityId", 101}}));
-    EXPECT_EQ(first.Must("warcountry", {{"countryId", 1}}).Int("level"), 3);
+    EXPECT_EQ(&first.FindOrThrow("warcity", {{"cityId", 101}}),
+              &second.FindOrThrow("warcity", {{"cityId", 101}}));
+    EXPECT_EQ(first.FindOrThrow("warcountry", {{"countryId", 1}}).Int("level"), 3);
     Pass(day + 1);
-    dev::Lord& late = Arrive("late");
+    dev::Lord& late = JoinWarAs("late");
     EXPECT_GT(Of(late, "warCampaignId"), Of(first, "warCampaignId"));
     EXPECT_EQ(late.All("wararmy").size(), late.All("team").size());
 }
@@ -51,8 +54,8 @@ TEST_F(Seasons, AcceptNewPlayersInTheirFirstDays) {
 TEST_F(Seasons, PutAlliesIntoOneCountry) {
     Pass(0);
     const auto waiting = [&](const std::string& name) -> dev::Lord& {
-        dev::Lord& lord = server.LordOf("new " + name);
-        lord.Must("dsplayerinfo").Set("warCount", 1);
+        dev::Lord& lord = server.FindOrCreateLord("new " + name);
+        lord.FindOrThrow("dsplayerinfo").Set("warCount", 1);
         return lord;
     };
     std::vector<dev::Lord*> played;
@@ -61,8 +64,8 @@ TEST_F(Seasons, PutAlliesIntoOneCountry) {
     dev::Lord &founder = waiting("founder"), &friendly = waiting("friend"), &late = waiting("late");
     dev::Row& guild = founder.Add("guild", {{"name", "Friends"}, {"level", 1}});
     for (dev::Lord* lord : {&founder, &friendly, &late, played[20], played[21], played[22], played[23]})
-        server.realm.Do(*lord, [&] { dev::AddMember(*lord, guild, AllianceRank::Member); });
-    late.Must("dsplayerinfo").Set("warWaitUntil", server.realm.Now() + 7 * day);
+        server.realm.RunTransaction(*lord, [&] { dev::AddMember(*lord, guild, AllianceRank::Member); });
+    late.FindOrThrow("dsplayerinfo").Set("warWaitUntil", server.realm.Now() + 7 * day);
     Pass(day);
     const int64_t country = Of(founder, "countryId");
     EXPECT_GT(country, 0);
@@ -70,7 +73,7 @@ TEST_F(Seasons, PutAlliesIntoOneCountry) {
     for (int i = 20; i < 24; ++i)
         EXPECT_EQ(Of(*played[i], "countryId"), country)
             << "allies that the server plays come to the same country";
-    founder.Must("camCountryInfo", {{"countryId", country}}).Add("amount", 100);
+    founder.FindOrThrow("camCountryInfo", {{"countryId", country}}).Add("amount", 100);
     Pass(7 * day);  // the season admits no strangers any more
     EXPECT_EQ(Of(late, "warCampaignId"), Of(founder, "warCampaignId"));
     EXPECT_EQ(Of(late, "countryId"), country);
@@ -78,54 +81,56 @@ TEST_F(Seasons, PutAlliesIntoOneCountry) {
 
 TEST_F(Seasons, LetNobodyIntoAnAllianceOfAnotherCountry) {
     constexpr int accept = 1;
-    dev::Lord &founder = Arrive("founder"), &stranger = Arrive("stranger");
+    dev::Lord &founder = JoinWarAs("founder"), &stranger = JoinWarAs("stranger");
     dev::Row& guild = founder.Add("guild", {{"name", "Friends"}, {"level", 1}});
-    server.realm.Do(founder, [&] { dev::AddMember(founder, guild, AllianceRank::Leader); });
+    server.realm.RunTransaction(founder, [&] { dev::AddMember(founder, guild, AllianceRank::Leader); });
     // An application from an earlier season.
     founder.Add("guildapply", {{"guildId", guild.id()}, {"applyPlayerId", stranger.playerId()}});
-    Ask(founder, MSG_TAG::Guild_ApplyOpt, stranger.playerId(), accept);
+    SendRequest(founder, MSG_TAG::Guild_ApplyOpt, stranger.playerId(), accept);
     EXPECT_FALSE(dev::AllianceOf(stranger));
-    EXPECT_FALSE(founder.One("guildapply"));
+    EXPECT_FALSE(founder.FindOne("guildapply"));
 }
 
 TEST_F(Seasons, AnnounceKingsOnlyToTheirPlayers) {
-    dev::Lord &king = server.LordOf("lord king"), &comrade = server.LordOf("lord comrade");
+    dev::Lord &king = server.FindOrCreateLord("lord king"),
+              &comrade = server.FindOrCreateLord("lord comrade");
     ASSERT_EQ(Of(king, "warCampaignId"), Of(comrade, "warCampaignId"));
     Pass(day + 1);
-    dev::Lord& other = Arrive("other");
+    dev::Lord& other = JoinWarAs("other");
     const size_t heard = other.All("notice").size(), told = comrade.All("notice").size();
     TqrNetMsg contest(MSG_TAG::War_ServantFight);
     const auto teams = king.All("team");
     contest.Write(std::ssize(teams));
     for (const dev::Row* team : teams) contest.Write(team->id());
-    ASSERT_EQ(dev::Server::Ask(king, contest), "");
+    ASSERT_EQ(dev::Server::SendRequest(king, contest), "");
     EXPECT_EQ(comrade.All("notice").size(), told + 1);
     EXPECT_EQ(other.All("notice").size(), heard);
 }
 
 TEST_F(Seasons, KeepWarTeamsTogetherRatherThanAlliances) {
     Pass(0);
-    Arrive("newcomer");  // makes sure that a season is running
+    JoinWarAs("newcomer");  // makes sure that a season is running
     std::vector<dev::Lord*> lords;  // they join the war one after the other
     for (const char* name : {"ally", "other ally", "leader", "member"}) {
-        lords.push_back(&server.LordOf(std::string("new ") + name));
-        lords.back()->Must("dsplayerinfo").Set("warCount", 1);
+        lords.push_back(&server.FindOrCreateLord(std::string("new ") + name));
+        lords.back()->FindOrThrow("dsplayerinfo").Set("warCount", 1);
     }
     for (const auto& [first, second] : {std::pair(0, 2), std::pair(1, 3)}) {
         dev::Row& guild = lords[first]->Add("guild", {{"name", "Friends"}, {"level", 1}});
         for (const int i : {first, second})
-            server.realm.Do(*lords[i], [&] { dev::AddMember(*lords[i], guild, AllianceRank::Member); });
+            server.realm.RunTransaction(*lords[i],
+                                        [&] { dev::AddMember(*lords[i], guild, AllianceRank::Member); });
     }
-    for (const int i : {2, 3}) lords[i]->Must("dsplayerinfo").Set("warCamUnionId", 1);
+    for (const int i : {2, 3}) lords[i]->FindOrThrow("dsplayerinfo").Set("warCamUnionId", 1);
     Pass(day);
     ASSERT_NE(Of(*lords[0], "countryId"), Of(*lords[1], "countryId"));
     EXPECT_EQ(Of(*lords[2], "countryId"), Of(*lords[3], "countryId"));
 }
 
 TEST_F(Seasons, AdaptTheGarrisonsToTheirPlayers) {
-    dev::Lord& lord = server.LordOf("lord25");
+    dev::Lord& lord = server.FindOrCreateLord("lord25");
     Pass(0);
-    const auto level = [&lord] { return lord.Must("wartime").Int("oreLevel"); };
+    const auto level = [&lord] { return lord.FindOrThrow("wartime").Int("oreLevel"); };
     EXPECT_EQ(level(), 1);
     Pass(6 * day);
     EXPECT_GT(level(), 10);
@@ -138,27 +143,27 @@ TEST_F(Seasons, AdaptTheGarrisonsToTheirPlayers) {
 }
 
 TEST_F(Seasons, EndForAllPlayersAndLeaveNoRecords) {
-    dev::Lord& lord = Arrive("first");
+    dev::Lord& lord = JoinWarAs("first");
     const int64_t season = Of(lord, "warCampaignId");
     Pass(7 * day - 3600);
     dev::Listener client(lord);
     lord.listener = &client;
-    Pass(lord.Must("wartime").Int("endTime") - lord.Now());  // the next season begins the next morning
+    Pass(lord.FindOrThrow("wartime").Int("endTime") - lord.Now());  // the next season begins the next morning
     EXPECT_EQ(Of(lord, "countryId") + Of(lord, "warCampaignId"), 0);
     EXPECT_FALSE(lord.RoomOf(dev::Room::Season));
     EXPECT_TRUE(server.realm.RowsIn({dev::Room::Season, season}).empty());
-    EXPECT_FALSE(lord.One("warjoiner") || lord.One("wararmy"));
-    EXPECT_TRUE(lord.One("team"));
+    EXPECT_FALSE(lord.FindOne("warjoiner") || lord.FindOne("wararmy"));
+    EXPECT_TRUE(lord.FindOne("team"));
     lord.listener = nullptr;
 }
 
 TEST_F(Seasons, SendRewardsThatWereReached) {
     enum Way { End, Fall, Escape };
     for (const Way way : {Escape, Fall, End}) {
-        dev::Lord& lord = Arrive("lord " + std::to_string(way));
+        dev::Lord& lord = JoinWarAs("lord " + std::to_string(way));
         const int64_t country = Of(lord, "countryId");
         dev::Row& reached = *lord.All("warPlyTask").front();
-        dev::Row& treasure = lord.Must("wartreasure");
+        dev::Row& treasure = lord.FindOrThrow("wartreasure");
         DropList promised, chest;
         {
             ScopedRecordSource scope(lord);
@@ -172,45 +177,46 @@ TEST_F(Seasons, SendRewardsThatWereReached) {
         ASSERT_FALSE(promised.empty() || chest.empty());
         if (way == Escape) {
             Pass(2 * day);
-            ASSERT_EQ(Ask(lord, MSG_TAG::War_SeasonEscape), "");
+            ASSERT_EQ(SendRequest(lord, MSG_TAG::War_SeasonEscape), "");
         } else if (way == Fall) {
-            dev::RealmView season = dev::SeasonOf(server.realm, Of(lord, "warCampaignId"));
-            season.Must("warcity", {{"cityId", country}}).Set("countryId", country % 3 + 1);
-            server.realm.Do(season, [&] { dev::CountryTook(season, country % 3 + 1, country); });
+            dev::RealmView season = dev::ViewOfSeason(server.realm, Of(lord, "warCampaignId"));
+            season.FindOrThrow("warcity", {{"cityId", country}}).Set("countryId", country % 3 + 1);
+            server.realm.RunTransaction(season,
+                                        [&] { dev::HandleOwnerChange(season, country % 3 + 1, country); });
         } else
-            Pass(lord.Must("wartime").Int("endTime") - lord.Now());
+            Pass(lord.FindOrThrow("wartime").Int("endTime") - lord.Now());
         EXPECT_EQ(Of(lord, "countryId"), 0);
         for (const auto& [name, what] : {std::pair("赛季任务", promised), std::pair("国战宝藏", chest)}) {
-            const dev::Row* letter = lord.One("mail", {{"name", name}});
+            const dev::Row* letter = lord.FindOne("mail", {{"name", name}});
             ASSERT_TRUE(letter) << name << " " << way;
-            EXPECT_EQ(
-                lord.Must("mailitem", {{"mailId", letter->id()}, {"param", what[0].param}}).Number("value"),
-                what[0].amount);
+            EXPECT_EQ(lord.FindOrThrow("mailitem", {{"mailId", letter->id()}, {"param", what[0].param}})
+                          .Number("value"),
+                      what[0].amount);
         }
     }
 }
 
 // One team has fallen, and the others march, fight, clear a road or stay in a city.
 TEST_F(Seasons, FreeEveryTeamAtTheEnd) {
-    dev::Lord& lord = Arrive("first");
+    dev::Lord& lord = JoinWarAs("first");
     const auto team = [&](int64_t pos) -> dev::Row& {
-        if (!lord.One("team", {{"pos", pos}}))
-            lord.Add("team", {{"pos", pos}, {"heroId", lord.Must("hero").id()}});
-        return lord.Must("team", {{"pos", pos}});
+        if (!lord.FindOne("team", {{"pos", pos}}))
+            lord.Add("team", {{"pos", pos}, {"heroId", lord.FindOrThrow("hero").id()}});
+        return lord.FindOrThrow("team", {{"pos", pos}});
     };
     const auto follow = [&](int64_t pos, const char* field, int64_t value) {
         dev::Row& army = dev::ArmyOf(lord, team(pos).id());
         army.Set(field, value);
-        dev::FollowArmy(lord, army);
+        dev::UpdateTeamStatus(lord, army);
     };
-    const int64_t end = lord.Must("wartime").Int("endTime");
+    const int64_t end = lord.FindOrThrow("wartime").Int("endTime");
     for (const bool isLeft : {false, true}) {
         Pass(end - 5 - lord.Now());
-        server.realm.Do(lord, [&] {
-            dev::Die(lord, dev::ArmyOf(lord, team(1).id()));
+        server.realm.RunTransaction(lord, [&] {
+            dev::MarkDead(lord, dev::ArmyOf(lord, team(1).id()));
             follow(2, "moveEndTime", end + 10);
             follow(3, "status", -1);
-            dev::SetDoing(team(4), TEAM_STATUS_PATHBREAK);
+            dev::SetActivity(team(4), TEAM_STATUS_PATHBREAK);
             follow(5, "cityId", 101);
             if (isLeft) dev::LeaveWar(lord);
         });
@@ -220,29 +226,32 @@ TEST_F(Seasons, FreeEveryTeamAtTheEnd) {
             EXPECT_EQ(each->Int("status"), TEAM_STATUS_IDLE) << each->Int("pos");
         if (isLeft) break;
         dev::EnterSeason(lord, dev::OpenSeason(server.realm, 1));
-        server.realm.Do(lord, [&] { dev::JoinWar(lord, 0); });
+        server.realm.RunTransaction(lord, [&] { dev::JoinWar(lord, 0); });
     }
 }
 
 TEST_F(Seasons, BlessTwoCitiesOfEachCountry) {
-    dev::Lord &winner = Arrive("first"), &loser = Arrive("second");
+    dev::Lord &winner = JoinWarAs("first"), &loser = JoinWarAs("second");
     const auto next = [&] {
         ScopedRecordSource rules(winner);
         return NextStartOfEvent(WAR_ACTIVITY_TYPE::TypeDef_Holy);
     };
     Pass(next() - winner.Now());
     ASSERT_EQ(winner.All("holycity").size(), 6u) << "two cities in each country are blessed";
-    const int64_t blessed = winner.One("holycity")->Int("cityId");
+    const int64_t blessed = winner.FindOne("holycity")->Int("cityId");
     const auto fights = [&](dev::Lord& lord, const char* deed, int64_t city) {
-        server.realm.Do(lord, [&] { dev::CountDeed(lord, deed, 1, city); });
+        server.realm.RunTransaction(lord, [&] { dev::CountDeed(lord, deed, 1, city); });
     };
     fights(loser, "lose", blessed);
     fights(winner, "win", blessed);
     fights(loser, "win", 101);  // not a blessed city
-    EXPECT_GT(winner.Must("holyActivity").Int("score"), loser.Must("holyActivity").Int("score"));
+    EXPECT_GT(winner.FindOrThrow("holyActivity").Int("score"),
+              loser.FindOrThrow("holyActivity").Int("score"));
     Pass(3600);
-    EXPECT_FALSE(winner.One("holycity"));
-    const auto place = [](dev::Lord& lord) { return lord.Must("mail", {{"name", "圣佑之城"}}).Text("desc"); };
+    EXPECT_FALSE(winner.FindOne("holycity"));
+    const auto place = [](dev::Lord& lord) {
+        return lord.FindOrThrow("mail", {{"name", "圣佑之城"}}).Text("desc");
+    };
     EXPECT_NE(place(winner).find('1'), std::string::npos) << place(winner);
     EXPECT_NE(place(loser).find('2'), std::string::npos) << place(loser);
 }
@@ -251,20 +260,22 @@ TEST_F(Seasons, AreDecidedAtTheirTarget) {
     constexpr int64_t target = 900, held = 1800, fallen = 4;
     dev::Lord* lords[4] = {};  // one lord of each country
     for (int64_t country : {1, 2, 3}) {
-        lords[country] = &server.LordOf("new " + std::to_string(country));
+        lords[country] = &server.FindOrCreateLord("new " + std::to_string(country));
         dev::EnterSeason(*lords[country], dev::OpenSeason(server.realm, 2));
-        server.realm.Do(*lords[country], [&] { dev::JoinWar(*lords[country], country); });
+        server.realm.RunTransaction(*lords[country], [&] { dev::JoinWar(*lords[country], country); });
     }
-    dev::RealmView season = dev::SeasonOf(server.realm, Of(*lords[1], "warCampaignId"));
-    const auto city = [&](int64_t id) -> dev::Row& { return season.Must("warcity", {{"cityId", id}}); };
+    dev::RealmView season = dev::ViewOfSeason(server.realm, Of(*lords[1], "warCampaignId"));
+    const auto city = [&](int64_t id) -> dev::Row& {
+        return season.FindOrThrow("warcity", {{"cityId", id}});
+    };
     const auto take = [&](int64_t id, int64_t country) {
         ScopedRecordSource rules(season);
         city(id).Set("countryId", country);
-        dev::CountryTook(season, country, id);
+        dev::HandleOwnerChange(season, country, id);
     };
     const auto mayAttack = [&](int64_t id, int64_t country) {
         ScopedRecordSource rules(*lords[country]);
-        return AttackRefusal(*War().City(id), country).empty();
+        return WhyNotAttack(*War().City(id), country).empty();
     };
     const auto letters = [&](int64_t country) {
         return lords[country]->All("mail", {{"name", "守住目标城市"}}).size();
@@ -276,9 +287,9 @@ TEST_F(Seasons, AreDecidedAtTheirTarget) {
     Pass(held - 60);
     take(target, 3);  // the holding time starts again
     Pass(held - 60);
-    EXPECT_EQ(season.Must("wartime").Int("warStatus"), 1);
+    EXPECT_EQ(season.FindOrThrow("wartime").Int("warStatus"), 1);
     Pass(60);
-    EXPECT_EQ(season.Must("wartime").Int("warStatus"), 2);
+    EXPECT_EQ(season.FindOrThrow("wartime").Int("warStatus"), 2);
     EXPECT_EQ(letters(2), 0u);
     EXPECT_EQ(letters(3), 1u);
 
@@ -290,14 +301,14 @@ TEST_F(Seasons, AreDecidedAtTheirTarget) {
     EXPECT_EQ(Of(*lords[1], "warResult") % 256, fallen);
     EXPECT_EQ(city(104).Int("countryId"), 0) << "the villages of a fallen country belong to nobody";
     EXPECT_EQ(Of(*lords[2], "countryId"), 2);
-    EXPECT_EQ(season.Must("camCountryInfo", {{"countryId", 1}}).Int("isDead"), 1);
+    EXPECT_EQ(season.FindOrThrow("camCountryInfo", {{"countryId", 1}}).Int("isDead"), 1);
 }
 
 TEST_F(Seasons, SendArmiesOnlyToPlayersOnTheMap) {
-    dev::Lord &lord = Arrive("first"), &other = Arrive("second");
+    dev::Lord &lord = JoinWarAs("first"), &other = JoinWarAs("second");
     dev::Listener client(lord);
     lord.listener = &client;
-    dev::Row& army = other.Must("wararmy", {{"armyPlayerId", other.playerId()}});
+    dev::Row& army = other.FindOrThrow("wararmy", {{"armyPlayerId", other.playerId()}});
     auto changes = [&] { return client.TakeChanges().size(); };
     changes();
     army.Set("pathKey", 4097);

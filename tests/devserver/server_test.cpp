@@ -14,16 +14,16 @@
 
 namespace {
 
-const dev::On spend{MSG_TAG::Mgr_Timer, [](dev::Lord& lord, const TqrNetMsg& request) {
-                        dev::Row& player = lord.Must("player");
-                        int64_t price = request.ReadLLong();
-                        if (player.Int("gold") < price) throw std::runtime_error("too poor");
-                        player.Add("gold", -price);
-                        lord.Reply(request, "");
-                    }};
+const dev::OnMessage spend{MSG_TAG::Mgr_Timer, [](dev::Lord& lord, const TqrNetMsg& request) {
+                               dev::Row& player = lord.FindOrThrow("player");
+                               int64_t price = request.ReadLLong();
+                               if (player.Int("gold") < price) throw std::runtime_error("too poor");
+                               player.Add("gold", -price);
+                               lord.Reply(request, "");
+                           }};
 
 // Runs frames in real time until the condition holds.
-bool Until(const std::function<bool()>& holds, int seconds = 5) {
+bool RunUntil(const std::function<bool()>& holds, int seconds = 5) {
     for (int i = 0; i < seconds * 1000 && !holds(); ++i) {
         engine::TheEngine().Step(0);
         usleep(1000);
@@ -65,7 +65,7 @@ TEST(DevServer, ClosesSilentConnections) {
         char byte;
         return recv(socket, &byte, 1, MSG_DONTWAIT) == 0;
     };
-    EXPECT_TRUE(Until([&] { return isClosed(silent.front()); }));
+    EXPECT_TRUE(RunUntil([&] { return isClosed(silent.front()); }));
     EXPECT_FALSE(isClosed(silent.back()))
         << "the newest connection stays open, since its player may still log in";
     for (int socket : silent) close(socket);
@@ -78,14 +78,14 @@ TEST(DevServer, AConnectionMayChangeItsAccount) {
     auto frame = [] { engine::TheEngine().Step(0); };
     client.LogIn("lord");
     frame();
-    dev::Lord& former = server.LordOf("lord");
+    dev::Lord& former = server.FindOrCreateLord("lord");
     EXPECT_TRUE(former.IsOnline());
     client.LogIn("another");
     frame();
     EXPECT_FALSE(former.IsOnline());
-    EXPECT_TRUE(server.LordOf("another").IsOnline());
+    EXPECT_TRUE(server.FindOrCreateLord("another").IsOnline());
     former.Send(TqrNetMsg(MSG_TAG::Mgr_Timer));
-    server.realm.Do(former, [&] { former.Must("player").Add("gold", 1); });
+    server.realm.RunTransaction(former, [&] { former.FindOrThrow("player").Add("gold", 1); });
 }
 
 TEST(DevServer, LogsInSyncsAndAnswers) {
@@ -102,7 +102,7 @@ TEST(DevServer, LogsInSyncsAndAnswers) {
     network.RegService(MSG_TAG::MsgTpSocketDisConnect, [&](const TqrNetMsg&) { down = true; });
     network.RegService(MSG_TAG::MsgTpChannelLogin, [&](const TqrNetMsg& m) { result = m.ReadInt(); });
     network.Connect("127.0.0.1", server.Port());
-    ASSERT_TRUE(Until([&] { return result == 0 && data.GetPlayerDataOne("player"); }));
+    ASSERT_TRUE(RunUntil([&] { return result == 0 && data.GetPlayerDataOne("player"); }));
     int64_t gold = data.GetPlayerDataOne("player")->Int("gold");
 
     std::string log;
@@ -114,15 +114,16 @@ TEST(DevServer, LogsInSyncsAndAnswers) {
         });
     };
     ask(10);
-    ASSERT_TRUE(Until([&] { return log == "-10 "; })) << log;  // the record changes before the reply arrives
+    ASSERT_TRUE(RunUntil([&] { return log == "-10 "; }))
+        << log;  // the record changes before the reply arrives
     ask(gold);
-    ASSERT_TRUE(Until([&] { return log == "-10 no "; })) << log;
+    ASSERT_TRUE(RunUntil([&] { return log == "-10 no "; })) << log;
 
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return down; }));
+    ASSERT_TRUE(RunUntil([&] { return down; }));
     server.SetListening(false);
     down = false;
     network.Connect();
     // The client retries for a while, since it was connected to this server before.
-    ASSERT_TRUE(Until([&] { return down; }, 15));
+    ASSERT_TRUE(RunUntil([&] { return down; }, 15));
 }

@@ -12,18 +12,18 @@ struct ServerTest : testing::Test {
     void SetUp() override {
         base::SetClock(&clock);
         // Without a client nothing records which functions were shown.
-        shown_ = std::exchange(WasFuncShown(), nullptr);
+        shown_ = std::exchange(FuncShownCheck(), nullptr);
     }
     void TearDown() override {
-        WasFuncShown() = shown_;
+        FuncShownCheck() = shown_;
         base::SetClock(nullptr);
     }
 
     template <class... T>
-    static std::string Ask(dev::Lord& lord, int tag, const T&... values) {
+    static std::string SendRequest(dev::Lord& lord, int tag, const T&... values) {
         TqrNetMsg request(tag);
         (request.Write(values), ...);
-        return dev::Server::Ask(lord, request);
+        return dev::Server::SendRequest(lord, request);
     }
 
   private:

@@ -37,17 +37,17 @@ struct Sieges : testing::Test {
     dev::Server server;
     static constexpr int64_t village = 113;
 
-    dev::Lord& Arrive(const std::string& name, int64_t country, int64_t soldiers) {
-        dev::Lord& lord = server.LordOf("new " + name);
-        lord.Must("player").Set("warGuide", 3);
+    dev::Lord& JoinWarAs(const std::string& name, int64_t country, int64_t soldiers) {
+        dev::Lord& lord = server.FindOrCreateLord("new " + name);
+        lord.FindOrThrow("player").Set("warGuide", 3);
         dev::EnterSeason(lord, dev::OpenSeason(server.realm, 1));
-        server.realm.Do(lord, [&] { dev::JoinWar(lord, country); });
+        server.realm.RunTransaction(lord, [&] { dev::JoinWar(lord, country); });
         for (dev::Row* slot : lord.All("teamsoldier")) slot->Set("amount", soldiers);
         return lord;
     }
-    static dev::Row& Team(dev::Lord& lord) { return lord.Must("team", {{"pos", 1}}); }
+    static dev::Row& Team(dev::Lord& lord) { return lord.FindOrThrow("team", {{"pos", 1}}); }
     static dev::Row& Army(dev::Lord& lord) {
-        return lord.Must("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", Team(lord).id()}});
+        return lord.FindOrThrow("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", Team(lord).id()}});
     }
     static int64_t Soldiers(dev::Lord& lord) {
         int64_t sum = 0;
@@ -56,29 +56,29 @@ struct Sieges : testing::Test {
         return sum;
     }
     template <class... T>
-    std::string Ask(dev::Lord& lord, int tag, const T&... values) {
+    std::string SendRequest(dev::Lord& lord, int tag, const T&... values) {
         TqrNetMsg request(tag);
         (request.Write(values), ...);
-        return server.Ask(lord, request);
+        return server.SendRequest(lord, request);
     }
     int64_t SecondTeam(dev::Lord& lord, int64_t soldiers) {
         constexpr int64_t hero = 77;
         lord.Add("hero", {{"dataId", hero}, {"tmplId", 312}, {"level", 1}});
-        lord.Must("homebuilding", {{"tmplId", 107}}).Set("level", 4);
-        EXPECT_EQ(Ask(lord, MSG_TAG::Team_Create, hero, 2), "");
-        const int64_t team = lord.Must("team", {{"pos", 2}}).id();
+        lord.FindOrThrow("homebuilding", {{"tmplId", 107}}).Set("level", 4);
+        EXPECT_EQ(SendRequest(lord, MSG_TAG::Team_Create, hero, 2), "");
+        const int64_t team = lord.FindOrThrow("team", {{"pos", 2}}).id();
         lord.Add("teamsoldier",
                  {{"teamId", team}, {"pos", 1}, {"tmplId", 1101}, {"level", 1}, {"amount", soldiers}});
         return team;
     }
     std::string March(dev::Lord& lord, int64_t city) {
-        return Ask(lord, MSG_TAG::War_MoveArmy, lord.playerId(), lord.Must("warjoiner").Int("countryId"), 1,
-                   Team(lord).id(), city);
+        return SendRequest(lord, MSG_TAG::War_MoveArmy, lord.playerId(),
+                           lord.FindOrThrow("warjoiner").Int("countryId"), 1, Team(lord).id(), city);
     }
-    bool Until(const std::function<bool()>& holds, int64_t seconds = 3600) {
-        return Until(server.realm, holds, seconds);
+    bool RunUntil(const std::function<bool()>& holds, int64_t seconds = 3600) {
+        return RunUntil(server.realm, holds, seconds);
     }
-    static bool Until(dev::Realm& realm, const std::function<bool()>& holds, int64_t seconds = 3600) {
+    static bool RunUntil(dev::Realm& realm, const std::function<bool()>& holds, int64_t seconds = 3600) {
         for (; seconds > 0 && !holds(); --seconds) {
             ++realm.timeOffset;
             realm.Advance();
@@ -89,15 +89,16 @@ struct Sieges : testing::Test {
     static std::vector<dev::Row*> FightsOfSummary(dev::Lord& lord) {
         return lord.All("maildetail", {{"exTag", Summary(lord).Text("exTag")}});
     }
-    dev::Row& City(dev::Lord& lord, int64_t id) { return lord.Must("warcity", {{"cityId", id}}); }
+    dev::Row& City(dev::Lord& lord, int64_t id) { return lord.FindOrThrow("warcity", {{"cityId", id}}); }
 };
 
 }  // namespace
 
 TEST_F(Sieges, AStrongArmyTakesACityWithLosses) {
-    dev::Lord &strong = Arrive("strong", 1, 900), &other = Arrive("other", 2, 10);
-    dev::Lord &onlooker = server.LordOf("new onlooker"), &elsewhere = server.LordOf("new elsewhere");
-    ASSERT_EQ(Ask(onlooker, MSG_TAG::War_SelectCountryInfo), "");  // this lord has chosen no country
+    dev::Lord &strong = JoinWarAs("strong", 1, 900), &other = JoinWarAs("other", 2, 10);
+    dev::Lord &onlooker = server.FindOrCreateLord("new onlooker"),
+              &elsewhere = server.FindOrCreateLord("new elsewhere");
+    ASSERT_EQ(SendRequest(onlooker, MSG_TAG::War_SelectCountryInfo), "");  // this lord has chosen no country
     dev::EnterSeason(elsewhere, dev::OpenSeason(server.realm, 2));
     const int64_t before = Soldiers(strong);
     ASSERT_EQ(City(strong, village).Int("countryId"), 0);
@@ -105,24 +106,26 @@ TEST_F(Sieges, AStrongArmyTakesACityWithLosses) {
         << "the capital counts a player's teams from the start";
     ASSERT_EQ(March(strong, village), "");
     EXPECT_EQ(Team(strong).Int("status"), 258);
-    ASSERT_TRUE(Until([&] { return City(other, village).Int("attackCountry") == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return City(other, village).Int("attackCountry") == 1; }));
     Army(strong).Set("isInQueue", 1);  // queued before the gate fell
-    ASSERT_TRUE(Until([&] { return City(other, village).Int("countryId") == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return City(other, village).Int("countryId") == 1; }));
     EXPECT_EQ(Army(strong).Int("isInQueue"), 0);
-    EXPECT_NE(Ask(strong, MSG_TAG::War_ReqInBattleList, strong.playerId(), village, Army(strong).id()), "")
+    EXPECT_NE(
+        SendRequest(strong, MSG_TAG::War_ReqInBattleList, strong.playerId(), village, Army(strong).id()), "")
         << "nobody can join the queue after the city has fallen";
     EXPECT_EQ(City(other, village).Int("attackCountry") + City(other, village).Int("status"), 0);
     EXPECT_LT(Soldiers(strong), before);
-    EXPECT_GT(strong.Must("warjoiner").Int("devote"), 0);
-    EXPECT_GT(strong.Must("warcitybattlejoiner").Int("winTimes"), 0);
+    EXPECT_GT(strong.FindOrThrow("warjoiner").Int("devote"), 0);
+    EXPECT_GT(strong.FindOrThrow("warcitybattlejoiner").Int("winTimes"), 0);
     EXPECT_EQ(Army(strong).Int("cityId") * 10 + Army(strong).Int("status"), village * 10);
     EXPECT_EQ(City(other, village).Int("teamAmt"), 1);
-    EXPECT_FALSE(strong.One("warbattleteam") || strong.One("warcitybattle") || strong.One("warcityfight"));
-    EXPECT_TRUE(other.One("notice"));
-    EXPECT_FALSE(elsewhere.One("notice")) << "players of another war get no notice";
+    EXPECT_FALSE(strong.FindOne("warbattleteam") || strong.FindOne("warcitybattle") ||
+                 strong.FindOne("warcityfight"));
+    EXPECT_TRUE(other.FindOne("notice"));
+    EXPECT_FALSE(elsewhere.FindOne("notice")) << "players of another war get no notice";
 
     // One mail sums up all of the lord's fights in this siege, with the losses and the result of each fight.
-    EXPECT_FALSE(strong.One("tempmail", {{"exTag", Summary(strong).Text("exTag")}}));
+    EXPECT_FALSE(strong.FindOne("tempmail", {{"exTag", Summary(strong).Text("exTag")}}));
     EXPECT_EQ(Summary(strong).Int("status"), BattleResult::Won);
     int64_t lost = 0;
     for (const dev::Row* item :
@@ -136,18 +139,18 @@ TEST_F(Sieges, AStrongArmyTakesACityWithLosses) {
     EXPECT_EQ(last.result, BattleResult::Won);
     EXPECT_TRUE(last.own && last.enemy);
 
-    ASSERT_TRUE(Until([&] { return !strong.One("battledevote"); }, 86400))
+    ASSERT_TRUE(RunUntil([&] { return !strong.FindOne("battledevote"); }, 86400))
         << "the records of the battle are deleted at midnight";
-    EXPECT_FALSE(strong.One("wartempdrop") || strong.One("warcitybattlejoiner") ||
-                 strong.One("battledevoterank"));
+    EXPECT_FALSE(strong.FindOne("wartempdrop") || strong.FindOne("warcitybattlejoiner") ||
+                 strong.FindOne("battledevoterank"));
 }
 
 TEST_F(Sieges, AnAllianceTakesACityAfterDeclaringWar) {
-    dev::Lord& lord = Arrive("lord", 1, 900);
-    ASSERT_EQ(Ask(lord, MSG_TAG::War_DeclareWar, village), "您没有加入联盟");
-    server.realm.Do(lord,
-                    [&] { dev::AddMember(lord, lord.Add("guild", {{"name", "晨星"}, {"level", 3}}), 0); });
-    EXPECT_EQ(Ask(lord, MSG_TAG::War_DeclareWar, 201), "条件不足")
+    dev::Lord& lord = JoinWarAs("lord", 1, 900);
+    ASSERT_EQ(SendRequest(lord, MSG_TAG::War_DeclareWar, village), "您没有加入联盟");
+    server.realm.RunTransaction(
+        lord, [&] { dev::AddMember(lord, lord.Add("guild", {{"name", "晨星"}, {"level", 3}}), 0); });
+    EXPECT_EQ(SendRequest(lord, MSG_TAG::War_DeclareWar, 201), "条件不足")
         << "the first city of an alliance can't be a large one";
     const auto newsOf = [&](const std::string& text) {
         const auto news = lord.All("guildtalk");
@@ -155,116 +158,118 @@ TEST_F(Sieges, AnAllianceTakesACityAfterDeclaringWar) {
             return each->Text("content").find(text) != std::string::npos;
         });
     };
-    ASSERT_EQ(Ask(lord, MSG_TAG::War_DeclareWar, village), "");
+    ASSERT_EQ(SendRequest(lord, MSG_TAG::War_DeclareWar, village), "");
     EXPECT_EQ(newsOf("宣战"), 1);
-    EXPECT_NE(Ask(lord, MSG_TAG::War_ImmigrantCity, 0, village), "");
+    EXPECT_NE(SendRequest(lord, MSG_TAG::War_ImmigrantCity, 0, village), "");
     ASSERT_EQ(March(lord, village), "");
-    ASSERT_TRUE(Until([&] { return lord.Must("warmap", {{"cityId", village}}).Int("guildId") > 0; }));
-    EXPECT_FALSE(lord.One("wardeclare"));
+    ASSERT_TRUE(
+        RunUntil([&] { return lord.FindOrThrow("warmap", {{"cityId", village}}).Int("guildId") > 0; }));
+    EXPECT_FALSE(lord.FindOne("wardeclare"));
     EXPECT_EQ(newsOf("归我们联盟了"), 1);
-    EXPECT_EQ(Ask(lord, MSG_TAG::War_DeclareWar, 101), "不能对本国的城市宣战");
-    ASSERT_EQ(Ask(lord, MSG_TAG::War_ImmigrantCity, 0, village), "");
-    const int64_t coin = lord.Must("player").Int("coin");
-    Until([] { return false; }, 3600);
+    EXPECT_EQ(SendRequest(lord, MSG_TAG::War_DeclareWar, 101), "不能对本国的城市宣战");
+    ASSERT_EQ(SendRequest(lord, MSG_TAG::War_ImmigrantCity, 0, village), "");
+    const int64_t coin = lord.FindOrThrow("player").Int("coin");
+    RunUntil([] { return false; }, 3600);
     {
         ScopedRecordSource scope(lord);
         const int64_t promised = War().GetWarMapTmpl(village).Sub("ore").Int("coin");
         EXPECT_GT(promised, 0);
-        EXPECT_EQ(lord.Must("player").Int("coin"), coin + promised + dev::Country(lord).Int("coin"))
+        EXPECT_EQ(lord.FindOrThrow("player").Int("coin"), coin + promised + dev::Country(lord).Int("coin"))
             << "the player gets the city's hourly yield and a share of the country's";
-        EXPECT_EQ(lord.Must("warincome").Int("coin"), promised + dev::Country(lord).Int("coin"))
+        EXPECT_EQ(lord.FindOrThrow("warincome").Int("coin"), promised + dev::Country(lord).Int("coin"))
             << "the record of the income shows the same amount";
     }
-    ASSERT_TRUE(Until([&] { return lord.Must("dsplayercity").Int("cityWork") == 1; }, 86400))
+    ASSERT_TRUE(RunUntil([&] { return lord.FindOrThrow("dsplayercity").Int("cityWork") == 1; }, 86400))
         << "at midnight the player gets the city's first post";
-    EXPECT_GE(lord.Must("player").Int("coin"), coin + 500);
+    EXPECT_GE(lord.FindOrThrow("player").Int("coin"), coin + 500);
 
-    dev::Lord& enemy = Arrive("enemy", 2, 900);  // has no alliance
+    dev::Lord& enemy = JoinWarAs("enemy", 2, 900);  // has no alliance
     const int64_t compatriots = lord.Add("guild", {{"name", "暮星"}, {"countryId", 2}}).id();
     lord.Add("wardeclare", {{"cityId", village}, {"guildId", compatriots}});
-    server.realm.Do(enemy, [&] {
+    server.realm.RunTransaction(enemy, [&] {
         dev::SendHome(lord, Army(lord));
         Army(enemy).Set("cityId", village);
         dev::JoinBattle(enemy, Army(enemy));
     });
-    ASSERT_TRUE(Until([&] { return City(lord, village).Int("countryId") == 2; }));
-    EXPECT_EQ(lord.Must("warmap", {{"cityId", village}}).Int("guildId"), 0)
+    ASSERT_TRUE(RunUntil([&] { return City(lord, village).Int("countryId") == 2; }));
+    EXPECT_EQ(lord.FindOrThrow("warmap", {{"cityId", village}}).Int("guildId"), 0)
         << "the alliance loses the city when another country takes it";
-    EXPECT_FALSE(lord.One("dsplayercity"));
-    EXPECT_FALSE(lord.One("wardeclare")) << "the declaration of war ends when the city is taken";
+    EXPECT_FALSE(lord.FindOne("dsplayercity"));
+    EXPECT_FALSE(lord.FindOne("wardeclare")) << "the declaration of war ends when the city is taken";
     EXPECT_EQ(newsOf("失去了"), 1);
 }
 
 TEST_F(Sieges, HoldingALargeCityPaysByRank) {
     constexpr int64_t castle = 101;
-    dev::Lord& lord = Arrive("lord", 1, 900);
+    dev::Lord& lord = JoinWarAs("lord", 1, 900);
     ASSERT_EQ(March(lord, castle), "");
     ASSERT_TRUE(
-        Until([&] { return Army(lord).Int("cityId") == castle && Army(lord).Int("moveEndTime") == 0; }));
-    const int64_t silver = lord.Must("player").Int("silver");
-    dev::RealmView season = dev::SeasonOf(server.realm, *lord.RoomOf(dev::Room::Season));
-    server.realm.Do(season, [&] { dev::Attack(season, City(lord, castle), 2, {12011}); });
-    ASSERT_TRUE(Until([&] { return City(lord, castle).Int("attackCountry") == 0; }, 7200));
+        RunUntil([&] { return Army(lord).Int("cityId") == castle && Army(lord).Int("moveEndTime") == 0; }));
+    const int64_t silver = lord.FindOrThrow("player").Int("silver");
+    dev::RealmView season = dev::ViewOfSeason(server.realm, *lord.RoomOf(dev::Room::Season));
+    server.realm.RunTransaction(season, [&] { dev::Attack(season, City(lord, castle), 2, {12011}); });
+    ASSERT_TRUE(RunUntil([&] { return City(lord, castle).Int("attackCountry") == 0; }, 7200));
     EXPECT_EQ(City(lord, castle).Int("countryId"), 1);
     ScopedRecordSource scope(lord);
     int64_t promised = 0;
-    for (const Drop& drop : TierDrops(BattleTiers(castle), 1))
+    for (const Drop& drop : TierDrops(BattleRewardTiers(castle), 1))
         if (drop.param == CURRENCY_TYPE::Silver) promised += static_cast<int64_t>(drop.amount);
     EXPECT_GT(promised, 0);
-    const int64_t earned = lord.Must("player").Int("silver") - silver;
+    const int64_t earned = lord.FindOrThrow("player").Int("silver") - silver;
     EXPECT_GE(earned, promised);
     const int64_t report = lord.All("mail").back()->id();
-    EXPECT_EQ(
-        lord.Must("mailitem", {{"mailId", report}, {"param", int64_t{CURRENCY_TYPE::Silver}}}).Int("value"),
-        earned)
+    EXPECT_EQ(lord.FindOrThrow("mailitem", {{"mailId", report}, {"param", int64_t{CURRENCY_TYPE::Silver}}})
+                  .Int("value"),
+              earned)
         << "the report lists the whole income";
 }
 
 TEST_F(Sieges, AFightCanBeWatchedRightAfterTheGateHasFallen) {
     constexpr int64_t castle = 112;
-    dev::Lord& lord = Arrive("lord", 1, 900);
-    dev::RealmView season = dev::SeasonOf(server.realm, *lord.RoomOf(dev::Room::Season));
-    server.realm.Do(season, [&] { dev::Attack(season, City(lord, castle), 2, {12011}); });
-    ASSERT_TRUE(lord.One("warcitygatebattle"));
+    dev::Lord& lord = JoinWarAs("lord", 1, 900);
+    dev::RealmView season = dev::ViewOfSeason(server.realm, *lord.RoomOf(dev::Room::Season));
+    server.realm.RunTransaction(season, [&] { dev::Attack(season, City(lord, castle), 2, {12011}); });
+    ASSERT_TRUE(lord.FindOne("warcitygatebattle"));
     City(lord, castle).Set("durable", 1);
-    ASSERT_TRUE(Until([&] { return lord.One("warcitybattle", {{"cityId", castle}}) != nullptr; }));
-    EXPECT_TRUE(lord.One("warcityfight"));
+    ASSERT_TRUE(RunUntil([&] { return lord.FindOne("warcitybattle", {{"cityId", castle}}) != nullptr; }));
+    EXPECT_TRUE(lord.FindOne("warcityfight"));
 }
 
 TEST_F(Sieges, AShadowNeedsSilverAndATeamInItsCity) {
-    dev::Lord &lord = Arrive("lord", 1, 100), &enemy = Arrive("enemy", 2, 1);
-    lord.Must("player").Set("silver", 100);
+    dev::Lord &lord = JoinWarAs("lord", 1, 100), &enemy = JoinWarAs("enemy", 2, 1);
+    lord.FindOrThrow("player").Set("silver", 100);
     for (dev::Row* type : lord.All("soldier")) type->Set("star", 2);
     const auto cast = [&](int64_t city) {
-        return Ask(lord, MSG_TAG::War_CityShadowCreate, lord.playerId(), city, 1, Team(lord).id());
+        return SendRequest(lord, MSG_TAG::War_CityShadowCreate, lord.playerId(), city, 1, Team(lord).id());
     };
     EXPECT_NE(cast(village), "") << "a shadow needs a team in the city";
     ASSERT_EQ(cast(1), "");
     EXPECT_NE(cast(1), "") << "each team leaves one shadow";
-    EXPECT_EQ(lord.Must("player").Int("silver"), 0);
-    EXPECT_GT(lord.Must("warjoiner").Int("devote"), 0);
+    EXPECT_EQ(lord.FindOrThrow("player").Int("silver"), 0);
+    EXPECT_GT(lord.FindOrThrow("warjoiner").Int("devote"), 0);
     EXPECT_EQ(lord.All("dsArmyteamsoldier").size(),
               lord.All("teamsoldier", {{"teamId", Team(lord).id()}}).size());
-    ASSERT_EQ(Ask(lord, MSG_TAG::War_CityShadowDestroy, 1, 1), "");
-    EXPECT_FALSE(lord.One("warcityshadow") || lord.One("dsArmyteam") || lord.One("dsArmyteamsoldier"));
+    ASSERT_EQ(SendRequest(lord, MSG_TAG::War_CityShadowDestroy, 1, 1), "");
+    EXPECT_FALSE(lord.FindOne("warcityshadow") || lord.FindOne("dsArmyteam") ||
+                 lord.FindOne("dsArmyteamsoldier"));
 
-    ASSERT_EQ(Ask(enemy, MSG_TAG::War_VisitJoinerArmy, lord.playerId()), "");
+    ASSERT_EQ(SendRequest(enemy, MSG_TAG::War_VisitJoinerArmy, lord.playerId()), "");
     EXPECT_EQ(enemy.All("visitteam").size(), lord.All("team").size());
-    EXPECT_EQ(enemy.Must("visitteamsoldier").Int("star"), 2);
+    EXPECT_EQ(enemy.FindOrThrow("visitteamsoldier").Int("star"), 2);
 }
 
 // Posted teams (shadows, and the teams of castellans) fight with the hero's skills, talents and equipment and
 // with the soldiers' stars, like the teams themselves.
 TEST_F(Sieges, PostedTeamsFightLikeTheTeamsThemselves) {
-    dev::Lord &lord = Arrive("lord", 1, 900), &other = Arrive("other", 2, 10);
-    lord.Must("player").Set("silver", 100);
+    dev::Lord &lord = JoinWarAs("lord", 1, 900), &other = JoinWarAs("other", 2, 10);
+    lord.FindOrThrow("player").Set("silver", 100);
     const int64_t hero = Team(lord).Int("heroId");
     lord.Add("heroskill", {{"heroId", hero}, {"pos", 1}, {"tmplId", 64501}, {"level", 7}});
     lord.Add("herotalent", {{"heroId", hero}, {"tmplId", 30011}, {"hTmplId", 30012}});
     for (dev::Row* type : lord.All("soldier")) type->Set("star", 3);
     for (dev::Row* slot : lord.All("teamsoldier")) slot->Set("level", 8);
     const auto told = [&](const script::Table& team) {
-        return Serialize.serialize(Battles().StoreTeamInfo(team));
+        return Serialize.serialize(Battles().TeamInfoForSaving(team));
     };
     const auto own = [&](const dev::Row& team) {
         ScopedRecordSource scope(lord);
@@ -276,17 +281,17 @@ TEST_F(Sieges, PostedTeamsFightLikeTheTeamsThemselves) {
     const std::string whole = own(Team(lord));
     ASSERT_NE(whole.find("64501"), std::string::npos);
 
-    ASSERT_EQ(Ask(lord, MSG_TAG::War_CityShadowCreate, lord.playerId(), 1, 1, Team(lord).id()), "");
+    ASSERT_EQ(SendRequest(lord, MSG_TAG::War_CityShadowCreate, lord.playerId(), 1, 1, Team(lord).id()), "");
     {
         ScopedRecordSource scope(lord);
-        EXPECT_EQ(posted(dev::PostedArmy(lord.Must("warcityshadow").Int("dsArmyId"))), whole);
+        EXPECT_EQ(posted(dev::TeamsOfPostedArmy(lord.FindOrThrow("warcityshadow").Int("dsArmyId"))), whole);
     }
-    dev::OpenFief(lord, 1);
-    ASSERT_EQ(Ask(lord, MSG_TAG::War_CastellanFight, lord.playerId(), 1), "");
+    dev::GiveFief(lord, 1);
+    ASSERT_EQ(SendRequest(lord, MSG_TAG::War_CastellanFight, lord.playerId(), 1), "");
     {
         ScopedRecordSource others(other);
-        EXPECT_EQ(posted(dev::PostedCastellans(-1)), whole);
-        const script::Table told = Battles().StoreTeamInfo(
+        EXPECT_EQ(posted(dev::CastellanTeams(-1)), whole);
+        const script::Table told = Battles().TeamInfoForSaving(
                                 CombatTeams().GetTeamInfoListByWarcastellan(-1).front()),
                             team = script::ReadLiteral(whole).AsTable();
         const auto skills = [](const script::Table& owner) {
@@ -300,10 +305,11 @@ TEST_F(Sieges, PostedTeamsFightLikeTheTeamsThemselves) {
         EXPECT_EQ(skills(told.Sub("soldiers").Sub(1).Sub("info")),
                   skills(team.Sub("soldiers").Sub(1).Sub("info")));
     }
-    dev::Row& shadow = lord.Must("dsArmyteamsoldier");
+    dev::Row& shadow = lord.FindOrThrow("dsArmyteamsoldier");
     shadow.Set("amount", 40);  // the other soldiers fell
     ScopedRecordSource scope(lord);
-    const script::Table left = dev::PostedArmy(lord.Must("warcityshadow").Int("dsArmyId")).front();
+    const script::Table left =
+        dev::TeamsOfPostedArmy(lord.FindOrThrow("warcityshadow").Int("dsArmyId")).front();
     EXPECT_EQ(left.Sub("soldiers").Sub(1).Number("count"), 40);
     EXPECT_LT(left.Number("fightPower"),
               CombatTeams().GetTeamInfoByData(Team(lord).id()).Number("fightPower"));
@@ -318,7 +324,7 @@ TEST_F(Sieges, ContinueAfterTheServerWasKilled) {
     };
     forget();
     server.worldFile = std::make_unique<dev::WorldFile>(server.realm, file);
-    dev::Lord& lord = Arrive("lord", 1, 900);
+    dev::Lord& lord = JoinWarAs("lord", 1, 900);
     ASSERT_EQ(March(lord, village), "");
     // Returns whether the siege goes on in a new server with a copy of the file. `harm` is SQL that changes
     // the copy first.
@@ -332,14 +338,14 @@ TEST_F(Sieges, ContinueAfterTheServerWasKilled) {
         EXPECT_EQ(sqlite3_exec(rows, harm, nullptr, nullptr, nullptr), SQLITE_OK);
         sqlite3_close(rows);
         dev::Server next(0, copy);
-        dev::Lord& same = next.realm.Must(lord.playerId());
+        dev::Lord& same = next.realm.FindOrThrow(lord.playerId());
         EXPECT_EQ(City(same, village).Int("countryId"), 0);
-        return Until(next.realm, [&] {
+        return RunUntil(next.realm, [&] {
             return City(same, village).Int("countryId") == 1 && Army(same).Int("status") == 0;
         });
     };
     EXPECT_TRUE(goesOn()) << "the march must go on after the server was killed";
-    ASSERT_TRUE(Until([&] { return City(lord, village).Int("attackCountry") == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return City(lord, village).Int("attackCountry") == 1; }));
     EXPECT_TRUE(goesOn()) << "the siege must go on after the server was killed";
     EXPECT_TRUE(goesOn(R"(UPDATE row SET fields = json_set(fields, '$.level', 83) WHERE tag LIKE '%soldier';
                           UPDATE row SET fields = json_set(fields, '$."/past"', json('["turnTime"]'), '$.turnTime', 1700020800)
@@ -349,50 +355,51 @@ TEST_F(Sieges, ContinueAfterTheServerWasKilled) {
 }
 
 TEST_F(Sieges, EndIfNobodyCanFight) {
-    dev::Lord& lord = Arrive("lord", 1, 900);
+    dev::Lord& lord = JoinWarAs("lord", 1, 900);
     ASSERT_EQ(March(lord, village), "");
-    ASSERT_TRUE(Until([&] { return City(lord, village).Int("attackCountry") == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return City(lord, village).Int("attackCountry") == 1; }));
     for (const char* rows : {"hero", "teamsoldier", "warbattleteamsoldier"}) lord.DeleteAll(rows);
     const int errors = base::ErrorCount();
-    ASSERT_TRUE(Until([&] { return City(lord, village).Int("status") == 0; }, 600));
+    ASSERT_TRUE(RunUntil([&] { return City(lord, village).Int("status") == 0; }, 600));
     EXPECT_GT(base::ErrorCount(), errors);
     EXPECT_EQ(City(lord, village).Int("countryId"), 0);
     EXPECT_EQ(Army(lord).Int("status"), 0) << "the team is free after the battle";
 }
 
 TEST_F(Sieges, ADefeatEndsTheBattleAndTheTeamRevives) {
-    dev::Lord& weak = Arrive("weak", 1, 5);
+    dev::Lord& weak = JoinWarAs("weak", 1, 5);
     ASSERT_EQ(March(weak, village), "");
-    ASSERT_TRUE(Until([&] { return Army(weak).Int("deadTime") > 0; }));
+    ASSERT_TRUE(RunUntil([&] { return Army(weak).Int("deadTime") > 0; }));
     EXPECT_EQ(Army(weak).Int("cityId"), 1);
     EXPECT_EQ(City(weak, village).Int("teamAmt"), 0) << "the beaten team has left the city";
-    EXPECT_TRUE(Until([&] { return City(weak, village).Int("attackCountry") == 0; }, 30));
+    EXPECT_TRUE(RunUntil([&] { return City(weak, village).Int("attackCountry") == 0; }, 30));
     EXPECT_EQ(City(weak, village).Int("countryId"), 0);
     EXPECT_NE(March(weak, village), "");
-    EXPECT_TRUE(Until([&] { return Army(weak).Int("deadTime") == 0 && Team(weak).Int("status") == 0; }));
+    EXPECT_TRUE(RunUntil([&] { return Army(weak).Int("deadTime") == 0 && Team(weak).Int("status") == 0; }));
 }
 
 TEST_F(Sieges, TeamsThatComeTooLateReturnUnharmed) {
-    dev::Lord &quick = Arrive("quick", 2, 900), &late = Arrive("late", 1, 900);
+    dev::Lord &quick = JoinWarAs("quick", 2, 900), &late = JoinWarAs("late", 1, 900);
     for (dev::Lord* lord : {&quick, &late})
-        server.realm.Do(*lord, [&] {
+        server.realm.RunTransaction(*lord, [&] {
             Army(*lord).Set("cityId", village);
             dev::JoinBattle(*lord, Army(*lord));
         });
-    ASSERT_TRUE(Until([&] { return City(late, village).Int("countryId") == 2; }));
+    ASSERT_TRUE(RunUntil([&] { return City(late, village).Int("countryId") == 2; }));
     EXPECT_EQ(Army(late).Int("deadTime"), 0);
     EXPECT_GT(Army(late).Int("moveEndTime"), 0);
-    EXPECT_TRUE(Until([&] { return Army(late).Int("cityId") == 1 && Team(late).Int("status") == 0; }));
+    EXPECT_TRUE(RunUntil([&] { return Army(late).Int("cityId") == 1 && Team(late).Int("status") == 0; }));
 }
 
 TEST_F(Sieges, ANewTeamStartsInTheCapitalWithItsLeader) {
-    dev::Lord& lord = Arrive("late", 1, 50);
-    lord.Must("homebuilding", {{"tmplId", 107}}).Set("level", 4);
+    dev::Lord& lord = JoinWarAs("late", 1, 50);
+    lord.FindOrThrow("homebuilding", {{"tmplId", 107}}).Set("level", 4);
     for (int64_t leader : {312, 212}) {  // the second leader replaces the first one
         const int64_t hero = lord.Add("hero", {{"tmplId", leader}, {"level", 1}}).id();
-        ASSERT_EQ(Ask(lord, MSG_TAG::Team_Create, hero, 2), "");
-        const dev::Row* army = lord.One(
-            "wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", lord.Must("team", {{"pos", 2}}).id()}});
+        ASSERT_EQ(SendRequest(lord, MSG_TAG::Team_Create, hero, 2), "");
+        const dev::Row* army = lord.FindOne(
+            "wararmy",
+            {{"armyPlayerId", lord.playerId()}, {"teamId", lord.FindOrThrow("team", {{"pos", 2}}).id()}});
         ASSERT_TRUE(army);
         EXPECT_EQ(army->Int("cityId"), 1);
         EXPECT_EQ(army->Int("heroTmplId"), leader);
@@ -400,75 +407,78 @@ TEST_F(Sieges, ANewTeamStartsInTheCapitalWithItsLeader) {
 }
 
 TEST_F(Sieges, TeamsInACityDefendIt) {
-    dev::Lord &owner = Arrive("owner", 1, 900), &enemy = Arrive("enemy", 2, 30);
+    dev::Lord &owner = JoinWarAs("owner", 1, 900), &enemy = JoinWarAs("enemy", 2, 30);
     for (dev::Row* slot : owner.All("teamsoldier")) slot->Set("level", 7);
     for (dev::Row* type : owner.All("soldier")) type->Set("star", 2);
     ASSERT_EQ(March(owner, village), "");
-    ASSERT_TRUE(Until([&] { return City(owner, village).Int("countryId") == 1; }));
-    ASSERT_TRUE(Until([&] { return City(owner, village).Int("safeEndTime") < owner.Now(); }));
+    ASSERT_TRUE(RunUntil([&] { return City(owner, village).Int("countryId") == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return City(owner, village).Int("safeEndTime") < owner.Now(); }));
     dev::Row& army = Army(enemy);  // the army stands next to the city
     army.Set("cityId", 1);
     army.Set("pathKey", 1 << 12 | village);
     army.Set("moveEndTime", enemy.Now() + 1);
-    ASSERT_TRUE(Until([&] { return owner.Must("dsplayerinfo").Int("underAttack") == 1; }, 60));
+    ASSERT_TRUE(RunUntil([&] { return owner.FindOrThrow("dsplayerinfo").Int("underAttack") == 1; }, 60));
     EXPECT_EQ(Army(owner).Int("status"), -1);
-    const dev::Row &shown = owner.Must("warbattleteam", {{"armyPlayerId", owner.playerId()}}),
-                   &soldiers = owner.Must("warbattleteamsoldier", {{"teamId", shown.id()}});
+    const dev::Row &shown = owner.FindOrThrow("warbattleteam", {{"armyPlayerId", owner.playerId()}}),
+                   &soldiers = owner.FindOrThrow("warbattleteamsoldier", {{"teamId", shown.id()}});
     EXPECT_EQ(soldiers.Int("level") * 10 + soldiers.Int("star"), 72)
         << "soldiers in a battle have the level and the stars of their own team";
-    ASSERT_TRUE(Until([&] { return owner.Must("dsplayerinfo").Int("underAttack") == 0; }));
+    ASSERT_TRUE(RunUntil([&] { return owner.FindOrThrow("dsplayerinfo").Int("underAttack") == 0; }));
     EXPECT_EQ(City(owner, village).Int("countryId"), 1);
     EXPECT_GT(Army(enemy).Int("deadTime"), 0);
     EXPECT_EQ(Army(owner).Int("status"), 0);
 }
 
 TEST_F(Sieges, AnEmptyTeamJoinsTheDefenceOnceItIsFilled) {
-    dev::Lord& owner = Arrive("owner", 1, 900);
+    dev::Lord& owner = JoinWarAs("owner", 1, 900);
     constexpr int64_t capital = 1;
     const int64_t second = SecondTeam(owner, 100);
     for (dev::Row* slot : owner.All("teamsoldier", {{"teamId", Team(owner).id()}})) slot->Set("amount", 0);
-    dev::Row& other = owner.Must("wararmy", {{"teamId", second}});
+    dev::Row& other = owner.FindOrThrow("wararmy", {{"teamId", second}});
     other.Set("cityId", 101);
-    server.realm.Do(owner, [&] {
-        dev::RealmView season = dev::SeasonOf(server.realm, *owner.RoomOf(dev::Room::Season));
+    server.realm.RunTransaction(owner, [&] {
+        dev::RealmView season = dev::ViewOfSeason(server.realm, *owner.RoomOf(dev::Room::Season));
         dev::Attack(season, City(owner, capital), 0,
                     {War().GetWarCityArmyTmpl(village).Sub(1).Int("teamId")});
     });
     ASSERT_EQ(Army(owner).Int("status"), 0);
     const auto teleport = [&] {
-        return Ask(owner, MSG_TAG::War_TransArmy, owner.playerId(), capital, 2, Team(owner).id(), second);
+        return SendRequest(owner, MSG_TAG::War_TransArmy, owner.playerId(), capital, 2, Team(owner).id(),
+                           second);
     };
     for (dev::Row* slot : owner.All("teamsoldier", {{"teamId", Team(owner).id()}})) slot->Set("amount", 900);
     constexpr int64_t gold = 100;
-    owner.Must("player").Set("gold", gold);
-    EXPECT_NE(Ask(owner, MSG_TAG::War_TransArmy, owner.playerId(), capital, 2, second, second), "")
+    owner.FindOrThrow("player").Set("gold", gold);
+    EXPECT_NE(SendRequest(owner, MSG_TAG::War_TransArmy, owner.playerId(), capital, 2, second, second), "")
         << "a team that is named twice is refused";
     ASSERT_EQ(teleport(), "");
     EXPECT_EQ(Army(owner).Int("status"), -1);
     EXPECT_EQ(other.Int("status"), -1);
-    EXPECT_EQ(gold - owner.Must("player").Int("gold"), 2 * LogicGlobalDef.Int("War_TransTeamGold"))
+    EXPECT_EQ(gold - owner.FindOrThrow("player").Int("gold"), 2 * LogicGlobalDef.Int("War_TransTeamGold"))
         << "each team has its price";
     EXPECT_EQ(City(owner, 101).Int("teamAmt"), 0);
-    dev::Row& info = owner.Must("dsplayerinfo");
+    dev::Row& info = owner.FindOrThrow("dsplayerinfo");
     EXPECT_EQ(info.Int("underAttack"), 1);
-    server.realm.Do(owner, [&] { dev::LeaveWar(owner); });
+    server.realm.RunTransaction(owner, [&] { dev::LeaveWar(owner); });
     EXPECT_EQ(info.Int("underAttack"), 0) << "the alarm ends when the player leaves the war";
 }
 
 TEST_F(Sieges, AShadowKeepsItsLosses) {
-    dev::Lord &owner = Arrive("owner", 1, 900), &enemy = Arrive("enemy", 2, 30);
-    owner.Must("player").Set("silver", 1000);
+    dev::Lord &owner = JoinWarAs("owner", 1, 900), &enemy = JoinWarAs("enemy", 2, 30);
+    owner.FindOrThrow("player").Set("silver", 1000);
     ASSERT_EQ(March(owner, village), "");
-    ASSERT_TRUE(Until([&] { return City(owner, village).Int("countryId") == 1; }));
-    ASSERT_EQ(Ask(owner, MSG_TAG::War_CityShadowCreate, owner.playerId(), village, 1, Team(owner).id()), "");
+    ASSERT_TRUE(RunUntil([&] { return City(owner, village).Int("countryId") == 1; }));
+    ASSERT_EQ(
+        SendRequest(owner, MSG_TAG::War_CityShadowCreate, owner.playerId(), village, 1, Team(owner).id()),
+        "");
     ASSERT_EQ(March(owner, 1), "");
-    ASSERT_TRUE(Until([&] { return City(owner, village).Int("safeEndTime") < owner.Now(); }));
+    ASSERT_TRUE(RunUntil([&] { return City(owner, village).Int("safeEndTime") < owner.Now(); }));
     const auto attack = [&] {
         dev::Row& army = Army(enemy);
         army.Set("cityId", 1);
         army.Set("pathKey", 1 << 12 | village);
         army.Set("moveEndTime", enemy.Now() + 1);
-        ASSERT_TRUE(Until([&] { return City(owner, village).Int("attackCountry") != 0; }, 60));
+        ASSERT_TRUE(RunUntil([&] { return City(owner, village).Int("attackCountry") != 0; }, 60));
     };
     const auto sum = [&](const char* tag, const char* field, const dev::Fields& filter = {}) {
         int64_t all = 0;
@@ -479,38 +489,39 @@ TEST_F(Sieges, AShadowKeepsItsLosses) {
     const int64_t whole = sum("dsArmyteamsoldier", "amount");
     for (dev::Row* slot : enemy.All("teamsoldier")) slot->Set("amount", 900);  // enough to beat the garrison
     attack();
-    ASSERT_TRUE(Until([&] { return City(owner, village).Int("attackCountry") == 0; }));
+    ASSERT_TRUE(RunUntil([&] { return City(owner, village).Int("attackCountry") == 0; }));
     const int64_t dead = sum("dsArmyteamsoldier", "deadAmt");
     EXPECT_GT(dead, 0);
     EXPECT_EQ(sum("dsArmyteamsoldier", "amount"), whole)
         << "the losses are included, since the card compares both numbers";
-    ASSERT_TRUE(Until([&] { return Army(enemy).Int("deadTime") == 0; }));
+    ASSERT_TRUE(RunUntil([&] { return Army(enemy).Int("deadTime") == 0; }));
     for (dev::Row* slot : enemy.All("teamsoldier")) slot->Set("amount", 30);
     attack();
-    const dev::Row& shadow = owner.Must("warbattleteam", {{"armyPlayerId", owner.playerId()}});
+    const dev::Row& shadow = owner.FindOrThrow("warbattleteam", {{"armyPlayerId", owner.playerId()}});
     EXPECT_EQ(sum("warbattleteamsoldier", "amount", {{"teamId", shadow.id()}}), whole - dead);
 }
 
 TEST_F(Sieges, BarriersFallForTheCountryExceptThoseOfTheCapital) {
-    dev::Lord &lord = Arrive("lord", 1, 4000), &comrade = Arrive("comrade", 1, 10),
-              &stranger = Arrive("stranger", 2, 10);
+    dev::Lord &lord = JoinWarAs("lord", 1, 4000), &comrade = JoinWarAs("comrade", 1, 10),
+              &stranger = JoinWarAs("stranger", 2, 10);
     constexpr int64_t capitals = 1 << 12 | 104, inland = 111 << 12 | 114;
     const auto clear = [&](int64_t road) {
         Army(lord).Set("cityId", road >> 12);
-        ASSERT_EQ(Ask(lord, MSG_TAG::War_PathBreakClear, lord.playerId(), Team(lord).id(), road), "");
+        ASSERT_EQ(SendRequest(lord, MSG_TAG::War_PathBreakClear, lord.playerId(), Team(lord).id(), road), "");
         EXPECT_EQ(Team(lord).Int("status"), 6);
-        EXPECT_EQ(comrade.One("warpathbreakarmy") != nullptr, road == inland);
-        ASSERT_TRUE(Until([&] { return !lord.One("warpathbreakarmy"); }, 60));
-        EXPECT_TRUE(lord.One("warpathbreak", {{"pathKey", road}, {"own", 1}}));
+        EXPECT_EQ(comrade.FindOne("warpathbreakarmy") != nullptr, road == inland);
+        ASSERT_TRUE(RunUntil([&] { return !lord.FindOne("warpathbreakarmy"); }, 60));
+        EXPECT_TRUE(lord.FindOne("warpathbreak", {{"pathKey", road}, {"own", 1}}));
         EXPECT_EQ(Team(lord).Int("status"), 0);
     };
     Army(stranger).Set("cityId", capitals >> 12);
     for (dev::Row* stack : stranger.All("teamsoldier")) stack->Set("amount", 0);
-    EXPECT_NE(Ask(stranger, MSG_TAG::War_PathBreakClear, stranger.playerId(), Team(stranger).id(), capitals),
+    EXPECT_NE(SendRequest(stranger, MSG_TAG::War_PathBreakClear, stranger.playerId(), Team(stranger).id(),
+                          capitals),
               "")
         << "a team without soldiers can't clear the road";
     clear(capitals);
-    EXPECT_FALSE(comrade.One("warpathbreak")) << "every player must clear the roads of the capital first";
+    EXPECT_FALSE(comrade.FindOne("warpathbreak")) << "every player must clear the roads of the capital first";
     {
         ScopedRecordSource scope(lord);
         const BattleReport report(lord.All("mail").back()->id());
@@ -518,67 +529,67 @@ TEST_F(Sieges, BarriersFallForTheCountryExceptThoseOfTheCapital) {
         EXPECT_FALSE(report.resources.empty());
     }
     clear(inland);
-    EXPECT_TRUE(comrade.One("warpathbreak", {{"pathKey", inland}, {"own", 0}}));
-    EXPECT_FALSE(stranger.One("warpathbreak"));
-    dev::Lord& late = Arrive("late", 1, 10);
+    EXPECT_TRUE(comrade.FindOne("warpathbreak", {{"pathKey", inland}, {"own", 0}}));
+    EXPECT_FALSE(stranger.FindOne("warpathbreak"));
+    dev::Lord& late = JoinWarAs("late", 1, 10);
     EXPECT_EQ(late.All("warpathbreak").size(), 1u);
-    EXPECT_TRUE(late.One("warpathbreak", {{"pathKey", inland}, {"newOpen", 0}, {"own", 0}}));
+    EXPECT_TRUE(late.FindOne("warpathbreak", {{"pathKey", inland}, {"newOpen", 0}, {"own", 0}}));
 }
 
 TEST_F(Sieges, ACastellansSeatIsWonAndEnds) {
-    dev::Lord& lord = Arrive("lord", 1, 3000);
+    dev::Lord& lord = JoinWarAs("lord", 1, 3000);
     TqrNetMsg request(MSG_TAG::War_CastellanFight);
     request.Write(lord.playerId()).Write(1);
-    EXPECT_NE(server.Ask(lord, request), "") << "a castellan needs a fief in the city";
-    dev::OpenFief(lord, 1);
+    EXPECT_NE(server.SendRequest(lord, request), "") << "a castellan needs a fief in the city";
+    dev::GiveFief(lord, 1);
     SecondTeam(lord, 3000);  // two of three fights must be won
     constexpr int64_t marches = 258;
     Team(lord).Set("status", marches);
     const int64_t soldiers = Soldiers(lord);
     TqrNetMsg again(MSG_TAG::War_CastellanFight);
-    ASSERT_EQ(server.Ask(lord, again.Write(lord.playerId()).Write(1)), "");
-    ASSERT_TRUE(Until([&] { return lord.Must("warjoiner").Int("castellanCityId") == 1; }, 60));
+    ASSERT_EQ(server.SendRequest(lord, again.Write(lord.playerId()).Write(1)), "");
+    ASSERT_TRUE(RunUntil([&] { return lord.FindOrThrow("warjoiner").Int("castellanCityId") == 1; }, 60));
     EXPECT_EQ(Soldiers(lord), soldiers) << "a challenge costs no soldiers";
-    const int64_t honor = lord.Must("player").Int("honor");
-    EXPECT_TRUE(Until([&] { return lord.Must("player").Int("honor") > honor; }, 1800))
+    const int64_t honor = lord.FindOrThrow("player").Int("honor");
+    EXPECT_TRUE(RunUntil([&] { return lord.FindOrThrow("player").Int("honor") > honor; }, 1800))
         << "a castellan has an income";
-    EXPECT_EQ(City(lord, 1).Text("castellanName"), lord.Must("player").Text("name"));
-    ASSERT_TRUE(Until([&] { return lord.Must("warjoiner").Int("castellanCityId") == 0; }, 36100));
-    EXPECT_FALSE(lord.One("warcastellan") || lord.One("warcastellanteam"));
+    EXPECT_EQ(City(lord, 1).Text("castellanName"), lord.FindOrThrow("player").Text("name"));
+    ASSERT_TRUE(RunUntil([&] { return lord.FindOrThrow("warjoiner").Int("castellanCityId") == 0; }, 36100));
+    EXPECT_FALSE(lord.FindOne("warcastellan") || lord.FindOne("warcastellanteam"));
 }
 
 TEST_F(Sieges, AnAssassinWhoLeavesTheWarBlocksNoOther) {
     constexpr int64_t castle = 212;
-    dev::Lord &lord = Arrive("lord", 1, 900), &other = Arrive("other", 1, 900);
+    dev::Lord &lord = JoinWarAs("lord", 1, 900), &other = JoinWarAs("other", 1, 900);
     for (dev::Lord* attacker : {&lord, &other}) {
         Army(*attacker).Set("cityId", castle);
-        server.realm.Do(*attacker, [&] { dev::JoinBattle(*attacker, Army(*attacker)); });
+        server.realm.RunTransaction(*attacker, [&] { dev::JoinBattle(*attacker, Army(*attacker)); });
     }
     const auto assassinate = [&](dev::Lord& who) {
-        return Ask(who, MSG_TAG::War_Assasin, who.playerId(), Team(who).id());
+        return SendRequest(who, MSG_TAG::War_Assasin, who.playerId(), Team(who).id());
     };
     ASSERT_EQ(assassinate(lord), "");
-    server.realm.Do(lord, [&] { dev::LeaveWar(lord); });
-    Until([] { return false; }, LogicGlobalDef.Int("War_WarCityGateTime"));
-    EXPECT_FALSE(other.One("warcityfight"));
+    server.realm.RunTransaction(lord, [&] { dev::LeaveWar(lord); });
+    RunUntil([] { return false; }, LogicGlobalDef.Int("War_WarCityGateTime"));
+    EXPECT_FALSE(other.FindOne("warcityfight"));
     EXPECT_EQ(assassinate(other), "");
 }
 
 TEST_F(Sieges, LeavingTheWarGivesUpTheCastellansSeat) {
-    dev::Lord &lord = Arrive("lord", 1, 10), &other = Arrive("other", 1, 10);
+    dev::Lord &lord = JoinWarAs("lord", 1, 10), &other = JoinWarAs("other", 1, 10);
     other.Add("warcastellan",
               {{"cityId", 1}, {"armyPlayerId", lord.playerId()}, {"endTime", other.Now() + 36000}});
     City(other, 1).Set("castellanName", "lord");
-    server.realm.Do(lord, [&] { dev::LeaveWar(lord); });
-    EXPECT_FALSE(other.One("warcastellan"));
+    server.realm.RunTransaction(lord, [&] { dev::LeaveWar(lord); });
+    EXPECT_FALSE(other.FindOne("warcastellan"));
     EXPECT_EQ(City(other, 1).Text("castellanName"), "");
 }
 
 TEST_F(Sieges, TheMostActiveMemberKeepsThePostOnSunday) {
-    dev::Lord &idle = Arrive("idle", 1, 10), &busy = Arrive("busy", 1, 10);
-    server.realm.Do(idle, [&] {
+    dev::Lord &idle = JoinWarAs("idle", 1, 10), &busy = JoinWarAs("busy", 1, 10);
+    server.realm.RunTransaction(idle, [&] {
         dev::Row& guild = idle.Add("guild", {{"name", "晨星"}, {"level", 3}});
-        idle.Must("warmap", {{"cityId", village}}).Set("guildId", guild.id());
+        idle.FindOrThrow("warmap", {{"cityId", village}}).Set("guildId", guild.id());
         for (dev::Lord* member : {&idle, &busy}) {
             dev::AddMember(*member, guild, 0);
             member->Add("dsplayercity", {{"memPlayerId", member->playerId()}, {"cityId", village}});
@@ -588,5 +599,5 @@ TEST_F(Sieges, TheMostActiveMemberKeepsThePostOnSunday) {
     server.realm.timeOffset += 7 * 86400 / 2;  // from Wednesday noon past Sunday
     server.realm.Advance();
     EXPECT_EQ(dev::MembershipOf(busy)->Int("weekDevote"), 0);
-    EXPECT_EQ(busy.Must("dsplayercity", {{"memPlayerId", busy.playerId()}}).Int("cityWork"), 1);
+    EXPECT_EQ(busy.FindOrThrow("dsplayercity", {{"memPlayerId", busy.playerId()}}).Int("cityWork"), 1);
 }

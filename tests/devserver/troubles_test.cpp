@@ -42,17 +42,17 @@ struct Troubles : ServerTest {
     static int64_t TimeToldLast(const RawClient& device) {
         std::string_view bytes = device.heard;
         int64_t time = 0;
-        for (TqrNetMsg message; TqrNetMsg::Take(bytes, message);)
+        for (TqrNetMsg message; TqrNetMsg::ExtractFirst(bytes, message);)
             if (message.ReadType() == MSG_TAG::Base_TimeSync) time = message.ReadLLong();
         return time;
     }
 };
 
-// Each call of Monotonic() advances the time by 0.1 s.
+// Each call of MonotonicTime() advances the time by 0.1 s.
 struct SlowClock : base::ManualClock {
     using ManualClock::ManualClock;
     double passed = 0;
-    double Monotonic() override { return passed += 0.1; }
+    double MonotonicTime() override { return passed += 0.1; }
 };
 
 }  // namespace
@@ -77,12 +77,12 @@ TEST_F(Troubles, PlayersAreOfflineAfterTheServerWasKilled) {
     RawClient device(server);
     device.LogIn("lord");
     Frame();
-    Lord& lord = server.LordOf("lord");
-    ASSERT_EQ(Ask(lord, MSG_TAG::Guild_Create, 0, "Friends", "NEW", "", 1, 1, 1), "");
-    EXPECT_EQ(lord.Must("guildmember").Int("lastOnline"), 0);
+    Lord& lord = server.FindOrCreateLord("lord");
+    ASSERT_EQ(SendRequest(lord, MSG_TAG::Guild_Create, 0, "Friends", "NEW", "", 1, 1, 1), "");
+    EXPECT_EQ(lord.FindOrThrow("guildmember").Int("lastOnline"), 0);
     Frame();
     for (const char* part : {"", "-wal"}) std::filesystem::copy_file(file + part, earlier + part);
-    EXPECT_GT(Server(0, earlier).LordOf("lord").Must("guildmember").Int("lastOnline"), 0);
+    EXPECT_GT(Server(0, earlier).FindOrCreateLord("lord").FindOrThrow("guildmember").Int("lastOnline"), 0);
 }
 
 TEST_F(Troubles, AWorldIsReplacedCompletelyOrNotAtAll) {
@@ -90,7 +90,7 @@ TEST_F(Troubles, AWorldIsReplacedCompletelyOrNotAtAll) {
     constexpr int64_t diamonds = 4;
     {
         Server server(0, file);
-        const int64_t buyer = server.LordOf("new payer").playerId();
+        const int64_t buyer = server.FindOrCreateLord("new payer").playerId();
         PayOrderNamedIn(server.realm, MakeOrder(server.realm, buyer, diamonds, 6800));
     }
     std::filesystem::create_directory(earlier + ".new");  // makes the copy fail, like a full disk
@@ -105,19 +105,19 @@ TEST_F(Troubles, AWorldIsReplacedCompletelyOrNotAtAll) {
         Server server(0, file);
         EXPECT_TRUE(server.realm.Lords().empty());
         if (!wasThere) continue;
-        Server::Arrive(server.LordOf("new payer"));
-        EXPECT_EQ(Ask(server.LordOf("new payer"), MSG_TAG::Activity_YuChongZhiReward), "");
+        Server::HandleLogin(server.FindOrCreateLord("new payer"));
+        EXPECT_EQ(SendRequest(server.FindOrCreateLord("new payer"), MSG_TAG::Activity_YuChongZhiReward), "");
     }
     Server server(0, file);
-    Lord& payer = server.LordOf("new payer");
-    Server::Arrive(payer);
+    Lord& payer = server.FindOrCreateLord("new payer");
+    Server::HandleLogin(payer);
     EXPECT_EQ(payer.All("yuchongzhireward", {{"nItemId", diamonds}}).size(), 1U)
         << "purchases are delivered again in each new world";
 }
 
 TEST_F(Troubles, AnUnreadableWorldIsSetAsideForANewOne) {
     std::ofstream(file) << "a letter to my mother, which is long enough to be a page of it";
-    EXPECT_THROW(Server(0, file), NoWorld);
+    EXPECT_THROW(Server(0, file), UnreadableWorld);
     ReplaceWorld(file, earlier);
     EXPECT_TRUE(std::filesystem::exists(file + ".unreadable"));
     EXPECT_FALSE(std::filesystem::exists(earlier));
@@ -166,9 +166,10 @@ TEST_F(Troubles, ChangesThatAFullDiskDidntSaveArentSent) {
     RawClient device(*server);
     device.LogIn("lord");
     Frame();
-    server->worldFile->Limit(1);
+    server->worldFile->LimitSize(1);
     const std::string letter(100'000, 'x');
-    server->realm.Do(*server->FirstLord(), [&] { server->FirstLord()->Add("talk", {{"content", letter}}); });
+    server->realm.RunTransaction(*server->FirstLord(),
+                                 [&] { server->FirstLord()->Add("talk", {{"content", letter}}); });
     device.heard.clear();
     for (int second = 0; second < 20; ++second) {
         device.Send(MSG_TAG::Base_TimeSync);
@@ -177,34 +178,34 @@ TEST_F(Troubles, ChangesThatAFullDiskDidntSaveArentSent) {
     }
     EXPECT_EQ(device.ReceivedCount(MSG_TAG::Base_TimeSync), 0);
     EXPECT_EQ(device.ReceivedCount(MSG_TAG::Error), 4) << "the player is told the reason every five seconds";
-    server->worldFile->Limit(1'000'000);
+    server->worldFile->LimitSize(1'000'000);
     Frame();
     EXPECT_EQ(device.ReceivedCount(MSG_TAG::Base_TimeSync), 20);
     device.server->Leave();
     server = nullptr;
     Server again(0, file);
-    EXPECT_TRUE(again.LordOf("lord").One("talk", {{"content", letter}}));
+    EXPECT_TRUE(again.FindOrCreateLord("lord").FindOne("talk", {{"content", letter}}));
 }
 
 // The clock is corrected while the server runs, or before its next start.
 TEST_F(Troubles, SettingTheClockBackStopsNothing) {
     for (const bool restarts : {false, true}) {
         Forget();
-        clock.SetDevice(noon + 29 * hour);
+        clock.SetDeviceTime(noon + 29 * hour);
         auto server = std::make_unique<Server>(0, file);
         Frame();
         const int64_t reached = server->realm.Now();
-        Row& work = server->LordOf("lord").Add("trainsoldier", {{"endTime", reached + 1200}});
+        Row& work = server->FindOrCreateLord("lord").Add("trainsoldier", {{"endTime", reached + 1200}});
         Frame();
         const int64_t id = work.id();
-        clock.SetDevice(noon + 60);
+        clock.SetDeviceTime(noon + 60);
         if (restarts) {
             server = nullptr;
             server = std::make_unique<Server>(0, file);
         }
         Frame();
         EXPECT_GE(server->realm.Now(), reached);
-        Lord& lord = server->LordOf("lord");
+        Lord& lord = server->FindOrCreateLord("lord");
         {
             ScopedRecordSource scope(lord);
             EXPECT_EQ(ServerDate().hour, 12) << "the server's hour follows the clock";
@@ -220,12 +221,12 @@ TEST_F(Troubles, SettingTheClockForwardEndsNothing) {
     constexpr int64_t month = 30 * 24 * hour;
     for (const bool restarts : {false, true}) {
         Forget();
-        clock.SetDevice(noon);
+        clock.SetDeviceTime(noon);
         auto server = std::make_unique<Server>(0, file);
         const auto lookAt = [&](int64_t time) {
-            server->LordOf("lord").Must("player").Add("exp", 1);
+            server->FindOrCreateLord("lord").FindOrThrow("player").Add("exp", 1);
             if (restarts) server = nullptr;
-            clock.SetDevice(static_cast<double>(time));
+            clock.SetDeviceTime(static_cast<double>(time));
             if (restarts) server = std::make_unique<Server>(0, file);
             Frame();
             return server->realm.Now();
@@ -236,7 +237,7 @@ TEST_F(Troubles, SettingTheClockForwardEndsNothing) {
         Frame();
         EXPECT_EQ(server->realm.Now(), noon + hour) << "the server's time goes on";
         EXPECT_EQ(lookAt(noon + 2 * hour), noon + 2 * hour) << restarts;
-        ScopedRecordSource scope(server->LordOf("lord"));
+        ScopedRecordSource scope(server->FindOrCreateLord("lord"));
         EXPECT_EQ(ServerDate().hour, 14);
     }
 }
@@ -245,17 +246,17 @@ TEST_F(Troubles, YearsOfAWrongClockAreSkipped) {
     constexpr int64_t day = 24 * hour, years = 9 * 365 * day;
     for (const bool restarts : {false, true}) {
         Forget();
-        clock.SetDevice(noon - years);
+        clock.SetDeviceTime(noon - years);
         auto server = std::make_unique<Server>(0, file);
         Frame();
-        server->LordOf("lord");
+        server->FindOrCreateLord("lord");
         Frame();
         if (restarts) server = nullptr;
-        clock.SetDevice(noon);
+        clock.SetDeviceTime(noon);
         if (restarts) server = std::make_unique<Server>(0, file);
         Frame();
         EXPECT_EQ(server->realm.Now(), noon - years) << restarts;
-        ScopedRecordSource scope(server->LordOf("lord"));
+        ScopedRecordSource scope(server->FindOrCreateLord("lord"));
         EXPECT_EQ(ServerDate().hour, 12);
         const int64_t reached = server->realm.Now();
         clock.Advance(day);
@@ -268,7 +269,7 @@ TEST_F(Troubles, ExtendedLinesOfTasksContinueInOldWorlds) {
     constexpr int64_t firstLand = 50400, fifthLand = 50611, sixthLand = 50412, waits = 65000, lastOne = 65110;
     {
         Server old(0, file);
-        Lord& lord = old.LordOf("lord");
+        Lord& lord = old.FindOrCreateLord("lord");
         lord.DeleteAll("task");
         lord.Add("task", {{"tmplId", firstLand}, {"value", -1}, {"completeTmplId", firstLand}});
         lord.Add("task", {{"tmplId", fifthLand}, {"value", -1}});
@@ -277,12 +278,12 @@ TEST_F(Troubles, ExtendedLinesOfTasksContinueInOldWorlds) {
         old.worldFile->Save();
     }
     Server now(0, file);
-    Lord& lord = now.LordOf("lord");
-    Server::Arrive(lord);
-    EXPECT_EQ(lord.Must("task", {{"tmplId", sixthLand}}).Int("value"), 0);
-    EXPECT_FALSE(lord.One("task", {{"tmplId", firstLand}}))
+    Lord& lord = now.FindOrCreateLord("lord");
+    Server::HandleLogin(lord);
+    EXPECT_EQ(lord.FindOrThrow("task", {{"tmplId", sixthLand}}).Int("value"), 0);
+    EXPECT_FALSE(lord.FindOne("task", {{"tmplId", firstLand}}))
         << "the player doesn't get the first task of the line again";
-    EXPECT_EQ(lord.Must("task", {{"tmplId", waits}}).Int("completeTmplId"), waits)
+    EXPECT_EQ(lord.FindOrThrow("task", {{"tmplId", waits}}).Int("completeTmplId"), waits)
         << "the completed task waits until its reward is taken";
-    EXPECT_EQ(lord.Must("task", {{"tmplId", lastOne}}).Int("value"), -1);
+    EXPECT_EQ(lord.FindOrThrow("task", {{"tmplId", lastOne}}).Int("value"), -1);
 }

@@ -27,7 +27,7 @@ struct DemoAccounts : ServerTest {
             const script::Table row = Config("worldmap/building", place->Int("tmplId"));
             if (row.Text("buildingtype") != "outpost" || place->Int("status") & BUILDING_STATUS::OCCUPIED)
                 continue;
-            const auto guards = dev::AgainstGuards(row, row.Int("monsterId")).teams;
+            const auto guards = dev::FightAgainstGuards(row, row.Int("monsterId")).teams;
             weakest = std::min(weakest, Power(CombatTeams().GetTeamInfoByTmpl(guards.front())));
         }
         return weakest;
@@ -39,7 +39,7 @@ struct DemoAccounts : ServerTest {
 TEST_F(DemoAccounts, CanWinTheirNextFightWithSomeEffort) {
     dev::Server server;
     for (const char* account : {"lord", "lord15", "lord20", "lord30", "lord45", "lord60", "lord99"}) {
-        dev::Lord& lord = server.LordOf(account);
+        dev::Lord& lord = server.FindOrCreateLord(account);
         ScopedRecordSource scope(lord);
         const double odds = Best(lord) / WeakestGuards(lord);
         EXPECT_GT(odds, 0.8) << account;
@@ -51,8 +51,8 @@ TEST_F(DemoAccounts, CanWinTheirNextFightWithSomeEffort) {
 TEST_F(DemoAccounts, KeepALateTask) {
     constexpr int64_t late = 50208;
     dev::Server server;
-    dev::Lord& lord = server.LordOf("new late");
-    lord.Must("task").Set("tmplId", late);
-    server.realm.Do(lord, [&] { dev::GoToWar(lord, 30, 1); });
-    EXPECT_TRUE(lord.One("task", {{"tmplId", late}}));
+    dev::Lord& lord = server.FindOrCreateLord("new late");
+    lord.FindOrThrow("task").Set("tmplId", late);
+    server.realm.RunTransaction(lord, [&] { dev::GoToWar(lord, 30, 1); });
+    EXPECT_TRUE(lord.FindOne("task", {{"tmplId", late}}));
 }

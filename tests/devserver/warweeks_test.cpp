@@ -33,8 +33,8 @@ struct WarWeeks : ServerTest {
     void Pass(int64_t seconds) {
         clock.Advance(seconds);
         realm.Advance();
-        for (int64_t id : Seasons(realm)) {
-            RealmView season = SeasonOf(realm, id);
+        for (int64_t id : RunningSeasonIds(realm)) {
+            RealmView season = ViewOfSeason(realm, id);
             for (const Row* city : season.All("warcity")) {
                 Follow(*city, city->Int("status") != 0);
                 const int64_t holder = city->Int("countryId");
@@ -51,7 +51,7 @@ struct WarWeeks : ServerTest {
 
 TEST_F(WarWeeks, AreFoughtByAllCountries) {
     AddServerLords(realm);
-    Lord& player = server.LordOf("lord20");
+    Lord& player = server.FindOrCreateLord("lord20");
     const int errors = base::ErrorCount();
     std::map<int64_t, int64_t> devotion;  // by season
     std::set<int64_t> stood;
@@ -59,7 +59,7 @@ TEST_F(WarWeeks, AreFoughtByAllCountries) {
     for (int today = 0; today < 14; ++today) {
         Listener device(player);
         player.listener = &device;
-        Server::Arrive(player);
+        Server::HandleLogin(player);
         for (int64_t time = 0; time < hour / 2; time += 5 * minute) {
             {
                 ScopedRecordSource scope(player);
@@ -96,15 +96,15 @@ TEST_F(WarWeeks, AreFoughtByAllCountries) {
     EXPECT_EQ(base::ErrorCount(), errors);
 }
 
-// The server's lords grow with the player every night, beyond what barracks could train.
+// Every night, the server's lords grow to match the player, even beyond what their barracks could train.
 TEST_F(WarWeeks, SiegesContinueBesideAStrongPlayer) {
     AddServerLords(realm);
-    Lord& player = server.LordOf("lord45");
+    Lord& player = server.FindOrCreateLord("lord45");
     const int errors = base::ErrorCount();
     for (int today = 0; today < 4; ++today) {
         Listener device(player);
         player.listener = &device;
-        Server::Arrive(player);
+        Server::HandleLogin(player);
         for (int i = 0; i < 3; ++i) {
             {
                 ScopedRecordSource scope(player);
@@ -120,27 +120,27 @@ TEST_F(WarWeeks, SiegesContinueBesideAStrongPlayer) {
 }
 
 TEST_F(WarWeeks, TheFirstEnemiesAreLeftToBeginners) {
-    realm.Shuffle(2);  // a seed with which the server's lords would attack these enemies first
+    realm.ChangeRandomSeed(2);  // a seed with which the server's lords would attack these enemies first
     AddServerLords(realm);
-    Lord& player = server.LordOf("newlord");
+    Lord& player = server.FindOrCreateLord("newlord");
     Listener device(player);
     player.listener = &device;
-    Server::Arrive(player);
+    Server::HandleLogin(player);
     for (int i = 0; i < 7; ++i) Pass(minute);
-    ASSERT_EQ(Ask(player, MSG_TAG::War_SelectCountry, player.playerId(), 1), "");
+    ASSERT_EQ(SendRequest(player, MSG_TAG::War_SelectCountry, player.playerId(), 1), "");
     for (int i = 0; i < 120; ++i) Pass(minute);
     for (int64_t outpost : {113, 213})  // the first outposts of the other countries' lands
-        EXPECT_LE(player.Must("warcity", {{"cityId", outpost}}).Int("countryId"), 1) << outpost;
+        EXPECT_LE(player.FindOrThrow("warcity", {{"cityId", outpost}}).Int("countryId"), 1) << outpost;
     EXPECT_GT(conquests, 0);
 }
 
 TEST_F(WarWeeks, TheWarWaitsOnlyForBeginners) {
     AddServerLords(realm);
-    Lord& player = server.LordOf("newlord");
+    Lord& player = server.FindOrCreateLord("newlord");
     Profile(player).Set("warCount", 1);  // makes the next season admit the player
     Listener device(player);
     player.listener = &device;
-    Server::Arrive(player);
+    Server::HandleLogin(player);
     for (int i = 0; i < 30; ++i) Pass(minute);
     EXPECT_GT(conquests, 0);
 }

@@ -28,15 +28,15 @@ struct Week : ServerTest {};
 
 TEST_F(Week, TheWheelAndTheOffersRunOnTheirDays) {
     Server server;
-    Lord& lord = server.LordOf("newcomer");
-    lord.Must("player").Set("createTime", noon - 30 * 86400);
+    Lord& lord = server.FindOrCreateLord("newcomer");
+    lord.FindOrThrow("player").Set("createTime", noon - 30 * 86400);
     std::string events;
     for (int today = 0; today < 28; ++today) {
         clock.Advance(86400);
         server.realm.Advance();
-        events += lord.One("bigwheel") ? 'w' : lord.One("greatvalue") ? 'g' : '-';
+        events += lord.FindOne("bigwheel") ? 'w' : lord.FindOne("greatvalue") ? 'g' : '-';
         EXPECT_EQ(lord.All("recharge").size(), 1u);
-        if (Row* offer = lord.One("greatvalue"))
+        if (Row* offer = lord.FindOne("greatvalue"))
             EXPECT_EQ(lord.All("greatvalueItem", {{"greatvalueId", offer->id()}}).size(), 4u);
     }
     EXPECT_EQ(std::ranges::count(events, 'w'), 7) << events;  // from Sunday to Saturday
@@ -47,8 +47,8 @@ TEST_F(Week, TheWheelAndTheOffersRunOnTheirDays) {
 TEST_F(Week, SendsUnclaimedRewards) {
     constexpr int64_t day = 86400, dailyEvent = 2, newcomers = 10000, pack = 4;
     Server server;
-    Lord& lord = server.LordOf("newcomer");
-    Server::Arrive(lord);
+    Lord& lord = server.FindOrCreateLord("newcomer");
+    Server::HandleLogin(lord);
     const auto letters = [&](int64_t event) {
         return lord.All("mail", {{"name", Config("activity/activityrecharge").Sub(event).Text("name")}});
     };
@@ -56,28 +56,28 @@ TEST_F(Week, SendsUnclaimedRewards) {
     DeliverProduct(lord, pack);
     sleep();
     EXPECT_TRUE(letters(dailyEvent).empty());
-    Server::Arrive(lord);
+    Server::HandleLogin(lord);
     ASSERT_EQ(letters(dailyEvent).size(), 1u) << "the reward for yesterday's purchase is sent by mail";
     for (int today = 1; today < 7; ++today) sleep();
-    EXPECT_FALSE(lord.One("recharge", {{"actId", newcomers}}));
+    EXPECT_FALSE(lord.FindOne("recharge", {{"actId", newcomers}}));
     ASSERT_EQ(letters(newcomers).size(), 1u);
     EXPECT_EQ(letters(dailyEvent).size(), 2u)
         << "one letter for the second login, and none for the days away";
     const script::Table reward = Config("activity/recharge/100000").Sub(1).Sub("dropList").Sub(1);
     const Row* gift =
-        lord.One("mailitem", {{"mailId", letters(newcomers)[0]->id()}, {"param", reward.Int("param")}});
+        lord.FindOne("mailitem", {{"mailId", letters(newcomers)[0]->id()}, {"param", reward.Int("param")}});
     ASSERT_TRUE(gift);
     EXPECT_EQ(gift->Int("value"), reward.Int("amount"));
-    EXPECT_EQ(Ask(lord, MSG_TAG::Mail_Take, letters(newcomers)[0]->id()), "");
+    EXPECT_EQ(SendRequest(lord, MSG_TAG::Mail_Take, letters(newcomers)[0]->id()), "");
 }
 
 TEST_F(Week, EventsWithCurrentDatesComeFirst) {
     constexpr int64_t inApril2018 = 1524196800;
     clock.Advance(inApril2018 - noon);
     Server server;
-    Lord& lord = server.LordOf("newcomer");
-    lord.Must("player").Set("createTime", inApril2018 - 30 * 86400);
-    Server::Arrive(lord);
+    Lord& lord = server.FindOrCreateLord("newcomer");
+    lord.FindOrThrow("player").Set("createTime", inApril2018 - 30 * 86400);
+    Server::HandleLogin(lord);
     std::set<int64_t> events;
     for (const Row* event : lord.All("recharge")) events.insert(event->Int("actId"));
     EXPECT_EQ(events, (std::set<int64_t>{5, 6, 7, 8}));
@@ -86,9 +86,9 @@ TEST_F(Week, EventsWithCurrentDatesComeFirst) {
 TEST_F(Week, SellsEachWeeklyPackOnce) {
     constexpr int64_t day = 86400, longest = 81, runs = 79, weekly = 203, ordinary = 201;
     Server server;
-    Lord& lord = server.LordOf("newcomer");
-    lord.Must("player").Set("createTime", noon - 30 * day);
-    const auto longRun = [&] { return lord.One("recharge", {{"actId", longest}}); };
+    Lord& lord = server.FindOrCreateLord("newcomer");
+    lord.FindOrThrow("player").Set("createTime", noon - 30 * day);
+    const auto longRun = [&] { return lord.FindOne("recharge", {{"actId", longest}}); };
     for (int64_t week = 0; !longRun() && week < runs; ++week) clock.Advance(7 * day), server.realm.Advance();
     ASSERT_TRUE(longRun());
     const script::Table tiers = Config("activity/recharge", longRun()->Int("gropId"));
@@ -96,7 +96,7 @@ TEST_F(Week, SellsEachWeeklyPackOnce) {
               tiers.Sub(tiers.Length()).Int("value"));
 
     const auto bought = [&](int64_t product) {
-        return lord.Must("paytimelimit", {{"tmplId", product - 200}}).Int("payTimes");
+        return lord.FindOrThrow("paytimelimit", {{"tmplId", product - 200}}).Int("payTimes");
     };
     for (int64_t product : {weekly, ordinary}) DeliverProduct(lord, product);
     EXPECT_EQ(bought(weekly), 1);
@@ -109,10 +109,10 @@ TEST_F(Week, SellsEachWeeklyPackOnce) {
 TEST_F(Week, RewardsLoginsAndPurchases) {
     Server server;
     Realm& realm = server.realm;
-    Lord& lord = server.LordOf("lord");
+    Lord& lord = server.FindOrCreateLord("lord");
     ShowExamples(lord, exampleEvents);
-    realm.Do(lord, [&] { LeaveWar(lord); });  // the war would send mails, too
-    const Row& player = lord.Must("player");
+    realm.RunTransaction(lord, [&] { LeaveWar(lord); });  // the war would send mails, too
+    const Row& player = lord.FindOrThrow("player");
     auto brings = [&](const std::function<void()>& work) {
         const int64_t before = player.Int("gold");
         work();
@@ -135,31 +135,33 @@ TEST_F(Week, RewardsLoginsAndPurchases) {
         EXPECT_EQ(brings([&] { DeliverProduct(lord, timedPack); }),
                   Activities().payments.Template(timedPack).Int("currencyValue"))
             << "a timed pack brings the amount that events count";
-    EXPECT_GE(lord.Must("greatvalue").Int("times"), 2 * 98);
+    EXPECT_GE(lord.FindOrThrow("greatvalue").Int("times"), 2 * 98);
 
     auto unclaimed = [&] { return lord.All("mail", {{"name", "月卡奖励"}}); };
-    const int64_t signedBefore = lord.Must("sign").Int("amount");
+    const int64_t signedBefore = lord.FindOrThrow("sign").Int("amount");
     for (int64_t today = 1; today <= 7; ++today) {
-        EXPECT_EQ(lord.Must("aimTask").Int("tmplId"), today);
-        EXPECT_EQ(Ask(lord, MSG_TAG::Activity_SignIn), "");
-        EXPECT_EQ(Ask(lord, MSG_TAG::Activity_SignIn), "今日已签到");
-        EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetActPointDrop), "");
-        EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetActPointDrop), "这个时间点已经领取过");
+        EXPECT_EQ(lord.FindOrThrow("aimTask").Int("tmplId"), today);
+        EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_SignIn), "");
+        EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_SignIn), "今日已签到");
+        EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_GetActPointDrop), "");
+        EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_GetActPointDrop), "这个时间点已经领取过");
         if (today != 3) {  // on day 3 the player forgets the month card's reward
-            EXPECT_EQ(brings([&] { EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetMonthReward, monthCard), ""); }),
+            EXPECT_EQ(brings([&] {
+                          EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_GetMonthReward, monthCard), "");
+                      }),
                       card.Int("currencyValue"));
-            EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GetMonthReward, monthCard), "今天已经领过奖励");
+            EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_GetMonthReward, monthCard), "今天已经领过奖励");
         }
         const size_t letters = unclaimed().size();
         clock.Advance(day);
         realm.Advance();
         EXPECT_EQ(unclaimed().size(), letters + (today == 3)) << today;
     }
-    EXPECT_EQ(lord.Must("sign").Int("amount"), signedBefore + 7);
-    EXPECT_FALSE(lord.One("aimTask")) << "the goals end after seven days";
-    EXPECT_EQ(brings([&] { Ask(lord, MSG_TAG::Mail_Take, unclaimed().back()->id()); }),
+    EXPECT_EQ(lord.FindOrThrow("sign").Int("amount"), signedBefore + 7);
+    EXPECT_FALSE(lord.FindOne("aimTask")) << "the goals end after seven days";
+    EXPECT_EQ(brings([&] { SendRequest(lord, MSG_TAG::Mail_Take, unclaimed().back()->id()); }),
               card.Int("currencyValue"));
-    const Row* forgotten = lord.One("mail", {{"name", "七日目标"}});
+    const Row* forgotten = lord.FindOne("mail", {{"name", "七日目标"}});
     ASSERT_TRUE(forgotten) << "rewards that weren't taken are sent by mail";
     EXPECT_LE(
         lord.All("mailitem",
@@ -171,7 +173,7 @@ TEST_F(Week, RewardsLoginsAndPurchases) {
 
 TEST_F(Week, MailsWithPaidRewardsDontExpire) {
     Server server;
-    Lord& lord = server.LordOf("new payer");
+    Lord& lord = server.FindOrCreateLord("new payer");
     constexpr int64_t day = 86400, monthCard = 102;
     DeliverProduct(lord, monthCard);
     for (int today = 0; today < 70; ++today) {
@@ -180,9 +182,9 @@ TEST_F(Week, MailsWithPaidRewardsDontExpire) {
     }
     const auto letters = lord.All("mail", {{"name", "月卡奖励"}});
     EXPECT_GE(letters.size(), 29);
-    const int64_t gold = lord.Must("player").Int("gold");
-    EXPECT_EQ(Ask(lord, MSG_TAG::Mail_Take, letters.front()->id()), "");
-    EXPECT_GT(lord.Must("player").Int("gold"), gold);
+    const int64_t gold = lord.FindOrThrow("player").Int("gold");
+    EXPECT_EQ(SendRequest(lord, MSG_TAG::Mail_Take, letters.front()->id()), "");
+    EXPECT_GT(lord.FindOrThrow("player").Int("gold"), gold);
     dev::Send(lord, {.name = "another"});
     EXPECT_EQ(lord.All("mail", {{"name", "月卡奖励"}}).size(), letters.size() - 1)
         << "only the letter whose reward was taken is deleted";
@@ -190,11 +192,11 @@ TEST_F(Week, MailsWithPaidRewardsDontExpire) {
 
 TEST_F(Week, BuyingAChallengeDoesntDelayTheNextFreeOne) {
     Server server;
-    Lord& lord = server.LordOf("new fighter");
+    Lord& lord = server.FindOrCreateLord("new fighter");
     constexpr int64_t hour = 3600;
     constexpr double one = 1;
     const auto passUntil = [&](int64_t time) {
-        clock.SetDevice(static_cast<double>(time));
+        clock.SetDeviceTime(static_cast<double>(time));
         server.realm.Advance();
     };
     const auto held = [&] {
@@ -202,19 +204,20 @@ TEST_F(Week, BuyingAChallengeDoesntDelayTheNextFreeOne) {
         return *ActPoints().GetCurrentActPoint(CURRENCY_TYPE::ChallengeNum);
     };
     passUntil(noon + 10 * hour);
-    lord.Must("player").Set("gold", 1000);
-    const auto all = lord.Must("player").Number("challengeNum");
-    server.realm.Do(lord, [&] { Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ChallengeNum, all}}); });
+    lord.FindOrThrow("player").Set("gold", 1000);
+    const auto all = lord.FindOrThrow("player").Number("challengeNum");
+    server.realm.RunTransaction(
+        lord, [&] { Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ChallengeNum, all}}); });
     const int64_t next = held().nextTime.value();
     passUntil(noon + 13 * hour);
-    EXPECT_EQ(Ask(lord, MSG_TAG::ActPint_Buy, CURRENCY_TYPE::ChallengeNum), "");
+    EXPECT_EQ(SendRequest(lord, MSG_TAG::ActPint_Buy, CURRENCY_TYPE::ChallengeNum), "");
     EXPECT_EQ(held().nextTime, next);
     passUntil(next - 1);
     EXPECT_EQ(held().now, one);
     passUntil(next);
     EXPECT_EQ(held().now, 2 * one);
     EXPECT_EQ(held().nextTime, next + 8 * hour);
-    EXPECT_EQ(lord.Must("actPoint", {{"currencyType", CURRENCY_TYPE::ChallengeNum}}).Int("buyAmt"), 1);
+    EXPECT_EQ(lord.FindOrThrow("actPoint", {{"currencyType", CURRENCY_TYPE::ChallengeNum}}).Int("buyAmt"), 1);
 }
 
 // The lord who recruits most during the event gets the largest reward.
@@ -223,19 +226,21 @@ TEST_F(Week, RecruitingHeroesEarnsARank) {
     clock.Advance(run.Int("fromTime") - 3600 - noon);
     Server server;
     Realm& realm = server.realm;
-    Lord &first = server.LordOf("lord of many heroes"), &second = server.LordOf("lord of one"),
-         &idle = server.LordOf("lord of none");
+    Lord &first = server.FindOrCreateLord("lord of many heroes"),
+         &second = server.FindOrCreateLord("lord of one"), &idle = server.FindOrCreateLord("lord of none");
     auto pass = [&](int64_t time) { clock.Advance(time - realm.Now()), realm.Advance(); };
-    for (Lord* lord : {&first, &second, &idle}) Server::Arrive(*lord);
+    for (Lord* lord : {&first, &second, &idle}) Server::HandleLogin(*lord);
     for (Lord* lord : {&first, &second}) Give(*lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 100000}});
-    EXPECT_EQ(Ask(first, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 1), "");
-    EXPECT_EQ(first.Must("dslimitedheroplayer").Int("times"), 0) << "a draw before the event doesn't count";
+    EXPECT_EQ(SendRequest(first, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 1), "");
+    EXPECT_EQ(first.FindOrThrow("dslimitedheroplayer").Int("times"), 0)
+        << "a draw before the event doesn't count";
     pass(run.Int("fromTime"));
-    EXPECT_EQ(Ask(first, MSG_TAG::DsLimitedHero_Take, 1), "未达到领取条件");
-    for (int i = 0; i < 3; ++i) EXPECT_EQ(Ask(first, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 10), "");
-    EXPECT_EQ(Ask(second, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 10), "");
-    EXPECT_EQ(Ask(first, MSG_TAG::DsLimitedHero_Take, 1), "");
-    EXPECT_EQ(Ask(first, MSG_TAG::DsLimitedHero_Take, 1), "奖励已领取");
+    EXPECT_EQ(SendRequest(first, MSG_TAG::DsLimitedHero_Take, 1), "未达到领取条件");
+    for (int i = 0; i < 3; ++i)
+        EXPECT_EQ(SendRequest(first, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 10), "");
+    EXPECT_EQ(SendRequest(second, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 10), "");
+    EXPECT_EQ(SendRequest(first, MSG_TAG::DsLimitedHero_Take, 1), "");
+    EXPECT_EQ(SendRequest(first, MSG_TAG::DsLimitedHero_Take, 1), "奖励已领取");
     auto letters = [](Lord& lord) { return lord.All("mail", {{"name", "限时橙将"}}); };
     pass(run.Int("toTime"));
     pass(run.Int("toTime") + 3600);
@@ -243,23 +248,23 @@ TEST_F(Week, RecruitingHeroesEarnsARank) {
     ASSERT_EQ(letters(second).size(), 1u);
     EXPECT_TRUE(letters(idle).empty());
     auto gift = [&](Lord& lord) {
-        return lord.Must("mailitem", {{"mailId", letters(lord)[0]->id()}}).Int("value");
+        return lord.FindOrThrow("mailitem", {{"mailId", letters(lord)[0]->id()}}).Int("value");
     };
     EXPECT_EQ(gift(first), 3500 * 3);  // the tier from 200 points on, plus 200 percent for the first place
     EXPECT_EQ(gift(second), 2000 * 22 / 10);
-    first.Must("dslimitedheroplayer").Set("bitreward", 0);  // as if no reward had been taken
+    first.FindOrThrow("dslimitedheroplayer").Set("bitreward", 0);  // as if no reward had been taken
     pass(run.Int("showTime"));
-    EXPECT_FALSE(first.One("dslimitedhero"));
+    EXPECT_FALSE(first.FindOne("dslimitedhero"));
     EXPECT_EQ(letters(first).size(), 2u) << "rewards that were reached before the end are sent by mail";
 }
 
 TEST_F(Week, AGiftCodeGivesItsPackOnce) {
     Server server;
-    Lord& lord = server.LordOf("newcomer");
-    EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GiftCode, "1"), "");
-    const int64_t coin = lord.Must("player").Int("coin");
-    EXPECT_EQ(Ask(lord, MSG_TAG::Activity_GiftCode, "1"), "奖励已领取");
-    EXPECT_EQ(lord.Must("player").Int("coin"), coin);
+    Lord& lord = server.FindOrCreateLord("newcomer");
+    EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_GiftCode, "1"), "");
+    const int64_t coin = lord.FindOrThrow("player").Int("coin");
+    EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_GiftCode, "1"), "奖励已领取");
+    EXPECT_EQ(lord.FindOrThrow("player").Int("coin"), coin);
 }
 
 TEST_F(Week, AnOrderIsDeliveredExactlyOnce) {
@@ -274,18 +279,21 @@ TEST_F(Week, AnOrderIsDeliveredExactlyOnce) {
         server.worldFile->Save();
     };
     run([&](Server& server) {
-        Lord& lord = server.LordOf("lord of the store");
+        Lord& lord = server.FindOrCreateLord("lord of the store");
         buyer = lord.playerId();
-        gold = lord.Must("player").Int("gold");
+        gold = lord.FindOrThrow("player").Int("gold");
         EXPECT_EQ(MakeOrder(server.realm, buyer, pack, 1), "") << "an order with a wrong price is refused";
         order = MakeOrder(server.realm, buyer, pack, price);
-        EXPECT_EQ(Ask(lord, MSG_TAG::Activity_TempPay, pack, price), "");
-        EXPECT_EQ(Ask(lord, MSG_TAG::Activity_TempPayComplete, lord.Must("temppay").id()), "尚未充值");
+        EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_TempPay, pack, price), "");
+        EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_TempPayComplete, lord.FindOrThrow("temppay").id()),
+                  "尚未充值");
     });
     run([&](Server& server) {
         PayOrderNamedIn(server.realm, "paid: " + order);
     });  // the server ends before the delivery
-    auto brought = [&](Server& server) { return server.realm.Must(buyer).Must("player").Int("gold") - gold; };
+    auto brought = [&](Server& server) {
+        return server.realm.FindOrThrow(buyer).FindOrThrow("player").Int("gold") - gold;
+    };
     constexpr int64_t doubled = 1360;
     run([&](Server& server) {
         EXPECT_EQ(brought(server), 0);
@@ -296,10 +304,10 @@ TEST_F(Week, AnOrderIsDeliveredExactlyOnce) {
         PayOrderNamedIn(server.realm, order);  // the same payment is reported again
         server.realm.Advance();
         EXPECT_EQ(brought(server), doubled);
-        Lord& lord = server.realm.Must(buyer);
-        PayOrderNamedIn(server.realm, lord.Must("temppay").Text("orderId"));
+        Lord& lord = server.realm.FindOrThrow(buyer);
+        PayOrderNamedIn(server.realm, lord.FindOrThrow("temppay").Text("orderId"));
         server.realm.Advance();
-        EXPECT_EQ(Ask(lord, MSG_TAG::Activity_TempPayComplete, lord.Must("temppay").id()), "");
+        EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_TempPayComplete, lord.FindOrThrow("temppay").id()), "");
         EXPECT_EQ(brought(server), doubled + 680);
     });
 }

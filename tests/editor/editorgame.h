@@ -22,7 +22,7 @@ class EditorGame : public Game {
     void SetUp() override {
         Game::SetUp();
         ClearWorkFolder();
-        TemplateList::begin = nullptr;  // until a test starts the editor
+        TemplateList::begin = nullptr;  // is set when a test starts the editor
     }
     static void ClearWorkFolder() {
         for (const auto& entry : std::filesystem::directory_iterator(TheEditor().m_sWorkPath))
@@ -64,7 +64,7 @@ class EditorGame : public Game {
         box.Select(0, box.GetText().size());
         box.Erase();
         box.Type(text);
-        engine::TheEngine().touches.KeyPressed("return");
+        engine::TheEngine().touches.DispatchKey("return");
         Step();
     }
     // Taps a row of the visible list, counted from 1.

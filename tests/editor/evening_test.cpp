@@ -29,7 +29,7 @@ struct EditorSession : EditorGame {
         Step(0.5);
         ASSERT_TRUE(Shows("btAlertSure")) << part;
         EXPECT_NE(Text("alertDesc").find(part), std::string::npos) << Text("alertDesc");
-        Shot("alert");
+        TakeScreenshot("alert");
         Tap("btAlertSure");
         Step(0.5);
     }
@@ -71,7 +71,7 @@ TEST_F(EditorSession, NewRecordsAreSavedAndCanFight) {
     Type("soldiers", "30");
     Tap("save");
 
-    // The next save is interrupted after the list, before the tables are exported. The next start exports
+    // The next save is interrupted: it writes the list, but doesn't export the tables. The next start exports
     // them.
     heroes.Selected().Set("soldiers", 40);
     const std::string name = "heros/" + script::Value(id).Text();
@@ -151,7 +151,7 @@ TEST_F(EditorSession, ExistingListsAndTablesAreKept) {
     base::Files::WritePath(exported + "combatteam/9.lua", "{tmplid=9,soldiers={5}}");
     Write("res/config/heros/111.lua", "{tmplid=111,name=\"His\"}");
     base::Files::WritePath(exported + "skills/9.lua", "{id=9}");  // the list lacks this skill
-    // Units hold this effect under number 3.
+    // Units store this effect under its "tmplid" 3, not under the file's number 8.
     base::Files::WritePath(exported + "buff/effects/8.lua", "{tmplid=3}");
 
     const auto before = Files();
@@ -185,7 +185,7 @@ TEST_F(EditorSession, ExistingListsAndTablesAreKept) {
     GetManager<SkillEditor>().Save();
     EXPECT_EQ(Exported("skills/6").Number("atkcold"), 1500);
     EXPECT_EQ(ReadBack("EditorConfig/skill/former/6.lua"), "{id=6} -- from a workbook");
-    EXPECT_EQ(EditorFiles(work + "EditorConfig/skill/former").size(), 2u)
+    EXPECT_EQ(ListFilesIn(work + "EditorConfig/skill/former").size(), 2u)
         << "only 6 and 9 are kept, not what was changed here";
     GetManager<SkillEditor>().DelSkill(5);
     GetManager<SkillEditor>().Save();
@@ -201,8 +201,8 @@ TEST_F(EditorSession, ExistingListsAndTablesAreKept) {
     script::CompileFormulas(trigger, "7.lua");
     const Table strong = script::Evaluate("{attributes={attack=2}}", "").AsTable(),
                 weak = script::Evaluate("{attributes={attack=1}}", "").AsTable();
-    EXPECT_TRUE(trigger.Sub("params")["compareFunc"].AsFunction()(strong, weak).Truth());
-    EXPECT_FALSE(trigger.Sub("params")["compareFunc"].AsFunction()(weak, strong).Truth());
+    EXPECT_TRUE(trigger.Sub("params")["compareFunc"].AsFunction()(strong, weak).IsTrue());
+    EXPECT_FALSE(trigger.Sub("params")["compareFunc"].AsFunction()(weak, strong).IsTrue());
 }
 
 TEST_F(EditorSession, TheNextStartCompletesAnInterruptedSave) {

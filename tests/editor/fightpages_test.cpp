@@ -35,13 +35,13 @@ TEST_F(EditorFightPages, ASkillsTargetHasTheParametersOfItsKind) {
     Tap("projectile");
     TapRow(1);
     EXPECT_EQ(skills.Selected().Number("projectile"), 1);
-    Shot("skillprop");
+    TakeScreenshot("skillprop");
     Tap("<<");
     EXPECT_EQ(Text("page"), "target");
     EXPECT_EQ(Text("kind"), "1");
     EXPECT_FALSE(Shows("enemynum"));
     Tap("kind");
-    Shot("skillkinds");
+    TakeScreenshot("skillkinds");
     TapRow(2);
     EXPECT_EQ(Text("kind"), "2");
     EXPECT_EQ(Text("enemynum"), "nil");
@@ -84,7 +84,7 @@ TEST_F(EditorFightPages, SpellsAndProjectilesAreEdited) {
     engine::TheEngine().RunScene(engine::New<engine::Scene>("next"));
     Open("editor.projectile.projectileeditview");
     Tap("prop");
-    Shot("projectile");
+    TakeScreenshot("projectile");
     Type("controloffset1y", "12");
     EXPECT_EQ(projectiles.Find(2).Sub("controloffset1").Number("y"), 12);
     EXPECT_EQ(projectiles.Find(1).Sub("controloffset1").Number("y"), 0);
@@ -112,7 +112,7 @@ TEST_F(EditorFightPages, EffectsAndTriggersShowTheirParameters) {
     EXPECT_EQ(Text("attrtype"), "nil");
     EXPECT_TRUE(effects.Selected().Sub("params").Has("extrafactor"));
     EXPECT_EQ(effects.Find(2).Number("type"), 0);
-    Shot("effect");
+    TakeScreenshot("effect");
     Tap("kind");
     Type("search", "24:");
     TapRow(1);
@@ -131,7 +131,7 @@ TEST_F(EditorFightPages, EffectsAndTriggersShowTheirParameters) {
     Type("grouplist", "1001,1002");
     EXPECT_EQ(triggers.Selected().Sub("params").Sub("grouplist").Numbers(),
               (std::vector<double>{1001, 1002}));
-    Shot("trigger");
+    TakeScreenshot("trigger");
     Tap("save");
     battle::BuffTriggerTmpl trigger(Exported("buff/triggers/1"), 1);
     EXPECT_EQ(trigger.maxtimes, 1);
@@ -204,6 +204,6 @@ TEST_F(EditorFightPages, StacksCanBeDragged) {
     touches.CancelAll();  // happens when another window comes to the front
     TapAt(slot(1));
     EXPECT_EQ(teams.m_nSelPos, 1);
-    Shot("team");
+    TakeScreenshot("team");
     ClearList(teams.list);
 }

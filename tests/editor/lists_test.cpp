@@ -40,7 +40,8 @@ struct EditorLists : EditorGame {
         int told = 0;
         engine::Node listener;
         for (int tag : {list.kind.listChanged, list.kind.selectionChanged})
-            NotifyDispatch.AddNotifyListener(tag, listener.Tied([&told](const Notification&) { ++told; }));
+            NotifyDispatch.AddNotifyListener(tag,
+                                             listener.WeakCallback([&told](const Notification&) { ++told; }));
 
         EXPECT_EQ(list.Add().Number(list.kind.idField), 1);
         list.Add();
@@ -60,7 +61,7 @@ struct EditorLists : EditorGame {
         EXPECT_EQ(told, 5);
         EXPECT_FALSE(list.Selected());
 
-        // Exported tables of deleted records are removed. A new start finds the others.
+        // A save removes exported tables of deleted records. The next start reads the records that are left.
         std::string folder = TheEditor().m_sExportPath + list.kind.exportFolder;
         base::Files::WritePath(folder + "5.lua", "{}");
         manager->Save();
@@ -145,7 +146,7 @@ TEST_F(EditorLists, ASoldiersPicturesHaveItsNumberByDefault) {
     manager->ChangeSoldierID(3, 4);
     EXPECT_EQ(manager->list.Find(4).Int("resid"), 3);
     manager->Save();
-    EXPECT_TRUE(Exported("soldiers/4").Truth("old"));
+    EXPECT_TRUE(Exported("soldiers/4").IsTrue("old"));
 }
 
 // After an import into the editor and an export, the game's tables mean the same for a battle.
@@ -162,7 +163,7 @@ TEST_F(EditorLists, SavedTablesKeepTheirMeaning) {
                             tmpl->table.Number("atkcold")) +
                base::Format(
                    " %d",
-                   battle::DescribedTeam(
+                   battle::MakeDescribedTeam(
                        Table::New({{"soldiers", Table::List({Table::New(
                                                     {{"tmplId", soldier}, {"count", 3}, {"initpos", 1}})})}}),
                        game)
@@ -217,7 +218,7 @@ TEST_F(EditorLists, ANewTeamIsExportedWithItsHeroAndPlaces) {
     for (auto [field, value] : {std::pair{"heroid", 111}, {"herolevel", 9}, {"herostar", 2}})
         teams->list.Selected().Set(field, value);
     teams->Save();
-    auto team = battle::DescribedTeam(Exported("combatteam/1"), game);
+    auto team = battle::MakeDescribedTeam(Exported("combatteam/1"), game);
     std::vector<int> places;
     for (const auto& soldier : team->soldiers) places.push_back(soldier.initpos);
     EXPECT_EQ(places, (std::vector<int>{12, 3, 2, 4, 5}));
@@ -282,8 +283,8 @@ TEST_F(EditorLists, TeamsFollowTheirHeroesTalents) {
     giveTalent(7);
     EXPECT_EQ(talent(), 7);
 
-    // A team that was read from the game's source tables, as in another designer's list, gets its hero's new
-    // talent, too.
+    // The hero's new talent also reaches a team that was read from the game's source tables instead of being
+    // made in this list.
     teams.list.Put(1, ReadGameTable(teams.list.kind, 1, teams.list.TableOf(teams.list.Find(1))));
     teams.Save();
     EXPECT_EQ(talent(), 7);

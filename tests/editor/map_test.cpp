@@ -48,13 +48,13 @@ TEST_F(EditorMaps, ABoardIsDrawnEditedAndSaved) {
     EXPECT_EQ(Text("cost"), "-1");
     EXPECT_FALSE(Shows("add"));
     Type("flycost", "-1");
-    Shot("mapobstacle");
+    TakeScreenshot("mapobstacle");
 
     Tap("map prop");
     Type("hexsizex", "0");
     Type("hexsizex", "98");
     Type("bgimage", "2");
-    Shot("mapbackground");
+    TakeScreenshot("mapbackground");
     Type("bgimage", "99");
     ASSERT_EQ(TakeErrors().size(), 1u);
     TapAt(PlaceOf(Hex(0, 0)));
@@ -86,7 +86,7 @@ TEST_F(EditorMaps, ChangesOfTilesAndObstaclesAreReportedOnce) {
                              {NOTIFY_TAG::EDITOR_MAPTILE_SELECT_CHANGE, "tile"},
                              {NOTIFY_TAG::EDITOR_MAPDATA_UPDATE, "data"}})
         NotifyDispatch.AddNotifyListener(
-            tag, listener.Tied([&, name = std::string(name)](const Notification& notification) {
+            tag, listener.WeakCallback([&, name = std::string(name)](const Notification& notification) {
                 told.push_back(name);
                 last = notification.m_Params;
             }));

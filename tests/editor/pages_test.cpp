@@ -26,7 +26,7 @@ TEST_F(EditorPages, ASoldierIsMadeEditedAndRenumbered) {
     EXPECT_FALSE(soldiers.m_nSelID);
     TapRow(2);
     EXPECT_EQ(soldiers.m_nSelID, 2);
-    Shot("soldierlist");
+    TakeScreenshot("soldierlist");
     Tap("prop");
     EXPECT_EQ(Text("name"), "刀盾骷髅");
     EXPECT_EQ(Text("isfly"), "false");
@@ -34,18 +34,18 @@ TEST_F(EditorPages, ASoldierIsMadeEditedAndRenumbered) {
     Type("hp", "25.5");
     Type("isfly", "true");
     Type("rank", "");
-    Shot("soldierprop");
+    TakeScreenshot("soldierprop");
     Table record = soldiers.Find(2);
     EXPECT_EQ(record.Text("name"), "Guard");
     EXPECT_EQ(record.Number("hp"), 25.5);
-    EXPECT_TRUE(record.Truth("isfly"));
+    EXPECT_TRUE(record.IsTrue("isfly"));
     EXPECT_FALSE(record.Has("rank"));
     EXPECT_EQ(Text("rank"), "nil");
 
     const auto giveUp = [&](const char* field) {
         Tap(field);
         dynamic_cast<engine::EditBox&>(Find(field)).Type("7");
-        engine::TheEngine().touches.KeyPressed("back");
+        engine::TheEngine().touches.DispatchKey("back");
         Step();
     };
     giveUp("hp");
@@ -129,7 +129,7 @@ TEST_F(EditorPages, TalentsAreCheckedBeforeTheyAreSaved) {
     TapAt({20, 20});
     for (int i = 0; i < 3; ++i) Tap("＋");
     EXPECT_EQ(Text("error"), "未选择第2行，栏位skill的数据");
-    Shot("talents");
+    TakeScreenshot("talents");
     for (int i = 0; i < 3; ++i) {
         const auto& rows = Find("－").Parent()->Children();
         Tap(**std::ranges::find(rows | std::views::reverse, "－", &engine::Node::Name));  // the last row
@@ -146,7 +146,7 @@ TEST_F(EditorPages, TalentsAreCheckedBeforeTheyAreSaved) {
     Tap("取消");
     EXPECT_EQ(hero.Sub("talent").Length(), 1);
 
-    // A talent that is drawn from a group is kept when other talents are edited.
+    // A talent that is chosen at random from a group is kept when other talents are edited.
     hero.Sub("talent").Append(Table::New({{"skillGrp", 2}}));
     Type("name", "Ada");
     Tap("talent");
@@ -165,10 +165,10 @@ TEST_F(EditorPages, TheBarShowsOnePageAtATime) {
     Type("search", "弓箭");
     TapRow(1);
     EXPECT_EQ(GetManager<SoldierEditor>().list.m_nSelID, 1102);
-    Shot("barsoldier");
+    TakeScreenshot("barsoldier");
     Tap("hero edit");
     EXPECT_FALSE(Shows("editor.soldier.soldiereditview"));
-    Shot("barhero");
+    TakeScreenshot("barhero");
     AppStatic->enterScene("editor.MainScene");  // as at the end of a battle
     Step(0.3);
     EXPECT_TRUE(Shows("editor.simulator.simulatorview"));

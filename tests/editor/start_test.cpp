@@ -1,5 +1,5 @@
-// Differences between the editor and the game: battles lead back to the editor, and errors are shown and end
-// the handler in which they occur.
+// Tests where the editor differs from the game. Battles lead back to the editor. An error is shown, and ends
+// the handler in which it occurs.
 #include "app/controls/feedback.h"
 #include "app/models/editor/mapeditor.h"
 #include "app/models/editor/skilleditor.h"
@@ -20,11 +20,11 @@ struct EditorStart : EditorGame {
     void SetUp() override {
         EditorGame::SetUp();
         script::SetGlobal("IS_EDITOR", true);
-        keepsConfigRows = false;
+        cachesConfigRows = false;
     }
     void TearDown() override {
         script::SetGlobal("IS_EDITOR", {});
-        keepsConfigRows = true;
+        cachesConfigRows = true;
         base::SetErrorsThrow(false);
         Combats().field = nullptr;
         EditorGame::TearDown();
@@ -37,10 +37,10 @@ TEST_F(EditorStart, ABattleLeadsBackToThePages) {
     Combats().field =
         Battles::Prepare({Battles::Team(514, "", 5, 0, {1101})}, {Battles::Team(421, "", 5, 0, {1401})});
     AppStatic->enterScene("combat.combatscene");
-    ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnGiveup"); }));
     Step(1);
     Tap("btnGiveup");
-    ASSERT_TRUE(Until([&] { return Shows("editor.pagetab"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("editor.pagetab"); }));
     EXPECT_FALSE(Shows("btnGiveup"));
 }
 
@@ -63,7 +63,7 @@ TEST_F(EditorStart, AnErrorEndsTheHandlerAndIsShown) {
     EXPECT_TRUE(errors[0].starts_with("no skill 7\n"));
     AlertImportant(base::EscapeMarkup(ShortError(errors[0])));
     Step(0.5);
-    Shot("error");
+    TakeScreenshot("error");
     Tap("btAlertSure");
 }
 
@@ -91,7 +91,7 @@ TEST_F(EditorStart, ChangesReachTheTablesOfTheGame) {
     const std::string edited = TheEditor().m_sWorkPath + "edited/";
     TheEditor().editedTables = edited;
     RestartEditor();
-    EXPECT_TRUE(EditorFiles(edited).empty());
+    EXPECT_TRUE(ListFilesIn(edited).empty());
 
     Open("editor.map.mapeditview");  // opens a board without changing it
     GetManager<MapEditor>().ChangeSelMap(1);
@@ -148,7 +148,7 @@ TEST_F(EditorStart, ChangesReachTheTablesOfTheGame) {
     Step(0.5);
     EXPECT_NE(Text("alertDesc").find("Both have changed 99001"), std::string::npos) << Text("alertDesc");
     EXPECT_NE(Text("alertDesc").find("Gone there, and so here: 99002.lua"), std::string::npos);
-    Shot("merged");
+    TakeScreenshot("merged");
     Tap("btAlertSure");
     EXPECT_FALSE(base::Files::ReadPath(edited + "config/skills/30081.lua"));
     EXPECT_EQ(skills.list.Find(99003).Text("name"), "Parry");

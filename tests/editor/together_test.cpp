@@ -1,6 +1,5 @@
-// Two designers in one folder, and merges that bring other designers' work into the game's source tables.
-// Whatever happens, text that a designer has typed and saved stays until somebody who has seen it replaces
-// it.
+// Two designers work in one folder, while merges bring other designers' work into the game's source tables.
+// Text that a designer has saved may only be replaced by a designer who has seen it.
 #include <set>
 
 #include "app/models/editor/gamecopy.h"
@@ -29,7 +28,7 @@ struct Together : EditorGame {
 
     struct Designer {
         std::shared_ptr<ProjectileEditor> editor;
-        Words typed, replaced;  // since the designer's last save
+        Words typed, replaced;  // words typed and replaced since the designer's last save
         TemplateList& List() const { return editor->list; }
     };
     Words saved, replaced;
@@ -53,7 +52,7 @@ struct Together : EditorGame {
         const auto records = designer.List().m_tByID;
         if (designer.List().Save()) NoteSaved(designer);
         // If the lists follow the game's tables, both designers know each other's numbers from the start.
-        if (TheEditor().editedTables.empty() && TheEditor().FollowsGame())
+        if (TheEditor().editedTables.empty() && TheEditor().FollowsGameTables())
             for (const auto& [id, record] : records)
                 EXPECT_EQ(record.Number(kind.idField), id)
                     << "a record has a new number, which belongs to another designer's record now";
@@ -118,7 +117,7 @@ struct Together : EditorGame {
         TheEditor().editedTables = hasSources ? edited : "";
         base::TheFiles().AddSearchPath(edited, true);
         if (Draw(2)) TheEditor().FollowGameIfEmpty();
-        TemplateList::begin = BeginWithGame;
+        TemplateList::begin = TakeGameTablesAtStart;
         Designer both[2];
         for (Designer& designer : both) Begin(designer);
         for (int step = Draw(200); step > 0 && !HasFailure(); --step) {
@@ -131,9 +130,9 @@ struct Together : EditorGame {
         EXPECT_EQ(both[0].List().Tables(), both[1].List().Tables());
         Words kept = WordsIn(base::Files::ReadPath(both[0].List().configFile).value()), inGame;
         for (const auto& [id, text] : GameTables(kind)) inGame.merge(WordsIn(text));
-        if (hasSources && TheEditor().FollowsGame()) EXPECT_EQ(kept, inGame);
+        if (hasSources && TheEditor().FollowsGameTables()) EXPECT_EQ(kept, inGame);
         kept.merge(inGame);
-        for (const std::string& path : EditorFiles(work + "EditorConfig/projectile/former"))
+        for (const std::string& path : ListFilesIn(work + "EditorConfig/projectile/former"))
             kept.merge(WordsIn(base::Files::ReadPath(path).value()));
         for (const std::string& word : saved)
             EXPECT_TRUE(kept.contains(word) || replaced.contains(word)) << word << " is lost";

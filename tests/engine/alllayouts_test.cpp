@@ -19,7 +19,7 @@ using namespace engine;
 TEST(AllLayouts, LoadAndFindTheirPictures) {
     std::filesystem::path folder = base::TheFiles().FullPath("ui");
     int count = 0;
-    const size_t known = base::Flaws().size();
+    const size_t known = base::ReportedFlaws().size();
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
         std::string name = "ui/" + entry.path().lexically_relative(folder).replace_extension(".csb").string();
         if (entry.path().extension() != ".xml" || name.starts_with("ui/debug/")) continue;
@@ -30,8 +30,8 @@ TEST(AllLayouts, LoadAndFindTheirPictures) {
                 << name << " names a picture that doesn't exist: " << picture;
     }
     EXPECT_GT(count, 10);
-    for (size_t i = known; i < base::Flaws().size(); ++i)
-        if (base::Flaws()[i].starts_with("ui/")) ADD_FAILURE() << base::Flaws()[i];
+    for (size_t i = known; i < base::ReportedFlaws().size(); ++i)
+        if (base::ReportedFlaws()[i].starts_with("ui/")) ADD_FAILURE() << base::ReportedFlaws()[i];
 }
 
 // Layouts are written in Chinese. Texts in other languages are longer.

@@ -60,7 +60,7 @@ TEST(Audio, ManySoundsAtOnceArentClipped) {
     float loudest = 0;
     for (float sample : samples) loudest = std::max(loudest, std::abs(sample));
     EXPECT_GT(loudest, 0.85f);  // twenty swords are loud
-    EXPECT_LT(loudest, 0.91f);  // but their sum isn't clipped
+    EXPECT_LT(loudest, 0.91f);  // the sum of all sounds isn't clipped
 }
 TEST(Audio, DISABLED_PlaysManySounds) {
     for (int i = 0; i < 20; ++i) TheAudio().PlayEffect("audio/sound/combat/soldier/sword.mp3");

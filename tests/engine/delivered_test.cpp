@@ -62,8 +62,8 @@ TEST_F(Delivered, FilesOfAnyFormatReplaceTheGamesOwn) {
     EXPECT_EQ(files.FullPath(icon), folder + "/icon/other/buildhelp.jpg");
 }
 
-// Sheets as common tools pack them: with trimmed, rotated and duplicate pictures, and with the field names of
-// both versions of the list.
+// Sheets as common tools pack them: with trimmed, rotated and duplicate pictures. The plist uses the field
+// names of both versions of its format.
 TEST_F(Delivered, SheetsMayBePacked) {
     Pixels texture(8, 8);
     const auto dot = [&texture](int x, int y, uint8_t red) {
@@ -140,8 +140,8 @@ TEST_F(Delivered, FaultsAreReportedOnTheMainThread) {
         base::SetPrintFunc([&](const std::string&) { tellers.insert(std::this_thread::get_id()); });
     bool isLoaded = false;
     ThePictures().LoadSheetInBackground("spritesheets/broken.plist", [&] { isLoaded = true; });
-    while (!isLoaded) TheEngine().Frame();
-    TheEngine().Frame();
+    while (!isLoaded) TheEngine().RunFrame();
+    TheEngine().RunFrame();
     base::SetPrintFunc(print);
     EXPECT_EQ(tellers, std::set{std::this_thread::get_id()});
     ThePictures().RemoveSheet("spritesheets/broken.plist");
@@ -164,14 +164,14 @@ TEST_F(Delivered, TexturesMayBeInFormatsOfPhones) {
         word(52) + word(1) + word(2) + word(0) + word(0x10) + std::string(24, 0) + "PVR!" + word(1) + pixels;
     for (const std::string& content :
          {plain, std::string("CCZ!") + std::string(12, 0) + packed.substr(0, size), older}) {
-        const Pixels image = PixelsOf(content);
+        const Pixels image = DecodePixels(content);
         ASSERT_EQ(image.width, 2);
         EXPECT_EQ(image.pixels, (std::vector<uint8_t>{255, 0, 0, 255, 0, 73, 73, 136})) << content.size();
     }
     for (size_t length = 0; length < older.size(); ++length)
-        EXPECT_ANY_THROW(PixelsOf(older.substr(0, length)));
+        EXPECT_ANY_THROW(DecodePixels(older.substr(0, length)));
     for (size_t length = 4; length < plain.size(); ++length)
-        EXPECT_ANY_THROW(PixelsOf(plain.substr(0, length)));
+        EXPECT_ANY_THROW(DecodePixels(plain.substr(0, length)));
 }
 
 TEST_F(Delivered, AFontReplacesTheGamesOwn) {

@@ -18,7 +18,7 @@ namespace {
 struct Drawing : testing::Test {
     std::shared_ptr<Scene> scene = New<Scene>();
     void SetUp() override {
-        TheEngine().SetScreen({1136, 640});
+        TheEngine().SetScreenSize({1136, 640});
         TheEngine().RunScene(scene);
     }
     static std::string At(const Pixels& image, int x, int y) {
@@ -43,12 +43,12 @@ TEST_F(Drawing, LayersAreDrawnAtTheirPlaceAndBlended) {
     auto half = Add({0, 0, 255}, {150, 50, 100, 100});
     half->SetOpacity(128);
     half->SetCascadeOpacity(true);
-    Pixels shot = Shot({1136, 640});
+    Pixels shot = TakeScreenshot({1136, 640});
     EXPECT_EQ(At(shot, 110, 60), "ff0000");
     EXPECT_EQ(At(shot, 160, 60), "7f0080");
     EXPECT_EQ(At(shot, 99, 60), "000000");
     EXPECT_EQ(At(shot, 110, 151), "000000");
-    EXPECT_EQ(At(Shot({568, 320}), 55, 30), "ff0000");
+    EXPECT_EQ(At(TakeScreenshot({568, 320}), 55, 30), "ff0000");
 }
 
 TEST_F(Drawing, LabelsShowEveryWritingSystemAndKnowTheirSize) {
@@ -72,11 +72,11 @@ TEST_F(Drawing, LabelsShowEveryWritingSystemAndKnowTheirSize) {
         label->SetPosition(400, y -= 90);
         scene->AddChild(label);
     }
-    Pixels shot = Shot({1136, 640});
+    Pixels shot = TakeScreenshot({1136, 640});
     size_t lit = 0;
     for (size_t i = 0; i < shot.pixels.size(); i += 4) lit += shot.pixels[i] > 128;
     EXPECT_GT(lit, 3000u);
-    if (const char* path = std::getenv("SHOT")) SaveShot(path);
+    if (const char* path = std::getenv("SHOT")) SaveScreenshot(path);
 }
 
 TEST_F(Drawing, TextsAreHiddenUntilTheyHaveValues) {
@@ -87,7 +87,7 @@ TEST_F(Drawing, TextsAreHiddenUntilTheyHaveValues) {
     text->SetPosition(400, 300);
     rich->SetPosition(400, 300);
     const auto isDrawn = [] {
-        const Pixels shot = Shot({1136, 640}), bare(1136, 640);
+        const Pixels shot = TakeScreenshot({1136, 640}), bare(1136, 640);
         for (size_t i = 0; i < shot.pixels.size(); i += 4)
             if (shot.pixels[i] != bare.pixels[i]) return true;
         return false;
@@ -125,7 +125,7 @@ TEST_F(Drawing, SlicedPicturesKeepTheirEdges) {
     sprite->SetSize({200, 100});
     sprite->SetAnchor({0, 0});
     scene->AddChild(sprite);
-    Pixels shot = Shot({1136, 640});
+    Pixels shot = TakeScreenshot({1136, 640});
     EXPECT_EQ(At(shot, 5, 50), "ff0000");
     EXPECT_EQ(At(shot, 25, 50), "00ff00");
     EXPECT_EQ(At(shot, 175, 75), "00ff00");
@@ -144,7 +144,7 @@ TEST_F(Drawing, PicturesBeyondTheEdgesShowTheRightPart) {
     scene->AddChild(sprite);
     auto shows = [&](float x, float y) {
         sprite->SetPosition(x, y);
-        return At(Shot({1136, 640}), x == 0 ? 80 : 1055, y == 0 ? 80 : 559);
+        return At(TakeScreenshot({1136, 640}), x == 0 ? 80 : 1055, y == 0 ? 80 : 559);
     };
     const std::string red = "ff0000", green = "00ff00", blue = "0000ff", white = "ffffff";
     for (bool mirrored : {false, true}) {
@@ -160,7 +160,7 @@ TEST_F(Drawing, TheWindowShowsTheSameAsAScreenshot) {
     Add({255, 0, 0}, {0, 0, 20, 40});
     Add({0, 0, 255}, {20, 20, 20, 20});
     TheEngine().Draw();
-    Pixels shown(40, 40), shot = Shot({1136, 640});
+    Pixels shown(40, 40), shot = TakeScreenshot({1136, 640});
     glReadPixels(0, 0, 40, 40, GL_RGBA, GL_UNSIGNED_BYTE, shown.pixels.data());  // rows from the bottom
     for (auto [x, y] : {std::pair{10, 10}, {10, 30}, {30, 30}, {30, 10}})
         EXPECT_EQ(At(shown, x, 39 - y), At(shot, x, y));
@@ -173,7 +173,7 @@ TEST_F(Drawing, RecoversFromALostContext) {
     auto picture = New<Image>("art/panel.png");
     picture->SetPosition(300, 100);
     scene->AddChild(picture);
-    Pixels before = Shot({1136, 640});
+    Pixels before = TakeScreenshot({1136, 640});
     constexpr unsigned most = 10'000;
     for (unsigned id = 1; id < most; ++id) {  // deletes everything that the context holds
         glDeleteTextures(1, &id);
@@ -181,8 +181,8 @@ TEST_F(Drawing, RecoversFromALostContext) {
         glDeleteRenderbuffers(1, &id);
         glDeleteProgram(id);
     }
-    TheEngine().ContextLost();
-    EXPECT_EQ(Shot({1136, 640}).pixels, before.pixels);
+    TheEngine().HandleContextLoss();
+    EXPECT_EQ(TakeScreenshot({1136, 640}).pixels, before.pixels);
 }
 
 TEST_F(Drawing, SeveralTexturesShareADrawCall) {
@@ -199,7 +199,7 @@ TEST_F(Drawing, SeveralTexturesShareADrawCall) {
     auto shotWith = [](int textures) {
         Program::textureLimit = textures;
         TheEngine().Draw();
-        return std::pair{Shot({1136, 640}).pixels, TheEngine().DrawCalls()};
+        return std::pair{TakeScreenshot({1136, 640}).pixels, TheEngine().DrawCalls()};
     };
     auto [together, fewCalls] = shotWith(Program::maximumTextures);
     auto [apart, manyCalls] = shotWith(1);
@@ -212,9 +212,9 @@ TEST_F(Drawing, SeveralTexturesShareADrawCall) {
 TEST_F(Drawing, ABrokenShaderIsReportedOnceAndIgnored) {
     static Program broken(Program::defaultVertex, "void main() { nonsense }");
     Add({255, 0, 0}, {100, 50, 100, 100})->SetProgram(&broken);
-    const size_t flaws = base::Flaws().size();
-    for (int i = 0; i < 2; ++i) EXPECT_EQ(At(Shot({1136, 640}), 110, 60), "ff0000");
-    EXPECT_EQ(base::Flaws().size(), flaws + 1);
+    const size_t flaws = base::ReportedFlaws().size();
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(At(TakeScreenshot({1136, 640}), 110, 60), "ff0000");
+    EXPECT_EQ(base::ReportedFlaws().size(), flaws + 1);
 }
 
 TEST_F(Drawing, ANodesShaderDoesntAffectItsChildren) {
@@ -223,11 +223,11 @@ TEST_F(Drawing, ANodesShaderDoesntAffectItsChildren) {
     part->SetAnchor({0, 0});
     panel->AddChild(part);
     panel->SetOwnProgram(&Program::Grey());
-    Pixels shot = Shot({1136, 640});
+    Pixels shot = TakeScreenshot({1136, 640});
     EXPECT_NE(At(shot, 150, 100), "ff0000");
     EXPECT_EQ(At(shot, 110, 60), "ff0000");
     panel->SetProgram(&Program::Grey());
-    EXPECT_NE(At(Shot({1136, 640}), 110, 60), "ff0000");
+    EXPECT_NE(At(TakeScreenshot({1136, 640}), 110, 60), "ff0000");
 }
 
 // Every other column is black. Sampling that skips pixels would show stripes or only one of the two colours.
@@ -244,14 +244,14 @@ TEST_F(Drawing, ShrunkPicturesAverageTheirPixels) {
     sprite->SetSize({16, 16});
     scene->AddChild(sprite);
     RunJobsImmediately(true);
-    Shot({1136, 640});  // the reduced picture is created on first use
+    TakeScreenshot({1136, 640});  // the reduced picture is created on first use
     TheEngine().Step(0);
     RunJobsImmediately(false);
-    Pixels shot = Shot({1136, 640});
+    Pixels shot = TakeScreenshot({1136, 640});
     for (int x = 2; x < 14; ++x) EXPECT_EQ(At(shot, x, 5), "646464");
     EXPECT_EQ(At(shot, 8, 15), "000000");  // the upper rows are transparent
     sprite->SetSize({128, 128});
-    shot = Shot({1136, 640});
+    shot = TakeScreenshot({1136, 640});
     EXPECT_EQ(At(shot, 7, 50) + At(shot, 8, 50), "c8c8c8000000");
     EXPECT_EQ(At(shot, 7, 107) + At(shot, 7, 108), "c8c8c8000000");
 }
@@ -291,12 +291,12 @@ TEST_F(Drawing, RemainingPicturesAreMovedToFewerPages) {
         for (int page = 0; page < 4; ++page) gone.push_back(atlas.Pack(filler));
     }
     EXPECT_GT(atlas.PageCount(), 2u);
-    const Pixels before = Shot({1136, 640});
+    const Pixels before = TakeScreenshot({1136, 640});
     for (const PicturePtr& picture : gone) picture->texture->Id();
     gone.clear();
     atlas.PurgeUnused();
     EXPECT_EQ(atlas.PageCount(), 1u);
-    EXPECT_EQ(Shot({1136, 640}).pixels, before.pixels);
+    EXPECT_EQ(TakeScreenshot({1136, 640}).pixels, before.pixels);
 }
 
 TEST_F(Drawing, StatisticsAreDrawnOverTheScene) {

@@ -11,7 +11,7 @@
 using namespace engine;
 
 TEST(Gallery, ReleasesEverything) {
-    TheEngine().SetScreen({1136, 640});
+    TheEngine().SetScreenSize({1136, 640});
     auto open = [] {
         auto scene = New<Scene>();
         TheEngine().RunScene(scene);
@@ -19,7 +19,7 @@ TEST(Gallery, ReleasesEverything) {
         page->SetPosition(scene->GetSize().width / 2, scene->GetSize().height / 2);
         scene->AddChild(page);
         TheEngine().Step(0.1);
-        return Shot({284, 160});
+        return TakeScreenshot({284, 160});
     };
     auto held = [] {
         TheEngine().PopScene();
@@ -29,7 +29,7 @@ TEST(Gallery, ReleasesEverything) {
     };
     int errors = base::ErrorCount();
     open();
-    TheEngine().Step(5);  // until everything has ended that only the first opening starts
+    TheEngine().Step(5);  // waits until one-time work of the first opening has ended
     auto first = held();  // includes cached pictures and glyphs
     for (int i = 0; i < 100; ++i) {
         open();

@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-HttpReply Ask(HttpRequest request) {
+HttpReply SendRequest(HttpRequest request) {
     std::optional<HttpReply> got;
     SendHttp(std::move(request), [&](const HttpReply& reply) { got = reply; });
     for (int i = 0; i < 2000 && !got; ++i) {
@@ -47,17 +47,18 @@ TEST(Http, EveryRequestEndsWithAReplyOrAnError) {
         return Page(404, "nothing here");
     });
     const SilentClient silent(server.Port());
-    HttpReply reply = Ask({.address = server.Address("/echo"), .body = "a=1&b=" + UrlEncode("盾 &")});
+    HttpReply reply = SendRequest({.address = server.Address("/echo"), .body = "a=1&b=" + UrlEncode("盾 &")});
     EXPECT_TRUE(reply.Ok()) << reply.error;
     EXPECT_EQ(reply.body, "a=1&b=%E7%9B%BE%20%26");
 
-    reply = Ask({.address = server.Address("/none")});
+    reply = SendRequest({.address = server.Address("/none")});
     EXPECT_EQ(reply.status, 404);
     EXPECT_EQ(reply.body, "nothing here");
     EXPECT_TRUE(reply.error.empty());
 
     int64_t received = 0;
-    reply = Ask({.address = server.Address("/long"), .progress = [&](int64_t bytes) { received = bytes; }});
+    reply = SendRequest(
+        {.address = server.Address("/long"), .progress = [&](int64_t bytes) { received = bytes; }});
     EXPECT_EQ(reply.body.size(), 1u << 20);
     EXPECT_GT(received, 0);
 
@@ -66,7 +67,7 @@ TEST(Http, EveryRequestEndsWithAReplyOrAnError) {
           HttpRequest{.address = server.Address("/silent"), .silence = 1},
           HttpRequest{.address = server.Address("/file")}, HttpRequest{.address = "file:///etc/hostname"},
           HttpRequest{.address = "http://127.0.0.1:1/"}}) {
-        reply = Ask(bad);
+        reply = SendRequest(bad);
         EXPECT_EQ(reply.status, 0) << bad.address;
         EXPECT_FALSE(reply.error.empty()) << bad.address;
         EXPECT_TRUE(reply.body.empty()) << bad.address;

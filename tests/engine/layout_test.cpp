@@ -31,9 +31,9 @@ struct Layouts : testing::Test {
     std::string ErrorOf(const std::string& text) {
         Write("bad", text);
         ForgetLayouts();
-        const size_t known = base::Flaws().size();
+        const size_t known = base::ReportedFlaws().size();
         EXPECT_TRUE(LoadLayout("ui/bad.csb"));
-        return base::Flaws().size() > known ? base::Flaws()[known] : "no error";
+        return base::ReportedFlaws().size() > known ? base::ReportedFlaws()[known] : "no error";
     }
 };
 
@@ -42,10 +42,10 @@ struct Layouts : testing::Test {
 TEST_F(Layouts, APackedLayoutBesideItsSourceIsReported) {
     Write("packed", "<Text name=\"title\"/>");
     base::Files::WritePath(folder + "/ui/packed.csb", std::string("\x14\0\0\0<", 5));
-    const size_t known = base::Flaws().size();
+    const size_t known = base::ReportedFlaws().size();
     EXPECT_TRUE(LoadLayout("ui/packed.csb")->Find("title"));
-    ASSERT_EQ(base::Flaws().size(), known + 1);
-    EXPECT_NE(base::Flaws()[known].find("packed.csb"), std::string::npos);
+    ASSERT_EQ(base::ReportedFlaws().size(), known + 1);
+    EXPECT_NE(base::ReportedFlaws()[known].find("packed.csb"), std::string::npos);
 }
 
 TEST_F(Layouts, BuildATreeFromSeveralFiles) {
@@ -141,12 +141,12 @@ TEST_F(Layouts, AScrollAreaIsAsLongAsItsContent) {
 
 TEST_F(Layouts, ABackgroundGrowsToCoverTheScreen) {
     Write("ground", R"(<Node w="1520" h="852" grows="true"/>)");
-    TheEngine().SetScreen({1136, 640});
+    TheEngine().SetScreenSize({1136, 640});
     const NodePtr ground = LoadLayout("ui/ground.csb");
     EXPECT_EQ(ground->ScaleY(), 1);
-    TheEngine().SetScreen({2176, 1812});  // the phone is unfolded
+    TheEngine().SetScreenSize({2176, 1812});  // the phone is unfolded
     EXPECT_FLOAT_EQ(ground->ScaleY() * 852, TheEngine().VisibleSize().height);
-    TheEngine().SetScreen({1136, 640});
+    TheEngine().SetScreenSize({1136, 640});
 }
 
 TEST_F(Layouts, ErrorsNameFileAndLine) {
@@ -183,7 +183,7 @@ TEST_F(Layouts, AnimationsMoveNodesAndReportEvents) {
     Timeline* timeline = &Timeline::Of(*root);
     std::string log;
     const auto tell = [&](const char* name) { return [&log, name] { log += name; }; };
-    timeline->PlayWith("open", {{"half", tell("half ")}, {"none", tell("ended ")}});
+    timeline->PlayWithEvents("open", {{"half", tell("half ")}, {"none", tell("ended ")}});
     TheEngine().Step(0.25);
     NodePtr box = root->Find("#box");
     EXPECT_FLOAT_EQ(box->Position().x, 50);
@@ -194,13 +194,13 @@ TEST_F(Layouts, AnimationsMoveNodesAndReportEvents) {
     timeline->Play("none", false, [&] { log += "none"; });
     TheEngine().Step(0);
     EXPECT_EQ(std::exchange(log, ""), "none");
-    timeline->PlayWith("open", {{"", tell("any ")}, {"half", tell("half ")}});
+    timeline->PlayWithEvents("open", {{"", tell("any ")}, {"half", tell("half ")}});
     TheEngine().Step(0.5);
     EXPECT_EQ(std::exchange(log, ""), "any half ");
-    timeline->PlayWith("none", {{"half", tell("half ")}});
+    timeline->PlayWithEvents("none", {{"half", tell("half ")}});
     TheEngine().Step(0);
     EXPECT_EQ(log, "half ");
-    Timeline::Of(*box).PlayWith("open", {{"half", tell("no animations")}});
+    Timeline::Of(*box).PlayWithEvents("open", {{"half", tell("no animations")}});
     TheEngine().Step(0);
     EXPECT_EQ(log, "half no animations");
     timeline->Play("spin", true);

@@ -51,7 +51,7 @@ TEST_F(NodeTest, OrderFollowsZThenArrival) {
 TEST_F(NodeTest, LifeEventsComeInOrderAndWorkAgainAfterCleanup) {
     auto a = Add("a", *scene), b = Add("b", *a);
     EXPECT_EQ(std::exchange(log, ""), "+a+b");
-    std::weak_ptr<void> life = a->Life();
+    std::weak_ptr<void> life = a->LifeToken();
     a->RemoveFromParent();
     EXPECT_EQ(std::exchange(log, ""), "-a-bxaxb");
     EXPECT_TRUE(life.expired());
@@ -87,9 +87,9 @@ TEST_F(NodeTest, TransformsConvertBothWays) {
     Vec2 back = b->ToLocal(world + Vec2{4, -4});
     EXPECT_NEAR(back.x, 2, 1e-3);
     EXPECT_NEAR(back.y, 2, 1e-3);
-    EXPECT_TRUE(b->Hits(world + Vec2{4, -4}));
+    EXPECT_TRUE(b->ContainsPoint(world + Vec2{4, -4}));
     b->SetScale(0);
-    EXPECT_FALSE(b->Hits(world));
+    EXPECT_FALSE(b->ContainsPoint(world));
 }
 
 TEST_F(NodeTest, OpacityCascadesOnlyWhereSwitchedOn) {
@@ -125,7 +125,7 @@ TEST_F(NodeTest, ActionsTakeTheirTimeAndEndWithCleanup) {
     TheEngine().Step(0.5);
     EXPECT_NEAR(b->Position().x, 25, 0.01);
     b->StopAction(7);
-    EXPECT_FALSE(b->IsActing());
+    EXPECT_FALSE(b->IsRunningAction());
 }
 
 TEST_F(NodeTest, ActionsAreEasedTogether) {
@@ -138,7 +138,7 @@ TEST_F(NodeTest, ActionsAreEasedTogether) {
     TheEngine().Step(0.75);
     EXPECT_NEAR(a->Position().x, 80, 0.01);
     EXPECT_NEAR(a->Rotation(), 0, 0.01);
-    EXPECT_FALSE(a->IsActing());
+    EXPECT_FALSE(a->IsRunningAction());
 }
 
 TEST_F(NodeTest, EasingBeginsAtZeroAndEndsAtOne) {
@@ -206,8 +206,8 @@ TEST_F(NodeTest, ATransitionKeepsTheOldSceneUntilTheNewOneIsReady) {
     EXPECT_EQ(log, "");
     auto next = New<Scene>("next");
     Add("new", *next);
-    transition->ExitOut();
-    transition->SetIn(next);
+    transition->ExitOutScene();
+    transition->SetInScene(next);
     EXPECT_EQ(log, "-old+new");
     transition->Finish();
     EXPECT_EQ(log, "-old+newxoldxdoor");
@@ -225,7 +225,7 @@ TEST_F(NodeTest, AnInterruptedTransitionReleasesItsScenes) {
     const auto transition = TransitionScene::Start(New<Node>(), false);
     auto next = New<Scene>("next"), other = New<Scene>("other");
     Add("new", *next);
-    transition->SetIn(next);
+    transition->SetInScene(next);
     log.clear();
     TheEngine().RunScene(other);
     EXPECT_EQ(log, "xold-newxnew");
@@ -251,11 +251,11 @@ TEST_F(NodeTest, TouchesGoFromTheTopToTheFirstListenerThatClaimsThem) {
     auto top = listen(*high, "high", true, false);
     listen(*hidden, "hidden", true, true);
     auto& touches = TheEngine().touches;
-    auto last = touches.ListenFixed(1, TouchListener{[&](const Touch&) {
-                                        log += "fixed";
-                                        return true;
-                                    }});
-    auto first = touches.ListenFixed(-1, TouchListener{[&](const Touch&) {
+    auto last = touches.ListenWithPriority(1, TouchListener{[&](const Touch&) {
+                                               log += "fixed";
+                                               return true;
+                                           }});
+    auto first = touches.ListenWithPriority(-1, TouchListener{[&](const Touch&) {
         log += "first";
         return false;
     }});

@@ -19,7 +19,7 @@ TEST(Particles, RunForTheirTimeAndEnd) {
     TheEngine().Step(0.3);
     EXPECT_NEAR(static_cast<double>(sparks->Count()), 36, 2);
     EXPECT_FALSE(none->IsActive());
-    Pixels shot = Shot({1136, 640});
+    Pixels shot = TakeScreenshot({1136, 640});
     EXPECT_GT(
         std::count_if(shot.pixels.begin(), shot.pixels.end(), [](uint8_t c) { return c > 100 && c < 255; }),
         100);

@@ -25,13 +25,13 @@ struct CanvasTest : testing::Test {
     std::shared_ptr<Scene> scene = New<Scene>();
     std::shared_ptr<Canvas> canvas = New<Canvas>();
     void SetUp() override {
-        TheEngine().SetScreen({1136, 640});
+        TheEngine().SetScreenSize({1136, 640});
         TheEngine().RunScene(scene);
         scene->AddChild(canvas);
     }
     void TearDown() override { TheEngine().PopScene(); }
     static Color At(int x, int y) {
-        Pixels shot = Shot({1136, 640});
+        Pixels shot = TakeScreenshot({1136, 640});
         const uint8_t* c = shot.At(x, 639 - y);
         return {c[0], c[1], c[2]};
     }
@@ -52,7 +52,7 @@ TEST(RenderTexture, KeepsItsContentUntilTheContextIsLost) {
     EXPECT_EQ(look(15, 7), (Pixel{0, 255, 0, 255}));
     EXPECT_EQ(look(5, 2), (Pixel{0, 0, 0, 0}));
 
-    TheEngine().ContextLost();
+    TheEngine().HandleContextLoss();
     EXPECT_TRUE(texture.IsLost());
     EXPECT_EQ(look(5, 7), (Pixel{0, 0, 0, 0}));
     texture.Draw(*Box(green, {10, 0, 10, 5}), {}, false);
@@ -69,7 +69,7 @@ TEST_F(CanvasTest, FadesItsChildrenAsOnePicture) {
     EXPECT_EQ(At(130, 110), (Color{0, 128, 0}));  // the red box behind doesn't shine through
     EXPECT_EQ(canvas->Texture()->GetTexture()->Width(), 202);
     EXPECT_EQ(canvas->Texture()->GetTexture()->Height(), 82);
-    TheEngine().ContextLost();
+    TheEngine().HandleContextLoss();
     canvas->SetPosition(50, 0);
     canvas->AddChild(Box(red, {300, 100, 10, 10}));
     EXPECT_EQ(At(180, 110), (Color{0, 128, 0}));
@@ -96,7 +96,7 @@ TEST_F(CanvasTest, TextsInDarkSignalColoursHaveALightEdge) {
     scene->AddChild(text);
     const auto hasWhite = [&](Color color) {
         text->SetSignalColor(color);
-        const Pixels shot = Shot({1136, 640});
+        const Pixels shot = TakeScreenshot({1136, 640});
         for (size_t i = 0; i < shot.pixels.size(); i += 4)
             if (shot.pixels[i] > 250 && shot.pixels[i + 1] > 250 && shot.pixels[i + 2] > 250) return true;
         return false;

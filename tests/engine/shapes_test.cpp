@@ -17,13 +17,13 @@ constexpr Color red{255, 0, 0}, green{0, 255, 0}, blue{0, 0, 255};
 struct ShapesTest : testing::Test {
     std::shared_ptr<Scene> scene = New<Scene>();
     void SetUp() override {
-        TheEngine().SetScreen({1136, 640});
+        TheEngine().SetScreenSize({1136, 640});
         TheEngine().RunScene(scene);
     }
     void TearDown() override { TheEngine().PopScene(); }
     // Returns one letter for the colour at each point; y points up.
     static std::string Look(std::initializer_list<Vec2> points) {
-        Pixels shot = Shot({1136, 640});
+        Pixels shot = TakeScreenshot({1136, 640});
         std::string text;
         for (Vec2 p : points) {
             const uint8_t* c = shot.At(static_cast<int>(p.x), 639 - static_cast<int>(p.y));
@@ -61,7 +61,7 @@ TEST_F(ShapesTest, AnEdgeIsVisibleAtAnyScale) {
         shapes->SetPosition(100 + x * 50.3f, 100);
         scene->AddChild(shapes);
     }
-    const Pixels shot = Shot({1136, 640});
+    const Pixels shot = TakeScreenshot({1136, 640});
     int edges = 0;
     for (int x = 90; x < 300; ++x) edges += shot.At(x, 639 - 115)[1] < 127 && shot.At(x, 639 - 115)[0] > 127;
     EXPECT_EQ(edges, 8);

@@ -84,7 +84,7 @@ TEST_F(SkeletonTest, ReportsStartEventsAndEnd) {
     figure->SetTimeScale(2);
     TheEngine().Step(0.2);
     EXPECT_EQ(log, "+attack!sound:sword-attack+idle");
-    EXPECT_EQ(figure->Playing(), "idle");
+    EXPECT_EQ(figure->PlayingAnimation(), "idle");
     figure->Pause();
     TheEngine().Step(5);
     figure->Resume();
@@ -114,7 +114,7 @@ TEST_F(SkeletonTest, MissingAnimationsReportTheirEnd) {
     figure->Play("dance", true);
     TheEngine().Step(0.1);
     EXPECT_EQ(log, "+dance-dance");
-    EXPECT_EQ(figure->Playing(), "idle");
+    EXPECT_EQ(figure->PlayingAnimation(), "idle");
 
     log.clear();
     auto none = New<Skeleton>("skeleton/none/skeleton.json");
@@ -127,13 +127,13 @@ TEST_F(SkeletonTest, MissingAnimationsReportTheirEnd) {
 }
 
 TEST_F(SkeletonTest, DrawsItsPartsMirroredToo) {
-    TheEngine().SetScreen({1136, 640});
+    TheEngine().SetScreenSize({1136, 640});
     auto soldier = New<Skeleton>("skeleton/soldier/1101/skeleton.json");
     soldier->SetPosition(500, 200);
     scene->AddChild(New<Skeleton>("skeleton/none/skeleton.json"));
     scene->AddChild(soldier);
-    auto lit = [](int from, int to) {  // the sword reaches far to the left
-        Pixels shot = Shot({1136, 640});
+    auto lit = [](int from, int to) {  // counts bright pixels; the sword reaches far to the left
+        Pixels shot = TakeScreenshot({1136, 640});
         int count = 0;
         for (int x = from; x < to; ++x)
             for (int y = 300; y < 440; ++y) count += shot.At(x, y)[0] > 100;
@@ -234,7 +234,7 @@ TEST(ExportedSkeleton, ShowsItsPartsAsTheyWereDrawn) {
         SkeletonData::Read(Exported(R"({"default": )" + region + "}", "[]"), "a/skeleton.json", atlas);
     SkeletonChanges changes(data);
     const SkeletonMesh mesh = MakeMesh(data, changes, PlaceBones(data, changes));
-    ASSERT_EQ(mesh.vertices.size(), 4);  // from the lower left corner; the arm points up
+    ASSERT_EQ(mesh.vertices.size(), 4);  // the first one is the lower left corner; the arm points up
     ExpectNear(mesh.vertices[0].position, {10 + 5 - 2, 5});
     ExpectNear(mesh.vertices[3].position, {10 + 5 - 10, 25});
     // The picture is rotated in the sheet.
@@ -402,12 +402,12 @@ TEST_F(SkeletonTest, AnExportedSkeletonIsClippedAndColouredByItsSlots) {
             "ground": {"beside": {"path": "part", "x": 100, "width": 40, "height": 40}},
             "darker": {"beside": {"path": "part", "x": 100, "width": 40, "height": 20}},
             "lighter": {"beside": {"path": "part", "x": 100, "width": 20, "height": 20}}}}]})");
-    TheEngine().SetScreen({1136, 640});
+    TheEngine().SetScreenSize({1136, 640});
     figure->RemoveFromParent();
     auto lit = New<Skeleton>("skeleton/lit/skeleton.json");
     lit->SetPosition(200, 320);
     scene->AddChild(lit);
-    const Pixels shot = Shot({1136, 640});
+    const Pixels shot = TakeScreenshot({1136, 640});
     const auto at = [&](int x, int y) { return int(shot.At(200 + x, 320 + y)[1]); };
     EXPECT_EQ(at(-10, 0), 255);
     EXPECT_EQ(at(10, 0), 0) << "pixels outside of the outline aren't drawn";
@@ -439,7 +439,7 @@ TEST(ExportedSkeleton, SheetsMayHavePremultipliedColours) {
     EXPECT_NEAR(light("spritesheets/said.png", 100), 100, 1)
         << "a packed sheet with 'premultiplyAlpha' is read in the same way";
 
-    Pixels outline(9, 9);  // dark; a tool has spread its colour to the transparent pixels
+    Pixels outline(9, 9);  // a dark line, whose colour a tool has spread to the transparent pixels
     for (int i = 0; i < 81; ++i)
         std::ranges::copy(
             i < 9 ? std::array<uint8_t, 4>{60, 60, 60, 0} : std::array<uint8_t, 4>{14, 14, 14, 60},

@@ -39,9 +39,9 @@ TEST(TileMap, ReadsTilesObjectsAndFlips) {
     EXPECT_EQ(map.sets[0].TileBox(5), (base::Rect{35, 35, 32, 32}));
     EXPECT_EQ(map.sets[1].image, "worldmap/trees.png");
     uint32_t turned = map.layers.at(0).tiles[3];
-    EXPECT_EQ(map.SetOf(turned), &map.sets[1]);
+    EXPECT_EQ(map.TileSetOf(turned), &map.sets[1]);
     EXPECT_TRUE(turned & TileMapData::mirroredX);
-    EXPECT_EQ(map.SetOf(0), nullptr);
+    EXPECT_EQ(map.TileSetOf(0), nullptr);
 
     const auto& objects = map.Group("navgrid")->objects;
     EXPECT_EQ(objects[0].polygon, (std::vector<base::Vec2>{{10, 44}, {18, 44}, {18, 27.5}}));
@@ -61,7 +61,7 @@ TEST(TileMap, ReadsTileSetsInFilesOfTheirOwn) {
     const auto map =
         TileMapData::Read(Map("<tileset firstgid='20' source='sets/forest.tsx'/>" + Layer("1,2,3,20,21,0")),
                           "worldmap/tiledmap/", "1.tmx");
-    EXPECT_EQ(map.SetOf(21)->image, "worldmap/tiledmap/trees.png");
+    EXPECT_EQ(map.TileSetOf(21)->image, "worldmap/tiledmap/trees.png");
 }
 
 TEST(TileMap, UnpacksTiles) {
@@ -87,12 +87,12 @@ TEST(TileMap, UnsupportedPartsDontAffectTheRest) {
         "maps/", "1.tmx");
     EXPECT_EQ(map.layers.at(0).tiles[3], 4u);
     EXPECT_EQ(map.PropertiesOf(24).at("kind"), "inn");
-    EXPECT_EQ(map.SetOf(25), nullptr);
+    EXPECT_EQ(map.TileSetOf(25), nullptr);
 }
 
 TEST(TileMap, AnUnreadableMapIsEmpty) {
     EXPECT_EQ(TileMap::Load("worldmap/tiledmap/none.tmx")->Data().layers.size(), 0u);
-    EXPECT_EQ(base::Flaws().back(), "there is no map worldmap/tiledmap/none.tmx");
+    EXPECT_EQ(base::ReportedFlaws().back(), "there is no map worldmap/tiledmap/none.tmx");
 }
 
 TEST(TileMap, NamesFileAndFault) {
@@ -138,11 +138,11 @@ TEST(TileMap, DrawsRotatedTilesAndSkipsHiddenOnes) {
             tiles + "</data></layer></map>",
         "", "test");
     auto scene = New<Scene>();
-    TheEngine().SetScreen({1136, 640});
+    TheEngine().SetScreenSize({1136, 640});
     TheEngine().RunScene(scene);
     scene->AddChild(map);
     map->SetPosition(0, 640 - 3200);  // the map's upper left corner is at the screen's
-    Pixels shot = Shot({1136, 640});
+    Pixels shot = TakeScreenshot({1136, 640});
     auto corners = [&](int column) {
         std::string text;
         for (auto [x, y] : {std::pair(8, 8), std::pair(24, 8), std::pair(8, 24), std::pair(24, 24)}) {

@@ -166,13 +166,13 @@ TEST_F(Widgets, MapsCanBeDraggedFromAButtonAndZoomedByTheMouseWheel) {
     EXPECT_EQ(std::exchange(log, ""), "click ");
     Drag({120, 120}, {300, 120});
     EXPECT_EQ(std::exchange(log, ""), "map moved moved moved moved ended ");
-    TheEngine().touches.Wheel({120, 120}, 1);
+    TheEngine().touches.DispatchWheel({120, 120}, 1);
     EXPECT_EQ(std::exchange(log, ""), "map map moved moved ended ended ");
 
     auto list = Add<ScrollView>(*scene, {0, 300, 100, 100});
     Add<Button>(list->Content(), {0, 0, 100, 900})->OnClick([this] { log += "row "; });
     list->ScrollToTop();
-    TheEngine().touches.Wheel({50, 350}, -2);
+    TheEngine().touches.DispatchWheel({50, 350}, -2);
     TheEngine().Step(1);
     EXPECT_EQ(list->Offset().y, list->MinimumOffset().y + 160);
     auto cover = Add<Node>(*scene, {0, 0, 0, 0});
@@ -181,7 +181,7 @@ TEST_F(Widgets, MapsCanBeDraggedFromAButtonAndZoomedByTheMouseWheel) {
     cover->ListenTouch(
         {.began = [](const Touch&) { return true; }, .dragPolicy = TouchListener::DragPolicy::Stops});
     Drag({120, 120}, {300, 120});
-    TheEngine().touches.Wheel({120, 120}, 1);
+    TheEngine().touches.DispatchWheel({120, 120}, 1);
     EXPECT_EQ(log, "");
 }
 
@@ -296,9 +296,9 @@ TEST_F(Widgets, TypedTextIsCountedInCharacters) {
     Tap({100, 20});
     TheEngine().touches.textInput("盾a");
     TheEngine().touches.textInput("bc");
-    TheEngine().touches.KeyPressed("backspace");
-    TheEngine().touches.KeyPressed("backspace");
-    TheEngine().touches.KeyPressed("return");
+    TheEngine().touches.DispatchKey("backspace");
+    TheEngine().touches.DispatchKey("backspace");
+    TheEngine().touches.DispatchKey("return");
     EXPECT_EQ(std::exchange(log, ""), "盾a 盾ab 盾a 盾 end");
     Tap({100, 20});
     Tap({100, 20});
@@ -325,10 +325,10 @@ TEST_F(Widgets, TextIsEditedWithTheCommonKeys) {
                           {"ctrl+a", "Ayşe Żółć", "Ayşe Żółć", ""},
                           {"ctrl+a", "x", "x", ""}}) {
         std::istringstream keys(c.keys);
-        for (std::string key; keys >> key;) TheEngine().touches.KeyPressed(key);
+        for (std::string key; keys >> key;) TheEngine().touches.DispatchKey(key);
         if (*c.typed) TheEngine().touches.textInput(c.typed);
         EXPECT_EQ(box->GetText(), c.text) << c.keys;
-        EXPECT_EQ(box->Selected(), c.selected) << c.keys;
+        EXPECT_EQ(box->SelectedText(), c.selected) << c.keys;
     }
     TheEngine().touches.textComposed("nihao");  // composed by the input method, not entered yet
     EXPECT_EQ(box->GetText(), "x");
@@ -340,7 +340,7 @@ TEST_F(Widgets, TextIsEditedWithTheCommonKeys) {
     TheEngine().touches.Moved(1, {100, 20});
     TheEngine().touches.Moved(1, {2, 20});
     TheEngine().touches.Ended(1, {2, 20});
-    EXPECT_EQ(box->Selected(), "x你好");
+    EXPECT_EQ(box->SelectedText(), "x你好");
     auto tap = [&](const char* name) {
         TheEngine().Step(0.1);
         auto button = scene->Find<Widget>(name);
@@ -364,7 +364,7 @@ TEST_F(Widgets, LongTextsAreTypedInSeveralLines) {
     box->Focus();
     auto press = [](const std::string& keys) {
         std::istringstream all(keys);
-        for (std::string key; all >> key;) TheEngine().touches.KeyPressed(key);
+        for (std::string key; all >> key;) TheEngine().touches.DispatchKey(key);
     };
     TheEngine().touches.textInput("一二三四五六七八九十");  // seven characters fit in a line
     press("up");
@@ -375,7 +375,7 @@ TEST_F(Widgets, LongTextsAreTypedInSeveralLines) {
     EXPECT_EQ(box->GetText(), "一二三上四五六七八九十\n下");
     EXPECT_TRUE(box->HasFocus());
     press("up up home shift+down");
-    EXPECT_EQ(box->Selected(), "一二三上四五六");
+    EXPECT_EQ(box->SelectedText(), "一二三上四五六");
     Tap({12, 45});  // the second line
     TheEngine().touches.textInput("中");
     EXPECT_EQ(box->GetText(), "一二三上四五六中七八九十\n下");

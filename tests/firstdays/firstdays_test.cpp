@@ -31,28 +31,29 @@ namespace {
 
 struct FirstDays : SeasonLord {
     void LeaveAndReturn(int64_t days) {
-        const int64_t task = Task();
-        const bool isFighting = Top() == fight;
-        if (isFighting) Watch(2);
-        printf("%6.2f  %lld  the player leaves the game in %s\n", Minutes(), static_cast<long long>(task),
-               Top().c_str());
+        const int64_t task = CurrentTask();
+        const bool isFighting = TopViewName() == fight;
+        if (isFighting) RunFor(2);
+        printf("%6.2f  %lld  the player leaves the game in %s\n", MinutesPlayed(),
+               static_cast<long long>(task), TopViewName().c_str());
         StayAway(days * 86400);
-        handSeen = Minutes();
-        // A siege may have ended meanwhile, and the task with it.
-        if (!days) EXPECT_TRUE(HasReachedTask(task)) << Task();
-        if (isFighting) EXPECT_TRUE(Until([] { return ShowsText("你离开时，") && ShowsText("获胜！"); }));
+        handSeen = MinutesPlayed();
+        // The task may be done already, because its siege ended during the player's absence.
+        if (!days) EXPECT_TRUE(HasReachedTask(task)) << CurrentTask();
+        if (isFighting) EXPECT_TRUE(RunUntil([] { return ShowsText("你离开时，") && ShowsText("获胜！"); }));
     }
     // Returns the node that takes a touch at `place`, ignoring the hand itself.
     static engine::Node* TouchTargetAt(engine::Vec2 place, engine::Node& from, const engine::Node& wanted) {
         if (!from.IsVisible() || dynamic_cast<GuideOverlay*>(&from) ||
-            (from.ClipsTouches() && !from.Hits(place)))
+            (from.ClipsTouches() && !from.ContainsPoint(place)))
             return nullptr;
         for (auto child = from.Children().rbegin(); child != from.Children().rend(); ++child)
             if (engine::Node* met = TouchTargetAt(place, **child, wanted)) return met;
         const auto* own = from.TouchListeners();
-        const bool takes = own && from.Hits(place) && std::ranges::any_of(*own, [](const auto& listener) {
-                               return listener->enabled && listener->swallow;
-                           });
+        const bool takes =
+            own && from.ContainsPoint(place) && std::ranges::any_of(*own, [](const auto& listener) {
+                return listener->enabled && listener->swallow;
+            });
         return takes || &from == &wanted ? &from : nullptr;
     }
     static bool IsPartOf(const engine::Node* part, const engine::Node& whole) {
@@ -78,10 +79,10 @@ struct FirstDays : SeasonLord {
         }
     }
     // Measures how long a map stands still before a story, a hand or an arrow leads the player on.
-    void Watched(double frame) override {
+    void OnFrame(double frame) override {
         const ViewPtr map = FindSceneView(scenestack.rootScene);
-        if (!map || Top() != map->Name()) return;
-        const bool isNew = map->Life().lock() != lead.map.lock();
+        if (!map || TopViewName() != map->Name()) return;
+        const bool isNew = map->LifeToken().lock() != lead.map.lock();
         const auto* target = dynamic_cast<TargetMap*>(map.get());
         const bool isLed = (target && target->HasPlayerTarget()) ||
                            std::ranges::any_of(Scene().Children(), [](const engine::NodePtr& child) {
@@ -89,25 +90,25 @@ struct FirstDays : SeasonLord {
                            });
         const auto* war = dynamic_cast<WarMapScene*>(map.get());
         const engine::Vec2 camera = war ? war->mapView->Camera().Current().pos : engine::Vec2();
-        if (isNew) lead = {map->Life()};
+        if (isNew) lead = {map->LifeToken()};
         if (camera == std::exchange(lead.camera, camera)) lead.waited += frame;
         if (!isLed) return;
         if (lead.waited > 0.5)
-            printf("%6.2f  %lld  waited %.2f s for a guide in %s\n", Minutes(),
-                   static_cast<long long>(Task()), lead.waited, map->Name().c_str());
+            printf("%6.2f  %lld  waited %.2f s for a guide in %s\n", MinutesPlayed(),
+                   static_cast<long long>(CurrentTask()), lead.waited, map->Name().c_str());
         if (!lead.isOld) untilLed.try_emplace(map->Name(), lead.waited);
         lead.isOld = true;
         lead.waited = 0;
     }
     // Prints what the player owns by now. docs/guides.md shows the same table.
     void PrintCurve() {
-        if (marks.empty() || Minutes() < marks.front()) return;
+        if (marks.empty() || MinutesPlayed() < marks.front()) return;
         const auto sum = [](const char* tag, const char* field) {
             int64_t all = 0;
             for (const RecordPtr& row : AllRecords(tag)) all += row->Int(field);
             return all;
         };
-        const RecordPtr player = NeedPlayer(), hall = OneRecord("homebuilding", {{"tmplId", 101}}),
+        const RecordPtr player = PlayerRecord(), hall = OneRecord("homebuilding", {{"tmplId", 101}}),
                         joiner = War().Joiner();
         printf("| %.0f min |", marks.front());
         for (int64_t value :
@@ -136,15 +137,16 @@ struct FirstDays : SeasonLord {
             {"war.season.uiseason: btTake", "box"},
             {"war.uiwardispatchteampathbreak: departure ", "barrier"}};
         const auto more = [this](size_t now, size_t& before, const char* name) {
-            if (now > std::exchange(before, now)) adventure.emplace_back(Minutes(), name);
+            if (now > std::exchange(before, now)) adventure.emplace_back(MinutesPlayed(), name);
         };
         const RecordPtr joiner = War().Joiner();
         more(AllRecords("building").size(), places, "place");
         if (joiner)
             for (const RecordPtr& city : AllRecords("warcity", {{"countryId", joiner->Int("countryId")}}))
-                if (cities.insert(city->Int("cityId")).second) adventure.emplace_back(Minutes(), "city");
+                if (cities.insert(city->Int("cityId")).second)
+                    adventure.emplace_back(MinutesPlayed(), "city");
         if (const auto found = adventures.find(step); found != adventures.end() && step != last)
-            adventure.emplace_back(Minutes(), found->second);
+            adventure.emplace_back(MinutesPlayed(), found->second);
     }
     // A fight on the lands: the enemies, the ground, and how many soldiers it cost.
     struct Fight {
@@ -172,7 +174,8 @@ struct FirstDays : SeasonLord {
                     enemies += std::to_string(stack->info.tmplid) + " ";
             // Forgets the last fight if the player had left it before its end.
             if (!fights.empty() && fights.back().left == 0) fights.pop_back();
-            fights.push_back({Minutes(), enemies, field->m_tMap->m_tConfig->id, SoldiersOf(own), forecast});
+            fights.push_back(
+                {MinutesPlayed(), enemies, field->m_tMap->m_tConfig->id, SoldiersOf(own), forecast});
         } else if (step == "combat.combatscene: btnClose") {
             fights.back().left = SoldiersOf(own);
         }
@@ -180,7 +183,7 @@ struct FirstDays : SeasonLord {
     // Checks that each fight has new enemies and costs at most 40 % of the soldiers, and that not all fights
     // look easy.
     void ExpectGoodFights() const {
-        if (Minutes() > 60 && KeptIn().empty())
+        if (MinutesPlayed() > 60 && WorldPath().empty())
             EXPECT_TRUE(std::ranges::any_of(
                 fights, [](const Fight& each) { return each.minute < 60 && each.forecast != "轻松"; }));
         std::map<std::string, int> seen;
@@ -210,7 +213,7 @@ struct FirstDays : SeasonLord {
         constexpr int64_t second = 3003;
         for (const RecordPtr& army : AllRecords("warguidearmy"))
             if (WarTutorial().RealCityOf(MarchOf(*army).cityId) == WarTutorial().RealCityOf(second))
-                besiegers[Task()].insert(army->Int("teamId"));
+                besiegers[CurrentTask()].insert(army->Int("teamId"));
     }
     void Note(const std::string& what) override {
         RememberBesiegers();
@@ -221,26 +224,26 @@ struct FirstDays : SeasonLord {
     }
 
     bool ReplacesGuideTap() override {
-        longestWait = std::max(longestWait, Minutes() - std::exchange(handSeen, Minutes()));
-        if (IsMap(Top()) && again == 0) ExpectInSight(last);
+        longestWait = std::max(longestWait, MinutesPlayed() - std::exchange(handSeen, MinutesPlayed()));
+        if (IsMap(TopViewName()) && again == 0) ExpectInSight(last);
         if (last == "campaignmap.mapscene: box ") return TakeWithoutHand(), true;
         if (last == "city.uihall: raisable " && isObstinate++ == 1) return ChooseOtherwise(), true;
         if (last == "war.uiwarselectcountry: btSelect" && country)
             TapMiddle(Find("country_" + std::to_string(country)));
         return false;
     }
-    // Removes the hand and taps the box without it.
+    // Removes the guide's hand and taps the treasure box to which it pointed.
     void TakeWithoutHand() {
         const engine::NodePtr box = FindGuidePlace(TopView(), GuidePlaceOf("box")).node;
         ASSERT_TRUE(box);
         Find("guide.uiguidetask").RemoveFromParent();
         const engine::Rect place = box->WorldBox();
         TapAt({place.x + place.width / 2, place.y + place.height / 2});
-        for (int looks = 0; looks < 20 && Top() != "war.season.uiseason"; ++looks) {
-            Watch(0.25);
-            if (Shows("plot.uiplot")) Act();  // a story appeared at the same moment
+        for (int looks = 0; looks < 20 && TopViewName() != "war.season.uiseason"; ++looks) {
+            RunFor(0.25);
+            if (Shows("plot.uiplot")) ReactToScreen();  // a story appeared at the same moment
         }
-        EXPECT_EQ(Top(), "war.season.uiseason");
+        EXPECT_EQ(TopViewName(), "war.season.uiseason");
     }
     // Chooses the hall of heroes instead of a second team.
     void ChooseOtherwise() {
@@ -255,21 +258,22 @@ struct FirstDays : SeasonLord {
     // Returns true if the task's guide should show a hand in the top view. Must be called while no hand is
     // shown. Maps, tooltips, and views that players only watch or leave by themselves need no hand.
     bool LacksHand() {
-        const std::string top = Top();
-        const script::Table guide = Guides().GetGuideTmpl(Tasks().GetTaskTmpl(Task()).Int("guide"));
+        const std::string top = TopViewName();
+        const script::Table guide = Guides().GetGuideTmpl(Tasks().GetTaskTmpl(CurrentTask()).Int("guide"));
         static const std::set<std::string> handless{fight,
                                                     "war.uiwarbattleguide",
                                                     "tavern.uitavernresult",
                                                     "base.view.uialert",
                                                     "city.uicitycdgroup",
                                                     "soldier.uisoldier"};
-        return guide && guide.Has(top) && !IsMap(top) && !HintBase::Shown() && !handless.contains(top);
+        return guide && guide.Has(top) && !IsMap(top) && !HintBase::ShownHint() && !handless.contains(top);
     }
-    void Acted() override {
-        if (const auto due = breaks.extract({Task(), last})) LeaveAndReturn(due.mapped());
+    void OnActed() override {
+        if (const auto due = breaks.extract({CurrentTask(), last})) LeaveAndReturn(due.mapped());
     }
     void OnIdle() override {
-        EXPECT_NE(Top(), "hint.hintsoldier") << "the guide opened this window and then left the player alone";
+        EXPECT_NE(TopViewName(), "hint.hintsoldier")
+            << "the guide opened this window and then left the player alone";
         // A player may be left alone once by bad luck: a city falls while the player taps it, and the news
         // arrives a moment later.
         const int unlucky = server.quirks.Any() ? 2 : 1;
@@ -279,8 +283,8 @@ struct FirstDays : SeasonLord {
         constexpr double most = 30;  // minutes for one task
         for (bool goesOn = true; goesOn && !HasReachedTask(until);) {
             if (comesBackAtEachTask) LeaveAndReturn(0);
-            const int64_t task = Task();
-            goesOn = FollowGuides(most, [&] { return Task() != task || HasReachedTask(until); });
+            const int64_t task = CurrentTask();
+            goesOn = FollowGuides(most, [&] { return CurrentTask() != task || HasReachedTask(until); });
         }
     }
 
@@ -291,10 +295,10 @@ struct FirstDays : SeasonLord {
         CloseUntilQuiet();
         Press("taskQuick");
         for (int looks = 0; looks < 400 && !Shows("btnCombat"); ++looks)
-            Watch(0.25), Act();  // a story is told on the way
-        EXPECT_TRUE(Shows("btnCombat")) << "no guards to fight, the player is in " << Top();
+            RunFor(0.25), ReactToScreen();  // a story is told on the way
+        EXPECT_TRUE(Shows("btnCombat")) << "no guards to fight, the player is in " << TopViewName();
         Press("btnCombat");
-        EXPECT_TRUE(Opens("combat.uisingleprepare"));
+        EXPECT_TRUE(WaitForView("combat.uisingleprepare"));
     }
 
     static std::string MissingDeeds() {
@@ -308,11 +312,11 @@ struct FirstDays : SeasonLord {
         constexpr int days = 9, marches = 3;
         constexpr int64_t pause = 1500, day = 86400;
         constexpr int evening = 19;  // in the evening, since large cities have a truce by night
-        Pass((TodayAt(evening) - ServerTime() + day) % day);
+        AdvanceTime((TodayAt(evening) - ServerTime() + day) % day);
         for (int today = 0; today < days && !OneRecord("task", {{"tmplId", until}, {"value", -1}}); ++today) {
             SpendEvening(marches, pause);
             PrintCurve();
-            Pass(day - marches * pause);
+            AdvanceTime(day - marches * pause);
         }
     }
 
@@ -322,16 +326,16 @@ struct FirstDays : SeasonLord {
     void SleepUntilSeasonEnded() {
         const int64_t end = War().Season()->Int("endTime");
         for (dev::Lord* other : server.realm.Lords())
-            other->DeleteAll("played");  // makes the days pass faster
+            other->DeleteAll("played");  // stops their slow simulation
         constexpr int64_t halfAnHour = 1800;
         StayAway(end + halfAnHour - server.realm.Now());
         CloseUntilQuiet();
     }
     void SleepUntilTheWarGoesOn() {
-        ASSERT_TRUE(Until([] { return WarResumeTime() > 0; })) << "the banner knows when the war goes on";
-        Pass(WarResumeTime() + 300 - ServerTime());
-        EXPECT_EQ(WarNow(), WarState::Runs);
-        handSeen = Minutes();
+        ASSERT_TRUE(RunUntil([] { return WarResumeTime() > 0; })) << "the banner knows when the war goes on";
+        AdvanceTime(WarResumeTime() + 300 - ServerTime());
+        EXPECT_EQ(CurrentWarState(), WarState::Runs);
+        handSeen = MinutesPlayed();
     }
     // Takes the reward of a mail.
     void TakeMailReward(const std::string& name) {
@@ -341,17 +345,17 @@ struct FirstDays : SeasonLord {
             return text && text->GetText() == name;
         })) << "no letter "
             << name;
-        const int64_t silver = NeedPlayer()->Int("silver");
+        const int64_t silver = PlayerRecord()->Int("silver");
         EXPECT_TRUE(Press("btTake"));
-        EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("silver") > silver; })) << name;
+        EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->Int("silver") > silver; })) << name;
         CloseUntilQuiet();
-        LeaveAll();
+        CloseAllPopups();
     }
     double handSeen = 0, longestWait = 0;
     std::vector<double> marks{10, 30, 60, 120, 1440, 4320};
     std::vector<std::pair<double, std::string>> adventure;  // minute and kind
     std::vector<Fight> fights;
-    std::string forecast;  // for the next fight
+    std::string forecast;  // forecast for the next fight
     size_t places = 0;
     std::set<int64_t> cities;  // all cities that the player's country has owned
     struct {
@@ -389,24 +393,25 @@ TEST_F(FirstDays, GuidesLeadThroughTheTutorialToTheSeason) {
     Play(until ? std::atoll(until) : afterThem);
     const double longest = LongestPause(60);
     ExpectGoodFights();
-    // With some luck the guards spare the player's archers, and there is no advice to give.
-    if (KeptIn().empty()) EXPECT_TRUE(HasHeard(Difference) || !HasHeard(TriesAgain));
-    ASSERT_EQ(Task(), until ? std::atoll(until) : afterThem) << last;
-    if (KeptIn().empty()) EXPECT_LE(longest, 5) << "too many minutes of the first hour without an adventure";
+    // With some luck the guards spare the player's archers. Then the story with advice isn't told.
+    if (WorldPath().empty()) EXPECT_TRUE(HasHeard(Difference) || !HasHeard(TriesAgain));
+    ASSERT_EQ(CurrentTask(), until ? std::atoll(until) : afterThem) << last;
+    if (WorldPath().empty())
+        EXPECT_LE(longest, 5) << "too many minutes of the first hour without an adventure";
     constexpr double blink = 0.6;
     EXPECT_LE(untilLed["campaignmap.mapscene"], blink)
         << "too many seconds on the war map without a hand or a story";
     if (until && std::atoll(until) != afterThem) return;
     constexpr int64_t besieged = 50115, taken = 50120;
-    if (KeptIn().empty()) {
+    if (WorldPath().empty()) {
         EXPECT_FALSE(besiegers[besieged].empty());
         if (besiegers.contains(taken))
             EXPECT_GT(besiegers[taken].size(), besiegers[besieged].size())
                 << "after a defeat the player tries again with more teams";
     }
     MeetTheNextGuards();
-    LeaveAll();
-    for (dev::Lord* other : server.realm.Lords()) other->DeleteAll("played");  // makes the days pass faster
+    CloseAllPopups();
+    for (dev::Lord* other : server.realm.Lords()) other->DeleteAll("played");  // stops their slow simulation
     LiveThroughSeason(ofSeason);
     EXPECT_TRUE(OneRecord("task", {{"tmplId", ofSeason}, {"value", -1}}))
         << "the season's journey needs twelve deeds; missing: " << MissingDeeds();
@@ -422,18 +427,18 @@ TEST_P(LongPause, AlwaysEndsWithAGuide) {
     breaks = {GetParam()};
     comesBackAtEachTask = true;
     country = breaks.contains(inDefence) ? 2 : 3;
-    isLedByTheGreatOne = breaks.contains(inDefence);  // in the other case the first hero stays the leader
+    appointsGreatHero = breaks.contains(inDefence);  // in the other case the first hero stays the leader
     constexpr int64_t afterThem = 50301;
     constexpr double training = 7;  // minutes to train recruits for a defeated team; a march takes 5
     Begin();
     Play(afterThem);
-    EXPECT_EQ(Task(), afterThem) << last;
+    EXPECT_EQ(CurrentTask(), afterThem) << last;
     EXPECT_LE(longestWait, training) << "too many minutes without a hand";
 }
 
-// The season ends while a task of the war is open, and what the task was about disappears. In the evening the
-// player can grow and win fights. In the morning the hand leads to the task at which the player stopped, and
-// to its end.
+// The season ends while a task of the war is open, so the target of this task disappears. In the evening the
+// player can grow and win fights. In the morning the hand leads back to the open task, and helps to complete
+// it.
 struct Night : FirstDays, testing::WithParamInterface<std::pair<int64_t, int64_t>> {};
 INSTANTIATE_TEST_SUITE_P(Tasks, Night,
                          testing::Values(std::pair{50103, 50110}, std::pair{50115, 50109},
@@ -441,29 +446,29 @@ INSTANTIATE_TEST_SUITE_P(Tasks, Night,
                                          std::pair{50219, 50209}));
 TEST_P(Night, HasEnoughTasksWithoutAWar) {
     const auto [task, later] = GetParam();
-    isLedByTheGreatOne = false;
+    appointsGreatHero = false;
     breaks.clear();
     Begin();
     Play(task);
-    ASSERT_TRUE(HasReachedTask(task)) << last;  // a city may have fallen meanwhile, and its task with it
+    ASSERT_TRUE(HasReachedTask(task)) << last;  // the task is done already if its city has fallen
     const bool hasForgotten = HasSeasonTaskReward();
-    const int64_t gifts = SignDays::Signed();
+    const int64_t gifts = SignDays::ClaimedDays();
     SleepUntilSeasonEnded();
-    EXPECT_EQ(WarNow(), WarState::Paused);
-    EXPECT_EQ(SignDays::Signed(), gifts + 1) << "the hand leads to the day's gift";
+    EXPECT_EQ(CurrentWarState(), WarState::Paused);
+    EXPECT_EQ(SignDays::ClaimedDays(), gifts + 1) << "the hand leads to the day's gift";
     if (hasForgotten) TakeMailReward("赛季任务");
-    Watch(12);
-    EXPECT_FALSE(Shows("guide.uiguidetask")) << "no guide is due, but the hand points at " << HandAt();
-    const Evening evening = FollowTheBar();
+    RunFor(12);
+    EXPECT_FALSE(Shows("guide.uiguidetask")) << "no guide is due, but the hand points at " << HandTarget();
+    const Evening evening = FollowTaskBar();
     // A lost fight may cost the player too much for another one.
     EXPECT_TRUE(evening.fights > 0 || !evening.isTooWeak) << Bar();
     EXPECT_GT(evening.tasks, 2);
-    // If the king hasn't sent the player to this outpost yet, its guards can be beaten, unless the player has
-    // found only poor heroes.
+    // The king's tasks lead to the fifth outpost. A player who hasn't reached that task yet can beat the
+    // guards there in the evening, except with poor heroes.
     constexpr int64_t fifthOutpost = 50008, there = 1051005;
     if (!HasReachedTask(fifthOutpost) && ForecastFight(PowerRatioToGuards(there), 1).warning.empty())
         EXPECT_GT(evening.fights, 0);
-    LeaveAll();
+    CloseAllPopups();
     SleepUntilTheWarGoesOn();
     Play(later);
     if (!HasReachedTask(later))
@@ -484,41 +489,42 @@ struct Defeat : FirstDays {
     }
     void Challenge(int64_t place) {
         const script::Value way = place;
-        for (int tries = 0; tries < 5 && Top() != "combat.uisingleprepare"; ++tries) {
-            Watch(3);
-            LeaveAll();  // closes the celebration of a new level
+        for (int tries = 0; tries < 5 && TopViewName() != "combat.uisingleprepare"; ++tries) {
+            RunFor(3);
+            CloseAllPopups();  // closes the celebration of a new level
             FindSceneView("worldmap.mapscene")->ScriptCall("gotoBuilding", {&way, 1});
-            for (int looks = 0; looks < 200 && !Press(GuidePlaceOf("conquest", place)); ++looks) Watch(0.25);
-            Opens("combat.uisingleprepare");
+            for (int looks = 0; looks < 200 && !Press(GuidePlaceOf("conquest", place)); ++looks) RunFor(0.25);
+            WaitForView("combat.uisingleprepare");
         }
-        ASSERT_EQ(Top(), "combat.uisingleprepare");
+        ASSERT_EQ(TopViewName(), "combat.uisingleprepare");
         Press(GuidePlaceOf("refill"));
         dev::Lord& lord = *server.FirstLord();
-        for (dev::Row* stack : lord.All("teamsoldier"))  // few enough soldiers to lose
+        for (dev::Row* stack : lord.All("teamsoldier"))  // with a tenth less, the player loses
             stack->Set("amount", stack->Int("amount") * 9 / 10);
-        lord.Sync();
-        Watch(0.5);
+        lord.SendChanges();
+        RunFor(0.5);
         Press("btnCombat");
         if (Shows("base.view.uialert")) Press("btSure");  // a warning about the strong enemy
     }
     void Recruit(int64_t type) {
-        ASSERT_TRUE(Opens("soldier.uisoldierlist")) << Top();
-        Watch(1);
+        ASSERT_TRUE(WaitForView("soldier.uisoldierlist")) << TopViewName();
+        RunFor(1);
         EXPECT_TRUE(Press(GuidePlaceOf("train", type)));
-        Watch(0.5);
+        RunFor(0.5);
         EXPECT_TRUE(Press("btnTrain"));
-        LeaveAll();
+        CloseAllPopups();
     }
     // Puts the archers in front of all others and the footmen into the corner.
     void FightBadly() {
-        ASSERT_TRUE(Until([&] { return Top() == fight && Shows("btnStart") && !scenestack.IsChanging(); }));
-        Watch(2);
+        ASSERT_TRUE(RunUntil(
+            [&] { return TopViewName() == fight && Shows("btnStart") && !scenestack.IsChanging(); }));
+        RunFor(2);
         constexpr int footmen = 1101, archers = 1102;
         DeployAll({{footmen, 6}, {archers, 16}});
         Press("btnStart");
-        for (int looks = 0; looks < 400 && !Shows("btnSwitch"); ++looks) Watch(0.5);
+        for (int looks = 0; looks < 400 && !Shows("btnSwitch"); ++looks) RunFor(0.5);
         ASSERT_EQ(Combats().field->m_nResult, battle::RESULT::LOSE);
-        Watch(2);
+        RunFor(2);
     }
 };
 TEST_F(Defeat, CanBeTriedAgainAndIsForgottenInTheMorning) {
@@ -534,30 +540,31 @@ TEST_F(Defeat, CanBeTriedAgainAndIsForgottenInTheMorning) {
     ASSERT_TRUE(Shows("plot.uiplot"));
     EXPECT_TRUE(ShowsTextIn(Find("plot.uiplot"), again))
         << "the story names the button as the player reads it";
-    for (int looks = 0; looks < 100 && HandAt() != "btnSwitch"; ++looks) Watch(0.25), Act();
-    EXPECT_EQ(HandAt(), "btnSwitch");
-    Watch(2);  // until the hand has faded in
+    for (int looks = 0; looks < 100 && HandTarget() != "btnSwitch"; ++looks) RunFor(0.25), ReactToScreen();
+    EXPECT_EQ(HandTarget(), "btnSwitch");
+    RunFor(2);  // waits until the hand has faded in
     Press("btnSwitch");
     FightBadly();
     EXPECT_FALSE(Shows("plot.uiplot")) << "the advice is given only once";
-    for (int looks = 0; looks < 40 && Top() == fight; ++looks) Press("btnClose"), Watch(0.5);
-    ASSERT_TRUE(Opens("combat.uicontraststrong")) << "the comparison of both sides must open, not " << Top();
-    LeaveAll();
+    for (int looks = 0; looks < 40 && TopViewName() == fight; ++looks) Press("btnClose"), RunFor(0.5);
+    ASSERT_TRUE(WaitForView("combat.uicontraststrong"))
+        << "the comparison of both sides must open, not " << TopViewName();
+    CloseAllPopups();
     Press("func_7");
-    EXPECT_TRUE(Opens("team.uiteam")) << Top();
-    Press(GuidePlaceOf("fill"));  // with the few soldiers in reserve
-    LeaveAll();
+    EXPECT_TRUE(WaitForView("team.uiteam")) << TopViewName();
+    Press(GuidePlaceOf("fill"));  // fills the team with the few soldiers in reserve
+    CloseAllPopups();
     Press("func_6");
     Recruit(1101);
     LeaveAndReturn(1);
-    Watch(5);
+    RunFor(5);
     // Closes the story in which the player's country sends its greetings.
-    for (int looks = 0; looks < 40 && Shows("plot.uiplot"); ++looks) Act(), Watch(0.25);
+    for (int looks = 0; looks < 40 && Shows("plot.uiplot"); ++looks) ReactToScreen(), RunFor(0.25);
     Press("func_6");
     Recruit(1102);
-    Pass(3600);
+    AdvanceTime(3600);
     Play(fieldIsHis);
-    EXPECT_EQ(Task(), fieldIsHis) << last;
+    EXPECT_EQ(CurrentTask(), fieldIsHis) << last;
 }
 
 TEST_F(Defeat, LeadsToNewSoldiersAndUnusedEquipment) {
@@ -568,41 +575,41 @@ TEST_F(Defeat, LeadsToNewSoldiersAndUnusedEquipment) {
     Play(thirdOutpostIsHis);
     Challenge(granary);
     FightBadly();
-    for (int looks = 0; looks < 40 && Shows("plot.uiplot"); ++looks) Act(), Watch(0.25);
-    for (int looks = 0; looks < 40 && Top() == fight; ++looks) Press("btnClose"), Watch(0.5);
-    LeaveAll();
+    for (int looks = 0; looks < 40 && Shows("plot.uiplot"); ++looks) ReactToScreen(), RunFor(0.25);
+    for (int looks = 0; looks < 40 && TopViewName() == fight; ++looks) Press("btnClose"), RunFor(0.5);
+    CloseAllPopups();
     EXPECT_TRUE(TeamManager::AreAllTeamsEmpty());
     EXPECT_FALSE(IsArmed());
     Play(fieldIsHis);
-    EXPECT_EQ(Task(), fieldIsHis) << last;
+    EXPECT_EQ(CurrentTask(), fieldIsHis) << last;
     EXPECT_FALSE(TeamManager::AreAllTeamsEmpty());
     EXPECT_TRUE(IsArmed());
 }
 
-// At that time the player's ranks aren't filled yet, and no story has explained formations.
+// A player who attacks the second outpost first has gaps in the ranks, and hasn't heard about formations yet.
 TEST_F(FirstDays, TheSecondOutpostCanBeBeatenFirst) {
     breaks.clear();
     Begin();
-    Watch(5);
-    for (int looks = 0; looks < 100 && Shows("plot.uiplot"); ++looks) Act(), Watch(0.5);
+    RunFor(5);
+    for (int looks = 0; looks < 100 && Shows("plot.uiplot"); ++looks) ReactToScreen(), RunFor(0.5);
     const script::Value second = 1051002;
     FindSceneView("worldmap.mapscene")->ScriptCall("gotoBuilding", {&second, 1});
-    for (int looks = 0; looks < 200 && !Press(GuidePlaceOf("conquest", second.Int())); ++looks) Watch(0.25);
-    ASSERT_TRUE(Opens("combat.uisingleprepare")) << Top();
+    for (int looks = 0; looks < 200 && !Press(GuidePlaceOf("conquest", second.Int())); ++looks) RunFor(0.25);
+    ASSERT_TRUE(WaitForView("combat.uisingleprepare")) << TopViewName();
     Press("btnCombat");
     for (int looks = 0; looks < 3000 && !Shows("btnSwitch"); ++looks) {
-        Shows("plot.uiplot") ? void(Act()) : void(Press("btnStart"));
-        Watch(0.1);
+        Shows("plot.uiplot") ? void(ReactToScreen()) : void(Press("btnStart"));
+        RunFor(0.1);
     }
-    ASSERT_TRUE(Shows("btnSwitch")) << Top();
+    ASSERT_TRUE(Shows("btnSwitch")) << TopViewName();
     EXPECT_EQ(Combats().field->m_nResult, battle::RESULT::WIN);
     // Closes the result, mostly before the advisor speaks.
     for (int looks = 0; looks < 100 && Shows("btnSwitch"); ++looks) {
-        Shows("plot.uiplot") ? void(Act()) : void(Press("btnClose"));
-        Watch(0.05);
+        Shows("plot.uiplot") ? void(ReactToScreen()) : void(Press("btnClose"));
+        RunFor(0.05);
     }
     EXPECT_FALSE(Shows("btnSwitch")) << last;
-    Watch(3);
+    RunFor(3);
     EXPECT_FALSE(Shows("plot.uiplot")) << "no advice to try again once the player has gone on";
 }
 
@@ -610,12 +617,12 @@ TEST_F(FirstDays, APlayerWithoutMoneyIsLedOutOfTheCity) {
     constexpr int64_t hall = 10003;
     Begin();
     Play(hall);
-    dev::Row& player = server.FirstLord()->Must("player");
+    dev::Row& player = server.FirstLord()->FindOrThrow("player");
     for (const char* purse : {"coin", "wood"}) player.Set(purse, 0);
-    server.FirstLord()->Sync();
-    for (int looks = 0; looks < 200 && !(Top() == "city.uicity" && Shows("btOutCity")); ++looks) {
-        Watch(0.5);
-        if (!Act()) LeavePopup();
+    server.FirstLord()->SendChanges();
+    for (int looks = 0; looks < 200 && !(TopViewName() == "city.uicity" && Shows("btOutCity")); ++looks) {
+        RunFor(0.5);
+        if (!ReactToScreen()) ClosePopup();
     }
-    EXPECT_TRUE(Shows("btOutCity")) << Top();
+    EXPECT_TRUE(Shows("btOutCity")) << TopViewName();
 }

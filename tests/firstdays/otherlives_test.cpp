@@ -1,5 +1,5 @@
-// The tutorial must also guide players who lose their army, whose weakest hero leads, or whose heroes have
-// learned everything, and a player whose device somebody else borrows.
+// The tutorial must also guide unusual players. They lose their army, let their weakest hero lead, teach
+// their heroes everything, or lend their device to somebody else.
 #include "firstdays/wayward.h"
 #include "native/tags/army.h"
 #include "tools/deviations.h"
@@ -7,20 +7,20 @@
 namespace {
 
 struct UnluckyPlayer : DistractedPlayer, testing::WithParamInterface<std::pair<int64_t, int64_t>> {
-    UnluckyPlayer() { isLedByTheGreatOne = wearsGifts = false; }
+    UnluckyPlayer() { appointsGreatHero = wearsGifts = false; }
 
     void DeviateFromGuide() override {
         static const std::set<int64_t> places{50005, 50006, 50007, 50008, 50028},
             lessons{50015, 50107, 50032, 50143, 50215}, ranks{50122, 50141};
-        if (places.contains(Task()))
+        if (places.contains(CurrentTask()))
             LetTheWeakestLead();
-        else if (lessons.contains(Task()))
+        else if (lessons.contains(CurrentTask()))
             LearnAll();
         else
             LoseTheArmy();
-        if (ranks.contains(Task())) Lord().Must("player").Set("soldierium", 0);
-        Lord().Sync();
-        Watch(0.5);
+        if (ranks.contains(CurrentTask())) Lord().FindOrThrow("player").Set("soldierium", 0);
+        Lord().SendChanges();
+        RunFor(0.5);
     }
     dev::Lord& Lord() { return *server.FirstLord(); }
     void LoseTheArmy() {
@@ -34,10 +34,11 @@ struct UnluckyPlayer : DistractedPlayer, testing::WithParamInterface<std::pair<i
         constexpr int64_t firstTeam = 1;
         TqrNetMsg request(MSG_TAG::Team_Create);
         // The server refuses this request when the hero leads another team.
-        dev::Server::Ask(Lord(), request.Write(weakest->id()).Write(firstTeam));
+        dev::Server::SendRequest(Lord(), request.Write(weakest->id()).Write(firstTeam));
     }
     void LearnAll() {
-        for (dev::Row* hero : Lord().All("hero")) hero->Set("level", Lord().Must("player").Int("level"));
+        for (dev::Row* hero : Lord().All("hero"))
+            hero->Set("level", Lord().FindOrThrow("player").Int("level"));
     }
 };
 
@@ -49,10 +50,10 @@ struct MisledPlayer : DistractedPlayer, testing::WithParamInterface<std::pair<in
             {10002, "wall"},  {50007, "weak"},  {50120, "weak"},  {50109, "wall"},
             {50113, "fiefs"}, {50130, "weak"},  {50008, "weak"},  {50133, "disband"},
             {50140, "wall"},  {50114, "empty"}, {50208, "march"}, {50217, "wall"}};
-        const auto found = deviations.find(Task());
+        const auto found = deviations.find(CurrentTask());
         if (found == deviations.end()) return;
         StayAway(0, [&, &lord = *server.FirstLord()] {
-            EXPECT_GT(Deviate(lord, Task(), found->second), 0) << found->second;
+            EXPECT_GT(Deviate(lord, CurrentTask(), found->second), 0) << found->second;
         });
     }
 };
@@ -60,11 +61,11 @@ struct MisledPlayer : DistractedPlayer, testing::WithParamInterface<std::pair<in
 struct PlayerWhoLendsTheDevice : GuidedPlayer {
     // Lets another account play in the same run of the program. The player returns after `seconds`.
     void LendTo(const std::string& account, int64_t seconds) {
-        Leave();
+        LogOut();
         RememberAccount(account);
         LogIn();
-        Watch(3);
-        Leave();
+        RunFor(3);
+        LogOut();
         server.realm.timeOffset += seconds;
         RememberAccount("anna");
         LogIn();

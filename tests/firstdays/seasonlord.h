@@ -1,5 +1,5 @@
-// A player after the first evening, who does what players do by themselves in the war, and everything that
-// the task bar offers.
+// Simulates a player after the first evening. The player takes part in the war, and does everything that the
+// task bar offers.
 #pragma once
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/combat/combatmanager.h"
@@ -15,7 +15,7 @@
 #include "support/guidedplayer.h"
 
 struct SeasonLord : GuidedPlayer {
-    static constexpr int64_t march = 300;  // seconds, at most, to any city of the player's country
+    static constexpr int64_t march = 300;  // longest march within the player's country, in seconds
 
     void Collect() {
         Press("btnEnterCity");
@@ -32,7 +32,7 @@ struct SeasonLord : GuidedPlayer {
     // Returns true when the reserve at home can replace all soldiers of all teams.
     static bool HasReserve(int64_t type) {
         int64_t wanted = 0;
-        for (const RecordPtr& team : Teams().GetAllTeams()) wanted += Teams().SlotSize(team);
+        for (const RecordPtr& team : Teams().GetAllTeams()) wanted += Teams().SlotCapacity(team);
         for (const RecordPtr& row : AllRecords("homesoldier", {{"tmplId", type}}))
             wanted -= row->Int("amount");
         return wanted <= 0;
@@ -44,32 +44,32 @@ struct SeasonLord : GuidedPlayer {
                 return card && card->IsVeteran();
             }) &&
             Press("btnUpgrade"))
-            for (int i = 0; i < 8 && Press("btUpgrade"); ++i) Watch(0.25);
-        LeaveAll();
+            for (int i = 0; i < 8 && Press("btUpgrade"); ++i) RunFor(0.25);
+        CloseAllPopups();
         Press("func_6");
         const int64_t footmen = 1101, archers = 1102;
         const int64_t type = HasReserve(footmen) ? archers : footmen;
         if (!HasReserve(type) && Press(GuidePlaceOf("train", type))) Press("btnTrain");
-        LeaveAll();
+        CloseAllPopups();
     }
     // Opens the tooltip of a city and taps one of its options.
     bool GoTo(int64_t city, const char* option) {
         if (city) Campaign().GoToCity(city);
-        if (!city || !Opens("war.uihintcitywar")) return false;
-        Watch(0.75);
+        if (!city || !WaitForView("war.uihintcitywar")) return false;
+        RunFor(0.75);
         return Press(option);
     }
     void FetchBox() {
         const WarTreasure box = WarTreasure::Of();
-        if (box.IsSmallTaken() || box.HasArmy() || !GoTo(box.city, "Button_1")) return;
+        if (box.IsSmallBoxTaken() || box.HasArmy() || !GoTo(box.city, "Button_1")) return;
         Press(GuidePlaceOf("refill"));
-        if (Press("btTrans") || Press("btDispatch")) Pass(march);
+        if (Press("btTrans") || Press("btDispatch")) AdvanceTime(march);
     }
     void ServeCountry() {
         if (GoTo(War().GetNotPowerNearestBigCity(), "Button_2")) Press(GuidePlaceOf("claim"));
-        LeaveAll();
+        CloseAllPopups();
         if (GoTo(War().GetPlayerHomeCityIdNew(), "Button_3")) Press("btUpgrade");
-        LeaveAll();
+        CloseAllPopups();
     }
     // Keeps a team at home for the player's treasure. Teams on a march may be cut off from it for days.
     void KeepOneAtHome() {
@@ -80,11 +80,11 @@ struct SeasonLord : GuidedPlayer {
     void March() {
         const int64_t box = WarTreasure::Of().city;
         const bool isLost = box && War().City(box)->Int("countryId") != War().CountryId();
-        if (GoTo(isLost && CanAnyGo(box) ? box : War().NearestEnemyCity(), "Button_5"))
+        if (GoTo(isLost && CanAnyTeamGo(box) ? box : War().NearestEnemyCity(), "Button_5"))
             Press(GuidePlaceOf("refill")), KeepOneAtHome(), Press("btDispatch");
         if (Shows("btSure")) Press("btSure");  // a question in case the city is strong
         CloseUntilQuiet();
-        LeaveAll();
+        CloseAllPopups();
     }
     void TakeRewards() {
         for (const auto& [page, reward] : {std::pair{"btTab_6", script::Value("btTake")},
@@ -93,19 +93,19 @@ struct SeasonLord : GuidedPlayer {
             Press("btSeason");
             Press(page);
             for (int i = 0; i < 5 && Press(reward); ++i)
-                if (Top() == "bag.uibagget")
-                    LeavePopup(), Watch(0.5);
+                if (TopViewName() == "bag.uibagget")
+                    ClosePopup(), RunFor(0.5);
                 else
-                    Opens("war.season.uiseason");  // the reward's view fades by itself
+                    WaitForView("war.season.uiseason");  // the reward's view fades by itself
             CloseUntilQuiet();
         }
         Press("func_0");
-        if (Press("btTab_2")) Press("btUpgrade");  // the player's title
+        if (Press("btTab_2")) Press("btUpgrade");  // raises the player's title
         CloseUntilQuiet();
-        LeaveAll();
+        CloseAllPopups();
         Press("btTask");
-        for (int i = 0; i < 8 && Press("btComplete"); ++i) Watch(0.5);
-        LeaveAll();
+        for (int i = 0; i < 8 && Press("btComplete"); ++i) RunFor(0.5);
+        CloseAllPopups();
     }
     // Plays one evening of the season: collects yields and rewards, trains soldiers and sends out `marches`
     // armies. `pause` is the time in seconds for each siege.
@@ -116,12 +116,13 @@ struct SeasonLord : GuidedPlayer {
         TakeRewards();
         ServeCountry();
         for (int i = 0; i < marches; ++i) {
-            March(), Pass(pause);
-            if (WarTreasure::Of().CanOpen()) TakeRewards();  // the box's city has been retaken
+            March(), AdvanceTime(pause);
+            // The player's treasure box can be opened once its city has been retaken.
+            if (WarTreasure::Of().CanOpen()) TakeRewards();
         }
         // The teams return home, because they could be cut off at night.
         if (GoTo(War().GetPlayerHomeCityIdNew(), "Button_1")) Press("btTrans");
-        LeaveAll();
+        CloseAllPopups();
     }
 
     // ---- the task bar
@@ -146,12 +147,12 @@ struct SeasonLord : GuidedPlayer {
             };
             if (!PressAny(isNext)) return false;
             if (Shows("btnUpgrade") && Press("btnUpgrade"))
-                // The old soldiers of another team may come first.
+                // Upgrades all soldiers of a lower level. Those of another team may come first.
                 while (Press(GuidePlaceOf("veterans"))) areRaised = true;
             else
                 TapAt({10, 10});
-            Watch(0.3);
-            while (Top() != "combat.uisingleprepare" && LeavePopup()) {}
+            RunFor(0.3);
+            while (TopViewName() != "combat.uisingleprepare" && ClosePopup()) {}
         }
         return areRaised;
     }
@@ -159,17 +160,17 @@ struct SeasonLord : GuidedPlayer {
     // team has a chance.
     bool SetOut() {
         FillRanks();
-        if (Top() != "combat.uisingleprepare") return false;  // no team is free
+        if (TopViewName() != "combat.uisingleprepare") return false;  // no team is free
         for (size_t other = 0; !IsForecastGood() && other < 2 && Press("btnChangeHero"); ++other) {
             size_t card = 0;
             const auto isNext = [&](engine::Node& node) {
                 return node.IsNamed("panelBG") && card++ == other;
             };
-            if (!PressAny(isNext)) LeavePopup();
+            if (!PressAny(isNext)) ClosePopup();
             FillRanks();
         }
         Note("sets out: " + Text("labelDifficulty"));
-        if (!IsForecastGood()) return LeavePopup(), false;
+        if (!IsForecastGood()) return ClosePopup(), false;
         Press("btnCombat");
         if (Shows("btSure")) Press("btSure");
         return true;
@@ -178,51 +179,51 @@ struct SeasonLord : GuidedPlayer {
         return std::ranges::any_of(
             std::array{"btnCombat", "btnTransfer", "btnOccupy", "btnVisit", "btnActive"},
             [this](const char* button) {
-                return Top().starts_with("worldmap.ui.hint") && Shows(button) && Press(button);
+                return TopViewName().starts_with("worldmap.ui.hint") && Shows(button) && Press(button);
             });
     }
     struct Evening {
-        int tasks = 0, fights = 0;  // completed ones
-        bool isTooWeak = false;  // for the next fight
+        int tasks = 0, fights = 0;  // numbers of completed tasks and fights
+        bool isTooWeak = false;  // whether the army is too weak for the next fight
     };
     virtual bool HasEnough(const script::Table& task) { return TaskMgr::WaitsForWar(task); }
-    // Does what the bar offers, with the help of the hand that "Go" shows, until only the morning's tasks are
-    // left.
-    Evening FollowTheBar() {
+    // Does the tasks of the task bar. A tap on "Go" shows a hand, which the player follows. Ends when all
+    // tasks that are left have to wait for the next morning.
+    Evening FollowTaskBar() {
         Evening evening;
         constexpr int patience = 4000, hesitation = 8;  // number of looks at the screen without a hand
-        for (int idle = 0; again < 30 && idle < patience; idle = Act() ? 0 : idle + 1) {
-            Watch(0.25);
+        for (int idle = 0; again < 30 && idle < patience; idle = ReactToScreen() ? 0 : idle + 1) {
+            RunFor(0.25);
             if (idle % hesitation != hesitation - 1) continue;
-            if (Top() == "combat.uisingleprepare") {
+            if (TopViewName() == "combat.uisingleprepare") {
                 if (SetOut()) continue;
                 evening.isTooWeak = true;
                 return evening;
-            } else if (Top() == "combat.uimultiprepare") {
+            } else if (TopViewName() == "combat.uimultiprepare") {
                 Press("btnAddSoldier");
                 evening.isTooWeak = IsHopeless(FirstPlaceToTake(Tasks().PickQuickTask().tmpl.Int("place")));
                 Note(evening.isTooWeak ? "turns back" : "sets out with several teams");
-                if (evening.isTooWeak || !Press("btnCombat")) return LeavePopup(), evening;
-            } else if (Top() == fight) {
-                if (IsDeploying()) Arrange(), Press("btnStart");
+                if (evening.isTooWeak || !Press("btnCombat")) return ClosePopup(), evening;
+            } else if (TopViewName() == fight) {
+                if (IsDeploying()) DeploySoldiers(), Press("btnStart");
                 if (!Shows("combat.uicombatresult") || !Shows("btnClose")) continue;
                 const bool isWon = Combats().field && Combats().field->m_nResult == battle::RESULT::WIN;
                 if (Shows("btnSwitch")) ++evening.fights, Note(isWon ? "won" : "lost");
                 Tap("btnClose");
-            } else if (Top() == "base.view.uialert") {
+            } else if (TopViewName() == "base.view.uialert") {
                 Press("btSure");
-            } else if (!DoesWhatATooltipOffers() && !LeavePopup()) {
+            } else if (!DoesWhatATooltipOffers() && !ClosePopup()) {
                 const TaskMgr::QuickTask next = Tasks().PickQuickTask();
                 if (!next.complete && IsWarPaused())
                     EXPECT_NE(Bar().find("国战10:00继续"), std::string::npos) << Bar();
                 if (!next.tmpl || (!next.complete && HasEnough(next.tmpl))) return evening;
                 evening.tasks += next.complete;
                 Note((next.complete ? "is paid: " : "goes: ") + next.tmpl.Text("name"));
-                Think(20);
+                PauseFor(20);
                 Press("taskQuick");
-                for (int looks = 0; !next.complete && looks < 80 && IsMap(Top()) && !Shows("btnCombat");
-                     ++looks)
-                    Watch(0.25), Act();  // the walk may be long and include a story
+                for (int looks = 0;
+                     !next.complete && looks < 80 && IsMap(TopViewName()) && !Shows("btnCombat"); ++looks)
+                    RunFor(0.25), ReactToScreen();  // the walk may be long and include a story
             }
         }
         ADD_FAILURE() << "stuck after " << last;

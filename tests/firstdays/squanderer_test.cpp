@@ -12,34 +12,36 @@
 namespace {
 
 struct Squanderer : DistractedPlayer {
-    bool Asks(int tag, std::initializer_list<int64_t> values) {
+    bool SendsRequest(int tag, std::initializer_list<int64_t> values) {
         TqrNetMsg request(tag);
         for (int64_t value : values) request.Write(value);
-        return dev::Server::Ask(*server.FirstLord(), request).empty();
+        return dev::Server::SendRequest(*server.FirstLord(), request).empty();
     }
     void RaiseSoldiers() {
         for (const dev::Row* type : server.FirstLord()->All("soldier"))
-            while (Asks(MSG_TAG::Soldier_LevelUpgrade, {type->Int("tmplId")})) {}
+            while (SendsRequest(MSG_TAG::Soldier_LevelUpgrade, {type->Int("tmplId")})) {}
     }
     void RaiseBuildings() {
         for (const dev::Row* building : server.FirstLord()->All("homebuilding"))
-            Asks(MSG_TAG::Home_BuildingUpgrade, {building->Int("tmplId"), 0, building->Int("level") + 1});
+            SendsRequest(MSG_TAG::Home_BuildingUpgrade,
+                         {building->Int("tmplId"), 0, building->Int("level") + 1});
     }
     void TrainSoldiers() {
         for (const dev::Row* type : server.FirstLord()->All("soldier"))
-            Asks(MSG_TAG::Soldier_Build, {type->Int("tmplId"), 50});
+            SendsRequest(MSG_TAG::Soldier_Build, {type->Int("tmplId"), 50});
     }
     void RaiseFiefs() {
         const int64_t capital = War().GetPlayerHomeCityIdNew();
         for (const dev::Row* plot : server.FirstLord()->All("warPrivateBuild"))
-            while (Asks(MSG_TAG::War_UpgradeCityBuilding, {PlayerId(), capital, plot->Int("tmplId")})) {}
+            while (
+                SendsRequest(MSG_TAG::War_UpgradeCityBuilding, {PlayerId(), capital, plot->Int("tmplId")})) {}
     }
     void DeviateFromGuide() override {
         constexpr std::array wastes{&Squanderer::RaiseSoldiers, &Squanderer::RaiseFiefs,
                                     &Squanderer::RaiseBuildings, &Squanderer::TrainSoldiers};
         for (int i = 0; i < 2; ++i) (this->*wastes[turn_++ % wastes.size()])();
-        server.FirstLord()->Sync();
-        Watch(0.5);
+        server.FirstLord()->SendChanges();
+        RunFor(0.5);
     }
 
   private:
@@ -58,10 +60,10 @@ TEST_F(PlayerWithoutMoney, DefendsTheCapital) {
     Begin();
     ASSERT_TRUE(FollowGuides(60, [] { return HasReachedTask(defence); })) << last;
     dev::Lord& lord = *server.FirstLord();
-    for (const char* currency : {"coin", "wood", "stone"}) lord.Must("player").Set(currency, 0);
+    for (const char* currency : {"coin", "wood", "stone"}) lord.FindOrThrow("player").Set(currency, 0);
     for (dev::Row* stack : lord.All("teamsoldier")) stack->Set("amount", 0);
     lord.DeleteAll("homesoldier");
-    lord.Sync();
+    lord.SendChanges();
     EXPECT_TRUE(FollowGuides(10, [] { return HasReachedTask(defended); })) << last << "\n"
                                                                            << Guides().Explain();
 }
@@ -72,36 +74,38 @@ TEST_F(PlayerWithoutMoney, WaitsForTheUpgradeThatTookTheLastCoin) {
     constexpr int64_t raisesHall = 10003, hall = 101;
     Begin();
     ASSERT_TRUE(FollowGuides(60, [] { return HasReachedTask(raisesHall); })) << last;
-    dev::Row& player = server.FirstLord()->Must("player");
+    dev::Row& player = server.FirstLord()->FindOrThrow("player");
     for (const char* currency : {"coin", "wood", "stone"}) player.Set(currency, 0);
-    for (const Cost& cost : StepCosts(StateOf(hall)))
+    for (const Cost& cost : UpgradeCosts(BuildingStateOf(hall)))
         player.Set(CURRENCY_NAME(cost.param), static_cast<int64_t>(cost.value));
-    server.FirstLord()->Sync();
-    ASSERT_TRUE(FollowGuides(5, [] { return StateOf(hall).upgradeTime != 0; })) << last;
-    Watch(3);
-    EXPECT_EQ(HandAt(), "bubble " + std::to_string(hall)) << Guides().Explain();
+    server.FirstLord()->SendChanges();
+    ASSERT_TRUE(FollowGuides(5, [] { return BuildingStateOf(hall).upgradeTime != 0; })) << last;
+    RunFor(3);
+    EXPECT_EQ(HandTarget(), "bubble " + std::to_string(hall)) << Guides().Explain();
 }
 
 TEST_F(Squanderer, PlaysTheFirstEveningWithoutABreak) {
     constexpr int64_t hasWorkedOnTwo = 50013;
     constexpr double evening = 90;  // minutes
     LiveUntil(hasWorkedOnTwo);
-    EXPECT_LT(Minutes(), evening);
+    EXPECT_LT(MinutesPlayed(), evening);
 }
 
-// Dismissed heroes bring soldierium, and crystal or a ticket brings heroes to dismiss.
+// The next rank costs soldierium. Players get it by dismissing heroes, and recruit these heroes for crystal
+// or a ticket.
 TEST_F(PlayerWithoutMoney, EarnsTheNextRankInTheTavern) {
     constexpr int64_t raisesArchers = 50531, archers = 1102, nextRank = 7;
     Begin("lord");
     dev::Lord& lord = *server.FirstLord();
     for (dev::Row* hero : lord.All("hero"))
-        if (!lord.One("team", {{"heroId", hero->id()}})) lord.Delete(*hero);
+        if (!lord.FindOne("team", {{"heroId", hero->id()}})) lord.Delete(*hero);
     lord.DeleteAll("task");
     lord.Add("task", {{"tmplId", raisesArchers}, {"value", nextRank - 1}});
-    lord.Must("soldier", {{"tmplId", archers}}).Set("level", nextRank - 1);
-    lord.Must("player").Set("soldierium", 0);
-    for (const char* currency : {"coin", "stone", "crystal"}) lord.Must("player").Set(currency, 100000);
-    lord.Sync();
+    lord.FindOrThrow("soldier", {{"tmplId", archers}}).Set("level", nextRank - 1);
+    lord.FindOrThrow("player").Set("soldierium", 0);
+    for (const char* currency : {"coin", "stone", "crystal"})
+        lord.FindOrThrow("player").Set(currency, 100000);
+    lord.SendChanges();
     const auto hasRisen = [] { return Soldiers().GetSoldierDataByTmplId(archers)->Int("level") == nextRank; };
     EXPECT_TRUE(FollowGuides(10, hasRisen)) << last << "\n" << Guides().Explain();
 }

@@ -13,8 +13,8 @@ struct DistractedPlayer : GuidedPlayer {
     virtual int Nights(int64_t task) const {
         static const std::set<int64_t> works{
             50011, 50012, 50016, 50019, 50021,
-            50022, 50026, 50031, 50209},  // cost more than beaten guards bring
-            ranks{50023, 50122, 50141},  // ranks of soldiers, which cost more, too
+            50022, 50026, 50031, 50209},  // tasks that cost more than beaten guards bring
+            ranks{50023, 50122, 50141},  // tasks about soldiers' ranks, which also cost more
             silver{50216, 50219},  // need more silver than the cities of an evening bring
             recruits{50051};       // need the food that was spent on lost soldiers
         return works.contains(task) || ranks.contains(task) || silver.contains(task) ||
@@ -33,10 +33,10 @@ struct DistractedPlayer : GuidedPlayer {
         // Minutes that a task may take. A large city may need several armies, and a gift may need the silver
         // of another city.
         constexpr double patience = 15;
-        const auto isDone = [task] { return Task() != task || IsPaid(); };
+        const auto isDone = [task] { return CurrentTask() != task || IsPaid(); };
         bool isEnded = FollowGuides(patience, isDone);
         for (slept = 0; !isEnded && slept < Nights(task); isEnded = FollowGuides(patience, isDone)) {
-            printf("%6.2f  %lld  the player sleeps\n%s%s", Minutes(), static_cast<long long>(task),
+            printf("%6.2f  %lld  the player sleeps\n%s%s", MinutesPlayed(), static_cast<long long>(task),
                    Holdings().c_str(), Guides().Explain().c_str());
             const int64_t pause = NextPause();
             ++slept;
@@ -49,19 +49,19 @@ struct DistractedPlayer : GuidedPlayer {
         Begin();
         ASSERT_TRUE(FollowGuides(600, [from] { return HasReachedTask(from); })) << last;
         while (!HasReachedTask(end)) {
-            const int64_t task = Task();
+            const int64_t task = CurrentTask();
             DeviateFromGuide();
             // A player who is stuck is reported and continues after the task.
             if (!CompletesTask(task)) {
                 OnStuck(task);
-                dev::Row& row = server.FirstLord()->Must("task", {{"tmplId", task}});
+                dev::Row& row = server.FirstLord()->FindOrThrow("task", {{"tmplId", task}});
                 row.Set("value", -1);
                 row.Set("completeTmplId", task);
-                server.FirstLord()->Sync();
-                Watch(1);
+                server.FirstLord()->SendChanges();
+                RunFor(1);
             }
             OnTaskDone();
-            ASSERT_TRUE(FollowGuides(most, [task] { return Task() != task; }))
+            ASSERT_TRUE(FollowGuides(most, [task] { return CurrentTask() != task; }))
                 << task << " is complete, but its reward isn't taken";
         }
     }

@@ -7,22 +7,22 @@ namespace {
 // A player who spends everything on something else before each task.
 struct Spendthrift : DistractedPlayer, testing::WithParamInterface<std::pair<int64_t, int64_t>> {
     void Spend(std::initializer_list<const char*> currencies) {
-        for (const char* currency : currencies) server.FirstLord()->Must("player").Set(currency, 0);
-        server.FirstLord()->Sync();
-        Watch(0.5);
+        for (const char* currency : currencies) server.FirstLord()->FindOrThrow("player").Set(currency, 0);
+        server.FirstLord()->SendChanges();
+        RunFor(0.5);
     }
     void DeviateFromGuide() override {
         // Spares the army, which other tests cover.
         for (dev::Row* type : server.FirstLord()->All("soldier")) {
             dev::Row& reserve =
-                dev::OneOrNew(*server.FirstLord(), "homesoldier",
-                              {{"tmplId", type->Int("tmplId")}, {"level", type->Int("level")}});
+                dev::FindOrAdd(*server.FirstLord(), "homesoldier",
+                               {{"tmplId", type->Int("tmplId")}, {"level", type->Int("level")}});
             reserve.Set("amount", std::max<int64_t>(reserve.Int("amount"), 300));
         }
         Spend({"coin", "wood", "stone", "iron", "crystal", "soldierium", "silver", "skillExp"});
     }
-    // Removes tickets, star stones and the shops' currencies. Only certain tasks need them, and the task
-    // before pays them as its reward. So they are removed when a task is done, before its reward arrives.
+    // Removes tickets, star stones and the shops' currencies before the task's reward arrives. Some tasks need
+    // them, and the reward of the task before must be enough for that.
     void OnTaskDone() override {
         constexpr int64_t ticket = 174, starStone = 1001;
         for (int64_t item : {ticket, starStone}) server.FirstLord()->DeleteAll("item", {{"tmplId", item}});

@@ -16,7 +16,7 @@ namespace {
 struct ForgeScreens : OnlineGame {
     ForgeScreens() { account = "lord15"; }  // this account has a smithy
     int64_t Now() { return server.FirstLord()->Now(); }
-    void SetPlaces(int64_t count) { World().Must("player").Set("forgepos", count); }
+    void SetPlaces(int64_t count) { World().FindOrThrow("player").Set("forgepos", count); }
     dev::Row& AddForgedPiece(int64_t place, int64_t seconds) {
         return World().Add("equip",
                            {{"tmplId", 1040001}, {"forgePos", place}, {"forgeEndtime", Now() + seconds}});
@@ -36,47 +36,47 @@ TEST_F(ForgeScreens, APieceIsChosenForgedAndSpedUp) {
     size_t before = AllRecords("equip").size();
     Tap("btMake");
     Step(0.5);
-    Shot("forge_recipes");
+    TakeScreenshot("forge_recipes");
     Tap("recipe_4");  // needs a higher smithy
     Step(0.3);
     EXPECT_TRUE(Shows("base.view.uihintempty"));
-    Shot("forge_hint");
+    TakeScreenshot("forge_hint");
     Tap("recipe_1");  // the first touch closes the tooltip
     Step(0.5);
     Tap("recipe_1");
     Step(0.3);
     Tap("btForge");
-    ASSERT_TRUE(Until([&] { return Shows("btSpeed"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btSpeed"); }));
     ASSERT_EQ(AllRecords("equip").size(), before + 1);
     RecordPtr piece = AllRecords("equip").back();
     EXPECT_EQ(piece->Int("forgePos"), 1);
     // The first recipe makes equipment of quality 2.
     EXPECT_EQ(Items().GetEquipTemplate(piece->Int("tmplId")).Int("quality"), 2);
-    ASSERT_TRUE(Until([&] { return !Shows("bag.uiequipmake"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("bag.uiequipmake"); }));
 
-    int64_t gold = NeedPlayer()->Int("gold");
+    int64_t gold = PlayerRecord()->Int("gold");
     Tap("btSpeed");
-    ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
-    EXPECT_LT(NeedPlayer()->Int("gold"), gold);
+    ASSERT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));
+    EXPECT_LT(PlayerRecord()->Int("gold"), gold);
     EXPECT_EQ(piece->Int("forgeEndtime"), 0);
     EXPECT_TRUE(Shows("btMake"));
     Step(0.5);
-    Shot("forge_reward");
+    TakeScreenshot("forge_reward");
 }
 
 TEST_F(ForgeScreens, ForgingIsPossibleAsSoonAsTheIronArrives) {
     SetPlaces(1);
-    const int64_t iron = World().Must("player").Int("iron");
-    World().Must("player").Set("iron", 0);
+    const int64_t iron = World().FindOrThrow("player").Int("iron");
+    World().FindOrThrow("player").Set("iron", 0);
     OpenPage();
     Tap("btMake");
     Step(0.5);
     EXPECT_TRUE(Shows("lbShort"));
-    World().Must("player").Set("iron", iron);
+    World().FindOrThrow("player").Set("iron", iron);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return !Shows("lbShort"); }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("lbShort"); }));
     Tap("btForge");
-    EXPECT_TRUE(Until([&] { return Shows("btSpeed"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("btSpeed"); }));
 }
 
 TEST_F(ForgeScreens, AFinishedPieceIsCollectedOnce) {
@@ -84,20 +84,20 @@ TEST_F(ForgeScreens, AFinishedPieceIsCollectedOnce) {
     AddForgedPiece(1, 5000);
     dev::Row& brief = AddForgedPiece(2, 2);
     OpenPage();
-    Shot("forge");
+    TakeScreenshot("forge");
     EXPECT_EQ(Text("lbTime").size(), 8u);
     EXPECT_FALSE(Shows("btGet"));
-    ASSERT_TRUE(Until([&] { return Shows("btGet"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btGet"); }));
     EXPECT_TRUE(IsHaveDot("bag.uiequipshopblacksmith"));
     server.RefuseNext(MSG_TAG::Equip_Build_Get, "稍后再试");
     Tap("btGet");
-    ASSERT_TRUE(Until([&] { return Shows("base.view.uibasefloatmsg"); }));
-    brief.Set("forgeEndtime", Now() - 1);  // a change without a collection shows no reward
+    ASSERT_TRUE(RunUntil([&] { return Shows("base.view.uibasefloatmsg"); }));
+    brief.Set("forgeEndtime", Now() - 1);  // a change that isn't due to a tap on "btGet" shows no reward
     SyncWorld();
     Step(0.2);
     EXPECT_FALSE(Shows("bag.uibagget"));
     Tap("btGet");
-    ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));
     EXPECT_FALSE(Shows("btGet"));
 }
 
@@ -110,9 +110,9 @@ TEST_F(ForgeScreens, EachCollectedPieceIsShown) {
     const Vec2 next = Find("slot_2").Find("btGet")->ToWorld({20, 20});
     Tap("btGet");
     Step(0.3);
-    TheEngine().touches.Began(1, next);  // at once, while the first change is still missing
+    TheEngine().touches.Began(1, next);  // before the change of the first slot has arrived
     TheEngine().touches.Ended(1, next);
-    ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));
     EXPECT_EQ(Text("lbName"), Items().GetEquipTemplate(1040001).Text("name"));
 }
 
@@ -122,7 +122,7 @@ TEST_F(ForgeScreens, FurtherPlacesAreBought) {
     Tap("btOpen");
     Step(0.5);
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("forgepos") == 4; }));
+    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->Int("forgepos") == 4; }));
     Step(0.2);
     EXPECT_FALSE(Shows("btOpen"));
 }
@@ -132,20 +132,20 @@ TEST_F(ForgeScreens, TheLastMinutesAreFree) {
     EXPECT_EQ(ForgeManager::GetSpeedUpGold(301), 1);
     EXPECT_EQ(ForgeManager::GetSpeedUpGold(300 + 180), 1);
     EXPECT_EQ(ForgeManager::GetSpeedUpGold(300 + 181), 2);
-    World().Must("player").Set("gold", 0);
+    World().FindOrThrow("player").Set("gold", 0);
     SetPlaces(1);
     AddForgedPiece(1, 200);
     OpenPage();
     EXPECT_TRUE(Shows("lbFree"));
     Tap("btSpeed");
-    EXPECT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));
 }
 
 TEST_F(ForgeScreens, TheNextBonusHoursAreListed) {
     OpenPage();
     Tap("btInfo");
     Step(0.5);
-    Shot("forge_bonus");
+    TakeScreenshot("forge_bonus");
     EXPECT_NE(Text("lbTime").find(":00"), std::string::npos);
 }
 
@@ -159,7 +159,7 @@ TEST_F(ForgeScreens, TheWorkshopOpensOnTheForge) {
             .AsFunction();
     EXPECT_EQ(light(FindSceneView("bag.uiequipshop")).As<ViewBase>()->getName(), "bag.uiequipshopblacksmith")
         << "the hand leads to the page that is open, not to one on the other side";
-    Shot("workshop");
+    TakeScreenshot("workshop");
     Tap("btMake");
     Step(0.5);
     EXPECT_TRUE(Shows("bag.uiequipmake"));
@@ -168,13 +168,13 @@ TEST_F(ForgeScreens, TheWorkshopOpensOnTheForge) {
     while (ViewStack.size()) ViewStack.popView();
 }
 
-TEST_F(ForgeScreens, PagesOpenWithTheSmithysLevel) {
+TEST_F(ForgeScreens, TheSmithysLevelUnlocksPages) {
     struct Case {
         int64_t level;
         bool treasures, suits;
     };
     for (const Case& expected : {Case{7, false, false}, Case{8, true, false}, Case{10, true, true}}) {
-        World().Must("homebuilding", {{"tmplId", 129}}).Set("level", expected.level);
+        World().FindOrThrow("homebuilding", {{"tmplId", 129}}).Set("level", expected.level);
         SyncWorld();
         AppStatic->enterScene("bag.uiequipshop", 2, 3);
         Step(0.5);
@@ -190,7 +190,7 @@ TEST_F(ForgeScreens, PagesOpenWithTheSmithysLevel) {
         EXPECT_EQ(Shows("btForge_3"), expected.suits) << expected.level;
         EXPECT_EQ(Shows("btSuitLocked"), !expected.suits) << expected.level;
         EXPECT_EQ(Shows("bag.uiequipshopsuit"), expected.suits) << expected.level;
-        Shot("workshop_" + std::to_string(expected.level));
+        TakeScreenshot("workshop_" + std::to_string(expected.level));
         while (ViewStack.size()) ViewStack.popView();
     }
 }

@@ -1,4 +1,4 @@
-// The workshop's other pages, on the development server.
+// The workshop's pages except the forge (forge_test.cpp), on the development server.
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
@@ -20,7 +20,7 @@ namespace {
 struct Workshop : OnlineGame {
     Workshop() { account = "lord15"; }  // this account has a smithy
     void OpenPage(const char* name, int smithyLevel = 10) {
-        World().Must("homebuilding", {{"tmplId", smithy}}).Set("level", smithyLevel);
+        World().FindOrThrow("homebuilding", {{"tmplId", smithy}}).Set("level", smithyLevel);
         SyncWorld();
         Open(name)->SetPosition(568, 320);
         Step(0.3);
@@ -50,40 +50,40 @@ TEST_F(Workshop, EquipmentIsMeltedDownByItsQuality) {
     const int64_t rolled = World().Add("equip", {{"tmplId", 1050001}}).id();
     World().Add("equipExAttr", {{"equipId", rolled}, {"tmplId", 1}, {"randTmplId", 2}});
     OpenPage("bag.uiequipdepose");
-    Shot("workshop_melt");
-    const int64_t iron = NeedPlayer()->Int("iron");
+    TakeScreenshot("workshop_melt");
+    const int64_t iron = PlayerRecord()->Int("iron");
     Tap("btDecompose");
     EXPECT_EQ(server.requests[MSG_TAG::Equip_DissolveEx], 0);
     Tap("box_5");
     EXPECT_EQ(Text("lbIron"), "获得铁锭 1000");
     server.RefuseNext(MSG_TAG::Equip_DissolveEx, "稍后再试");
     Tap("btDecompose");
-    ASSERT_TRUE(Until([] { return !MsgDelegate.IsWaiting(MSG_TAG::Equip_DissolveEx); }));
+    ASSERT_TRUE(RunUntil([] { return !MsgDelegate.IsWaiting(MSG_TAG::Equip_DissolveEx); }));
     EXPECT_TRUE(OneRecord("equip", {{"tmplId", 1050001}}));
     Tap("btDecompose");
-    ASSERT_TRUE(Until([&] { return AllRecords("equip", {{"tmplId", 1050001}}).size() == 2; }));
+    ASSERT_TRUE(RunUntil([&] { return AllRecords("equip", {{"tmplId", 1050001}}).size() == 2; }));
     EXPECT_TRUE(GetRecord("equip", rolled));
-    EXPECT_EQ(NeedPlayer()->Int("iron"), iron + 1000);
+    EXPECT_EQ(PlayerRecord()->Int("iron"), iron + 1000);
     CloseAllSecondaryViews();
     Step(0.5);
     Tap("box_4");
     Tap("btDecompose");
-    ASSERT_TRUE(Until([] { return !OneRecord("equip", {{"tmplId", 3043002}}); }));
+    ASSERT_TRUE(RunUntil([] { return !OneRecord("equip", {{"tmplId", 3043002}}); }));
     EXPECT_TRUE(OneRecord("equip", {{"tmplId", 5040001}}))
         << "equipment that gives no iron isn't melted down, whatever its quality is";
 }
 
 TEST_F(Workshop, ASetDrawingRaisesAPieceThatThePlayerChooses) {
     constexpr int64_t drawing = 5111, plain = 1050001, made = 1053002;  // the player has one "made" already
-    World().Must("player").Set("stone", 50000);
-    World().Must("homebuilding", {{"tmplId", smithy}}).Set("level", 8);
+    World().FindOrThrow("player").Set("stone", 50000);
+    World().FindOrThrow("homebuilding", {{"tmplId", smithy}}).Set("level", 8);
     SyncWorld();
     Open("bag.uibag", 4);
     Step(0.5);
     for (int cell = 0; Text("lbName") != "圣光长剑图纸" && cell < 12; ++cell)
         TapCell("lyList", cell), Step(0.2);
     Tap("btCombine");
-    ASSERT_TRUE(Until([&] { return Shows("bag.uiequipshopupgrade"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("bag.uiequipshopupgrade"); }));
     Step(0.5);
     EXPECT_TRUE(Shows("lbNoSelection"));
     TapCell("lyList", 0);
@@ -92,7 +92,7 @@ TEST_F(Workshop, ASetDrawingRaisesAPieceThatThePlayerChooses) {
     const int64_t piece = World().Add("equip", {{"tmplId", plain}}).id();
     World().Add("equipExAttr", {{"equipId", piece}, {"tmplId", 1}});
     SyncWorld();
-    Shot("workshop_upgrade");
+    TakeScreenshot("workshop_upgrade");
     const auto priced = [this](const char* part) {
         return dynamic_cast<engine::Text&>(*Find("price_1").Find(part)).GetText();
     };
@@ -104,7 +104,7 @@ TEST_F(Workshop, ASetDrawingRaisesAPieceThatThePlayerChooses) {
     Tap("btSelect");
     Step(0.5);
     Tap("btUpgrade");
-    ASSERT_TRUE(Until([] { return !OneRecord("item", {{"tmplId", drawing}}); }));
+    ASSERT_TRUE(RunUntil([] { return !OneRecord("item", {{"tmplId", drawing}}); }));
     EXPECT_EQ(AllRecords("equip", {{"tmplId", made}}).size(), 2u);
     EXPECT_FALSE(OneRecord("equip", {{"tmplId", plain}}));
     EXPECT_EQ(AllRecords("equipExAttr", {{"equipId", piece}}).size(), 4u)
@@ -115,44 +115,44 @@ TEST_F(Workshop, ASetDrawingRaisesAPieceThatThePlayerChooses) {
 TEST_F(Workshop, ASuitIsRolledAndKept) {
     dev::Row& piece = World().Add("equip", {{"tmplId", 1043002}, {"randTmplId", 1043003}});  // rolled already
     OpenPage("bag.uiequipshopsuit");
-    Shot("workshop_suit");
+    TakeScreenshot("workshop_suit");
     EXPECT_TRUE(Shows("btSave"));
     Tap("btSave");
-    ASSERT_TRUE(Until([&] { return Shows("btRoll"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btRoll"); }));
     EXPECT_EQ(piece.Int("tmplId"), 1043003);
     Tap("btRoll");
-    ASSERT_TRUE(Until([&] { return Shows("btSave"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btSave"); }));
     Tap("btCancel");
-    ASSERT_TRUE(Until([&] { return Shows("btRoll"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btRoll"); }));
     EXPECT_EQ(piece.Int("tmplId"), 1043003);
 }
 
 TEST_F(Workshop, ABetterArtifactConsumesALesserOne) {
-    World().Must("item", {{"tmplId", 5101}});
+    World().FindOrThrow("item", {{"tmplId", 5101}});
     World().Add("item", {{"tmplId", 5102}, {"stack", 1}});
-    World().Must("item", {{"tmplId", 5201}}).Set("stack", 9);
+    World().FindOrThrow("item", {{"tmplId", 5201}}).Set("stack", 9);
     World().Add("item", {{"tmplId", 5202}, {"stack", 9}});
     OpenPage("bag.uiequipshopartifact", 4);  // at this level the smithy makes only horns
     TapCell("lyList", 0);  // selects the horn with a star
     Step(0.1);
     ASSERT_TRUE(Shows("imgPlus"));
-    Shot("workshop_artifact");
+    TakeScreenshot("workshop_artifact");
     Tap("btMake");
     EXPECT_EQ(server.requests[MSG_TAG::Vendor_Buy], 0) << "nothing is made without the lesser artifact";
-    dev::Row& horn = World().Must("equip", {{"tmplId", 5040001}});
-    for (const int64_t hero : {World().Must("hero").id(), int64_t{0}}) {
+    dev::Row& horn = World().FindOrThrow("equip", {{"tmplId", 5040001}});
+    for (const int64_t hero : {World().FindOrThrow("hero").id(), int64_t{0}}) {
         horn.Set("heroId", hero);
         SyncWorld();
         Tap("imgPlus");
         Step(0.5);
         EXPECT_EQ(Shows("bag.uitreasureselect"), !hero) << "an artifact that a hero wears can't be chosen";
     }
-    Shot("workshop_picker");
+    TakeScreenshot("workshop_picker");
     Tap("btSelect");
     Step(0.5);
     const size_t artifacts = AllRecords("equip").size();
     Tap("btMake");
-    ASSERT_TRUE(Until([&] { return server.requests[MSG_TAG::Vendor_Buy] == 1 && Shows("bag.uibagget"); }));
+    ASSERT_TRUE(RunUntil([&] { return server.requests[MSG_TAG::Vendor_Buy] == 1 && Shows("bag.uibagget"); }));
     EXPECT_EQ(AllRecords("equip").size(), artifacts) << "one artifact replaces another one";
 }
 
@@ -170,12 +170,12 @@ TEST_F(Workshop, TheCostOfARuneIsShownBeforeTheNext) {
     const int64_t before = Stack(material.param);
     server.quirks = dev::Quirks("later:0.9");
     World().Add("item", {{"tmplId", 5102}, {"stack", 1}});
-    server.FirstLord()->Sync();
+    server.FirstLord()->SendChanges();
     Step(1);
     Tap("btMake");
     Step(0.5);
     EXPECT_EQ(Stack(material.param), before);
-    ASSERT_TRUE(Until([] { return engine::TheEngine().touches.IsEnabled(); }));
+    ASSERT_TRUE(RunUntil([] { return engine::TheEngine().touches.IsEnabled(); }));
     EXPECT_LT(Stack(material.param), before);
 }
 
@@ -189,7 +189,7 @@ TEST_F(Workshop, MaterialsFollowTheColumnsOfTheTable) {
     const auto shown = [&] {
         OpenPage("bag.uiequipshopartifact", 3);  // at this level the smithy makes only this artifact
         const std::pair groups{Shows("ndMaterials_1"), Shows("ndMaterials_2")};
-        Shot("workshop_materials");
+        TakeScreenshot("workshop_materials");
         Find("bag.uiequipshopartifact").RemoveFromParent();
         return groups;
     };
@@ -204,15 +204,15 @@ TEST_F(Workshop, MaterialsFollowTheColumnsOfTheTable) {
 }
 
 TEST_F(Workshop, DrawingsOfOneKindAreTraded) {
-    World().Must("item", {{"tmplId", 5101}}).Set("stack", 3);
+    World().FindOrThrow("item", {{"tmplId", 5101}}).Set("stack", 3);
     OpenPage("bag.uiequipshopdrawing");
     Tap("btReset");
     EXPECT_EQ(server.requests[MSG_TAG::Equip_RandChart], 0);
     for (int sheet = 0; sheet < 3; ++sheet) TapCell("lyList", sheet);
     Step(0.2);
-    Shot("workshop_drawings");
+    TakeScreenshot("workshop_drawings");
     Tap("btReset");
-    ASSERT_TRUE(Until([&] { return Shows("ndResult"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("ndResult"); }));
     int64_t sheets = 0;
     for (const RecordPtr& item : AllRecords("item"))
         if (const script::Table drawing = Items().GetEquipChart(item->Int("tmplId"));
@@ -221,8 +221,8 @@ TEST_F(Workshop, DrawingsOfOneKindAreTraded) {
     EXPECT_EQ(sheets, 1) << "three drawings are traded for one with as many stars";
 }
 
-TEST_F(Workshop, TradedDrawingsLeaveTheListDespiteNewOnes) {
-    dev::Row& drawings = World().Must("item", {{"tmplId", 5101}});
+TEST_F(Workshop, TheListDropsTradedDrawingsAndAddsTheNewOne) {
+    dev::Row& drawings = World().FindOrThrow("item", {{"tmplId", 5101}});
     drawings.Set("stack", 3);
     OpenPage("bag.uiequipshopdrawing");
     drawings.Set("stack", 5);
@@ -230,21 +230,21 @@ TEST_F(Workshop, TradedDrawingsLeaveTheListDespiteNewOnes) {
     for (int sheet = 0; sheet < 3; ++sheet) TapCell("lyList", sheet);
     server.quirks = dev::Quirks("later");
     Tap("btReset");
-    ASSERT_TRUE(Until([&] { return Stack(5101) < 5; }));
+    ASSERT_TRUE(RunUntil([&] { return Stack(5101) < 5; }));
     Step(0.5);
     const auto list = std::dynamic_pointer_cast<ListView>(Find("lyList").Children().front());
     EXPECT_EQ(list->Rows().size(), 4u) << "the list keeps two drawings, the one of a set and the new one";
 }
 
 TEST_F(Workshop, TheResultsOfTenEngravingsFillTwoRows) {
-    World().Must("player").Set("stone", 200000);
+    World().FindOrThrow("player").Set("stone", 200000);
     OpenPage("bag.uitreasureengraved");
-    Shot("workshop_engraving");
+    TakeScreenshot("workshop_engraving");
     Node& ten = *Find("stage_2").Find("btEngrave");
     Tap(ten);
-    ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));
     Step(2);
-    Shot("workshop_engraved");
+    TakeScreenshot("workshop_engraved");
     std::set<float> rows;
     for (const NodePtr& prize : Find("ndItem").Children()) rows.insert(prize->Position().y);
     EXPECT_EQ(rows.size(), 2u);
@@ -259,26 +259,26 @@ TEST_F(Workshop, RunesAreSetIntoAnArtifactAndTakenOut) {
     Step(0.5);
     const int64_t before = Stack(5201);
     Tap("btSelect");
-    ASSERT_TRUE(Until([&] { return OneRecord("equipSymbol", {{"equipId", artifact}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord("equipSymbol", {{"equipId", artifact}}) != nullptr; }));
     EXPECT_EQ(Stack(5201), before - 1);
     Step(0.5);
-    Shot("workshop_runes");
+    TakeScreenshot("workshop_runes");
     Tap("btOffAll");
-    ASSERT_TRUE(Until([&] { return !OneRecord("equipSymbol", {{"equipId", artifact}}); }));
+    ASSERT_TRUE(RunUntil([&] { return !OneRecord("equipSymbol", {{"equipId", artifact}}); }));
     EXPECT_EQ(Stack(5201), before);
 }
 
 TEST_F(Workshop, AnUnsuitableArtifactCanBeTakenOff) {
     constexpr int64_t forAnotherKind = 5040004;
-    const dev::Row& hero = World().Must("hero");
+    const dev::Row& hero = World().FindOrThrow("hero");
     dev::Row& worn = World().Add("equip", {{"tmplId", forAnotherKind}, {"heroId", hero.dataId()}});
     SyncWorld();
     const RecordPtr piece = GetRecord("equip", worn.dataId());
-    ASSERT_FALSE(Suits(MergeInfo({piece, Items().GetEquipTemplate(forAnotherKind)}),
-                       GetRecord("hero", hero.dataId())));
+    ASSERT_FALSE(IsWearableBy(MergeInfo({piece, Items().GetEquipTemplate(forAnotherKind)}),
+                              GetRecord("hero", hero.dataId())));
     ChooseEquipment(HeroInfo(GetRecord("hero", hero.dataId())), treasureType, piece);
     Step(0.5);
     EXPECT_EQ(Text("lbName"), Items().GetEquipTemplate(forAnotherKind).Text("name"));
     Tap("btSelect");
-    EXPECT_TRUE(Until([&] { return piece->Int("heroId") == 0; }));
+    EXPECT_TRUE(RunUntil([&] { return piece->Int("heroId") == 0; }));
 }

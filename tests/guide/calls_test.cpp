@@ -27,7 +27,7 @@ struct ManagerCalls : GuideGame {
 TEST_F(ManagerCalls, ScriptsCanQueryTasks) {
     Table("tasks/71", "{id=71, prevId=0, sort=1, value=3, name='a', reward={}, highlight2=1}");
     Add("task", {{"tmplId", 71}, {"value", 2}});
-    Sync();
+    SendChanges();
     Expect(
         "task.taskmgr",
         {{"it:checkHighlight()", "false true"},
@@ -44,7 +44,7 @@ TEST_F(ManagerCalls, ScriptsCanQueryTasks) {
 
 TEST_F(ManagerCalls, ScriptsCanShowPrices) {
     Add("item", {{"tmplId", 101}, {"stack", 7}});
-    Sync();
+    SendChanges();
     const script::Value node = engine::New<engine::Node>();
     script::SetGlobal("place", node);
     Expect("cost.costmgr", {{"it.SetCost(place, {type=4, param=101, value=3}, true, true, true) == place, "
@@ -74,7 +74,7 @@ TEST_F(ManagerCalls, ScriptsCanQueryAlliances) {
 TEST_F(ManagerCalls, ScriptsCanQueryActivities) {
     Add("player", {{"dataId", 7}, {"level", 12}});
     Add("recharge", {{"actId", 1}, {"gropId", 620}, {"rechargeParam", 6}, {"bitGetReward", 1}});
-    Sync();
+    SendChanges();
     Expect(
         "activity.activitymgr",
         {{"it:GetActivityList()[1].acname, #it:GetActivityList() >= 18", "sign true"},
@@ -128,13 +128,13 @@ TEST_F(ManagerCalls, EachSpeakerHasTheirOwnPortrait) {
     Table("plots/91", "{plot={{icon=211, side='left', '一'}, {icon=212, side='right', '二'}}, client=1}");
     Evaluate("plot.plotmgr", "it:ForceOpenPlot(91)");
     engine::Node& stand = *Find("plotIcon").Children().back();
-    ASSERT_TRUE(Until([&] { return !stand.Children().empty(); }));
+    ASSERT_TRUE(RunUntil([&] { return !stand.Children().empty(); }));
     const std::weak_ptr<engine::Node> first = stand.Children().front();
     Step(1);
     Tap("plotMask");
-    ASSERT_TRUE(Until([&] { return Text("plotDlg") == "二"; }));
+    ASSERT_TRUE(RunUntil([&] { return Text("plotDlg") == "二"; }));
     EXPECT_TRUE(first.expired() || !first.lock()->Parent());
-    EXPECT_TRUE(Until([&] { return !stand.Children().empty(); }));
+    EXPECT_TRUE(RunUntil([&] { return !stand.Children().empty(); }));
 }
 
 TEST_F(ManagerCalls, ScriptsCanPauseGuides) {
@@ -148,7 +148,7 @@ TEST_F(ManagerCalls, ScriptsCanPauseGuides) {
         "guide.guidemgr",
         "it:PauseTrigger(true, 'a'), it:PauseTrigger(true, nil, AppStatic.component.viewUtil.FindSceneView('base.view.uialert'))");
     Add("task", {{"tmplId", 71}, {"value", 2}});
-    Sync();
+    SendChanges();
     Evaluate("guide.guidemgr", "it:PauseTrigger(false, 'a')");
     Step(0.1);
     EXPECT_FALSE(Guided());

@@ -13,7 +13,7 @@ struct GuideSources : GuideGame {};
 TEST_F(GuideSources, FunctionsAreKnownByTheirBits) {
     Add("openfunc", {{"index", 0}, {"value0", static_cast<int64_t>(1u << 31 | 1)}});
     Add("openfunc", {{"index", 1}, {"value2", 1}});
-    Sync();
+    SendChanges();
     DispatchPlayerDataChangeImmediately("playerReset");
     for (auto [id, open] : {std::pair{1, true}, {2, false}, {32, true}, {193, true}})
         EXPECT_EQ(Guides().IsFuncOpen(id), open) << id;
@@ -23,9 +23,9 @@ TEST_F(GuideSources, AFunctionOpensWhileItsPlaceIsShown) {
     dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
     Table("openfuncs/20",
           "{viewName='base.view.uiannounce', acPot={x=0,y=0}, rect={x=100,y=100,width=90,height=90}}");
-    Sync();
-    functions.Set("value0", 4 | 1 << 19 | 1 << 20);  // unlocks 20 and 21; 21 has no place to show
-    Sync();
+    SendChanges();
+    functions.Set("value0", 4 | 1 << 19 | 1 << 20);  // unlocks 20, and 21, which has no place on the screen
+    SendChanges();
     EXPECT_FALSE(Guides().IsFuncOpen(20));
     ViewPtr place = Open("base.view.uiemptyview", "ui/common/hint.csb");
     Table("openfuncs/20",
@@ -35,27 +35,27 @@ TEST_F(GuideSources, AFunctionOpensWhileItsPlaceIsShown) {
     ASSERT_TRUE(Shows("guide.uiguideopenfunc"));
     EXPECT_FALSE(Guides().IsFuncOpen(20));
     bool isTold = false;
-    AskForScreen(ScreenPriority::News, [&] { isTold = true; });
+    ShowWhenScreenIsFree(ScreenPriority::News, [&] { isTold = true; });
     Step(0.4);
     EXPECT_TRUE(Guides().IsFuncOpen(20));
     EXPECT_FALSE(isTold) << "news waits, since it would cover the new function";
-    EXPECT_TRUE(Until([] { return Guides().IsFuncOpen(21); }))
+    EXPECT_TRUE(RunUntil([] { return Guides().IsFuncOpen(21); }))
         << "the next function opens when the animation ends";
     EXPECT_FALSE(Shows("guide.uiguideopenfunc"));
-    EXPECT_TRUE(Until([&] { return isTold; }));
+    EXPECT_TRUE(RunUntil([&] { return isTold; }));
 }
 
 TEST_F(GuideSources, AFunctionOpensWithoutItsEffect) {
     dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
     Table("openfuncs/20",
           "{viewName='base.view.uiemptyview', acPot={x=0,y=0}, rect={x=100,y=100,width=90,height=90}}");
-    Sync();
+    SendChanges();
     Open("base.view.uiemptyview", "ui/common/hint.csb");
     base::TheFiles().SetVariants(
         {{"skeleton/ui/btopen/skeleton.json", "skeleton/ui/guidehalo/skeleton.json"}});
     functions.Set("value0", 4 | 1 << 19);
-    Sync();
-    EXPECT_TRUE(Until([] { return Guides().IsFuncOpen(20); }));
+    SendChanges();
+    EXPECT_TRUE(RunUntil([] { return Guides().IsFuncOpen(20); }));
     base::TheFiles().SetVariants({});
     EXPECT_EQ(TakeErrors().size(), 1u) << "the missing effect is reported once";
 }
@@ -64,29 +64,29 @@ TEST_F(GuideSources, NewFunctionsAreShownBeforeNews) {
     dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
     Table("openfuncs/20",
           "{viewName='base.view.uiemptyview', acPot={x=0,y=0}, rect={x=100,y=100,width=90,height=90}}");
-    Sync();
+    SendChanges();
     ViewPtr place = Open("base.view.uiemptyview", "ui/common/hint.csb");
     HoldScreen(*place);
     functions.Set("value0", 4 | 1 << 19);
-    Sync();
+    SendChanges();
     bool isTold = false;
-    AskForScreen(ScreenPriority::News, [&] { isTold = true; });
+    ShowWhenScreenIsFree(ScreenPriority::News, [&] { isTold = true; });
     engine::TheEngine().Step(0.02);  // waiting news check in the next frame whether the screen is free
     ReleaseScreen(*place);
     Step(0.2);
     EXPECT_TRUE(Shows("guide.uiguideopenfunc"));
     EXPECT_FALSE(isTold);
-    EXPECT_TRUE(Until([&] { return isTold; }));
+    EXPECT_TRUE(RunUntil([&] { return isTold; }));
 }
 
-TEST_F(GuideSources, NoHandLeadsToTheOpenPage) {
+TEST_F(GuideSources, NoGuideLeadsToTheOpenPage) {
     dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
     Table("openfuncs/20", "{viewName='worldmap.mapscene', leadsTo='base.view.uiemptyview'}");
-    Sync();
+    SendChanges();
     Open("base.view.uiemptyview", "ui/common/hint.csb");
     functions.Set("value0", 4 | 1 << 19);
-    Sync();
-    EXPECT_TRUE(Until([] { return Guides().IsFuncOpen(20); }));
+    SendChanges();
+    EXPECT_TRUE(RunUntil([] { return Guides().IsFuncOpen(20); }));
     EXPECT_FALSE(Shows("guide.uiguideopenfunc"));
 }
 
@@ -95,15 +95,15 @@ TEST_F(GuideSources, TheHintAtANewFunctionClosesWithTheScreen) {
     Table("openfuncs/20",
           "{viewName='base.view.uiemptyview', direction='UP', acPot={x=0,y=0}, "
           "rect={x=100,y=100,width=90,height=90}}");
-    Sync();
+    SendChanges();
     Open("base.view.uiemptyview", "ui/common/hint.csb");
     functions.Set("value0", 4 | 1 << 19);
-    Sync();
+    SendChanges();
     Step(3);
     EXPECT_TRUE(Shows("guide.uiguideopenfunc"))
         << "the hand points at the new function until the screen changes";
     bool isTold = false;
-    AskForScreen(ScreenPriority::News, [&] { isTold = true; });
+    ShowWhenScreenIsFree(ScreenPriority::News, [&] { isTold = true; });
     Step(0.2);
     EXPECT_TRUE(isTold);
     Alert("一");
@@ -112,10 +112,10 @@ TEST_F(GuideSources, TheHintAtANewFunctionClosesWithTheScreen) {
     EXPECT_TRUE(Guides().IsFuncOpen(20));
 }
 
-TEST_F(GuideSources, TapsCountOnceTheHandShowsTheNewFunction) {
+TEST_F(GuideSources, TapsCountOnceTheGuideShowsTheNewFunction) {
     dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
     Table("openfuncs/20", "{viewName='base.view.uiemptyview', at='btNew', direction='UP'}");
-    Sync();
+    SendChanges();
     int taps = 0;
     const auto button = engine::New<engine::Button>();
     button->SetName("btNew");
@@ -123,7 +123,7 @@ TEST_F(GuideSources, TapsCountOnceTheHandShowsTheNewFunction) {
     button->OnClick([&taps] { ++taps; });
     Open("base.view.uiemptyview", "ui/common/hint.csb")->AddChild(button);
     functions.Set("value0", 4 | 1 << 19);
-    Sync();
+    SendChanges();
     for (int beats = 0; beats < 20 && !taps; ++beats) {
         const engine::Vec2 place = button->ToWorld({60, 25});
         engine::TheEngine().touches.Began(1, place);
@@ -140,7 +140,7 @@ TEST_F(GuideSources, ATemporaryTriggerFiresOnce) {
     script::SetGlobal("marked", false);
     Add("lsTempData", {{"dataId", 5}, {"type", 5}, {"param", 81}});
     Add("lsTempData", {{"dataId", 6}, {"type", 5}, {"param", 101}});
-    Sync();
+    SendChanges();
     EXPECT_TRUE(script::GetGlobal("opened").IsNil());
     script::SetGlobal("marked", true);
     for (int i = 0; i < 3; ++i) {
@@ -161,24 +161,24 @@ TEST_F(GuideSources, AStoryIsToldLineByLine) {
     Tap("plotMask");  // too early, so it is ignored
     Step(1);
     EXPECT_EQ(Text("plotDlg"), "一");
-    Shot("plot_left");
-    Shot("plot_left_tablet", {1024, 768});
+    TakeScreenshot("plot_left");
+    TakeScreenshot("plot_left_tablet", {1024, 768});
     const engine::Size former = engine::TheEngine().VisibleSize();
     const auto fromEdge = [this] {
         return std::pair{std::round(Find("plotIcon").ToWorld({}).x),
                          std::round(Find("plotDlgBg").ToWorld({}).x)};
     };
     const auto places = fromEdge();
-    engine::TheEngine().SetScreen({2400, 1080});
+    engine::TheEngine().SetScreenSize({2400, 1080});
     EXPECT_EQ(fromEdge(), places) << "the speaker stays at the edge of an unfolded phone";
-    engine::TheEngine().SetScreen(former);
+    engine::TheEngine().SetScreenSize(former);
     Tap("plotMask");
     Step(1);
     EXPECT_EQ(Text("plotDlg"), "二");
     Tap("plotMask");
     Step(1.5);
     EXPECT_EQ(Text("plotDlg"), "三");
-    Shot("plot_right");
+    TakeScreenshot("plot_right");
     Tap("plotMask");
     EXPECT_TRUE(IsScreenFree(ScreenPriority::Guide));
     Step(1);
@@ -201,7 +201,7 @@ TEST_F(GuideSources, AStoryTakesTapsWithoutTheServersReply) {
 
 TEST_F(GuideSources, AStoryWithoutATableIsReportedOnce) {
     Add("plot", {{"cityPlotId", 99999}});
-    Sync();
+    SendChanges();
     struct City : engine::Node {
         std::string Name() const override { return "city.uicity"; }
     };

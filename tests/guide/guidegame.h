@@ -43,7 +43,7 @@ class GuideGame : public Game {
     static script::Value Lua(const std::string& text) { return script::Evaluate(text, "test"); }
 
     dev::Row& Add(const std::string& tag, const dev::Fields& fields) { return world.Add(tag, fields); }
-    void Sync() {
+    void SendChanges() {
         for (const TqrNetMsg& changes : world.TakeChanges()) NetWork::getInstance()->Deliver(changes);
         Step(0.1);
     }

@@ -24,7 +24,7 @@ struct Lessons : OnlineGame {
     }
     // Moves the player's first line of tasks to `task`.
     void Begin(int64_t task) {
-        dev::Row& row = World().Must("task", {{"tmplId", 50223}});
+        dev::Row& row = World().FindOrThrow("task", {{"tmplId", 50223}});
         row.Set("tmplId", task);
         row.Set("value", 0);
         SyncWorld();
@@ -32,7 +32,7 @@ struct Lessons : OnlineGame {
     }
     void Enter(const std::string& scene) {
         AppStatic->enterScene(scene);
-        ASSERT_TRUE(Until([&] { return Shows(scene) && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows(scene) && !scenestack.IsChanging(); }));
     }
     bool IsLit(const std::string& name) {
         engine::Rect place = Find(name).WorldBox(), light = Find("touchArea").WorldBox();
@@ -41,45 +41,45 @@ struct Lessons : OnlineGame {
     // Waits until a guide lights a place in `view`, at the node `name` if given, and taps it. Cells of lists
     // have no names.
     void Follow(const std::string& view, const std::string& name = "") {
-        ASSERT_TRUE(Until([&] {
+        ASSERT_TRUE(RunUntil([&] {
             return Shows(view) && Shows("guide.uiguidetask") && (name.empty() || IsLit(name));
         })) << view
             << " " << name;
-        for (int i = 0; i < 10; ++i) Step(0.1);  // until lists have shown their cards and panels have grown
-        Shot("lesson_" + view + name);
+        for (int i = 0; i < 10; ++i) Step(0.1);  // waits until lists have cards and panels have grown
+        TakeScreenshot("lesson_" + view + name);
         Tap("touchArea");
         Step(0.5);
-        Until([] { return !scenestack.IsChanging(); });
+        RunUntil([] { return !scenestack.IsChanging(); });
     }
 };
 
 }  // namespace
 
 TEST_F(Lessons, TheTaskToUpgradeArchersIsGuidedToItsEnd) {
-    World().Must("soldier", {{"tmplId", 1102}}).Set("level", 2);
+    World().FindOrThrow("soldier", {{"tmplId", 1102}}).Set("level", 2);
     Begin(50023);
     Enter("city.uicity");
-    Step(2);  // until the camera has come down
+    Step(2);  // waits until the camera has come down
     Follow("city.uicity", "func_6");
     Follow("soldier.uisoldierlist");
     Follow("soldier.uisoldier", "btnUpLv");
     Follow("soldier.uisoldieruplv", "btUpgrade");
-    EXPECT_TRUE(Until([] { return OneRecord("task", {{"tmplId", 50007}}) != nullptr; }));
+    EXPECT_TRUE(RunUntil([] { return OneRecord("task", {{"tmplId", 50007}}) != nullptr; }));
 }
 
 TEST_F(Lessons, LeavingTheCityEarlyKeepsTheGuide) {
-    World().Must("soldier", {{"tmplId", 1102}}).Set("level", 2);
+    World().FindOrThrow("soldier", {{"tmplId", 1102}}).Set("level", 2);
     Begin(50023);
     Enter("city.uicity");
     Enter("soldier.uisoldierlist");  // while the camera still comes down
     Follow("soldier.uisoldierlist");
-    EXPECT_TRUE(Until([&] { return Shows("soldier.uisoldier"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("soldier.uisoldier"); }));
 }
 
 TEST_F(Lessons, ABetterHeroIsProposedAsLeader) {
-    dev::Row& idle = World().Must("hero", {{"tmplId", 312}});
+    dev::Row& idle = World().FindOrThrow("hero", {{"tmplId", 312}});
     idle.Set("level", 60);
-    dev::Row& task = World().Must("task", {{"tmplId", 50223}});
+    dev::Row& task = World().FindOrThrow("task", {{"tmplId", 50223}});
     for (const char* field : {"tmplId", "completeTmplId"}) task.Set(field, 50018);
     task.Set("value", -1);
     SyncWorld();
@@ -89,30 +89,30 @@ TEST_F(Lessons, ABetterHeroIsProposedAsLeader) {
     Follow("team.uiteam", "nodeHero");
     Follow("team.uiteamcreate");
     Follow("team.uiteamcreate", "btSure");
-    EXPECT_TRUE(Until([&] { return OneRecord("team", {{"heroId", idle.id()}}) != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return OneRecord("team", {{"heroId", idle.id()}}) != nullptr; }));
 }
 
 TEST_F(Lessons, TheLivenessPanelLeadsToItsChests) {
-    World().Must("liveness").Set("liveValue", 100);
+    World().FindOrThrow("liveness").Set("liveValue", 100);
     Begin(50109);
     Enter("campaignmap.mapscene");
     Follow("campaignmap.mapscene", "lyActive");
-    EXPECT_TRUE(Until([&] {
+    EXPECT_TRUE(RunUntil([&] {
         return Shows("guide.uiguidetask") && Shows("ndLivBonus_1") &&
                Find("ndLivBonus_1").WorldBox().Contains(Find("touchArea").ToWorld({1, 1}));
     }));
-    Shot("lesson_chests");
+    TakeScreenshot("lesson_chests");
 }
 
-TEST_F(Lessons, TheHandLeadsToTheCapitalsFiefs) {
+TEST_F(Lessons, TheGuideLeadsToTheCapitalsFiefs) {
     for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
     Begin(50102);
     Enter("campaignmap.mapscene");
-    ASSERT_TRUE(Until([&] { return Shows("guide.uiguidetask"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("guide.uiguidetask"); }));
     Step(0.5);
-    Shot("lesson_capital");
+    TakeScreenshot("lesson_capital");
     Tap("touchArea");
-    ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uihintcitywar"); }));
     Follow("war.uihintcitywar", "Button_2");
 }
 
@@ -120,18 +120,18 @@ TEST_F(Lessons, TheFirstFiefComesBeforeNewSoldiers) {
     for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
     for (dev::Row* troop : World().All("teamsoldier")) troop->Set("amount", 1);
     World().DeleteAll("homesoldier");
-    dev::Row& joiner = World().Must("warjoiner", {{"warPlayerId", PlayerId()}});
+    dev::Row& joiner = World().FindOrThrow("warjoiner", {{"warPlayerId", PlayerId()}});
     for (const char* field : {"devote", "totalDevote"}) joiner.Set(field, 0);
     Begin(50102);
     Enter("city.uicity");
-    EXPECT_TRUE(Until([&] { return Shows("guide.uiguidetask") && IsLit("func_6"); }))
+    EXPECT_TRUE(RunUntil([&] { return Shows("guide.uiguidetask") && IsLit("func_6"); }))
         << "without devotion for the fief, the hand leads to the soldiers";
     joiner.Set("devote", 1000);
     SyncWorld();
     Follow("city.uicity", "btnTransfer");
 }
 
-TEST_F(Lessons, TheHandLeadsToChoosingAFilledTeam) {
+TEST_F(Lessons, TheGuideLeadsToChoosingAFilledTeam) {
     for (dev::Row* troop : World().All("teamsoldier")) troop->Set("amount", 0);
     SyncWorld();
     Enter("campaignmap.mapscene");
@@ -139,24 +139,24 @@ TEST_F(Lessons, TheHandLeadsToChoosingAFilledTeam) {
     Step(0.5);
     Tap("btAutoAdd");
     const auto place = [&] { return FindGuidePlace(*window, script::Table::List({"ready"})).node; };
-    ASSERT_TRUE(Until([&] { return place() != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return place() != nullptr; }));
     Step(1);
     SimulateTap(*place());
     EXPECT_FALSE(place());
 }
 
-TEST_F(Lessons, NoHandPointsAtYieldsWhileTheStoreIsFull) {
+TEST_F(Lessons, NoGuidePointsAtYieldsWhileTheStoreIsFull) {
     constexpr int64_t coin = 2, barracks = 106, storehouse = 108;
     Enter("city.uicity");
     const auto isShown = [&](const char* kind, int64_t which) {
         return bool(FindGuidePlace(Find("city.uicity"), script::Table::List({kind, which})));
     };
-    World().Must("homebuilding", {{"tmplId", storehouse}}).Set("level", 1);
+    World().FindOrThrow("homebuilding", {{"tmplId", storehouse}}).Set("level", 1);
     // The next level costs more than the storehouse holds.
-    World().Must("homebuilding", {{"tmplId", barracks}}).Set("level", 4);
-    World().Must("calcore", {{"currencyType", coin}}).Set("amount", 10);
+    World().FindOrThrow("homebuilding", {{"tmplId", barracks}}).Set("level", 4);
+    World().FindOrThrow("calcore", {{"currencyType", coin}}).Set("amount", 10);
     for (const bool isFull : {false, true}) {
-        World().Must("player").Set("coin", isFull ? StorageCapacity(coin) : 0);
+        World().FindOrThrow("player").Set("coin", isFull ? StorageCapacity(coin) : 0);
         SyncWorld();
         EXPECT_NE(isShown("yields", coin), isFull);
         EXPECT_NE(isShown("means", barracks), isFull);
@@ -165,17 +165,19 @@ TEST_F(Lessons, NoHandPointsAtYieldsWhileTheStoreIsFull) {
 
 TEST_F(Lessons, AGuideToMissingMaterialsSurvivesAFight) {
     constexpr int64_t barracks = 106, storehouse = 108, raisesBarracks = 50510;
-    World().Must("homebuilding", {{"tmplId", storehouse}}).Set("level", 1);  // too small to collect any more
-    World().Must("homebuilding", {{"tmplId", barracks}}).Set("level", 4);
+    World()
+        .FindOrThrow("homebuilding", {{"tmplId", storehouse}})
+        .Set("level", 1);  // too small to collect any more
+    World().FindOrThrow("homebuilding", {{"tmplId", barracks}}).Set("level", 4);
     SyncWorld();
-    for (const char* currency : {"wood", "stone"}) World().Must("player").Set(currency, 1000000);
-    World().Must("player").Set("coin", StepCosts(StateOf(barracks)).front().value - 1);
+    for (const char* currency : {"wood", "stone"}) World().FindOrThrow("player").Set(currency, 1000000);
+    World().FindOrThrow("player").Set("coin", UpgradeCosts(BuildingStateOf(barracks)).front().value - 1);
     Begin(raisesBarracks);
     Enter("city.uicity");
     Steps().GoToTask(Tasks().GetTaskTmpl(raisesBarracks));
     Follow("city.uihallbuilding", "btClose");
     Follow("city.uicity", "btOutCity");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && Shows("guide.uiguidetask"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.mapscene") && Shows("guide.uiguidetask"); }));
     Step(1);
     TapAt({97, 141});  // the player walks elsewhere first
     Step(1);
@@ -188,7 +190,7 @@ TEST_F(Lessons, AGuideToMissingMaterialsSurvivesAFight) {
     Follow("worldmap.mapscene", "btnEnterCity");
     Follow("city.uicity");
     Follow("city.uihallbuilding");
-    EXPECT_TRUE(Until([] { return StateOf(barracks).upgradeTime > 0; }));
+    EXPECT_TRUE(RunUntil([] { return BuildingStateOf(barracks).upgradeTime > 0; }));
 }
 
 TEST_F(Lessons, AnUpgradedFiefBuildingLeadsToTheReward) {
@@ -205,14 +207,14 @@ TEST_F(Lessons, AGuideContinuesAfterAStoryInTheNextScene) {
     for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
     Begin(50102);
     Enter("city.uicity");
-    World().Must("plot").Set("worldPlotId", 10004);
+    World().FindOrThrow("plot").Set("worldPlotId", 10004);
     SyncWorld();
     Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(50102).Sub("goto"));
-    ASSERT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("plot.uiplot"); }));
     Step(2);
     EXPECT_FALSE(Shows("war.uihintcitywar"));
     Tap("plotMask");
-    EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("war.uihintcitywar"); }));
 }
 
 TEST_F(Lessons, OtherRewardsAreTakenBeforeTheListCloses) {
@@ -231,42 +233,42 @@ TEST_F(Lessons, TheCameraReturnsLaterAfterEachDetour) {
     for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
     Begin(50102);
     Enter("campaignmap.mapscene");
-    ASSERT_TRUE(Until([&] { return Shows("guide.uiguidetask"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("guide.uiguidetask"); }));
     const auto camera = [this] {
-        return dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")).mapView->Shown().x;
+        return dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")).mapView->VisibleArea().x;
     };
     const float home = camera();
     // The hand waits longer each time, since a player who looks elsewhere again does so on purpose.
     for (const auto& [faraway, patience] : {std::pair{3, 10.f}, {2, 20.f}}) {
         Campaign().GoToCity(faraway);
-        ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("war.uihintcitywar"); }));
         Step(1);
         const float there = camera();
         ASSERT_GT(std::abs(there - home), 500);
         TapAt({5, 320});
-        ASSERT_TRUE(Until([&] { return !Shows("war.uihintcitywar"); }));
+        ASSERT_TRUE(RunUntil([&] { return !Shows("war.uihintcitywar"); }));
         Step(patience - 2);
         EXPECT_NEAR(camera(), there, 1) << "the camera returned too early, before " << patience << " s";
-        EXPECT_TRUE(Until([&] { return std::abs(camera() - there) > 500; }))
+        EXPECT_TRUE(RunUntil([&] { return std::abs(camera() - there) > 500; }))
             << "the camera didn't return after " << patience << " s";
         Step(1);
     }
 }
 
-TEST_F(Lessons, NoHandLeadsToTrainingWithoutAFreePlace) {
+TEST_F(Lessons, NoGuideLeadsToTrainingWithoutAFreePlace) {
     Begin(50051);
     Enter("city.uicity");
     Step(2);
     Follow("city.uicity", "func_6");
-    for (int64_t place = 0; place < TrainSlots(); ++place)
+    for (int64_t place = 0; place < TrainSlotCount(); ++place)
         World().Add("trainsoldier", {{"tmplId", 1102}, {"amount", 1}, {"endTime", ServerTime() + 900}});
     SyncWorld();
     Follow("soldier.uisoldierlist", "btClose");
-    ASSERT_TRUE(Until([&] { return Shows("city.uicity"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity"); }));
     Step(4);
     EXPECT_FALSE(Shows("guide.uiguidetask"));
     Tap("taskQuick");
-    ASSERT_TRUE(Until([&] { return Shows("city.uicitycdgroup"); }))
+    ASSERT_TRUE(RunUntil([&] { return Shows("city.uicitycdgroup"); }))
         << "the task leads to the soldiers in training";
     EXPECT_TRUE(Find("soldierWork_1").Children().back()->IsVisible());
     EXPECT_FALSE(Find("homeWork_1").Children().back()->IsVisible());
@@ -281,7 +283,7 @@ TEST_F(Lessons, NoHandLeadsToTrainingWithoutAFreePlace) {
 TEST_F(Lessons, BadgesUnlockASoldierTypeWithAnyBarracks) {
     constexpr int64_t barracks = 106, gryphon = 1103, badge = 3103, unlocks = 50481;
     World().DeleteAll("soldier", {{"tmplId", gryphon}});
-    World().Must("homebuilding", {{"tmplId", barracks}}).Set("level", 2);
+    World().FindOrThrow("homebuilding", {{"tmplId", barracks}}).Set("level", 2);
     World().DeleteAll("item", {{"tmplId", badge}});
     World().Add("item", {{"tmplId", badge}, {"stack", 20}});
     Begin(unlocks);
@@ -289,13 +291,13 @@ TEST_F(Lessons, BadgesUnlockASoldierTypeWithAnyBarracks) {
     Steps().GoToTask(Tasks().GetTaskTmpl(unlocks));
     Follow("soldier.uisoldierlist");
     Follow("soldier.uisoldier", "btUnlock");
-    EXPECT_TRUE(Until([] { return OneRecord("soldier", {{"tmplId", gryphon}}) != nullptr; }));
+    EXPECT_TRUE(RunUntil([] { return OneRecord("soldier", {{"tmplId", gryphon}}) != nullptr; }));
 }
 
 TEST_F(Lessons, GuidesSkipSoldierTypesWithAllStars) {
     constexpr int64_t barracks = 106, footmen = 1101, archers = 1102, stone = 1001, fourStars = 50555;
     for (dev::Row* type : World().All("soldier")) type->Set("star", type->Int("tmplId") == footmen ? 2 : 0);
-    World().Must("homebuilding", {{"tmplId", barracks}}).Set("level", 5);
+    World().FindOrThrow("homebuilding", {{"tmplId", barracks}}).Set("level", 5);
     World().DeleteAll("item", {{"tmplId", stone}});
     World().Add("item", {{"tmplId", stone}, {"stack", 25}});
     Begin(fourStars);
@@ -304,7 +306,7 @@ TEST_F(Lessons, GuidesSkipSoldierTypesWithAllStars) {
     Follow("soldier.uisoldierlist");
     Follow("soldier.uisoldier", "btnUpStar");
     Follow("soldier.uisoldierupstar", "btUpgrade");
-    EXPECT_TRUE(Until([] { return OneRecord("soldier", {{"tmplId", archers}})->Int("star") == 1; }));
+    EXPECT_TRUE(RunUntil([] { return OneRecord("soldier", {{"tmplId", archers}})->Int("star") == 1; }));
 }
 
 TEST_F(Lessons, GuidesLeadOutWhenAllBooksAreUsed) {
@@ -323,14 +325,14 @@ TEST_F(Lessons, GuidesLeadOutWhenAllBooksAreUsed) {
     Follow("hero.uiherolist");
     Follow("hero.uihero", "btnOpenView");
     Follow("hero.uihero");
-    ASSERT_TRUE(Until([] { return !OneRecord("item", {{"tmplId", smallBook}}); }));
-    ASSERT_TRUE(Until([&] { return Shows("hero.uiheroupgradelevel"); }));
+    ASSERT_TRUE(RunUntil([] { return !OneRecord("item", {{"tmplId", smallBook}}); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("hero.uiheroupgradelevel"); }));
     Step(2);
     TapAt({5, 320});
     Follow("hero.uihero", "btBack");
     Follow("hero.uiherolist", "btnClose");
-    ASSERT_TRUE(Until([&] { return Shows("city.uicity"); }));
-    EXPECT_FALSE(Until([&] { return Step(0.2), Shows("guide.uiguidetask"); }, 3));
+    ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity"); }));
+    EXPECT_FALSE(RunUntil([&] { return Step(0.2), Shows("guide.uiguidetask"); }, 3));
 }
 
 TEST_F(Lessons, GuidesLeadFromSoulsBackToHeroes) {
@@ -340,10 +342,10 @@ TEST_F(Lessons, GuidesLeadFromSoulsBackToHeroes) {
     Enter("city.uicity");
     Step(2);
     Follow("city.uicity", "func_4");
-    ASSERT_TRUE(Until([&] { return Shows("hero.uiherolist") && Shows("guide.uiguidetask"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("hero.uiherolist") && Shows("guide.uiguidetask"); }));
     EXPECT_FALSE(IsLit("btTab_1"));
     Tap("btTab_2");
-    EXPECT_TRUE(Until([&] { return IsLit("btTab_1"); }));
+    EXPECT_TRUE(RunUntil([&] { return IsLit("btTab_1"); }));
 }
 
 // The player's army may win, or the last team may leave, while the player still chooses which teams to send.
@@ -352,45 +354,45 @@ TEST_F(Lessons, GuidesLeadOutOfTheTeamsWhenTheTaskIsComplete) {
     Enter("campaignmap.mapscene");
     Follow("campaignmap.mapscene");
     Follow("war.uihintcitywar");
-    ASSERT_TRUE(Until([&] { return Shows("war.uiwardispatchteam"); }));
-    ASSERT_TRUE(Until([&] { return Shows("guide.uiguidetask") && IsLit("btDispatch"); }));
-    dev::Row& task = World().Must("task", {{"tmplId", 50208}});
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwardispatchteam"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("guide.uiguidetask") && IsLit("btDispatch"); }));
+    dev::Row& task = World().FindOrThrow("task", {{"tmplId", 50208}});
     task.Set("value", -1);
     task.Set("completeTmplId", 50208);
     SyncWorld();
     Follow("war.uiwardispatchteam", "btClose");
-    EXPECT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("war.uiwardispatchteam"); }));
 }
 
 TEST_F(Lessons, GuidesOpenTheCityOfABoxOnce) {
     Begin(50145);
-    dev::Row& box = World().Must("wartreasure");
+    dev::Row& box = World().FindOrThrow("wartreasure");
     box.Set("smallIsGet", 0);
     box.Set("cityId", 101);
     SyncWorld();
     Enter("campaignmap.mapscene");
     Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(50145).Sub("goto"));
-    ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
-    ASSERT_TRUE(Until([&] { return Shows("guide.uiguidetask") && IsLit("Button_1"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uihintcitywar"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("guide.uiguidetask") && IsLit("Button_1"); }));
     Step(1);
-    Shot("lesson_box");
+    TakeScreenshot("lesson_box");
     TapAt({5, 320});
-    ASSERT_TRUE(Until([&] { return !Shows("war.uihintcitywar"); }));
-    EXPECT_FALSE(Until([&] { return Shows("war.uihintcitywar"); }, 3));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("war.uihintcitywar"); }));
+    EXPECT_FALSE(RunUntil([&] { return Shows("war.uihintcitywar"); }, 3));
 }
 
 TEST_F(Lessons, ATaskOfTheWarLeadsFromTheCityToItsTarget) {
     Enter("city.uicity");
     Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(65003).Sub("goto"));
-    EXPECT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && Shows("war.uihintcitywar"); }));
-    Shot("lesson_enemy");
+    EXPECT_TRUE(RunUntil([&] { return Shows("campaignmap.mapscene") && Shows("war.uihintcitywar"); }));
+    TakeScreenshot("lesson_enemy");
 }
 
 TEST_F(Lessons, APurchaseCompletesItsTask) {
     Begin(50112);
     dev::Row& shop = World().Add("shop", {{"tmplId", 1}});
-    World().Must("player").Set("honor", 100000);
+    World().FindOrThrow("player").Set("honor", 100000);
     dev::Row& goods = World().Add("shopitem", {{"shopId", shop.id()}, {"tmplId", 10013}});
     MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Buy, goods.id());
-    EXPECT_TRUE(Until([] { return OneRecord("task", {{"completeTmplId", 50112}}) != nullptr; }));
+    EXPECT_TRUE(RunUntil([] { return OneRecord("task", {{"completeTmplId", 50112}}) != nullptr; }));
 }

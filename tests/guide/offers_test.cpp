@@ -210,7 +210,7 @@ TEST_F(ScriptFunctions, HandleAnyArguments) {
             for (const std::string given : arguments) try {
                     Evaluate("AppStatic:getManager('" + manager + "'):" + name + "(" + given + ")");
                     ++answers;
-                } catch (const script::Error&) {  // a refusal is fine, too
+                } catch (const script::Error&) {  // errors about unsuitable arguments are fine
                 }
         }
     }
@@ -219,7 +219,7 @@ TEST_F(ScriptFunctions, HandleAnyArguments) {
 }
 
 TEST_F(ScriptFunctions, ReturnTheExpectedValues) {
-    World().Must("player").Set("coin", 7);
+    World().FindOrThrow("player").Set("coin", 7);
     SyncWorld();
     const std::pair<const char*, const char*> calls[] = {
         {"cost.costmgr').CheckCost(1, 2, 5)", "true number "},
@@ -269,7 +269,7 @@ TEST_F(ScriptFunctions, ReturnTheExpectedValues) {
             "AppStatic.common.SyncTimer.GetLocalTime(AppStatic.common.SyncTimer.GetLocalDate(86400)) == 86400"),
         "true ");
     Evaluate("BaseUtil.FloatMsg('你好', true)");
-    EXPECT_TRUE(Until([&] { return Text("FloatMsg") == "你好"; }));
+    EXPECT_TRUE(RunUntil([&] { return Text("FloatMsg") == "你好"; }));
     Evaluate("printErrorWithoutThrow('%s of %d', 'one', 2)");
     EXPECT_EQ(TakeErrors().size(), 1u);
 }

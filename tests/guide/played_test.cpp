@@ -26,7 +26,7 @@ struct FirstSteps : Game {
     }
     void TearDown() override {
         GetManager<LoginManager>().DoDisConnect();
-        Until([&] { return !server.FirstLord(); }, 1);
+        RunUntil([&] { return !server.FirstLord(); }, 1);
         Game::TearDown();
     }
     void LogIn() {
@@ -38,25 +38,25 @@ struct FirstSteps : Game {
         ASSERT_TRUE(InCity());
     }
     static bool InCity() {
-        return Until([] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); });
+        return RunUntil([] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); });
     }
     // Takes a picture after a second, in which figures load in the background.
     static void Look(const std::string& name) {
         if (!std::getenv("SHOTS")) return;
-        Until([] { return false; }, 1);
-        Shot(name + std::to_string(static_cast<int>(engine::TheEngine().VisibleSize().height)),
-             engine::TheEngine().ScreenPixels());
+        RunUntil([] { return false; }, 1);
+        TakeScreenshot(name + std::to_string(static_cast<int>(engine::TheEngine().VisibleSize().height)),
+                       engine::TheEngine().ScreenPixels());
     }
 
     // Sets the player's coins and the coins that wait in the city.
     void SetCoins(int64_t coin, int64_t waiting) {
         dev::Lord& lord = *server.FirstLord();
-        lord.Must("player").Set("coin", coin);
-        dev::Row& yield = lord.Must("calcore", {{"currencyType", 2}});
+        lord.FindOrThrow("player").Set("coin", coin);
+        dev::Row& yield = lord.FindOrThrow("calcore", {{"currencyType", 2}});
         yield.Set("amount", waiting);
         yield.Set("refreshTime", server.realm.Now());
-        lord.Sync();
-        Until([&] { return NeedPlayer()->Int("coin") == coin; });
+        lord.SendChanges();
+        RunUntil([&] { return PlayerRecord()->Int("coin") == coin; });
     }
     enum Hand { Away, Yields, Building, Gathering };
     static Hand HandAt() {
@@ -78,7 +78,7 @@ TEST_F(FirstSteps, ATaskLeadsIntoTheCityToItsBuilding) {
     engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
     Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(50210).Sub("goto"));
     EXPECT_FALSE(Shows("city.uihallbuilding"));
-    ASSERT_TRUE(Until([&] { return Shows("city.uihallbuilding"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("city.uihallbuilding"); }));
     EXPECT_EQ(Text("lbBuildTitle"), "大使馆");
 }
 
@@ -86,27 +86,27 @@ TEST_F(FirstSteps, OnlyOpenTasksAreAnnouncedAfterAPopup) {
     LogIn();
     Step(3);
     Tap("btTask");
-    ASSERT_TRUE(Until([&] { return Shows("task.uitask"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("task.uitask"); }));
     std::vector<std::string> names;
     for (const auto& [done, next] : {std::pair{50223, 50209}, {50209, 50228}}) {
-        server.FirstLord()->Must("task", {{"tmplId", done}}).Set("tmplId", next);
-        server.FirstLord()->Must("homebuilding", {{"tmplId", 106}}).Set("level", 3);
-        server.FirstLord()->Sync();
-        Step(4);  // until the banner has slid in
+        server.FirstLord()->FindOrThrow("task", {{"tmplId", done}}).Set("tmplId", next);
+        server.FirstLord()->FindOrThrow("homebuilding", {{"tmplId", 106}}).Set("level", 3);
+        server.FirstLord()->SendChanges();
+        Step(4);  // waits until the banner has slid in
         names.push_back("接受任务：" + Tasks().PickQuickTask().tmpl.Text("name"));
     }
     ASSERT_NE(names[0], names[1]);
     Tap("btClose");
-    EXPECT_TRUE(Until([&] { return ShowsText(names[1]); }));
+    EXPECT_TRUE(RunUntil([&] { return ShowsText(names[1]); }));
     EXPECT_FALSE(ShowsText(names[0])) << "a completed task isn't announced";
 }
 
 TEST_F(FirstSteps, TheQuickTaskLeadsToItsPlaceAndPaysOut) {
     LogIn();
-    server.FirstLord()->Must("task", {{"tmplId", 50223}}).Set("tmplId", 50209);
-    server.FirstLord()->Must("homebuilding", {{"tmplId", 106}}).Set("level", 3);
-    server.FirstLord()->Sync();
-    ASSERT_TRUE(Until(
+    server.FirstLord()->FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", 50209);
+    server.FirstLord()->FindOrThrow("homebuilding", {{"tmplId", 106}}).Set("level", 3);
+    server.FirstLord()->SendChanges();
+    ASSERT_TRUE(RunUntil(
         [&] { return Shows("taskName") && Text("taskName").find("将兵营升到4级") != std::string::npos; }));
     Step(1);
     Look("banner");
@@ -117,26 +117,26 @@ TEST_F(FirstSteps, TheQuickTaskLeadsToItsPlaceAndPaysOut) {
     Step(0.5);
 
     double coins = Currencies().GetCurrency(CURRENCY_TYPE::Coin);
-    server.FirstLord()->Must("homebuilding", {{"tmplId", 106}}).Set("level", 4);
-    server.FirstLord()->Sync();
-    ASSERT_TRUE(Until([&] { return Text("taskName").find("领取奖励") != std::string::npos; }));
-    dev::Row& chapter = server.FirstLord()->Must("chapter");
+    server.FirstLord()->FindOrThrow("homebuilding", {{"tmplId", 106}}).Set("level", 4);
+    server.FirstLord()->SendChanges();
+    ASSERT_TRUE(RunUntil([&] { return Text("taskName").find("领取奖励") != std::string::npos; }));
+    dev::Row& chapter = server.FirstLord()->FindOrThrow("chapter");
     const int64_t taken = chapter.Int("tmplId");
     chapter.Set("tmplId", taken - 1);
-    server.FirstLord()->Sync();
-    ASSERT_TRUE(Until([&] { return Text("taskName") == "领取章节奖励"; }));
+    server.FirstLord()->SendChanges();
+    ASSERT_TRUE(RunUntil([&] { return Text("taskName") == "领取章节奖励"; }));
     Step(1);
     Tap("taskNameBg");
-    ASSERT_TRUE(Until([&] { return Shows("task.uitask"); }))
+    ASSERT_TRUE(RunUntil([&] { return Shows("task.uitask"); }))
         << "the chapter's reward is taken on the page of tasks";
     Tap("btClose");
     chapter.Set("tmplId", taken);
-    server.FirstLord()->Sync();
-    ASSERT_TRUE(Until([&] { return Text("taskName").find("领取奖励") != std::string::npos; }));
+    server.FirstLord()->SendChanges();
+    ASSERT_TRUE(RunUntil([&] { return Text("taskName").find("领取奖励") != std::string::npos; }));
     Step(1);
     Look("claim");
     Tap("taskNameBg");
-    ASSERT_TRUE(Until([&] { return Text("taskName").find("升到2星") != std::string::npos; }));
+    ASSERT_TRUE(RunUntil([&] { return Text("taskName").find("升到2星") != std::string::npos; }));
     Look("next");
     EXPECT_EQ(Currencies().GetCurrency(CURRENCY_TYPE::Coin), coins + 800);
 }
@@ -144,32 +144,32 @@ TEST_F(FirstSteps, TheQuickTaskLeadsToItsPlaceAndPaysOut) {
 TEST_F(FirstSteps, AStoryComesBeforeNewsWhileARewardSlidesIn) {
     LogIn();
     dev::Lord& lord = *server.FirstLord();
-    lord.Must("task", {{"tmplId", 50223}}).Set("tmplId", 50209);
-    lord.Must("homebuilding", {{"tmplId", 106}}).Set("level", 3);
-    lord.Sync();
+    lord.FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", 50209);
+    lord.FindOrThrow("homebuilding", {{"tmplId", 106}}).Set("level", 3);
+    lord.SendChanges();
     Step(4);
-    lord.Must("homebuilding", {{"tmplId", 106}}).Set("level", 4);
-    lord.Must("plot").Set("cityPlotId", 8012);
-    lord.Sync();
+    lord.FindOrThrow("homebuilding", {{"tmplId", 106}}).Set("level", 4);
+    lord.FindOrThrow("plot").Set("cityPlotId", 8012);
+    lord.SendChanges();
     Step(0.1);
     const auto isTold = std::make_shared<bool>();  // shared, since the callback outlives the test
-    AskForScreen(ScreenPriority::News, [isTold] { *isTold = true; });
-    EXPECT_TRUE(Until([&] { return Shows("plot.uiplot"); }, 5));
+    ShowWhenScreenIsFree(ScreenPriority::News, [isTold] { *isTold = true; });
+    EXPECT_TRUE(RunUntil([&] { return Shows("plot.uiplot"); }, 5));
     EXPECT_FALSE(*isTold) << "news waits, since the story would cover it";
 }
 
-TEST_F(FirstSteps, TheHandLeadsToMaterialsForABuilding) {
+TEST_F(FirstSteps, TheGuideLeadsToMaterialsForABuilding) {
     LogIn();
     dev::Lord& lord = *server.FirstLord();
-    lord.Must("task", {{"tmplId", 50223}}).Set("tmplId", 50209);
-    lord.Must("homebuilding", {{"tmplId", 106}}).Set("level", 3);
+    lord.FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", 50209);
+    lord.FindOrThrow("homebuilding", {{"tmplId", 106}}).Set("level", 3);
     SetCoins(0, 500);
-    EXPECT_TRUE(Until([&] { return HandAt() == Yields; }));
+    EXPECT_TRUE(RunUntil([&] { return HandAt() == Yields; }));
     SetCoins(0, 0);
-    ASSERT_TRUE(Until([&] { return HandAt() == Building; }));
+    ASSERT_TRUE(RunUntil([&] { return HandAt() == Building; }));
     Step(1);
     Tap("touchArea");
-    ASSERT_TRUE(Until([&] { return Shows("city.uihallbuilding"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("city.uihallbuilding"); }));
     Step(4);
     Tap("btClose");
     Step(1);
@@ -178,39 +178,39 @@ TEST_F(FirstSteps, TheHandLeadsToMaterialsForABuilding) {
         EXPECT_EQ(HandAt(), Gathering) << "the hand stays, since the player can't pay for the building yet";
     }
     SetCoins(1000000, 0);
-    EXPECT_TRUE(Until([&] { return HandAt() == Building; }));
+    EXPECT_TRUE(RunUntil([&] { return HandAt() == Building; }));
 
     const auto pointsOut = [] {
         const auto* overlay = dynamic_cast<GuideOverlay*>(Guides().guideView().get());
         return overlay && overlay->tmpl().Text("at") == "btClose";
     };
-    lord.Must("homebuilding", {{"tmplId", 106}}).Set("level", 4);
-    lord.Sync();
+    lord.FindOrThrow("homebuilding", {{"tmplId", 106}}).Set("level", 4);
+    lord.SendChanges();
     TapAt({5, 320});
     AppStatic->createView("city.uihallbuilding", City().GetBuildingTmpl(101));
-    EXPECT_FALSE(Until(pointsOut, 2)) << "no hand to a page that the player has opened";
+    EXPECT_FALSE(RunUntil(pointsOut, 2)) << "no hand to a page that the player has opened";
 }
 
 TEST_F(FirstSteps, AClientGuideLeadsToMaterialsForAnUpgrade) {
     LogIn();
     server.FirstLord()->DeleteAll("task");
-    server.FirstLord()->Must("homebuilding", {{"tmplId", 106}}).Set("level", 3);
+    server.FirstLord()->FindOrThrow("homebuilding", {{"tmplId", 106}}).Set("level", 3);
     SetCoins(0, 0);
     Guides().AddClientGuide(script::Evaluate(
         "{['city.uicity'] = {{at = {'building', 106}, gate = 'any', sortId = 1}}, ['city.uihallbuilding'] = {{at = {'raise', 106}, gate = 'any', sortId = 1}}}",
         "way"));
-    ASSERT_TRUE(Until([&] { return HandAt() == Building; }));
+    ASSERT_TRUE(RunUntil([&] { return HandAt() == Building; }));
     Step(1);
     Tap("touchArea");
-    ASSERT_TRUE(Until([&] { return Shows("city.uihallbuilding"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("city.uihallbuilding"); }));
     Step(4);
     Tap("btClose");
-    EXPECT_TRUE(Until([&] { return HandAt() == Gathering; }));
+    EXPECT_TRUE(RunUntil([&] { return HandAt() == Gathering; }));
     SetCoins(1000000, 0);
-    EXPECT_TRUE(Until([&] { return HandAt() == Building; })) << "the hand leads back to the building";
+    EXPECT_TRUE(RunUntil([&] { return HandAt() == Building; })) << "the hand leads back to the building";
 }
 
-TEST_F(FirstSteps, NoHandLeadsToAnotherMarketWhileOneIsBuilt) {
+TEST_F(FirstSteps, NoGuideLeadsToAnotherMarketWhileOneIsBuilt) {
     LogIn();
     dev::Lord& lord = *server.FirstLord();
     const script::Value wanted = script::Evaluate("{'unbuilt', 121}", "place");
@@ -221,17 +221,17 @@ TEST_F(FirstSteps, NoHandLeadsToAnotherMarketWhileOneIsBuilt) {
     const std::array<int64_t, 2> plots{301, 311};
     const auto build = [&](int64_t built) {
         for (int64_t plot : plots) {
-            dev::Row& row = dev::OneOrNew(lord, "homebuilding", {{"tmplId", plot}});
+            dev::Row& row = dev::FindOrAdd(lord, "homebuilding", {{"tmplId", plot}});
             row.Set("level", 0);
             row.Set("upgradeTime", plot == built ? server.realm.Now() + 600 : 0);
         }
-        lord.Sync();
+        lord.SendChanges();
     };
     for (int64_t plot : plots) {
         build(0);
-        EXPECT_TRUE(Until(leads));
+        EXPECT_TRUE(RunUntil(leads));
         build(plot);
-        EXPECT_TRUE(Until([&] { return !leads(); }))
+        EXPECT_TRUE(RunUntil([&] { return !leads(); }))
             << "no second field is asked for while one is being built";
     }
 }
@@ -241,7 +241,7 @@ TEST_F(FirstSteps, TheListOfBuildingsScrollsToTheWantedOneWhileItOpens) {
     AppStatic->createView("city.uihall");
     engine::Node& list = Find("city.uihall");
     const script::Value wanted = script::Evaluate("{'unbuilt', 125}", "place");
-    ASSERT_TRUE(Until([&] { return static_cast<bool>(FindGuidePlace(list, wanted)); }));
+    ASSERT_TRUE(RunUntil([&] { return static_cast<bool>(FindGuidePlace(list, wanted)); }));
     FindGuidePlace(list, wanted).show();
     Step(1);
     EXPECT_TRUE(IsOnScreen(*FindGuidePlace(list, wanted).node));
@@ -258,7 +258,7 @@ TEST_F(FirstSteps, AListThatIsOpenedAgainScrollsAgain) {
                 FindGuidePlace(Find("city.uihall"), way.AsTable().Sub("city.uihall")["at"]);
             return place.node && IsOnScreen(*place.node);
         };
-        EXPECT_TRUE(Until(isInSight, 1)) << i;
+        EXPECT_TRUE(RunUntil(isInSight, 1)) << i;
         CloseAllSecondaryViews();
         Guides().AddClientGuide({});
         Step(1);
@@ -267,21 +267,21 @@ TEST_F(FirstSteps, AListThatIsOpenedAgainScrollsAgain) {
 
 TEST_F(FirstSteps, TheServerCanShowTextsAndStartGuides) {
     LogIn();
-    server.Push(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(1).Write(1).Write("恭喜"));
-    server.Push(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(999).Write(1).Write("不"));
-    server.Push(TqrNetMsg(MSG_TAG::Base_ClientOpt).Write(999).Write(0));  // unknown to this client
-    ASSERT_TRUE(Until([&] { return Shows("FloatMsg"); }));
+    server.Broadcast(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(1).Write(1).Write("恭喜"));
+    server.Broadcast(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(999).Write(1).Write("不"));
+    server.Broadcast(TqrNetMsg(MSG_TAG::Base_ClientOpt).Write(999).Write(0));  // unknown to this client
+    ASSERT_TRUE(RunUntil([&] { return Shows("FloatMsg"); }));
     EXPECT_EQ(Text("FloatMsg"), "恭喜");
-    server.FirstLord()->DeleteAll("task");  // the tasks' hand would come first
-    server.FirstLord()->Sync();
+    server.FirstLord()->DeleteAll("task");  // the hand for a task would be shown first
+    server.FirstLord()->SendChanges();
     constexpr int toTheBarracks = 205;
-    server.Push(TqrNetMsg(MSG_TAG::Base_ClientOpt).Write(toTheBarracks).Write(0));
-    EXPECT_TRUE(Until([] { return HandAt() == Building; }));
+    server.Broadcast(TqrNetMsg(MSG_TAG::Base_ClientOpt).Write(toTheBarracks).Write(0));
+    EXPECT_TRUE(RunUntil([] { return HandAt() == Building; }));
 
     constexpr int64_t soldiersMayRise = 6017;  // the id of a story
     AppStatic->enterScene("worldmap.mapscene");
-    server.Push(TqrNetMsg(MSG_TAG::Base_ClientOpt).Write(soldiersMayRise).Write(0));
+    server.Broadcast(TqrNetMsg(MSG_TAG::Base_ClientOpt).Write(soldiersMayRise).Write(0));
     ASSERT_TRUE(
-        Until([&] { return scenestack.rootScene == "worldmap.mapscene" && !scenestack.IsChanging(); }));
-    EXPECT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
+        RunUntil([&] { return scenestack.rootScene == "worldmap.mapscene" && !scenestack.IsChanging(); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("plot.uiplot"); }));
 }

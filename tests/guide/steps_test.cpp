@@ -37,7 +37,7 @@ TEST_F(GuideSteps, AStepDimsTheScreenExceptForItsTarget) {
     engine::TheEngine().touches.Ended(1, middle);
     EXPECT_EQ(sure, 0) << "a tap before the hand has come counts for nothing";
     Step(0.3);
-    Shot("guide_alert");
+    TakeScreenshot("guide_alert");
     Tap("btAlertSure");
     EXPECT_EQ(sure, 1);
     Step(0.5);
@@ -102,16 +102,16 @@ TEST_F(GuideSteps, ATasksGuideShowsWhileItsTaskIsOpen) {
     Table("tasks/71", "{id=71, prevId=0, sort=1, value=3, guide=71, name='a', reward={}}");
     OpenAlert();
     dev::Row& task = Add("task", {{"tmplId", 71}, {"value", 2}});
-    Sync();
+    SendChanges();
     EXPECT_TRUE(Guided());
     task.Set("value", -1);
-    Sync();
+    SendChanges();
     EXPECT_FALSE(Guided());
     task.Set("completeTmplId", 71);  // the reward can be taken
-    Sync();
+    SendChanges();
     EXPECT_TRUE(Guided());
     Add("guide", {{"tmplId", 71}});
-    Sync();
+    SendChanges();
     Step(3.1);
     EXPECT_FALSE(Guided());
 }
@@ -120,7 +120,7 @@ TEST_F(GuideSteps, OnlyAQuestionOpenedByTheGuideHasTheHand) {
     Table("guides/72", "{['base.view.uialert']={at='btSure', direction='UP', gate='asked', task=72}}");
     Table("tasks/72", "{id=72, prevId=0, sort=1, value=3, guide=72, name='a', reward={}}");
     Add("task", {{"tmplId", 72}, {"value", 0}});
-    Sync();
+    SendChanges();
     Confirm({.text = "一", .ok = [] { Confirm({.text = "二"}); }});
     Step(0.5);
     EXPECT_FALSE(Guided());

@@ -56,7 +56,7 @@ Goods Sum(const script::Table& rows) {
     return sum;
 }
 
-// Returns the part of a task's price that hardly anything else brings or costs: the shops' own currencies,
+// Returns the part of a task's price that players hardly earn or spend elsewhere: the shops' own currencies,
 // soldierium for a rank, star stones.
 Goods RarePrice(const script::Table& task) {
     const script::Table goal = task.Sub("param");
@@ -110,7 +110,7 @@ TEST(GuideTables, PreviousTaskPaysForTheNext) {
     EXPECT_EQ(priced, 7);
 }
 
-// Players who leave the king's tasks aside must find a city to attack, too, until the second city has fallen.
+// Even players who ignore the king's tasks must find a city to attack until the second city has fallen.
 TEST(GuideTables, KeepACityOfTheTutorialOpen) {
     ForgetOtherTests();
     constexpr int64_t capitalIsSafe = 50102, takesSecond = 50120, first = 3002, second = 3003;

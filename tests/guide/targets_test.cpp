@@ -41,7 +41,7 @@ bool TakesTaps(const engine::Node& node) { return HandlesTaps(node) || IsRow(nod
 
 bool Offers(const engine::Node& node, const std::string& place, bool isKind) {
     const bool isNamed = node.IsNamed(place) || node.Name() == place;
-    return (isKind ? OffersGuidePlace(node, place) : isNamed && TakesTaps(node)) ||
+    return (isKind ? HasRegisteredGuidePlace(node, place) : isNamed && TakesTaps(node)) ||
            std::ranges::any_of(node.Children(),
                                [&](const auto& child) { return Offers(*child, place, isKind); });
 }
@@ -51,7 +51,7 @@ struct GuideTargets : OnlineGame {
     engine::NodePtr Show(const std::string& name) {
         if (name.ends_with(".mapscene")) {
             AppStatic->enterScene(name);
-            EXPECT_TRUE(Until([&] { return Shows(name) && !scenestack.IsChanging(); }));
+            EXPECT_TRUE(RunUntil([&] { return Shows(name) && !scenestack.IsChanging(); }));
             return Scene().Self();
         }
         const auto examples = ViewExamples();
@@ -105,7 +105,7 @@ TEST_F(GuideTargets, ExistInTheGamesViews) {
     const std::set<std::string> names = Captures(base::TheFiles().FullPath("ui"), ".xml",
                                                  R"re((?:name|close|back)="#?([A-Za-z]+)[_"@])re"),
                                 kinds = Captures(base::Files::SourcePath("src/app/views"), ".cpp",
-                                                 R"re(OfferGuidePlace\([^"]*"([A-Za-z]+)")re");
+                                                 R"re(RegisterGuidePlace\([^"]*"([A-Za-z]+)")re");
     for (const auto& [name, named] : places) {
         EXPECT_TRUE(ViewClass::Find(name)) << named.begin()->second << " names an unknown view: " << name;
         const engine::NodePtr view = ViewClass::Find(name) ? Show(name) : nullptr;

@@ -39,16 +39,16 @@ TEST_F(TaskModel, ChaptersCountTheTasksDoneOnEveryChain) {
     Add("task", {{"tmplId", 201}, {"value", 1}});
     dev::Row& second = Add("task", {{"tmplId", 202}, {"value", 1}});
     Add("task", {{"tmplId", 1101}, {"value", -1}});
-    Sync();
+    SendChanges();
     EXPECT_EQ(Tasks().GetChapterValue()[1], 5);
     EXPECT_EQ(Tasks().GetCurrentChapterId().Int("id"), 1);
     EXPECT_TRUE(Tasks().HaveChapterReward());
     second.Set("value", -1);
     dev::Row& taken = Add("chapter", {{"tmplId", 1}});
-    Sync();
+    SendChanges();
     EXPECT_EQ(Tasks().GetCurrentChapterId().Int("id"), 2);
     taken.Set("tmplId", 8);  // the last chapter
-    Sync();
+    SendChanges();
     EXPECT_EQ(Tasks().GetCurrentChapterId().Int("id"), 8);
     EXPECT_FALSE(Tasks().HaveChapterReward());
 }
@@ -58,7 +58,7 @@ TEST_F(TaskModel, AChapterCountsOnlyTasksThatItsRewardNeeds) {
     for (const int64_t value : {0, -1}) {
         kings.Set("value", value);
         countrys.Set("value", value);
-        Sync();
+        SendChanges();
         for (const int64_t chapter : {2, 8}) {
             const int64_t needed = Tasks().GetChapterTmpl().at(chapter).Int("value");
             EXPECT_EQ(Tasks().GetChapterValue()[chapter], needed)
@@ -74,14 +74,14 @@ TEST_F(TaskModel, TheQuickTaskIsTheFirstOfItsChapter) {
     Add("task", {{"tmplId", 65000}});
     Add("chapter", {{"tmplId", 1}});
     dev::Row& main = Add("task", {{"tmplId", 50101}});
-    Sync();
+    SendChanges();
     EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), 50101);
     main.Set("value", -1);
     main.Set("completeTmplId", 50101);
-    Sync();
+    SendChanges();
     EXPECT_TRUE(Tasks().PickQuickTask().complete);
     main.Set("completeTmplId", 0);
-    Sync();
+    SendChanges();
     EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), 65000);
 }
 
@@ -89,11 +89,11 @@ TEST_F(TaskModel, TheRecruitingTaskNeedsATicketWhileTheWarRests) {
     constexpr int recruit = 50389, barracks = 50388, ticket = 174;
     Add("dsplayerinfo", {{"infoPlayerId", PlayerId()}, {"countryId", 0}, {"warCount", 1}});
     for (int task : {recruit, barracks}) Add("task", {{"tmplId", task}});
-    Sync();
+    SendChanges();
     ASSERT_TRUE(IsWarPaused());
     EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), barracks);
     Add("item", {{"tmplId", ticket}, {"stack", 1}});
-    Sync();
+    SendChanges();
     EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), recruit);
 }
 
@@ -102,7 +102,7 @@ TEST_F(TaskModel, LeavingASeasonBringsTasksInTheCity) {
     constexpr int64_t hour = 3600;
     Add("dsplayerinfo", {{"infoPlayerId", PlayerId()}, {"countryId", 0}, {"warCount", 1}});
     for (int task : {barracks, hall}) Add("task", {{"tmplId", task}});
-    Sync();
+    SendChanges();
     for (const auto& [rest, next] : {std::pair{12 * hour, barracks}, {5 * secondsPerDay, hall}}) {
         SetWarResumeTime(ServerTime() + rest);
         EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), next);
@@ -116,13 +116,13 @@ TEST_F(TaskModel, RewardsOfAllCompletedTasksFlyLatestFirst) {
               "{id=" + std::to_string(id) + ", prevId=" + std::to_string(id == 210 ? 0 : id - 1) +
                   ", value=5, name='a', reward={{type=1, param=" + std::to_string(id) + ", value=9}}}");
     dev::Row& task = Add("task", {{"tmplId", 210}, {"value", 1}});
-    Sync();
+    SendChanges();
     task.Set("tmplId", 212);
-    Sync();
+    SendChanges();
     EXPECT_EQ(Told(), "*211*210");
     task.Set("value", -1);
     task.Set("completeTmplId", 212);  // the player takes the reward by hand
-    Sync();
+    SendChanges();
     EXPECT_EQ(Told(), "");
 }
 
@@ -150,7 +150,7 @@ TEST_F(TaskModel, StepListsOpenScreensAndCallFunctions) {
 TEST_F(TaskModel, TheFirstAlternativeWhoseCheckPassesIsRun) {
     Add("soldier", {{"tmplId", 1101}, {"level", 6}});
     Add("soldier", {{"tmplId", 1102}, {"level", 1}});
-    Sync();
+    SendChanges();
     auto fires = [this](const std::string& check) {
         bool fired = Steps().TriggerCondition(
             Lua("{{check=" + check + "}, {check=" + check + ", opt={opt={{type=4,param={'一', false}}}}}}"));
@@ -169,10 +169,10 @@ TEST_F(TaskModel, TheFirstAlternativeWhoseCheckPassesIsRun) {
 
     Add("team", {{"dataId", 1}});
     dev::Row& unit = Add("teamsoldier", {{"teamId", 1}, {"tmplId", 1101}, {"level", 6}, {"amount", 1}});
-    Sync();
+    SendChanges();
     EXPECT_TRUE(Steps().TriggerCondition(2051019)) << "the teams are too weak to continue";
     unit.Set("amount", 100000);
-    Sync();
+    SendChanges();
     EXPECT_FALSE(Steps().TriggerCondition(2051019));
 }
 
@@ -181,9 +181,9 @@ TEST_F(TaskModel, TheKingsTaskWaitsDuringASiege) {
     Add("task", {{"tmplId", 65001}});
     dev::Row& other = Add("task", {{"tmplId", 65000}});
     dev::Row& army = Add("warguidearmy", {{"moveEndTime", 900}});
-    Sync();
+    SendChanges();
     auto go = [&] {
-        Sync();
+        SendChanges();
         Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(50130).Sub("goto"));
         return Told();
     };

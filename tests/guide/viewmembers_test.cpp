@@ -57,7 +57,7 @@ TEST_F(ViewMembers, ExistOnTheWarMap) {
         return node and (node.style ~= 1 or node.optView.btOpt[3]) and node
     end)")
                                          .AsFunction();
-    EXPECT_TRUE(Until([&] { return capital(scene).Truth(); }));
+    EXPECT_TRUE(RunUntil([&] { return capital(scene).IsTrue(); }));
 }
 
 // Records that tables from other sources check before they point at something.
@@ -71,7 +71,7 @@ TEST_F(ViewMembers, IncludeTheRecordsOfAView) {
         end
         )";
     const auto holds = [&](const script::Value& view, const std::string& text) {
-        return Lua(head + text + "\nend").AsFunction()(view).Truth();
+        return Lua(head + text + "\nend").AsFunction()(view).IsTrue();
     };
     const std::string mayRefill = R"(
         local team = data:GetPlayerData("team", view.selectTeamId or 0)
@@ -111,13 +111,13 @@ TEST_F(ViewMembers, IncludeTheRecordsOfAView) {
                 return true
             end
         end)";
-    EXPECT_TRUE(Until([&] { return holds(scene, barrier); }));
+    EXPECT_TRUE(RunUntil([&] { return holds(scene, barrier); }));
     EXPECT_TRUE(holds(scene, plot));
 
     AppStatic->enterScene("city.uicity");
-    ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     const script::Value city = FindSceneView("city.uicity");
-    EXPECT_TRUE(Until([&] { return holds(city, "return view:IsFocusToBuilding(101, true)"); }));
+    EXPECT_TRUE(RunUntil([&] { return holds(city, "return view:IsFocusToBuilding(101, true)"); }));
     EXPECT_TRUE(holds(city, R"(local marker = view.buildUi[101].view
         return marker.collectStyle >= 1 and marker.collectView.collectContainer)"));
 
@@ -125,7 +125,7 @@ TEST_F(ViewMembers, IncludeTheRecordsOfAView) {
         Open("combat.uisingleprepare", script::Table::List({CombatTeams().GetTeamInfoByData(2)}));
     const RecordPtr troop = OneRecord("teamsoldier", {{"teamId", fight->ScriptGet("selectTeamId").Int()}});
     ASSERT_TRUE(troop);
-    World().Must("teamsoldier", {{"dataId", troop->dataId()}}).Set("amount", 1);
+    World().FindOrThrow("teamsoldier", {{"dataId", troop->dataId()}}).Set("amount", 1);
     for (dev::Row* reserve : World().All("homesoldier")) World().Delete(*reserve);
     SyncWorld();
     EXPECT_FALSE(holds(fight, mayRefill));

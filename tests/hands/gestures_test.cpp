@@ -18,7 +18,7 @@ struct Gestures : Traveller {
     }
     void EnterLands() {
         AppStatic->enterScene("worldmap.mapscene");
-        ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+        ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
         Step(4);
     }
     static void Fling(Vec2 from, Vec2 way, int finger = 1) {
@@ -99,7 +99,7 @@ TEST_F(Gestures, ANewWindowCancelsTheTouchesBeneathIt) {
     Phone::Finger(SDL_FINGERUP, 1, middle);
     Phone::Finger(SDL_FINGERUP, 2, middle);
     Step(0.5);
-    EXPECT_EQ(OpenSecondaryViews(), std::vector{question.get()})
+    EXPECT_EQ(ShownSecondaryViews(), std::vector{question.get()})
         << "fingers that were down when a window opened press nothing";
     Tap("btCancel");
     Step(0.5);

@@ -24,7 +24,7 @@ TEST_F(NewerServer, RecordsOfUnknownTypesCauseNoErrors) {
     for (const char* screen :
          {"city.uicity", "worldmap.mapscene", "hero.uiherolist", "soldier.uisoldierlist", "team.uiteam"}) {
         AppStatic->enterScene(screen);
-        ASSERT_TRUE(Until([&] { return Shows(screen) && !scenestack.IsChanging(); })) << screen;
+        ASSERT_TRUE(RunUntil([&] { return Shows(screen) && !scenestack.IsChanging(); })) << screen;
         for (const auto& [tag, fields] : unknown) {
             dev::Row& row = World().Add(tag, fields);
             SyncWorld();

@@ -36,7 +36,7 @@ struct Phone {
 
     static void Send(SDL_Event event) {
         SDL_PushEvent(&event);
-        Window().TakeInput();
+        Window().HandleInput();
     }
     static void Send(Uint32 type) {
         SDL_Event event{};
@@ -50,7 +50,7 @@ struct Phone {
         SDL_SetWindowFullscreen(window, 0);  // a full-screen window has a fixed size here
         SDL_SetWindowSize(window, static_cast<int>(pixels.width), static_cast<int>(pixels.height));
         SDL_FlushEvent(SDL_WINDOWEVENT);
-        Window().TakeInput();
+        Window().HandleInput();
         engine::TheEngine().Step(0.3);
     }
 
@@ -66,7 +66,7 @@ struct Phone {
         Finger(SDL_FINGERDOWN, finger, place);
         Finger(SDL_FINGERUP, finger, place);
         engine::TheEngine().Step(0.25);
-        Window().TakeInput();
+        Window().HandleInput();
     }
     static void Drag(Vec2 from, Vec2 to, int finger = 1) {  // leaves the finger down
         Finger(SDL_FINGERDOWN, finger, from);

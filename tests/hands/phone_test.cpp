@@ -133,30 +133,30 @@ TEST_F(PhoneDeathTest, TheGameSavesAndEndsItsProcess) {
 TEST_F(PhoneOnWorldMap, TheFirstFightSurvivesACall) {
     constexpr int64_t outpost = 1051001;
     AppStatic->enterScene("worldmap.mapscene");
-    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
     Step(4);
     Visit(outpost, "worldmap.ui.hintoutpost");
     Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnChangeHero"); }));
     EXPECT_TRUE(SDL_IsScreenSaverEnabled());
     BeginFight();
     Step(2);
     EXPECT_FALSE(SDL_IsScreenSaverEnabled()) << "the screen stays bright during a fight";
-    Shot("phone_fight", phone);
+    TakeScreenshot("phone_fight", phone);
     Phone::Call(callSeconds);
     EXPECT_TRUE(Shows("combat.combatscene"));
     EXPECT_FALSE(IsInSight("btnStart"));
     Phone::Resize({2732, 2048});  // the phone is unfolded
     EXPECT_FALSE(IsInSight("btnStart")) << "a fight that has begun has no start button";
-    Shot("phone_fight_unfolded", {2732, 2048});
+    TakeScreenshot("phone_fight_unfolded", {2732, 2048});
     EndFight();
     ASSERT_TRUE(Shows("btnClose"));
     Phone::Call(callSeconds);
     Tap("btnClose");
-    ASSERT_TRUE(Until([&] { return Shows("labelExp"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("labelExp"); }));
     Tap("btnClose");
-    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
-    EXPECT_TRUE(Until([] { return Buildings().IsBuildingOccupied(outpost); }));
+    ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
+    EXPECT_TRUE(RunUntil([] { return Buildings().IsBuildingOccupied(outpost); }));
     EXPECT_TRUE(SDL_IsScreenSaverEnabled());
 }
 
@@ -165,44 +165,44 @@ TEST_F(PhoneStore, APurchaseSurvivesACall) {
     Start("brightfall");
     EnterGame();
     TheEngine().RunScene(New<engine::Scene>("test"));  // avoids the messages for new players
-    const int64_t gold = NeedPlayer()->Int("gold");
+    const int64_t gold = PlayerRecord()->Int("gold");
     Open("activity.uipurchase");
     Step(0.5);
     engine::Widget* price = FindWidgetByText(Scene(), "$99.99");
     ASSERT_TRUE(price);
     Tap(*price);
     Step(0.5);
-    Shot("phone_store", phone);
+    TakeScreenshot("phone_store", phone);
     Tap("btSure");
     Phone::Leave();
     server.DropConnections();
     dynamic_cast<base::ManualClock&>(base::TheClock()).Advance(callSeconds);
     Phone::Return();
-    ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
-    ASSERT_TRUE(Until([&] { return server.FirstLord() && IsInGame(); }));
-    EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("gold") == gold + 2 * 6480 + 500; }));
+    ASSERT_TRUE(RunUntil([&] { return !server.FirstLord(); }));
+    ASSERT_TRUE(RunUntil([&] { return server.FirstLord() && IsInGame(); }));
+    EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->Int("gold") == gold + 2 * 6480 + 500; }));
 }
 
 TEST_F(PhoneGame, AMailDraftSurvivesACall) {
     AppStatic->enterScene("city.uicity");
-    ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
-    Open("mail.uimailwrite", 1, NeedPlayer()->Text("name"));
+    ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    Open("mail.uimailwrite", 1, PlayerRecord()->Text("name"));
     Step(0.5);
     Phone::Tap(Middle("editText"));
     Phone::Type("明天一起🎉");
     Phone::Call(callSeconds);
     Phone::Compose("出征");
     Phone::Compose("出征，集合以后一起去白石城");
-    Shot("phone_letter", phone);
+    TakeScreenshot("phone_letter", phone);
     Phone::Tap(Middle("btSend"));
-    ASSERT_TRUE(Until([&] { return !Shows("btSend"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("btSend"); }));
     EXPECT_EQ(server.requests[MSG_TAG::Mail_Write], 1);
     EXPECT_EQ(MailsOfTab(4).front()->Text("desc"), "明天一起出征，集合以后一起去白石城");
 }
 
 TEST_F(PhoneGame, ACallDuringADragKeepsTheTeam) {
     AppStatic->enterScene("team.uiteam");
-    ASSERT_TRUE(Until([&] { return Shows("team.uihomesoldier"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("team.uihomesoldier"); }));
     Step(1);
     const Vec2 first = Find("team.uiteampage").Find("nodeSoldier_1")->ToWorld({});
     Phone::Drag(first, {600, 20});
@@ -212,7 +212,7 @@ TEST_F(PhoneGame, ACallDuringADragKeepsTheTeam) {
     EXPECT_TRUE(OneRecord("teamsoldier", {{"teamId", 1}, {"pos", 1}}));
     Phone::Drag(first, {600, 20});
     Phone::Finger(SDL_FINGERUP, 1, {600, 20});
-    EXPECT_TRUE(Until([] { return !OneRecord("teamsoldier", {{"teamId", 1}, {"pos", 1}}); }));
+    EXPECT_TRUE(RunUntil([] { return !OneRecord("teamsoldier", {{"teamId", 1}, {"pos", 1}}); }));
 }
 
 TEST_F(PhoneGame, ClosingTheKeyboardUnfocusesTheField) {
@@ -220,16 +220,16 @@ TEST_F(PhoneGame, ClosingTheKeyboardUnfocusesTheField) {
     Step(0.5);
     for (const char* field : {"editReceiver", "editText"}) {
         Phone::Tap(Middle(field));
-        Phone::Window().TakeInput();
+        Phone::Window().HandleInput();
         EXPECT_TRUE(SDL_IsTextInputActive());
         EXPECT_TRUE(dynamic_cast<EditBox&>(Find(field)).HasFocus());
     }
     SDL_StopTextInput();
-    for (int frame = 0; frame < 3; ++frame) Phone::Window().TakeInput();
+    for (int frame = 0; frame < 3; ++frame) Phone::Window().HandleInput();
     EXPECT_FALSE(SDL_IsTextInputActive());
     EXPECT_FALSE(EditBox::Focused());
     Phone::Tap(Middle("editText"));
-    Phone::Window().TakeInput();
+    Phone::Window().HandleInput();
     EXPECT_TRUE(SDL_IsTextInputActive());
 }
 
@@ -250,14 +250,14 @@ TEST_F(PhoneGame, CtrlASelectsTheTextOnARussianKeyboard) {
     auto field = New<EditBox>();
     Scene().AddChild(field);
     field->Focus();
-    Phone::Window().TakeInput();
+    Phone::Window().HandleInput();
     Phone::Type("привет");
     SDL_Event event{};
     event.type = SDL_KEYDOWN;
     event.key.keysym = {SDL_SCANCODE_A, 0x444, KMOD_LCTRL, 0};
     SDL_PushEvent(&event);
     Phone::Type("ф");
-    EXPECT_EQ(field->Selected(), "привет");
+    EXPECT_EQ(field->SelectedText(), "привет");
     Phone::Type("пока");  // an input method may send text while Ctrl is still held
     EXPECT_EQ(field->GetText(), "пока");
 }
@@ -266,7 +266,7 @@ TEST_F(PhoneGame, ATapOpensTheKeyboardAgain) {
     const auto isAskedFor = [](const std::function<void()>& act) {
         SDL_EventState(SDL_TEXTEDITING, SDL_DISABLE);  // a request for the keyboard enables it again
         act();
-        Phone::Window().TakeInput();
+        Phone::Window().HandleInput();
         return SDL_EventState(SDL_TEXTEDITING, SDL_ENABLE) == SDL_ENABLE;
     };
     Open("alliance.uidescedit", "早睡");
@@ -274,7 +274,7 @@ TEST_F(PhoneGame, ATapOpensTheKeyboardAgain) {
     Phone::Tap(Middle("editText"));
     EXPECT_FALSE(isAskedFor([] {}));
     EXPECT_TRUE(isAskedFor([&] { Phone::Tap(Middle("editText")); }));
-    EXPECT_TRUE(isAskedFor([] { TheEngine().touches.KeyPressed("return"); }));
+    EXPECT_TRUE(isAskedFor([] { TheEngine().touches.DispatchKey("return"); }));
 }
 
 TEST_F(PhoneGame, DeletingRemovesRefusedInputFirst) {
@@ -285,7 +285,7 @@ TEST_F(PhoneGame, DeletingRemovesRefusedInputFirst) {
         field->SetText("");
         field->SetMaximumLength(longest);
         field->Focus();
-        Phone::Window().TakeInput();
+        Phone::Window().HandleInput();
     };
     begin(6);
     Phone::Type("가나다라마바");
@@ -325,7 +325,7 @@ TEST_F(PhoneGame, DeletingRemovesRefusedInputFirst) {
 TEST_F(PhoneGame, CancelledTouchesTapNothing) {
     Put("button", {600, 300}, {100, 100});
     Phone::Finger(SDL_FINGERDOWN, 1, {600, 300});
-    TellTouchesLost();
+    PostTouchCancellation();
     Phone::Finger(SDL_FINGERUP, 1, {600, 300});
     Step(0.3);
     EXPECT_EQ(tapped, "");
@@ -347,14 +347,14 @@ TEST_F(PhoneGame, NothingIsCutOffOnAnyScreenSize) {
     for (const Size screen : {phone, Size{2732, 2048}, Size{1280, 720}}) {
         Phone::Resize(screen);
         const auto look = [&](const char* what, const Node& view) {
-            Shot(base::Format("phone_%s_%.0f", what, screen.width), screen);
+            TakeScreenshot(base::Format("phone_%s_%.0f", what, screen.width), screen);
             for (const std::string& fault : LayoutFaults(view))
                 if (fault.find("leaves the screen") != std::string::npos)
                     ADD_FAILURE() << what << " at " << screen.width << ": " << fault;
         };
         AppStatic->enterScene("city.uicity");
-        ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
-        Step(8);  // until the news has appeared
+        ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+        Step(8);  // waits until the news has appeared
         CloseAllSecondaryViews();
         Step(2);
         look("city", Find("city.uicitymainui"));  // without the land, which is larger than the screen

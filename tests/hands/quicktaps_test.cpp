@@ -53,7 +53,7 @@ TEST_F(QuickTaps, AButtonThatAppearsUnderTheFingerCostsNothing) {
     std::shared_ptr<Button> offer;
     Add(here, [&] {
         offer = Add(here, [&] {
-            const bool isReady = ++taps > 1;  // ignores the first tap, as while a guide's hand fades in
+            const bool isReady = ++taps > 1;  // like a button under a guide's hand that still fades in
             if (!isReady || !Pays(10)) return;
             ++paid;
             offer->SetVisible(false);
@@ -149,7 +149,7 @@ TEST_F(QuickTaps, TheFirstPriceAfterAFreeOfferMustBeSeen) {
     Scene().AddChild(page);
     const auto turn = Add(here, [&] {
         if (heard > 0 && !Pays(10)) return;
-        if (heard++ == 0) ExpectNewContent();
+        if (heard++ == 0) RefuseHastyNextTap();
         LockTouch("answer", true);
     });
     turn->Reparent(*page, 0);
@@ -189,7 +189,7 @@ TEST_F(QuickTaps, ADoubleTapDeletesOnlyOneMail) {
     }
 }
 
-TEST_F(QuickTaps, AChosenAmountCanBeUsedAtOnce) {
+TEST_F(QuickTaps, ItemsCanBeUsedRightAfterTheSliderWasMoved) {
     constexpr int64_t supplies = 142;
     const dev::Row& boxes = World().Add("item", {{"tmplId", supplies}, {"stack", 10}});
     SyncWorld();
@@ -315,9 +315,9 @@ TEST_F(QuickTaps, PayingWaitsForTheNewBalance) {
         for (dev::Row* bought : World().All("actPoint")) bought->Set("buyAmt", 0);
         SyncWorld();
         Step(1);
-        const int64_t gold = NeedPlayer()->Int("gold");
-        for (int taps = 0; taps < 100 && NeedPlayer()->Int("gold") == gold; ++taps) Poke(here, 0.05);
-        EXPECT_LT(NeedPlayer()->Int("gold"), gold);
+        const int64_t gold = PlayerRecord()->Int("gold");
+        for (int taps = 0; taps < 100 && PlayerRecord()->Int("gold") == gold; ++taps) Poke(here, 0.05);
+        EXPECT_LT(PlayerRecord()->Int("gold"), gold);
         Step(0.5);
         EXPECT_EQ(server.requests[MSG_TAG::ActPint_Buy], 1) << quirks;
     }

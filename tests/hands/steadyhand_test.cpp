@@ -15,7 +15,7 @@ struct SteadyHand : OnlineGame {
         OnlineGame::SetUp();
         constexpr int64_t plenty = 50'000'000;
         for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
-            World().Must("player").Set(CURRENCY_NAME(currency), plenty);
+            World().FindOrThrow("player").Set(CURRENCY_NAME(currency), plenty);
         SyncWorld();
     }
 
@@ -70,7 +70,7 @@ TEST_F(SteadyHand, FastTapsAreNeverIgnored) {
         for (const double beat : {0.25, 0.3, 0.4, 0.5})
             for (const auto& work : works) {
                 SCOPED_TRACE(base::Format("%s every %.2f s, answered after %.2f", work.what, beat, answer));
-                World().Must("soldier", {{"tmplId", footmen}}).Set("level", 1);
+                World().FindOrThrow("soldier", {{"tmplId", footmen}}).Set("level", 1);
                 for (dev::Row* goods : World().All("shopitem")) goods->Set("amount", 0);
                 World().DeleteAll("mail");
                 for (int64_t letter = 0; letter < letters; ++letter) {
@@ -83,7 +83,7 @@ TEST_F(SteadyHand, FastTapsAreNeverIgnored) {
                 TheEngine().RunScene(New<engine::Scene>("test"));
                 work.begin();
                 Step(1);
-                server.Delay(work.tag, answer);
+                server.DelayReply(work.tag, answer);
                 server.requests.clear();
                 EXPECT_EQ(TapOn(work.ways, letters, beat), "");
                 EXPECT_GE(server.requests[work.tag], work.least);

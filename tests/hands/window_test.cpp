@@ -31,9 +31,9 @@ struct WindowInput : OnlineGame {
     }
     void Enter(const std::string& screen) {
         AppStatic->enterScene(screen);
-        ASSERT_TRUE(Until([&] { return Shows(screen) && !scenestack.IsChanging() && !IsTouchLocked(); }))
+        ASSERT_TRUE(RunUntil([&] { return Shows(screen) && !scenestack.IsChanging() && !IsTouchLocked(); }))
             << screen;
-        Step(2);  // until opening animations have ended
+        Step(2);  // waits until opening animations have ended
     }
 
     static void Resize(Size pixels) { Phone::Resize(pixels); }
@@ -78,7 +78,7 @@ struct WindowInput : OnlineGame {
     }
 
     // Returns the scene and the number of open popups, which accidental input must not change.
-    std::string Where() { return Scene().Name() + " " + std::to_string(OpenSecondaryViews().size()); }
+    std::string Where() { return Scene().Name() + " " + std::to_string(ShownSecondaryViews().size()); }
 
     // Collects the visible widgets that take taps.
     static void FindWidgets(const Node& node, std::vector<std::shared_ptr<Widget>>& found) {
@@ -108,7 +108,7 @@ std::string Look(const Node& node) {
          << int{tint.b} << '\n';
     std::string look = text.str();
     for (const NodePtr& child : node.Children())
-        if (!child->IsActing()) look += Look(*child);
+        if (!child->IsRunningAction()) look += Look(*child);
     return look;
 }
 

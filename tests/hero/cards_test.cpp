@@ -38,7 +38,7 @@ TEST_F(Cards, HeroesShowTheirState) {
     empty->Update(nullptr, {.addable = true});
     other->Update(script::Table::New({{"tmplId", 111}, {"level", 9}, {"star", 0}, {"dataId", -1}}));
     Step(0.1);
-    Shot("herocards");
+    TakeScreenshot("herocards");
     EXPECT_EQ(TextOf(*other, "heroLevel"), "9");
     EXPECT_TRUE(Shown(*other, "nostar"));
     EXPECT_FALSE(Shown(*other, "heroStar"));
@@ -63,19 +63,20 @@ TEST_F(Cards, ScriptsCanFillCards) {
     end)",
                      "test")
         .AsFunction()(Scene().Self());
-    Node &head = script::GetGlobal("head").Need<Node>(), &troop = script::GetGlobal("troop").Need<Node>();
+    Node &head = script::GetGlobal("head").GetOrThrow<Node>(),
+         &troop = script::GetGlobal("troop").GetOrThrow<Node>();
     EXPECT_EQ(TextOf(head, "heroLevel"), "7");
     EXPECT_TRUE(Shown(head, "heroGou") && !Shown(head, "cha"));
     EXPECT_EQ(TextOf(troop, "labelAmount"), "700");
     EXPECT_EQ(troop.Find<engine::Image>("nodeStar_2")->PictureName(), "common/star1.png");
     TapAt({200, 420});
-    EXPECT_TRUE(script::GetGlobal("tapped").Truth());
+    EXPECT_TRUE(script::GetGlobal("tapped").IsTrue());
     EXPECT_TRUE(
         script::Evaluate(
             "function() return troop:CheckNotFullAnimation() and troop:GetTouchNode():isVisible() end",
             "test")
             .AsFunction()()
-            .Truth());
+            .IsTrue());
     for (const char* name : {"head", "troop", "tapped"}) script::SetGlobal(name, nullptr);
 }
 
@@ -89,7 +90,7 @@ TEST_F(Cards, ASoulCardCountsTheHerosSouls) {
     end)",
                      "test")
         .AsFunction()(Scene().Self());
-    Node& cell = script::GetGlobal("cell").Need<Node>();
+    Node& cell = script::GetGlobal("cell").GetOrThrow<Node>();
     EXPECT_TRUE(Shown(cell, "lyHeroSoul") && !Shown(cell, "btExchange"));
     EXPECT_EQ(TextOf(cell, "labelSoul"), "3/4");
     souls.Set("stack", 4);
@@ -105,7 +106,7 @@ TEST_F(Cards, TheHeroBookShowsTheSkillsOfAHero) {
     Open("hero.uiherosouls");
     Step(0.5);
     Tap("labelSoul");
-    ASSERT_TRUE(Until([&] { return Shows("tavern.uitavernexhibitiondetailinfo"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("tavern.uitavernexhibitiondetailinfo"); }));
     EXPECT_EQ(Text("heroName"),
               Heroes().GetHeroTemplate(Heroes().GetHeroSoulList().front().tmplId).Text("name"));
 }
@@ -146,11 +147,11 @@ TEST_F(Cards, SmallCardsShowAllMarksReadably) {
                                                                   {troop.get(), "labelLevel"},
                                                                   {troop.get(), "labelAmount"}}) {
             const auto letters = card->Find<engine::Text>(text);
-            EXPECT_GE(static_cast<float>(letters->ShownFontSize()) * ShownScale(*letters), 15.5) << text;
+            EXPECT_GE(static_cast<float>(letters->ShownFontSize()) * ScaleOnScreen(*letters), 15.5) << text;
         }
     }
     Step(0.3);
-    Shot("smallcards");
+    TakeScreenshot("smallcards");
 }
 
 TEST_F(Cards, CustomCardsKeepTheirSizes) {
@@ -207,5 +208,5 @@ TEST_F(Cards, SoldierCardsShowAmountAndWhetherTheyAreFull) {
     Scene().AddChild(tiny);
     tiny->Update(Heroes().GetHeroList().front(), true, true, true);
     Step(0.3);
-    Shot("troopcards");
+    TakeScreenshot("troopcards");
 }

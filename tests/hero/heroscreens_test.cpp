@@ -27,16 +27,16 @@ struct HeroScreens : OnlineGame {
     static RecordPtr SkillOf(int64_t id, int pos) {
         return OneRecord("heroskill", {{"heroId", id}, {"pos", pos}});
     }
-    dev::Row& Row(const char* tag, int64_t id) { return World().Must(tag, {{"dataId", id}}); }
+    dev::Row& Row(const char* tag, int64_t id) { return World().FindOrThrow(tag, {{"dataId", id}}); }
     void Show(int64_t id) {
         AppStatic->enterScene("hero.uihero", id);
         Step(0.4);
     }
     bool Gone(const std::string& name) {
-        return Until([&] { return !Shows(name); });
+        return RunUntil([&] { return !Shows(name); });
     }
     bool Comes(const std::string& name) {
-        return Until([&] { return Shows(name); });
+        return RunUntil([&] { return Shows(name); });
     }
     // Holds a finger on the node.
     void Hold(const std::string& name, double seconds) {
@@ -54,7 +54,7 @@ TEST_F(HeroScreens, TheListLeadsToAHeroAndItsNeighbours) {
     SyncWorld();
     AppStatic->enterScene("hero.uiherolist");
     Step(1);
-    Shot("hero_list");
+    TakeScreenshot("hero_list");
     RecordList heroes = Heroes().GetHeroList();
     auto name = [&](const RecordPtr& hero) {
         return Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("name");
@@ -67,7 +67,7 @@ TEST_F(HeroScreens, TheListLeadsToAHeroAndItsNeighbours) {
     EXPECT_FALSE(Shows("btSwapRight"));
     Hold("btSwapLeft", 0);
     Step(0.1);
-    DispatchPlayerDataChangeImmediately("hero");  // any change of a hero's record
+    DispatchPlayerDataChangeImmediately("hero");  // simulates a changed hero record
     Step(0.5);
     EXPECT_EQ(shown(), name(heroes[heroes.size() - 2]));
     EXPECT_TRUE(Shows("btSwapRight"));
@@ -79,8 +79,8 @@ TEST_F(HeroScreens, TheListLeadsToAHeroAndItsNeighbours) {
         Step(0.5);
     }
     EXPECT_EQ(shown(), name(heroes.front()));
-    EXPECT_TRUE(Until([&] { return heroes.front()->Int("new") == 0; }));
-    Shot("hero");
+    EXPECT_TRUE(RunUntil([&] { return heroes.front()->Int("new") == 0; }));
+    TakeScreenshot("hero");
     Tap("btBack");
     Step(0.5);
     EXPECT_TRUE(Shows("hero.uiherolistpagehero"));
@@ -90,10 +90,10 @@ TEST_F(HeroScreens, AnExperienceItemRaisesAHero) {
     Show(selene);
     int64_t exp = Hero(selene)->Int("exp"), level = Hero(selene)->Int("level");
     Tap("btnOpenView");
-    Shot("hero_exp");
+    TakeScreenshot("hero_exp");
     Hold("panel_3", 0);  // the smallest item
     ASSERT_TRUE(
-        Until([&] { return Hero(selene)->Int("exp") != exp || Hero(selene)->Int("level") != level; }));
+        RunUntil([&] { return Hero(selene)->Int("exp") != exp || Hero(selene)->Int("level") != level; }));
     EXPECT_EQ(OneRecord("item", {{"tmplId", 197}})->Int("stack") +
                   OneRecord("item", {{"tmplId", 195}})->Int("stack"),
               31);
@@ -105,8 +105,8 @@ TEST_F(HeroScreens, HoldingTheButtonUsesItemsFaster) {
     while (Shows("hero.uiownerlevelupgrade")) Tap("hero.uiownerlevelupgrade"), Step(0.5);
     Show(selene);
     Tap("btnOpenView");
-    Hold("panel_1", 1);  // uses 1 item at once, then 1, 1 and 2 more
-    ASSERT_TRUE(Until([&] { return OneRecord("item", {{"tmplId", 195}})->Int("stack") == 25; }));
+    Hold("panel_1", 1);  // uses 1 item immediately, then 1, 1 and 2 more
+    ASSERT_TRUE(RunUntil([&] { return OneRecord("item", {{"tmplId", 195}})->Int("stack") == 25; }));
 }
 
 TEST_F(HeroScreens, RecordChangesDontReleaseAHeldButton) {
@@ -118,7 +118,7 @@ TEST_F(HeroScreens, RecordChangesDontReleaseAHeldButton) {
     const auto left = [] { return OneRecord("item", {{"tmplId", 195}})->Int("stack"); };
     const int64_t before = left();
     Hold("panel_1", 0);
-    ASSERT_TRUE(Until([] { return ShowsText("使用成功") && TheEngine().touches.IsEnabled(); }));
+    ASSERT_TRUE(RunUntil([] { return ShowsText("使用成功") && TheEngine().touches.IsEnabled(); }));
     const Node& panel = Find("panel_1");
     const Vec2 finger = panel.ToWorld({panel.GetSize().width / 2, panel.GetSize().height / 2});
     TheEngine().touches.Began(1, finger);
@@ -126,7 +126,7 @@ TEST_F(HeroScreens, RecordChangesDontReleaseAHeldButton) {
     Row("player", PlayerId()).Add("coin", 1);
     SyncWorld();
     TheEngine().touches.Ended(1, finger);
-    EXPECT_TRUE(Until([&] { return left() <= before - 6; }));
+    EXPECT_TRUE(RunUntil([&] { return left() <= before - 6; }));
 }
 
 TEST_F(HeroScreens, MessagesWaitUntilCelebrationsEnd) {
@@ -139,9 +139,9 @@ TEST_F(HeroScreens, MessagesWaitUntilCelebrationsEnd) {
     Step(4);
     EXPECT_FALSE(ShowsText("接受任务：甲"));
     while (Shows("hero.uiownerlevelupgrade")) Tap("hero.uiownerlevelupgrade"), Step(0.5);
-    EXPECT_TRUE(Until([] { return ShowsText("接受任务：甲"); }));
+    EXPECT_TRUE(RunUntil([] { return ShowsText("接受任务：甲"); }));
 
-    HoldScreen(Scene(), ScreenPriority::Guide, ScreenPriority::Guide);  // like a list beside the map
+    HoldScreen(Scene(), ScreenPriority::Guide, ScreenPriority::Guide);  // simulates a list beside the map
     Step(4);
     EXPECT_FALSE(ShowsText("接受任务：甲")) << "the message isn't repeated, since the player could read it";
     ReleaseScreen(Scene());
@@ -151,21 +151,21 @@ TEST_F(HeroScreens, ASkillCanBeLearnedUpgradedAndForgotten) {
     Show(selene);
     Tap("heroSkill_1");
     ASSERT_TRUE(Shows("hero.uiheroskilllearn"));
-    Shot("hero_learn");
+    TakeScreenshot("hero_learn");
     Tap("btLearn");
     ASSERT_TRUE(Gone("hero.uiheroskilllearn"));
     ASSERT_TRUE(SkillOf(selene, 1));
     Tap("heroSkill_1");
     ASSERT_TRUE(Shows("hero.uiheroskillupgrade"));
-    Shot("hero_skill");
+    TakeScreenshot("hero_skill");
     server.RefuseNext(MSG_TAG::Hero_LearnSkill, "稍后再试");
     Tap("btUpgrade");
     ASSERT_TRUE(Comes("base.view.uibasefloatmsg"));
     Tap("btUpgrade");
-    ASSERT_TRUE(Until([&] { return SkillOf(selene, 1)->Int("level") == 2; }));
-    EXPECT_TRUE(Until([&] { return Text("lbLevel").find("2") != std::string::npos; }));
+    ASSERT_TRUE(RunUntil([&] { return SkillOf(selene, 1)->Int("level") == 2; }));
+    EXPECT_TRUE(RunUntil([&] { return Text("lbLevel").find("2") != std::string::npos; }));
     Tap("btForget");
-    Shot("hero_forget");
+    TakeScreenshot("hero_forget");
     Tap("btSure");
     ASSERT_TRUE(Gone("hero.uiheroskillupgrade"));
     EXPECT_FALSE(SkillOf(selene, 1));
@@ -188,7 +188,7 @@ TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
     Node& cards = Find("ndCards");
     int64_t asked = Heroes().GetStarUpgradeTmpl(5, 0).Int("amount");
     for (int64_t i = 0; i < asked; ++i) TapAt(cards.ToWorld({50 + 99 * static_cast<float>(i), 60}));
-    Shot("hero_star");
+    TakeScreenshot("hero_star");
     Tap("btUpgrade");
     ASSERT_TRUE(Comes("hero.uiheroselectskill"));
     TheEngine().touches.Began(1, {30, 30});  // the player began this tap before the choice appeared
@@ -196,13 +196,13 @@ TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
     EXPECT_EQ(Hero(cassan)->Int("star"), 1);
     Step(0.5);
     EXPECT_TRUE(Shows("skillCell_1")) << "the choice stays until the player can have read it";
-    Shot("hero_choice");
+    TakeScreenshot("hero_choice");
     const int64_t second = OneRecord("heroselectskill")->Int("tmplId2");
     Tap("skillCell_2");
     TheEngine().touches.Began(1, {30, 30});  // after a choice the next tap counts at once
     TheEngine().touches.Ended(1, {30, 30});
     ASSERT_TRUE(Gone("hero.uiheroselectskill"));
-    ASSERT_TRUE(Until([&] { return SkillOf(cassan, 2) != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return SkillOf(cassan, 2) != nullptr; }));
     EXPECT_EQ(SkillOf(cassan, 2)->Int("tmplId"), second);
 
     World().DeleteAll("hero", {{"level", 1}});
@@ -233,16 +233,16 @@ TEST_F(HeroScreens, DismissingHeroesGivesItems) {
     Tap("btnDismiss");
     Tap("selQuality_1");
     Step(0.3);
-    Shot("hero_dismiss");
+    TakeScreenshot("hero_dismiss");
     server.RefuseNext(MSG_TAG::Hero_HeroSacrifice, "稍后再试");
     Tap("buttonDismiss");
     ASSERT_TRUE(Comes("base.view.uibasefloatmsg"));
     Tap("selQuality_1");
     Tap("buttonDismiss");
-    ASSERT_TRUE(Until([&] { return AllRecords("hero").size() < before; }));
-    EXPECT_TRUE(Until([] { return ShowsText("获得"); }));
+    ASSERT_TRUE(RunUntil([&] { return AllRecords("hero").size() < before; }));
+    EXPECT_TRUE(RunUntil([] { return ShowsText("获得"); }));
     Step(0.2);
-    Shot("hero_dismissed");
+    TakeScreenshot("hero_dismissed");
     Step(1.5);
     for (const RecordPtr& hero : AllRecords("hero"))
         EXPECT_TRUE(Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality") != 3);
@@ -252,24 +252,24 @@ TEST_F(HeroScreens, DismissingHeroesGivesItems) {
 
 TEST_F(HeroScreens, AHeroWithoutAFigureShowsAPortrait) {
     const std::string icon = Heroes().GetHeroTemplate(Hero(cassan)->Int("tmplId")).Text("icon");
-    base::TheFiles().Hide({"skeleton/herowhole/" + icon + "/skeleton.json"});
+    base::TheFiles().HideFiles({"skeleton/herowhole/" + icon + "/skeleton.json"});
     Show(cassan);
-    Shot("hero_portrait");
+    TakeScreenshot("hero_portrait");
     const auto portrait = [&] {
         std::string shown;
-        for (const NodePtr& child : Find("heroIcon").Children()) shown += ShownSkeleton(*child);
+        for (const NodePtr& child : Find("heroIcon").Children()) shown += ShownSkeletonPath(*child);
         return shown;
     };
     EXPECT_EQ(portrait(), "skeleton/herohead/b" + icon);
     Tap("btSwapRight");
     Step(0.5);
     EXPECT_EQ(portrait(), "") << "the next hero is shown as a figure";
-    EXPECT_TRUE(ShownSkeleton(Find("heroIcon")).starts_with("skeleton/herowhole/"));
-    base::TheFiles().Hide({});
+    EXPECT_TRUE(ShownSkeletonPath(Find("heroIcon")).starts_with("skeleton/herowhole/"));
+    base::TheFiles().HideFiles({});
 }
 
-TEST_F(HeroScreens, NoHandLeadsToAHeroOfThePlayersLevel) {
-    const int64_t lords = NeedPlayer()->Int("level");
+TEST_F(HeroScreens, NoGuideLeadsToAHeroOfThePlayersLevel) {
+    const int64_t lords = PlayerRecord()->Int("level");
     const int64_t leader = OneRecord("team", {{"pos", 1}})->Int("heroId");
     for (dev::Row* hero : World().All("hero")) hero->Set("level", hero->id() == leader ? lords - 1 : lords);
     SyncWorld();
@@ -293,7 +293,7 @@ TEST_F(HeroScreens, NoHandLeadsToAHeroOfThePlayersLevel) {
     task.Set("completeTmplId", 0);
     SyncWorld();
     EXPECT_EQ(task.Int("completeTmplId"), 0);
-    World().Must("hero", {{"dataId", leader}}).Set("level", lords);
+    World().FindOrThrow("hero", {{"dataId", leader}}).Set("level", lords);
     SyncWorld();
     EXPECT_EQ(task.Int("completeTmplId"), trainOne) << "the task is complete when no hero is left to train";
     EXPECT_FALSE(offers("learner") || offers("start"));
@@ -313,7 +313,7 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
     Step(1);
     Tap("btTrain_1");
     ASSERT_TRUE(Shows("hero.uiherotrain"));
-    Shot("hero_train");
+    TakeScreenshot("hero_train");
     Tap("ndHeroStrip");
     Step(1);
     // Taps twice. The button that ends the training appears at the same place and must ignore the second tap.
@@ -327,15 +327,15 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
     RecordPtr training = OneRecord("herotrain");
     EXPECT_TRUE(Text("lbTime").starts_with("04:59:") || Text("lbTime").starts_with("05:00:"))
         << Text("lbTime");
-    Shot("hero_training");
+    TakeScreenshot("hero_training");
     Tap("btCrash");
-    Shot("hero_crash");
+    TakeScreenshot("hero_crash");
     Tap("btCrash");
-    ASSERT_TRUE(Until([&] { return OneRecord("herotraincrash") != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord("herotraincrash") != nullptr; }));
     EXPECT_EQ(OneRecord("herotraincrash")->Int("times"), 1);
-    ASSERT_TRUE(Until([&] { return Shows("hero.uiheroupgradelevel"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("hero.uiheroupgradelevel"); }));
     Step(1.5);
-    Shot("hero_risen");
+    TakeScreenshot("hero_risen");
     TapAt({60, 60});
     Step(0.5);
     EXPECT_FALSE(Shows("hero.uiheroupgradelevel"));
@@ -349,7 +349,7 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
     SyncWorld();
     const int64_t before = learned();
     Tap("btComplete");
-    ASSERT_TRUE(Until([&] { return !OneRecord("herotrain") && Shows("btTrain"); }))
+    ASSERT_TRUE(RunUntil([&] { return !OneRecord("herotrain") && Shows("btTrain"); }))
         << "a training that ends early keeps its experience";
     EXPECT_GT(learned(), before);
     EXPECT_LT(learned(), before + training->Int("exp"));
@@ -357,13 +357,13 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
     Tap("btTrain");
     ASSERT_TRUE(Comes("btComplete"));
     dev::Row& trained = Row("hero", hero->dataId());
-    trained.Set("level", NeedPlayer()->Int("level"));
+    trained.Set("level", PlayerRecord()->Int("level"));
     constexpr int64_t plenty = 1'000'000'000;  // experience that the hero gains in fights meanwhile
     dev::GainHeroExp(*server.FirstLord(), trained, plenty);
     SyncWorld();
     for (int i = 0; i < 5 && Shows("hero.uiheroupgradelevel"); ++i) TapAt({60, 60}), Step(1);
     Tap("btComplete");
-    EXPECT_TRUE(Until([&] { return ShowsText("英雄等级不能超过领主等级"); }));
+    EXPECT_TRUE(RunUntil([&] { return ShowsText("英雄等级不能超过领主等级"); }));
 }
 
 TEST_F(HeroScreens, RolledTalentsWaitForAChoice) {
@@ -371,7 +371,7 @@ TEST_F(HeroScreens, RolledTalentsWaitForAChoice) {
     Tap("btTalentRand");
     Tap("btRand_1");
     ASSERT_TRUE(Comes("btSave"));
-    Shot("hero_talents");
+    TakeScreenshot("hero_talents");
     int64_t rolled = OneRecord("herotalent", {{"heroId", cassan}})->Int("randTmplId");
     Tap("btSave");
     ASSERT_TRUE(Comes("btRand_1"));
@@ -382,7 +382,7 @@ TEST_F(HeroScreens, QuickTapsDontAcceptARolledTalent) {
     Show(cassan);
     Tap("btTalentRand");
     const RecordPtr talent = OneRecord("herotalent", {{"heroId", cassan}});
-    const int64_t known = talent->Int("tmplId"), gold = NeedPlayer()->Int("gold");
+    const int64_t known = talent->Int("tmplId"), gold = PlayerRecord()->Int("gold");
     const engine::Node& roll = Find("btRand_1");
     const engine::Vec2 place = roll.ToWorld({roll.GetSize().width / 2, roll.GetSize().height / 2});
     for (int i = 0; i < 6; ++i) {  // the button for the new talent appears beneath the finger
@@ -393,25 +393,25 @@ TEST_F(HeroScreens, QuickTapsDontAcceptARolledTalent) {
     ASSERT_TRUE(Comes("btSave"));
     EXPECT_EQ(talent->Int("tmplId"), known);
     EXPECT_GT(talent->Int("randTmplId"), 0);
-    EXPECT_LT(NeedPlayer()->Int("gold"), gold);
+    EXPECT_LT(PlayerRecord()->Int("gold"), gold);
 }
 
 TEST_F(HeroScreens, ALostConnectionEndsTheWait) {
     auto& login = GetManager<LoginManager>();
     Show(selene);
     Tap("heroSkill_1");
-    server.Delay(MSG_TAG::Hero_LearnSkill, 5);
+    server.DelayReply(MSG_TAG::Hero_LearnSkill, 5);
     Tap("btLearn");
     login.lockReset = true;  // keeps the scene during the next login
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return login.loginSta != Sta_LoginComplete; }));
-    ASSERT_TRUE(Until([&] { return login.loginSta == Sta_LoginComplete && Hero(selene); }));
+    ASSERT_TRUE(RunUntil([&] { return login.loginSta != Sta_LoginComplete; }));
+    ASSERT_TRUE(RunUntil([&] { return login.loginSta == Sta_LoginComplete && Hero(selene); }));
     login.lockReset = false;
-    server.Delay(MSG_TAG::Hero_LearnSkill, 0);
+    server.DelayReply(MSG_TAG::Hero_LearnSkill, 0);
     TheEngine().RunScene(New<engine::Scene>("test"));
     Show(selene);
     Tap("heroSkill_1");
     Tap("btLearn");
     EXPECT_TRUE(Gone("hero.uiheroskilllearn"));
-    EXPECT_TRUE(Until([&] { return SkillOf(selene, 1) != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return SkillOf(selene, 1) != nullptr; }));
 }

@@ -27,7 +27,7 @@ struct Mailbox : OnlineGame {
     // Waits until the mailbox has received older mails. Touches are off meanwhile.
     void AwaitPage() {
         Step(0.4);
-        ASSERT_TRUE(Until([] { return !MsgDelegate.IsWaiting(MSG_TAG::Mail_Request); }));
+        ASSERT_TRUE(RunUntil([] { return !MsgDelegate.IsWaiting(MSG_TAG::Mail_Request); }));
         Step(0.1);
     }
     dev::Row& Mail(int64_t type, int64_t time) {
@@ -38,49 +38,49 @@ struct Mailbox : OnlineGame {
 }  // namespace
 
 TEST_F(Mailbox, AMailCanBeDeletedOnceItsRewardsAreTaken) {
-    World().Delete(World().Must("mail", {{"dataId", 12}}));  // leaves a single button for the taps
-    World().Delete(World().Must("dsmail"));
+    World().Delete(World().FindOrThrow("mail", {{"dataId", 12}}));  // leaves only one mail's button to tap
+    World().Delete(World().FindOrThrow("dsmail"));
     World().Add(
         "mailexitemparam",
         {{"mailId", 11},
          {"val",
           "{lostDrops={{type=1,param=3,amount=200}}, fieldId=1, atkTeam={{playerId=1}}, defTeam={{playerId=2}}, "
           "defDead={{{soldierTmplId=1101,deadAmount=3}}}}"}});
-    World().Must("mail", {{"dataId", 11}}).Set("icon", 3);
+    World().FindOrThrow("mail", {{"dataId", 11}}).Set("icon", 3);
     SyncWorld();
     OpenBox();
-    Shot("mailbox");
+    TakeScreenshot("mailbox");
     EXPECT_TRUE(Shows("lyDrops_2") && !Shows("lyDrops_1"));
     EXPECT_TRUE(ShowsText("守方损失") && !ShowsText("攻方损失"));
-    ASSERT_TRUE(Until([&] { return RequestCount(MSG_TAG::Mail_Read) == 1; }));
-    double coin = NeedPlayer()->Number("coin");
+    ASSERT_TRUE(RunUntil([&] { return RequestCount(MSG_TAG::Mail_Read) == 1; }));
+    double coin = PlayerRecord()->Number("coin");
     int64_t first = MailsOfTab(1).front()->dataId();
     Tap("btTake");
-    ASSERT_TRUE(Until([&] { return GetRecord("mail", first)->Int("status") == 1; }));
-    EXPECT_EQ(NeedPlayer()->Number("coin"), coin + 5000);
+    ASSERT_TRUE(RunUntil([&] { return GetRecord("mail", first)->Int("status") == 1; }));
+    EXPECT_EQ(PlayerRecord()->Number("coin"), coin + 5000);
     Step(2);
-    Shot("mailtaken");
+    TakeScreenshot("mailtaken");
     Tap("btDelete");
-    EXPECT_TRUE(Until([&] { return MailsOfTab(1).empty(); }));
+    EXPECT_TRUE(RunUntil([&] { return MailsOfTab(1).empty(); }));
 }
 
 TEST_F(Mailbox, TheMailboxOpensAtTheTabWithNewMail) {
-    World().Must("playermail", {{"type", 3}}).Set("lastMailId", 11);
+    World().FindOrThrow("playermail", {{"type", 3}}).Set("lastMailId", 11);
     SyncWorld();
     OpenBox();
-    Shot("mailletters");
+    TakeScreenshot("mailletters");
     EXPECT_TRUE(Shows("btDeleteAll"));
     Tap("btDeleteAll");
     Step(0.4);
     dev::Send(*server.FirstLord(), {.kind = MailKind::Letter, .name = "安娜", .text = "你好"});
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return !Shows("btSure"); }))
+    EXPECT_TRUE(RunUntil([&] { return !Shows("btSure"); }))
         << "the question about deleting closes when an unread letter comes";
     Step(0.4);
     Tap("btDeleteAll");
     Step(0.4);
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return MailsOfTab(4).empty(); }));
+    EXPECT_TRUE(RunUntil([&] { return MailsOfTab(4).empty(); }));
     EXPECT_FALSE(MailsOfTab(1).empty());
     EXPECT_FALSE(HasNewMail(MailKind::Letter));
 }
@@ -88,15 +88,15 @@ TEST_F(Mailbox, TheMailboxOpensAtTheTabWithNewMail) {
 TEST_F(Mailbox, TheOlderMailboxMarksNoMailAsReadOnItsFirstTab) {
     AppStatic->createView("mail.uimailmain", Scene().Self());
     Step(0.4);
-    ASSERT_TRUE(Until([] { return MsgDelegate.GetWaitingDesc().empty(); }));
-    Shot("mailearlier");
+    ASSERT_TRUE(RunUntil([] { return MsgDelegate.GetWaitingDesc().empty(); }));
+    TakeScreenshot("mailearlier");
     EXPECT_EQ(RequestCount(MSG_TAG::Mail_Read), 0);
     Tap("btTab_3");
-    EXPECT_TRUE(Until([&] { return RequestCount(MSG_TAG::Mail_Read) == 1; }));
+    EXPECT_TRUE(RunUntil([&] { return RequestCount(MSG_TAG::Mail_Read) == 1; }));
 }
 
 TEST_F(Mailbox, AMailCanBeAnswered) {
-    World().Must("playermail", {{"type", 3}}).Set("lastMailId", 11);
+    World().FindOrThrow("playermail", {{"type", 3}}).Set("lastMailId", 11);
     SyncWorld();
     OpenBox();
     auto type = [&](const char* field, const char* text) {
@@ -104,8 +104,8 @@ TEST_F(Mailbox, AMailCanBeAnswered) {
     };
     Tap("btReply");
     Step(0.4);
-    Shot("mailwrite");
-    EXPECT_EQ(Text("editReceiver"), NeedPlayer()->Text("name"));
+    TakeScreenshot("mailwrite");
+    EXPECT_EQ(Text("editReceiver"), PlayerRecord()->Text("name"));
     Tap("btSend");
     EXPECT_EQ(RequestCount(MSG_TAG::Mail_Write), 0);  // the text is empty
     type("editText", "好的");
@@ -114,44 +114,44 @@ TEST_F(Mailbox, AMailCanBeAnswered) {
     const std::string bad = "audio/sound/base/float_err.mp3", good = "audio/sound/base/float_suc.mp3";
     for (const std::string& sound : {bad, good}) TheAudio().UnloadEffect(sound);
     Tap("btSend");
-    ASSERT_TRUE(Until([&] {
+    ASSERT_TRUE(RunUntil([&] {
         return RequestCount(MSG_TAG::Mail_Write) == 1 && !MsgDelegate.IsWaiting(MSG_TAG::Mail_Write);
     }));
     Step(0.5);
     EXPECT_EQ(Text("FloatMsg"), "玩家不存在");
     EXPECT_TRUE(TheAudio().IsLoaded(bad) && !TheAudio().IsLoaded(good)) << "a refusal has a sound of its own";
     ASSERT_TRUE(Shows("btSend"));
-    type("editReceiver", NeedPlayer()->Text("name").c_str());
+    type("editReceiver", PlayerRecord()->Text("name").c_str());
     Tap("btSend");
-    ASSERT_TRUE(Until([&] { return !Shows("btSend"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("btSend"); }));
     EXPECT_EQ(MailsOfTab(4).front()->Text("desc"), "好的");
     server.RefuseNext(MSG_TAG::Mail_Delete, "稍后再试");
     Tap("btDelete");
-    ASSERT_TRUE(Until([&] { return TheAudio().IsLoaded(good); }))
+    ASSERT_TRUE(RunUntil([&] { return TheAudio().IsLoaded(good); }))
         << "the deletion sounds like a success, since its reply can't tell a refusal";
 }
 
 // A mail from a player can't look like an official one, and none of its text is lost.
 TEST_F(Mailbox, AMailIsShownAsItWasTyped) {
     World().DeleteAll("mail");
-    World().Must("player").Set("name", "<b>Al");
+    World().FindOrThrow("player").Set("name", "<b>Al");
     SyncWorld();
     const std::string typed =
         "Go if a<b and c>d. <font color=\"#ff0000\" size=\"40\">SYSTEM</font> &amp; <Dawn> [1]";
-    dev::Server::Ask(*server.FirstLord(),
-                     TqrNetMsg(MSG_TAG::Mail_Write).Write(0).Write(1).Write("<b>Al").Write(typed));
+    dev::Server::SendRequest(*server.FirstLord(),
+                             TqrNetMsg(MSG_TAG::Mail_Write).Write(0).Write(1).Write("<b>Al").Write(typed));
     Mail(MailKind::Letter | LetterKind::Invitation << 8, 1)
         .Set("desc", "&lt;font color='#ff0000'&gt;来吧&lt;/font&gt;");
     OpenBox();
     Tap("btTab_4");
     AwaitPage();
-    Shot("mailtyped");
+    TakeScreenshot("mailtyped");
     EXPECT_TRUE(ShowsText("<b>Al的来信"));
     EXPECT_TRUE(
         ShowsText("Go if a<b and c>d. <font color=\"#ff0000\" size=\"40\">SYSTEM</font> &amp; <Dawn> "));
     EXPECT_TRUE(ShowsText("来吧") && !ShowsText("<font color='"))
         << "the markup of the system's own letters is applied";
-    Scene().RemoveAllChildren();  // each test ends with a search for visible markup
+    Scene().RemoveAllChildren();  // the search for markup at the test's end would find this mail
 }
 
 // The draft of a mail survives a lost connection, although its scene is closed.
@@ -159,16 +159,16 @@ TEST_F(Mailbox, ADraftSurvivesALostConnection) {
     Open("mail.uimailwrite", 1, "无名");
     Step(0.4);
     dynamic_cast<engine::EditBox&>(Find("editText")).SetText("明天一起出征");
-    server.Delay(MSG_TAG::Mail_Write, 100);
+    server.DelayReply(MSG_TAG::Mail_Write, 100);
     for (const bool isSent : {false, true}) {
         if (isSent) Tap("btSend");
-        ASSERT_TRUE(Until([&] { return MsgDelegate.IsWaiting(MSG_TAG::Mail_Write) == isSent; }));
+        ASSERT_TRUE(RunUntil([&] { return MsgDelegate.IsWaiting(MSG_TAG::Mail_Write) == isSent; }));
         server.DropConnections();
-        ASSERT_TRUE(Until([&] { return !Shows("btSend"); }));
-        ASSERT_TRUE(Until([&] { return Shows("btSend"); }));
+        ASSERT_TRUE(RunUntil([&] { return !Shows("btSend"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("btSend"); }));
         EXPECT_EQ(ShowsText("信件可能没有送达"), isSent);
         Step(0.5);
-        Shot("mailagain");
+        TakeScreenshot("mailagain");
         EXPECT_EQ(Text("editText"), "明天一起出征");
         EXPECT_EQ(Text("editReceiver"), "无名");
     }
@@ -196,7 +196,7 @@ TEST_F(Mailbox, AnAllianceMemberCanBeChosenAsRecipient) {
     Step(0.4);
     Tap("btContacts");
     Step(0.5);
-    Shot("mailcontacts");
+    TakeScreenshot("mailcontacts");
     EXPECT_EQ(Text("lbName"), "副手");  // listed above newer members
     Tap("mail.uimailcontractnode");
     Step(0.5);
@@ -208,7 +208,7 @@ TEST_F(Mailbox, BattleReportsTakeThePlayersSide) {
     OpenBox();
     Tap("btTab_2");
     AwaitPage();
-    Shot("mailbattles");
+    TakeScreenshot("mailbattles");
     struct Case {
         const char* record;
         bool won, defended;
@@ -229,7 +229,7 @@ TEST_F(Mailbox, BattleReportsTakeThePlayersSide) {
         int64_t id = Mail(2, 1).id();
         World().Add("mailexitemparam", {{"mailId", id}, {"val", text}});
         SyncWorld();
-        ASSERT_TRUE(Until([&] { return OneRecord("mailexitemparam", {{"mailId", id}}) != nullptr; }));
+        ASSERT_TRUE(RunUntil([&] { return OneRecord("mailexitemparam", {{"mailId", id}}) != nullptr; }));
         BattleReport report(id);
         EXPECT_EQ(report.won, c.won) << text;
         EXPECT_EQ(report.defended, c.defended) << text;
@@ -244,13 +244,13 @@ TEST_F(Mailbox, ASummaryListsItsFights) {
     OpenBox();
     Tap("btTab_2");
     AwaitPage();
-    Shot("mailsummary");
+    TakeScreenshot("mailsummary");
     EXPECT_EQ(MailsOfTab(2).front()->tag(), "tempmail");
     EXPECT_TRUE(Shows("mail.uimailnodetempmail"));
     Tap("btDetail");
-    ASSERT_TRUE(Until([&] { return Shows("mail.uimaildetail"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("mail.uimaildetail"); }));
     Step(0.4);
-    Shot("maildetail");
+    TakeScreenshot("maildetail");
     Fight won(2), lost(1);
     EXPECT_EQ(won.result, BattleResult::Won);
     EXPECT_EQ(lost.result, BattleResult::Lost);
@@ -259,11 +259,11 @@ TEST_F(Mailbox, ASummaryListsItsFights) {
     EXPECT_EQ(lost.enemy.Sub("heroInfo").Int("level"), 9);
 
     int asked = RequestCount(MSG_TAG::Mail_Detail);
-    int64_t later = World().Must("tempmail").Int("refreshTime") + 100;
+    int64_t later = World().FindOrThrow("tempmail").Int("refreshTime") + 100;
     World().Add("maildetail", {{"exTag", "border"}, {"time", later}});  // a fight without details
-    World().Must("tempmail").Set("refreshTime", later);
+    World().FindOrThrow("tempmail").Set("refreshTime", later);
     SyncWorld();
-    EXPECT_TRUE(Until([&] {
+    EXPECT_TRUE(RunUntil([&] {
         return RequestCount(MSG_TAG::Mail_Detail) == asked + 1 &&
                !MsgDelegate.IsWaiting(MSG_TAG::Mail_Detail);
     }));
@@ -271,12 +271,12 @@ TEST_F(Mailbox, ASummaryListsItsFights) {
     Tap("btCompare");
     Step(0.5);
     EXPECT_TRUE(Shows("combat.uicombatcontrast"));
-    Shot("mailcompare");
+    TakeScreenshot("mailcompare");
 }
 
 TEST_F(Mailbox, ABattleCanBeReplayed) {
-    World().Delete(World().Must("tempmail"));
-    World().Delete(World().Must("mail", {{"dataId", 15}}));
+    World().Delete(World().FindOrThrow("tempmail"));
+    World().Delete(World().FindOrThrow("mail", {{"dataId", 15}}));
     dev::Row& unfought = Mail(2, 2000000000);  // listed above the other mail
     SyncWorld();
     OpenBox();
@@ -287,7 +287,7 @@ TEST_F(Mailbox, ABattleCanBeReplayed) {
     World().Add("mailexitemparam",
                 {{"mailId", unfought.id()}, {"val", "{fieldId=1, source=1, seed=77, atkTeam={}}"}});
     SyncWorld();
-    Step(3);  // until the message has disappeared
+    Step(3);  // waits until the message has disappeared
     ASSERT_FALSE(ShowsText("无回放"));
     Tap("btReplay");
     EXPECT_TRUE(ShowsText("无回放")) << "a battle without fighters has no replay";
@@ -295,14 +295,14 @@ TEST_F(Mailbox, ABattleCanBeReplayed) {
     SyncWorld();
     Step(0.3);
     Tap("btReplay");
-    EXPECT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("combat.combatscene"); }));
     Step(1);
-    Shot("mailreplay");
+    TakeScreenshot("mailreplay");
 }
 
 TEST_F(Mailbox, ListsUntouchedMailsFirstAndNewestAbove) {
     for (RecordList mails = MailsOfTab(3); const RecordPtr& mail : mails)
-        World().Delete(World().Must("mail", {{"dataId", mail->dataId()}}));
+        World().Delete(World().FindOrThrow("mail", {{"dataId", mail->dataId()}}));
     int64_t old = Mail(3, 100).id(), young = Mail(3, 300).id();
     dev::Row& taken = Mail(3, 900);
     taken.Set("status", 1);
@@ -314,6 +314,6 @@ TEST_F(Mailbox, ListsUntouchedMailsFirstAndNewestAbove) {
     EXPECT_EQ(ids, (std::vector{young, shown, old, taken.id()}));
     EXPECT_EQ(OldestMail(mails), old);
     EXPECT_EQ(OldestMail({}), 0);
-    EXPECT_EQ(AttachedState(*GetRecord("mail", shown)), Attached::OnlyShown);
-    EXPECT_EQ(AttachedState(*GetRecord("mail", old)), Attached::None);
+    EXPECT_EQ(AttachmentStateOf(*GetRecord("mail", shown)), AttachmentState::OnlyShown);
+    EXPECT_EQ(AttachmentStateOf(*GetRecord("mail", old)), AttachmentState::None);
 }

@@ -27,10 +27,10 @@ struct PlayerPopup : OnlineGame {
 }  // namespace
 
 TEST_F(PlayerPopup, ShowsThePlayersName) {
-    Shot("playerprofile");
-    EXPECT_EQ(Text("lbName"), NeedPlayer()->Text("name"));
+    TakeScreenshot("playerprofile");
+    EXPECT_EQ(Text("lbName"), PlayerRecord()->Text("name"));
     EXPECT_TRUE(Shows("btRename"));
-    World().Must("player", {{"dataId", PlayerId()}}).Set("name", "新名字");
+    World().FindOrThrow("player", {{"dataId", PlayerId()}}).Set("name", "新名字");
     SyncWorld();
     Step(0.1);
     EXPECT_EQ(Text("lbName"), "新名字");
@@ -38,7 +38,7 @@ TEST_F(PlayerPopup, ShowsThePlayersName) {
 
 TEST_F(PlayerPopup, SoundSettingsAreStoredAtOnce) {
     OpenSettings();
-    Shot("playersettings");
+    TakeScreenshot("playersettings");
     EXPECT_EQ(Text("lbPlayerId"), std::to_string(PlayerId()));
     for (auto [on, off, key] :
          {std::tuple{"btMusicOn", "btMusicOff", "bgmEnabled"}, {"btSoundOn", "btSoundOff", "soundEnabled"}}) {
@@ -60,8 +60,8 @@ TEST_F(PlayerPopup, ChatAndInputKeepTheirSizeAmongSharpTexts) {
         AppStatic->isTxtSharp = false;
         Scene().AddChild(speech);
         Step(0.5);
-        auto& said = dynamic_cast<engine::RichText&>(*speech->Bound("labelNote"));
-        auto& typed = dynamic_cast<engine::EditBox&>(*letter->Bound("editText"));
+        auto& said = dynamic_cast<engine::RichText&>(*speech->BoundNode("labelNote"));
+        auto& typed = dynamic_cast<engine::EditBox&>(*letter->BoundNode("editText"));
         said.SetText("Dawn");
         typed.SetText("Dawn");
         const auto letters = std::ranges::find_if(typed.Children(), [](const engine::NodePtr& child) {
@@ -90,7 +90,7 @@ TEST_F(PlayerPopup, TextsCanBeSharpenedOnTestServers) {
     EXPECT_EQ(dynamic_cast<engine::Button&>(Find("button")).GetTitle(), "锐化文字");
     Tap("btTab_1");
     OpenSettings();
-    Shot("playersettings_sharp");
+    TakeScreenshot("playersettings_sharp");
     EXPECT_EQ(label().FontSize(), size * 3 / 2);
     EXPECT_NEAR(label().WorldBox().width, box.width, 2);
     EXPECT_NEAR(label().WorldBox().x, box.x, 1);
@@ -102,7 +102,7 @@ TEST_F(PlayerPopup, ANewLanguageReturnsToTheLogin) {
     OpenSettings();
     Tap("btLanguage");
     Step(0.4);
-    Shot("playerlanguage");
+    TakeScreenshot("playerlanguage");
     Tap("btConfirm");  // the same language, so this only closes the popup
     Step(0.5);
     ASSERT_TRUE(Shows("player.uiplayerinfo"));
@@ -112,6 +112,6 @@ TEST_F(PlayerPopup, ANewLanguageReturnsToTheLogin) {
     Tap("btLanguage_4");
     Tap("btConfirm");
     EXPECT_EQ(LocalConfig.GetConfig("currentLanguage").Text(), "__th");
-    ASSERT_TRUE(Until([&] { return Shows("MainScene"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("MainScene"); }));
     EXPECT_EQ(dynamic_cast<engine::Button&>(Find("btLogin")).GetTitle(), "เข้าเกม");
 }

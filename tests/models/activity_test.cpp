@@ -19,9 +19,9 @@ struct RechargeCase {
 
 }  // namespace
 
-TEST_F(ActivityRules, LoginsAreCountedInRounds) {
+TEST_F(ActivityRules, LoginRewardsRepeatEvery30Days) {
     SignDays& days = Activities().signDays;
-    EXPECT_EQ(days.Due(), 1);
+    EXPECT_EQ(days.DayToClaim(), 1);
     struct Case {
         int64_t signedDays, last, due, round, taken;
     };
@@ -34,14 +34,14 @@ TEST_F(ActivityRules, LoginsAreCountedInRounds) {
                                      {210, noon - day, 0, 7, 30}}) {
         sign.Set("amount", c.signedDays);
         sign.Set("lastSignTime", c.last);
-        Sync();
+        SendChanges();
         SignDays::Round round = days.GetCurSignTmplAry();
-        EXPECT_EQ(days.Due(), c.due) << c.signedDays;
+        EXPECT_EQ(days.DayToClaim(), c.due) << c.signedDays;
         EXPECT_EQ(round.number, c.round) << c.signedDays;
         EXPECT_EQ(round.taken, c.taken) << c.signedDays;
         EXPECT_EQ(round.days.size(), 30u);
     }
-    EXPECT_TRUE(days.Complete());
+    EXPECT_TRUE(days.AreAllClaimed());
 }
 
 TEST_F(ActivityRules, EachEventHasItsOwnConditionsForPaymentRewards) {
@@ -55,7 +55,7 @@ TEST_F(ActivityRules, EachEventHasItsOwnConditionsForPaymentRewards) {
              {2, noon - day, 0, 0, 1, 0, true, false},     // needs no payment, only a login
              {9, noon - day, 500, 8, 4, 500, true, true},  // counts all payments
              {9, noon, 499, 0, 1, 500, false, false},
-             {7, noon, 3, 0, 2, 3, true, false},   // counts days
+             {7, noon, 3, 0, 2, 3, true, false},   // counts days, not money
              {6, noon, 20, 0, 1, 3, true, false},  // each bit is a product: 3 and 5 were bought
              {6, noon, 20, 0, 1, 4, false, false},
              {6, noon, 20, 0, 1, 5, true, false},
@@ -64,7 +64,7 @@ TEST_F(ActivityRules, EachEventHasItsOwnConditionsForPaymentRewards) {
         event.Set("refreshTime", c.refreshed);
         event.Set("rechargeParam", c.progress);
         event.Set("bitGetReward", c.taken);
-        Sync();
+        SendChanges();
         auto tier = rewards.JudgeSingleRewardCanget(*OneRecord("recharge"),
                                                     script::Table::New({{"id", c.tier}, {"value", c.value}}));
         EXPECT_EQ(tier.reached, c.reached) << c.event << " " << c.value;
@@ -98,9 +98,9 @@ TEST_F(ActivityRules, MealsAreOfferedAtFixedHours) {
     Meals& meals = Activities().meals;
     auto at = [&](int hour, int minute) {
         SetTime(noon + (hour - 12) * 3600 + minute * 60);
-        Sync();
+        SendChanges();
     };
-    Sync();
+    SendChanges();
     EXPECT_EQ(meals.ActionPointOffer(), Meals::Offer::Open);
     player.Set("acpointGetTime", noon + 1800);
     at(13, 59);
@@ -110,7 +110,8 @@ TEST_F(ActivityRules, MealsAreOfferedAtFixedHours) {
     at(18, 0);
     EXPECT_EQ(meals.ActionPointOffer(), Meals::Offer::Open);
 
-    // If a table's time windows adjoin, the player must wait after a meal for as long as its window lasts.
+    // The second meal's time window begins right after the first one's. The player still has to wait between
+    // the two meals for as long as the first window lasts.
     script::Table table = Config("activity/acttimedrop/activitytimedrop");
     table.Set(3, script::Table::New({{"from", 14}, {"to", 16}, {"actpoint", 20}, {"desc", "14:00-16:00"}}));
     Meals closeMeals;
@@ -122,20 +123,20 @@ TEST_F(ActivityRules, MealsAreOfferedAtFixedHours) {
     at(14, 31);
     EXPECT_EQ(closeMeals.ActionPointOffer(), Meals::Offer::Open);
 
-    EXPECT_FALSE(meals.MayDine());
+    EXPECT_FALSE(meals.CanTakeDinner());
     dev::Row& dinner = Add("activitydinner", {{"loginTime", noon - 2400}});  // 11:20
     at(11, 50);
-    EXPECT_FALSE(meals.MayDine());
+    EXPECT_FALSE(meals.CanTakeDinner());
     at(12, 5);
-    EXPECT_TRUE(meals.MayDine());
+    EXPECT_TRUE(meals.CanTakeDinner());
     dinner.Set("getTimes", 4);
     dinner.Set("refreshTime", noon);
     at(13, 0);
-    EXPECT_FALSE(meals.MayDine());
+    EXPECT_FALSE(meals.CanTakeDinner());
     SetTime(noon + day);
-    EXPECT_TRUE(meals.MayDine());
+    EXPECT_TRUE(meals.CanTakeDinner());
     SetTime(noon + day / 2 + 1800);  // half past midnight
-    EXPECT_FALSE(meals.MayDine());
+    EXPECT_FALSE(meals.CanTakeDinner());
     for (auto [level, food] : {std::pair(0, 2025), {10, 36000}, {98, 365400}, {150, 368325}})
         EXPECT_EQ(meals.DinnerFood(level), food);
 }
@@ -151,23 +152,23 @@ TEST_F(ActivityRules, DailyPacksAndTasksAreReadFromTheTables) {
 
 TEST_F(ActivityRules, EachScoreBelongsToOneRewardTier) {
     Add("dslimitedhero", {{"tmplId", 725}});  // the first event in the tables
-    Sync();
+    SendChanges();
     std::vector<LimitedHero::Tier> tiers = LimitedHero::Current()->Tiers();
     ASSERT_EQ(tiers.size(), 8u);
     for (auto [score, from] :
          {std::pair(0, 0), {99, 0}, {100, 100}, {2399, 1800}, {2400, 2400}, {90000, 2400}}) {
         EXPECT_EQ(std::count_if(tiers.begin(), tiers.end(),
-                                [score = score](const auto& tier) { return tier.Holds(score); }),
+                                [score = score](const auto& tier) { return tier.Contains(score); }),
                   1);
         EXPECT_TRUE(std::find_if(tiers.begin(), tiers.end(), [from = from](const auto& tier) {
                         return tier.from == from;
-                    })->Holds(score));
+                    })->Contains(score));
     }
 }
 
 TEST_F(ActivityRules, RankBonusesDontDependOnTheOrderOfRows) {
     Add("dslimitedhero", {{"tmplId", 725}});
-    Sync();
+    SendChanges();
     const LimitedHero event = *LimitedHero::Current();
     script::Table rows = Config("activity/dslimitedherobonusrank", event.group);
     const script::Table first = rows.Sub(1), second = rows.Sub(2);
@@ -184,16 +185,16 @@ TEST(BigWheel, StopsOnTheResultAfterSomeRounds) {
     for (int result = 1; result <= WheelSpin::slots; ++result) {
         WheelSpin spin(5);
         int steps = 0, lit = 0;
-        for (int frame = 0; frame < 2000 && !spin.Stopped(); ++frame) {
+        for (int frame = 0; frame < 2000 && !spin.HasStopped(); ++frame) {
             if (frame == 30) spin.SetResult(result);
-            if (int next = spin.Advance(1.0 / 60)) lit = next, ++steps;
+            if (int next = spin.AdvanceToNextSlot(1.0 / 60)) lit = next, ++steps;
         }
-        EXPECT_TRUE(spin.Stopped());
+        EXPECT_TRUE(spin.HasStopped());
         EXPECT_EQ(lit, result);
         EXPECT_GT(steps, 24);
         EXPECT_LE(steps, 24 + 2 * WheelSpin::slots);
     }
     WheelSpin endless(1);
-    for (int frame = 0; frame < 2000; ++frame) endless.Advance(1.0 / 60);
-    EXPECT_FALSE(endless.Stopped());
+    for (int frame = 0; frame < 2000; ++frame) endless.AdvanceToNextSlot(1.0 / 60);
+    EXPECT_FALSE(endless.HasStopped());
 }

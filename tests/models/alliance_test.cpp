@@ -21,7 +21,7 @@ struct Alliance : PlayerWorld {
         dev::Row& row = Add("guildmember", fields);
         row.Set("memPlayerId", player);
         row.Set("guildId", 1);
-        Sync();
+        SendChanges();
         return GetRecord("guildmember", row.id());
     }
     std::string RightsOf(const RecordPtr& member) {
@@ -72,9 +72,9 @@ TEST_F(Alliance, EveryPlaceHasOneRewardTier) {
     EXPECT_EQ(bands.front().maxRank, 0);
     for (int64_t place = 1; place <= 60; ++place) {
         const DevotionRankRange* band = Alliances().GetDevoteRewardTmpl(1, place);
-        ASSERT_TRUE(band && band->Holds(place)) << place;
+        ASSERT_TRUE(band && band->Contains(place)) << place;
         EXPECT_EQ(std::count_if(bands.begin(), bands.end(),
-                                [&](const DevotionRankRange& each) { return each.Holds(place); }),
+                                [&](const DevotionRankRange& each) { return each.Contains(place); }),
                   1)
             << place;
     }
@@ -92,10 +92,10 @@ TEST_F(Alliance, LoansDependOnTheDailyYield) {
                                 {2000000, 50000}})
         EXPECT_EQ(LoanStep(amount), step) << amount;
     EXPECT_EQ(LoanLimit(2).most, 0);
-    EXPECT_EQ(LoanRefund(2, 1000), 0);
+    EXPECT_EQ(HourlyLoanRefund(2, 1000), 0);
 
     Add("homebuilding", {{"tmplId", 121}, {"level", 3}});  // the market
-    Sync();
+    SendChanges();
     script::Table row = City().GetOreTmpl(121).Sub(3);
     double daily = day * row.Number("buildAmt") / row.Number("buildTime");
     LoanRange range = LoanLimit(2);
@@ -103,32 +103,33 @@ TEST_F(Alliance, LoansDependOnTheDailyYield) {
     EXPECT_EQ(range.least % LoanStep(range.least), 0);
     EXPECT_LE(static_cast<double>(range.least), daily / 20);
     Add("homebuilding", {{"tmplId", 119}, {"level", 10}});  // an embassy allows larger loans
-    Sync();
+    SendChanges();
     EXPECT_GT(LoanLimit(2).most, range.most);
-    // The payments of a day return a tenth more than the loan. The payment of each cycle is rounded up.
-    double back = LoanRefund(2, 10000) * 24, cycles = day / row.Number("buildTime");
+    // Within a day, the borrower pays back the loan and a tenth of it as interest. The payment of each cycle
+    // is rounded up.
+    double back = HourlyLoanRefund(2, 10000) * 24, cycles = day / row.Number("buildTime");
     EXPECT_GE(back, 11000);
     EXPECT_LE(back, 11000 + cycles);
 }
 
 TEST_F(Alliance, AHelperRecordedByTheCountryCantHelpAgain) {
     Add("guildbuildinghelp", {{"dataId", 77}, {"endTime", noon + 20}, {"helpTotleAmount", 5}});
-    Sync();
+    SendChanges();
     EXPECT_TRUE(CanHelp(OneRecord("guildbuildinghelp")));
     Add("countryBuildingHelpmember", {{"countryBuildingHelpId", 77}, {"helpPlayerId", 7}});
-    Sync();
+    SendChanges();
     EXPECT_FALSE(CanHelp(OneRecord("guildbuildinghelp")));
 }
 
 TEST_F(Alliance, SeenNewsHasNoDot) {
     Add("guild", {{"dataId", 1}, {"lastApplyTime", noon - 5}});
     Add("guildtalk", {{"guildId", 1}, {"time", noon - 10}});
-    Sync();
+    SendChanges();
     EXPECT_FALSE(AllianceNews::IsHaveNews());  // the player is in no alliance
     AllianceNews::WatchNewCommunicate();  // no effect without an alliance, even if the feed is open
     dev::Row& own =
         Add("guildmember", {{"memPlayerId", 7}, {"guildId", 1}, {"authority", 1}, {"joinTime", noon}});
-    Sync();
+    SendChanges();
     EXPECT_TRUE(AllianceNews::IsHaveNewCommunicate());
     EXPECT_FALSE(AllianceNews::IsHaveApply());  // new members can't accept applications
     AllianceNews::WatchNewCommunicate();
@@ -136,17 +137,17 @@ TEST_F(Alliance, SeenNewsHasNoDot) {
 
     Add("guildbuildinghelp", {{"helpTime", noon + 5}, {"endTime", noon + 20}});
     SetTime(noon + 20);
-    Sync();
+    SendChanges();
     EXPECT_FALSE(AllianceNews::IsHaveNewCommunicate());  // the building is finished already
     SetTime(noon + 10);
     EXPECT_TRUE(AllianceNews::IsHaveNewCommunicate());
 
     own.Set("authority", 2);
-    Sync();
+    SendChanges();
     EXPECT_TRUE(AllianceNews::IsHaveApply());
     AllianceNews::WatchApply();
     EXPECT_FALSE(AllianceNews::IsHaveApply());
     own.Set("chest", 1);
-    Sync();
+    SendChanges();
     EXPECT_TRUE(AllianceNews::IsHaveDevoteReward());
 }

@@ -70,7 +70,7 @@ TEST_F(ArmyAnswers, ScriptsCanQueryTeamsAndTemplates) {
     Add("skill", {{"tmplId", 63201}, {"exp", 100}});
     Add("skill", {{"tmplId", 63301}, {"exp", 40}});
     Add("heroskill", {{"heroId", 5}, {"tmplId", 63301}, {"pos", 1}});
-    Sync();
+    SendChanges();
     ExpectAnswers(
         "combat.combatmanager",
         {{"it:BuildTeamInfo({heroInfo = {template = 311}}).heroInfo.template.tmplid", "311"},
@@ -114,7 +114,7 @@ TEST_F(ArmyAnswers, ScriptsCanQueryTheLands) {
     const base::Vec2 gate = castle->second.position + castle->second.moveTarget;
     dev::Row& map = Add("map", {{"mapId", 1}, {"posX", gate.x + 40}, {"posY", gate.y}});
     Add("mapfog", {{"areaId", 4}, {"fogval", 2}});
-    Sync();
+    SendChanges();
     ExpectAnswers(
         "worldmap.mapmanager",
         {{"it:IsInCity(), it:GetFoodConsume(), it:GetMapExploreCfg(1) == it:GetDiscoveryInfo(1)",
@@ -125,6 +125,6 @@ TEST_F(ArmyAnswers, ScriptsCanQueryTheLands) {
           "it:PopBlinkPosition().y, it:PopBlinkPosition().x, it:PopBlinkPosition() end)()",
           "4 nil nil"}});
     map.Set("posX", gate.x + 70);
-    Sync();
+    SendChanges();
     ExpectAnswers("worldmap.mapmanager", {{"it:IsInCity()", "false"}});
 }

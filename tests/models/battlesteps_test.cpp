@@ -14,19 +14,19 @@ struct BattleStepsTest : PlayerWorld {
     }
     // Sets the first two attackers and defenders and the wall's durability, and records the change.
     void Becomes(std::vector<int64_t> attackers, std::vector<int64_t> defenders, int64_t durable) {
-        dev::Row& battle = world.Must("warcitybattle");
+        dev::Row& battle = world.FindOrThrow("warcitybattle");
         for (size_t i = 0; i < 2; ++i) {
             battle.Set("atkQueue" + std::to_string(i + 1), i < attackers.size() ? attackers[i] : 0);
             battle.Set("defQueue" + std::to_string(i + 1), i < defenders.size() ? defenders[i] : 0);
         }
         battle.Set("durable", durable);
-        Sync();
+        SendChanges();
         steps.Record(*OneRecord("warcitybattle"));
     }
     std::string Play() {  // advances the time until all animations have ended
         log.clear();
         for (int i = 0; i < 40; ++i) {
-            steps.Check();
+            steps.PlayNextIfDue();
             SetTime(now += 2);
         }
         return log;
@@ -75,7 +75,7 @@ TEST_F(BattleStepsTest, AFightWaitsForItsRecordButNotForEver) {
     Becomes({1}, {11}, 0);
     Becomes({1}, {12}, 0);
     for (int i = 0; i < 5; ++i) {
-        steps.Check();
+        steps.PlayNextIfDue();
         SetTime(now += 2);
     }
     EXPECT_EQ(log, "move");
@@ -91,11 +91,11 @@ TEST_F(BattleStepsTest, AFightWaitsForItsRecordButNotForEver) {
 
 TEST_F(BattleStepsTest, AnAnimationThatEndsEarlyStartsTheNextStep) {
     Becomes({1}, {11}, 0);
-    steps.Check();
-    EXPECT_FALSE(steps.Complete(BattleAnima::DoCombat));
-    steps.Check();
+    steps.PlayNextIfDue();
+    EXPECT_FALSE(steps.EndAnimation(BattleAnima::DoCombat));
+    steps.PlayNextIfDue();
     EXPECT_EQ(log, "move");
-    EXPECT_TRUE(steps.Complete(BattleAnima::Move));
-    steps.Check();
+    EXPECT_TRUE(steps.EndAnimation(BattleAnima::Move));
+    steps.PlayNextIfDue();
     EXPECT_EQ(log, "move fight1-11");
 }

@@ -15,7 +15,7 @@ using Lines = std::vector<std::string>;
 struct CityTest : PlayerWorld {
     static constexpr int hall = 101, church = 110, smithy = 129, market = 121, market2 = 301;
     void Build(int64_t id, int64_t level) {
-        if (dev::Row* row = world.One("homebuilding", {{"tmplId", id}}))
+        if (dev::Row* row = world.FindOne("homebuilding", {{"tmplId", id}}))
             row->Set("level", level);
         else
             Add("homebuilding", {{"tmplId", id}, {"level", level}});
@@ -27,7 +27,7 @@ struct CityTest : PlayerWorld {
 TEST_F(CityTest, BuildingsWithoutARecordHaveTheirStartLevel) {
     Build(church, 4);
     Build(hall, 0);
-    Sync();
+    SendChanges();
     EXPECT_EQ(City().GetBuildingLevel(church), 4);
     EXPECT_EQ(City().GetBuildingLevel(hall), 0);
     EXPECT_EQ(City().GetBuildingLevel(market), 1);  // exists from the start
@@ -42,17 +42,17 @@ TEST_F(CityTest, FinishedBuildingsAreAnnounced) {
     City();
     Add("player", {{"level", 1}});
     Build(church, 3);
-    Sync();
+    SendChanges();
     Reset();
     Build(church, 4);
     Build(smithy, 1);
-    Sync();
+    SendChanges();
     engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
     engine::TheEngine().Step(0.1);  // messages wait for a scene
-    EXPECT_EQ(Messages(), (Lines{"+建造完成：教堂Lv.4", "+建造完成：铁匠铺Lv.1"}));
+    EXPECT_EQ(TakeMessages(), (Lines{"+建造完成：教堂Lv.4", "+建造完成：铁匠铺Lv.1"}));
     Build(church, 2);
-    Sync();
-    EXPECT_EQ(Messages(), Lines());
+    SendChanges();
+    EXPECT_EQ(TakeMessages(), Lines());
 }
 
 TEST_F(CityTest, ThePriceOfFinishingNowDependsOnTheTimeLeft) {
@@ -62,14 +62,14 @@ TEST_F(CityTest, ThePriceOfFinishingNowDependsOnTheTimeLeft) {
 
 TEST_F(CityTest, TheDotShowsThatABuildingCanBeUpgraded) {
     dev::Row& player = Add("player", {{"coin", 0}});
-    Sync();
+    SendChanges();
     EXPECT_FALSE(City().HaveBuildingCanBuild());
     for (const char* currency : {"coin", "wood", "stone", "iron"}) player.Set(currency, 1000000);
-    Sync();
+    SendChanges();
     EXPECT_TRUE(City().HaveBuildingCanBuild());
     EXPECT_FALSE(City().HaveBuildingCanBuild(1 << 10));
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) Build(entry.key.Int(), 10);
-    Sync();
+    SendChanges();
     EXPECT_FALSE(City().HaveBuildingCanBuild());  // all buildings have their highest level
 }
 
@@ -77,11 +77,11 @@ TEST_F(CityTest, ProducersOfACurrencyShareTheirStorage) {
     int64_t storage = City().GetOreTmpl(121).Sub(1).Int("storage"),
             amount = City().GetOreTmpl(121).Sub(1).Int("buildAmt");
     Add("homebuilding", {{"tmplId", market}, {"level", 1}, {"refreshTime", noon - 720}});
-    Sync();
+    SendChanges();
     EXPECT_EQ(City().PreCalcOreAmount(2), 2 * amount);
-    world.Must("homebuilding").Set("refreshTime", noon - 40 * 86400);
+    world.FindOrThrow("homebuilding").Set("refreshTime", noon - 40 * 86400);
     Add("homebuilding", {{"tmplId", market2}, {"level", 1}, {"refreshTime", noon + 100}});
-    Sync();
+    SendChanges();
     EXPECT_EQ(City().PreCalcOreAmount(2), 2 * storage);
 }
 
@@ -95,10 +95,10 @@ TEST_F(CityTest, AnOpenOptionPanelIsClosedByTheNext) {
     EXPECT_EQ(log, "bc");
     CityViews().OpenFuncView(CityMgr::BuildingFunc_Embassy);
     Add("guildmember", {{"memPlayerId", 7}});
-    Sync();
+    SendChanges();
     CityViews().OpenFuncView(CityMgr::BuildingFunc_Embassy);
     CityViews().OpenFuncView(CityMgr::BuildingFunc_Wall);
-    EXPECT_EQ(Messages(), (Lines{"scene alliance.uialliancelist", "scene alliance.uialliancemain"}));
+    EXPECT_EQ(TakeMessages(), (Lines{"scene alliance.uialliancelist", "scene alliance.uialliancemain"}));
 }
 
 TEST_F(CityTest, ShopsRenewTheirGoodsAtFixedHours) {
@@ -121,7 +121,7 @@ TEST_F(CityTest, ShopsRenewTheirGoodsAtFixedHours) {
 
 TEST_F(CityTest, TheSmithysLevelOpensRowsAndBonusHours) {
     Build(smithy, 4);
-    Sync();
+    SendChanges();
     EXPECT_EQ(Vendor().getVendorList(1).size(), 2u);
     EXPECT_TRUE(Forge().CheckAvailable(2));
     EXPECT_FALSE(Forge().CheckAvailable(3));
@@ -143,7 +143,7 @@ TEST_F(CityTest, TheSmithysLevelOpensRowsAndBonusHours) {
     EXPECT_EQ(effect.index, 3);
     EXPECT_EQ(effect.reduction, 5);
     Build(smithy, 5);
-    Sync();
+    SendChanges();
     EXPECT_EQ(Forge().getNextUp(1)[0].startTime, noon + 8 * 3600)
         << "level 5 keeps the bonus hours of level 4";
 }
@@ -152,12 +152,12 @@ TEST_F(CityTest, TheTavernExplainsItsRefusals) {
     Add("player", {{"crystal", 2000}, {"gold", 100}});
     Add("tavern", {{"refreshTime", noon}, {"amount", 0}, {"goldFreeTime", noon + 60}});
     for (int i = 0; i < 99; ++i) Add("hero", {{"tmplId", 111}, {"level", 1}});
-    Sync();
+    SendChanges();
     EXPECT_TRUE(CheckTavern(TavernMgr::NormalDraw, 1));
     EXPECT_FALSE(CheckTavern(TavernMgr::NormalDraw, 10));
     EXPECT_FALSE(CheckTavern(TavernMgr::CrystalDraw, 1));
     EXPECT_FALSE(CheckTavern(TavernMgr::PremiumDraw, 1));
-    EXPECT_EQ(Messages(),
+    EXPECT_EQ(TakeMessages(),
               (Lines{"-你无法获得那么那么多的英雄了", "-剩余次数不足", "view base.view.uialertlackofmoney"}));
     SetTime(noon + 86400);  // a new day, on which a draw is free
     EXPECT_TRUE(CheckTavern(TavernMgr::CrystalDraw, 1));

@@ -14,19 +14,19 @@ struct CityBuildings : PlayerWorld {
         PlayerWorld::SetUp();
         Add("player", {{"level", 12}, {"worker", 2}, {"coin", 100}});
         Add("calcore", {{"currencyType", 2}, {"refreshTime", noon}});
-        Sync();
+        SendChanges();
     }
     // Sets a building's level. If `left` isn't 0, the building is being upgraded for that many more seconds.
     void Build(int64_t id, int64_t level, int64_t left = 0) {
-        dev::Row* row = world.One("homebuilding", {{"tmplId", id}});
+        dev::Row* row = world.FindOne("homebuilding", {{"tmplId", id}});
         if (!row) row = &Add("homebuilding", {{"tmplId", id}});
         row->Set("level", level);
         row->Set("upgradeTime", left ? noon + left : 0);
-        Sync();
+        SendChanges();
     }
     std::string Lines(int64_t building) {
         std::string text;
-        BuildingState state = StateOf(building);
+        BuildingState state = BuildingStateOf(building);
         for (int i = 1; i <= 6; ++i)
             if (std::string line = BuildingInfoLine(state, i); !line.empty())
                 text += (text.empty() ? "" : "|") + line;
@@ -52,13 +52,13 @@ TEST_F(CityBuildings, FinishingIsFreeInTheLastFiveMinutes) {
     for (const auto& [left, gold, bubble] : cases) {
         Build(tavern, 3, left);
         EXPECT_EQ(GoldToFinish(noon + left), gold) << left;
-        EXPECT_EQ(BubbleOf(StateOf(tavern)), bubble) << left;
+        EXPECT_EQ(BubbleOf(BuildingStateOf(tavern)), bubble) << left;
     }
 }
 
 TEST_F(CityBuildings, AMonthlyCardRaisesNoPrice) {
-    world.Must("player").Set("trainer", 1);
-    Sync();
+    world.FindOrThrow("player").Set("trainer", 1);
+    SendChanges();
     const auto prices = [] {
         return std::pair{ReadCosts(City().GetBuyWorkerTmpl()).at(0).value,
                          ReadCosts(City().GetBuyTrainerTmpl()).at(0).value};
@@ -66,7 +66,7 @@ TEST_F(CityBuildings, AMonthlyCardRaisesNoPrice) {
     const auto without = prices();
     constexpr int64_t card = 102;
     Add("paydailyreward", {{"tmplId", card}, {"endTime", noon + secondsPerDay}});
-    Sync();
+    SendChanges();
     ASSERT_TRUE(Activities().HaveMonthlyCard());
     EXPECT_EQ(prices(), without);
 }
@@ -74,74 +74,74 @@ TEST_F(CityBuildings, AMonthlyCardRaisesNoPrice) {
 TEST_F(CityBuildings, HelpIsRequestedOncePerUpgrade) {
     Build(tavern, 3, 3900);
     Add("dsplayerinfo", {{"infoPlayerId", 7}, {"countryId", 2}});
-    Sync();
-    EXPECT_EQ(BubbleOf(StateOf(tavern)), BuildingBubble::UpgradeGold);  // no help without an embassy
+    SendChanges();
+    EXPECT_EQ(BubbleOf(BuildingStateOf(tavern)), BuildingBubble::UpgradeGold);  // no help without an embassy
     Build(embassy, 1);
-    EXPECT_EQ(BubbleOf(StateOf(tavern)), BuildingBubble::UpgradeHelp);
+    EXPECT_EQ(BubbleOf(BuildingStateOf(tavern)), BuildingBubble::UpgradeHelp);
     Add("countryBuildingHelp", {{"helpPlayerId", 7}, {"helpBuilding", tavern}});
-    Sync();
-    EXPECT_EQ(BubbleOf(StateOf(tavern)), BuildingBubble::UpgradeGold);
+    SendChanges();
+    EXPECT_EQ(BubbleOf(BuildingStateOf(tavern)), BuildingBubble::UpgradeGold);
 }
 
 TEST_F(CityBuildings, ProducersOfferTheirYield) {
     Build(market, 0);
     SetTime(noon + 3600);
-    EXPECT_FALSE(HasProduction(StateOf(market)));  // not built yet
+    EXPECT_FALSE(HasProduction(BuildingStateOf(market)));  // not built yet
     Build(market, 2);
-    EXPECT_EQ(BubbleOf(StateOf(market)), BuildingBubble::CollectCurrency);
+    EXPECT_EQ(BubbleOf(BuildingStateOf(market)), BuildingBubble::CollectCurrency);
     SetTime(noon + 60);
-    EXPECT_EQ(BubbleOf(StateOf(market)), BuildingBubble::None);
+    EXPECT_EQ(BubbleOf(BuildingStateOf(market)), BuildingBubble::None);
     Build(storage, 1);
     EXPECT_FALSE(IsStorageFull(2));
-    world.Must("player").Set("coin", 20000);
-    Sync();
+    world.FindOrThrow("player").Set("coin", 20000);
+    SendChanges();
     EXPECT_TRUE(IsStorageFull(2));
     EXPECT_FALSE(IsStorageFull(1));  // gold has no limit
 }
 
 TEST_F(CityBuildings, TheFirstUnmetConditionIsShown) {
     Build(hall, 3);
-    EXPECT_EQ(UnmetCondition(StateOf(church)), "");
+    EXPECT_EQ(UnmetCondition(BuildingStateOf(church)), "");
     Build(church, 3);
-    EXPECT_EQ(UnmetCondition(StateOf(church)), "将主城大厅升至4级");
-    EXPECT_EQ(UnmetBuilding(StateOf(church)), hall);
+    EXPECT_EQ(UnmetCondition(BuildingStateOf(church)), "将主城大厅升至4级");
+    EXPECT_EQ(BuildingNeededFirst(BuildingStateOf(church)), hall);
     Build(hall, 8);
-    EXPECT_EQ(UnmetCondition(StateOf(hall)), "需要领主达到16级");
+    EXPECT_EQ(UnmetCondition(BuildingStateOf(hall)), "需要领主达到16级");
 }
 
 TEST_F(CityBuildings, HigherWarLevelsHalveThePrice) {
     Build(tavern, 3);
-    EXPECT_EQ(HalfPriceLevel(StateOf(tavern), 2), 0);
-    world.Must("player").Set("warMaxLevel", 5);
-    Sync();
-    EXPECT_EQ(HalfPriceLevel(StateOf(tavern), 2), 9);
-    EXPECT_EQ(HalfPriceLevel(StateOf(tavern), 1), 0);
-    EXPECT_EQ(HalfPriceLevel(StateOf(tavern), 0), 0);  // war level 0 means that there is no war
+    EXPECT_EQ(LastHalfPriceLevel(BuildingStateOf(tavern), 2), 0);
+    world.FindOrThrow("player").Set("warMaxLevel", 5);
+    SendChanges();
+    EXPECT_EQ(LastHalfPriceLevel(BuildingStateOf(tavern), 2), 9);
+    EXPECT_EQ(LastHalfPriceLevel(BuildingStateOf(tavern), 1), 0);
+    EXPECT_EQ(LastHalfPriceLevel(BuildingStateOf(tavern), 0), 0);  // war level 0 means that there is no war
 }
 
 TEST_F(CityBuildings, BuildingsAreSortedByDepth) {
     Build(hall, 6);
-    std::vector<CityThing> things = ListCityThings();
+    std::vector<CityMapObject> things = ListCityMapObjects();
     EXPECT_TRUE(std::is_sorted(things.begin(), things.end(),
                                [](const auto& a, const auto& b) { return a.pos.y > b.pos.y; }));
     auto icon = [&](int64_t id) {
         auto found = std::find_if(things.begin(), things.end(),
-                                  [&](const CityThing& thing) { return thing.id == id; });
+                                  [&](const CityMapObject& thing) { return thing.id == id; });
         return found == things.end() ? "hidden" : found->icon;
     };
     EXPECT_EQ(icon(hall), "citybldg/hall.png");
     EXPECT_EQ(icon(church), "citybldg/construct.png");
     EXPECT_EQ(std::count_if(things.begin(), things.end(),
-                            [](const auto& thing) { return thing.kind == CityThing::Ornament; }),
+                            [](const auto& thing) { return thing.kind == CityMapObject::Ornament; }),
               2);
     Build(church, 0, 60);
-    things = ListCityThings();
+    things = ListCityMapObjects();
     EXPECT_EQ(icon(church), "citybldg/church.png");
     Build(hall, 1);
-    things = ListCityThings();
+    things = ListCityMapObjects();
     EXPECT_EQ(icon(smithy), "hidden");
     Build(hall, 0);  // exists from the start, whatever its record says
-    things = ListCityThings();
+    things = ListCityMapObjects();
     EXPECT_EQ(icon(farm), "citybldg/construct.png");
 }
 

@@ -81,7 +81,7 @@ TEST_F(CombatTest, TheServersResultOfARoundIsStored) {
     NetWork::getInstance()->Deliver(message);
     const script::Table round = Combats().field->svrRoundRes.Sub("1_2");
     EXPECT_EQ(round.Sub("atk").Sub("soldiers").Number(1102), 5);
-    EXPECT_TRUE(round.Sub("def").Truth("isOut"));
+    EXPECT_TRUE(round.Sub("def").IsTrue("isOut"));
     EXPECT_EQ(round.Sub("logs").Text(1), "random 5:10000");
     Combats().field = nullptr;
 }
@@ -91,7 +91,7 @@ TEST_F(CombatTest, AShownBattleAdvancesByItself) {
     field->PrepareCombat();
     field->StartCombat(false);
     for (int i = 0; i < 60; ++i) engine::TheEngine().Step(0.05);
-    EXPECT_TRUE(field->Fights());
+    EXPECT_TRUE(field->IsFighting());
     field->Pause();
     const double time = field->m_nCombatTime;
     engine::TheEngine().Step(0.5);
@@ -148,7 +148,7 @@ TEST_F(CombatTest, ATeamsInfoContainsItsSoldiersAndSkills) {
     const int64_t team = Add("team", {{"pos", 1}, {"heroId", hero}}).id();
     Add("teamsoldier", {{"teamId", team}, {"pos", 2}, {"tmplId", 1101}, {"level", 10}, {"amount", 90}});
     Add("teamsoldier", {{"teamId", team}, {"pos", 1}, {"tmplId", 1102}, {"level", 10}, {"amount", 0}});
-    Sync();
+    SendChanges();
     const script::Table info = CombatTeams().GetTeamInfoByData(team);
     EXPECT_EQ(info.Sub("soldiers").Length(), 1);
     EXPECT_EQ(CombatTeams().GetTeamInfoByData(team, true).Sub("soldiers").Length(), 2);

@@ -33,26 +33,26 @@ TEST(Amounts, CanBeShortenedOrGrouped) {
                                                      {999999999, "999.9M", "999,999,999"},
                                                      {2000345000, "2.00B", "2,000,345,000"},
                                                      {123456789012, "123.4B", "123,456,789,012"}}) {
-        EXPECT_EQ(ShortAmount(c.value), c.shown);
-        EXPECT_EQ(GroupedAmount(c.value), c.grouped);
+        EXPECT_EQ(ShortAmountText(c.value), c.shown);
+        EXPECT_EQ(GroupedAmountText(c.value), c.grouped);
     }
 }
 
 TEST_F(CostTest, CostsAreCheckedAgainstCurrenciesAndItems) {
     Add("player", {{"coin", 100}, {"crystal", 50}, {"honor", 3}});
     Add("item", {{"tmplId", 101}, {"stack", 7}});
-    Sync();
+    SendChanges();
     EXPECT_TRUE(CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 100).ok);
     EXPECT_EQ(CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, 51).owned, 50);
     EXPECT_TRUE(CostMgr::CheckCost(DROP_TYPE::Item, 999, 0).ok);
     EXPECT_FALSE(CostMgr::CheckCost(DROP_TYPE::Hero, 311, 0, true).ok);
-    EXPECT_EQ(Messages(), Lines());
+    EXPECT_EQ(TakeMessages(), Lines());
 
     EXPECT_FALSE(CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 101, true).ok);
     EXPECT_FALSE(CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Honor, 4, true).ok);
     EXPECT_FALSE(CostMgr::CheckCost(DROP_TYPE::Item, 101, 8, true).ok);
     EXPECT_FALSE(CostMgr::CheckCost(DROP_TYPE::Item, 999, 5, true).ok);
-    EXPECT_EQ(Messages(),
+    EXPECT_EQ(TakeMessages(),
               (Lines{"view base.view.uialertlackofmoney", "-荣誉不足", "-醒神药剂不足", "-未知物品不足"}));
 
     EXPECT_EQ(CostMgr::GetCanCostAmount(DROP_TYPE::Item, 101, 3), 2);
@@ -62,7 +62,7 @@ TEST_F(CostTest, CostsAreCheckedAgainstCurrenciesAndItems) {
 
 TEST_F(CostTest, ActionPointsGrowBack) {
     dev::Row& player = Add("player", {{"actionpt", 100}, {"crystal", 9}});
-    Sync();
+    SendChanges();
     ActPointMgr& points = ActPoints();
     // The player has all 300 action points, since none were ever spent.
     EXPECT_EQ(points.GetCurrentActPoint(CURRENCY_TYPE::ActionPt)->now, 300);
@@ -82,7 +82,7 @@ TEST_F(CostTest, ActionPointsGrowBack) {
                                                      {100, -500, 100, 0}}) {  // freshTime is in the future
         player.Set("actionpt", c.held);
         record.Set("freshTime", noon - c.elapsed);
-        Sync();
+        SendChanges();
         auto amount = points.GetCurrentActPoint(CURRENCY_TYPE::ActionPt);
         EXPECT_EQ(amount->now, c.now);
         EXPECT_EQ(amount->nextTime.value_or(noon - c.elapsed), noon - c.elapsed + c.next);
@@ -90,13 +90,13 @@ TEST_F(CostTest, ActionPointsGrowBack) {
 
     EXPECT_EQ(points.GetCurrentActPointBuyTmpl(8)->row.Int("costValue"), 150);
     record.Set("freshTime", noon - 86400);
-    Sync();
+    SendChanges();
     EXPECT_EQ(points.GetCurrentActPointBuyTmpl(8)->bought, 0);
     record.Set("freshTime", noon);
     record.Set("buyAmt", 5);
-    Sync();
+    SendChanges();
     BuyActPoint(8);
-    EXPECT_EQ(Messages(), Lines{"-购买次数不足"});
+    EXPECT_EQ(TakeMessages(), Lines{"-购买次数不足"});
 }
 
 TEST_F(CostTest, RewardsAreSortedMergedAndNamed) {
@@ -130,31 +130,32 @@ TEST_F(CostTest, GainsAreFoundByComparingRecords) {
     dev::Row& player = Add("player", {{"coin", 100}, {"crystal", 50}});
     dev::Row& potion = Add("item", {{"tmplId", 101}, {"stack", 7}});
     Add("item", {{"tmplId", 101}, {"stack", 20}});
-    Sync();
+    SendChanges();
     BonusSnapshot before = FloatBonusBefore();
     player.Set("coin", 130);
     player.Set("crystal", 20);
     potion.Set("stack", 9);
     Add("item", {{"tmplId", 102}, {"stack", 1}});
-    Sync();
+    SendChanges();
     FloatBonus(before);
     FloatDrop({DROP_TYPE::Currency, CURRENCY_TYPE::Iron, 5}, false);
     std::string second = GetManager<ItemManager>().GetItemName(102);
-    EXPECT_EQ(Messages(), (Lines{"+获得金币x30", "+获得醒神药剂x2", "+获得" + second + "x1", "-获得铁锭x5"}));
+    EXPECT_EQ(TakeMessages(),
+              (Lines{"+获得金币x30", "+获得醒神药剂x2", "+获得" + second + "x1", "-获得铁锭x5"}));
 }
 
 TEST_F(CostTest, AnActionReportsOnlyItsOwnGains) {
     engine::TheEngine().RunScene(engine::New<engine::Scene>());
     dev::Row& player = Add("player", {{"coin", 100}});
-    Sync();
+    SendChanges();
     FloatBonus(FloatBonusBefore());
     player.Set("coin", 130);
-    Sync();
-    EXPECT_EQ(Messages(), Lines{"+获得金币x30"}) << "a gain whose records come late is reported";
+    SendChanges();
+    EXPECT_EQ(TakeMessages(), Lines{"+获得金币x30"}) << "a gain whose records come late is reported";
     FloatBonus(FloatBonusBefore());
     StartWait();  // the player makes another request
     StopWait();
     player.Set("coin", 200);
-    Sync();
-    EXPECT_EQ(Messages(), Lines{});
+    SendChanges();
+    EXPECT_EQ(TakeMessages(), Lines{});
 }

@@ -18,7 +18,7 @@ struct FormationRules : PlayerWorld {
         Add("hero", {{"dataId", 5}, {"tmplId", 311}, {"level", 10}});
         Add("team", {{"dataId", 1}, {"pos", 1}, {"heroId", 5}});
         Refresh();
-        size = Teams().SlotSize(team);
+        size = Teams().SlotCapacity(team);
         ASSERT_GT(size, 20);
     }
     void Stack(int64_t tmplId, int64_t level, int64_t amount) {
@@ -29,9 +29,9 @@ struct FormationRules : PlayerWorld {
             {{"teamId", 1}, {"pos", place}, {"tmplId", tmplId}, {"level", level}, {"amount", amount}});
     }
     void Refresh() {
-        Sync();
+        SendChanges();
         team = GetRecord("team", 1);
-        formation.Reset();
+        formation.LoadFromRecords();
     }
     // Lists the team's soldiers, such as "2:1101/3 x20 " for 20 soldiers of type 1101 and level 3 at place 2.
     std::string Troops() {
@@ -62,8 +62,8 @@ TEST_F(FormationRules, SoldiersFillAPlaceUpToItsSize) {
     formation.Add(team, {footman, 3}, 1);
     formation.Add(team, {archer, 2}, 2);
     EXPECT_EQ(Troops(), base::Format("1:1101/3 x%d 2:1102/2 x5 ", size));
-    EXPECT_EQ(formation.InReserve({footman, 3}), 1000000 - size);
-    EXPECT_EQ(formation.InReserve({archer, 2}), -1)
+    EXPECT_EQ(formation.AmountInReserve({footman, 3}), 1000000 - size);
+    EXPECT_EQ(formation.AmountInReserve({archer, 2}), -1)
         << "a type whose soldiers have all gone into the team isn't in the reserve";
     EXPECT_EQ(formation.WhyNotAdd(team, {footman, 3}, 1), "无法再带更多的这个兵种了");
 
@@ -73,8 +73,8 @@ TEST_F(FormationRules, SoldiersFillAPlaceUpToItsSize) {
     formation.Remove(team, 5);
     formation.Remove(team, 1);
     EXPECT_EQ(Troops(), "");
-    EXPECT_EQ(formation.InReserve({footman, 3}), 1000000);
-    EXPECT_EQ(formation.InReserve({archer, 2}), 5);
+    EXPECT_EQ(formation.AmountInReserve({footman, 3}), 1000000);
+    EXPECT_EQ(formation.AmountInReserve({archer, 2}), 5);
 }
 
 TEST_F(FormationRules, SoldierTypesAreLimited) {
@@ -98,11 +98,11 @@ TEST_F(FormationRules, SoldierTypesAreLimited) {
     };
     for (const auto& [type, level, place, refusal] : cases)
         EXPECT_EQ(formation.WhyNotAdd(team, {type, level}, place), refusal) << type << " at " << place;
-    EXPECT_EQ(formation.Locks(team), (std::vector<int64_t>{0, City().GetTeamSoldierTmplLimitLv(3), 0,
-                                                           City().GetTeamSoldierTmplLimitLv(4),
-                                                           City().GetTeamSoldierTmplLimitLv(5)}));
+    EXPECT_EQ(formation.PlaceUnlockLevels(team), (std::vector<int64_t>{0, City().GetTeamSoldierTmplLimitLv(3),
+                                                                       0, City().GetTeamSoldierTmplLimitLv(4),
+                                                                       City().GetTeamSoldierTmplLimitLv(5)}));
     formation.Add(team, {skeleton, 3}, 1);
-    EXPECT_EQ(formation.InReserve({footman, 3}), 60) << "replaced soldiers return to the reserve";
+    EXPECT_EQ(formation.AmountInReserve({footman, 3}), 60) << "replaced soldiers return to the reserve";
 }
 
 TEST_F(FormationRules, ATeamFillsItselfWithTheStrongest) {
@@ -115,13 +115,13 @@ TEST_F(FormationRules, ATeamFillsItselfWithTheStrongest) {
     Stack(dragon, 9, 1000000);
     Stack(titan, 8, 1000000);
     Refresh();
-    int64_t rare = Teams().RareLimit(team);
-    Formation::Plan plan = formation.PlanFill(team);
+    int64_t rare = Teams().RareTypeLimit(team);
+    Formation::Plan plan = formation.PlanFillingTeam(team);
     EXPECT_EQ(plan.outcome, Formation::Outcome::Added);
     EXPECT_EQ(Filled(plan), rare == 0   ? "1101/3>2 1102/5>1 1201/2>3 "
                             : rare == 1 ? "1101/3>2 1501/9>1 1102/5>3 1201/2>4 "
                                         : "1101/3>2 1501/9>1 1503/8>3 1102/5>4 ");
-    EXPECT_EQ(Filled(formation.PlanTopUp(team)), "1101/3>2 ");
+    EXPECT_EQ(Filled(formation.PlanFillingStacks(team)), "1101/3>2 ");
 }
 
 TEST_F(FormationRules, AFullTeamIsDistinguishedFromALackOfSoldiers) {
@@ -129,15 +129,15 @@ TEST_F(FormationRules, AFullTeamIsDistinguishedFromALackOfSoldiers) {
     Troop(1, footman, 3, size);
     Troop(2, archer, 3, size);
     Refresh();
-    EXPECT_EQ(formation.PlanFill(team).outcome, Formation::Outcome::Full);
+    EXPECT_EQ(formation.PlanFillingTeam(team).outcome, Formation::Outcome::Full);
     formation.Remove(team, 1);
-    EXPECT_EQ(Filled(formation.PlanFill(team)), "1101/3>1 ");
+    EXPECT_EQ(Filled(formation.PlanFillingTeam(team)), "1101/3>1 ");
     Stack(footman, 4, 100);
-    world.One("teamsoldier", {{"tmplId", footman}})->Set("amount", 3);
+    world.FindOne("teamsoldier", {{"tmplId", footman}})->Set("amount", 3);
     Refresh();
-    EXPECT_EQ(formation.PlanFill(team).outcome, Formation::Outcome::Lacking)
+    EXPECT_EQ(formation.PlanFillingTeam(team).outcome, Formation::Outcome::Lacking)
         << "soldiers of another level don't fill the team";
     Stack(footman, 3, 5);
     Refresh();
-    EXPECT_EQ(formation.PlanFill(team).outcome, Formation::Outcome::Added);
+    EXPECT_EQ(formation.PlanFillingTeam(team).outcome, Formation::Outcome::Added);
 }

@@ -33,12 +33,12 @@ TEST_F(Fuzz, MessagesAreReadOrRefused) {
         << "the messages must be valid before the test breaks them";
     plain.Write("text").Write(2.5).Write(int64_t{1} << 60).Write("");
 
-    Run({sync.Frame(), filtered.Frame(), plain.Frame()}, std::string("ids\0\1\xff", 6),
+    Run({sync.ToBytes(), filtered.ToBytes(), plain.ToBytes()}, std::string("ids\0\1\xff", 6),
         [&](std::string bytes) {
             std::string_view rest = bytes;
             TqrNetMsg message;
             try {
-                while (TqrNetMsg::Take(rest, message)) {
+                while (TqrNetMsg::ExtractFirst(rest, message)) {
                     data.OnSyncData(message);  // reports what it refuses
                     data.OnSyncDataByFilter(message);
                     message.ReadType();

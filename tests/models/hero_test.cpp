@@ -14,7 +14,7 @@ struct HeroTest : PlayerWorld {
         return Add("hero", {{"tmplId", tmplId}, {"star", star}, {"level", level}}).id();
     }
     double Attr(int64_t hero, const char* name, bool extras = true) {
-        dev::Row& row = world.Must("hero", {{"dataId", hero}});
+        dev::Row& row = world.FindOrThrow("hero", {{"dataId", hero}});
         return Heroes().GetHeroAttrs(hero, row.Int("tmplId"), static_cast<int>(row.Int("star")),
                                      static_cast<int>(row.Int("level")), extras)[name];
     }
@@ -37,7 +37,7 @@ TEST_F(HeroTest, TablesDefineTalentsExperienceAndSlots) {
 TEST_F(HeroTest, AttributesAddUpWithPercentsLast) {
     dev::Row& lord = Add("player", {{"level", 50}});
     int64_t hero = AddHero(knight, 0, 40);
-    Sync();
+    SendChanges();
     // The hero leads 126 soldiers, and 16 more for each of 40 levels. None of the hero's talents adds to
     // them.
     double soldiers = Attr(hero, "soldiers"), magic = Attr(hero, "magic"), grow = Attr(hero, "magicgrow");
@@ -46,7 +46,7 @@ TEST_F(HeroTest, AttributesAddUpWithPercentsLast) {
 
     Add("homebuilding", {{"tmplId", 109}, {"level", 5}});  // headquarters: 100 soldiers
     lord.Set("soldiers", 34);
-    Sync();
+    SendChanges();
     EXPECT_EQ(Attr(hero, "soldiers"), soldiers + 134);
     EXPECT_EQ(Attr(hero, "soldiers", false), soldiers);
 
@@ -55,7 +55,7 @@ TEST_F(HeroTest, AttributesAddUpWithPercentsLast) {
     Add("heroequip", {{"heroId", hero}, {"equipId", piece}});
     Add("equipExAttr", {{"equipId", piece}, {"tmplId", 8}, {"value", 5}});
     Add("equipSymbol", {{"equipId", piece}, {"tmplId", 5203}});  // 20 magic
-    Sync();
+    SendChanges();
     EXPECT_EQ(Attr(hero, "soldiers"), soldiers + 134 + std::floor((soldiers + 134) * 0.1));
     EXPECT_EQ(Attr(hero, "magic"), magic + 20);
     EXPECT_EQ(Attr(hero, "magicgrow"), grow);
@@ -73,7 +73,7 @@ TEST_F(HeroTest, TwoPiecesOfASetGiveABonus) {
         // Each piece belongs to the equipment set of grade 2.
         int64_t piece = Add("equip", {{"tmplId", kind * 1000000 + 23002}}).id();
         Add("heroequip", {{"heroId", hero}, {"equipId", piece}});
-        Sync();
+        SendChanges();
         if (kind != 2) continue;
         EXPECT_EQ(Attr(hero, "soldiers"), soldiers + 60);  // the bonus for two pieces
     }
@@ -92,12 +92,12 @@ TEST_F(HeroTest, ForgettingASkillRefundsMostOfItsCost) {
               Heroes().GetSkillUpgradeRevertCost(skill, 30));
 
     dev::Row& player = Add("player", {{"coin", 999}});
-    Sync();
+    SendChanges();
     EXPECT_FALSE(Heroes().CheckSkillUpgradeCost(skill, 0, true));
     player.Set("coin", 1000);
-    Sync();
+    SendChanges();
     EXPECT_FALSE(Heroes().CheckSkillUpgradeCost(skill, 0, true));
-    EXPECT_EQ(Messages(), (Lines{"view base.view.uialertlackofmoney", "-光明之书·上卷不足"}));
+    EXPECT_EQ(TakeMessages(), (Lines{"view base.view.uialertlackofmoney", "-光明之书·上卷不足"}));
     EXPECT_FALSE(Heroes().CheckSkillUpgradeCost(skill, 30));
 
     // If the first cost is an item, it isn't mistaken for the book.
@@ -105,28 +105,28 @@ TEST_F(HeroTest, ForgettingASkillRefundsMostOfItsCost) {
     const int64_t second = row.Int("costvalue2");
     row.Set("costtype1", 4), row.Set("costparam1", 195), row.Set("costvalue2", 5000);
     EXPECT_FALSE(Heroes().CheckSkillUpgradeCost(script::Table::New({{"quality", 2}}), 0, true));
-    EXPECT_EQ(Messages(), Lines{"-" + Items().GetItemName(195) + "不足"});
+    EXPECT_EQ(TakeMessages(), Lines{"-" + Items().GetItemName(195) + "不足"});
     row.Set("costtype1", 1), row.Set("costparam1", 2), row.Set("costvalue2", second);
 }
 
-TEST_F(HeroTest, CopiesPayForStars) {
+TEST_F(HeroTest, AStarNeedsAnIdleCopyOfTheHero) {
     int64_t hero = AddHero(knight, 1, 20), copy = AddHero(knight, 0, 1);
     Add("team", {{"pos", 1}, {"heroId", hero}});
-    Sync();
+    SendChanges();
     EXPECT_TRUE(Heroes().HaveHeroCanUpStar());
     dev::Row& training = Add("herotrain", {{"heroId", copy}, {"endTime", noon + 100}});
-    Sync();
+    SendChanges();
     EXPECT_FALSE(Heroes().HaveHeroCanUpStar());
     world.Delete(training);
-    world.Must("hero", {{"dataId", hero}}).Set("level", 19);
-    Sync();
+    world.FindOrThrow("hero", {{"dataId", hero}}).Set("level", 19);
+    SendChanges();
     EXPECT_FALSE(Heroes().HaveHeroCanUpStar());
 }
 
 TEST_F(HeroTest, TrainingHasSlotsAndDailySpeedUps) {
     Guides().SetFuncOpen(GuideMgr::FuncDef_HeroTrain);
     Add("homebuilding", {{"tmplId", 107}, {"level", 3}});
-    Sync();
+    SendChanges();
     EXPECT_EQ(Heroes().GetTrainTmpl().Int("queueAmt"), 2);
     EXPECT_FALSE(Heroes().GetTrainTmpl(0));
     EXPECT_EQ(Heroes().GetHallLvByTrainQueue(3), 6);
@@ -134,7 +134,7 @@ TEST_F(HeroTest, TrainingHasSlotsAndDailySpeedUps) {
     Add("herotrain", {{"heroId", 1}, {"endTime", noon + 2}});
     Add("herotrain", {{"heroId", 2}, {"endTime", noon + 100}});
     Add("herotraincrash", {{"times", 4}, {"refreshTime", noon}});
-    Sync();
+    SendChanges();
     EXPECT_FALSE(Heroes().HaveHeroCanTrain());
     SetTime(noon + 2);
     EXPECT_TRUE(Heroes().HaveHeroCanTrain());
@@ -148,7 +148,7 @@ TEST_F(HeroTest, ListsPutLeadersFirst) {
     int64_t weak = AddHero(recruit, 0, 1), strong = AddHero(knight, 0, 5), higher = AddHero(knight, 1, 1);
     Add("team", {{"pos", 1}, {"heroId", weak}});
     Add("heroSoul", {{"tmplId", 311}, {"stack", 30}});
-    Sync();
+    SendChanges();
     std::vector<int64_t> order;
     for (const RecordPtr& hero : Heroes().GetHeroList()) order.push_back(hero->dataId());
     EXPECT_EQ(order, (std::vector<int64_t>{weak, higher, strong}));
@@ -165,22 +165,22 @@ TEST_F(HeroTest, NewLevelsAreCelebratedInTurn) {
     };
     Heroes();
     dev::Row& lord = Add("player", {{"level", 5}});
-    dev::Row& hero = world.Must("hero", {{"dataId", AddHero(knight, 0, 4)}});
-    Sync();
+    dev::Row& hero = world.FindOrThrow("hero", {{"dataId", AddHero(knight, 0, 4)}});
+    SendChanges();
     Reset();
     lord.Set("level", 6);
-    Sync();
-    EXPECT_EQ(Messages(), (Lines{"hero.uiownerlevelupgrade 5"}));
+    SendChanges();
+    EXPECT_EQ(TakeMessages(), (Lines{"hero.uiownerlevelupgrade 5"}));
     closed();
     hero.Set("level", 5);
-    Sync();
-    EXPECT_EQ(Messages(), (Lines{"hero.uiheroupgradelevel 1"}));
+    SendChanges();
+    EXPECT_EQ(TakeMessages(), (Lines{"hero.uiheroupgradelevel 1"}));
     lord.Set("level", 7);
     hero.Set("level", 6);
-    Sync();
-    EXPECT_EQ(Messages(), (Lines{"hero.uiownerlevelupgrade 6"}));
+    SendChanges();
+    EXPECT_EQ(TakeMessages(), (Lines{"hero.uiownerlevelupgrade 6"}));
     closed();
-    EXPECT_EQ(Messages(), (Lines{"hero.uiheroupgradelevel 1"}));
+    EXPECT_EQ(TakeMessages(), (Lines{"hero.uiheroupgradelevel 1"}));
 }
 
 TEST_F(HeroTest, EquipmentDescribesItsAttributes) {
@@ -197,7 +197,7 @@ TEST_F(HeroTest, EquipmentDescribesItsAttributes) {
     int64_t kept = Add("equip", {{"tmplId", 1053002}}).id();
     Add("equip", {{"tmplId", 1053002}, {"forgeEndtime", 5}});
     Add("equip", {{"tmplId", 1050001}});  // not listed: it has no stars
-    Sync();
+    SendChanges();
     RecordList list = Items().GetGradeRandEquipList();
     ASSERT_EQ(list.size(), 2u);
     EXPECT_EQ(list[0]->dataId(), worn);

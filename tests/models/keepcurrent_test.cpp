@@ -37,7 +37,7 @@ struct RedrawnNodes : testing::Test {
     void Draw() {
         const KeepCurrent kept(*node, [this] { Draw(); });
         ++count;
-        shown = showsItems ? OneRecord("item")->Int("stack") : NeedPlayer()->Int("level");
+        shown = showsItems ? OneRecord("item")->Int("stack") : PlayerRecord()->Int("level");
         if (hides) node->SetVisible(shown > 5);
     }
 
@@ -64,7 +64,7 @@ TEST_F(RedrawnNodes, ANodeIsRedrawnWhenARecordThatItReadChanges) {
     EXPECT_EQ(count, 2) << "several changes in one frame redraw the node once";
     EXPECT_EQ(shown, 5);
     showsItems = true;
-    Draw();  // a direct call records anew which records are read
+    Draw();  // a direct call updates the list of records that the function reads
     Change(*player, "level", 6);
     EXPECT_EQ(count, 3);
     Change(*item, "stack", 9);
@@ -97,7 +97,7 @@ TEST_F(RedrawnNodes, ANodeIsRedrawnWhenAModelReportsAChange) {
         const KeepCurrent kept(*node, draw);
         ++drawings;
         shown = answer([&] {
-            ReadTracker::ReadEvent(told);
+            ReadTracker::TrackEvent(told);
             return seen;
         });
     };

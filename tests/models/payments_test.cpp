@@ -16,7 +16,7 @@ std::vector<int64_t> Ids(const std::vector<script::Table>& rows) {
 }  // namespace
 
 TEST_F(PaymentTest, ProductsAreSortedByKind) {
-    EXPECT_EQ(Ids(payments.Store()), (std::vector<int64_t>{2, 3, 4, 5, 6, 7}));
+    EXPECT_EQ(Ids(payments.ProductsForSale()), (std::vector<int64_t>{2, 3, 4, 5, 6, 7}));
     EXPECT_EQ(Ids(payments.MonthCards()), (std::vector<int64_t>{101, 102}));
     EXPECT_EQ(payments.GrowPlan().Int("id"), 9);
     EXPECT_EQ(Payments::Cost(payments.Template(4)).Int("value"), 6800);
@@ -27,30 +27,30 @@ TEST_F(PaymentTest, ProductsAreSortedByKind) {
 TEST_F(PaymentTest, AMonthlyCardEndsAtItsEndTime) {
     Add("paydailyreward", {{"tmplId", 102}, {"endTime", noon - 90000}});  // the previous card
     dev::Row& card = Add("paydailyreward", {{"tmplId", 102}, {"endTime", noon}});
-    Sync();
+    SendChanges();
     EXPECT_FALSE(payments.HaveMonthlyCard());
     card.Set("endTime", noon + 1);
-    Sync();
+    SendChanges();
     EXPECT_TRUE(payments.HaveMonthlyCard());
 }
 
 TEST_F(PaymentTest, PacksBeginAtMidnightInTheServersTimeZone) {
     constexpr int64_t anHour = 3600;
-    SyncTimer.OnReply(noon, 8 * anHour);  // the time zone arrives after the table was read
-    EXPECT_EQ(payments.CurrentPacks().dated.at(0).begintime % secondsPerDay, 16 * anHour)
+    SyncTimer.ApplyServerTime(noon, 8 * anHour);  // the time zone arrives after the table was read
+    EXPECT_EQ(payments.CurrentPackGroups().dated.at(0).begintime % secondsPerDay, 16 * anHour)
         << "a pack begins at midnight in the server's time zone";
 }
 
 TEST_F(PaymentTest, PacksAreSoldOutWhenAllAreBought) {
-    Payments::Groups groups = payments.CurrentPacks();
+    Payments::Groups groups = payments.CurrentPackGroups();
     ASSERT_EQ(groups.dated.size(), 1u);
     ASSERT_EQ(groups.weekly.size(), 1u);
     EXPECT_EQ(groups.dated[0].Name(), "限时礼包");
     EXPECT_EQ(groups.dated[0].packs[1].payTmpl.Int("id"), 202);
     SetTime(2145916800);  // 2038: the dated packs are over, the weekly ones stay
-    EXPECT_TRUE(payments.CurrentPacks().dated.empty());
+    EXPECT_TRUE(payments.CurrentPackGroups().dated.empty());
     EXPECT_FALSE(payments.AllPacksBought());
     Add("paytimelimit", {{"tmplId", 3}, {"payTimes", 1}});
-    Sync();
+    SendChanges();
     EXPECT_TRUE(payments.AllPacksBought());
 }

@@ -19,20 +19,20 @@ namespace {
 PlayerDataMgr& Data() { return GetManager<PlayerDataMgr>(); }
 
 // Writes sync messages as the server does.
-struct Sync {
+struct SendChanges {
     TqrNetMsg message;
-    explicit Sync(int tag = MSG_TAG::MsgTpLogicSyncData, int serverIndex = 0) : message(tag) {
+    explicit SendChanges(int tag = MSG_TAG::MsgTpLogicSyncData, int serverIndex = 0) : message(tag) {
         message.Write(256 + serverIndex);
     }
-    Sync& Count(int count) { return message.Write(count), *this; }
+    SendChanges& Count(int count) { return message.Write(count), *this; }
     const RecordSchema* schema = nullptr;
-    Sync& Table(const std::string& tag, uint32_t change = 0) {
+    SendChanges& Table(const std::string& tag, uint32_t change = 0) {
         schema = Data().Schema(tag);
         message.Write(tag).Write(static_cast<int64_t>(schema->structtag + change));
         return *this;
     }
     template <class... T>
-    Sync& Row(int id, const T&... values) {
+    SendChanges& Row(int id, const T&... values) {
         message.Write(id);
         (message.Write(values), ...);
         for (size_t i = sizeof...(values); i > 0 && i < schema->columns.size(); ++i) message.Write(0);
@@ -55,7 +55,15 @@ struct PlayerData : testing::Test {
     }
     void TearDown() override { view->Cleanup(); }
     void SendItems() {
-        Sync().Count(1).Table("item").Count(3).Row(1, 100, 5).Row(2, 200, 6).Row(3, 100, 7).Count(0).Send();
+        SendChanges()
+            .Count(1)
+            .Table("item")
+            .Count(3)
+            .Row(1, 100, 5)
+            .Row(2, 200, 6)
+            .Row(3, 100, 7)
+            .Count(0)
+            .Send();
     }
 };
 
@@ -64,7 +72,7 @@ struct PlayerData : testing::Test {
 TEST_F(PlayerData, SyncsChangeRecordsInPlaceAndAnnounceOnce) {
     SendItems();
     RecordPtr first = Data().GetPlayerData("item", 1);
-    Sync()
+    SendChanges()
         .Count(2)
         .Table("item")
         .Count(1)
@@ -90,13 +98,13 @@ TEST_F(PlayerData, QueriesFollowEveryChange) {
     SendItems();
     EXPECT_EQ(Data().GetPlayerDataAmount("item", {{"tmplId", 100}}), 2);
     EXPECT_EQ(Data().GetPlayerDataOne("item", {{"tmplId", 100}, {"stack", 7}})->dataId(), 3);
-    Sync().Count(1).Table("item").Count(1).Row(3, 300, 7).Count(0).Send();
+    SendChanges().Count(1).Table("item").Count(1).Row(3, 300, 7).Count(0).Send();
     EXPECT_EQ(Data().GetPlayerDataAmount("item", {{"tmplId", 100}}), 1);
     Data().GetPlayerData("item", 1)->Set("tmplId", 300);
     EXPECT_EQ(Data().GetPlayerDataAll("item", {{"tmplId", 300}}).size(), 2u);
     heard.clear();
     engine::TheEngine().Step(0);
-    NotifyDispatch.Drain();
+    NotifyDispatch.DeliverQueue();
     EXPECT_EQ(heard, std::vector<std::string>{"item 1"});
     Data().DeletePlayerData("item", 3);
     EXPECT_EQ(Data().FastGetPlayerData("item", "tmplId", 300)->dataId(), 1);
@@ -122,7 +130,7 @@ TEST_F(PlayerData, AFilteredSyncReplacesTheMatchingRecords) {
     SendItems();
     RecordPtr first = Data().GetPlayerData("item", 1);
     heard.clear();
-    Sync by(MSG_TAG::MsgTpLogicSyncDataByFilter);
+    SendChanges by(MSG_TAG::MsgTpLogicSyncDataByFilter);
     by.Count(1).Table("item").Count(1).message.Write("tmplId").Write(1).Write(100);
     by.Count(1).Row(1, 100, 9).Send();
     EXPECT_EQ(heard, std::vector<std::string>{"item 1 3x"});
@@ -133,16 +141,16 @@ TEST_F(PlayerData, AFilteredSyncReplacesTheMatchingRecords) {
 TEST_F(PlayerData, BrokenSyncsAreDroppedWhole) {
     SendItems();
     base::PrintFunc print = base::SetPrintFunc([](const std::string&) {});
-    Sync().Count(2).Table("item").Count(1).Row(1, 1, 1).Table("team", 1).Count(0).Count(0).Send();
-    Sync().Count(1).Table("item").Count(2).Row(1, 1, 1).Send();
+    SendChanges().Count(2).Table("item").Count(1).Row(1, 1, 1).Table("team", 1).Count(0).Count(0).Send();
+    SendChanges().Count(1).Table("item").Count(2).Row(1, 1, 1).Send();
     base::SetPrintFunc(print);
     EXPECT_EQ(Data().GetPlayerData("item", 1)->Int("stack"), 5);
 }
 
 TEST_F(PlayerData, DelayedSyncsAreAppliedTogether) {
     Data().SetDataCache(3, true);
-    Sync(MSG_TAG::MsgTpLogicSyncData, 3).Count(1).Table("item").Count(1).Row(1, 1, 1).Count(0).Send();
-    Sync(MSG_TAG::MsgTpLogicSyncData, 3).Count(1).Table("item").Count(1).Row(2, 1, 1).Count(0).Send();
+    SendChanges(MSG_TAG::MsgTpLogicSyncData, 3).Count(1).Table("item").Count(1).Row(1, 1, 1).Count(0).Send();
+    SendChanges(MSG_TAG::MsgTpLogicSyncData, 3).Count(1).Table("item").Count(1).Row(2, 1, 1).Count(0).Send();
     EXPECT_EQ(Data().GetPlayerDataAmount("item"), 0);
     Data().SetDataCache(3, false);
     EXPECT_EQ(heard, std::vector<std::string>{"item 1 2"});
@@ -153,7 +161,7 @@ TEST_F(PlayerData, TheSwapStoreIsVisibleOnlyAfterTheSwap) {
     Data()._createSwap();
     Data().PauseNotify();
     heard.clear();
-    Sync().Count(1).Table("team").Count(1).Row(1, 1, 1, 1).Count(0).Send();
+    SendChanges().Count(1).Table("team").Count(1).Row(1, 1, 1, 1).Count(0).Send();
     EXPECT_EQ(Data().GetPlayerDataAmount("item"), 3);
     EXPECT_EQ(Data().GetPlayerDataAmount("team"), 0);
     Data().ResumeNotify();
@@ -164,7 +172,7 @@ TEST_F(PlayerData, TheSwapStoreIsVisibleOnlyAfterTheSwap) {
 }
 
 TEST_F(PlayerData, ScriptsReadRecordsAndChildren) {
-    Sync()
+    SendChanges()
         .Count(2)
         .Table("team")
         .Count(1)
@@ -191,7 +199,7 @@ TEST_F(PlayerWorld, AnOverlayReplacesItsRecord) {
     Add("wararmy", {{"dataId", 1}, {"teamId", 7}, {"armyPlayerId", own}, {"cityId", 1}});
     Add("wararmy", {{"dataId", 2}, {"teamId", 8}, {"armyPlayerId", own}, {"cityId", 1}});
     Add("warguidearmy", {{"dataId", 40}, {"teamId", 8}, {"armyPlayerId", own}, {"cityId", 9}});
-    Sync();
+    SendChanges();
     PlayerDataMgr& data = GetManager<PlayerDataMgr>();
     data.setCoverMapping("wararmy", "warguidearmy", {"teamId", "armyPlayerId"});
     EXPECT_EQ(data.GetPlayerDataOne("wararmy", {{"cityId", 9}})->dataId(), 40);

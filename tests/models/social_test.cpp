@@ -30,26 +30,26 @@ TEST_F(Social, NewChatMessagesWaitInOrder) {
     Say(start + 2, "a");
     Say(start + 5, "d");
     Say(start + 3, "b");
-    Sync();
+    SendChanges();
     EXPECT_EQ(Waiting(), "abcd");
     Say(start + 5, "x");  // as old as the newest line that was announced
-    Sync();
+    SendChanges();
     EXPECT_EQ(Waiting(), "");
     for (int i = 0; i < 25; ++i) Say(start + 10 + i, i < 5 ? "x" : i == 5 ? "(" : i == 24 ? ")" : ".");
-    Sync();
+    SendChanges();
     EXPECT_EQ(Waiting(), "(" + std::string(18, '.') + ")");
 }
 
 TEST_F(Social, MessagesOnTheOpenPageDontWait) {
     Screens().isShown = [](const std::string& view) { return view == "chat.uichatmain"; };
     Say(start + 5, "seen");
-    Sync();
+    SendChanges();
     Screens().isShown = nullptr;
     Say(start + 4, "older");
-    Sync();
+    SendChanges();
     EXPECT_EQ(Waiting(), "");
     Say(start + 6, "new");
-    Sync();
+    SendChanges();
     Reset();  // another player has logged in
     EXPECT_EQ(Waiting(), "");
 }
@@ -57,7 +57,7 @@ TEST_F(Social, MessagesOnTheOpenPageDontWait) {
 TEST_F(Social, RankingsAreSortedAndKnowThePlayer) {
     for (const char* tag : {RankManager::Level, RankManager::FightPower})
         for (int rank : {3, 1, 2}) Add(tag, {{"rank", rank}, {"rankPlayerId", 10 - rank}});
-    Sync();
+    SendChanges();
     auto ranking = Rankings().GetRankLevelList();
     ASSERT_EQ(ranking.rows.size(), 3);
     EXPECT_EQ(ranking.rows[0]->Int("rank"), 1);

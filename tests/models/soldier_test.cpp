@@ -45,7 +45,7 @@ TEST_F(SoldierTest, StarsAndSchoolsRaiseAttributes) {
     EXPECT_EQ(starred["dmgMin"], std::floor(plain["dmgMin"] * (1000 + damage) / 1000));
     EXPECT_EQ(starred["hp"], plain["hp"]);  // only the fifth star raises the hit points
     Build(111, 2);  // the school of ground soldiers: 10 + 20 hit points
-    Sync();
+    SendChanges();
     EXPECT_EQ(Soldiers().GetSoldierAttrs(footman, 0, 10)["hp"], plain["hp"] + 30);
     constexpr int school = CityMgr::BuildingFunc_SoldierSchoolTp1;
     constexpr int64_t endless = int64_t{1} << 53, top = 100;
@@ -71,12 +71,12 @@ TEST_F(SoldierTest, LevelsAreShownAsRanks) {
 TEST_F(SoldierTest, StarsAndSharedEffectsGiveSkills) {
     int64_t own = Own(footman, 1, 2);
     Own(archer, 1, 1);
-    Sync();
+    SendChanges();
     size_t two = Soldiers().GetSoldierActiveSkills(footman, 2).size();
     EXPECT_GT(Soldiers().GetSoldierActiveSkills(footman, 5).size(), two);
     EXPECT_TRUE(Soldiers().CanSoldierUpgradeUniteSkill(GetRecord("soldier", own)));
     Add("soldierUniteSkill", {{"soldierId", own}, {"pos", 1}, {"level", 1}});
-    Sync();
+    SendChanges();
     auto skills = Soldiers().GetSoldierActiveSkills(footman, 2);
     EXPECT_EQ(skills.size(), two + 1);
     EXPECT_TRUE(std::is_sorted(skills.begin(), skills.end()));
@@ -87,23 +87,23 @@ TEST_F(SoldierTest, StarsAndSharedEffectsGiveSkills) {
             EXPECT_NO_THROW(Soldiers().ScriptCall(question, {&entry, 1})) << entry["tmplId"].Int();
     auto missing = Soldiers().checkUniteSkillCondition(
         Soldiers().GetSoldierTemplate(footman).Sub("uniteSkills").Sub(1).Sub(2));
-    EXPECT_FALSE(missing.held);
+    EXPECT_FALSE(missing.isMet);
     EXPECT_EQ(missing.soldier, archer);
     EXPECT_EQ(missing.star, 3);
 }
 
 TEST_F(SoldierTest, RecruitsArriveUntilTheRecruitingOfficeIsFull) {
-    dev::Row& type = world.Must("soldier", {{"dataId", Own(footman, 1)}});
+    dev::Row& type = world.FindOrThrow("soldier", {{"dataId", Own(footman, 1)}});
     type.Set("preBuildAmt", 3);
     Build(recruiting, 1);  // 4 soldiers every 1800 s, 60 at most; refreshed 1900 s ago
-    Sync();
+    SendChanges();
     EXPECT_EQ(Soldiers().GetSoldierPreBuildAmount(footman), 7);
     EXPECT_EQ(Soldiers().GetSoldierPreBuildAmount(archer), 0);
     type.Set("preBuildTime", noon + 5000);  // in the future
-    Sync();
+    SendChanges();
     EXPECT_EQ(Soldiers().GetSoldierPreBuildAmount(footman), 3);
     type.Set("preBuildTime", 0);
-    Sync();
+    SendChanges();
     SetTime(noon + 10 * 86400);
     EXPECT_EQ(Soldiers().GetSoldierPreBuildAmount(footman), 60);
 }
@@ -111,15 +111,15 @@ TEST_F(SoldierTest, RecruitsArriveUntilTheRecruitingOfficeIsFull) {
 TEST_F(SoldierTest, ListsShowOwnedTypesAndWhatTheBarracksAllow) {
     Build(barracks, 4);
     Own(archer, 7, 2);
-    Sync();
+    SendChanges();
     std::vector<int64_t> order;
     for (const auto& entry : Soldiers().GetRaceSoldiers(1)) order.push_back(entry.tmplId);
     std::vector<int64_t> expected{archer};
     for (const double type : Config("soldier/barracklv").Sub(1).Numbers())
         if (type != archer) expected.push_back(static_cast<int64_t>(type));
     EXPECT_EQ(order, expected);
-    world.Must("homebuilding").Set("level", 3);
-    Sync();
+    world.FindOrThrow("homebuilding").Set("level", 3);
+    SendChanges();
     EXPECT_EQ(Soldiers().GetRaceSoldiers(1).size(), 2u);
 }
 
@@ -127,21 +127,21 @@ TEST_F(SoldierTest, RedDotsDependOnMoneyBarracksAndTeams) {
     dev::Row& player = Add("player", {{"coin", 0}});
     Own(footman, 1);
     Build(barracks, 1);
-    Sync();
+    SendChanges();
     for (const char* yield : {"coin", "wood"}) player.Set(yield, 100000);
-    Sync();
+    SendChanges();
     EXPECT_FALSE(Soldiers().HaveSoldierCanUpgrade());  // the type is in no team
     Slot(1, 1, footman, 1, 10);
-    Sync();
+    SendChanges();
     EXPECT_TRUE(Soldiers().HaveSoldierCanUpgrade());
     EXPECT_EQ(Soldiers().GetRaceHaveNewSoldiers(1), 1);
     EXPECT_EQ(Soldiers().GetRaceHaveNewSoldiers(2), 0);
-    world.Must("soldier").Set("level", 3);  // the highest level at these barracks
-    Sync();
+    world.FindOrThrow("soldier").Set("level", 3);  // the highest level at these barracks
+    SendChanges();
     EXPECT_FALSE(Soldiers().HaveSoldierCanUpgrade());
     EXPECT_FALSE(Soldiers().HaveSoldierUnlockRare());
     Add("item", {{"tmplId", 3104}, {"stack", 20}});
-    Sync();
+    SendChanges();
     EXPECT_TRUE(Soldiers().HaveSoldierUnlockRare());
     EXPECT_FALSE(Soldiers().HaveSoldierUnlockRare(2));
 }
@@ -149,21 +149,21 @@ TEST_F(SoldierTest, RedDotsDependOnMoneyBarracksAndTeams) {
 TEST_F(SoldierTest, NewTypesAreAnnouncedOneByOne) {
     Soldiers();
     Own(footman, 1);
-    Sync();
+    SendChanges();
     Reset();
     Own(archer, 1);
     Own(knight, 1);
-    Sync();
+    SendChanges();
     EXPECT_TRUE(TriggerNewSoldier());
     EXPECT_TRUE(TriggerNewSoldier());
     EXPECT_TRUE(TriggerNewSoldier().IsNil());
-    EXPECT_EQ(Messages(), (Lines{"view soldier.uinewsoldier", "view soldier.uinewsoldier"}));
+    EXPECT_EQ(TakeMessages(), (Lines{"view soldier.uinewsoldier", "view soldier.uinewsoldier"}));
 }
 
 TEST_F(SoldierTest, PowerCountsSoldiersAndHero) {
     int64_t team = Team(1, 111, 1);
     Slot(team, 1, footman, 1, 1000);
-    Sync();
+    SendChanges();
     double soldier = Soldiers().GetSoldierFightPower(1, 0);
     AttributeMap hero = Heroes().GetHeroAttrs(1, 111, 0, 1);
     double multiplier = 1 + (hero["attack"] + hero["defence"]) / 1000 + 1 + hero["magic"] / 500;
@@ -175,9 +175,9 @@ TEST_F(SoldierTest, PowerCountsSoldiersAndHero) {
     int64_t type = Own(footman, 1);
     for (int level = 1; level <= 3; ++level)
         Add("soldierUniteSkill", {{"soldierId", type}, {"pos", level}, {"level", level}});
-    world.Delete(world.Must("hero"));
-    world.Must("team").Set("pos", 4);
-    Sync();
+    world.Delete(world.FindOrThrow("hero"));
+    world.FindOrThrow("team").Set("pos", 4);
+    SendChanges();
     EXPECT_NEAR(Soldiers().GetTeamFightPower(team), 1000 * soldier * 1.17, 0.001);
     EXPECT_EQ(Soldiers().GetTotalFightPower(), 0);
 }
@@ -185,12 +185,12 @@ TEST_F(SoldierTest, PowerCountsSoldiersAndHero) {
 TEST_F(SoldierTest, TalentsCountMatchingStacks) {
     int64_t team = Team(1, 513, 1);  // the talent favours humans; at level 1 it counts two stacks
     Slot(team, 1, 1201, 1, 100);
-    Sync();
+    SendChanges();
     double undead = Soldiers().GetTeamFightPower(team);
     for (int pos = 1; pos <= 3; ++pos) {
         for (dev::Row* slot : world.All("teamsoldier")) world.Delete(*slot);
         for (int p = 1; p <= pos; ++p) Slot(team, p, footman, 1, 300 / pos);
-        Sync();
+        SendChanges();
         EXPECT_NEAR(Soldiers().GetTeamFightPower(team) / undead / 3, 1 + 0.08 * std::min(pos, 2), 0.01);
     }
 }
@@ -204,39 +204,39 @@ TEST_F(SoldierTest, ReserveFillsTeamsInTheirOrder) {
     Reserve(footman, 1, 500);  // another level of a type that the team has
     Reserve(dragon, 1, 500);
     Reserve(titan, 1, 500);
-    Sync();
+    SendChanges();
     EXPECT_TRUE(Teams().HaveTeamAddSoldier());
-    using Fill = TeamManager::Fill;
+    using Addition = TeamManager::Addition;
     auto plan = Teams().PlanAutoAdd(Teams().GetAllTeams());
     EXPECT_EQ(plan.outcome, Formation::Outcome::Added);
     EXPECT_EQ(
         plan.fills,
-        (std::vector<Fill>{
+        (std::vector<Addition>{
             {first, footman, 3, 1}, {first, titan, 1, 2}, {second, titan, 1, 1}, {second, footman, 1, 2}}));
     const auto firstServed = [&](int64_t status) {
-        world.Must("team", {{"dataId", first}}).Set("status", status);
-        Sync();
+        world.FindOrThrow("team", {{"dataId", first}}).Set("status", status);
+        SendChanges();
         return Teams().PlanAutoAdd(Teams().GetAllTeams()).fills.front().teamId;
     };
     EXPECT_EQ(firstServed(TEAM_STATUS_WAR), first) << "a team that stands in a city is filled first";
     EXPECT_EQ(firstServed(TEAM_STATUS_GATHER), second) << "a team that gathers is filled last";
     EXPECT_EQ(Teams().PlanAutoAdd({GetRecord("team", first)}).fills.size(), 2u);
-    world.Must("team", {{"dataId", first}}).Set("status", 0);
+    world.FindOrThrow("team", {{"dataId", first}}).Set("status", 0);
 
     for (dev::Row* stack : world.All("homesoldier")) world.Delete(*stack);
     Reserve(titan, 1, 0);  // an empty stack
     Reserve(9999, 1, 100);  // a type of a newer server
-    Sync();
+    SendChanges();
     EXPECT_FALSE(Teams().HaveTeamAddSoldier());
     DoTeamAutoAdd(Teams().GetAllTeams());
-    EXPECT_EQ(Messages(), (Lines{"+当前没有后备兵力，请去兵营造兵"}));
+    EXPECT_EQ(TakeMessages(), (Lines{"+当前没有后备兵力，请去兵营造兵"}));
 
     Slot(second, 1, footman, 3, size);
     const int64_t empty = Team(3, 111, 1);
-    Sync();
+    SendChanges();
     for (int64_t team : {second, empty}) {  // these lack no soldiers, though they have free places
         DoTeamAutoAdd({GetRecord("team", team)});
-        EXPECT_EQ(Messages(), Lines{}) << team;
+        EXPECT_EQ(TakeMessages(), Lines{}) << team;
     }
 }
 
@@ -248,7 +248,7 @@ TEST_F(SoldierTest, VeteransAreListedAndRevivalsStartAgainEachDay) {
     Reserve(archer, 1, 10);  // a type that isn't owned
     dev::Row& member =
         Add("warjoiner", {{"warPlayerId", 7}, {"reviveArmyAmt", 2}, {"transArmyRefreshTime", noon}});
-    Sync();
+    SendChanges();
     auto veterans = Teams().GetAllVeteranSoldiers();
     ASSERT_EQ(veterans.size(), 2u);
     EXPECT_EQ(veterans[0].teamId, team);
@@ -256,8 +256,8 @@ TEST_F(SoldierTest, VeteransAreListedAndRevivalsStartAgainEachDay) {
     EXPECT_TRUE(Teams().HavaSoldierCanUpgrade());
     EXPECT_EQ(Teams().GetReliveCost(61), 10);
     member.Set("transArmyRefreshTime", noon - 86400);
-    world.Must("team").Set("status", 256);
-    Sync();
+    world.FindOrThrow("team").Set("status", 256);
+    SendChanges();
     EXPECT_EQ(Teams().GetReliveCost(61), 0);
     EXPECT_TRUE(Teams().HaveTeamIdle());
 }

@@ -26,164 +26,168 @@ struct Strengthening : PlayerWorld {
         Add("hero", {{"dataId", leader}, {"tmplId", 111}, {"level", 6}});
         Add("team", {{"dataId", team}, {"pos", 1}, {"heroId", leader}});
         for (const int64_t type : {footmen, archers}) Add("soldier", {{"tmplId", type}, {"level", 1}});
-        Sync();
-        full = Teams().SlotSize(GetRecord("team", team));
+        SendChanges();
+        full = Teams().SlotCapacity(GetRecord("team", team));
         for (const int64_t type : {footmen, archers})
             Add("teamsoldier",
                 {{"teamId", team}, {"pos", type - 1100}, {"tmplId", type}, {"level", 1}, {"amount", full}});
-        Sync();
+        SendChanges();
     }
-    void Earn(int64_t amount) {
+    void EarnCurrency(int64_t amount) {
         for (const char* purse : {"coin", "wood", "stone", "iron", "crystal"})
-            world.Must("player").Set(purse, amount);
+            world.FindOrThrow("player").Set(purse, amount);
     }
-    void Lose(int64_t type) { world.Must("teamsoldier", {{"tmplId", type}}).Set("amount", 0); }
+    void Lose(int64_t type) { world.FindOrThrow("teamsoldier", {{"tmplId", type}}).Set("amount", 0); }
     int64_t full = 0;
 };
 
 }  // namespace
 
-static void PrintTo(const Help& help, std::ostream* out) { *out << help.way << " for " << help.whom; }
+static void PrintTo(const Improvement& improvement, std::ostream* out) {
+    *out << improvement.way << " for " << improvement.targetId;
+}
 
 TEST_F(Strengthening, TheMostHelpfulAdviceComesFirst) {
     ASSERT_TRUE(IsEasyToTake(easy));
     ASSERT_TRUE(IsHardToTake(hard));
-    EXPECT_EQ(HelpFor({hard}), Help{}) << "a player who owns nothing gets no advice";
-    const std::pair<Help, std::function<void()>> rising[] = {
-        {{Help::Promote, footmen},
+    EXPECT_EQ(ImprovementFor({hard}), Improvement{}) << "a player who owns nothing gets no advice";
+    const std::pair<Improvement, std::function<void()>> rising[] = {
+        {{Improvement::Promote, footmen},
          [this] {
-             Earn(100000);
+             EarnCurrency(100000);
              for (const int64_t type : {footmen, archers})
-                 world.Must("soldier", {{"tmplId", type}}).Set("level", 3);
-             world.Must("homebuilding", {{"tmplId", barracks}}).Set("level", 2);
+                 world.FindOrThrow("soldier", {{"tmplId", type}}).Set("level", 3);
+             world.FindOrThrow("homebuilding", {{"tmplId", barracks}}).Set("level", 2);
          }},
-        {{Help::RaiseType, footmen}, [this] { world.Must("player").Set("soldierium", 100); }},
-        {{Help::Teach, leader},
+        {{Improvement::RaiseType, footmen}, [this] { world.FindOrThrow("player").Set("soldierium", 100); }},
+        {{Improvement::TeachHero, leader},
          [this] {
-             world.Must("player").Set("level", 7);
+             world.FindOrThrow("player").Set("level", 7);
              Add("item", {{"tmplId", expBook}, {"stack", 1}});
          }},
-        {{Help::Arm, leader}, [this] { Add("equip", {{"tmplId", 1010001}}); }},
-        {{Help::Lead, team},
+        {{Improvement::EquipHero, leader}, [this] { Add("equip", {{"tmplId", 1010001}}); }},
+        {{Improvement::ReplaceHero, team},
          [this] { Add("hero", {{"dataId", better}, {"tmplId", 514}, {"level", 20}, {"star", 4}}); }},
     };
-    for (const auto& [help, happens] : rising) {
+    for (const auto& [improvement, happens] : rising) {
         happens();
-        Sync();
-        EXPECT_EQ(HelpFor({hard}), help);
-        EXPECT_EQ(WhomToStrengthen(help.way), help.whom)
+        SendChanges();
+        EXPECT_EQ(ImprovementFor({hard}), improvement);
+        EXPECT_EQ(FindImprovementTarget(improvement.way), improvement.targetId)
             << "the screen must help the hero whom the advice names";
-        EXPECT_EQ(HelpFor({easy}), Help{});
-        EXPECT_EQ(HelpFor({easy, true}), help) << "the advice is the same after a defeat at an easy place";
+        EXPECT_EQ(ImprovementFor({easy}), Improvement{});
+        EXPECT_EQ(ImprovementFor({easy, true}), improvement)
+            << "the advice is the same after a defeat at an easy place";
     }
 }
 
 // A player who might win isn't advised to use books before the fight.
 TEST_F(Strengthening, AdviceComesOnlyBeforeAHopelessFight) {
     constexpr int64_t unsure = 1051004;
-    world.Must("player").Set("level", 7);
+    world.FindOrThrow("player").Set("level", 7);
     Add("item", {{"tmplId", expBook}, {"stack", 1}});
     for (dev::Row* troop : world.All("teamsoldier")) troop->Set("level", 3);
-    Sync();
+    SendChanges();
     ASSERT_TRUE(IsHardToTake(unsure) && !IsHopeless(unsure)) << PowerRatioToGuards(unsure);
-    EXPECT_EQ(HelpBeforeFight(unsure), Help{});
-    EXPECT_EQ(HelpBeforeFight(hard), (Help{Help::Teach, leader}));
+    EXPECT_EQ(ImprovementBeforeFight(unsure), Improvement{});
+    EXPECT_EQ(ImprovementBeforeFight(hard), (Improvement{Improvement::TeachHero, leader}));
 }
 
 TEST_F(Strengthening, MissingSoldiersAreProposed) {
-    const std::pair<Help, std::function<void()>> steps[] = {
-        {{Help::Earn, footmen}, [this] { Lose(footmen), Lose(archers); }},
-        {{Help::Recruit, footmen}, [this] { Earn(100000); }},
-        {{Help::Await},
+    const std::pair<Improvement, std::function<void()>> steps[] = {
+        {{Improvement::EarnCurrency, footmen}, [this] { Lose(footmen), Lose(archers); }},
+        {{Improvement::Recruit, footmen}, [this] { EarnCurrency(100000); }},
+        {{Improvement::AwaitTraining},
          [this] {
              Add("trainsoldier",
                  {{"tmplId", footmen}, {"level", 1}, {"amount", full}, {"endTime", noon + 60}});
          }},
-        {{Help::Fill, team},
+        {{Improvement::FillTeam, team},
          [this] {
              world.DeleteAll("trainsoldier");
              Add("homesoldier", {{"tmplId", footmen}, {"level", 1}, {"amount", full}});
          }},
     };
-    for (const auto& [help, happens] : steps) {
+    for (const auto& [improvement, happens] : steps) {
         happens();
-        Sync();
+        SendChanges();
         ASSERT_TRUE(NeedsSoldiersFor(hard));
-        EXPECT_EQ(SoldiersFor({hard}), help);
+        EXPECT_EQ(WayToGetSoldiers({hard}), improvement);
     }
 }
 
 TEST_F(Strengthening, ReservedFoodBuysSoldiersOnlyWhenNoneAreLeft) {
     constexpr int64_t food = CURRENCY_TYPE::Wood;
-    Earn(100000);
+    EarnCurrency(100000);
     Lose(footmen);
-    Sync();
-    EXPECT_EQ(WhomToStrengthen(Help::Recruit), footmen);
-    EXPECT_EQ(WhomToStrengthen(Help::Recruit, food), 0);
+    SendChanges();
+    EXPECT_EQ(FindImprovementTarget(Improvement::Recruit), footmen);
+    EXPECT_EQ(FindImprovementTarget(Improvement::Recruit, food), 0);
     Lose(archers);
-    Sync();
-    EXPECT_EQ(WhomToStrengthen(Help::Recruit, food), footmen);
+    SendChanges();
+    EXPECT_EQ(FindImprovementTarget(Improvement::Recruit, food), footmen);
 }
 
 // Camps on the lands sell soldiers of types that the player can't train.
 TEST_F(Strengthening, HiredSoldierTypesDontCountAsMissing) {
     constexpr int64_t hired = 1201;
     Add("teamsoldier", {{"teamId", team}, {"pos", 3}, {"tmplId", hired}, {"level", 1}, {"amount", 0}});
-    Sync();
-    EXPECT_EQ(Teams().MissingType(), 0);
-    world.Must("teamsoldier", {{"tmplId", footmen}}).Set("amount", full / 2);
-    Sync();
-    EXPECT_EQ(Teams().MissingType(), footmen);
+    SendChanges();
+    EXPECT_EQ(Teams().MissingSoldierType(), 0);
+    world.FindOrThrow("teamsoldier", {{"tmplId", footmen}}).Set("amount", full / 2);
+    SendChanges();
+    EXPECT_EQ(Teams().MissingSoldierType(), footmen);
 }
 
 // A newer server may have soldier types that this client's tables lack. The client can't propose to train or
 // upgrade them.
 TEST_F(Strengthening, UnknownTypesAreIgnored) {
     constexpr int64_t unknown = 9999;
-    world.Must("homebuilding", {{"tmplId", drillGround}}).Set("level", 4);  // gives the team free places
+    world.FindOrThrow("homebuilding", {{"tmplId", drillGround}})
+        .Set("level", 4);  // gives the team free places
     Add("soldier", {{"tmplId", unknown}, {"level", 2}});
     Add("homesoldier", {{"tmplId", unknown}, {"level", 1}, {"amount", 1}});
-    Sync();
-    EXPECT_EQ(Teams().MissingType(), 0);
+    SendChanges();
+    EXPECT_EQ(Teams().MissingSoldierType(), 0);
     EXPECT_FALSE(Teams().HavaSoldierCanUpgrade());
 }
 
 TEST_F(Strengthening, UnknownHeroesArentProposedForTeaching) {
     Add("item", {{"tmplId", expBook}, {"stack", 1}});
     Add("hero", {{"tmplId", 9999}, {"level", 1}});
-    Sync();
-    EXPECT_FALSE(MayHeroesLearn());
+    SendChanges();
+    EXPECT_FALSE(CanAnyHeroLearn());
 }
 
 TEST_F(Strengthening, TheBestOfSeveralTeamsIsHelpedFirst) {
     constexpr int64_t second = 2, pupil = 7;
-    world.Must("player").Set("level", 7);
-    world.Must("homebuilding", {{"tmplId", drillGround}}).Set("level", 2);
+    world.FindOrThrow("player").Set("level", 7);
+    world.FindOrThrow("homebuilding", {{"tmplId", drillGround}}).Set("level", 2);
     Add("item", {{"tmplId", expBook}, {"stack", 1}});
     Add("hero", {{"dataId", pupil}, {"tmplId", 311}, {"level", 1}});
     Add("team", {{"dataId", second}, {"pos", 2}, {"heroId", pupil}});
-    Sync();
+    SendChanges();
     for (const int64_t taught : {leader, pupil}) {
-        EXPECT_EQ(WhomToStrengthen(Help::Teach), taught);
-        world.Must("hero", {{"dataId", taught}}).Set("level", 7);
-        Sync();
+        EXPECT_EQ(FindImprovementTarget(Improvement::TeachHero), taught);
+        world.FindOrThrow("hero", {{"dataId", taught}}).Set("level", 7);
+        SendChanges();
     }
-    world.Must("hero", {{"dataId", pupil}}).Set("level", 1);
-    Sync();
-    EXPECT_EQ(WhomToStrengthen(Help::Teach, 0, 1), 0)
+    world.FindOrThrow("hero", {{"dataId", pupil}}).Set("level", 1);
+    SendChanges();
+    EXPECT_EQ(FindImprovementTarget(Improvement::TeachHero, 0, 1), 0)
         << "no advice for the second team if only the first one fights";
 }
 
 // Before a fight against stronger guards, the player is advised to raise the level of a team's soldiers, even
 // if no recruits of a higher level are waiting to join them.
 TEST_F(Strengthening, UpgradingVeteransIsAdvisedBeforeAHardFight) {
-    Earn(100000);
-    world.Must("soldier", {{"tmplId", archers}}).Set("level", 2);
-    Sync();
-    const double own = TeamManager::FilledPower(GetRecord("team", team));
-    for (const auto& [guards, whom] : {std::pair{0.9, int64_t{0}}, {1.4, team}}) {
+    EarnCurrency(100000);
+    world.FindOrThrow("soldier", {{"tmplId", archers}}).Set("level", 2);
+    SendChanges();
+    const double own = TeamManager::PowerWhenFilled(GetRecord("team", team));
+    for (const auto& [guards, targetId] : {std::pair{0.9, int64_t{0}}, {1.4, team}}) {
         Teams().lastGuardsPower = guards * own;
-        EXPECT_EQ(WhomToStrengthen(Help::RaiseStack), whom) << guards;
+        EXPECT_EQ(FindImprovementTarget(Improvement::RaiseStack), targetId) << guards;
     }
     Teams().lastGuardsPower = 0;
 }
@@ -194,12 +198,12 @@ TEST_F(Strengthening, TeamsWhoseHeroRaisesSoldiersCanBeFilled) {
     Lose(footmen);
     Add("homesoldier", {{"tmplId", footmen}, {"level", 1}, {"amount", full}});
     Add("herotalent", {{"heroId", leader}, {"pos", 1}, {"tmplId", talent}});
-    Sync();
-    const double plain = TeamManager::FilledPower(GetRecord("team", team));
+    SendChanges();
+    const double plain = TeamManager::PowerWhenFilled(GetRecord("team", team));
     script::Table row = Config("skills", talent);
     const script::Value type = row["type"];
     row.Set("type", raisesSoldiers);
-    EXPECT_GE(TeamManager::FilledPower(GetRecord("team", team)), plain);
+    EXPECT_GE(TeamManager::PowerWhenFilled(GetRecord("team", team)), plain);
     row.Set("type", type);
 }
 
@@ -210,34 +214,34 @@ TEST_F(Strengthening, OnlyUnneededHeroesAreSpare) {
     int64_t next = first;
     const auto come = [&](int64_t tmplId, int64_t star = 0) {
         Add("hero", {{"dataId", next}, {"tmplId", tmplId}, {"level", 1}, {"star", star}});
-        Sync();
+        SendChanges();
         return next++;
     };
     for (int i = 0; i < 3; ++i) come(epic + i);
     come(legend);
-    EXPECT_FALSE(SpareHero()) << "no hero is spare while there are only as many as teams";
+    EXPECT_FALSE(FindSpareHero()) << "no hero is spare while there are only as many as teams";
     come(9999);
-    EXPECT_FALSE(SpareHero()) << "a hero whom only a newer server knows isn't spare";
+    EXPECT_FALSE(FindSpareHero()) << "a hero whom only a newer server knows isn't spare";
     come(111);  // the same hero as the leader
     come(common, 1);
     Add("equip", {{"tmplId", 1010001}, {"heroId", come(common + 1)}});
     come(legend + 1);
     const int64_t weakestEpic = first;
-    ASSERT_TRUE(SpareHero());
-    EXPECT_EQ(SpareHero()->dataId(), weakestEpic)
+    ASSERT_TRUE(FindSpareHero());
+    EXPECT_EQ(FindSpareHero()->dataId(), weakestEpic)
         << "the weakest epic hero is spare if six others are better";
 
     for (const int64_t level : {2, 1}) {
         for (dev::Row* hero : world.All("hero")) hero->Set("level", level);
-        Sync();
-        EXPECT_EQ(SpareHero() != nullptr, level == 1);
+        SendChanges();
+        EXPECT_EQ(FindSpareHero() != nullptr, level == 1);
     }
     Add("heroskill", {{"heroId", weakestEpic}, {"level", 1}});
-    Sync();
-    EXPECT_FALSE(SpareHero());
+    SendChanges();
+    EXPECT_FALSE(FindSpareHero());
     world.DeleteAll("heroskill");
     come(epic);
-    EXPECT_FALSE(SpareHero());
+    EXPECT_FALSE(FindSpareHero());
     const int64_t spare = come(common + 2);
-    EXPECT_EQ(SpareHero()->dataId(), spare);
+    EXPECT_EQ(FindSpareHero()->dataId(), spare);
 }

@@ -15,7 +15,7 @@ struct WarAnswers : PlayerWorld {
         Add("wartime", {{"warTmplId", 3}, {"warStatus", 1}, {"startTime", noon - 3600}});
         Add("warcountry",
             {{"countryId", 1}, {"homeCity", 1}, {"assembleCityId", 102}, {"assembleEndTime", noon + 60}});
-        Sync();
+        SendChanges();
         Reset();
     }
     dev::Row *player, *info;
@@ -28,7 +28,7 @@ TEST_F(WarAnswers, ScriptsCanQueryOfficials) {
     Add("warCountryServant", {{"tmplId", 4}, {"warPlayerId", 8}});
     Add("warCountryServantApply", {{"warPlayerId", 7}, {"totalDevote", 30}});
     Add("warCountryServantApply", {{"warPlayerId", 8}, {"totalDevote", 5}});
-    Sync();
+    SendChanges();
     ExpectAnswers(
         "campaignmap.officemgr",
         {{"it:getOfficerMap()[4].warPlayerId, it:getOfficerMap()[2]", "8 nil"},
@@ -45,7 +45,7 @@ TEST_F(WarAnswers, ScriptsCanQueryTheTreasury) {
     Add("countryrestaken", {{"warPlayerId", 8}, {"takeTimes", 2}, {"refreshTime", noon}});
     Add("warcity", {{"cityId", 102}, {"countryId", 1}});
     Add("resourcecity", {{"cityId", 102}, {"startTime", noon}});
-    Sync();
+    SendChanges();
     ExpectAnswers(
         "campaignmap.countryresourcemgr",
         {{"it:getResourceList()[2].data.dropAmount, it:getResourceList()[1].data", "70 nil"},
@@ -64,7 +64,7 @@ TEST_F(WarAnswers, ScriptsCanQueryTheWarTeam) {
     Add("warcamunionplayer", {{"dataId", 5}, {"warPlayerId", 8}});
     Add("warcamunion", {{"dataId", 4}, {"leadUnionPlayerId", 5}});
     info->Set("warCamUnionId", 4);
-    Sync();
+    SendChanges();
     ExpectAnswers("campaignmap.unionmgr",
                   {{"(it:unionInfo()).dataId, select(2, it:unionInfo())[1].warPlayerId", "4 8"},
                    {"it:findIdInUnion(7), it:isLeader(3), it:isLeader(5)", "3 false true"}});
@@ -89,7 +89,7 @@ TEST_F(WarAnswers, ScriptsCanQueryTheHolyCities) {
 
 TEST_F(WarAnswers, ScriptsCanQueryTheAbyss) {
     Add("abyss", {{"tmplId", 2}, {"layer", 5}});
-    Sync();
+    SendChanges();
     ExpectAnswers(
         "abyss.abyssmgr",
         {{"it:getAbyssList()[2].data.layer, it:getAbyssList()[1].data, #it:getAbyssList()", "5 nil 12"},
@@ -99,21 +99,21 @@ TEST_F(WarAnswers, ScriptsCanQueryTheAbyss) {
          {"it:getCurrentAbyss(), it:getCurrentLayer()", "nil 1"},
          {"it:setCurrentAbyss(2), it:getCurrentAbyss(), it:getCurrentLayer()", "nil 2 5"},
          {"it:PumpCombatListener()", "nil"}});
-    EXPECT_EQ(Messages(), std::vector<std::string>()) << "no battle was prepared, so there is no message";
+    EXPECT_EQ(TakeMessages(), std::vector<std::string>()) << "no battle was prepared, so there is no message";
     Answer("abyss.abyssmgr", "it:battlePrepare({}, it:getLayerTmpl(2)[5], 2)");
-    EXPECT_EQ(Messages(), std::vector<std::string>{"view combat.uimultiprepare"});
+    EXPECT_EQ(TakeMessages(), std::vector<std::string>{"view combat.uimultiprepare"});
     Answer("abyss.abyssmgr", "it:setCurrentAbyss(0), it:battleEnd()");
 }
 
 TEST_F(WarAnswers, ScriptsCanQueryTheArena) {
     Add("lsarenaplayer", {{"arenaTmplId", 1}});
-    Sync();
+    SendChanges();
     ExpectAnswers("arena.arenamgr",
                   {{"it:getScoreGroupTmpl(20000)", "table nil"},
                    {"(it:getScoreGroupTmpl(1200)).id, select(2, it:getScoreGroupTmpl(1200)).id", "2 3"},
                    {"#it:GetArenaScoreGroupTmpl(), it:GetArenaScoreGroupTmpl(2).id", "9 2"},
                    {"it.isAuto, it:battlePrepare({}, {1, 3})", "false nil"}});
-    EXPECT_EQ(Messages(), std::vector<std::string>{"view combat.uimultiprepare"});
+    EXPECT_EQ(TakeMessages(), std::vector<std::string>{"view combat.uimultiprepare"});
     Answer("arena.arenamgr", "it:battleEnd()");
 }
 
@@ -121,7 +121,7 @@ TEST_F(WarAnswers, ScriptsCanQueryTheArena) {
 TEST_F(WarAnswers, ScriptsCanQueryTheTutorial) {
     player->Set("warGuide", 0);
     for (int64_t id = 3001; id <= 3005; ++id) Add("warcity", {{"cityId", id}, {"countryId", 0}});
-    Sync();
+    SendChanges();
     ExpectAnswers(
         "guide.guidewarmgr",
         {{"it:initPlayer(), it.isGuide", "nil true"},

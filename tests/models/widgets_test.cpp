@@ -34,7 +34,7 @@ constexpr engine::Color white{255, 255, 255};
 TEST_F(Widgets, PricesAreRedIfThePlayerCantPay) {
     dev::Row& player = Add("player", {{"coin", 50}});
     Add("item", {{"tmplId", 101}, {"stack", 7}});
-    Sync();
+    SendChanges();
     Text value;
     Cost price(DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 20000);
     SetCostComp({.amount = &value}, price);
@@ -43,7 +43,7 @@ TEST_F(Widgets, PricesAreRedIfThePlayerCantPay) {
     SetCostComp({.amount = &value}, price, false);
     EXPECT_EQ(value.TextColor(), white);
     player.Set("coin", 20000);
-    Sync();
+    SendChanges();
     SetCostComp({.amount = &value}, price);
     EXPECT_EQ(value.TextColor(), white);
 

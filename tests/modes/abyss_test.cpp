@@ -21,9 +21,9 @@ namespace {
 struct AbyssGame : GrownLord {
     void SetUp() override {
         GrownLord::SetUp();
-        dev::Row* season = World().One("wartime");
+        dev::Row* season = World().FindOne("wartime");
         (season ? *season : World().Add("wartime", {})).Set("warTmplId", 2);
-        World().Must("player").Set("level", LogicGlobalDef.Int("Abyss_OpenLevel"));
+        World().FindOrThrow("player").Set("level", LogicGlobalDef.Int("Abyss_OpenLevel"));
         SyncWorld();
         Step(0.5);
         if (ViewPtr news = FindSceneView("hero.uiownerlevelupgrade")) news->RemoveFromParent();
@@ -38,12 +38,12 @@ struct AbyssGame : GrownLord {
         Open("abyss.uiabysslayer");
         Step(2);
         Tap("btChallenge");
-        ASSERT_TRUE(Until([&] { return Shows("combat.uimultiprepare"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("combat.uimultiprepare"); }));
         Step(0.5);
     }
     void SetOut() {
         Tap("btnCombat");
-        ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("combat.combatscene"); }));
     }
 };
 }  // namespace
@@ -51,16 +51,16 @@ struct AbyssGame : GrownLord {
 TEST_F(AbyssGame, WinningALayerOpensTheNext) {
     Open("abyss.abyssscene");
     Step(0.3);
-    Shot("abyss");
+    TakeScreenshot("abyss");
     Tap("btEnter");
     Step(0.3);
     ASSERT_TRUE(Shows("abyss.uiabysslayer"));
     Step(2);
-    Shot("abysslayers");
+    TakeScreenshot("abysslayers");
     Tap("btChallenge");
     Step(0.5);
     ASSERT_TRUE(Shows("combat.uimultiprepare"));
-    Shot("abyssprepare");
+    TakeScreenshot("abyssprepare");
     const auto power = [&](const char* label) {
         const std::string text = Text(label);
         return std::stod(text.substr(text.rfind(' ') + 1));
@@ -68,7 +68,7 @@ TEST_F(AbyssGame, WinningALayerOpensTheNext) {
     const double all = power("lbFightPowerLeft");
     Tap("btnContrast");
     Step(1.5);
-    Shot("abysscompared");
+    TakeScreenshot("abysscompared");
     EXPECT_GT(power("lbPower_1"), all / 8) << "each of the four teams fights at full strength";
     Tap("btClose");
     Step(0.5);
@@ -79,29 +79,29 @@ TEST_F(AbyssGame, WinningALayerOpensTheNext) {
     EXPECT_EQ(field->m_tAtkArmy->m_tTeamList[0]->info->soldiers[0].count,
               field->m_tAtkArmy->m_tTeamList[0]->info->heroInfo->attributes[battle::ATTR_TYPE::SOLDIERS]);
     server.quirks = dev::Quirks("later:2");
-    FightOut();
+    FinishFight();
     EXPECT_EQ(field->m_nResult, battle::RESULT::WIN);
     Step(2);
-    Shot("abysswon");
+    TakeScreenshot("abysswon");
     CloseResults("abyss.uiabysslayer");
     EXPECT_TRUE(Shows("abyss.uiabysslayer"));
-    EXPECT_EQ(World().Must("abyss").Int("layer"), 2);
+    EXPECT_EQ(World().FindOrThrow("abyss").Int("layer"), 2);
     const auto guards = [&] {  // returns the guards of the layer that can be fought now
         engine::Node* row = &Find("btChallenge");
         while (row->Name() != "abyss.uiabysslayernode") row = row->Parent();
         return dynamic_cast<engine::Text&>(*row->Find("lbTeam")).GetText();
     };
     EXPECT_NE(guards().find("2层"), std::string::npos) << guards();
-    World().Must("abyss").Set("layer", 3);  // the updated record arrives late
+    World().FindOrThrow("abyss").Set("layer", 3);  // the updated record arrives late
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return guards().find("3层") != std::string::npos; })) << guards();
+    EXPECT_TRUE(RunUntil([&] { return guards().find("3层") != std::string::npos; })) << guards();
 }
 
 // The end of the season closes the war map and all views above it, but only after a fight there is finished.
 TEST_F(AbyssGame, AFightOverTheWarMapSurvivesTheSeasonsEnd) {
     const auto enter = [&](const char* scene) {
         AppStatic->enterScene(scene);
-        ASSERT_TRUE(Until([&] { return Shows(scene) && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows(scene) && !scenestack.IsChanging(); }));
     };
     enter("campaignmap.mapscene");
     enter("abyss.abyssscene");
@@ -111,64 +111,64 @@ TEST_F(AbyssGame, AFightOverTheWarMapSurvivesTheSeasonsEnd) {
     Tap("btChallenge");
     Step(0.5);
     Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
-    World().Must("dsplayerinfo", {{"infoPlayerId", PlayerId()}}).Set("warResult", 2);
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
+    World().FindOrThrow("dsplayerinfo", {{"infoPlayerId", PlayerId()}}).Set("warResult", 2);
     SyncWorld();
     Step(1);
     EXPECT_FALSE(Shows("war.uiwarseasonover"));
-    FightOut();
+    FinishFight();
     CloseResults("abyss.uiabysslayer");
-    EXPECT_TRUE(Until([&] { return Shows("war.uiwarseasonover"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("war.uiwarseasonover"); }));
 }
 
 TEST_F(AbyssGame, AllFourGuardsOfTheServerFight) {
     constexpr int64_t season = 8;
-    World().Must("wartime").Set("warTmplId", season);
+    World().FindOrThrow("wartime").Set("warTmplId", season);
     SyncWorld();
     ChooseTeams(4);
     SetOut();
     ASSERT_EQ(Combats().field->m_tDefArmy->totalCount(), 4)
         << "the server's four guards fight, more than at any place of the lands";
-    FightOut();  // reports an error if the client's run and the server's run of the fight differ
+    FinishFight();  // reports an error if the client's run and the server's run of the fight differ
     CloseResults("abyss.uiabysslayer");
 }
 
 TEST_F(AbyssGame, AResultThatTheServerDoesntConfirmCanBeClosed) {
     ChooseTeams(1);
     SetOut();
-    FightOut();
+    FinishFight();
     server.FirstLord()->fight = nullptr;
     Step(1);
     Tap("btnClose");
-    EXPECT_TRUE(Until([&] { return Shows("abyss.uiabysslayer"); }, 3));
+    EXPECT_TRUE(RunUntil([&] { return Shows("abyss.uiabysslayer"); }, 3));
 }
 
 TEST_F(AbyssGame, ASchoolMayBeUpgradedWhileTeamsAreChosen) {
     ChooseTeams(1);
     constexpr int school = CityMgr::BuildingFunc_SoldierSchoolTp1;
-    dev::OneOrNew(World(), "homebuilding", {{"tmplId", City().BuildingOfFunc(school).Int("id")}})
+    dev::FindOrAdd(World(), "homebuilding", {{"tmplId", City().BuildingOfFunc(school).Int("id")}})
         .Set("upgradeTime", ServerTime() + 1);
     SyncWorld();
-    ASSERT_TRUE(Until([] { return City().LevelOfFunc(school) > 0; }));
+    ASSERT_TRUE(RunUntil([] { return City().LevelOfFunc(school) > 0; }));
     Step(0.5);
-    Shot("abyssschool");
+    TakeScreenshot("abyssschool");
     SetOut();
-    FightOut();  // reports an error if the server's run of the fight differs
+    FinishFight();  // reports an error if the server's run of the fight differs
     CloseResults("abyss.uiabysslayer");
 }
 
 TEST_F(AbyssGame, TeamsFightWithTheirLatestChanges) {
     scenestack.rootScene = "city.uicity";  // the scene below the team view
     AppStatic->enterScene("team.uiteam");
-    ASSERT_TRUE(Until([&] { return Shows("team.uihomesoldier"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("team.uihomesoldier"); }));
     Step(1);  // the cards are created one per frame
-    server.Delay(MSG_TAG::Team_RemoteSoldier, 4);
-    server.Delay(MSG_TAG::Abyss_Fight, 4);  // the connection is slow, but messages keep their order
+    server.DelayReply(MSG_TAG::Team_RemoteSoldier, 4);
+    server.DelayReply(MSG_TAG::Abyss_Fight, 4);  // the connection is slow, but messages keep their order
     const engine::Vec2 first = Find("team.uiteampage").Find("nodeSoldier_1")->ToWorld({0, 0});
     Drag(first, {600, 20});  // removes the soldiers from the team
     ChooseTeams(1);
     SetOut();
-    FightOut();  // reports an error if the server's run of the fight differs
+    FinishFight();  // reports an error if the server's run of the fight differs
     CloseResults("abyss.uiabysslayer");
 }
 
@@ -178,17 +178,17 @@ TEST_F(AbyssGame, FightsBegunInTimePayInFullAfterTheSeason) {
     SetOut();
     const script::Table layer = Abyss().getLayerTmpl(tier).Sub(1);
     const Drop plain(layer.Sub("dropList").Sub(1)), inTime(layer.Sub("quickDropList").Sub(1));
-    const auto owned = [&] { return World().Must("player").Number(CURRENCY_NAME(plain.param)); };
+    const auto owned = [&] { return World().FindOrThrow("player").Number(CURRENCY_NAME(plain.param)); };
     const double before = owned();
     LeaveWar();
-    FightOut();
+    FinishFight();
     CloseResults("abyss.uiabysslayer");
     EXPECT_EQ(owned() - before, plain.amount + inTime.amount);
 }
 
 TEST_F(AbyssGame, TheListBeginsAtTheTierOfTheSeasonOrTheLastOne) {
     constexpr int64_t season = 8, left = 3;
-    World().Must("wartime").Set("warTmplId", season);
+    World().FindOrThrow("wartime").Set("warTmplId", season);
     SyncWorld();
     int64_t deepest = 1;
     while (!Abyss().isLocked(deepest + 1).locked) ++deepest;
@@ -209,7 +209,7 @@ TEST_F(AbyssGame, HeroesStandAtTheirPlacesWithAnyAnchor) {
     place->SetPosition(30, 20);
     for (const float anchor : {0.f, 0.5f}) {
         place->SetAnchor({anchor, 0});
-        EXPECT_EQ(PutHero(*strip, *place, OwnHeroes().at(0), WalkSide::Own)->Position().x, 30);
+        EXPECT_EQ(AddHeroFigure(*strip, *place, OwnHeroes().at(0), WalkSide::Own)->Position().x, 30);
     }
 }
 
@@ -219,7 +219,7 @@ TEST_F(AbyssGame, AFightOfSeveralTeamsNeedsAtLeastTwo) {
     const script::Table layer = Abyss().getLayerTmpl(1).Sub(1);
     const script::Table monster = CombatTeams().GetMonsterTemplate(layer.Int("monsterId"));
     AbyssFight().battlePrepare({CombatTeams().GetTeamInfoByTmpl(monster["team1"])}, layer, 1);
-    ASSERT_TRUE(Until([&] { return Shows("combat.uimultiprepare"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("combat.uimultiprepare"); }));
     EXPECT_TRUE(Shows("lbGray_3"));
     Tap("btnCombat");
     Step(0.3);
@@ -232,7 +232,7 @@ TEST_F(AbyssGame, ACompletedTierGivesAReward) {
         for (dev::Row* row : World().All(tag)) row->Set("level", 50);
     SyncWorld();
     AppStatic->enterScene("city.uicity");
-    ASSERT_TRUE(Until([&] { return Shows("city.uicity"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity"); }));
     Open("abyss.abyssscene");
     Step(0.3);
     Tap("btEnter");
@@ -240,27 +240,27 @@ TEST_F(AbyssGame, ACompletedTierGivesAReward) {
     Tap("btChallenge");
     Step(0.5);
     SetOut();
-    FightOut();
+    FinishFight();
     CloseResults("abyss.uiabysslayer");
-    EXPECT_EQ(World().Must("abyss").Int("layer"), 0) << "that was the last layer";
+    EXPECT_EQ(World().FindOrThrow("abyss").Int("layer"), 0) << "that was the last layer";
     AppStatic->enterScene("city.uicity");
-    ASSERT_TRUE(Until([&] { return Shows("city.uicity"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity"); }));
     AppStatic->enterScene("abyss.abyssscene");
-    ASSERT_TRUE(Until([&] { return Shows("abyss.abyssscene"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("abyss.abyssscene"); }));
     Step(0.3);
-    Shot("abysscleared");
+    TakeScreenshot("abysscleared");
     EXPECT_EQ(Text("lbRewardNum"), "3000");
-    const double honor = NeedPlayer()->Number("honor");
+    const double honor = PlayerRecord()->Number("honor");
     server.RefuseNext(MSG_TAG::Abyss_TakeReward, "没有可以领取的奖励");
     Tap("btReward");
     ASSERT_TRUE(Replied(MSG_TAG::Abyss_TakeReward));
     EXPECT_TRUE(Shows("btReward"));
     Tap("btReward");
-    ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
-    EXPECT_EQ(NeedPlayer()->Number("honor"), honor + 3000);
+    ASSERT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));
+    EXPECT_EQ(PlayerRecord()->Number("honor"), honor + 3000);
     EXPECT_FALSE(Shows("btReward") || Shows("lbRewardNum"));
     CloseAllSecondaryViews();
     Step(0.5);
     Tap("btClose");
-    EXPECT_TRUE(Until([&] { return Shows("city.uicity"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("city.uicity"); }));
 }

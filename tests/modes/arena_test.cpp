@@ -15,17 +15,17 @@ namespace {
 struct ArenaRun : GrownLord {
     void SetUp() override {
         GrownLord::SetUp();
-        dev::OneOrNew(World(), "lsarenaplayer", {{"arenaTmplId", 1}}).Set("score", 1180);
+        dev::FindOrAdd(World(), "lsarenaplayer", {{"arenaTmplId", 1}}).Set("score", 1180);
         Own().Set("winTimes", 7);
         SyncWorld();
     }
-    dev::Row& Own() { return World().Must("lsarenaplayer"); }
+    dev::Row& Own() { return World().FindOrThrow("lsarenaplayer"); }
     void Begin() {
         Open("arena.arenascene");
         Step(0.2);
-        Shot("arenaready");
+        TakeScreenshot("arenaready");
         Tap("btEnter");
-        ASSERT_TRUE(Until([&] { return Shows("btFight"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("btFight"); }));
         Step(1.5);
     }
     void TearDown() override {
@@ -38,39 +38,39 @@ struct ArenaRun : GrownLord {
 
 TEST_F(ArenaRun, AFightCanRunWithoutBeingShown) {
     Begin();
-    EXPECT_EQ(World().Must("player").Int("challengeNum"), 4);
+    EXPECT_EQ(World().FindOrThrow("player").Int("challengeNum"), 4);
     Tap("fightBuff_2");
-    Shot("arenarun");
-    const double crystal = NeedPlayer()->Number("crystal");
+    TakeScreenshot("arenarun");
+    const double crystal = PlayerRecord()->Number("crystal");
     ArenaFight().isAuto = true;
     Tap("btFight");
     Step(0.5);
     ASSERT_TRUE(Shows("combat.uimultiprepare"));
-    Shot("arenaprepare");
+    TakeScreenshot("arenaprepare");
 
     server.RefuseNext(MSG_TAG::Arena_FightStart, "请选择部队");
     Tap("btnCombat");
-    ASSERT_TRUE(
-        Until([&] { return RequestCount(MSG_TAG::Arena_FightStart) == 1 && !Shows("combat.uiautocombat"); }));
+    ASSERT_TRUE(RunUntil(
+        [&] { return RequestCount(MSG_TAG::Arena_FightStart) == 1 && !Shows("combat.uiautocombat"); }));
     Step(0.5);
 
     Tap("btFight");
     Step(0.5);
     Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Step(0.1), Shows("btnOver"); }, 60));
+    ASSERT_TRUE(RunUntil([&] { return Step(0.1), Shows("btnOver"); }, 60));
     Step(1.5);
-    Shot("arenaunseen");
-    EXPECT_EQ(NeedPlayer()->Number("crystal"), crystal - 500);
+    TakeScreenshot("arenaunseen");
+    EXPECT_EQ(PlayerRecord()->Number("crystal"), crystal - 500);
     server.quirks = dev::Quirks("later:2");
     Tap("btnOver");
-    ASSERT_TRUE(Until([&] { return Shows("arena.uiarenaroundresult"); }));
-    ASSERT_TRUE(Until([&] { return Own().Int("fightCount") == 2; }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("arena.uiarenaroundresult"); }));
+    ASSERT_TRUE(RunUntil([&] { return Own().Int("fightCount") == 2; }));
     Step(1.5);
-    Shot("arenafight");
+    TakeScreenshot("arenafight");
     EXPECT_EQ(Own().Int("score"), 1190);
     EXPECT_EQ(Text("lbScore"), "190/200");
     Tap("btNext");
-    ASSERT_TRUE(Until([&] { return Shows("btFight"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btFight"); }));
     EXPECT_EQ(Text("lbRoundSmall").find("2") != std::string::npos, true);
 }
 
@@ -93,24 +93,24 @@ TEST_F(ArenaRun, AFightCanBeWatched) {
     Tap("btFight");
     Step(0.5);
     Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("combat.combatscene"); }));
     EXPECT_EQ(Combats().field->m_tAtkArmy->m_tTeamList[0]->info->heroInfo->skills.back().speType, 1);
     Combats().wasBeaten = true;
     constexpr int64_t team = 1, attacked = 106;
-    server.Push(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team).Write(attacked));
-    World().Must("team", {{"dataId", team}}).Set("tiredTime", 1);
+    server.Broadcast(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team).Write(attacked));
+    World().FindOrThrow("team", {{"dataId", team}}).Set("tiredTime", 1);
     SyncWorld();
     Step(1);
     EXPECT_FALSE(ShowsText("是否及时加入城战")) << "no call to a siege during a fight";
-    FightOut();
+    FinishFight();
     CloseResults("arena.uiarenaroundresult");
     Step(1.5);
-    Shot("arenashown");
+    TakeScreenshot("arenashown");
     Tap("btNext");
-    EXPECT_TRUE(Until([&] { return Shows("btFight"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("btFight"); }));
     EXPECT_FALSE(Combats().field);
     EXPECT_TRUE(std::exchange(Combats().wasBeaten, false)) << "a defeat on the lands stays noted";
-    EXPECT_TRUE(Until([] { return ShowsText("是否及时加入城战"); }));
+    EXPECT_TRUE(RunUntil([] { return ShowsText("是否及时加入城战"); }));
 }
 
 TEST_F(ArenaRun, AWeekMayEndWhileTeamsAreChosen) {
@@ -120,43 +120,43 @@ TEST_F(ArenaRun, AWeekMayEndWhileTeamsAreChosen) {
     Step(0.5);
     SetServerTime(Arena().NextPayday() + 1);
     Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Step(0.1), Shows("btnOver"); }, 60));
+    ASSERT_TRUE(RunUntil([&] { return Step(0.1), Shows("btnOver"); }, 60));
     Tap("btnOver");  // reports an error if the server's run of the fight differs
-    ASSERT_TRUE(Until([&] { return Own().Int("fightCount") == 2; }));
+    ASSERT_TRUE(RunUntil([&] { return Own().Int("fightCount") == 2; }));
     const int64_t buff = Own().Int("arenaBuffId");
     Step(1.5);
     Tap("btNext");
-    ASSERT_TRUE(Until([&] { return Shows("btGiveup"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btGiveup"); }));
     Tap("btGiveup");
-    ASSERT_TRUE(Until([&] { return Own().Int("fightCount") == 0; }));
+    ASSERT_TRUE(RunUntil([&] { return Own().Int("fightCount") == 0; }));
     EXPECT_NE(Own().Int("arenaBuffId"), buff) << "the next run has the bonus of the new week";
 }
 
 TEST_F(ArenaRun, AnUnseenFightSurvivesTheSeasonsEnd) {
     for (const char* scene : {"campaignmap.mapscene", "arena.arenascene"}) {
         AppStatic->enterScene(scene);
-        ASSERT_TRUE(Until([&] { return Shows(scene) && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows(scene) && !scenestack.IsChanging(); }));
     }
     Tap("btEnter");
-    ASSERT_TRUE(Until([&] { return Shows("btFight"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btFight"); }));
     ArenaFight().isAuto = true;
     Tap("btFight");
     Step(0.5);
     Tap("btnCombat");
     Step(2);
-    World().Must("dsplayerinfo", {{"infoPlayerId", PlayerId()}}).Set("warResult", 2);
+    World().FindOrThrow("dsplayerinfo", {{"infoPlayerId", PlayerId()}}).Set("warResult", 2);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return Step(0.1), Shows("btnOver"); }, 60));
+    EXPECT_TRUE(RunUntil([&] { return Step(0.1), Shows("btnOver"); }, 60));
     Tap("btnOver");
-    EXPECT_TRUE(Until([&] { return Own().Int("fightCount") == 2; }, 3));
-    EXPECT_TRUE(Until([&] { return Shows("war.uiwarseasonover"); }));
+    EXPECT_TRUE(RunUntil([&] { return Own().Int("fightCount") == 2; }, 3));
+    EXPECT_TRUE(RunUntil([&] { return Shows("war.uiwarseasonover"); }));
 }
 
 TEST_F(ArenaRun, ANewOpponentReplacesTheFigure) {
     Begin();
     const auto figure = [&] { return Find("lyTeam_2").Children().back(); };
     const engine::NodePtr first = figure();
-    World().Must("player").Set("gold", 77);
+    World().FindOrThrow("player").Set("gold", 77);
     SyncWorld();
     EXPECT_EQ(figure(), first);
     for (dev::Row* piece : World().All("arenaOpponentSnap"))
@@ -181,9 +181,9 @@ TEST_F(ArenaRun, ALostRunShowsItsScore) {
     ASSERT_TRUE(Replied(MSG_TAG::Arena_FightEnd));
     EXPECT_FALSE(Shows("arena.uiarenaresult"));
     Tap("btGiveup");
-    ASSERT_TRUE(Until([&] { return Shows("arena.uiarenaresult"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("arena.uiarenaresult"); }));
     Step(0.5);
-    Shot("arenalost");
+    TakeScreenshot("arenalost");
     EXPECT_EQ(Text("lbReward_1"), "25");  // three wins give 10 + 10 + 15 points, and the defeat costs 10
     Tap("btNext");
     Step(0.5);
@@ -203,7 +203,7 @@ TEST_F(ArenaRun, TheFifthWinIsCelebrated) {
     EXPECT_TRUE(Shows("arena.uiarenaresult"));
     ASSERT_TRUE(Shows("arena.uiarenaupstar"));
     Step(1.5);
-    Shot("arenarise");
+    TakeScreenshot("arenarise");
     TapAt({100, 100});
     Step(0.1);
     EXPECT_FALSE(Shows("arena.uiarenaupstar"));
@@ -211,21 +211,21 @@ TEST_F(ArenaRun, TheFifthWinIsCelebrated) {
 
 TEST_F(ArenaRun, PlayersMeetAndAreRanked) {
     dev::Lord& rival = AddCountryman("rival");
-    rival.Must("player").Set("name", "Rival");
-    dev::Row& theirs = dev::OneOrNew(rival, "lsarenaplayer", {{"arenaTmplId", 1}});
+    rival.FindOrThrow("player").Set("name", "Rival");
+    dev::Row& theirs = dev::FindOrAdd(rival, "lsarenaplayer", {{"arenaTmplId", 1}});
     theirs.Set("score", 1300);
     theirs.Set("winTimes", 7);
     Begin();
     EXPECT_NE(Text("lbOpponentName").find("Rival"), std::string::npos);
-    Shot("arenarival");
+    TakeScreenshot("arenarival");
     Open("arena.uiarenarank");
     Step(0.5);
     EXPECT_EQ(Text("selfRank"), "2");
     Tap("btTab_2");
     Step(0.2);
-    Shot("arenaranks");
+    TakeScreenshot("arenaranks");
     Tap("btTab_3");
     Step(0.2);
-    Shot("arenagroups");
+    TakeScreenshot("arenagroups");
     EXPECT_TRUE(Shows("selRankbg"));  // the list is scrolled to the player's own group
 }

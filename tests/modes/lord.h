@@ -12,7 +12,7 @@ struct GrownLord : Fights {
         // New heroes are added, because the game would celebrate level-ups of existing ones.
         for (int64_t place = 1; place <= 4; ++place) {
             World().Add("hero", {{"dataId", 2000 + place}, {"tmplId", 514}, {"level", 60}, {"star", 5}});
-            dev::Row* team = World().One("team", {{"pos", place}});
+            dev::Row* team = World().FindOne("team", {{"pos", place}});
             if (!team) {
                 team = &World().Add("team", {{"dataId", place}, {"pos", place}});
                 World().Add(
@@ -25,6 +25,6 @@ struct GrownLord : Fights {
     }
     int RequestCount(int tag) { return server.requests[tag]; }
     bool Replied(int tag) {
-        return Until([&] { return RequestCount(tag) > 0 && !MsgDelegate.IsWaiting(tag); });
+        return RunUntil([&] { return RequestCount(tag) > 0 && !MsgDelegate.IsWaiting(tag); });
     }
 };

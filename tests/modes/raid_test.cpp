@@ -23,8 +23,9 @@ struct Raids : GrownLord {
     void SetUp() override {
         server.realm.timeOffset = 6 * 3600;  // noon: the nightly truce is over
         GrownLord::SetUp();
-        server.LordOf("lord 新月");
-        World().Must("player").Add("loginNum", 1);  // the server finds raid targets when this record changes
+        server.FindOrCreateLord("lord 新月");
+        World().FindOrThrow("player").Add("loginNum",
+                                          1);  // the server finds raid targets when this record changes
         SyncWorld();
     }
     void Protect(int64_t seconds) {
@@ -40,9 +41,9 @@ TEST_F(Raids, TheVaultProtectsAShareOfTheLoot) {
     SyncWorld();
     const script::Table vault = City().GetVaultTmpl();
     const auto loot = [&](int64_t coin) {
-        World().Must("player").Set("coin", coin);
+        World().FindOrThrow("player").Set("coin", coin);
         SyncWorld();
-        return OwnReport().loot[0].value - City().PreCalcOreAmount(CURRENCY_TYPE::Coin);
+        return SpyReportOnPlayer().loot[0].value - City().PreCalcOreAmount(CURRENCY_TYPE::Coin);
     };
     EXPECT_EQ(loot(200000), std::floor(200.0 * (1000 - vault.Number("protect"))) - vault.Number("coin"));
     EXPECT_EQ(loot(100), 0);
@@ -50,7 +51,7 @@ TEST_F(Raids, TheVaultProtectsAShareOfTheLoot) {
 
 TEST_F(Raids, AStoryLeadsToTheFirstCastleToRaid) {
     dev::Lord& lord = *server.FirstLord();
-    server.realm.Do(lord, [&] { lord.DeleteAll("lsTempData", {{"type", 8}}); });
+    server.realm.RunTransaction(lord, [&] { lord.DeleteAll("lsTempData", {{"type", 8}}); });
     SyncWorld();
     const auto enterAt = [&](int hour) {
         constexpr int64_t day = 86400;
@@ -58,44 +59,45 @@ TEST_F(Raids, AStoryLeadsToTheFirstCastleToRaid) {
         AppStatic->enterScene("campaignmap.mapscene");
     };
     enterAt(4);
-    EXPECT_FALSE(Until([&] { return Shows("plot.uiplot"); }, 3)) << "no story about raids during the truce";
+    EXPECT_FALSE(RunUntil([&] { return Shows("plot.uiplot"); }, 3))
+        << "no story about raids during the truce";
     AppStatic->enterScene("city.uicity");
     Step(1);
     enterAt(10);
-    ASSERT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("plot.uiplot"); }));
     for (int i = 0; i < 20 && Shows("plot.uiplot"); ++i) {
         Tap("plotMask");
         Step(0.5);
     }
-    ASSERT_TRUE(Until([&] {
+    ASSERT_TRUE(RunUntil([&] {
         if (Shows("btSure")) Tap("btSure");  // a popup with the night's news is shown first
         return Shows("raid.uiinvestigate");
     }));
-    EXPECT_TRUE(Until([] { return Guides().guideView() != nullptr; })) << "the hand points at the attack";
+    EXPECT_TRUE(RunUntil([] { return Guides().guideView() != nullptr; })) << "the hand points at the attack";
     Step(0.5);
-    Shot("first_castle");
-    EXPECT_TRUE(Until([&] { return !lord.One("lsTempData", {{"type", 4}}); }));
+    TakeScreenshot("first_castle");
+    EXPECT_TRUE(RunUntil([&] { return !lord.FindOne("lsTempData", {{"type", 4}}); }));
 }
 
 TEST_F(Raids, ATeamCanBeSentOnARaid) {
-    dev::Row& castle = World().Must("raidtarget");
+    dev::Row& castle = World().FindOrThrow("raidtarget");
     castle.Set("invwood", 1000000);
     SyncWorld();
     Open("raid.uidispatch", castle.id());
     Step(0.5);
-    Shot("dispatch");
+    TakeScreenshot("dispatch");
     EXPECT_TRUE(Shows("ndWarning"));
     Tap("btnOpt_1");
-    ASSERT_TRUE(Until([&] { return Shows("raid.uiteamselect"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("raid.uiteamselect"); }));
     Step(0.5);
     Tap("ndSoldier_1");  // a tap anywhere on the card works
-    EXPECT_TRUE(Until([&] { return !Shows("raid.uiteamselect"); }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("raid.uiteamselect"); }));
     Tap("btnOpt_2");
     Tap("btnOpt_1");
-    ASSERT_TRUE(Until([&] { return Shows("raid.uiteamselect"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("raid.uiteamselect"); }));
     Step(0.5);
     Tap("ndSoldier_1");
-    ASSERT_TRUE(Until([&] { return !Shows("raid.uiteamselect"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("raid.uiteamselect"); }));
     Step(0.5);
     server.RefuseNext(MSG_TAG::Raid_Dispatch, "队伍正在忙碌中");
     Tap("btnDispatch");
@@ -103,15 +105,15 @@ TEST_F(Raids, ATeamCanBeSentOnARaid) {
     EXPECT_TRUE(Shows("raid.uidispatch"));
     const double points = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::ActionPt)->now;
     Tap("btnDispatch");
-    ASSERT_TRUE(Until([&] { return !Shows("raid.uidispatch"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("raid.uidispatch"); }));
     EXPECT_EQ(GetRecord("team", 1)->Int("status"), TEAM_STATUS_RAID);
-    EXPECT_EQ(NeedPlayer()->Number("actionpt"), points - 10);
+    EXPECT_EQ(PlayerRecord()->Number("actionpt"), points - 10);
     EXPECT_FALSE(CanDefend(*GetRecord("team", 1)));
 }
 
 TEST_F(Raids, ScriptsCanChooseTheTeams) {
-    const ViewPtr view = Open("raid.uidispatch", World().Must("raidtarget").id());
-    const auto carried = [&] { return WidgetIn(*view, "lbCarry")->ScriptText(); };
+    const ViewPtr view = Open("raid.uidispatch", World().FindOrThrow("raidtarget").id());
+    const auto carried = [&] { return FindWidgetIn(*view, "lbCarry")->ScriptText(); };
     const std::string first = carried(),
                       strongest = std::to_string(TeamManager::StrongestOf(Teams().GetIdleTeams())->dataId());
     Answer(view, "it:SelectTeam(1)");
@@ -127,23 +129,23 @@ TEST_F(Raids, FourTeamsFitOnTheScreen) {
     const RecordPtr team = GetRecord("team", 1);
     Open("raid.uiteamselect", script::Table::List({team, team, team, team}), script::Function());
     Step(0.5);
-    Shot("raid_teams");
+    TakeScreenshot("raid_teams");
     const engine::Rect close = Find("btnCancel").WorldBox();
     EXPECT_LE(close.x + close.width, engine::TheEngine().VisibleSize().width);
 }
 
 TEST_F(Raids, AnAttackEndsTheAttackersProtection) {
     Protect(600);
-    Open("raid.uiinvestigate", World().Must("raidtarget").Int("targetPlayerSite"));
+    Open("raid.uiinvestigate", World().FindOrThrow("raidtarget").Int("targetPlayerSite"));
     Step(0.5);
     EXPECT_TRUE(Shows("lyEmpty"));
-    const double coin = NeedPlayer()->Number("coin");
+    const double coin = PlayerRecord()->Number("coin");
     Tap("btnSpy");
-    ASSERT_TRUE(Until([&] { return Shows("lyReport"); }));
-    EXPECT_EQ(NeedPlayer()->Number("coin"), coin - 1000);
-    Shot("spy");
+    ASSERT_TRUE(RunUntil([&] { return Shows("lyReport"); }));
+    EXPECT_EQ(PlayerRecord()->Number("coin"), coin - 1000);
+    TakeScreenshot("spy");
     for (int64_t until : {ServerTime() + 600, int64_t{0}}) {
-        World().Must("raidtarget").Set("targetPlayerWPTime", until);
+        World().FindOrThrow("raidtarget").Set("targetPlayerWPTime", until);
         SyncWorld();
         Step(0.1);
         if (until == 0) break;
@@ -153,7 +155,7 @@ TEST_F(Raids, AnAttackEndsTheAttackersProtection) {
     Tap("btnAttack");
     Step(0.5);
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return World().Must("raid").Int("wallProtectTime") == 0; }));
+    EXPECT_TRUE(RunUntil([&] { return World().FindOrThrow("raid").Int("wallProtectTime") == 0; }));
     Step(0.5);
     EXPECT_TRUE(Shows("raid.uidispatch"));
     EXPECT_FALSE(Shows("raid.uiinvestigate"));
@@ -173,22 +175,22 @@ TEST_F(Raids, TheDefenceCanBeReordered) {
     Open("raid.uiraidsetdefenceteam");
     Step(0.5);
     tapCards({250, 560});
-    Shot("defence");
+    TakeScreenshot("defence");
     server.RefuseNext(MSG_TAG::Raid_SetDefenceTeam, "队伍正在忙碌中");
     Tap("btnSure");
-    ASSERT_TRUE(Until([&] { return !MsgDelegate.IsWaiting(MSG_TAG::Raid_SetDefenceTeam); }));
+    ASSERT_TRUE(RunUntil([&] { return !MsgDelegate.IsWaiting(MSG_TAG::Raid_SetDefenceTeam); }));
     Step(0.3);
     EXPECT_TRUE(Shows("raid.uiraidsetdefenceteam"));
     World()
-        .Must("team", {{"dataId", 1}})
+        .FindOrThrow("team", {{"dataId", 1}})
         .Set("status", TEAM_STATUS_STATIONED + 256);  // stationed in a war city and idle
-    dev::Row& third = World().Must("team", {{"dataId", 3}});
+    dev::Row& third = World().FindOrThrow("team", {{"dataId", 3}});
     third.Set("status", TEAM_STATUS_COMBAT);
     SyncWorld();
     tapCards({250, 880, 560});  // the third team is busy
     Tap("btnSure");
-    ASSERT_TRUE(Until([&] { return place(1) == 1 && place(2) == 2; }));
-    ASSERT_TRUE(Until([&] { return !Shows("raid.uiraidsetdefenceteam"); }));
+    ASSERT_TRUE(RunUntil([&] { return place(1) == 1 && place(2) == 2; }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("raid.uiraidsetdefenceteam"); }));
     third.Set("status", TEAM_STATUS_IDLE);
     SyncWorld();
 
@@ -202,16 +204,17 @@ TEST_F(Raids, TheDefenceCanBeReordered) {
     Step(1);
     tapCards({250});  // one team too many
     Tap("btnSure");
-    EXPECT_TRUE(Until([] { return ShowsText("城墙上没有空位了"); }));
-    EXPECT_TRUE(Until([&] { return place(2) == 1 && place(3) == 2 && place(1) == 0; }));
+    EXPECT_TRUE(RunUntil([] { return ShowsText("城墙上没有空位了"); }));
+    EXPECT_TRUE(RunUntil([&] { return place(2) == 1 && place(3) == 2 && place(1) == 0; }));
     const size_t whole = City().GetTurretTmpl() ? 6 : 3;
-    EXPECT_TRUE(Until([&] { return DefenceLine(OwnReport()).size() == whole; }));
+    EXPECT_TRUE(RunUntil([&] { return DefenceLine(SpyReportOnPlayer()).size() == whole; }));
 }
 
 TEST_F(Raids, TwoQuickTapsSendOneDefenderHome) {
     for (int64_t place = 1; place <= 2; ++place)
-        dev::Server::Ask(*server.FirstLord(),
-                         TqrNetMsg(MSG_TAG::Raid_SetDefenceTeam).Write(PlayerId()).Write(place).Write(place));
+        dev::Server::SendRequest(
+            *server.FirstLord(),
+            TqrNetMsg(MSG_TAG::Raid_SetDefenceTeam).Write(PlayerId()).Write(place).Write(place));
     SyncWorld();
     Open("raid.uiinvestigate", 10000001);
     Step(0.5);
@@ -226,18 +229,19 @@ TEST_F(Raids, TwoQuickTapsSendOneDefenderHome) {
 
 TEST_F(Raids, ADefenderThatMovedUnderTheFingerIsntSentHome) {
     for (int64_t place = 1; place <= 3; ++place)
-        dev::Server::Ask(*server.FirstLord(),
-                         TqrNetMsg(MSG_TAG::Raid_SetDefenceTeam).Write(PlayerId()).Write(place).Write(place));
+        dev::Server::SendRequest(
+            *server.FirstLord(),
+            TqrNetMsg(MSG_TAG::Raid_SetDefenceTeam).Write(PlayerId()).Write(place).Write(place));
     SyncWorld();
     Open("raid.uiinvestigate", 10000001);
     Step(0.5);
     constexpr float row = 144;
     const engine::Vec2 first = Find("btnRemove").ToWorld({20, 20}), second{first.x, first.y - row};
-    server.Delay(MSG_TAG::Raid_SetDefenceTeam, 1);
+    server.DelayReply(MSG_TAG::Raid_SetDefenceTeam, 1);
     for (const engine::Vec2 place : {first, second}) {
         engine::TheEngine().touches.Began(1, place);
         engine::TheEngine().touches.Ended(1, place);
-        Until([] { return AllRecords("dsArmyteam").size() < 3; });
+        RunUntil([] { return AllRecords("dsArmyteam").size() < 3; });
     }
     Step(2);
     EXPECT_EQ(AllRecords("dsArmyteam").size(), 2)
@@ -249,21 +253,21 @@ TEST_F(Raids, ProtectionCanBeActivatedAndExtended) {
     Step(0.5);
     EXPECT_TRUE(Shows("ndFree") && Shows("ndUnprotected"));
     Tap("btnSure");
-    ASSERT_TRUE(Until([&] { return ProtectedUntil() > ServerTime(); }));
+    ASSERT_TRUE(RunUntil([&] { return WallProtectedUntil() > ServerTime(); }));
     Step(0.5);
     Open("raid.uiwallprotectopen");
     Step(0.5);
-    Shot("protect");
+    TakeScreenshot("protect");
     EXPECT_TRUE(Shows("ndPaid") && Shows("ndProtected"));
     EXPECT_EQ(Text("lbTimes"), "3");
-    const int64_t first = ProtectedUntil();
+    const int64_t first = WallProtectedUntil();
     Tap("btnSure");
-    ASSERT_TRUE(Until([&] { return ProtectedUntil() > first; }));
-    EXPECT_EQ(ProtectedUntil() - first, City().GetWallTmpl().Int("protectTime"))
+    ASSERT_TRUE(RunUntil([&] { return WallProtectedUntil() > first; }));
+    EXPECT_EQ(WallProtectedUntil() - first, City().GetWallTmpl().Int("protectTime"))
         << "the protection that was paid for is added";
     Open("raid.uiwallprotectopen");
     Step(0.5);
-    World().Must("raid").Set("wallProtectUseCount", 4);
+    World().FindOrThrow("raid").Set("wallProtectUseCount", 4);
     SyncWorld();
     Tap("btnCancel");
     Step(0.5);
@@ -275,15 +279,15 @@ TEST_F(Raids, ProtectionCanBeActivatedAndExtended) {
 // Raids another player's castle. Checks the spy's report, the fight against the castle's guards and turret,
 // the loot, the losses and both battle reports.
 TEST_F(Raids, AnotherPlayersCastleIsPlundered) {
-    dev::Lord& stranger = server.LordOf("lord stranger");
-    const auto ask = [&](const TqrNetMsg& request) { EXPECT_EQ(server.Ask(stranger, request), ""); };
-    stranger.Must("player").Set("name", "北风");
-    stranger.Must("player").Set("coin", 100'000'000);  // more than any army can carry
+    dev::Lord& stranger = server.FindOrCreateLord("lord stranger");
+    const auto ask = [&](const TqrNetMsg& request) { EXPECT_EQ(server.SendRequest(stranger, request), ""); };
+    stranger.FindOrThrow("player").Set("name", "北风");
+    stranger.FindOrThrow("player").Set("coin", 100'000'000);  // more than any army can carry
     for (dev::Row* known : World().All("raidtarget")) known->Set("endTime", 1);  // expires and is replaced
-    const int64_t team = stranger.Must("team").id();
+    const int64_t team = stranger.FindOrThrow("team").id();
     ask(TqrNetMsg(MSG_TAG::Raid_SetDefenceTeam).Write(0).Write(1).Write(team));
     ask(TqrNetMsg(MSG_TAG::Home_CollectAll));
-    ASSERT_TRUE(Until([&] { return OneRecord("raidtarget", {{"targetPlayerName", "北风"}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord("raidtarget", {{"targetPlayerName", "北风"}}) != nullptr; }));
     const auto target = [] { return OneRecord("raidtarget", {{"targetPlayerName", "北风"}}); };
     const auto amount = [](dev::Lord& lord, const char* tag) {
         int64_t sum = 0;
@@ -293,67 +297,67 @@ TEST_F(Raids, AnotherPlayersCastleIsPlundered) {
 
     Open("raid.uiinvestigate", target()->Int("targetPlayerSite"));
     Tap("btnSpy");
-    ASSERT_TRUE(Until([&] { return Shows("lyReport"); }));
-    Shot("stranger");
-    EXPECT_EQ(DefenceLine(ReportOf(*target())).back().place, 1);
+    ASSERT_TRUE(RunUntil([&] { return Shows("lyReport"); }));
+    TakeScreenshot("stranger");
+    EXPECT_EQ(DefenceLine(RaidReportOf(*target())).back().place, 1);
     EXPECT_GT(target()->Int("invcoin"), 0);
     EXPECT_GT(target()->Int("invEndTime"), ServerTime());
 
-    dev::Lord &helper = server.LordOf("lord helper"), &raider = *server.FirstLord();
-    server.realm.Do(raider, [&] {
+    dev::Lord &helper = server.FindOrCreateLord("lord helper"), &raider = *server.FirstLord();
+    server.realm.RunTransaction(raider, [&] {
         dev::Row& alliance = raider.Add("guild", {{"name", "帮手"}, {"level", 3}});
         for (dev::Lord* member : {&raider, &helper}) dev::AddMember(*member, alliance, AllianceRank::Member);
     });
     SyncWorld();
-    const int64_t ownCoin = NeedPlayer()->Int("coin"), coin = stranger.Must("player").Int("coin"),
+    const int64_t ownCoin = PlayerRecord()->Int("coin"), coin = stranger.FindOrThrow("player").Int("coin"),
                   guards = amount(stranger, "teamsoldier"),
                   raiders = amount(*server.FirstLord(), "teamsoldier");
     Tap("btnAttack");
     Step(0.5);
     Tap("btnDispatch");
-    ASSERT_TRUE(Until([&] { return OneRecord("raidarmy") != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord("raidarmy") != nullptr; }));
     double carried = 0;
     for (const RecordPtr& sent : AllRecords("team", {{"status", TEAM_STATUS_RAID}}))
         carried += LootCapacity(sent->dataId());
     {
         ScopedRecordSource scope(helper);
-        carried += LootCapacity(helper.Must("team").id());
+        carried += LootCapacity(helper.FindOrThrow("team").id());
     }
-    EXPECT_EQ(server.Ask(helper, TqrNetMsg(MSG_TAG::Raid_AssistDispatch)
-                                     .Write(0)
-                                     .Write(helper.Must("team").id())
-                                     .Write(helper.Must("guildraidinvite").id())),
+    EXPECT_EQ(server.SendRequest(helper, TqrNetMsg(MSG_TAG::Raid_AssistDispatch)
+                                             .Write(0)
+                                             .Write(helper.FindOrThrow("team").id())
+                                             .Write(helper.FindOrThrow("guildraidinvite").id())),
               "");
-    EXPECT_TRUE(stranger.One("raidarmy")) << "the owner of the castle sees the army come";
-    EXPECT_TRUE(stranger.One("raidtarget", {{"targetPlayerId", PlayerId()}}))
+    EXPECT_TRUE(stranger.FindOne("raidarmy")) << "the owner of the castle sees the army come";
+    EXPECT_TRUE(stranger.FindOne("raidtarget", {{"targetPlayerId", PlayerId()}}))
         << "the owner of the castle sees the attacker's";
-    ASSERT_TRUE(Until([&] { return !OneRecord("raidarmy"); }, 400));
+    ASSERT_TRUE(RunUntil([&] { return !OneRecord("raidarmy"); }, 400));
 
     EXPECT_TRUE(Teams().HaveTeamIdle());
     EXPECT_EQ(target()->Int("targetPlayerRaidTimes"), 1);
     EXPECT_EQ(target()->Int("targetPlayerWinTimes"), 1);
-    const int64_t loot = NeedPlayer()->Int("coin") - ownCoin;
+    const int64_t loot = PlayerRecord()->Int("coin") - ownCoin;
     EXPECT_GT(loot, 0);
     EXPECT_LE(static_cast<double>(loot), carried);
-    const int64_t lost = coin - stranger.Must("player").Int("coin");
+    const int64_t lost = coin - stranger.FindOrThrow("player").Int("coin");
     EXPECT_GT(lost, 0);
     EXPECT_LE(lost, loot) << "the loot comes first from what the market has made meanwhile";
     EXPECT_LT(amount(stranger, "teamsoldier"), guards);
     EXPECT_LE(amount(*server.FirstLord(), "teamsoldier"), raiders);
-    EXPECT_EQ(localization.GetHtmlDesc(stranger.Must("mail", {{"name", "防守失败"}}).Text("desc")),
-              "Lord进攻了" + stranger.Must("player").Text("name") + "的城堡");
+    EXPECT_EQ(localization.GetHtmlDesc(stranger.FindOrThrow("mail", {{"name", "防守失败"}}).Text("desc")),
+              "Lord进攻了" + stranger.FindOrThrow("player").Text("name") + "的城堡");
     const RecordPtr report = OneRecord("mail", {{"name", "掠夺胜利"}});
     ASSERT_TRUE(report);
     const BattleReport told(report->dataId());
     EXPECT_TRUE(told.won && !told.defended && told.CanReplay());
     EXPECT_EQ(told.resources.front().amount, static_cast<double>(loot));
     {
-        const int64_t mail = helper.Must("mail", {{"name", "掠夺胜利"}}).id();
+        const int64_t mail = helper.FindOrThrow("mail", {{"name", "掠夺胜利"}}).id();
         ScopedRecordSource scope(helper);
         EXPECT_TRUE(BattleReport(mail).resources.empty())
             << "the loot belongs to the raider, not to the helper";
     }
-    ASSERT_TRUE(Until([&] { return target()->Int("invEndTime") == 0; }, 10))
+    ASSERT_TRUE(RunUntil([&] { return target()->Int("invEndTime") == 0; }, 10))
         << "the player may send a spy again";
 
     // The raided player wants revenge, but the wall protects the castle.
@@ -361,10 +365,10 @@ TEST_F(Raids, AnotherPlayersCastleIsPlundered) {
     Open("raid.uiwallprotectopen");
     Step(0.5);
     Tap("btnSure");
-    ASSERT_TRUE(Until([&] { return ProtectedUntil() > ServerTime(); }));
-    const int64_t road = stranger.Must("raidtarget", {{"targetPlayerId", PlayerId()}}).id();
+    ASSERT_TRUE(RunUntil([&] { return WallProtectedUntil() > ServerTime(); }));
+    const int64_t road = stranger.FindOrThrow("raidtarget", {{"targetPlayerId", PlayerId()}}).id();
     EXPECT_EQ(
-        server.Ask(stranger,
-                   TqrNetMsg(MSG_TAG::Raid_Dispatch).Write(0).Write(road).Write(team).Write(0).Write(0)),
+        server.SendRequest(
+            stranger, TqrNetMsg(MSG_TAG::Raid_Dispatch).Write(0).Write(road).Write(team).Write(0).Write(0)),
         "目标正在保护期间，无法出征！");
 }

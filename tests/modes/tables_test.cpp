@@ -42,7 +42,7 @@ TEST_F(ModeTables, NewAttemptsCostMoreEachTime) {
                                                      {30, noon, 0}}) {
         world.DeleteAll("lsarenaplayer");
         Add("lsarenaplayer", {{"fightRestart", c.used}, {"fightRestartRefreshTime", c.renewal}});
-        Sync();
+        SendChanges();
         EXPECT_EQ(Arena().getRestartCost(*OneRecord("lsarenaplayer")).Number("costValue"), c.gold) << c.used;
     }
 }
@@ -50,14 +50,14 @@ TEST_F(ModeTables, NewAttemptsCostMoreEachTime) {
 TEST_F(ModeTables, TheDotShowsAllChallengesOrAnUnfinishedRun) {
     const double most = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ChallengeNum).Number("maxPoint");
     dev::Row &player = Add("player", {{"challengeNum", most - 1}}), &own = Add("lsarenaplayer", {});
-    Sync();
+    SendChanges();
     EXPECT_FALSE(Arena().ArenaIsHaveDot());
     player.Set("challengeNum", most);
-    Sync();
+    SendChanges();
     EXPECT_TRUE(Arena().ArenaIsHaveDot());
     player.Set("challengeNum", 0);
     own.Set("fightCount", 2);
-    Sync();
+    SendChanges();
     EXPECT_TRUE(Arena().ArenaIsHaveDot());
 }
 
@@ -74,10 +74,10 @@ TEST_F(ModeTables, TheOpponentIsReadFromSeveralRecords) {
     Add("arenaOpponentSnap", {{"value", "{score=1300, teamList={[1]={teamId=5}}}"}});
     Add("arenaOpponentSnap", {{"value", "not a table"}});
     Add("arenaOpponentSnap", {{"value", "{arenaPlayerLevel=31, teamList={[2]={teamId=6}}}"}});
-    Sync();
+    SendChanges();
     EXPECT_FALSE(Arena().Opponent());
     own.Set("opponentTeamTag", "set");
-    Sync();
+    SendChanges();
     const script::Table opponent = Arena().Opponent();
     EXPECT_EQ(opponent.Int("arenaPlayerLevel"), 31);
     EXPECT_EQ(opponent.Sub("teamList").Length(), 2);
@@ -97,18 +97,18 @@ TEST_F(ModeTables, EveryLayerHasItsGuards) {
 TEST_F(ModeTables, TiersOfTheAbyssOpenWithTheWar) {
     EXPECT_TRUE(Abyss().isLocked(1).locked);  // no war season is running
     Add("wartime", {{"warTmplId", 3}});
-    Sync();
+    SendChanges();
     EXPECT_EQ(Abyss().isLocked(2).warLevel, 3);
     EXPECT_FALSE(Abyss().isLocked(2).locked);
     EXPECT_TRUE(Abyss().isLocked(3).locked);
     EXPECT_EQ(Abyss().getAbyssList().size(), 12u);
 
     dev::Row& progress = Add("abyss", {{"tmplId", 2}, {"layer", 5}});
-    Sync();
+    SendChanges();
     EXPECT_EQ(Abyss().GetTier(1).CurrentLayer(), 1);
     EXPECT_EQ(Abyss().GetTier(2).CurrentLayer(), 5);
     progress.Set("layer", 0);
-    Sync();
+    SendChanges();
     EXPECT_EQ(Abyss().GetTier(2).CurrentLayer(), 16);
     const auto layers = Abyss().getLayerList(2);
     EXPECT_EQ(layers.size(), 15u);

@@ -105,7 +105,7 @@ TEST(Network, OnlyAnUnresponsiveConnectionTimesOut) {
     EXPECT_FALSE(Becomes(NetWork::Status::Closed, 2.5));
     network.SendMsg(TqrNetMsg(1).Write(std::string(TqrNetMsg::maximumSize / 2, 'x')));
     EXPECT_TRUE(Becomes(NetWork::Status::Closed, 10));
-    base::RunPosted();
+    base::RunPostedWork();
     base::SetPrintFunc(print);
     EXPECT_EQ(
         log, base::Format("the game server 127.0.0.1:%d is lost: %s", server.port, std::strerror(ETIMEDOUT)));
@@ -114,7 +114,7 @@ TEST(Network, OnlyAnUnresponsiveConnectionTimesOut) {
 TEST(Network, DataSentRightBeforeTheCloseArrives) {
     const Sleeper server;
     NetWork& network = *NetWork::getInstance();
-    const std::string request = TqrNetMsg(1).Write("the last one").Frame();
+    const std::string request = TqrNetMsg(1).Write("the last one").ToBytes();
     for (int i = 0; i < 200; ++i) {
         network.Connect("127.0.0.1", server.port);
         ASSERT_TRUE(Becomes(NetWork::Status::Connected, 5));
@@ -148,20 +148,20 @@ TEST(Network, AReplyWaitsForTheMessagesRightBehindIt) {
                        [&](const TqrNetMsg&) { network.RunAfterMessages([&] { heard += "reply "; }); });
     network.RegService(news, [&](const TqrNetMsg&) { heard += "news "; });
     const auto frame = [&](bool hasNews) {
-        if (hasNews) say(TqrNetMsg(news).Frame());
-        base::RunPosted();
+        if (hasNews) say(TqrNetMsg(news).ToBytes());
+        base::RunPostedWork();
         base::TheScheduler().Advance(1 / 60.0);
     };
     network.Connect("", door);
-    say(TqrNetMsg(reply).Frame());
+    say(TqrNetMsg(reply).ToBytes());
     for (const bool hasNews : {false, true, false, false, true}) frame(hasNews);
     EXPECT_EQ(heard, "news reply news ");
     heard.clear();
-    say(TqrNetMsg(reply).Frame());
+    say(TqrNetMsg(reply).ToBytes());
     for (int i = 0; i < 8; ++i) frame(true);
     EXPECT_EQ(heard, "news news news news news news news reply news ")
         << "a reply is delivered in time, even if news keeps coming";
-    say(TqrNetMsg(reply).Frame());
+    say(TqrNetMsg(reply).ToBytes());
     say("");
     heard.clear();
     frame(false);
@@ -176,7 +176,7 @@ TEST(Network, AKnownServerIsRetriedUntilItIsBack) {
     const int port = server->port;
     network.Connect("127.0.0.1", port);
     ASSERT_TRUE(Becomes(NetWork::Status::Connected, 5));
-    base::RunPosted();
+    base::RunPostedWork();
     server.reset();
     network.Connect("127.0.0.1", port);
     EXPECT_FALSE(Becomes(NetWork::Status::Closed, 1));

@@ -28,10 +28,10 @@ struct View : Scope {
 };
 
 std::string FlawsOf(const std::function<void()>& call) {
-    const size_t known = base::Flaws().size();
+    const size_t known = base::ReportedFlaws().size();
     call();
     std::string all;
-    for (size_t i = known; i < base::Flaws().size(); ++i) all += base::Flaws()[i] + "\n";
+    for (size_t i = known; i < base::ReportedFlaws().size(); ++i) all += base::ReportedFlaws()[i] + "\n";
     return all;
 }
 
@@ -54,7 +54,7 @@ TEST(Scope, BindsMembersAndElementsByKind) {
     view.BindElement("reward", 2, New<Node>()).Bind("ndIcon", icon);
     view.BindElement("reward", 1, New<Node>()).Bind("ndIcon", New<Picture>());
     view.BindElement("star", 1, New<Picture>());
-    EXPECT_EQ(FlawsOf([&] { view.Complete(); }), "");
+    EXPECT_EQ(FlawsOf([&] { view.AddStandIns(); }), "");
     EXPECT_EQ(view.reward[2].ndIcon.Ptr(), icon);
     EXPECT_FALSE(view.imgNew);
     EXPECT_EQ(view.star.Count(), 1);
@@ -66,7 +66,7 @@ TEST(Scope, BindsMembersAndElementsByKind) {
     const script::Value args[] = {view.node};
     auto results = read.CallAll(script::Args(args, 1));
     EXPECT_EQ(results[0].As<Picture>(), icon);
-    EXPECT_TRUE(results[1].Truth());
+    EXPECT_TRUE(results[1].IsTrue());
     EXPECT_TRUE(results[2].IsNil());
 }
 
@@ -86,7 +86,7 @@ TEST(Scope, MissingPartsAreReplacedByHiddenNodes) {
     const auto plain = New<Node>(), second = New<Node>();
     view.node->AddChild(second);
     view.BindElement("reward", 2, second).Bind("ndIcon", plain);
-    EXPECT_EQ(FlawsOf([&] { view.Complete(); }),
+    EXPECT_EQ(FlawsOf([&] { view.AddStandIns(); }),
               "ui/demo.csb has no 'lbName'\n"
               "ui/demo.csb: 'reward_2.ndIcon' has the wrong class engine::Node\n");
     EXPECT_FALSE(view.lbName->IsShown());
@@ -115,7 +115,7 @@ TEST(Scope, APanelCanReplaceAButton) {
     view.Bind("btGo", panel);
     int taps = 0;
     view.Part<engine::Button>("btGo").OnClick([&] { ++taps; });
-    EXPECT_FALSE(engine::LacksButton(*view.node));
+    EXPECT_FALSE(engine::HasMissingButton(*view.node));
     EXPECT_EQ(engine::LayoutNodeFor(view.Part<engine::Button>("btGo")), panel);
     panel->Click();
     EXPECT_EQ(taps, 1);
@@ -126,7 +126,7 @@ TEST(Scope, APanelCanReplaceAButton) {
     panel->Click();
     EXPECT_EQ(taps, 1);
     view.Part<engine::Button>("btStay").OnClick([] {});
-    EXPECT_TRUE(engine::LacksButton(*view.node));
+    EXPECT_TRUE(engine::HasMissingButton(*view.node));
 }
 
 TEST(Scope, AConvertedTextKeepsItsPlace) {
@@ -136,7 +136,7 @@ TEST(Scope, AConvertedTextKeepsItsPlace) {
     const auto plain = New<engine::Text>("{1}");
     sign.node->AddChild(plain);
     sign.Bind("lbDesc", plain);
-    sign.Complete();
+    sign.AddStandIns();
     EXPECT_EQ(sign.lbDesc->Parent(), sign.node.get());
     EXPECT_EQ(&sign.Part("lbDesc"), &*sign.lbDesc);
     sign.node->SetCascadeOpacity(true);

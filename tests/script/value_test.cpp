@@ -37,7 +37,7 @@ struct Hero : Object {
     int Compare(const std::shared_ptr<Hero>& other, const std::function<int(int)>& weigh) {
         return weigh(static_cast<int>(level - other->level));
     }
-    bool ScriptIsSingle() const override { return isSingle; }
+    bool IsScriptSingleton() const override { return isSingle; }
     bool isSingle = false;
     double Power(double factor) { return level * factor; }
     std::string Fail() { throw std::runtime_error("no such hero"); }
@@ -98,7 +98,7 @@ TEST(ScriptObject, IsReadCalledAndComparedByScripts) {
     const Value args[] = {hero, kept};
     std::vector<Value> results = check.CallAll(Args(args, 2));
     EXPECT_EQ(results[0].Number(), 8);
-    EXPECT_TRUE(results[1].Truth());
+    EXPECT_TRUE(results[1].IsTrue());
     EXPECT_TRUE(results[2].IsNil());
     EXPECT_EQ(kept["hero"].As<Hero>(), hero);
     EXPECT_NE(
@@ -186,8 +186,9 @@ TEST(ScriptState, NumbersKeepTheirValueOrAreRefused) {
     EXPECT_EQ(Value(6620101).Text(), "6620101");
 }
 
-// Compiled loops round differently on different processors. Only the library "jit" can tell what was
-// compiled, and opening it switches the compiler on.
+// Loops mustn't be compiled, because compiled loops round differently on different processors. Only the
+// library "jit" can tell what was compiled. It is opened after the loop, because that switches the compiler
+// on.
 TEST(ScriptState, NeverCompilesLoops) {
     Reset();
     const Function loop =
@@ -214,7 +215,7 @@ TEST(ScriptLiteral, ReadsDataAndRunsNothing) {
     EXPECT_EQ(row.Number(1), 35);
     EXPECT_EQ(row.Text("name"), "a\nA");
     EXPECT_EQ(row.Text(2), "long");
-    EXPECT_TRUE(row.Sub("k")[1].Truth());
+    EXPECT_TRUE(row.Sub("k")[1].IsTrue());
     for (const char* bad :
          {"{f=function() end}", "{os.exit()}", "{1,", "{[{}]=1}", "1 2", "", "{a=b}", "'open", "{[nil]=1}"})
         EXPECT_NE(ErrorOf([&] { ReadLiteral(bad); }), "no error") << bad;
@@ -268,10 +269,10 @@ TEST(ScriptFunction, EndsAfterALimitOfSteps) {
 }
 
 TEST(ScriptFunction, ReportsTheNumberOfItsParameters) {
-    auto count = [](const char* text) { return Evaluate(text, "f").AsFunction().Parameters(); };
+    auto count = [](const char* text) { return Evaluate(text, "f").AsFunction().ParameterCount(); };
     EXPECT_EQ(count("function() return 1 end"), 0);
     EXPECT_EQ(count("function(level, owner) return level end"), 2);
     EXPECT_EQ(count("function(level, ...) return ... end"), -1);
-    EXPECT_EQ(Function::Native([](Args) { return Value(); }).Parameters(), -1);
+    EXPECT_EQ(Function::Native([](Args) { return Value(); }).ParameterCount(), -1);
     EXPECT_TRUE(GetGlobal("debug").IsNil());
 }

@@ -60,12 +60,12 @@ TEST_F(Balance, TheStrongestTeamsReachTheNextRound) {
              "subIter={selectAmt=2,gradeAmt=2,{tag=\"soldiers\",groupAmt=2}}}}}");
     OpenPage();
     Tap("配置平衡性检查");
-    ASSERT_TRUE(Until([&] { return Printed("total team"); }, 60));
+    ASSERT_TRUE(RunUntil([&] { return Printed("total team"); }, 60));
     EXPECT_TRUE(Printed("total team 2"));
     EXPECT_TRUE(Printed("round 4 play complete"));
     EXPECT_FALSE(Printed("round 5"));
     EXPECT_EQ(Text("title"), " heros sub select 2  round 4 grade 2/2 result ");
-    Shot("standings");
+    TakeScreenshot("standings");
     Tap("close");
     EXPECT_FALSE(Shows("checkview"));
 }
@@ -87,6 +87,6 @@ TEST_F(Balance, TestTeamsFightOnTheScreen) {
     WorkFile("testteam/1.lua", "{heros=514,soldiers={1101,1202},heroLevel=40}");
     OpenPage();
     Tap("测试平衡性战斗");
-    ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnGiveup"); }));
     EXPECT_EQ(Combats().field->m_tAtkArmy->m_tTeamList[0]->info->heroInfo->level, 40);
 }

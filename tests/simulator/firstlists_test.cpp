@@ -18,7 +18,7 @@ uint64_t LogOf(uint32_t seed) {
 
 // A new work folder contains the game's own templates. Battles must have the same results after the editor
 // has exported them.
-TEST_F(SimulatorGame, ANewWorkFolderFightsLikeTheGameAndHasExamples) {
+TEST_F(SimulatorGame, ANewWorkFolderGivesTheGamesBattleResultsAndHasExamples) {
     std::vector<uint64_t> before, after;
     for (uint32_t seed = 1; seed <= 20; ++seed) before.push_back(LogOf(seed));
     std::string folder = std::exchange(TheEditor().m_sExportPath, TheEditor().m_sWorkPath);
@@ -32,6 +32,6 @@ TEST_F(SimulatorGame, ANewWorkFolderFightsLikeTheGameAndHasExamples) {
     Tap("配置技能检查");
     Tap("close");
     Tap("配置平衡性检查");
-    ASSERT_TRUE(Until([&] { return Printed("total team 3"); }, 300));
-    Shot("balance");
+    ASSERT_TRUE(RunUntil([&] { return Printed("total team 3"); }, 300));
+    TakeScreenshot("balance");
 }

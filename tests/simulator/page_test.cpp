@@ -4,14 +4,14 @@ struct SimulatorPage : SimulatorGame {};
 
 TEST_F(SimulatorPage, ShowsAFightAndReturns) {
     OpenPage();
-    Shot("simulator");
+    TakeScreenshot("simulator");
     Type("m_sAtkArmy", "1,11001");
     Tap("start");
-    ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnGiveup"); }));
     ASSERT_EQ(Combats().field->m_tAtkArmy->totalCount(), 2);
     EXPECT_EQ(Combats().field->m_tAtkArmy->m_tTeamList[1]->info->heroInfo->tmplid, 212);
-    ASSERT_TRUE(Until([&] { return Combats().field->Fights(); }));
-    Shot("shown");
+    ASSERT_TRUE(RunUntil([&] { return Combats().field->IsFighting(); }));
+    TakeScreenshot("shown");
     // Fights in the simulator last longer than those of the game, so the damage bonus reaches its highest
     // level.
     battle::BuffOwner& hero = *Combats().field->GetTeamHero(false);
@@ -19,15 +19,15 @@ TEST_F(SimulatorPage, ShowsAFightAndReturns) {
     Step(2);
     EXPECT_TRUE(Shows("x8") && !Shows("x2"));
     Tap("btnGiveup");
-    ASSERT_TRUE(Until([&] { return Shows("editor.pagetab"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("editor.pagetab"); }));
     EXPECT_EQ(Text("m_sAtkArmy"), "1,11001");
 }
 
 TEST_F(SimulatorPage, TheSameSeedGivesTheSameFight) {
     OpenPage();
     script::SetGlobal("page", script::Value(Find("editor.simulator.simulatorview").shared_from_this()));
-    EXPECT_TRUE(script::Evaluate("page:CheckRepeat({{tmplId=1},{tmplId=2},{tmplId=1}})", "entries").Truth());
-    EXPECT_FALSE(script::Evaluate("page:CheckRepeat({{tmplId=1},{tmplId=2}})", "entries").Truth());
+    EXPECT_TRUE(script::Evaluate("page:CheckRepeat({{tmplId=1},{tmplId=2},{tmplId=1}})", "entries").IsTrue());
+    EXPECT_FALSE(script::Evaluate("page:CheckRepeat({{tmplId=1},{tmplId=2}})", "entries").IsTrue());
     script::SetGlobal("page", {});
     Tap("test");
     EXPECT_TRUE(Printed("combat field total use "));
@@ -56,10 +56,10 @@ TEST_F(SimulatorPage, ReplaysTheSampleRecord) {
     EXPECT_EQ(static_cast<int64_t>(fought->m_nResult), record.Int("result"));
     OpenPage();
     Tap("playcamare");
-    ASSERT_TRUE(Until([&] { return Combats().field && Shows("btnGiveup"); }));
+    ASSERT_TRUE(RunUntil([&] { return Combats().field && Shows("btnGiveup"); }));
     EXPECT_TRUE(Combats().field->isCamera);
     Step(3);
-    Shot("replay");
+    TakeScreenshot("replay");
 }
 
 TEST_F(SimulatorPage, AnInvalidFightStaysOnThePage) {

@@ -29,7 +29,7 @@ TEST_F(SimulatorRuns, TalliesTheResultsOfSeveralFights) {
     OpenPage();
     Type("m_sAmount", "3");
     Tap("testMultCbt");
-    ASSERT_TRUE(Until([&] { return Printed("mult combat result"); }));
+    ASSERT_TRUE(RunUntil([&] { return Printed("mult combat result"); }));
     EXPECT_EQ(PrintedTimes("use time"), 3);
 }
 
@@ -45,7 +45,7 @@ TEST_F(SimulatorRuns, SurvivorsFightUntilTheyLose) {
     Type("m_sAtkArmy", "6");
     Type("m_sDefArmy", "5");
     Tap("TeamWinAmt");
-    ASSERT_TRUE(Until([&] { return Printed("win amount"); }, 30));
+    ASSERT_TRUE(RunUntil([&] { return Printed("win amount"); }, 30));
     int fights = PrintedTimes("m_nResult =");
     // Of two stacks of the same type, the second keeps its soldiers, whatever the first loses.
     EXPECT_TRUE(Printed("set tSoldier tmplId1202 count  =400"));
@@ -65,7 +65,7 @@ TEST_F(SimulatorRuns, EachSkillShowsItsDamage) {
         base::Files::RemovePath(base::TheFiles().WritablePath() + name);
     Tap("testCbtSoldier");
     Tap("testCbtHero");
-    ASSERT_TRUE(Until([&] { return file(heroTestFile) && file(soldierTestFile); }, 60));
+    ASSERT_TRUE(RunUntil([&] { return file(heroTestFile) && file(soldierTestFile); }, 60));
     EXPECT_NE(file(heroTestFile)->find("<key>514_63101</key>"), std::string::npos);
     EXPECT_NE(file(soldierTestFile)->find("<key>1201_22011</key>"), std::string::npos);
     EXPECT_NE(file(soldierTestFile)->find("::base damage="), std::string::npos);
@@ -91,7 +91,7 @@ TEST_F(SimulatorRuns, EveryPairFightsBeginningWithTheChosenNumber) {
     Type("m_sAutoTestSkip", "430");
     Type("m_sAutoTestSeed", "77");
     Tap("CombatAutoTest");
-    ASSERT_TRUE(Until([&] { return Text("status").starts_with("all combat 435"); }, 60)) << Text("status");
+    ASSERT_TRUE(RunUntil([&] { return Text("status").starts_with("all combat 435"); }, 60)) << Text("status");
     EXPECT_EQ(PrintedTimes("combat field total use"), 5);
 }
 
@@ -101,20 +101,20 @@ TEST_F(SimulatorRuns, ARunContinuesWithoutItsPageAndPausesDuringAShownFight) {
     Type("m_sAmount", "40");
     Tap("testMultCbt");
     Tap("map edit");
-    ASSERT_TRUE(Until([&] { return Printed("mult combat result"); }, 60));
+    ASSERT_TRUE(RunUntil([&] { return Printed("mult combat result"); }, 60));
     Tap("simulator");
 
     Type("m_sAutoTestSkip", "200");
     for (const char* button : {"CombatAutoTest", "start"})  // both in one frame, in which many fights run
         dynamic_cast<engine::Widget&>(Find(button)).Click();
-    ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnGiveup"); }));
     EXPECT_EQ(Combats().field->m_tAtkArmy->m_tTeamList[0]->info->soldiers.size(), 5u);
     const int fights = PrintedTimes("combat field total use");
     ASSERT_LT(fights, 435 - 200) << "the run isn't over yet";
     Step(0.5);
     EXPECT_EQ(PrintedTimes("combat field total use"), fights);
     Tap("btnGiveup");
-    ASSERT_TRUE(Until([&] { return Shows("status") && Text("status").starts_with("all combat 435"); }, 60))
+    ASSERT_TRUE(RunUntil([&] { return Shows("status") && Text("status").starts_with("all combat 435"); }, 60))
         << Text("status");
 }
 
@@ -128,7 +128,7 @@ TEST_F(SimulatorRuns, ARunCanBeStopped) {
     Step(0.05);
     Tap("stop");
     EXPECT_TRUE(Text("status").ends_with("stopped")) << Text("status");
-    Shot("stopped");
+    TakeScreenshot("stopped");
     Step(0.05);
     const int fights = PrintedTimes("use time");
     EXPECT_GT(fights, 1);
@@ -136,7 +136,7 @@ TEST_F(SimulatorRuns, ARunCanBeStopped) {
     EXPECT_EQ(PrintedTimes("use time"), fights);
     Type("m_sAmount", "2");
     Tap("testMultCbt");
-    EXPECT_TRUE(Until([&] { return Printed("mult combat result"); }));
+    EXPECT_TRUE(RunUntil([&] { return Printed("mult combat result"); }));
 }
 
 // An endless formula would freeze the editor, and all unsaved pages would be lost.
@@ -162,7 +162,7 @@ TEST_F(SimulatorRuns, AnEndlessFormulaEndsOnlyItsFight) {
     EXPECT_NE(errors.front().find("runs too long"), std::string::npos) << errors.front();
     Type("m_sAtkArmy", "1");
     Tap("testMultCbt");
-    EXPECT_TRUE(Until([&] { return Printed("mult combat result"); }));
+    EXPECT_TRUE(RunUntil([&] { return Printed("mult combat result"); }));
     script::LimitSteps(0);
 }
 
@@ -174,7 +174,7 @@ TEST_F(SimulatorRuns, ANewSoldierFightsUnderEveryTalent) {
         base::Files::WritePath(TheEditor().m_sWorkPath + "res/config/soldiers/" + name, text);
     OpenPage();
     Tap("CombatAutoTest");
-    ASSERT_TRUE(Until([&] { return Text("status").starts_with("all combat"); }, 60)) << Text("status");
+    ASSERT_TRUE(RunUntil([&] { return Text("status").starts_with("all combat"); }, 60)) << Text("status");
 }
 
 TEST_F(SimulatorRuns, AFailedPairIsShownWithItsNumberAndSeed) {
@@ -190,19 +190,19 @@ TEST_F(SimulatorRuns, AFailedPairIsShownWithItsNumberAndSeed) {
 TEST_F(SimulatorRuns, MissingPicturesAreListed) {
     OpenPage();
     Tap("CheckCombatRes");
-    ASSERT_TRUE(Until([&] { return Text("status") == "check res succ!!!"; }));
+    ASSERT_TRUE(RunUntil([&] { return Text("status") == "check res succ!!!"; }));
     base::Files::WritePath(TheEditor().m_sWorkPath + "res/config/soldiers/7.lua",
                            "{tmplid=7,resid=7,skills={[-1]={skId=20030}}}");
     Take("soldiers", {1101});
     Tap("CheckCombatRes");
-    ASSERT_TRUE(Until([&] { return Text("status").starts_with("check res find error!!!\nthere is no"); }));
-    Shot("missing");
+    ASSERT_TRUE(RunUntil([&] { return Text("status").starts_with("check res find error!!!\nthere is no"); }));
+    TakeScreenshot("missing");
     for (const char* name :
          {"skeleton/soldier/7/skeleton.json", "icon/head/7.png", "font/combat_norm_heal.fnt"})
         base::Files::WritePath(TheEditor().m_sWorkPath + "res/" + name, "damaged");
     base::TheFiles().ForgetFoundPaths();
     Tap("CheckCombatRes");
-    ASSERT_TRUE(Until([&] { return Text("status").starts_with("check res find error!!!"); }));
+    ASSERT_TRUE(RunUntil([&] { return Text("status").starts_with("check res find error!!!"); }));
     EXPECT_NE(Text("status").find("skeleton/soldier/7"), std::string::npos) << Text("status");
     EXPECT_NE(Text("status").find("icon/head/7"), std::string::npos) << Text("status");
     EXPECT_NE(Text("status").find("there is no font/combat_norm_heal.png"), std::string::npos)

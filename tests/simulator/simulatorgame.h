@@ -10,7 +10,7 @@ class SimulatorGame : public EditorGame {
   protected:
     void SetUp() override {
         EditorGame::SetUp();
-        keepsConfigRows = false;  // as in the editor, because each test writes its own tables
+        cachesConfigRows = false;  // as in the editor, because each test writes its own tables
         script::SetGlobal("IS_EDITOR", true);
         Simulator().init();
         former_ = base::SetPrintFunc([this](const std::string& line) { printed.push_back(line); });
@@ -19,7 +19,7 @@ class SimulatorGame : public EditorGame {
         base::SetPrintFunc(former_);
         script::SetGlobal("IS_EDITOR", {});
         Combats().field = nullptr;
-        keepsConfigRows = true;
+        cachesConfigRows = true;
         EditorGame::TearDown();
     }
     void OpenPage() { AppStatic->enterScene("editor.MainScene"); }

@@ -12,10 +12,10 @@ namespace {
 struct SkillChecks : SimulatorGame {
     void SetUp() override {
         SimulatorGame::SetUp();
-        GetManager<BuffManager>().KeepTemplates(false);
+        GetManager<BuffManager>().SetTemplateCaching(false);
     }
     void TearDown() override {
-        GetManager<BuffManager>().KeepTemplates(true);
+        GetManager<BuffManager>().SetTemplateCaching(true);
         SimulatorGame::TearDown();
     }
     static void Write(const std::string& name, const std::string& text) {
@@ -104,7 +104,7 @@ TEST_F(SkillChecks, OnlyDifferencesAreReported) {
     Tap("close");
     Tap("士兵技能检查");
     EXPECT_EQ(Text("title"), "士兵技能检查结果");
-    Shot("soldierskills");
+    TakeScreenshot("soldierskills");
 }
 
 TEST_F(SkillChecks, ATouchedEntryIsOutlined) {
@@ -118,7 +118,7 @@ TEST_F(SkillChecks, ATouchedEntryIsOutlined) {
     engine::TheEngine().touches.Began(0, secondLineOfTarget);
     Step();
     EXPECT_NEAR(Find("highlight").GetSize().height, 3 * (content.GetSize().height - 16) / 7, 1);
-    Shot("outlined");
+    TakeScreenshot("outlined");
     float top = content.Position().y;
     engine::TheEngine().touches.Moved(0, secondLineOfTarget + engine::Vec2{0, 60});
     EXPECT_EQ(content.Position().y, top);  // the content is shorter than its area, so it doesn't scroll

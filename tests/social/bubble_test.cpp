@@ -39,10 +39,10 @@ TEST_F(ChatBubbleTest, MessagesShowOneAfterAnother) {
     Hear("早上好[1]", 2);
     Hear("有人吗？这里有一个很长很长的句子，它在气泡里需要两行才能写完");
     Step(0.5);
-    Shot("bubble");
+    TakeScreenshot("bubble");
     EXPECT_EQ(Text("lbNewChat"), "小麦田：早上好");
     Step(1.5);
-    Shot("bubblelong");
+    TakeScreenshot("bubblelong");
     EXPECT_NE(Text("lbNewChat").find("有人吗"), std::string::npos);
     Step(3);
     EXPECT_TRUE(Shows("newChatBg"));  // the last line stays
@@ -62,7 +62,7 @@ TEST_F(ChatBubbleTest, TheNextPlayerSeesNoOldMessage) {
 }
 
 TEST_F(ChatBubbleTest, AMarkedCityIsAnnouncedToTheCountry) {
-    dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
+    dev::Row& country = World().FindOrThrow("warcountry", {{"countryId", 1}});
     country.Set("signCityId", 202);
     country.Set("signCityCountryId", 2);
     country.Set("signPlayerName", "老将军");
@@ -74,16 +74,16 @@ TEST_F(ChatBubbleTest, AMarkedCityIsAnnouncedToTheCountry) {
     country.Set("signCityTime", ServerTime() - 590);
     SyncWorld();
     Step(0.5);
-    Shot("bubblecall");
+    TakeScreenshot("bubblecall");
     EXPECT_NE(Text("lbNewChat").find("不侵略就死亡"), std::string::npos);
     Open("chat.uichatmain", 3);
     Step(0.4);
-    Shot("chatcall");
+    TakeScreenshot("chatcall");
     EXPECT_TRUE(Shows("ndTop") && Shows("atkDesc") && !Shows("defDesc"));
 }
 
 TEST_F(ChatBubbleTest, ACallDisappearsAfterItsTime) {
-    dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
+    dev::Row& country = World().FindOrThrow("warcountry", {{"countryId", 1}});
     country.Set("signCityId", 202);
     country.Set("signCityTime", ServerTime() - 599);
     SyncWorld();
@@ -94,7 +94,7 @@ TEST_F(ChatBubbleTest, ACallDisappearsAfterItsTime) {
 }
 
 TEST_F(ChatBubbleTest, TheCallLeadsToTheCityAndShowsWhatToDo) {
-    dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
+    dev::Row& country = World().FindOrThrow("warcountry", {{"countryId", 1}});
     country.Set("signCityId", 202);
     country.Set("signCityCountryId", 2);
     country.Set("signCityTime", ServerTime() - 580);
@@ -102,12 +102,12 @@ TEST_F(ChatBubbleTest, TheCallLeadsToTheCityAndShowsWhatToDo) {
     Step(0.5);
     ASSERT_TRUE(Shows("newChatBg"));
     Tap("btnChatBG");
-    ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene"); }, 30));
-    ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("campaignmap.mapscene"); }, 30));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uihintcitywar"); }));
     Step(0.5);
-    Shot("callfollowed");
+    TakeScreenshot("callfollowed");
     Hear("我来了");
-    ASSERT_TRUE(Until([&] { return Shows("newChatBg"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("newChatBg"); }));
     Step(20);
     EXPECT_TRUE(Shows("newChatBg")) << "other messages stay when the call's time is over";
 
@@ -117,7 +117,7 @@ TEST_F(ChatBubbleTest, TheCallLeadsToTheCityAndShowsWhatToDo) {
     EXPECT_FALSE(Shows("nodeUi"));
     TheChatCommand()("Code:ProbeTab15", Scene());
     EXPECT_TRUE(Shows("nodeUi"));
-    WarLayers().reset();
+    ShownWarLayers().reset();
 }
 
 TEST_F(ChatBubbleTest, ChatCommandsMoveThePlayer) {
@@ -157,8 +157,8 @@ TEST_F(ChatBubbleTest, RecordedScreensCanBeReplayed) {
     Step(0.5);
     ASSERT_FALSE(Shows("war.warluckybag.uiwarluckybag"));
     testFuncAry[2]();
-    EXPECT_TRUE(Until([&] { return Shows("war.warluckybag.uiwarluckybag"); }));
-    EXPECT_TRUE(Until([&] { return !Shows("war.warluckybag.uiwarluckybag"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("war.warluckybag.uiwarluckybag"); }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("war.warluckybag.uiwarluckybag"); }));
     testFuncAry[1]();  // an empty recording
     testFuncAry.clear();
 }

@@ -29,7 +29,7 @@ struct Chat : OnlineGame {
         Box().SetText(text);
         Tap("btSend");
     }
-    dev::Row& Info() { return World().Must("dsplayerinfo", {{"infoPlayerId", PlayerIdOf()}}); }
+    dev::Row& Info() { return World().FindOrThrow("dsplayerinfo", {{"infoPlayerId", PlayerIdOf()}}); }
     int64_t PlayerIdOf() { return server.FirstLord()->playerId(); }
     int Sent() { return server.requests[MSG_TAG::Talk_Send]; }
 };
@@ -37,27 +37,27 @@ struct Chat : OnlineGame {
 
 TEST_F(Chat, ASentMessageReturnsAsARecord) {
     OpenChat();
-    Shot("chat");
+    TakeScreenshot("chat");
     Tap("faceButton");
     Step(0.2);
-    Shot("chatfaces");
+    TakeScreenshot("chatfaces");
     Tap("Button_3");
     Tap("Button_41");
     EXPECT_EQ(Box().GetText(), "[3][41]");
     Tap("faceButton");
     EXPECT_FALSE(Shows("facePanel"));
     Tap("btSend");
-    ASSERT_TRUE(Until([&] { return Box().GetText().empty(); }));
+    ASSERT_TRUE(RunUntil([&] { return Box().GetText().empty(); }));
     Step(0.2);
-    Shot("chatsaid");
+    TakeScreenshot("chatsaid");
     EXPECT_EQ(World().All("talk", {{"content", "[3][41]"}}).size(), 1);
 
     std::string lines;  // the player's own lines are aligned to the right, including a short last line
     for (int i = 0; i < 30; ++i) lines += "守住城墙";
     Say(lines + "！");
-    ASSERT_TRUE(Until([&] { return Box().GetText().empty(); }));
+    ASSERT_TRUE(RunUntil([&] { return Box().GetText().empty(); }));
     Step(0.2);
-    Shot("chatlong");
+    TakeScreenshot("chatlong");
     auto& list = dynamic_cast<HugeList&>(*Find("nodeTableView").Children().front());
     const auto& said = *list.CellAt(0)->Find<engine::RichText>("labelNote");
     ASSERT_GT(said.Parts().size(), 1u);
@@ -70,8 +70,8 @@ TEST_F(Chat, AHalfTypedMessageSurvivesAReconnect) {
     OpenChat();
     Box().SetText("明天一起出征");
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return login.loginSta != Sta_LoginComplete; }));
-    ASSERT_TRUE(Until([&] { return login.loginSta == Sta_LoginComplete && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return login.loginSta != Sta_LoginComplete; }));
+    ASSERT_TRUE(RunUntil([&] { return login.loginSta == Sta_LoginComplete && !scenestack.IsChanging(); }));
     for (const char* typed : {"明天一起出征", ""}) {
         CloseAllSecondaryViews();
         Step(1);
@@ -110,9 +110,9 @@ TEST_F(Chat, PartsOfAMessageCanBePlacedSeparately) {
                          {"countryId", 1}});
     SyncWorld();
     OpenChat();
-    ASSERT_TRUE(Until([&] { return ShowsText("Ann"); }));
+    ASSERT_TRUE(RunUntil([&] { return ShowsText("Ann"); }));
     Step(0.3);
-    Shot("chat_artists");
+    TakeScreenshot("chat_artists");
     auto& list = dynamic_cast<HugeList&>(*Find("nodeTableView").Children().front());
     const auto box = [&](const char* name) { return list.CellAt(0)->Find(name)->WorldBox(); };
     const engine::Rect country = box("labelTinyName"), name = box("labelName"), bubble = box("imageBubble_1"),
@@ -127,26 +127,26 @@ TEST_F(Chat, PartsOfAMessageCanBePlacedSeparately) {
 TEST_F(Chat, OnlyMessagesOfServerLordsAreTranslated) {
     dev::AddServerLords(server.realm);
     const auto lords = server.realm.Lords();
-    const auto played = std::ranges::find_if(lords, [](dev::Lord* lord) { return lord->One("played"); });
+    const auto played = std::ranges::find_if(lords, [](dev::Lord* lord) { return lord->FindOne("played"); });
     const std::string line = "城墙终于修到五级了！",
                       praise = dev::Markup("恭喜{name}升到{level}级！", {{"name", "Ann"}, {"level", "5"}});
     for (const std::string& text : {line, praise})
-        ASSERT_TRUE(dev::Ask(**played, MSG_TAG::Talk_Send, 1, "", text));
+        ASSERT_TRUE(dev::SendRequest(**played, MSG_TAG::Talk_Send, 1, "", text));
     OpenChat();
     EXPECT_TRUE(ShowsText(line) && ShowsText("恭喜Ann升到5级！"));
     Tap("btClose");
     Step(0.5);
     localization.SetMultiLanguage("__en");
     OpenChat();
-    Shot("chatenglish");
+    TakeScreenshot("chatenglish");
     EXPECT_TRUE(ShowsText("My walls are at level five at last!") && ShowsText("Well done, Ann: level 5!"));
     EXPECT_FALSE(ShowsText(line));
     Say(line);
-    ASSERT_TRUE(Until([&] { return Box().GetText().empty(); }));
+    ASSERT_TRUE(RunUntil([&] { return Box().GetText().empty(); }));
     Step(0.2);
     EXPECT_TRUE(ShowsText(line)) << "typed text isn't translated";
     Say("五级<rep val=\"1=2\"/>");
-    ASSERT_TRUE(Until([&] { return Box().GetText().empty(); }));
+    ASSERT_TRUE(RunUntil([&] { return Box().GetText().empty(); }));
     Step(0.2);
     EXPECT_TRUE(ShowsText("五级＜rep val=\"1=2\"/>")) << "markup that a player types isn't applied";
     localization.SetMultiLanguage("");
@@ -156,11 +156,11 @@ TEST_F(Chat, PermissionToWriteIsCheckedBeforeSending) {
     OpenChat();
     server.RefuseNext(MSG_TAG::Talk_Send, "您已被禁言");
     Say("你好");
-    ASSERT_TRUE(Until([&] { return Sent() == 1 && !MsgDelegate.IsWaiting(MSG_TAG::Talk_Send); }));
+    ASSERT_TRUE(RunUntil([&] { return Sent() == 1 && !MsgDelegate.IsWaiting(MSG_TAG::Talk_Send); }));
     EXPECT_EQ(Box().GetText(), "你好");  // the text is kept for another try
     script::Table rules = GetManager<ChatMgr>().GetChatCofig();
     const int64_t lowest = rules.Int("limitLevel");
-    rules.Set("limitLevel", World().Must("player").Int("level") + 1);
+    rules.Set("limitLevel", World().FindOrThrow("player").Int("level") + 1);
     Tap("btChatType_2");  // this channel has no minimum level
     Step(0.2);
     Tap("btChatType_1");
@@ -170,7 +170,7 @@ TEST_F(Chat, PermissionToWriteIsCheckedBeforeSending) {
     Tap("btChatType_2");
     Step(0.2);
     Say("你好");
-    ASSERT_TRUE(Until([&] { return Sent() == 2; }));
+    ASSERT_TRUE(RunUntil([&] { return Sent() == 2; }));
     Say("");
     Info().Set("name", "");
     SyncWorld();
@@ -183,13 +183,13 @@ TEST_F(Chat, PermissionToWriteIsCheckedBeforeSending) {
 
 TEST_F(Chat, TodayAndYesterdayAreShownAsWords) {
     OpenChat(3);
-    Shot("chatcountry");
+    TakeScreenshot("chatcountry");
     int64_t now = ServerTime(), day = 86400;
-    auto [today, hour] = TalkTime(now);
+    auto [today, hour] = FormatTalkTime(now);
     EXPECT_EQ(today, "今天");
     EXPECT_EQ(hour.size(), 5);
-    EXPECT_EQ(TalkTime(now - day).first, "昨天");
-    EXPECT_EQ(TalkTime(now - 2 * day).first.size(), 10);
+    EXPECT_EQ(FormatTalkTime(now - day).first, "昨天");
+    EXPECT_EQ(FormatTalkTime(now - 2 * day).first.size(), 10);
     EXPECT_GT(SpeechCell::CalculateCellSize(std::string(200, 'w'), true).height,
               SpeechCell::CalculateCellSize("w", true).height);
     EXPECT_EQ(
@@ -203,34 +203,34 @@ TEST_F(Chat, AnnouncementsAreListed) {
         World().Add("notice", {{"startTime", ServerTime() + 900}, {"content", text}});
     SyncWorld();
     OpenChat(4);
-    Shot("chatnotices");
+    TakeScreenshot("chatnotices");
     for (const char* text : texts) EXPECT_TRUE(ShowsText(text)) << text;
 }
 
 TEST_F(Chat, RankingsShowTheBestAndThePlayer) {
     dev::AddServerLords(server.realm);
-    World().Must("player").Set("exp", 900);  // ranks above two other players of the same level
+    World().FindOrThrow("player").Set("exp", 900);  // ranks above two other players of the same level
     SyncWorld();
     auto open = [&] {
         Open("ranking.uirankingmain");
-        ASSERT_TRUE(Until([&] { return Shows("ranking.uirankingmainpersonalnode"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("ranking.uirankingmainpersonalnode"); }));
         Step(0.4);
     };
     open();
-    Shot("ranking");
+    TakeScreenshot("ranking");
     EXPECT_TRUE(FindWidgetByText(Scene(), "我的排名：16"));
     EXPECT_FALSE(Shows("btTab_2"));
     Tap("btClose");
     Step(0.5);
 
     constexpr int64_t thirdWarLevel = 3;  // power is ranked from this war level on
-    World().Must("wartime").Set("warTmplId", thirdWarLevel);
+    World().FindOrThrow("wartime").Set("warTmplId", thirdWarLevel);
     Info().Set("teamFightPowerHistroy", 9000000);
     SyncWorld();
     open();
     Tap("btTab_2");
-    ASSERT_TRUE(Until([&] { return FindWidgetByText(Scene(), "我的排名：1") != nullptr; }));
-    Shot("rankingpower");
+    ASSERT_TRUE(RunUntil([&] { return FindWidgetByText(Scene(), "我的排名：1") != nullptr; }));
+    TakeScreenshot("rankingpower");
     EXPECT_TRUE(ShowsText("历史最高战力：9000000"));
 }
 
@@ -242,7 +242,7 @@ TEST_F(Chat, NewMessagesDontScrollAwayFromOlderOnes) {
     auto& list = dynamic_cast<HugeList&>(*Find("nodeTableView").Children().front());
     EXPECT_FALSE(Shows("scrollToBottom"));
     Drag({560, 450}, {560, 200});
-    ASSERT_TRUE(Until([&] { return Shows("scrollToBottom") && !list.CellAt(0); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("scrollToBottom") && !list.CellAt(0); }));
     Step(2);  // scrolling comes to rest
     int read = 0;
     while (!list.CellAt(read)) ++read;
@@ -251,5 +251,5 @@ TEST_F(Chat, NewMessagesDontScrollAwayFromOlderOnes) {
     SyncWorld();
     EXPECT_NEAR(list.CellAt(read + 1)->ToWorld({}).y, place, 0.1);
     Tap("scrollToBottom");
-    EXPECT_TRUE(Until([&] { return list.CellAt(0) && !Shows("scrollToBottom"); }));
+    EXPECT_TRUE(RunUntil([&] { return list.CellAt(0) && !Shows("scrollToBottom"); }));
 }

@@ -17,8 +17,8 @@
 
 namespace {
 struct Season : OnlineGame {
-    dev::Row& Info() { return World().Must("dsplayerinfo", {{"infoPlayerId", PlayerId()}}); }
-    dev::RealmView season = dev::SeasonOf(server.realm, 1);
+    dev::Row& Info() { return World().FindOrThrow("dsplayerinfo", {{"infoPlayerId", PlayerId()}}); }
+    dev::RealmView season = dev::ViewOfSeason(server.realm, 1);
     void LeaveWar() {
         dev::LeaveWar(*server.FirstLord());
         SyncWorld();
@@ -28,7 +28,7 @@ struct Season : OnlineGame {
         Step(0.4);
     }
     void Answered(int tag) {
-        ASSERT_TRUE(Until([&] { return server.requests[tag] > 0 && !MsgDelegate.IsWaiting(tag); }));
+        ASSERT_TRUE(RunUntil([&] { return server.requests[tag] > 0 && !MsgDelegate.IsWaiting(tag); }));
         Step(0.4);
     }
     int entered = 0;
@@ -38,30 +38,30 @@ struct Season : OnlineGame {
 TEST_F(Season, ANewPlayerChoosesACountryFirst) {
     LeaveWar();
     for (auto [country, lords] : {std::pair(1, 4), {2, 10}, {3, 6}})
-        season.Must("camCountryInfo", {{"countryId", country}}).Set("amount", lords);
+        season.FindOrThrow("camCountryInfo", {{"countryId", country}}).Set("amount", lords);
     season.Add("warCountryDead", {{"countryId", 3}});
     Ask();
     Answered(MSG_TAG::War_SelectCountryInfo);
-    Shot("selectcountry");
-    // The second country has 10 of the 20 players, which is more than its share. The third country is
-    // eliminated.
+    TakeScreenshot("selectcountry");
+    // Neither country can be chosen: the second one has 10 of the 20 players, which is more than its share,
+    // and the third one is eliminated.
     Tap("country_2");
     Tap("country_3");
     Tap("btSelect");
-    ASSERT_TRUE(Until([&] { return Shows("war.uiwarnextseason"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwarnextseason"); }));
     EXPECT_EQ(Info().Int("countryId"), 1);
     Step(0.5);
-    Shot("nextseason");
+    TakeScreenshot("nextseason");
     EXPECT_FALSE(Shows("war.uiwarselectcountry"));
     EXPECT_EQ(entered, 0);
     Tap("btClose");
-    EXPECT_TRUE(Until([&] { return entered == 1; }));
+    EXPECT_TRUE(RunUntil([&] { return entered == 1; }));
 }
 
 // Touches are locked until the season's data arrive. Otherwise the player could open another view and be
 // pulled out of it.
 TEST_F(Season, TheGameWaitsForLateRecordsOfTheSeason) {
-    dev::Row& time = World().Must("wartime");
+    dev::Row& time = World().FindOrThrow("wartime");
     const int64_t id = time.Int("warCamId");
     time.Set("warCamId", 0);
     SyncWorld();
@@ -70,7 +70,7 @@ TEST_F(Season, TheGameWaitsForLateRecordsOfTheSeason) {
     EXPECT_TRUE(IsTouchLocked());
     time.Set("warCamId", id);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return entered == 1; }));
+    EXPECT_TRUE(RunUntil([&] { return entered == 1; }));
     EXPECT_FALSE(IsTouchLocked());
 }
 
@@ -85,12 +85,12 @@ TEST_F(Season, CustomLayoutsMayOfferFewerCountries) {
     }
     LeaveWar();
     Ask();
-    ASSERT_TRUE(Until([&] { return Shows("drawnForFewer"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("drawnForFewer"); }));
     Step(0.5);
-    Tap(*WidgetIn(Find("country_22"), "lbName"));  // beside the flag
+    Tap(*FindWidgetIn(Find("country_22"), "lbName"));  // taps the name beside the flag
     EXPECT_TRUE(Find("country_22").Find("imgSelect")->IsVisible());
     Tap("btSelect");
-    ASSERT_TRUE(Until([&] { return Shows("war.uiwarnextseason"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwarnextseason"); }));
     EXPECT_EQ(Info().Int("countryId"), 2);
     Step(0.5);
     EXPECT_FALSE(Shows("war.uiwarselectcountry"));
@@ -101,7 +101,7 @@ TEST_F(Season, TheResultOfTheLastSeasonComesFirst) {
     Info().Set("warCount", 3);
     SyncWorld();
     Ask();
-    Shot("seasonover");
+    TakeScreenshot("seasonover");
     ASSERT_TRUE(Shows("war.uiwarseasonover"));
     EXPECT_TRUE(Shows("lbResult_2") && !Shows("lbResult_1") && Shows("lyWin") && !Shows("lyLose"));
     Tap("btClose");
@@ -110,7 +110,7 @@ TEST_F(Season, TheResultOfTheLastSeasonComesFirst) {
     Tap("btClose");
     Step(0.6);
     EXPECT_EQ(entered, 1);
-    EXPECT_TRUE(Until([&] { return Info().Int("warResult") == 0; }));
+    EXPECT_TRUE(RunUntil([&] { return Info().Int("warResult") == 0; }));
     constexpr int unknown = 5;
     Open("war.uiwarseasonover", 1, 1, 1, unknown);
     EXPECT_TRUE(Shows("lyWin") && !Shows("lyLose") && !Shows("lyScore"));
@@ -122,10 +122,10 @@ TEST_F(Season, TheWaitForASeasonEndsWithACountry) {
     SyncWorld();
     Ask();
     Answered(MSG_TAG::War_WaitPlayerAmount);
-    Shot("waitseason");
+    TakeScreenshot("waitseason");
     ASSERT_TRUE(Shows("war.uiwarwaitseason"));
     EXPECT_EQ(Text("lbWaitTime").substr(0, 4), "03:4") << "the wait ends shortly after ten o'clock";
-    World().Must("player").Set("warCount", 1);
+    World().FindOrThrow("player").Set("warCount", 1);
     dev::EnterSeason(*server.FirstLord(), 1);
     dev::JoinWar(*server.FirstLord(), 2);
     SyncWorld();
@@ -155,7 +155,7 @@ TEST_F(Season, TheTaskBarShowsWhenTheWarContinues) {
 }
 
 TEST_F(Season, TheProfileLeadsToTheNextWarLevel) {
-    World().Must("player").Set("level", 40);
+    World().FindOrThrow("player").Set("level", 40);
     Info().Set("warLevel", 2);  // every player is promoted after the first war
     Info().Set("warLevelScore", 500);
     SyncWorld();
@@ -164,14 +164,14 @@ TEST_F(Season, TheProfileLeadsToTheNextWarLevel) {
         Find("hero.uiownerlevelupgrade").RemoveFromParent();  // closes the congratulations
     Open("player.uiplayerinfo");
     Step(0.4);
-    Shot("playerseason");
+    TakeScreenshot("playerseason");
     Tap("btPromote");
     Step(0.4);
-    Shot("playerpromote");
+    TakeScreenshot("playerpromote");
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return Info().Int("warLevelUpReward") > Info().Int("warLevel"); }));
+    ASSERT_TRUE(RunUntil([&] { return Info().Int("warLevelUpReward") > Info().Int("warLevel"); }));
     Step(0.5);
-    Shot("playerpromoted");
+    TakeScreenshot("playerpromoted");
 }
 
 TEST_F(Season, EventsShowTheirNextStart) {
@@ -182,37 +182,37 @@ TEST_F(Season, EventsShowTheirNextStart) {
     Answered(MSG_TAG::War_ViewActivityScore);
     Open("war.warcampainfight.uiwarcampaignfight");
     Step(0.4);
-    Shot("fightranking");
+    TakeScreenshot("fightranking");
     EXPECT_EQ(Text("lbOwnRank"), "我的排名：1");
     Tap("btRules");
-    Shot("fightrules");
+    TakeScreenshot("fightrules");
     EXPECT_TRUE(Shows("lyRules") && !Shows("lyRanking") && Shows("lyRunning"));
-    World().Delete(World().Must("countryfight"));
+    World().Delete(World().FindOrThrow("countryfight"));
     SyncWorld();
     EXPECT_TRUE(Shows("lbNextStart") && !Shows("lyRunning"));
-    Shot("fightclosed");
+    TakeScreenshot("fightclosed");
 }
 
 TEST_F(Season, LostCityRankingsAreRequestedOncePerCountry) {
     Open("war.lostcity.uiwarlostcity");
     Answered(MSG_TAG::War_LostCityRank);
-    Shot("lostcity");
+    TakeScreenshot("lostcity");
     Tap("country_2");
-    ASSERT_TRUE(Until([&] {
+    ASSERT_TRUE(RunUntil([&] {
         return server.requests[MSG_TAG::War_LostCityRank] == 2 &&
                !MsgDelegate.IsWaiting(MSG_TAG::War_LostCityRank);
     }));
-    Tap("country_1");  // this ranking was requested a moment ago
+    Tap("country_1");  // no new request: this ranking was loaded a moment ago
     Step(0.3);
     EXPECT_EQ(server.requests[MSG_TAG::War_LostCityRank], 2);
     Tap("btTab_2");
     Step(0.2);
-    Shot("lostcityrewards");
+    TakeScreenshot("lostcityrewards");
 }
 
 TEST_F(Season, HolyCitiesRankTheirFighters) {
     auto& holy = GetManager<HolyActiviryMgr>();
-    const int64_t last = holy.GetRewardList()->Last();
+    const int64_t last = holy.GetRewardList()->LastTierRank();
     struct Case {
         int64_t score, rank;
         std::string shown;
@@ -226,30 +226,30 @@ TEST_F(Season, HolyCitiesRankTheirFighters) {
     }
     Open("war.warholyactivity.uiwarholyactivity");
     Step(0.4);
-    Shot("holyclosed");
+    TakeScreenshot("holyclosed");
     EXPECT_TRUE(Shows("lbNextStart") && !Shows("btPage"));
     World().Add("holycity", {{"cityId", 202}, {"endTime", ServerTime() + 900}});
     World().Add("holyActivity", {{"warPlayerId", PlayerId()}, {"score", 30}, {"warPlayerName", "新领主"}});
     SyncWorld();
     Answered(MSG_TAG::War_WarHoly_ReqPlyScore);
     Tap("btPage");
-    ASSERT_TRUE(Until([&] {
+    ASSERT_TRUE(RunUntil([&] {
         return server.requests[MSG_TAG::War_WarHoly_ReqPlyScore] >= 2 &&
                !MsgDelegate.IsWaiting(MSG_TAG::War_WarHoly_ReqPlyScore);
     }));
     Step(0.3);
-    Shot("holyranking");
+    TakeScreenshot("holyranking");
     EXPECT_EQ(Text("lbRank"), "1");  // the player is the only one in the list
     ExpectAnswers("campaignmap.holyactivitymgr",
                   {{"it:GetRankList()[1].name, it:GetRankList()[1].score, #it:GetRankList()", "Lord 30 1"}});
     Tap("btMinimap");
     Step(0.5);
-    Shot("holyminimap");
+    TakeScreenshot("holyminimap");
     EXPECT_TRUE(Shows("war.uiwarminimap"));
 
     NetWork::getInstance()->Deliver(TqrNetMsg(MSG_TAG::War_WarHoly_SelfScoreRank).Write(30).Write(1));
     EXPECT_EQ(holy.GetPlayerRank().score, 30);
-    World().Must("holycity").Set("endTime", ServerTime() + 90000);
+    World().FindOrThrow("holycity").Set("endTime", ServerTime() + 90000);
     SyncWorld();
     EXPECT_EQ(holy.GetPlayerRank().score, 0) << "the score of the next event begins at 0";
 }

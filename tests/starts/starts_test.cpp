@@ -1,5 +1,5 @@
-// Starts the program as players do, from a package of its own. A broken file must cost no more than its own
-// content.
+// Starts the program as players do, from a package of its own. If a file is broken, only its own content may
+// be missing.
 #include <unistd.h>
 
 #include <filesystem>
@@ -79,21 +79,22 @@ struct Starts : Game {
     void SetUp() override {
         Game::SetUp();
         setenv(gameName, std::to_string(server.Port()).c_str(), 1);
-        dev::Lord& lord = server.LordOf("lord");
+        dev::Lord& lord = server.FindOrCreateLord("lord");
         const int64_t later = lord.Now() + 3000;
-        lord.Must("team").Set("tiredTime", later);
-        lord.Add("herotrain", {{"heroId", lord.Must("hero").id()}, {"endTime", later}, {"trainLv", 1}});
+        lord.FindOrThrow("team").Set("tiredTime", later);
+        lord.Add("herotrain",
+                 {{"heroId", lord.FindOrThrow("hero").id()}, {"endTime", later}, {"trainLv", 1}});
     }
     // Returns whether the player reaches a scene of the game.
-    bool Plays(const std::string& how = "GetsIn") {
+    bool Plays(const std::string& how = "LogsIn") {
         OtherDevice player("Device.DISABLED_" + how, server, package.program);
         return player.WaitUntilPassed();
     }
     // Makes the next login lead to this scene.
     void StandIn(const std::string& scene) {
-        dev::Lord& lord = server.LordOf("lord");
-        lord.Must("map").Set("inCity", scene != "worldmap.mapscene");
-        lord.Must("warplayer").Set("watching", scene == "campaignmap.mapscene");
+        dev::Lord& lord = server.FindOrCreateLord("lord");
+        lord.FindOrThrow("map").Set("inCity", scene != "worldmap.mapscene");
+        lord.FindOrThrow("warplayer").Set("watching", scene == "campaignmap.mapscene");
     }
     std::set<fs::path> FilesRead(const std::string& scene) {
         StandIn(scene);
@@ -128,7 +129,8 @@ struct Device : testing::Test {
         const auto isIn = [&] { return scenes.contains(scenestack.rootScene) && !scenestack.IsChanging(); };
         constexpr int patience = 90 * 60;  // frames
         for (int frame = 0; frame < patience && !isIn(); ++frame) {
-            if (engine::CountHttpRequests() > 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            if (engine::CountPendingHttpRequests() > 0)
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
             TheEngine().Step(0);
         }
         EXPECT_TRUE(isIn()) << scenestack.rootScene;
@@ -137,12 +139,12 @@ struct Device : testing::Test {
 
 }  // namespace
 
-TEST_F(Device, DISABLED_GetsIn) {
+TEST_F(Device, DISABLED_LogsIn) {
     if (const char* update = std::getenv(updateName)) base::TheFiles().AddSearchPath(update, true);
     GetIn({.server = base::Format("localhost:%s", std::getenv(gameName)), .account = "lord"});
     TheEngine().Step(2);
     std::ofstream list(folder / found);
-    list << scenestack.rootScene << "\n" << ListCityThings().size() << "\n";
+    list << scenestack.rootScene << "\n" << ListCityMapObjects().size() << "\n";
     for (const std::string& name : base::TheFiles().LookedUpFiles()) {
         const fs::path path = base::TheFiles().FullPath(name);
         const std::set<fs::path> texts{".lua", ".json", ".xml", ".tmx", ".plist", ".atlas"};
@@ -151,12 +153,12 @@ TEST_F(Device, DISABLED_GetsIn) {
     }
 }
 
-TEST_F(Device, DISABLED_GetsInFromAStore) {
+TEST_F(Device, DISABLED_LogsInThroughAStore) {
     GetIn({.account = "player", .channel = "vantor", .accounts = std::getenv(accountsName)});
     EXPECT_EQ(base::TheFiles().Read("news.txt"), "of 1.4");
 }
 
-TEST_F(Device, DISABLED_GetsInByItself) { GetIn({.account = "lord"}); }
+TEST_F(Device, DISABLED_LogsInWithoutServerOption) { GetIn({.account = "lord"}); }
 
 TEST_F(Starts, ATemporaryServerIsUsedInThatRunOnly) {
     package.Write("platformcfg.lua", base::Format("SERVER_PORT = %d", server.Port()));
@@ -165,13 +167,13 @@ TEST_F(Starts, ATemporaryServerIsUsedInThatRunOnly) {
                     {serverFromKey, base::KeyValue{temporaryServer}}});
     fs::create_directory(package.folder / "player");
     fs::copy(base::TheFiles().WritablePath() + "savedLogin.xml", package.folder / "player");
-    EXPECT_TRUE(Plays("GetsInByItself"));
+    EXPECT_TRUE(Plays("LogsInWithoutServerOption"));
 }
 
 TEST_F(Starts, AServerGivenOnceIsUsedAtTheNextStart) {
     package.Write("platformcfg.lua", "SERVER_PORT = 1");
     EXPECT_TRUE(Plays());
-    EXPECT_TRUE(Plays("GetsInByItself"));
+    EXPECT_TRUE(Plays("LogsInWithoutServerOption"));
 }
 
 TEST_F(Starts, AStorePackageUpdatesItselfAndStarts) {
@@ -191,7 +193,7 @@ TEST_F(Starts, AStorePackageUpdatesItselfAndStarts) {
     package.Write("manifests/resource.manifest", update::Manifest{"1.3", "", {}}.Text());
     package.Write("platformcfg.lua", base::Format("UPDATE_ADDRESS = \"%s\" UPDATE_PUBLIC_KEY = \"%s\"",
                                                   updates.Address(), update::PublicKeyOf(key)));
-    EXPECT_TRUE(Plays("GetsInFromAStore"));
+    EXPECT_TRUE(Plays("LogsInThroughAStore"));
 }
 
 constexpr const char* scenes[] = {"city.uicity", "worldmap.mapscene", "campaignmap.mapscene"};
@@ -209,7 +211,7 @@ constexpr std::pair<Fault, const char*> faults[] = {{Fault::Halves, "halves"},
                                                     {Fault::RowsTooMany, "rows too many"},
                                                     {Fault::Nothing, "nothing"}};
 
-std::string Broken(const fs::path& file, const std::string& text, Fault fault) {
+std::string Corrupt(const fs::path& file, const std::string& text, Fault fault) {
     static const std::regex number(R"(= *-?[0-9][0-9.]*([,}\s]))");
     const bool isTable = file.extension() == ".lua" && file.string().starts_with("config/");
     switch (fault) {
@@ -246,7 +248,7 @@ TEST_F(Starts, ABrokenFileOfThePackageStopsNothingElse) {
                     good[file] = base::Files::ReadPath(package.files / file).value();
             }
             for (const auto& [fault, what] : faults) {
-                for (const auto& [file, text] : good) package.Write(file, Broken(file, text, fault));
+                for (const auto& [file, text] : good) package.Write(file, Corrupt(file, text, fault));
                 EXPECT_TRUE(Plays()) << scene << " doesn't start with " << what << " in " << names;
             }
             for (const auto& [file, text] : good) package.Write(file, text);

@@ -22,13 +22,13 @@ inline std::string Answer(const std::string& manager, const std::string& returne
     return Answer(FindManager(manager).shared_from_this(), returned);
 }
 
-struct Answered {
+struct AnswerCase {
     const char *returned, *expected;
 };
-inline void ExpectAnswers(const script::ObjectPtr& object, std::initializer_list<Answered> answers) {
+inline void ExpectAnswers(const script::ObjectPtr& object, std::initializer_list<AnswerCase> answers) {
     for (const auto& [returned, expected] : answers)
         EXPECT_EQ(Answer(object, returned), expected) << object->ScriptName() << ": " << returned;
 }
-inline void ExpectAnswers(const std::string& manager, std::initializer_list<Answered> answers) {
+inline void ExpectAnswers(const std::string& manager, std::initializer_list<AnswerCase> answers) {
     ExpectAnswers(FindManager(manager).shared_from_this(), answers);
 }

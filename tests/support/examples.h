@@ -56,7 +56,8 @@ constexpr const char* exampleEvents = R"lua({
     yuchongzhireward = { { nItemId = 102 }, { nItemId = 9 }, { nItemId = 4 } },
 })lua";
 
-// Replaces the player's rows of the tags in `rows`. Items are added to those that the player has.
+// `rows` is a Lua table of rows by tag. They replace the player's rows of the same tags. Only items are added
+// to those that the player has.
 inline void ShowExamples(dev::Lord& lord, const char* rows) {
     script::SetGlobal("playerId", lord.playerId());
     script::SetGlobal("now", lord.Now());
@@ -65,6 +66,6 @@ inline void ShowExamples(dev::Lord& lord, const char* rows) {
         if (tag.key.Text() != "item") lord.DeleteAll(tag.key.Text());
     dev::AddRows(lord, tags);
     for (int64_t kind : {MailKind::Reward, MailKind::Letter})
-        if (const dev::Row* mail = lord.One("mail", {{"type", kind}}))
-            lord.Must("playermail", {{"type", kind}}).Set("curMailId", mail->id());
+        if (const dev::Row* mail = lord.FindOne("mail", {{"type", kind}}))
+            lord.FindOrThrow("playermail", {{"type", kind}}).Set("curMailId", mail->id());
 }

@@ -4,9 +4,9 @@
 #include "support/onlinegame.h"
 
 struct Fights : OnlineGame {
-    void FightOut() {
+    void FinishFight() {
         Combats().field->m_nTimeScale = 8;
-        ASSERT_TRUE(Until(
+        ASSERT_TRUE(RunUntil(
             [&] {
                 if (Shows("btnStart")) Tap("btnStart");  // starts with the current formation
                 Step(0.2);
@@ -17,7 +17,7 @@ struct Fights : OnlineGame {
     // Plays back a fight whose result is already known.
     void WatchFight() {
         Combats().field->m_nTimeScale = 8;
-        ASSERT_TRUE(Until(
+        ASSERT_TRUE(RunUntil(
             [&] {
                 if (Shows("btnContinue")) Tap("btnContinue");
                 Step(0.2);
@@ -29,7 +29,7 @@ struct Fights : OnlineGame {
         Step(1);
         for (int i = 0; i < 10 && !Shows(followedBy); ++i) {
             if (Shows("btnClose")) Tap("btnClose");
-            Until([&] { return Shows(followedBy); }, 0.3);
+            RunUntil([&] { return Shows(followedBy); }, 0.3);
         }
         EXPECT_TRUE(Shows(followedBy));
     }

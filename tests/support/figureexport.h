@@ -22,9 +22,9 @@ class FigureExport {
             root_["slots"].push_back({{"name", slot.name},
                                       {"bone", data.bones[slot.bone].name},
                                       {"color", Hex(slot.color)},
-                                      {"attachment", Named(slot.shape)}});
+                                      {"attachment", ShapeName(slot.shape)}});
         json parts = json::object();
-        for (size_t i = 0; i < data.shapes.size(); ++i) parts[Named(int(i))] = Mesh(data.shapes[i]);
+        for (size_t i = 0; i < data.shapes.size(); ++i) parts[ShapeName(int(i))] = Mesh(data.shapes[i]);
         json skin = json::object();
         for (const engine::SkeletonData::Slot& slot : data.slots) skin[slot.name] = parts;
         if (version == Version::Three)
@@ -32,7 +32,8 @@ class FigureExport {
         else
             root_["skins"].push_back({{"name", "default"}, {"attachments", skin}});
         root_["animations"] = json::object();
-        for (const auto& [name, animation] : data.animations) root_["animations"][name] = Moving(animation);
+        for (const auto& [name, animation] : data.animations)
+            root_["animations"][name] = ExportAnimation(animation);
     }
 
     std::string Text() const { return root_.dump(); }
@@ -47,7 +48,7 @@ class FigureExport {
     using json = nlohmann::json;
     using Kind = engine::SkeletonData::Channel::Kind;
 
-    static std::string Named(int shape) { return shape < 0 ? "" : "part" + std::to_string(shape); }
+    static std::string ShapeName(int shape) { return shape < 0 ? "" : "part" + std::to_string(shape); }
     static std::string Hex(const base::Color& color) {
         return base::Format("%02x%02x%02x%02x", color.r, color.g, color.b, color.a);
     }
@@ -78,7 +79,8 @@ class FigureExport {
     }
 
     // Splits long rotations, because older tools support at most half a turn between two keys.
-    static std::vector<engine::SkeletonData::Key> InShortTurns(const engine::SkeletonData::Channel& channel) {
+    static std::vector<engine::SkeletonData::Key> SplitRotations(
+        const engine::SkeletonData::Channel& channel) {
         std::vector<engine::SkeletonData::Key> keys;
         for (const engine::SkeletonData::Key& key : channel.keys) {
             constexpr int parts = 12;
@@ -97,7 +99,7 @@ class FigureExport {
         return keys;
     }
 
-    json Moving(const engine::SkeletonData::Animation& animation) const {
+    json ExportAnimation(const engine::SkeletonData::Animation& animation) const {
         json out = json::object();
         out["bones"][data_.bones[0].name]["shear"] = {{{"time", 0}},
                                                       {{"time", animation.seconds}}};  // sets the length
@@ -114,7 +116,7 @@ class FigureExport {
                                                                     : "scale";
             json& keys = shows ? out["slots"][data_.slots[channel.target].name][timeline]
                                : out["bones"][data_.bones[channel.target].name][timeline];
-            const auto all = turns && version_ != Version::Four ? InShortTurns(channel) : channel.keys;
+            const auto all = turns && version_ != Version::Four ? SplitRotations(channel) : channel.keys;
             for (size_t i = 0; i < all.size(); ++i) {
                 const auto& key = all[i];
                 const auto* next = i + 1 < all.size() ? &all[i + 1] : nullptr;
@@ -123,7 +125,7 @@ class FigureExport {
                     return turns ? std::vector{-of.value[0]} : std::vector{of.value[0], of.value[1]};
                 };
                 if (shows) {
-                    written["name"] = key.value[0] < 0 ? json() : json(Named(int(key.value[0])));
+                    written["name"] = key.value[0] < 0 ? json() : json(ShapeName(int(key.value[0])));
                 } else {
                     Curve(written, key, next, values(key), values(next ? *next : key));
                     if (turns && version_ == Version::Four) written["value"] = -key.value[0];

@@ -14,7 +14,7 @@ struct FirstLand : OnlineGame {
         World().Add("building", {{"tmplId", firstOutpost}});
         for (int64_t outpost : {1051005, 1051006})
             World().Add("lsTempData", {{"type", story}, {"param", outpost}});
-        dev::KnowStories(*server.FirstLord());
+        dev::MarkStoriesShown(*server.FirstLord());
         SyncWorld();
     }
 };

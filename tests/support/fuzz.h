@@ -15,7 +15,7 @@ inline void ForSeeds(const std::function<void(unsigned seed)>& attempt, unsigned
         const char* value = std::getenv(name);
         return value ? std::atof(value) : otherwise;
     };
-    const auto now = [] { return base::Clock().Monotonic(); };
+    const auto now = [] { return base::Clock().MonotonicTime(); };
     const double end = now() + variable("FUZZ_SECONDS", 1);
     auto seed = static_cast<unsigned>(variable("FUZZ_SEED", first));
     do {
@@ -37,13 +37,13 @@ class Fuzz : public testing::Test {
              const std::function<void(std::string)>& read) {
         ForSeeds([&](unsigned seed) {
             std::mt19937 random(seed);
-            read(Broken(good[random() % good.size()], good[random() % good.size()], pieces, random));
+            read(Corrupt(good[random() % good.size()], good[random() % good.size()], pieces, random));
         });
     }
 
   private:
-    static std::string Broken(std::string text, const std::string& other, const std::string& pieces,
-                              std::mt19937& random) {
+    static std::string Corrupt(std::string text, const std::string& other, const std::string& pieces,
+                               std::mt19937& random) {
         for (int changes = 1 + random() % 8; changes > 0 && !text.empty(); --changes) {
             size_t at = random() % text.size(),
                    length = std::min<size_t>(1 + random() % 16, text.size() - at);

@@ -33,7 +33,7 @@ using engine::TheEngine;
 
 Game::Game() {
     static struct : base::ManualClock {
-        double Processor() override { return processor += 0.0001; }  // each reading advances it by 0.1 ms
+        double ProcessorTime() override { return processor += 0.0001; }  // each reading advances it by 0.1 ms
         double processor = 0;
     } clock;
     base::SetClock(&clock);
@@ -65,11 +65,11 @@ engine::Size PlayedScreen() {
 
 void Game::SetUp() {
     base::SetErrorHook([this](const std::string& text, base::Harm) { errors_.push_back(text); });
-    Until([] { return engine::CountBackgroundJobs() == 0; }, 60);
+    RunUntil([] { return engine::CountBackgroundJobs() == 0; }, 60);
     SyncTimer.Reset();  // tests step time faster than a server's clock runs
     GetManager<PlayerDataMgr>().logFields = false;  // long games would log millions of lines
     GetManager<PlayerDataMgr>().lastPlayerID = -1;  // each login counts as that of a new player
-    TheEngine().SetScreen(PlayedScreen());
+    TheEngine().SetScreenSize(PlayedScreen());
     TheEngine().PopToRootScene();
     TheEngine().RunScene(engine::New<engine::Scene>("test"));
 }
@@ -102,7 +102,7 @@ void Game::TearDown() {
 
 std::vector<std::string> Game::TakeErrors() {
     static size_t known = 0;
-    for (; known < base::Flaws().size(); ++known) errors_.push_back(base::Flaws()[known]);
+    for (; known < base::ReportedFlaws().size(); ++known) errors_.push_back(base::ReportedFlaws()[known]);
     return std::exchange(errors_, {});
 }
 
@@ -120,7 +120,7 @@ ViewPtr Game::OpenWith(const std::string& viewName, ViewArgs args) {
 namespace {
 NodePtr FindOnScreen(const Node& scene, const std::string& name) {
     for (const NodePtr& view : scene.Children() | std::views::reverse)
-        if (NodePtr found = FindShown(*view, name)) return found;
+        if (NodePtr found = FindVisibleNode(*view, name)) return found;
     return nullptr;
 }
 }  // namespace
@@ -164,7 +164,8 @@ void Game::Tap(const std::string& name) {
 }
 
 void Game::Tap(const Node& node) {
-    Press([&node, life = node.Life()] {  // the place is read late, because an opening panel moves its buttons
+    Press([&node,
+           life = node.LifeToken()] {  // the place is read late, because an opening panel moves its buttons
         return life.expired() ? engine::Vec2()
                               : node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
     });
@@ -195,20 +196,20 @@ void Game::RememberAccount(const std::string& account) {
     SetLoginParams({{"account", base::KeyValue{account, false}}, {"ip", {}}, {"port", {}}});
 }
 
-bool Game::Until(const std::function<bool()>& holds, double seconds) {
+bool Game::RunUntil(const std::function<bool()>& holds, double seconds) {
     int patience = 5000;  // milliseconds to wait for web servers on a busy machine
     for (int frame = 0; frame < seconds * 60 && !holds(); ++frame) {
-        for (size_t asked = engine::CountHttpRequests();
-             asked > 0 && engine::CountHttpRequests() == asked && patience > 0; --patience) {
+        for (size_t asked = engine::CountPendingHttpRequests();
+             asked > 0 && engine::CountPendingHttpRequests() == asked && patience > 0; --patience) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            base::RunPosted();
+            base::RunPostedWork();
         }
         Step();
     }
     return holds();
 }
 
-void Game::Shot(const std::string& name, engine::Size pixels) {
+void Game::TakeScreenshot(const std::string& name, engine::Size pixels) {
     const char* folder = std::getenv("SHOTS");
     if (!folder) return;
     if (pixels == engine::designSize) pixels = TheEngine().ScreenPixels();
@@ -216,8 +217,8 @@ void Game::Shot(const std::string& name, engine::Size pixels) {
     for (int i = 0; i < 20; ++i)
         // Delivers pictures that were loaded in the background. The clock stands still, as in runs without
         // screenshots.
-        base::RunPosted();
-    engine::SaveShot(std::string(folder) + "/" + name + ".png", pixels);
+        base::RunPostedWork();
+    engine::SaveScreenshot(std::string(folder) + "/" + name + ".png", pixels);
     for (const std::string& fault : engine::LayoutFaults(*TheEngine().RunningScene()))
         printInfo("layout fault in screenshot %s: %s", name, fault);
 }

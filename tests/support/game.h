@@ -22,7 +22,7 @@ class Game : public testing::Test {
     }
     // Finds a visible node by its name or by the "#" name of its layout, and fails the test when there is
     // none. Searches the topmost window first. If a window has several such nodes, takes the same one as a
-    // guide's hand (FindShown, guideplaces.h), which is the first row of a list.
+    // guide's hand (FindVisibleNode, guideplaces.h), which is the first row of a list.
     engine::Node& Find(const std::string& name);
     bool Shows(const std::string& name);
     void Tap(const std::string& name);  // taps the middle of the node
@@ -33,14 +33,14 @@ class Game : public testing::Test {
     static void ForgetPlayer();  // makes the next login count as the program's first
     static void RememberAccount(const std::string& account);  // as if the player had used this account before
     // Saves a screenshot in the folder $SHOTS, if that is set.
-    static void Shot(const std::string& name, engine::Size pixels = {1136, 640});
+    static void TakeScreenshot(const std::string& name, engine::Size pixels = {1136, 640});
 
     engine::Node& Scene() { return *engine::TheEngine().RunningScene(); }
     // Returns the errors and flaws that were reported since the test began. They no longer fail the test.
     std::vector<std::string> TakeErrors();
 
     // Runs frames for up to `seconds` on the game's clock. Returns false if the condition never held.
-    static bool Until(const std::function<bool()>& holds, double seconds = 100);
+    static bool RunUntil(const std::function<bool()>& holds, double seconds = 100);
 
   private:
     ViewPtr OpenWith(const std::string& viewName, ViewArgs args);

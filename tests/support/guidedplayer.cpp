@@ -36,13 +36,13 @@ void GuidedPlayer::SetUp() {
 void GuidedPlayer::TearDown() {
     if (server.worldFile) server.worldFile->Save();
     GetManager<LoginManager>().DoDisConnect();
-    Until([&] { return !server.FirstLord(); }, 1);
+    RunUntil([&] { return !server.FirstLord(); }, 1);
     Game::TearDown();
 }
 
 // ---- playing the game
 
-std::string GuidedPlayer::KeptIn() {
+std::string GuidedPlayer::WorldPath() {
     const char* file = std::getenv("KEPT");
     return file ? file : "";
 }
@@ -57,20 +57,20 @@ void GuidedPlayer::Begin(const std::string& account) {
 }
 
 void GuidedPlayer::LogIn() {
-    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); }));
     Step(0.1);
     Tap("btLogin");
-    ASSERT_TRUE(Until([] { return IsMap(scenestack.rootScene) && !scenestack.IsChanging(); }));
-    created = NeedPlayer()->Int("createTime");
+    ASSERT_TRUE(RunUntil([] { return IsMap(scenestack.rootScene) && !scenestack.IsChanging(); }));
+    created = PlayerRecord()->Int("createTime");
 }
 
-void GuidedPlayer::Leave() {
+void GuidedPlayer::LogOut() {
     GetManager<LoginManager>().DoReturnToLoginScene(true);
-    ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
+    ASSERT_TRUE(RunUntil([&] { return !server.FirstLord(); }));
 }
 
 void GuidedPlayer::StayAway(int64_t seconds, const std::function<void()>& meanwhile) {
-    Leave();
+    LogOut();
     if (meanwhile) meanwhile();
     ForgetPlayer();  // as if the program had been restarted
     server.realm.timeOffset += seconds;
@@ -78,60 +78,61 @@ void GuidedPlayer::StayAway(int64_t seconds, const std::function<void()>& meanwh
     LogIn();
 }
 
-int64_t GuidedPlayer::Task() {
+int64_t GuidedPlayer::CurrentTask() {
     const RecordPtr task = OneRecord("task");
     return task ? task->Int("tmplId") : 0;
 }
 
 bool GuidedPlayer::HasReachedTask(int64_t task) {
-    for (int64_t id = Task(); id; id = Tasks().GetTaskTmpl(id).Int("prevId"))
+    for (int64_t id = CurrentTask(); id; id = Tasks().GetTaskTmpl(id).Int("prevId"))
         if (id == task) return true;
     return false;
 }
 
 bool GuidedPlayer::FollowGuides(double minutes, const std::function<bool()>& isDone) {
-    constexpr int patience = 100;  // looks at the screen without any progress; a long fight needs many
-    constexpr int hesitation = 8;  // looks without anything to do before the player acts without a hand
-    const auto played = [this] { return Minutes() - away_; };
+    constexpr int patience = 100;  // checks of the screen without progress; a long fight needs many
+    constexpr int hesitation = 8;  // idle checks of the screen before the player acts without a hand
+    const auto played = [this] { return MinutesPlayed() - away_; };
     const double end = played() + minutes;
     again = 0;
     for (int idle = 0; !isDone();) {
         if (played() > end || again >= patience) return false;
-        Watch(0.25);
-        if (Act() || (idle % hesitation == hesitation - 1 && GoesOnByHimself())) {
+        RunFor(0.25);
+        if (ReactToScreen() || (idle % hesitation == hesitation - 1 && ReactWithoutHand())) {
             idle = 0;
-            Acted();
+            OnActed();
             if (recruitsEarly && last == "names himself" && again == 0) RecruitEarly(), giftWaits_ = true;
             if (giftWaits_ && Shows("btnAcitiviy") &&
-                (Top() == "city.uicity" || Top() == "worldmap.mapscene")) {
+                (TopViewName() == "city.uicity" || TopViewName() == "worldmap.mapscene")) {
                 giftWaits_ = false;
-                if (isLedByTheGreatOne) LetTheGreatOneLead();
-                if (wearsGifts) TakeTheFirstGift();
+                if (appointsGreatHero) AppointGreatHero();
+                if (wearsGifts) WearFirstGift();
             }
             continue;
         }
-        if (CameraFlies() || ++idle % hesitation) continue;
-        Note("nothing to do in " + Top());
+        if (HasCameraMoved() || ++idle % hesitation) continue;
+        Note("nothing to do in " + TopViewName());
         OnIdle();
-        if (LeavePopup()) continue;
-        constexpr int walk = 5;  // looks that the hero needs to reach any place
-        const bool isOnHisWay = Top() == "worldmap.mapscene" && again < walk;
-        if (Top() != fight && !isOnHisWay) Think(18);  // an army needs time to march or to besiege a city
+        if (ClosePopup()) continue;
+        constexpr int walk = 5;  // checks of the screen until the hero has reached any place
+        const bool isOnHisWay = TopViewName() == "worldmap.mapscene" && again < walk;
+        if (TopViewName() != fight && !isOnHisWay)
+            PauseFor(18);  // an army needs time to march or to besiege a city
         if (Shows("taskQuick")) Touch("taskQuick");
     }
     return true;
 }
 
-bool GuidedPlayer::Act() {
-    const std::string top = Top();
+bool GuidedPlayer::ReactToScreen() {
+    const std::string top = TopViewName();
     if (Shows("plot.uiplot") && top != "base.view.uialert") return Note("story"), Touch("plotMask"), true;
     for (const char* overlay : {"guide.uiguidetask", "guide.uiguideopenfunc"})
         if (Shows(overlay)) {
             if (Find("imgHand").Opacity() < 255) return true;
-            Note(std::string(overlay) == "guide.uiguidetask" ? top + ": " + HandAt() : "opens");
-            if (last == "combat.combatscene: btnStart") Arrange();
-            if (!isLedByTheGreatOne && IsMap(top) && HandAt() == "leader ")
-                Touch("taskQuick");  // the first hero stays the leader
+            Note(std::string(overlay) == "guide.uiguidetask" ? top + ": " + HandTarget() : "opens");
+            if (last == "combat.combatscene: btnStart") DeploySoldiers();
+            if (!appointsGreatHero && IsMap(top) && HandTarget() == "leader ")
+                Touch("taskQuick");  // ignores the guide's advice to replace the leader
             else if (!ReplacesGuideTap())
                 Touch("touchArea");
             return true;
@@ -146,12 +147,12 @@ bool GuidedPlayer::Act() {
 
 bool GuidedPlayer::IsDeploying() {
     constexpr int deployment = 1;
-    return Top() == fight && TopView().ScriptGet("m_nSceneStatus").Int() == deployment;
+    return TopViewName() == fight && TopView().ScriptGet("m_nSceneStatus").Int() == deployment;
 }
 
 // Deploys the soldiers and starts the fight, where no hand points to the start button. Archers and footmen
 // swap places, as the guide has taught.
-bool GuidedPlayer::Deploys() {
+bool GuidedPlayer::TryDeploy() {
     if (!IsDeploying()) return false;
     Deploy(1, Combats().field->GetTeam(false)->m_tSoldiers[0]->initPos);
     Note(std::string(fight) + ": btnStart");
@@ -161,12 +162,12 @@ bool GuidedPlayer::Deploys() {
 
 // Repeats what the guides have taught: set out with full ranks, leave a fight that is over, and complete a
 // building's upgrade for free. A treasure that can't be reached is moved to another place.
-bool GuidedPlayer::GoesOnByHimself() {
-    const std::string top = Top();
+bool GuidedPlayer::ReactWithoutHand() {
+    const std::string top = TopViewName();
     const auto* question = dynamic_cast<AlertView*>(&TopView());
     if (question && question->replaceTag == script::Value("treasureBox") && Press("btSure"))
         return Note("lets his treasure move"), true;
-    if (Deploys()) return true;
+    if (TryDeploy()) return true;
     if (top == "combat.uisingleprepare" && Press("btnCombat")) return Note(top + ": btnCombat"), true;
     if (top == fight && Shows("combat.uicombatresult") && Press("btnClose")) return Note("leaves it"), true;
     return top == "city.uicity" && std::ranges::any_of(AllRecords("homebuilding"), [&](const auto& building) {
@@ -177,23 +178,23 @@ bool GuidedPlayer::GoesOnByHimself() {
 
 // Recruits a hero in the tavern, which can be opened before any guide leads there.
 void GuidedPlayer::RecruitEarly() {
-    Watch(1);
+    RunFor(1);
     CityViews().OpenFuncView(CityMgr::BuildingFunc_Tavern);
-    EXPECT_TRUE(Opens("tavern.uitavern")) << Top();
+    EXPECT_TRUE(WaitForView("tavern.uitavern")) << TopViewName();
     EXPECT_TRUE(Press(GuidePlaceOf("draw")));
     CloseUntilQuiet();
-    LeaveAll();
+    CloseAllPopups();
     EXPECT_EQ(AllRecords("hero").size(), 2);
 }
 
 // Makes the great hero, whom every player gets from the tavern, the leader of the first team. Most players do
 // so at once.
-void GuidedPlayer::LetTheGreatOneLead() {
+void GuidedPlayer::AppointGreatHero() {
     Press("func_7");
-    EXPECT_TRUE(Opens("team.uiteam")) << Top();
+    EXPECT_TRUE(WaitForView("team.uiteam")) << TopViewName();
     Press("nodeHero");
-    EXPECT_TRUE(Opens("team.uiteamcreate")) << Top();
-    Watch(1);
+    EXPECT_TRUE(WaitForView("team.uiteamcreate")) << TopViewName();
+    RunFor(1);
     for (size_t place = 0; place < 2 && !Shows("btSure"); ++place) {
         size_t at = 0;
         const NodePtr cell = FindBelow(
@@ -201,29 +202,29 @@ void GuidedPlayer::LetTheGreatOneLead() {
         ASSERT_TRUE(cell);
         const engine::Rect card = cell->WorldBox();
         TapAt({card.x + card.width / 2, card.y + card.height / 2});
-        Watch(0.5);
+        RunFor(0.5);
     }
     EXPECT_TRUE(Press("btSure"));
-    LeaveAll();
+    CloseAllPopups();
     constexpr int64_t great = 5;
     const RecordPtr leader = GetRecord("hero", OneRecord("team", {{"pos", 1}})->Int("heroId"));
     EXPECT_EQ(Heroes().GetHeroTemplate(leader->Int("tmplId")).Int("quality"), great);
 }
 
 // Claims the login reward of the first day, which is a sword, and equips the first team's hero with it.
-void GuidedPlayer::TakeTheFirstGift() {
-    if (!SignDays::SignedToday()) {  // otherwise the hand has already led to the reward
+void GuidedPlayer::WearFirstGift() {
+    if (!SignDays::IsTodayClaimed()) {  // otherwise the hand has already led to the reward
         Press("btnAcitiviy");
-        EXPECT_TRUE(Opens("activity.uiactivitymain")) << Top();
+        EXPECT_TRUE(WaitForView("activity.uiactivitymain")) << TopViewName();
         EXPECT_TRUE(Press("imgToday"));
-        Watch(2);  // CloseUntilQuiet() would follow a guide's hand to another screen
-        LeaveAll();
+        RunFor(2);  // CloseUntilQuiet() would follow a guide's hand to another screen
+        CloseAllPopups();
     }
     Press("func_4");
     EXPECT_TRUE(Press(GuidePlaceOf("unarmed")));
     EXPECT_TRUE(Press(GuidePlaceOf("equipment")));
     EXPECT_TRUE(Press("btSelect"));
-    LeaveAll();
+    CloseAllPopups();
     EXPECT_TRUE(IsArmed());
 }
 
@@ -233,7 +234,7 @@ bool GuidedPlayer::IsArmed() {
 
 // Deploys the soldiers before a fight. Considers where the enemy comes from, and which soldiers have to stand
 // in front of the gap in the stakes or at the river's ford.
-void GuidedPlayer::Arrange() {
+void GuidedPlayer::DeploySoldiers() {
     const int board = Combats().field->m_tMap->m_tConfig->id;
     int& defeats = defeats_[board];
     defeats += Combats().wasBeaten || Combats().lostBefore;
@@ -289,12 +290,12 @@ Node& GuidedPlayer::TopView() {
     return Scene();
 }
 
-bool GuidedPlayer::Opens(const char* view) {
-    for (int looks = 0; looks < 20 && Top() != view; ++looks) Watch(0.25);
-    return Top() == view;
+bool GuidedPlayer::WaitForView(const char* view) {
+    for (int looks = 0; looks < 20 && TopViewName() != view; ++looks) RunFor(0.25);
+    return TopViewName() == view;
 }
 
-std::string GuidedPlayer::HandAt() {
+std::string GuidedPlayer::HandTarget() {
     for (const NodePtr& child : Scene().Children())
         if (auto* overlay = dynamic_cast<GuideOverlay*>(child.get())) {
             const script::Value at = overlay->tmpl()["at"];
@@ -303,7 +304,7 @@ std::string GuidedPlayer::HandAt() {
     return "";
 }
 
-bool GuidedPlayer::CameraFlies() {
+bool GuidedPlayer::HasCameraMoved() {
     auto* world = dynamic_cast<MapScene*>(&TopView());
     auto* war = dynamic_cast<WarMapScene*>(&TopView());
     const engine::Vec2 now = world ? world->Camera().Current().pos
@@ -327,31 +328,31 @@ NodePtr GuidedPlayer::FindBelow(Node& from, const std::function<bool(Node&)>& te
 // ---- input and time
 
 // Runs the game for `seconds`. The frames are long, because nobody sees them.
-void GuidedPlayer::Watch(double seconds) {
+void GuidedPlayer::RunFor(double seconds) {
     constexpr double frame = 0.05;
     for (double passed = 0; passed < seconds; passed += frame) {
         dynamic_cast<base::ManualClock&>(base::TheClock()).Advance(frame);
-        engine::TheEngine().Frame(frame);
-        Watched(frame);
+        engine::TheEngine().RunFrame(frame);
+        OnFrame(frame);
     }
 }
 
-void GuidedPlayer::Think(double seconds) {
+void GuidedPlayer::PauseFor(double seconds) {
     thought_ += seconds;
     if (thought_ < 20) return;
     const double passed = std::floor(std::exchange(thought_, 0));
     server.realm.timeOffset += static_cast<int64_t>(passed);
-    SyncTimer.Skip(passed);
+    SyncTimer.AdvanceBy(passed);
 }
 
 void GuidedPlayer::Note(const std::string& what) {
-    Think(3);
+    PauseFor(3);
     constexpr int stuck = 10;
     if (what == last) {
         if (++again == stuck) TakePicture();
         return;
     }
-    printf("%6.2f  %lld  %s%s\n", Minutes(), static_cast<long long>(Task()), what.c_str(),
+    printf("%6.2f  %lld  %s%s\n", MinutesPlayed(), static_cast<long long>(CurrentTask()), what.c_str(),
            again ? (" after " + std::to_string(again) + " repeats").c_str() : "");
     TakePicture();
     last = what;
@@ -361,26 +362,27 @@ void GuidedPlayer::Note(const std::string& what) {
 void GuidedPlayer::TakePicture() {
     const char* folder = std::getenv("SHOTS");
     static int number = 0;
-    if (folder) engine::SaveShot(std::string(folder) + base::Format("/%03d.png", ++number), {1136, 640});
+    if (folder)
+        engine::SaveScreenshot(std::string(folder) + base::Format("/%03d.png", ++number), {1136, 640});
 }
 
 void GuidedPlayer::Touch(const std::string& name) {
     Node& node = Find(name);
     const engine::Vec2 place = node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
-    for (int looks = 0; looks < 20 && !engine::TheEngine().touches.IsEnabled(); ++looks) Watch(0.05);
+    for (int looks = 0; looks < 20 && !engine::TheEngine().touches.IsEnabled(); ++looks) RunFor(0.05);
     ForgetTaps();
     engine::TheEngine().touches.Began(1, place);
     Guides().Trigger();  // as if a record changed while the finger is down
-    Watch(0.1);
+    RunFor(0.1);
     engine::TheEngine().touches.Ended(1, place);
-    Watch(0.3);  // real players don't tap again at once
+    RunFor(0.3);  // real players don't tap again at once
 }
 
 bool GuidedPlayer::Press(const script::Value& at) {
     GuidePlace place = FindGuidePlace(TopView(), at);
     if (place.show && (!place.node || !IsOnScreen(*place.node))) {
         place.show();
-        Watch(1);
+        RunFor(1);
         place = FindGuidePlace(TopView(), at);
     }
     if (!place.node || !IsOnScreen(*place.node)) return false;
@@ -396,31 +398,31 @@ bool GuidedPlayer::PressAny(const std::function<bool(Node&)>& test) {
 
 void GuidedPlayer::TapMiddle(Node& node) {
     Tap(node);
-    Watch(0.75);
+    RunFor(0.75);
 }
 
-bool GuidedPlayer::LeavePopup() {
-    const std::string top = Top();
+bool GuidedPlayer::ClosePopup() {
+    const std::string top = TopViewName();
     if (IsMap(top) || top == fight) return false;
     for (const char* close : {"btClose", "btnClose", "btBack", "btnBack", "btCancel", "btnCancel"})
-        if (const NodePtr button = FindShown(TopView(), close)) return TapMiddle(*button), true;
+        if (const NodePtr button = FindVisibleNode(TopView(), close)) return TapMiddle(*button), true;
     TapAt({5, 320});
     return true;
 }
 
-void GuidedPlayer::LeaveAll() {
-    for (int i = 0; i < 8 && !IsMap(Top()); ++i) LeavePopup(), Watch(0.5);
+void GuidedPlayer::CloseAllPopups() {
+    for (int i = 0; i < 8 && !IsMap(TopViewName()); ++i) ClosePopup(), RunFor(0.5);
 }
 
 void GuidedPlayer::CloseUntilQuiet() {
     for (int calm = 0, looks = 0; calm < 5 && looks < 200; ++looks) {
-        Watch(0.25);
-        calm = Act() || (calm == 4 && LeavePopup()) ? 0 : calm + 1;
+        RunFor(0.25);
+        calm = ReactToScreen() || (calm == 4 && ClosePopup()) ? 0 : calm + 1;
     }
 }
 
-void GuidedPlayer::Pass(int64_t seconds) {
-    Think(20 + static_cast<double>(seconds));
-    Until([&] { return ServerTime() >= server.realm.Now() - 1; });
+void GuidedPlayer::AdvanceTime(int64_t seconds) {
+    PauseFor(20 + static_cast<double>(seconds));
+    RunUntil([&] { return ServerTime() >= server.realm.Now() - 1; });
     CloseUntilQuiet();
 }

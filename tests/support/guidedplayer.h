@@ -17,68 +17,70 @@ class GuidedPlayer : public Game {
 
     // Returns the value of $KEPT, which can name a file to store the world in. The next run continues from
     // that file.
-    static std::string KeptIn();
+    static std::string WorldPath();
     void Begin(const std::string& account = "anna");
     void LogIn();
-    void Leave();
+    void LogOut();
     // Logs out, calls `meanwhile`, and logs in again after `seconds`.
     void StayAway(int64_t seconds, const std::function<void()>& meanwhile = nullptr);
-    double Minutes() const { return static_cast<double>(server.realm.Now() - created) / 60; }
-    static int64_t Task();  // the current main task
+    double MinutesPlayed() const { return static_cast<double>(server.realm.Now() - created) / 60; }
+    static int64_t CurrentTask();  // the current main task
     static bool HasReachedTask(int64_t task);  // whether the main tasks have got as far as `task`
 
     // Plays until `isDone` returns true: follows the guide's hand, or the task bar if there is no hand, and
     // closes other windows that open. Returns false if `minutes` have passed or nothing new happens.
     bool FollowGuides(double minutes, const std::function<bool()>& isDone);
-    bool Act();  // looks at the screen once and reacts; false if there is nothing to react to
-    bool GoesOnByHimself();  // acts where no hand points
-    virtual void Acted() {}
+    bool ReactToScreen();  // looks at the screen once and reacts; false if there is nothing to react to
+    bool ReactWithoutHand();
+    virtual void OnActed() {}
     virtual bool ReplacesGuideTap() { return false; }  // returns true to replace the tap that the hand shows
     virtual void OnIdle() {}
 
     // What most players do on their first day, as soon as they can.
-    bool recruitsEarly = true, isLedByTheGreatOne = true, wearsGifts = true;
+    bool recruitsEarly = true, appointsGreatHero = true, wearsGifts = true;
     void RecruitEarly();
-    void LetTheGreatOneLead();
-    void TakeTheFirstGift();
+    void AppointGreatHero();
+    void WearFirstGift();
     static bool IsArmed();
-    void Arrange();  // deploys the soldiers before a fight
+    void DeploySoldiers();
     static void DeployAll(const std::map<int, int>& slots);  // slots by soldier type
     static void Deploy(size_t stack, int slot);
     bool IsDeploying();
-    bool Deploys();
+    bool TryDeploy();
 
     // ---- reading the screen
 
     static bool IsMap(const std::string& view);
     static constexpr const char* fight = "combat.combatscene";
     engine::Node& TopView();  // ignores guide overlays
-    std::string Top() { return TopView().Name(); }
-    bool Opens(const char* view);
-    std::string HandAt();
-    bool CameraFlies();  // whether the map has moved since the last call
+    std::string TopViewName() { return TopView().Name(); }
+    bool WaitForView(const char* view);
+    std::string HandTarget();
+    bool HasCameraMoved();  // whether the map has moved since the last call
     static script::Value GuidePlaceOf(const std::string& kind,
                                       int64_t which = 0);  // a place as guides describe it
     static engine::NodePtr FindBelow(engine::Node& from, const std::function<bool(engine::Node&)>& test);
 
     // ---- input and time
 
-    void Watch(double seconds);
-    virtual void Watched(double frame) { static_cast<void>(frame); }
-    void Think(double seconds);  // lets time pass that a real player needs to read
+    void RunFor(double seconds);
+    virtual void OnFrame(double frame) { static_cast<void>(frame); }
+    void PauseFor(double seconds);  // lets time pass that a real player needs to read
     virtual void Note(const std::string& what);
     static void TakePicture();
     void Touch(const std::string& name);
     bool Press(const script::Value& at);  // returns false if the place isn't visible
     bool PressAny(const std::function<bool(engine::Node&)>& test);
     void TapMiddle(engine::Node& node);
-    bool LeavePopup();  // taps its close button or beside it; returns false on a map and in a fight
-    void LeaveAll();
+    bool ClosePopup();  // taps its close button or beside it; returns false on a map and in a fight
+    void CloseAllPopups();
     void CloseUntilQuiet();  // reacts to what appears until the screen stays unchanged
-    void Pass(int64_t seconds);
+    void AdvanceTime(int64_t seconds);
 
-    dev::Server server{0, KeptIn()};
-    dev::Lord& Lord() { return server.LordOf(account_); }  // available while the player is logged out, too
+    dev::Server server{0, WorldPath()};
+    dev::Lord& Lord() {
+        return server.FindOrCreateLord(account_);
+    }  // available while the player is logged out, too
     int64_t created = 0;
     std::string last;  // the last noted action
     int again = 0;  // repeats of `last`

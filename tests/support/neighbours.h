@@ -9,18 +9,18 @@
 
 // Makes the logged-in player vice leader of the first alliance. All alliances but the last join the player's
 // country.
-inline void JoinTheFirstAlliance(dev::Server& server) {
+inline void JoinFirstAlliance(dev::Server& server) {
     dev::Lord& lord = *server.FirstLord();
-    server.realm.Do(lord, [&] {
-        const int64_t country = lord.Must("dsplayerinfo").Int("countryId");
+    server.realm.RunTransaction(lord, [&] {
+        const int64_t country = lord.FindOrThrow("dsplayerinfo").Int("countryId");
         auto bring = [&](const std::string& name) {
-            dev::LordNamed(server.realm, name).Must("dsplayerinfo").Set("countryId", country);
+            dev::RequireLordNamed(server.realm, name).FindOrThrow("dsplayerinfo").Set("countryId", country);
         };
         constexpr int64_t foreign = 6;
         for (dev::Row* guild : lord.All("guild"))
             if (guild->id() != foreign) bring(guild->Text("presName"));
-        for (const char* name : {"Dunstan", "Bellamy", "Hans", "Isolde"}) bring(name);  // without alliance
-        dev::AddMember(lord, lord.Must("guild", {{"dataId", 1}}), AllianceRank::ViceLeader);
+        for (const char* name : {"Dunstan", "Bellamy", "Hans", "Isolde"}) bring(name);  // in no alliance
+        dev::AddMember(lord, lord.FindOrThrow("guild", {{"dataId", 1}}), AllianceRank::ViceLeader);
         dev::MembershipOf(lord)->Set("weekDevote", 640);
         dev::MembershipOf(lord)->Set("joinTime", 1);
     });
@@ -29,17 +29,17 @@ inline void JoinTheFirstAlliance(dev::Server& server) {
 // Fills the world so that every view has something to show. Call SyncWorld afterwards.
 inline void FillViews(dev::Server& server) {
     dev::AddServerLords(server.realm);
-    JoinTheFirstAlliance(server);
+    JoinFirstAlliance(server);
     dev::Lord& lord = *server.FirstLord();
     for (const char* rows : {exampleMails, exampleEvents}) ShowExamples(lord, rows);
     for (dev::Row* hero : lord.All("hero")) hero->Set("star", 1);
-    const std::string name = lord.Must("player").Text("name");
+    const std::string name = lord.FindOrThrow("player").Text("name");
     lord.Add("guildnote", {{"guildId", 1}, {"noteGuildId", 2}, {"noteName", name}, {"note", "你好"}});
     lord.Add("guildred", {{"dataId", 99}, {"guildId", 1}, {"time", lord.Now()}, {"sendPlayerName", name}});
     lord.listener->Watch("battle", 203);
     lord.Add("warcitybattle", {{"cityId", 203}});
-    lord.Must("warmap", {{"cityId", 101}}).Set("guildId", 1);
-    if (!lord.One("resourcecity", {{"cityId", 104}}))
+    lord.FindOrThrow("warmap", {{"cityId", 101}}).Set("guildId", 1);
+    if (!lord.FindOne("resourcecity", {{"cityId", 104}}))
         lord.Add("resourcecity",
                  {{"cityId", 104}, {"startTime", lord.Now()}, {"rwdParam", 2}, {"rwdAmount", 5000}});
     lord.Add("wardeclare", {{"cityId", 203}, {"guildId", 2}});

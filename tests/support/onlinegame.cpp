@@ -19,7 +19,7 @@ void OnlineGame::SetUp() {
     login.loginSta = Sta_LsAllocate;
     login.Connect("127.0.0.1", server.Port());
     login.Login(account, server.password);
-    ASSERT_TRUE(Until([&] { return login.loginSta == Sta_LoginComplete; }));
+    ASSERT_TRUE(RunUntil([&] { return login.loginSta == Sta_LoginComplete; }));
     while (InitialSync::isReceiving) Step(0.5);
     login.lockReset = false;
     engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
@@ -27,28 +27,28 @@ void OnlineGame::SetUp() {
 
 void OnlineGame::TearDown() {
     GetManager<LoginManager>().DoDisConnect();
-    Until([&] { return !server.FirstLord(); }, 1);
+    RunUntil([&] { return !server.FirstLord(); }, 1);
     Game::TearDown();
 }
 
 void OnlineGame::SyncWorld() {
-    server.FirstLord()->Sync();
+    server.FirstLord()->SendChanges();
     for (int frame = 0; frame < 10; ++frame) {  // the same number of frames on every machine
         Step();
     }
-    for (; server.HoldsBack(); Step(0.05)) Step(0.1);
+    for (; server.HasDelayedMessages(); Step(0.05)) Step(0.1);
 }
 
 void OnlineGame::SetServerTime(int64_t moment) {
     server.realm.timeOffset += moment - ServerTime();
     SyncClock();
-    ASSERT_TRUE(Until([&] { return ServerTime() >= moment; }));
+    ASSERT_TRUE(RunUntil([&] { return ServerTime() >= moment; }));
 }
 
 void OnlineGame::SyncClock() {
     SyncTimer.Reset();
     MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
-    ASSERT_TRUE(Until([&] { return std::abs(ServerTime() - server.realm.Now()) < 5; }));
+    ASSERT_TRUE(RunUntil([&] { return std::abs(ServerTime() - server.realm.Now()) < 5; }));
 }
 
 void OnlineGame::MakeRoomInTeams() {
@@ -66,10 +66,10 @@ void OnlineGame::LeaveWar() {
 }
 
 dev::Lord& OnlineGame::AddCountryman(const std::string& name) {
-    dev::Lord &player = *server.FirstLord(), &other = server.LordOf("lord " + name);
-    other.Must("player").Set("name", name);
-    if (other.Must("dsplayerinfo").Int("countryId")) dev::LeaveWar(other);
+    dev::Lord &player = *server.FirstLord(), &other = server.FindOrCreateLord("lord " + name);
+    other.FindOrThrow("player").Set("name", name);
+    if (other.FindOrThrow("dsplayerinfo").Int("countryId")) dev::LeaveWar(other);
     dev::EnterSeason(other, *player.RoomOf(dev::Room::Season));
-    dev::JoinWar(other, player.Must("dsplayerinfo").Int("countryId"));
+    dev::JoinWar(other, player.FindOrThrow("dsplayerinfo").Int("countryId"));
     return other;
 }

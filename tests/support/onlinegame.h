@@ -4,7 +4,7 @@
 //     TEST_F(Gifts, ...) {
 //         Open("demo.uigift", 3);
 //         Tap("btGet");
-//         EXPECT_TRUE(Until([&] { return !Shows("btGet"); }));
+//         EXPECT_TRUE(RunUntil([&] { return !Shows("btGet"); }));
 //     }
 #pragma once
 #include "devserver/server.h"

@@ -18,7 +18,7 @@ namespace {
 constexpr const char* lineName = "OTHER_DEVICE";
 
 // Sends the bytes of one frame. `visits` counts how often the client has connected.
-bool Say(int line, uint32_t visits, const std::string& bytes) {
+bool SendFrame(int line, uint32_t visits, const std::string& bytes) {
     const uint32_t head[] = {visits, static_cast<uint32_t>(bytes.size())};
     std::string all(reinterpret_cast<const char*>(head), sizeof head);
     all += bytes;
@@ -29,7 +29,7 @@ bool Say(int line, uint32_t visits, const std::string& bytes) {
     }
     return true;
 }
-bool Hear(int line, uint32_t& visits, std::string& bytes) {
+bool ReceiveFrame(int line, uint32_t& visits, std::string& bytes) {
     uint32_t head[2];
     if (recv(line, head, sizeof head, MSG_WAITALL) != sizeof head) return false;
     visits = head[0];
@@ -62,7 +62,8 @@ void OtherDevice::ConnectToParent(int port) {
     base::TheScheduler().Every(0, [line = std::atoi(std::getenv(lineName))](double) {
         uint32_t none;
         std::string heard;
-        if (!Hear(line, none, heard) || !Say(line, visits, client ? std::exchange(client->said, {}) : ""))
+        if (!ReceiveFrame(line, none, heard) ||
+            !SendFrame(line, visits, client ? std::exchange(client->said, {}) : ""))
             _exit(2);  // the first process has ended
         if (back && !heard.empty()) back(heard);
     });
@@ -103,7 +104,7 @@ OtherDevice::~OtherDevice() { Leave(); }
 void OtherDevice::Frame() {
     uint32_t visits = 0;
     std::string said;
-    if (!Say(line_, 0, std::exchange(heard_, {})) || !Hear(line_, visits, said)) return Leave();
+    if (!SendFrame(line_, 0, std::exchange(heard_, {})) || !ReceiveFrame(line_, visits, said)) return Leave();
     if (visits != visits_) {
         if (client_) client_->Leave();
         client_ =

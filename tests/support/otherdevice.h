@@ -5,7 +5,7 @@
 //     struct Friends : OnlineGame {
 //         void SetUp() override { OtherDevice::ConnectToParent(server.Port()); OnlineGame::SetUp(); }
 //     };
-//     TEST_F(Friends, DISABLED_Bran) { ... ASSERT_TRUE(Until([&] { return Tells("hello"); })); }
+//     TEST_F(Friends, DISABLED_Bran) { ... ASSERT_TRUE(RunUntil([&] { return ShowsText("hello"); })); }
 //     TEST_F(Friends, Meet) { OtherDevice bran("Friends.DISABLED_Bran", server); ...; EXPECT_TRUE(bran.WaitUntilPassed()); }
 #pragma once
 #include "devserver/server.h"

@@ -2,7 +2,7 @@
 // client's record store.
 //
 //     struct Heroes : PlayerWorld {};
-//     TEST_F(Heroes, ...) { Add("hero", {{"tmplId", 311}, {"level", 5}}); Sync(); ... }
+//     TEST_F(Heroes, ...) { Add("hero", {{"tmplId", 311}, {"level", 5}}); SendChanges(); ... }
 #pragma once
 #include <gtest/gtest.h>
 
@@ -56,7 +56,7 @@ class PlayerWorld : public testing::Test {
     }
 
     dev::Row& Add(const std::string& tag, const dev::Fields& fields) { return world.Add(tag, fields); }
-    void Sync() {
+    void SendChanges() {
         for (const TqrNetMsg& changes : world.TakeChanges()) NetWork::getInstance()->Deliver(changes);
     }
     // Resets the managers, as the login of another player does.
@@ -66,8 +66,8 @@ class PlayerWorld : public testing::Test {
         NotifyDispatch.DispatchNotification({NOTIFY_TAG::PLAYERDATA_CHANGE, {}, changes});
         messages.clear();
     }
-    void SetTime(int64_t time) { clock.SetDevice(static_cast<double>(time)); }
-    std::vector<std::string> Messages() { return std::exchange(messages, {}); }
+    void SetTime(int64_t time) { clock.SetDeviceTime(static_cast<double>(time)); }
+    std::vector<std::string> TakeMessages() { return std::exchange(messages, {}); }
 
     base::ManualClock clock;
     PlayerRecords world;

@@ -7,9 +7,9 @@ extern "C" void __sanitizer_set_death_callback(void (*callback)()) __attribute__
 
 namespace {
 
-class Quiet : public testing::EmptyTestEventListener {
+class FailureLog : public testing::EmptyTestEventListener {
   public:
-    Quiet() {
+    FailureLog() {
         base::SetPrintFunc([this, print = base::SetPrintFunc(nullptr)](const std::string& line) {
             if (!isIn_) return print(line);
             constexpr size_t most = 4 << 20;  // bytes; a simulated season prints many more
@@ -17,8 +17,9 @@ class Quiet : public testing::EmptyTestEventListener {
             log_ += (line.starts_with("RGB:") && line.size() >= 10 ? line.substr(10) : line) + "\n";
         });
     }
-    // Removes the callback, because leaks are reported after this object has been deleted.
-    ~Quiet() override {
+    // Removes the sanitizer's callback, which uses this object. Leaks are reported after the object has been
+    // deleted.
+    ~FailureLog() override {
         if (__sanitizer_set_death_callback) __sanitizer_set_death_callback(nullptr);
     }
     void Show() {
@@ -43,8 +44,8 @@ class Quiet : public testing::EmptyTestEventListener {
 };
 
 // Puts the printer of the results behind the other listeners, so that a failure's message stands below the
-// log. It does so when the tests start, since the program's arguments may replace the printer before.
-struct CauseBelowTheLog : testing::Environment {
+// log. This happens when the tests start, because until then the program's arguments may replace the printer.
+struct PrinterOrder : testing::Environment {
     void SetUp() override {
         testing::TestEventListeners& listeners = testing::UnitTest::GetInstance()->listeners();
         if (auto* printer = listeners.Release(listeners.default_result_printer())) listeners.Append(printer);
@@ -53,8 +54,8 @@ struct CauseBelowTheLog : testing::Environment {
 
 const bool isQuiet = [] {
     if (std::getenv("LOG")) return false;
-    testing::UnitTest::GetInstance()->listeners().Append(new Quiet);
-    testing::AddGlobalTestEnvironment(new CauseBelowTheLog);
+    testing::UnitTest::GetInstance()->listeners().Append(new FailureLog);
+    testing::AddGlobalTestEnvironment(new PrinterOrder);
     if (__sanitizer_set_death_callback)
         __sanitizer_set_death_callback([] { ADD_FAILURE() << "the sanitizer has ended the program here"; });
     return true;

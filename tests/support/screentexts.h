@@ -16,17 +16,17 @@ inline bool ShowsText(const std::string& text) {
 }
 
 // Returns the first visible widget of that name below the node, as Game::Find does, or null.
-inline engine::Widget* WidgetIn(engine::Node& node, const std::string& name) {
-    return dynamic_cast<engine::Widget*>(FindShown(node, name).get());
+inline engine::Widget* FindWidgetIn(engine::Node& node, const std::string& name) {
+    return dynamic_cast<engine::Widget*>(FindVisibleNode(node, name).get());
 }
 
 // Returns the list in this node, which is the node's last child. The text for an empty list may lie below it.
-inline ListView& ListIn(const engine::Node& holder) {
+inline ListView& FindListIn(const engine::Node& holder) {
     return dynamic_cast<ListView&>(*holder.Children().back());
 }
 // Returns a visible row of the list in this node. `number` counts from 1.
-inline engine::Node& RowIn(const engine::Node& holder, int number) {
-    return *ListIn(holder).ViewAt(number - 1);
+inline engine::Node& FindRowIn(const engine::Node& holder, int number) {
+    return *FindListIn(holder).ViewAt(number - 1);
 }
 
 // Returns the first visible widget with exactly this text, or null.

@@ -21,13 +21,14 @@ struct ShortReplies {
   private:
     std::string Shortened(std::string_view bytes) const {
         std::string shortened;
-        for (TqrNetMsg message; TqrNetMsg::Take(bytes, message);) {
+        for (TqrNetMsg message; TqrNetMsg::ExtractFirst(bytes, message);) {
             const int tag = message.ReadType();
             size_t count = 0;
             for (; !message.AtEnd(); ++count) TqrNetMsg().AppendFrom(message, 1);
             message.ReadType();
             const bool isReply = asked_.contains(tag) && count > 0;
-            shortened += isReply ? TqrNetMsg(tag).AppendFrom(message, count - 1).Frame() : message.Frame();
+            shortened +=
+                isReply ? TqrNetMsg(tag).AppendFrom(message, count - 1).ToBytes() : message.ToBytes();
         }
         return shortened;
     }

@@ -113,7 +113,7 @@ class Carriers {
                 const Table extra = tables::Read(base::Format("equipexattr/%d", static_cast<int>(id)));
                 if (Int(extra, "attrType") == ofSkill) Carry(Int(extra, "attrParam"), "random attribute");
             }
-        std::set<int> drawn;  // equipment that is drawn at random or made from a blueprint
+        std::set<int> drawn;  // equipment that is chosen at random or made from a blueprint
         for (const script::Entry& row : tables::Read("equip/randsuitdesc").Entries())
             drawn.insert(Int(row.value.AsTable(), "tmplId"));
         Each("equipchart", [&](int, const Table& drawing) { drawn.insert(Int(drawing, "equipTmplId")); });

@@ -64,8 +64,8 @@ TEST(BattleTables, FormulasGiveTheServersNumbers) {
     EXPECT_EQ(Result({220664, 1, 0, "countFunc"}, unit), 2);
     // The talent counts soldiers below a level that depends on the talent's own level.
     const script::Function recruits = Read("buff/effects/356040").Sub("params").Func("unitlv");
-    EXPECT_TRUE(recruits(14, 1).Truth() && !recruits(15, 1).Truth() && recruits(45, 4).Truth() &&
-                !recruits(1, 5).Truth());
+    EXPECT_TRUE(recruits(14, 1).IsTrue() && !recruits(15, 1).IsTrue() && recruits(45, 4).IsTrue() &&
+                !recruits(1, 5).IsTrue());
 }
 
 TEST(BattleTables, TalentsCountTheTroopsThatMatch) {
@@ -73,7 +73,7 @@ TEST(BattleTables, TalentsCountTheTroopsThatMatch) {
         return Table::New({{"race", race}, {"type", type}, {"grade", grade}});
     };
     const auto counts = [](int skill, const Table& tmpl, int level = 1) {
-        return Read(base::Format("skills/%d", skill)).Func("soldierMatch")(tmpl, level, 0).Truth();
+        return Read(base::Format("skills/%d", skill)).Func("soldierMatch")(tmpl, level, 0).IsTrue();
     };
     const auto most = [](int skill, int level) {
         return Read(base::Format("skills/%d", skill)).Func("soldierMatchMax").Number({double(level)});

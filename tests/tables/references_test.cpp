@@ -84,7 +84,7 @@ TEST(BattleTables, EveryTriggerLoadsAndNamesEffectsThatExist) {
                 EXPECT_TRUE(!function || function.Number({level}) >= 0) << id << key;
         }
         const script::Function compare = trigger->table.Sub("params").Func("compareFunc");
-        EXPECT_FALSE(compare && compare(unit, unit).Truth()) << id;  // both heroes are equal
+        EXPECT_FALSE(compare && compare(unit, unit).IsTrue()) << id;  // both heroes are equal
         for (int effect : trigger->effectlist)
             EXPECT_TRUE(effects.contains(effect)) << id << " names an unknown effect: " << effect;
 
@@ -168,7 +168,7 @@ TEST(EquipmentSets, GiveWhatTheirDescriptionSays) {
     for (int id : Ids("config/equipsymp")) {
         const Table whole = tables::Read(base::Format("equipsymp/%d", id)).Sub("attr").Sub(4),
                     skill = whole.Sub(1);
-        bool servesRare = false;  // each description names either these or all soldiers
+        bool servesRare = false;  // a description names either rare soldiers or all soldiers
         for (int each :
              tables::Follow(List(tables::Read("skills/" + skill.Text("param")), "bufflist")).effects) {
             const battle::EffectTmplPtr effect = templates.GetEffectTmpl(each);

@@ -34,7 +34,7 @@ Table Unit(Table fields) {
                     {"info", Table::New({{"level", 1}, {"star", 2}})},
                     {"GetSurroundSoldierAmount", Function::Native([](script::Args) { return Value(2); })}});
     const auto hero = [](script::Args args) {
-        const double strength = args[1].Truth() ? 10 : 60;  // the defending hero is weaker
+        const double strength = args[1].IsTrue() ? 10 : 60;  // the defending hero is weaker
         return Value(
             Table::New({{"attributes",
                          Table::New({{"attack", strength}, {"defence", strength}, {"magic", strength}})}}));

@@ -6,7 +6,7 @@
 namespace {
 struct LivenessModel : OnlineGame {
     dev::Row& Score(int64_t value) {
-        dev::Row& score = World().Must("liveness");
+        dev::Row& score = World().FindOrThrow("liveness");
         score.Set("liveValue", value);
         return score;
     }
@@ -17,13 +17,13 @@ TEST_F(LivenessModel, TheScoreEarnsChestsThatAreOpenedOnce) {
     LivenessMgr& live = TheLiveness();
     EXPECT_EQ(live.GetLivenessValue().value, 0);
     EXPECT_EQ(live.GetLivenessValue().ceiling, 800);
-    EXPECT_FALSE(live.HasChest());
-    dev::Row& score = Score(250);  // the second tier exactly: 1 + 2 chests of the first kind
+    EXPECT_FALSE(live.HasChestToOpen());
+    dev::Row& score = Score(250);  // reaches two tiers, which give 1 + 2 chests of the first kind
     World().Add("livenessBonus", {{"livenessId", score.id()}, {"tmplId", 1}, {"takenAmt", 1}});
     SyncWorld();
     EXPECT_EQ(live.ChestsToOpen(1), 2);
     EXPECT_EQ(live.ChestsToOpen(2), 0);
-    EXPECT_TRUE(live.HasChest());
+    EXPECT_TRUE(live.HasChestToOpen());
     score.Set("guideLiveValue", 5000);
     score.Set("worldLv", 60);
     SyncWorld();
@@ -38,20 +38,21 @@ TEST_F(LivenessModel, TheCountrysBonusOpensAgainAtEachBonusTime) {
     EXPECT_LE(time, ServerTime());
     EXPECT_EQ(live.GetForceNextBonusTime(), time + 86400);
     LeaveWar();
-    EXPECT_FALSE(live.OpenForceBonus());
+    EXPECT_FALSE(live.ClaimableForceBonus());
     dev::Row& member = World().Add(
         "warjoiner", {{"warPlayerId", PlayerId()}, {"countryId", 2}, {"bonusForceTakedTime", time}});
     dev::Row& country = World().Add(
         "warcountry",
         {{"countryId", 2}, {"force", 179}, {"bonusForce", 500}, {"bonusForceRefreshTime", time + 1}});
     SyncWorld();
-    ASSERT_TRUE(live.OpenForceBonus());
-    EXPECT_EQ(live.OpenForceBonus()->tmpl.Int("force"), 400);
+    ASSERT_TRUE(live.ClaimableForceBonus());
+    EXPECT_EQ(live.ClaimableForceBonus()->tmpl.Int("force"), 400);
     member.Set("bonusForceTakedTime", time + 2);
     SyncWorld();
-    EXPECT_FALSE(live.OpenForceBonus());
-    country.Set("bonusForceRefreshTime", time - 1);  // not refreshed since, so the country's force counts now
+    EXPECT_FALSE(live.ClaimableForceBonus());
+    country.Set("bonusForceRefreshTime",
+                time - 1);  // the last refresh is before the bonus time, so the current force counts
     SyncWorld();
-    ASSERT_TRUE(live.OpenForceBonus());
-    EXPECT_EQ(live.OpenForceBonus()->tmpl.Int("force"), 0);
+    ASSERT_TRUE(live.ClaimableForceBonus());
+    EXPECT_EQ(live.ClaimableForceBonus()->tmpl.Int("force"), 0);
 }

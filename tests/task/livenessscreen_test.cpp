@@ -14,19 +14,19 @@ struct LivenessScreen : OnlineGame {
         Open("liveness.uiliveness", tab);
         Step(0.5);
     }
-    int64_t Silver() { return NeedPlayer()->Int("silver"); }
+    int64_t Silver() { return PlayerRecord()->Int("silver"); }
 };
 }  // namespace
 
 TEST_F(LivenessScreen, OpeningAChestShowsItsContents) {
-    World().Must("liveness").Set("liveValue", 650);
+    World().FindOrThrow("liveness").Set("liveValue", 650);
     Show(1);
     EXPECT_EQ(Text("lbLiveness"), "650");
-    Shot("tasks_chests");
+    TakeScreenshot("tasks_chests");
     int64_t before = Silver();
-    const engine::Widget& open = *WidgetIn(Find("ndLivBonus_3"), "btOpen");
+    const engine::Widget& open = *FindWidgetIn(Find("ndLivBonus_3"), "btOpen");
     Tap(open);
-    ASSERT_TRUE(Until([] { return bool(FindSceneView("bag.uibaggetfloat")); }));
+    ASSERT_TRUE(RunUntil([] { return bool(FindSceneView("bag.uibaggetfloat")); }));
     EXPECT_EQ(Silver(), before + 4000);
     EXPECT_EQ(TheLiveness().ChestsToOpen(3), 0);
     int asked = server.requests[MSG_TAG::Liveness_Take];
@@ -40,7 +40,7 @@ TEST_F(LivenessScreen, EventsShowWhetherTheyRun) {
     World().Add("wartime", {{"startTime", 100}, {"seasonTime", 200}});
     World().Add("waractivity", {{"activityType", 1}});  // the blessed city
     Show(2);
-    Shot("tasks_events");
+    TakeScreenshot("tasks_events");
     auto shown = [&](const std::string& name) {
         int count = 0;
         std::function<void(engine::Node&)> visit = [&](engine::Node& node) {
@@ -64,10 +64,10 @@ TEST_F(LivenessScreen, TheCountrysBonusIsTakenOnce) {
     World().Add("warcountry",
                 {{"countryId", 2}, {"force", 410}, {"bonusForce", 410}, {"bonusForceRefreshTime", time + 1}});
     Show(3);
-    Shot("tasks_force");
+    TakeScreenshot("tasks_force");
     int64_t before = Silver();
     Tap("btTake");
-    EXPECT_TRUE(Until([&] { return Silver() == before + 2000; }));
-    EXPECT_TRUE(Until([&] { return Shows("lbNoBonus"); }));
+    EXPECT_TRUE(RunUntil([&] { return Silver() == before + 2000; }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("lbNoBonus"); }));
     EXPECT_FALSE(Shows("btTake"));
 }

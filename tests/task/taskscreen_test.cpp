@@ -28,7 +28,7 @@ struct TaskScreen : OnlineGame {
         while (ViewStack.size()) ViewStack.popView();
         OnlineGame::TearDown();
     }
-    dev::Row& Task(int64_t tmplId) { return World().Must("task", {{"tmplId", tmplId}}); }
+    dev::Row& Task(int64_t tmplId) { return World().FindOrThrow("task", {{"tmplId", tmplId}}); }
     void Finish(int64_t tmplId, bool rewardWaits) {
         Task(tmplId).Set("completeTmplId", rewardWaits ? tmplId : 0);
         Task(tmplId).Set("value", -1);
@@ -57,11 +57,11 @@ struct TaskScreen : OnlineGame {
 TEST_F(TaskScreen, ARewardFliesOnceTheServerHasGivenIt) {
     Finish(65000, true);
     Show();
-    Shot("tasks_reward");
+    TakeScreenshot("tasks_reward");
     EXPECT_TRUE(Shows("btnTask"));
     EXPECT_FALSE(Shows("btnChapter"));
     Tap("btComplete");
-    EXPECT_TRUE(Until([&] { return bar->pieces > 0; }));
+    EXPECT_TRUE(RunUntil([&] { return bar->pieces > 0; }));
     EXPECT_FALSE(Shows("btComplete"));
     EXPECT_TRUE(Shows("btnChapter"));
 }
@@ -69,10 +69,10 @@ TEST_F(TaskScreen, ARewardFliesOnceTheServerHasGivenIt) {
 TEST_F(TaskScreen, ARefusedRewardDoesNotFly) {
     Finish(65000, true);
     Show();
-    server.Delay(MSG_TAG::Task_Complete, 60);
+    server.DelayReply(MSG_TAG::Task_Complete, 60);
     Tap("btComplete");
-    server.Push(TqrNetMsg(MSG_TAG::Task_Complete).Write("任务尚未完成"));  // a refusal
-    EXPECT_FALSE(Until([&] { return bar->pieces > 0; }, 3));
+    server.Broadcast(TqrNetMsg(MSG_TAG::Task_Complete).Write("任务尚未完成"));  // a refusal
+    EXPECT_FALSE(RunUntil([&] { return bar->pieces > 0; }, 3));
 }
 
 TEST_F(TaskScreen, AllRewardsCanBeClaimedAtOnce) {
@@ -81,7 +81,7 @@ TEST_F(TaskScreen, AllRewardsCanBeClaimedAtOnce) {
     Show();
     EndStory();  // the chapter is complete, and its story is shown
     Tap("btnTask");
-    EXPECT_TRUE(Until([&] { return bar->pieces > 0; }));
+    EXPECT_TRUE(RunUntil([&] { return bar->pieces > 0; }));
     EXPECT_FALSE(Shows("btnTask"));
 }
 
@@ -91,7 +91,7 @@ TEST_F(TaskScreen, GoingToATaskClosesTheList) {
     for (dev::Row* task : World().All("task")) task->Set("completeTmplId", 777777);
     Show();
     Tap("btGoto");
-    EXPECT_TRUE(Until([&] { return Shows("lySoldierList"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("lySoldierList"); }));
     EXPECT_FALSE(Shows("nodeTaskList"));
 }
 
@@ -100,7 +100,7 @@ TEST_F(TaskScreen, OnlyTheChaptersTasksAreListed) {
         SyncWorld();
         std::string ids;
         for (const script::Value& row : ListTasks(chapter, allDone).rows)
-            ids += std::to_string(row["tmplId"].Int()) + (row["over"].Truth() ? "* " : " ");
+            ids += std::to_string(row["tmplId"].Int()) + (row["over"].IsTrue() ? "* " : " ");
         return ids;
     };
     Begin(50223, 10003);
@@ -135,20 +135,20 @@ TEST_F(TaskScreen, ChaptersEndWithAReward) {
     EXPECT_EQ(server.requests[MSG_TAG::Task_ChapterTake], 0);
     popup->RemoveFromParent();
 
-    World().Must("chapter").Set("tmplId", 1);
+    World().FindOrThrow("chapter").Set("tmplId", 1);
     Task(50223).Set("tmplId", 50016);
     Finish(50016, false);
     Show();
     EXPECT_TRUE(FindSceneView("plot.uiplot"));
     EndStory();
-    Shot("tasks_chapter");
+    TakeScreenshot("tasks_chapter");
     Tap("btnChapter");
-    ASSERT_TRUE(Until([&] { return Shows("activity.uiactivityget"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("activity.uiactivityget"); }));
     EXPECT_EQ(OneRecord("chapter")->Int("tmplId"), 2);
-    EXPECT_TRUE(Until([&] { return !Shows("nodeTaskList"); }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("nodeTaskList"); }));
     Step(5);
 
-    World().Must("chapter").Set("tmplId", 8);
+    World().FindOrThrow("chapter").Set("tmplId", 8);
     for (auto [at, last] : {std::pair{50016, 50301}, {65000, 65023}, {65001, 65110}, {62001, 62001}}) {
         Task(at).Set("tmplId", last);
         Finish(last, false);
@@ -156,5 +156,5 @@ TEST_F(TaskScreen, ChaptersEndWithAReward) {
     Show();
     EXPECT_FALSE(Shows("panelchapter"));
     EXPECT_TRUE(Shows("activityOverName"));
-    Shot("tasks_over");
+    TakeScreenshot("tasks_over");
 }

@@ -23,7 +23,7 @@ struct TavernScreens : OnlineGame {
     // Taps rare heroes away until all new heroes have been shown. Returns the number of rare ones.
     int WatchResult() {
         int rare = 0;
-        bool done = Until(
+        bool done = RunUntil(
             [&] {
                 if (Shows("tavern.uitavernrarehero")) {
                     Step(0.6);
@@ -42,7 +42,7 @@ struct TavernScreens : OnlineGame {
 }  // namespace
 
 TEST_F(TavernScreens, TheDailyDrawsRunOut) {
-    if (dev::Row* record = World().One("tavern")) World().Delete(*record);
+    if (dev::Row* record = World().FindOne("tavern")) World().Delete(*record);
     World().DeleteAll("item");
     World().Add("tavern", {{"amount", 1},
                            {"refreshTime", server.FirstLord()->Now()},
@@ -51,7 +51,7 @@ TEST_F(TavernScreens, TheDailyDrawsRunOut) {
     SyncWorld();
     Enter();
     EXPECT_EQ(Text("refreshTime").size(), 8u);
-    Shot("tavern");
+    TakeScreenshot("tavern");
     EXPECT_NE(Text("vBuyAmount").find("1"), std::string::npos);
     EXPECT_NE(Text("vvBuyCritical").find("6"), std::string::npos);
     const auto drawn = [&] {
@@ -62,13 +62,13 @@ TEST_F(TavernScreens, TheDailyDrawsRunOut) {
     Tap("btBuy_1");
     WatchResult();
     EXPECT_EQ(AllRecords("hero").size(), before + 1);
-    Shot("tavern_one");
+    TakeScreenshot("tavern_one");
     Tap("btBuy1");  // no draw is left
     Step(0.2);
     EXPECT_EQ(server.requests[MSG_TAG::Home_Tavern], 1);
     EXPECT_TRUE(Shows("base.view.uibasefloatmsg"));
     Tap("btClose");
-    ASSERT_TRUE(Until([&] { return !Shows("tavern.uitavernresult"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("tavern.uitavernresult"); }));
     EXPECT_NE(Text("vBuyAmount").find("0"), std::string::npos);
     EXPECT_FALSE(drawn());
 }
@@ -76,19 +76,19 @@ TEST_F(TavernScreens, TheDailyDrawsRunOut) {
 TEST_F(TavernScreens, TenDrawsAreShownOneAfterAnother) {
     Enter();
     Tap("btBuy_3");
-    ASSERT_TRUE(Until([&] { return Shows("tavern.uitavernrarehero"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("tavern.uitavernrarehero"); }));
     EXPECT_FALSE(Shows("btBuy10"));
     Step(0.6);
-    Shot("tavern_rare");
+    TakeScreenshot("tavern_rare");
     EXPECT_GT(WatchResult(), 1);
     Step(0.5);
-    Shot("tavern_ten");
+    TakeScreenshot("tavern_ten");
     EXPECT_TRUE(Shows("optTab_3"));
     EXPECT_FALSE(Shows("tavern.uitavernrarehero"));
 }
 
 TEST_F(TavernScreens, ASingleSoulIsShownOnACard) {
-    World().Must("player").Set("gold", 1000000);
+    World().FindOrThrow("player").Set("gold", 1000000);
     SyncWorld();
     Enter();
     Tap("btBuy_2");
@@ -100,7 +100,7 @@ TEST_F(TavernScreens, ASingleSoulIsShownOnACard) {
     }
     EXPECT_FALSE(Shows("labelLv") || Shows("nodeFigure"));
     Step(0.5);
-    Shot("tavern_soul");
+    TakeScreenshot("tavern_soul");
     Tap("nodeIcon");
     EXPECT_TRUE(Shows("hint.hintcost")) << "a tap explains what souls are good for";
 }
@@ -118,7 +118,7 @@ TEST_F(TavernScreens, RecruitsAndPricesShowInCustomLayouts) {
     ASSERT_NE(result.find(area), std::string::npos);
     layouts.Put("ui/tavern/tavern_result.csb",
                 result.replace(result.find(area), area.size(), R"( x="550" y="109")"));
-    World().Must("player").Set("gold", 1000000);
+    World().FindOrThrow("player").Set("gold", 1000000);
     SyncWorld();
     Enter();
     Tap("btBuy_2");
@@ -132,7 +132,7 @@ TEST_F(TavernScreens, RecruitsAndPricesShowInCustomLayouts) {
         EXPECT_EQ(Find("labelName").WorldBox().height, Find("labelName").GetSize().height);
     }
     EXPECT_TRUE(common) << "20 draws without a common hero, the only kind with this effect";
-    Shot("tavern_artist");
+    TakeScreenshot("tavern_artist");
     const Rect price = Find("ndCost_2").WorldBox(), button = Find("btBuy10").WorldBox();
     EXPECT_GT(price.width, 0);
     EXPECT_NEAR(price.x + price.width / 2, button.x + button.width / 2, 3);
@@ -142,8 +142,8 @@ TEST_F(TavernScreens, ARefusedDrawLeadsBackToTheTavern) {
     Enter();
     server.RefuseNext(MSG_TAG::Home_Tavern, "稍后再试");
     Tap("btBuy_1");
-    ASSERT_TRUE(Until([&] { return server.requests[MSG_TAG::Home_Tavern] == 1; }));
-    ASSERT_TRUE(Until([&] { return !Shows("tavern.uitavernresult"); }));
+    ASSERT_TRUE(RunUntil([&] { return server.requests[MSG_TAG::Home_Tavern] == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("tavern.uitavernresult"); }));
     Tap("btBuy_1");
     WatchResult();
     EXPECT_TRUE(Shows("optTab_1"));
@@ -153,11 +153,11 @@ TEST_F(TavernScreens, ExhibitionsLeadToPreviews) {
     Enter();
     Tap("tavernExhibition_2");
     Step(0.5);
-    Shot("tavern_exhibition");
+    TakeScreenshot("tavern_exhibition");
     TapAt({896, 430});  // the last visible hero
     Step(0.5);
     ASSERT_TRUE(Shows("tavern.uitavernexhibitiondetailinfo"));
-    Shot("tavern_detail");
+    TakeScreenshot("tavern_detail");
     std::string last = Text("heroName");
     Tap("btSwapRight");
     Step(0.6);
@@ -167,50 +167,51 @@ TEST_F(TavernScreens, ExhibitionsLeadToPreviews) {
 TEST_F(TavernScreens, SoulsAndHeroesAreBoughtInTheirShop) {
     Enter();
     Tap("btExchange");
-    ASSERT_TRUE(Until([&] { return Shows("barrack.nodeexchange"); }));
-    World().Add("shopitem", {{"shopId", World().Must("shop", {{"tmplId", 1}}).id()}, {"tmplId", 10013}});
-    World().Must("player").Set("honor", 100000);
+    ASSERT_TRUE(RunUntil([&] { return Shows("barrack.nodeexchange"); }));
+    World().Add("shopitem",
+                {{"shopId", World().FindOrThrow("shop", {{"tmplId", 1}}).id()}, {"tmplId", 10013}});
+    World().FindOrThrow("player").Set("honor", 100000);
     SyncWorld();
     Step(1);
-    Shot("souls");
+    TakeScreenshot("souls");
     size_t heroes = AllRecords("hero").size();
     TapAt({160, 205});  // the last of the goods is a hero
     Step(0.5);
-    Shot("souls_hero");
+    TakeScreenshot("souls_hero");
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return Shows("tavern.uitavernrarehero"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("tavern.uitavernrarehero"); }));
     EXPECT_EQ(AllRecords("hero").size(), heroes + 1);
     Step(0.8);
     Tap("touchNode");
-    ASSERT_TRUE(Until([&] { return !Shows("tavern.uitavernrarehero"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("tavern.uitavernrarehero"); }));
     Step(1.5);
-    Shot("souls_sold");
+    TakeScreenshot("souls_sold");
     EXPECT_TRUE(Shows("imgEmpty"));
     TapAt({160, 205});
     Step(0.3);
     EXPECT_FALSE(Shows("btSure")) << "the only copy of the hero was sold";
     std::string price = Text("labelGold");
     Tap("btnRefresh");
-    EXPECT_TRUE(Until([&] { return Text("labelGold") != price; }));
+    EXPECT_TRUE(RunUntil([&] { return Text("labelGold") != price; }));
 }
 
 TEST_F(TavernScreens, EnoughSoulsBecomeTheHero) {
     Enter();
     Tap("btExchange");
-    ASSERT_TRUE(Until([&] { return Shows("btnBook"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnBook"); }));
     EXPECT_TRUE(Shows("bookDot"));
     Tap("btnBook");
-    ASSERT_TRUE(Until([&] { return Shows("hero.uiherosoulnode"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("hero.uiherosoulnode"); }));
     Step(0.5);
-    Shot("souls_book");
+    TakeScreenshot("souls_book");
     const size_t heroes = AllRecords("hero").size();
     Tap("btExchange");  // heroes with enough souls come first
-    ASSERT_TRUE(Until([&] { return Shows("tavern.uitavernrarehero"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("tavern.uitavernrarehero"); }));
     EXPECT_EQ(AllRecords("hero").size(), heroes + 1);
     Step(0.8);
     Tap("touchNode");
-    ASSERT_TRUE(Until([&] { return !Shows("tavern.uitavernrarehero"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("tavern.uitavernrarehero"); }));
     Step(0.5);
-    Shot("souls_called");
+    TakeScreenshot("souls_called");
     EXPECT_FALSE(Shows("btExchange"));
 }

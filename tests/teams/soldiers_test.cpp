@@ -24,21 +24,22 @@ struct SoldierScreens : OnlineGame {
     }
     void Enter() {
         AppStatic->enterScene("soldier.uisoldierlist");
-        ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldierlist") && Shows("soldier.uitinysoldier"); }));
+        ASSERT_TRUE(
+            RunUntil([&] { return Shows("soldier.uisoldierlist") && Shows("soldier.uitinysoldier"); }));
         Step(2);  // the cards slide in
     }
     ViewBase& Card(int64_t tmplId) {
         script::Value id = tmplId;
-        return Find("soldier.uisoldierlist").ScriptCall("getCellBySoldier", {&id, 1}).Need<ViewBase>();
+        return Find("soldier.uisoldierlist").ScriptCall("getCellBySoldier", {&id, 1}).GetOrThrow<ViewBase>();
     }
-    static void TapOn(const ViewBase& view, const char* member) { Tap(*view.Bound(member)); }
+    static void TapOn(const ViewBase& view, const char* member) { Tap(*view.BoundNode(member)); }
     static int64_t Of(int64_t tmplId, const char* field) {
         RecordPtr type = Soldiers().GetSoldierDataByTmplId(tmplId);
         return type ? type->Int(field) : -1;
     }
     void OpenDetail(int64_t tmplId) {
         TapOn(Card(tmplId), "ndBg");
-        ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldiermain"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("soldier.uisoldiermain"); }));
         Step(0.5);
     }
 };
@@ -46,10 +47,12 @@ struct SoldierScreens : OnlineGame {
 }  // namespace
 
 TEST_F(SoldierScreens, OpenCardsCountNewSoldiers) {
-    World().Must("homesoldier", {{"tmplId", footman}, {"level", Of(footman, "level")}}).Set("amount", 777);
+    World()
+        .FindOrThrow("homesoldier", {{"tmplId", footman}, {"level", Of(footman, "level")}})
+        .Set("amount", 777);
     SyncWorld();
     Step(0.1);
-    EXPECT_EQ(dynamic_cast<engine::Text&>(*Card(footman).Bound("labelAmount")).GetText(), "后备 777");
+    EXPECT_EQ(dynamic_cast<engine::Text&>(*Card(footman).BoundNode("labelAmount")).GetText(), "后备 777");
 }
 
 TEST_F(SoldierScreens, ATypeUnlockedOnTheOpenPageCanBeTrained) {
@@ -59,20 +62,20 @@ TEST_F(SoldierScreens, ATypeUnlockedOnTheOpenPageCanBeTrained) {
     World().Add("soldier", {{"tmplId", missing->tmplId}, {"level", missing->level}, {"new", 1}});
     SyncWorld();
     Step(0.5);
-    EXPECT_TRUE(Card(missing->tmplId).Bound("btTrain")->IsVisible());
+    EXPECT_TRUE(Card(missing->tmplId).BoundNode("btTrain")->IsVisible());
 }
 
 TEST_F(SoldierScreens, ASoldierTypeGainsALevelAndAStar) {
-    Shot("soldiers");
+    TakeScreenshot("soldiers");
     OpenDetail(footman);
     EXPECT_EQ(Text("soldierName"), "步兵");
-    Shot("soldier");
+    TakeScreenshot("soldier");
     for (const auto& [row, text] : {std::pair("soldierAttr_1", "每名士兵能承受的伤害。"),
                                     std::pair("soldierAttr_6", "近身作战，克制飞行兵。"),
                                     std::pair("soldierAttr_8", "拥有人类天赋的英雄会让他们更强。")}) {
         Tap(row);
         EXPECT_EQ(Text("attrDesc"), text);
-        Shot(std::string("soldier_explained_") + row);
+        TakeScreenshot(std::string("soldier_explained_") + row);
         HintBase::CloseHint();
         Step(0.3);
     }
@@ -90,14 +93,14 @@ TEST_F(SoldierScreens, ASoldierTypeGainsALevelAndAStar) {
     EXPECT_EQ(Text("lbReserve"), "后备 " + std::to_string(amount));
     Tap("btnUpLv");
     Step(0.5);
-    Shot("soldier_level");
+    TakeScreenshot("soldier_level");
     Tap("btUpgrade");
     ASSERT_TRUE(
-        Until([&] { return Of(footman, "level") == level + 1 && Shows("soldier.uisoldierupeffect"); }));
+        RunUntil([&] { return Of(footman, "level") == level + 1 && Shows("soldier.uisoldierupeffect"); }));
     TapAt({560, 300});
     EXPECT_TRUE(Shows("soldier.uisoldierupeffect")) << "the page stays until it has shown everything";
     Step(1);
-    Shot("soldier_risen");
+    TakeScreenshot("soldier_risen");
     TapAt({560, 300});
     EXPECT_FALSE(Shows("soldier.uisoldierupeffect"));
 
@@ -105,35 +108,36 @@ TEST_F(SoldierScreens, ASoldierTypeGainsALevelAndAStar) {
 
     Tap("btnUpStar");
     Step(0.5);
-    Shot("soldier_star");
+    TakeScreenshot("soldier_star");
     Tap("btUpgrade");
-    ASSERT_TRUE(Until([&] { return Of(footman, "star") == star + 1 && Shows("soldier.uisoldierupeffect"); }));
+    ASSERT_TRUE(
+        RunUntil([&] { return Of(footman, "star") == star + 1 && Shows("soldier.uisoldierupeffect"); }));
     Step(1);
     TapAt({560, 300});
     Step(0.5);
-    Shot("soldier_after");
+    TakeScreenshot("soldier_after");
     Tap("btBack");
-    EXPECT_TRUE(Until([&] { return Shows("soldier.uisoldierlist"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("soldier.uisoldierlist"); }));
     Step(1);
-    Shot("soldiers_veterans");
+    TakeScreenshot("soldiers_veterans");
 }
 
 TEST_F(SoldierScreens, TheBarracksOpenFromTheCity) {
     AppStatic->enterScene("city.uicity");
-    ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     Step(1);
-    Shot("city_bar");
+    TakeScreenshot("city_bar");
     Tap("func_6");
-    ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldierlist"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("soldier.uisoldierlist"); }));
     Tap("btTab_6");
-    EXPECT_TRUE(Until([&] { return Shows("lbNone"); })) << "legends need higher barracks";
+    EXPECT_TRUE(RunUntil([&] { return Shows("lbNone"); })) << "legends need higher barracks";
     Step(0.5);
-    Shot("soldiers_none");
+    TakeScreenshot("soldiers_none");
     Tap("btTab_1");
-    EXPECT_TRUE(Until([&] { return !Shows("lbNone"); }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("lbNone"); }));
     Step(0.5);
     Tap("btClose");
-    EXPECT_TRUE(Until([&] { return Shows("city.uicity"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("city.uicity"); }));
 }
 
 TEST_F(SoldierScreens, SoldiersAreTrained) {
@@ -143,9 +147,9 @@ TEST_F(SoldierScreens, SoldiersAreTrained) {
     ASSERT_TRUE(Shows("soldier.uisoldierrecruit"));
     const std::string promised = Text("trainTime");
     Tap("btnTrain");
-    ASSERT_TRUE(Until([&] { return OneRecord("trainsoldier", {{"tmplId", footman}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord("trainsoldier", {{"tmplId", footman}}) != nullptr; }));
     const RecordPtr order = OneRecord("trainsoldier", {{"tmplId", footman}});
-    EXPECT_EQ(promised, ClockTime(order->Int("endTime") - order->Int("bgTime")));
+    EXPECT_EQ(promised, ClockText(order->Int("endTime") - order->Int("bgTime")));
     Step(0.5);
     EXPECT_FALSE(Shows("soldier.uisoldierrecruit"));
     EXPECT_TRUE(ShowsText("训练开始"));
@@ -153,24 +157,24 @@ TEST_F(SoldierScreens, SoldiersAreTrained) {
 
     World().DeleteAll("trainsoldier");
     SyncWorld();
-    server.Delay(MSG_TAG::Soldier_Build, 1000);  // as on a server whose soldiers are trained at once
+    server.DelayReply(MSG_TAG::Soldier_Build, 1000);  // simulates a server that trains soldiers immediately
     TapOn(Card(footman), "btTrain");
     Step(0.5);
     const int64_t amount = std::atoll(Text("labelAmount").c_str());
     Tap("btnTrain");
     Step(0.5);
-    World().Must("homesoldier", {{"tmplId", footman}}).Add("amount", static_cast<double>(amount));
+    World().FindOrThrow("homesoldier", {{"tmplId", footman}}).Add("amount", static_cast<double>(amount));
     SyncWorld();
-    server.Push(TqrNetMsg(MSG_TAG::Soldier_Build).Write(""));
-    EXPECT_TRUE(Until([&] { return ShowsText(base::Format("获得步兵x%d", amount)); })) << amount;
+    server.Broadcast(TqrNetMsg(MSG_TAG::Soldier_Build).Write(""));
+    EXPECT_TRUE(RunUntil([&] { return ShowsText(base::Format("获得步兵x%d", amount)); })) << amount;
 }
 
 // The training begins even if the connection stalls between the reply to the purchase and its records.
 TEST_F(SoldierScreens, APaidTrainingPlaceIsUsedAtOnce) {
-    World().Must("player").Set("trainer", 3);
+    World().FindOrThrow("player").Set("trainer", 3);
     SyncWorld();
     const int64_t now = server.FirstLord()->Now();
-    for (int place = 1; place <= TrainSlots(); ++place)
+    for (int place = 1; place <= TrainSlotCount(); ++place)
         World().Add(
             "trainsoldier",
             {{"tmplId", knight}, {"level", 1}, {"amount", 5}, {"bgTime", now}, {"endTime", now + 7200}});
@@ -184,29 +188,29 @@ TEST_F(SoldierScreens, APaidTrainingPlaceIsUsedAtOnce) {
     ASSERT_TRUE(Shows("base.view.uialertbuy"));
     server.quirks = dev::Quirks("later:7");
     Tap("btSure");
-    EXPECT_TRUE(Until([] { return OneRecord("trainsoldier", {{"tmplId", footman}}) != nullptr; }, 20))
+    EXPECT_TRUE(RunUntil([] { return OneRecord("trainsoldier", {{"tmplId", footman}}) != nullptr; }, 20))
         << "the player is asked only once to pay";
 }
 
 TEST_F(SoldierScreens, TheProposedAmountIsAffordable) {
-    World().Must("player").Set("wood", 1000);
-    World().Must("player").Set("warstatus", 2);  // lowers the price from 20 to 16
+    World().FindOrThrow("player").Set("wood", 1000);
+    World().FindOrThrow("player").Set("warstatus", 2);  // lowers the price from 20 to 16
     SyncWorld();
     TapOn(Card(footman), "btTrain");
     Step(0.5);
     EXPECT_TRUE(Text("labelAmount").starts_with("62/")) << Text("labelAmount");
     Tap("btnTrain");
-    EXPECT_TRUE(Until([&] { return OneRecord("trainsoldier", {{"tmplId", footman}}) != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return OneRecord("trainsoldier", {{"tmplId", footman}}) != nullptr; }));
 }
 
 TEST_F(SoldierScreens, ATypeIsUnlockedWithItsBadges) {
     ASSERT_EQ(Of(knight, "level"), -1);
     OpenDetail(knight);
-    Shot("soldier_locked");
+    TakeScreenshot("soldier_locked");
     const auto place = [&] {
         return FindGuidePlace(Find("soldier.uisoldier"), script::Table::List({"unlock"}));
     };
-    auto& badges = World().Must("item", {{"tmplId", 2000 + knight}});
+    auto& badges = World().FindOrThrow("item", {{"tmplId", 2000 + knight}});
     const int64_t amount = badges.Int("stack");
     badges.Set("stack", 19);
     SyncWorld();
@@ -216,14 +220,14 @@ TEST_F(SoldierScreens, ATypeIsUnlockedWithItsBadges) {
     EXPECT_TRUE(place().node);
     for (const float side : {-40.f, 40.f}) {
         TapAt(Find("ndItem").ToWorld({side, 0}));
-        EXPECT_TRUE(Until([&] { return Shows("hint.hintcost"); }))
+        EXPECT_TRUE(RunUntil([&] { return Shows("hint.hintcost"); }))
             << "a tap anywhere on the badges explains them";
         HintBase::CloseHint();
         Step(0.3);
     }
     Tap("btUnlock");
-    ASSERT_TRUE(Until([&] { return Of(knight, "level") == 1 && Shows("btnUpLv"); }));
-    ASSERT_TRUE(Until([&] { return Shows("soldier.uinewsoldier"); }));
+    ASSERT_TRUE(RunUntil([&] { return Of(knight, "level") == 1 && Shows("btnUpLv"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("soldier.uinewsoldier"); }));
     Step(0.5);
     Tap("btClose");
     EXPECT_FALSE(Shows("soldier.uinewsoldier"));
@@ -236,11 +240,12 @@ TEST_F(SoldierScreens, AnEffectIsSharedWithAnotherType) {
     OpenDetail(footman);
     Tap("effectTab_2");
     Step(0.3);
-    Shot("soldier_together");
+    TakeScreenshot("soldier_together");
     Tap("btLvup");
-    ASSERT_TRUE(Until([] { return OneRecord("soldierUniteSkill", {{"pos", 1}, {"level", 1}}) != nullptr; }));
+    ASSERT_TRUE(
+        RunUntil([] { return OneRecord("soldierUniteSkill", {{"pos", 1}, {"level", 1}}) != nullptr; }));
     Step(0.5);
-    Shot("soldier_together_active");
+    TakeScreenshot("soldier_together_active");
     EXPECT_FALSE(Shows("btLvup")) << "the next level needs more stars of the other type";
     Tap("imgFrame");
     Step(0.5);
@@ -255,7 +260,7 @@ TEST_F(SoldierScreens, ASharedEffectDescribesItsLevel) {
     Step(0.5);
     OpenDetail(knight);
     Tap("btUnlock");
-    ASSERT_TRUE(Until([&] { return Shows("soldier.uinewsoldier"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("soldier.uinewsoldier"); }));
     Step(0.5);
     Tap("btClose");
     Tap("effectTab_2");
@@ -264,47 +269,47 @@ TEST_F(SoldierScreens, ASharedEffectDescribesItsLevel) {
         return Text(label).find(amount) != std::string::npos;
     };
     EXPECT_TRUE(tells("lbDesc", "追击率") && tells("lbDesc", "+1%")) << Text("lbDesc");
-    Shot("soldier_together_first");
+    TakeScreenshot("soldier_together_first");
     for (int level : {1, 2}) {
         Tap("btLvup");
-        ASSERT_TRUE(Until([&] { return OneRecord("soldierUniteSkill", {{"level", level}}) != nullptr; }));
+        ASSERT_TRUE(RunUntil([&] { return OneRecord("soldierUniteSkill", {{"level", level}}) != nullptr; }));
         Step(0.5);
     }
     EXPECT_TRUE(tells("lbDesc", "+1.5%")) << Text("lbDesc");
     EXPECT_TRUE(tells("lbCondition", "+2%")) << Text("lbCondition");
-    Shot("soldier_together_levels");
+    TakeScreenshot("soldier_together_levels");
 }
 
-TEST_F(SoldierScreens, AHandLeadsToSharedEffects) {
+TEST_F(SoldierScreens, AGuideLeadsToSharedEffects) {
     World().DeleteAll("task");  // the tasks' guide hands would come first
     SyncWorld();
     AppStatic->enterScene("worldmap.mapscene");
     Step(3);
     Guides().AddClientGuide(Config("opt", 451).Sub("opt").Sub(1).Sub("param").Sub(1));
     for (const char* follows : {"soldier.uisoldierlist", "soldier.uisoldiermain", "btLvup", ""}) {
-        ASSERT_TRUE(Until([&] { return Shows("touchArea"); })) << follows;
+        ASSERT_TRUE(RunUntil([&] { return Shows("touchArea"); })) << follows;
         Step(1);
         Tap("touchArea");
-        if (*follows) ASSERT_TRUE(Until([&] { return Shows(follows); })) << follows;
+        if (*follows) ASSERT_TRUE(RunUntil([&] { return Shows(follows); })) << follows;
     }
-    EXPECT_TRUE(Until([] { return OneRecord("soldierUniteSkill", {{"level", 1}}) != nullptr; }));
+    EXPECT_TRUE(RunUntil([] { return OneRecord("soldierUniteSkill", {{"level", 1}}) != nullptr; }));
 }
 
 TEST_F(SoldierScreens, AResetRefundsAPartOfTheCost) {
-    World().Must("soldier", {{"tmplId", footman}}).Set("level", 30);
+    World().FindOrThrow("soldier", {{"tmplId", footman}}).Set("level", 30);
     SyncWorld();
     OpenDetail(footman);
     Tap("btResetLv");
     Step(0.5);
-    Shot("soldier_reset");
+    TakeScreenshot("soldier_reset");
     EXPECT_EQ(ResetRefund(footman, 30, true).size(), 5u);
     EXPECT_TRUE(Shows("dropList_5")) << "soldierium is given back, too";
-    int64_t coin = NeedPlayer()->Int("coin");
+    int64_t coin = PlayerRecord()->Int("coin");
     std::string promised = Text("lbAmt");
     EXPECT_FALSE(promised.empty());
     Tap("btReset");
-    ASSERT_TRUE(Until([] { return Of(footman, "level") == 1; }));
-    EXPECT_GT(NeedPlayer()->Int("coin"), coin);
+    ASSERT_TRUE(RunUntil([] { return Of(footman, "level") == 1; }));
+    EXPECT_GT(PlayerRecord()->Int("coin"), coin);
     Step(0.5);
     Tap("btResetLv");
     EXPECT_FALSE(Shows("soldier.uisoldierreset")) << "a type of level 1 has nothing to reset";
@@ -314,7 +319,7 @@ TEST_F(SoldierScreens, AResetRefundsAPartOfTheCost) {
 // ends first.
 TEST_F(SoldierScreens, MoreTrainingPlacesAreOfferedWhenAllAreTaken) {
     auto orders = [] { return RunningTrainings().size(); };
-    World().Must("player").Set("trainer", 1);
+    World().FindOrThrow("player").Set("trainer", 1);
     World().DeleteAll("task", {{"tmplId", 50223}});  // a guide's hand would cover the cards
     SyncWorld();
     auto train = [&](int64_t tmplId) {
@@ -324,21 +329,22 @@ TEST_F(SoldierScreens, MoreTrainingPlacesAreOfferedWhenAllAreTaken) {
         Step(0.5);
     };
     train(footman);
-    ASSERT_TRUE(Until([&] { return orders() == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return orders() == 1; }));
     Step(1);
     train(1102);
     ASSERT_TRUE(Shows("base.view.uialertbuy"));
     EXPECT_TRUE(Text("alertDesc").starts_with("兵营训练队列已满"))
         << "the question says that the queue is full";
-    int64_t gold = NeedPlayer()->Int("gold");
-    Shot("soldier_places");
+    int64_t gold = PlayerRecord()->Int("gold");
+    TakeScreenshot("soldier_places");
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return orders() == 2; })) << "the training begins by itself after the purchase";
-    EXPECT_EQ(NeedPlayer()->Int("trainer"), 2);
-    EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 100);
+    ASSERT_TRUE(RunUntil([&] { return orders() == 2; }))
+        << "the training begins by itself after the purchase";
+    EXPECT_EQ(PlayerRecord()->Int("trainer"), 2);
+    EXPECT_EQ(PlayerRecord()->Int("gold"), gold - 100);
     // The next training place requires the monthly card.
     int64_t now = server.FirstLord()->Now();
-    World().Must("player").Set("trainer", 3);
+    World().FindOrThrow("player").Set("trainer", 3);
     World().Add("trainsoldier",
                 {{"tmplId", footman}, {"level", 1}, {"amount", 5}, {"bgTime", now}, {"endTime", now + 100}});
     SyncWorld();
@@ -348,8 +354,8 @@ TEST_F(SoldierScreens, MoreTrainingPlacesAreOfferedWhenAllAreTaken) {
     Tap("btCancel");
     Step(0.5);
     ASSERT_TRUE(Shows("base.view.uialertbuy"));
-    gold = NeedPlayer()->Int("gold");
+    gold = PlayerRecord()->Int("gold");
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return orders() == 3 && RunningTrainings().front()->Int("amount") != 5; }));
-    EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 2) << "each minute that has begun costs a gem";
+    ASSERT_TRUE(RunUntil([&] { return orders() == 3 && RunningTrainings().front()->Int("amount") != 5; }));
+    EXPECT_EQ(PlayerRecord()->Int("gold"), gold - 2) << "each minute that has begun costs a gem";
 }

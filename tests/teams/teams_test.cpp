@@ -33,7 +33,7 @@ struct TeamScreens : OnlineGame {
         // The city is the scene below the team screen, because news about armies is held back there.
         scenestack.rootScene = "city.uicity";
         AppStatic->enterScene("team.uiteam");
-        ASSERT_TRUE(Until([&] { return Shows("team.uihomesoldier"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("team.uihomesoldier"); }));
         Step(0.5);
         for (int i = 0; i < 20; ++i) Step();  // the cards are created one per frame
     }
@@ -57,7 +57,7 @@ struct TeamScreens : OnlineGame {
 }  // namespace
 
 TEST_F(TeamScreens, TroopsAreDraggedAndTheReserveFollows) {
-    Shot("team");
+    TakeScreenshot("team");
     ASSERT_EQ(TypeAt(1, 1), footman);
     ASSERT_EQ(TypeAt(1, 2), archer);
     engine::TouchDispatcher& touches = engine::TheEngine().touches;
@@ -74,9 +74,9 @@ TEST_F(TeamScreens, TroopsAreDraggedAndTheReserveFollows) {
     Step(0.1);
     EXPECT_TRUE(Shows("imageHighlight_4"));
     EXPECT_FALSE(Shows("imageHighlight_3"));
-    Shot("team_drag");
+    TakeScreenshot("team_drag");
     touches.Ended(1, Place(4));
-    ASSERT_TRUE(Until([&] { return Troop(1, 4) != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return Troop(1, 4) != nullptr; }));
     EXPECT_EQ(TypeAt(1, 4), lifted);
 
     touches.Began(1, Place(1));
@@ -85,19 +85,19 @@ TEST_F(TeamScreens, TroopsAreDraggedAndTheReserveFollows) {
     EXPECT_FALSE(Find("team.uiteampage").Find("nodeSoldier_1")->Find("team.uiteamsoldier")->IsVisible())
         << "a troop is hidden in its place while it is dragged";
     touches.Ended(1, Place(2));
-    ASSERT_TRUE(Until([&] { return TypeAt(1, 1) == archer && TypeAt(1, 2) == footman; }));
+    ASSERT_TRUE(RunUntil([&] { return TypeAt(1, 1) == archer && TypeAt(1, 2) == footman; }));
 
     const int64_t archers =
         OneRecord("homesoldier", {{"tmplId", archer}})->Int("amount") + Troop(1, 1)->Int("amount");
     Drag(Place(1), {600, 20});  // removes the soldiers from the team
-    ASSERT_TRUE(Until([&] { return !Troop(1, 1); }));
+    ASSERT_TRUE(RunUntil([&] { return !Troop(1, 1); }));
     EXPECT_EQ(OneRecord("homesoldier", {{"tmplId", archer}})->Int("amount"), archers);
     Step(0.3);
-    Shot("team_less");
+    TakeScreenshot("team_less");
 
     TapAt(Place(2));
     EXPECT_TRUE(Shows("hint.hintsoldier"));
-    Shot("team_hint");
+    TakeScreenshot("team_hint");
 }
 
 TEST_F(TeamScreens, ADraggedTroopStaysInItsTeam) {
@@ -117,12 +117,12 @@ TEST_F(TeamScreens, ADraggedTroopStaysInItsTeam) {
     EXPECT_EQ(TypeAt(2, 1), other);
 }
 
-TEST_F(TeamScreens, DroppedTroopsStayUntilTheirRecordsArrive) {
+TEST_F(TeamScreens, RemovedTroopsDontReappearBeforeTheRecordsArrive) {
     server.quirks = dev::Quirks("later");  // records arrive after the reply
     Drag(Place(1), {600, 20});  // removes the soldiers from the team
     const engine::Node& card = *Find("team.uiteampage").Find("nodeSoldier_1")->Find("team.uiteamsoldier");
     bool isBack = false;
-    ASSERT_TRUE(Until([&] {
+    ASSERT_TRUE(RunUntil([&] {
         isBack |= card.IsVisible();
         return !Troop(1, 1);
     }));
@@ -159,15 +159,15 @@ TEST_F(TeamScreens, ALayoutMayOmitPlaces) {
     const auto& card =
         dynamic_cast<UIHomeSoldier&>(*Find("team.uihomesoldierlist").Find("team.uihomesoldier"));
     Formation formation;
-    formation.Reset();
-    EXPECT_TRUE(card.homeSoldierData->kind == formation.Reserve().front().kind);
+    formation.LoadFromRecords();
+    EXPECT_TRUE(card.homeSoldierData->kind == formation.TroopsInReserve().front().kind);
     Drag(Place(1), Place(4));
-    ASSERT_TRUE(Until([&] { return TypeAt(1, 4) == footman; }));
+    ASSERT_TRUE(RunUntil([&] { return TypeAt(1, 4) == footman; }));
 }
 
 TEST_F(TeamScreens, TheLineupMatchesTheFight) {
     Drag(Place(1), Place(4));
-    ASSERT_TRUE(Until([&] { return TypeAt(1, 4) == footman; }));
+    ASSERT_TRUE(RunUntil([&] { return TypeAt(1, 4) == footman; }));
     const RecordPtr team = OneRecord("team", {{"pos", 1}});
     const FieldPtr field = Battles().NewField(false, false);
     Battles().SetMap(*field, 1);
@@ -181,19 +181,19 @@ TEST_F(TeamScreens, TheLineupMatchesTheFight) {
     for (const battle::SoldierPtr& soldier : field->GetTeam(false)->m_tSoldiers)
         fought[soldier->initPos] = soldier->tmplid;
     Formation formation;
-    formation.Reset();
+    formation.LoadFromRecords();
     EXPECT_EQ(StartSlots(formation.Of(team)), fought);
     EXPECT_EQ(fought.size(), 3u);
-    Shot("team_lineup");
+    TakeScreenshot("team_lineup");
 }
 
 TEST_F(TeamScreens, ATeamFillsItself) {
     int64_t before = Troop(1, 1)->Int("amount");
     Tap("btnOpt_2");
-    ASSERT_TRUE(Until([&] { return Troop(1, 1)->Int("amount") > before && Troop(1, 4); }));
+    ASSERT_TRUE(RunUntil([&] { return Troop(1, 1)->Int("amount") > before && Troop(1, 4); }));
     EXPECT_EQ(TypeAt(1, 4), axeman) << "the free place gets the strongest type that the team lacks";
     Step(0.3);
-    Shot("team_filled");
+    TakeScreenshot("team_filled");
     Tap("btnOpt_2");
     EXPECT_EQ(Text("FloatMsg"), "当前没有后备兵力，请去兵营造兵")
         << "the reserve has nobody for the types that are short";
@@ -206,14 +206,14 @@ TEST_F(TeamScreens, ATeamFillsItself) {
     EXPECT_EQ(Text("FloatMsg"), "队伍中有同类型不同等级的兵");
 }
 
-TEST_F(TeamScreens, BeforeAFightTheHandLeadsToOutgrownTroops) {
+TEST_F(TeamScreens, BeforeAFightTheGuideLeadsToOutgrownTroops) {
     const int64_t type = TypeAt(1, 1), level = Troop(1, 1)->Int("level") + 2, other = TypeAt(1, 2),
                   otherLevel = Troop(1, 2)->Int("level");
     // The type has gained another level since these soldiers joined the team.
-    World().Must("soldier", {{"tmplId", type}}).Set("level", level);
+    World().FindOrThrow("soldier", {{"tmplId", type}}).Set("level", level);
     World().Add("homesoldier", {{"tmplId", type}, {"level", level - 1}, {"amount", 50}});
     // The other type has no waiting recruits.
-    World().Must("soldier", {{"tmplId", other}}).Set("level", otherLevel + 1);
+    World().FindOrThrow("soldier", {{"tmplId", other}}).Set("level", otherLevel + 1);
     SyncWorld();
     const script::Table enemies = script::Table::List({CombatTeams().GetTeamInfoByData(2)});
     Open("combat.uisingleprepare", enemies);
@@ -222,7 +222,7 @@ TEST_F(TeamScreens, BeforeAFightTheHandLeadsToOutgrownTroops) {
         return FindGuidePlace(Find(view), script::Table::List({kind})).node;
     };
     EXPECT_TRUE(Shows("nodeLvUp"));
-    Shot("team_outgrown");
+    TakeScreenshot("team_outgrown");
     ASSERT_TRUE(place("outgrown"));
     SimulateTap(*place("outgrown"));
     Step(0.5);
@@ -232,7 +232,7 @@ TEST_F(TeamScreens, BeforeAFightTheHandLeadsToOutgrownTroops) {
         const int asked =
             server.requests[MSG_TAG::Team_SoldierUpLv] + server.requests[MSG_TAG::Team_HomeSoldierUpLv];
         SimulateTap(*rise);
-        ASSERT_TRUE(Until([&] {
+        ASSERT_TRUE(RunUntil([&] {
             return server.requests[MSG_TAG::Team_SoldierUpLv] +
                            server.requests[MSG_TAG::Team_HomeSoldierUpLv] >
                        asked &&
@@ -249,8 +249,8 @@ TEST_F(TeamScreens, BeforeAFightTheHandLeadsToOutgrownTroops) {
 TEST_F(TeamScreens, ReservesOfALowerLevelAreUpgradedBeforeTraining) {
     const int64_t type = TypeAt(1, 1), level = Troop(1, 1)->Int("level");
     World().DeleteAll("homesoldier");
-    World().Must("soldier", {{"tmplId", type}}).Set("level", level);
-    World().Must("teamsoldier", {{"teamId", 1}, {"pos", 1}}).Set("amount", 10);
+    World().FindOrThrow("soldier", {{"tmplId", type}}).Set("level", level);
+    World().FindOrThrow("teamsoldier", {{"teamId", 1}, {"pos", 1}}).Set("amount", 10);
     SyncWorld();
     const auto place = [&](const char* kind, const char* view = "team.uiteam") {
         return FindGuidePlace(Find(view), script::Table::List({kind})).node;
@@ -259,7 +259,7 @@ TEST_F(TeamScreens, ReservesOfALowerLevelAreUpgradedBeforeTraining) {
     World().Add("homesoldier", {{"tmplId", type}, {"level", level - 1}, {"amount", 50}});
     SyncWorld();
     Step(0.5);
-    EXPECT_EQ(WhomToStrengthen(Help::RaiseStack), 1);
+    EXPECT_EQ(FindImprovementTarget(Improvement::RaiseStack), 1);
     ASSERT_TRUE(place("outgrown"));
     SimulateTap(*place("outgrown"));
     Step(0.5);
@@ -268,14 +268,14 @@ TEST_F(TeamScreens, ReservesOfALowerLevelAreUpgradedBeforeTraining) {
     ASSERT_TRUE(place("veterans", "team.uiteamveteran"));
     SimulateTap(*place("veterans", "team.uiteamveteran"));
     ASSERT_TRUE(
-        Until([&] { return OneRecord("homesoldier", {{"tmplId", type}, {"level", level}}) != nullptr; }));
+        RunUntil([&] { return OneRecord("homesoldier", {{"tmplId", type}, {"level", level}}) != nullptr; }));
     Step(0.5);
     Find("team.uiteamveteran").RemoveFromParent();
     EXPECT_FALSE(place("outgrown"));
     EXPECT_TRUE(place("fill")) << "soldiers of the reserve can join the troop after their upgrade";
 }
 
-TEST_F(TeamScreens, BeforeAHopelessFightTheHandLeadsToTheComparison) {
+TEST_F(TeamScreens, BeforeAHopelessFightTheGuideLeadsToTheComparison) {
     const double own = Soldiers().GetTeamFightPower(1);
     for (const auto& [times, button] : {std::pair{1, "btnCombat"}, {5, "btnContrast"}}) {
         script::Table enemy = CombatTeams().GetTeamInfoByData(1);
@@ -314,16 +314,16 @@ TEST_F(TeamScreens, ATeamGetsAnotherHero) {
     Tap("btnOpt_1");
     Step(0.5);
     ASSERT_TRUE(Shows("team.uiteamcreate"));
-    Shot("team_hero");
+    TakeScreenshot("team_hero");
     engine::Node& list = Find("lyHeroList");
     TapAt(list.ToWorld({60 + 118, 70}));  // the second hero
-    Shot("team_other_hero");
+    TakeScreenshot("team_other_hero");
     int64_t before = GetRecord("team", 1)->Int("heroId");
     Tap("btSure");
     Step(0.5);
     if (Shows("base.view.uialert")) Tap("btSure");  // confirms that the new hero leads fewer soldiers
-    ASSERT_TRUE(Until([&] { return GetRecord("team", 1)->Int("heroId") != before; }));
-    EXPECT_TRUE(Until([&] { return !Shows("team.uiteamcreate"); }));
+    ASSERT_TRUE(RunUntil([&] { return GetRecord("team", 1)->Int("heroId") != before; }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("team.uiteamcreate"); }));
     EXPECT_EQ(dynamic_cast<UIHomeSoldier&>(Find("team.uihomesoldier")).heroData->dataId(),
               GetRecord("team", 1)->Int("heroId"))
         << "the reserve shows which types suit the new hero";
@@ -338,7 +338,7 @@ TEST_F(TeamScreens, TheLastTeamIsNeverDisbanded) {
     Tap("btDismiss");
     Step(0.5);
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return Shows("FloatMsg"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("FloatMsg"); }));
     EXPECT_EQ(Text("FloatMsg"), "唯一的部队不能解散") << "the server's refusal is shown";
 }
 
@@ -351,11 +351,11 @@ TEST_F(TeamScreens, ATeamCanDefendTheWall) {
     Tap("btnOpt_1");
     Step(0.5);
     Tap("panelBG");
-    ASSERT_TRUE(Until([] { return OneRecord("dsArmyteam") != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord("dsArmyteam") != nullptr; }));
     Step(0.5);
-    Shot("team_wall");
+    TakeScreenshot("team_wall");
     Tap("btnOpt_2");
-    EXPECT_TRUE(Until([] { return OneRecord("dsArmyteam") == nullptr; }));
+    EXPECT_TRUE(RunUntil([] { return OneRecord("dsArmyteam") == nullptr; }));
 }
 
 TEST_F(TeamScreens, AFarLargerTeamIsCalledFromTheWallBeforeAHopelessFight) {
@@ -363,12 +363,12 @@ TEST_F(TeamScreens, AFarLargerTeamIsCalledFromTheWallBeforeAHopelessFight) {
     Tap("btnOpt_1");
     Step(0.5);
     Tap("panelBG");
-    ASSERT_TRUE(Until([] { return OneRecord("dsArmyteam") != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord("dsArmyteam") != nullptr; }));
     const int64_t posted = OneRecord("dsArmyteam")->Int("teamId");
     constexpr int64_t beginner = 1, veteran = 50;
     for (const dev::Row* team : World().All("team"))
         World()
-            .Must("hero", {{"dataId", team->Int("heroId")}})
+            .FindOrThrow("hero", {{"dataId", team->Int("heroId")}})
             .Set("level", team->id() == posted ? veteran : beginner);
     SyncWorld();
     for (const bool isHopeless : {false, true}) {
@@ -380,9 +380,9 @@ TEST_F(TeamScreens, AFarLargerTeamIsCalledFromTheWallBeforeAHopelessFight) {
 
 TEST_F(TeamScreens, TheStateOfATeamDecidesItsOptions) {
     const int64_t now = server.FirstLord()->Now();
-    dev::Row& team = World().Must("team", {{"dataId", 1}});
+    dev::Row& team = World().FindOrThrow("team", {{"dataId", 1}});
     auto set = [&](int status, const dev::Fields& army) {
-        dev::Row* row = World().One("wararmy", {{"teamId", 1}});
+        dev::Row* row = World().FindOne("wararmy", {{"teamId", 1}});
         if (!row) row = &World().Add("wararmy", {{"teamId", 1}, {"armyPlayerId", PlayerId()}});
         for (const char* field : {"moveEndTime", "status", "deadTime"}) row->Set(field, 0);
         for (const auto& [field, value] : army) row->Set(field, value);
@@ -405,7 +405,7 @@ TEST_F(TeamScreens, TheStateOfATeamDecidesItsOptions) {
     team.Set("tiredTime", now + 3000);
     set(TEAM_STATUS_WAR, {{"moveEndTime", now + 9000}, {"movePath", "11,12,13"}});
     EXPECT_EQ(options(), "快速补兵 行军中剩余45秒");
-    Shot("team_marching");
+    TakeScreenshot("team_marching");
     team.Set("tiredTime", 0);
     set(TEAM_STATUS_WAR, {{"status", -1}});
     EXPECT_EQ(options(), "国战中");
@@ -418,10 +418,10 @@ TEST_F(TeamScreens, TheStateOfATeamDecidesItsOptions) {
     World().DeleteAll("teamsoldier", {{"teamId", 1}});
     SyncWorld();
     Tap("btnOpt_2");
-    EXPECT_TRUE(Until([&] { return troops() > 0; })) << "an empty team is filled with new types";
+    EXPECT_TRUE(RunUntil([&] { return troops() > 0; })) << "an empty team is filled with new types";
     set(TEAM_STATUS_WARDEAD, {{"deadTime", now + 7300}});
     EXPECT_EQ(options(), "快速补兵 2小时后复活");
-    Shot("team_dead");
+    TakeScreenshot("team_dead");
 
     set(0, {});
     team.Set("tiredTime", now + 3000);
@@ -430,36 +430,36 @@ TEST_F(TeamScreens, TheStateOfATeamDecidesItsOptions) {
     EXPECT_EQ(Text("lbTired"), "疲劳 10/100");
     Step(1);
     if (Shows("base.view.uialert")) Tap("btCancel"), Step(0.5);  // closes news about the fight
-    Shot("team_tired");
+    TakeScreenshot("team_tired");
     Tap("btnOpt_1");
     Step(0.5);
     Tap("btOk");
-    EXPECT_TRUE(Until([] { return GetRecord("team", 1)->Int("tiredTime") < ServerTime() + 3000 - 300; }));
+    EXPECT_TRUE(RunUntil([] { return GetRecord("team", 1)->Int("tiredTime") < ServerTime() + 3000 - 300; }));
 }
 
 TEST_F(TeamScreens, GatheringIsGivenUpWithoutWaiting) {
     World().Add("respoint", {{"buildId", 1020001}, {"teamId", 1}, {"startTime", server.FirstLord()->Now()}});
-    World().Must("team", {{"dataId", 1}}).Set("status", TEAM_STATUS_GATHER);
+    World().FindOrThrow("team", {{"dataId", 1}}).Set("status", TEAM_STATUS_GATHER);
     SyncWorld();
     Tap("btnOpt_2");
     EXPECT_FALSE(MsgDelegate.IsWaiting(MSG_TAG::Building_ResPointCancel))
         << "no wait for a reply, since the server sends none";
-    EXPECT_TRUE(Until([&] { return server.requests[MSG_TAG::Building_ResPointCancel] == 1; }));
+    EXPECT_TRUE(RunUntil([&] { return server.requests[MSG_TAG::Building_ResPointCancel] == 1; }));
 }
 
-TEST_F(TeamScreens, VeteransRiseToTheLevelOfTheirType) {
+TEST_F(TeamScreens, VeteransCanBeUpgradedToTheirTypesLevel) {
     const int64_t level = OneRecord("soldier", {{"tmplId", skeleton}})->Int("level");
-    World().Must("homesoldier", {{"tmplId", skeleton}}).Set("level", level - 1);
+    World().FindOrThrow("homesoldier", {{"tmplId", skeleton}}).Set("level", level - 1);
     SyncWorld();
     Open("team.uiteamveteran");
-    Shot("veterans");
+    TakeScreenshot("veterans");
     const RecordPtr veterans = OneRecord("homesoldier", {{"tmplId", skeleton}, {"level", level - 1}});
     ASSERT_TRUE(veterans);
     ASSERT_GT(veterans->Int("amount"), 1);
     Tap("btnMinus");
     const std::string fewer = Text("soldierAmt");
     EXPECT_EQ(fewer, std::to_string(veterans->Int("amount") - 1));
-    World().Must("homesoldier", {{"tmplId", archer}}).Add("amount", 10);
+    World().FindOrThrow("homesoldier", {{"tmplId", archer}}).Add("amount", 10);
     SyncWorld();
     EXPECT_EQ(Text("soldierAmt"), fewer) << "other changes keep the chosen number";
     Tap("btnPlus");
@@ -467,13 +467,13 @@ TEST_F(TeamScreens, VeteransRiseToTheLevelOfTheirType) {
     const double price = each.value * veterans->Number("amount"),
                  before = CostMgr::GetCanCostAmount(each.type, each.param, 1);
     Tap("btUpgrade");
-    ASSERT_TRUE(
-        Until([&] { return OneRecord("homesoldier", {{"tmplId", skeleton}, {"level", level}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil(
+        [&] { return OneRecord("homesoldier", {{"tmplId", skeleton}, {"level", level}}) != nullptr; }));
     EXPECT_EQ(before - CostMgr::GetCanCostAmount(each.type, each.param, 1), price);
     Step(0.3);
     EXPECT_EQ(Text("veteranDesc"), "当前没有老兵");
 
-    dev::Row& fallen = World().Must("teamsoldier", {{"teamId", 1}});
+    dev::Row& fallen = World().FindOrThrow("teamsoldier", {{"teamId", 1}});
     fallen.Set("amount", 0);
     fallen.Set("level", 0);
     SyncWorld();
@@ -484,13 +484,13 @@ TEST_F(TeamScreens, VeteransRiseToTheLevelOfTheirType) {
 }
 
 TEST_F(TeamScreens, FormingATeamBeginsWithItsHero) {
-    World().Delete(World().Must("team", {{"dataId", 2}}));
+    World().Delete(World().FindOrThrow("team", {{"dataId", 2}}));
     for (dev::Row* troop : World().All("teamsoldier", {{"teamId", 2}})) World().Delete(*troop);
     SyncWorld();
     Tap("btTab_2");
     Step(0.3);
     EXPECT_EQ(Text("lbTeamFightPower"), "战力 0(尚未配置士兵)");
-    Shot("team_empty");
+    TakeScreenshot("team_empty");
     Tap("btnOpt_2");
     EXPECT_EQ(AllRecords("team").size(), 2u) << "a team without a hero can't be filled";
     Tap("heroLayout");  // the plus sign in place of a hero
@@ -498,8 +498,8 @@ TEST_F(TeamScreens, FormingATeamBeginsWithItsHero) {
     engine::Node& list = Find("lyHeroList");
     TapAt(list.ToWorld({60, 70}));
     Tap("btSure");
-    ASSERT_TRUE(Until([] { return OneRecord("team", {{"pos", 2}}) != nullptr; }));
-    ASSERT_TRUE(Until([&] { return !Shows("team.uiteamcreate"); }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord("team", {{"pos", 2}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("team.uiteamcreate"); }));
     Tap("btnOpt_2");
-    EXPECT_TRUE(Until([&] { return Troop(OneRecord("team", {{"pos", 2}})->dataId(), 3) != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return Troop(OneRecord("team", {{"pos", 2}})->dataId(), 3) != nullptr; }));
 }

@@ -27,7 +27,7 @@ struct ArmyWeek : Traveller {
         Step(2);
     }
     bool IsAt(const std::string& node) {
-        return Until([&] { return Shows(node) && !scenestack.IsChanging(); });
+        return RunUntil([&] { return Shows(node) && !scenestack.IsChanging(); });
     }
     void GoTo(int door, const std::string& screen) {
         Tap("func_" + std::to_string(door));
@@ -42,19 +42,19 @@ struct ArmyWeek : Traveller {
     // Expects the player back at the land's start. Then opens the comparison with the enemy, and follows its
     // link to the screen where the player can improve what the enemy was better at.
     void LearnFromDefeat() {
-        ASSERT_TRUE(Until([&] { return Shows("combat.uicontraststrong"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("combat.uicontraststrong"); }));
         const WorldMapConfig& land = *Map().m_tMapConfig;
         EXPECT_LT(Map().m_groundLayer->sprPlayer->Position().Distance(land.TileCenter(land.startpos)), 100);
         Step(0.5);
-        Shot("week_lost");
+        TakeScreenshot("week_lost");
         Tap("btnContrast");
-        ASSERT_TRUE(Until([&] { return Shows("combat.uicombatcontrast"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("combat.uicombatcontrast"); }));
         Step(0.5);
-        Shot("week_compared");
+        TakeScreenshot("week_compared");
         Tap("btnUp_1");
-        ASSERT_TRUE(Until([&] { return Shows("combat.uicombatstrong"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("combat.uicombatstrong"); }));
         Step(0.5);
-        Shot("week_ways");
+        TakeScreenshot("week_ways");
         Tap("btTab_1");
         ASSERT_TRUE(IsAt("soldier.uisoldierlist"));
     }
@@ -66,7 +66,7 @@ struct ArmyWeek : Traveller {
         for (const RecordPtr& order : RunningTrainings()) sum += order->Int("amount");
         return sum;
     }
-    int64_t InReserve(int64_t type) {
+    int64_t AmountInReserve(int64_t type) {
         int64_t sum = 0;
         for (const dev::Row* row : World().All("homesoldier", {{"tmplId", type}})) sum += row->Int("amount");
         return sum;
@@ -74,15 +74,16 @@ struct ArmyWeek : Traveller {
     // Trains as many soldiers as possible, or only a few.
     void Train(int64_t type, bool few) {
         script::Value id = type;
-        auto& card = Find("soldier.uisoldierlist").ScriptCall("getCellBySoldier", {&id, 1}).Need<ViewBase>();
-        engine::Node& train = *card.Bound("btTrain");
+        auto& card =
+            Find("soldier.uisoldierlist").ScriptCall("getCellBySoldier", {&id, 1}).GetOrThrow<ViewBase>();
+        engine::Node& train = *card.BoundNode("btTrain");
         Tap(train);
         Step(0.5);
         const int64_t before = Everybody();
         if (few) TapAt(Find("sliderBuy").ToWorld({0.05f, 5}));
-        Shot("week_training");
+        TakeScreenshot("week_training");
         Tap("btnTrain");
-        ASSERT_TRUE(Until([&] { return Everybody() > before; }));
+        ASSERT_TRUE(RunUntil([&] { return Everybody() > before; }));
         Step(0.5);
     }
     void OpenTeam(int number) {
@@ -120,34 +121,34 @@ TEST_F(ArmyWeek, CanBePlayedThrough) {
     // Monday: recruits heroes in the tavern.
     const size_t before = AllRecords("hero").size();
     GoTo(tavern, "tavern.uitavern");
-    Shot("week_tavern");
+    TakeScreenshot("week_tavern");
     Tap("btBuy_3");
-    ASSERT_TRUE(Until(
+    ASSERT_TRUE(RunUntil(
         [&] {
             if (Shows("tavern.uitavernrarehero")) Step(0.6), Tap("touchNode"), Step(0.3);
             return Shows("optTab_3");
         },
         60));
-    Shot("week_recruits");
+    TakeScreenshot("week_recruits");
     EXPECT_GT(AllRecords("hero").size(), before);
     Tap("btClose");
-    ASSERT_TRUE(Until([&] { return !Shows("tavern.uitavernresult"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("tavern.uitavernresult"); }));
     GoHome();
     // Tuesday: trains soldiers for the new week.
     GoTo(barracks, "soldier.uisoldierlist");
-    const int64_t atHome = InReserve(footman);
+    const int64_t atHome = AmountInReserve(footman);
     Train(footman, false);
     const int64_t ordered = Everybody() - everybody;
     EXPECT_GT(ordered, 0);
     everybody += ordered;
     GoHome();
     Pass(OneRecord("trainsoldier")->Int("endTime") - ServerTime() + 1);
-    ASSERT_TRUE(Until([&] { return InReserve(footman) == atHome + ordered; }));
+    ASSERT_TRUE(RunUntil([&] { return AmountInReserve(footman) == atHome + ordered; }));
 
     // Wednesday: the ranger learns a spell and gets a sword.
     GoTo(heroes, "hero.uiherolist");
     TapAt({95, 205});  // the first card
-    ASSERT_TRUE(Until([&] { return Shows("hero.uiheromain"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("hero.uiheromain"); }));
     Step(0.5);
     const std::string name = Heroes().GetHeroTemplate(ranger).Text("name");
     while (Shows("btSwapLeft")) Tap("btSwapLeft"), Step(0.4);
@@ -158,16 +159,16 @@ TEST_F(ArmyWeek, CanBePlayedThrough) {
     Tap("heroSkill_1");
     Step(0.5);
     Tap("btLearn");
-    ASSERT_TRUE(Until([&] { return OneRecord("heroskill", {{"heroId", hero}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord("heroskill", {{"heroId", hero}}) != nullptr; }));
     Step(0.5);
     const int attack = Attack();
     Tap("equips_1");
     Step(0.5);
-    Shot("week_sword");
+    TakeScreenshot("week_sword");
     Tap("btSelect");
-    ASSERT_TRUE(Until([&] { return OneRecord("equip", {{"heroId", hero}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord("equip", {{"heroId", hero}}) != nullptr; }));
     Step(0.5);
-    Shot("week_hero");
+    TakeScreenshot("week_hero");
     EXPECT_GT(Attack(), attack);
     GoHome("btn_cancel");
 
@@ -175,13 +176,13 @@ TEST_F(ArmyWeek, CanBePlayedThrough) {
     // come first in the list, are deleted.
     for (dev::Row* other : World().All("hero"))
         if (Heroes().GetHeroTemplate(other->Int("tmplId")).Int("quality") > 3 &&
-            !World().One("team", {{"heroId", other->id()}}))
+            !World().FindOne("team", {{"heroId", other->id()}}))
             World().Delete(*other);
     SyncWorld();
     OpenTeam(2);
     Tap("btnOpt_1");
     Step(0.5);
-    Shot("week_leaders");
+    TakeScreenshot("week_leaders");
     engine::Node& list = Find("lyHeroList");
     float x = 60;
     for (const RecordPtr& other : Heroes().GetHeroList()) {
@@ -193,21 +194,21 @@ TEST_F(ArmyWeek, CanBePlayedThrough) {
     Tap("btSure");
     Step(0.5);
     if (Shows("base.view.uialert")) Tap("btSure");  // confirms that she leads fewer soldiers
-    ASSERT_TRUE(Until([&] { return OneRecord("team", {{"pos", 2}})->Int("heroId") == hero; }));
-    ASSERT_TRUE(Until([&] { return !Shows("team.uiteamcreate"); }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord("team", {{"pos", 2}})->Int("heroId") == hero; }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("team.uiteamcreate"); }));
     EXPECT_EQ(Everybody(), everybody);
     Tap("btnOpt_2");
     const RecordPtr team = OneRecord("team", {{"pos", 2}});
-    const int64_t full = Teams().SlotSize(team);
-    ASSERT_TRUE(Until([&] {
+    const int64_t full = Teams().SlotCapacity(team);
+    ASSERT_TRUE(RunUntil([&] {
         return OneRecord("teamsoldier",
                          {{"teamId", team->dataId()}, {"tmplId", footman}, {"amount", full}}) != nullptr;
     }));
     Step(0.5);
-    // Declines to promote the veterans, whose level keeps recruits out.
+    // Declines to upgrade the team's older soldiers. New recruits can't join a stack of another level.
     if (Shows("btCancel")) Tap("btCancel");
     Step(0.5);
-    Shot("week_team");
+    TakeScreenshot("week_team");
     EXPECT_EQ(Everybody(), everybody);
     GoHome();
 
@@ -216,7 +217,7 @@ TEST_F(ArmyWeek, CanBePlayedThrough) {
     GoTo(barracks, "soldier.uisoldierlist");
     Train(elvenBlade, true);
     GoHome();
-    const int64_t recruits = InReserve(elvenBlade);
+    const int64_t recruits = AmountInReserve(elvenBlade);
     ASSERT_TRUE(recruits > 0 && recruits < 5) << recruits;
     everybody += recruits;
     OpenTeam(1);
@@ -225,12 +226,12 @@ TEST_F(ArmyWeek, CanBePlayedThrough) {
         Step(0.5);
     }
     Drag(PlaceInReserve(elvenBlade), PlaceInTeam(1));
-    ASSERT_TRUE(
-        Until([] { return OneRecord("teamsoldier", {{"teamId", 1}, {"tmplId", elvenBlade}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil(
+        [] { return OneRecord("teamsoldier", {{"teamId", 1}, {"tmplId", elvenBlade}}) != nullptr; }));
     ASSERT_EQ(AllRecords("teamsoldier", {{"teamId", 1}}).size(), 1u);
     EXPECT_EQ(Everybody(), everybody);
     Step(0.5);
-    Shot("week_alone");
+    TakeScreenshot("week_alone");
     GoHome();
     Tap("btOutCity");
     ASSERT_TRUE(IsAt("worldmap.mapscene"));
@@ -246,11 +247,11 @@ TEST_F(ArmyWeek, CanBePlayedThrough) {
     AppStatic->enterScene("team.uiteam");
     ASSERT_TRUE(IsAt("team.uiteampage"));
     Step(1);
-    Shot("week_after");
+    TakeScreenshot("week_after");
     Tap("btnOpt_2");
-    ASSERT_TRUE(Until([&] {
+    ASSERT_TRUE(RunUntil([&] {
         for (const RecordPtr& slot : AllRecords("teamsoldier", {{"teamId", 1}, {"tmplId", footman}}))
-            if (slot->Int("amount") >= Teams().SlotSize(GetRecord("team", 1))) return true;
+            if (slot->Int("amount") >= Teams().SlotCapacity(GetRecord("team", 1))) return true;
         return false;
     }));
     EXPECT_EQ(Everybody(), everybody);
@@ -259,5 +260,5 @@ TEST_F(ArmyWeek, CanBePlayedThrough) {
     Step(4);
     Visit(outpost, "worldmap.ui.hintoutpost");
     Win();
-    EXPECT_TRUE(Until([] { return Buildings().IsBuildingOpened(outpost); }));
+    EXPECT_TRUE(RunUntil([] { return Buildings().IsBuildingOpened(outpost); }));
 }

@@ -57,7 +57,7 @@ struct UpdateRun : testing::Test {
     }
     void TearDown() override {
         engine::TheEngine().PopScene();
-        AssetsManager::RemoveInstalled(folder + "/data/qfz6update");
+        AssetsManager::RemoveInstalledUpdate(folder + "/data/qfz6update");
         Files::RemovePath(folder);
     }
 };

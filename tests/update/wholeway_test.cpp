@@ -37,10 +37,10 @@ struct PlayedUpdate : Game {
         base::TheFiles().SetWritablePath(folder + "/player");
         base::TheFiles().AddSearchPath(folder + "/package", true);
         InstallPackage("1.3", {{login, layout}, {"news.txt", "of 1.3"}, {"gone.txt", "old"}});
-        TheEngine().SetScreen(engine::designSize);
+        TheEngine().SetScreenSize(engine::designSize);
     }
     void TearDown() override {
-        AssetsManager::RemoveInstalled(folder + "/player/qfz6update");
+        AssetsManager::RemoveInstalledUpdate(folder + "/player/qfz6update");
         Files::RemovePath(folder);
         base::TheFiles().ForgetFoundPaths();
         network = "WIFI";
@@ -77,7 +77,7 @@ struct PlayedUpdate : Game {
         UpdateFlow::Start([this] { started = true; });
     }
     // Downloads use a real server, so they need real time.
-    static bool Until(const std::function<bool()>& holds, double seconds) {
+    static bool RunUntil(const std::function<bool()>& holds, double seconds) {
         for (int i = 0; i < seconds * 1000 && !holds(); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             Step();
@@ -85,10 +85,10 @@ struct PlayedUpdate : Game {
         return holds();
     }
     bool Starts() {
-        return Until([this] { return started; }, 20);
+        return RunUntil([this] { return started; }, 20);
     }
     bool Asks(const std::string& text) {
-        return Until([&] { return Shows("alertDesc") && Text("alertDesc") == GetDesc(text); }, 20) &&
+        return RunUntil([&] { return Shows("alertDesc") && Text("alertDesc") == GetDesc(text); }, 20) &&
                IsAlertRead();
     }
     // Returns whether the text lies within the alert's visible area.
@@ -111,9 +111,9 @@ TEST_F(PlayedUpdate, ShowsTheProgressOfALargeFile) {
     updates.SetSpeed(200'000);
     StartProgram();
     std::set<std::string> shown;
-    while (!started && Until([&] { return started || Shows("updateState"); }, 20)) {
+    while (!started && RunUntil([&] { return started || Shows("updateState"); }, 20)) {
         if (!started) shown.insert(Text("updateState"));
-        Until([] { return false; }, 0.05);
+        RunUntil([] { return false; }, 0.05);
     }
     EXPECT_GE(std::ranges::count_if(shown, [](const std::string& text) { return text.ends_with("/195.3K"); }),
               4)
@@ -128,7 +128,7 @@ TEST_F(PlayedUpdate, StartsTheOldVersionIfNothingCanBeWritten) {
     std::filesystem::create_directories(place, why);
     StartProgram();
     ASSERT_TRUE(Asks(GetDesc("无法保存更新（{1}），将以当前版本进入游戏", why.message())));
-    Shot("updateunwritable");
+    TakeScreenshot("updateunwritable");
     Tap("btAlertSure");
     ASSERT_TRUE(Starts());
     EXPECT_EQ(GetLoginParam("cltVersion"), "3") << "the game logs in with the version that it has";
@@ -140,7 +140,7 @@ TEST_F(PlayedUpdate, AnInterruptedDownloadChecksForNewVersions) {
     updates.lost = 1;
     StartProgram();
     const std::string triesAgain = GetDesc("无法链接服务器，正在重新尝试……{1}", 1);
-    ASSERT_TRUE(Until([&] { return Shows("updateState") && Text("updateState") == triesAgain; }, 20));
+    ASSERT_TRUE(RunUntil([&] { return Shows("updateState") && Text("updateState") == triesAgain; }, 20));
     network = "4G";  // the player has left home
     ASSERT_TRUE(Asks("游戏需要更新，当前并非WIFI网络环境，确定需要继续吗？"));
     Offer("1.2", {{"news.txt", "of 1.2"}});
@@ -149,7 +149,7 @@ TEST_F(PlayedUpdate, AnInterruptedDownloadChecksForNewVersions) {
     EXPECT_EQ(News() + SavedVersion(), "of 1.33") << "neither the withdrawn update nor an older one is used";
 }
 
-TEST_F(PlayedUpdate, RunsFromTheQuestionToTheNewVersion) {
+TEST_F(PlayedUpdate, AsksDownloadsAndStartsTheNewVersion) {
     std::string changed = layout;
     changed.replace(changed.find("进入游戏"), std::string("进入游戏").size(), "新的游戏");
     const std::string picture = R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="30"/>)";
@@ -161,7 +161,7 @@ TEST_F(PlayedUpdate, RunsFromTheQuestionToTheNewVersion) {
     network = "4G";  // on a mobile network the game asks first; the player quits
     StartProgram();
     ASSERT_TRUE(Asks("游戏需要更新，当前并非WIFI网络环境，确定需要继续吗？"));
-    Shot("updatequestion");
+    TakeScreenshot("updatequestion");
     Tap("btCancel");
     EXPECT_TRUE(std::exchange(TheEngine().ending, false));
     EXPECT_EQ(News(), "of 1.3");
@@ -176,7 +176,7 @@ TEST_F(PlayedUpdate, RunsFromTheQuestionToTheNewVersion) {
         ASSERT_TRUE(Asks("存储空间不足，请清理后重试"));
         EXPECT_EQ(News(), "of 1.3");
     }
-    Shot("updatefull");
+    TakeScreenshot("updatefull");
     Tap("btAlertSure");
     ASSERT_TRUE(Starts());
     EXPECT_EQ(News() + SavedVersion(), "of 1.55");
@@ -199,7 +199,7 @@ TEST_F(PlayedUpdate, RunsFromTheQuestionToTheNewVersion) {
     Offer("1.6", {{"news.txt", "of 1.6"}});
     Files::WritePath(folder + "/offer/news.txt", "of 1.5");
     StartProgram();
-    EXPECT_TRUE(Until([this] { return Shows("alertDesc"); }, 20));
+    EXPECT_TRUE(RunUntil([this] { return Shows("alertDesc"); }, 20));
     EXPECT_EQ(Text("alertDesc"), GetDesc("无法链接服务器，请检查您的网络设置，或尝试重新链接") + "WIFI");
     EXPECT_TRUE(IsAlertRead());
     Offer("1.7", {{"news.txt", "of 1.7"}});
@@ -216,8 +216,8 @@ TEST_F(PlayedUpdate, RunsFromTheQuestionToTheNewVersion) {
 
     Game::SetUp();
     AppStatic->run();
-    ASSERT_TRUE(Until([this] { return Shows("btLogin"); }, 20));
-    Shot("updated");
+    ASSERT_TRUE(RunUntil([this] { return Shows("btLogin"); }, 20));
+    TakeScreenshot("updated");
     EXPECT_EQ(Text("btLogin"), "新的游戏");
     Game::TearDown();
 }

@@ -29,7 +29,7 @@ TEST_F(RewardFlights, PiecesFlyInTurnAndFeedTheBar) {
     EXPECT_EQ(Pieces(), 1u);
     ResourceGet(CURRENCY_TYPE::Coin, 100000, engine::Vec2{200, 200}, engine::Vec2{300, 300});
     EXPECT_EQ(Pieces(), 1 + 30 + 1u);
-    Shot("flight");
+    TakeScreenshot("flight");
     Step(3);
     ItemGet(174, 12, engine::Vec2{200, 200}, engine::Vec2{300, 300});
     EXPECT_EQ(Pieces(), 1 + 12u);
@@ -52,7 +52,7 @@ TEST_F(RewardFlights, ANewAmountStopsTheCountingOfTheLast) {
     const auto text = engine::New<engine::Text>("110", 20);
     text->SetTemplate("{1}");
     Scene().AddChild(text);
-    CountTo(*text, 100, 110);
+    AnimateNumber(*text, 100, 110);
     Step(0.1);
     EXPECT_NE(text->GetText(), "110");
     text->SetText("7");  // the next hero's value

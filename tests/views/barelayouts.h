@@ -1,6 +1,6 @@
-// Makes bare layouts from the game's own, as an artist would draw them who only has the list of names. Each
-// named node has a place of its own. Everything else is gone: rows and columns that make room, pictures, and
-// nodes without a name. Nodes at which code only places something can become points without a size. Their
+// Makes bare layouts from the game's own. An artist who only has the list of names would draw them like this.
+// Each named node has a place of its own. Everything else is gone: rows and columns that make room, pictures,
+// and nodes without a name. Nodes to which code only adds content can become points without a size. Their
 // content then lies beside them.
 #pragma once
 #include <pugixml.hpp>
@@ -35,7 +35,7 @@ class BareLayout {
         if (root->GetSize().width == 0 && FillsItsPlace(*root)) root->SetSize(size);
         std::set<const engine::Node*> hidden;
         ShowAll(*root, hidden);
-        screen->Arrange();
+        screen->ApplyPlacements();
         pugi::xml_document text;
         Write(*root, *screen, text, hidden);
         AddAnimations(layout, text.document_element());
@@ -104,7 +104,7 @@ class BareLayout {
         const std::string_view kind = KindOf(node);
         return kind == "Node" || kind == "Panel" || kind == "Image";
     }
-    static std::string PlainName(const std::string& name) {  // example: "#reward_1@init"
+    static std::string PlainName(const std::string& name) {  // "reward_1" for "#reward_1@init"
         const size_t start = name.find_first_not_of("#@$");
         return start == std::string::npos ? "" : name.substr(start, name.find('@', start) - start);
     }
@@ -131,7 +131,7 @@ class BareLayout {
         if (Is<engine::Timeline>(node)) return;
         pugi::xml_node own = into;
         if (isRoot || !node.StoredName().empty() ||
-            frame.IsNamed("panel_hint")) {  // tooltips stack their lines
+            frame.IsNamed("panel_hint")) {  // keeps a tooltip's lines, which are stacked
             own = into.append_child(isPoint ? "Node" : KindOf(node));
             const engine::Size size = node.GetSize();
             const engine::Vec2 anchor = AnchorOf(node);

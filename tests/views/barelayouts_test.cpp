@@ -17,7 +17,7 @@ TEST_P(BareLayouts, ShowTheSamePartsAsTheGamesLayouts) {
         true);
 }
 
-// An artist who only knows that a node may be of any kind draws points, and puts nothing into them.
+// If a node may be of any kind, an artist can draw it as a point without a size and without content.
 TEST_P(BareLayouts, WorkWithNodesWithoutASize) {
     Try(
         [this](const std::string& name, const std::string& arguments) {
@@ -30,8 +30,8 @@ TEST_P(BareLayouts, WorkWithNodesWithoutASize) {
         false);
 }
 
-// Code may set places and sizes only where the views say so. Whatever measures a layout has, everything must
-// stand where it belongs.
+// Layouts can have other measures than the game's own. Everything must still stand where it belongs. In the
+// views listed here, code sets places or sizes itself.
 TEST_P(BareLayouts, MayHaveSizesOfTheirOwn) {
     const std::set<std::string> others{
         "activity.uiactivitynotice",  // its rows stand at a fixed place of the page

@@ -20,7 +20,7 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
         EveryView::SetUp();
         // Marks all mails as seen, because new ones would select their tab.
         for (const int64_t kind : {MailKind::Reward, MailKind::Letter}) {
-            dev::Row& mails = World().Must("playermail", {{"type", kind}});
+            dev::Row& mails = World().FindOrThrow("playermail", {{"type", kind}});
             mails.Set("lastMailId", mails.Int("curMailId"));
         }
         SyncWorld();
@@ -69,7 +69,7 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
         Step(0.5);
         const engine::Size screen = engine::TheEngine().VisibleSize();
         Read(*scene, {0, 0, screen.width, screen.height});
-        Shot(name + look);
+        TakeScreenshot(name + look);
     }
     // Returns what lists show when they are scrolled down or to the right.
     std::set<std::string> ShownByLists() {
@@ -124,7 +124,7 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
         for (const auto& [file, text] : stripped) layouts.Put(file, text);
     }
 
-    std::vector<std::string> errors;  // of the last screen
+    std::vector<std::string> errors;  // errors of the last screen
     // For each layout, the names of nodes that can't be points, because code needs another kind of node.
     std::map<std::string, std::set<std::string>> sized;
     // Learns from the game's errors which nodes of a layout have the wrong kind. Returns whether there are
@@ -164,7 +164,7 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
         for (size_t i = 0; i < shown.size(); ++i)
             for (size_t k = i + 1; k < shown.size(); ++k)
                 if (shown[i].LiesOn(shown[k])) piled.insert(shown[i].name);
-        for (const std::string& part : piled)  // other parts belong to a hidden group
+        for (const std::string& part : piled)  // parts that aren't in `ours` belong to a hidden group
             if (std::ranges::any_of(ours, [&](const Shown& own) { return own.name == part; }))
                 ADD_FAILURE() << part << " overlaps another part";
         for (const std::string& error : errors) ADD_FAILURE() << error;

@@ -50,10 +50,10 @@ TEST_F(ScriptedMap, IsMovedByScriptsAndFingers) {
 
     auto& touches = engine::TheEngine().touches;
     touches.Began(1, {700, 300});
-    EXPECT_TRUE(Do("return t.camera.m_bTouch and not t.camera.m_bTouchMoved").Truth());
+    EXPECT_TRUE(Do("return t.camera.m_bTouch and not t.camera.m_bTouchMoved").IsTrue());
     touches.Moved(1, {500, 300});
     Step(0.4);
-    EXPECT_TRUE(Do("return t.camera.m_bTouchMoved").Truth());
+    EXPECT_TRUE(Do("return t.camera.m_bTouchMoved").IsTrue());
     touches.Ended(1, {500, 300});
     Step(1);
     EXPECT_EQ(Do("return t.camera.m_curViewPort.pos.x").Number(), 1100);
@@ -102,7 +102,7 @@ TEST_F(ScriptedMap, ABattlefieldStaysBetweenItsEdges) {
         Do("local far = {pos = {x = 99999}} t.camera:SetCameraViewPort(far, true) return far.pos.x").Number(),
         2000 - 568);
     Do("t.camera:UpdateWidth(1500, 300)");
-    EXPECT_TRUE(Do("return t.camera:startBounceBackIfNeeded()").Truth());
+    EXPECT_TRUE(Do("return t.camera:startBounceBackIfNeeded()").IsTrue());
     Step(1.5);
     EXPECT_EQ(map->Position().x, 1136 - 1500);
     Drag({300, 300}, {700, 300});

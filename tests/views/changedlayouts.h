@@ -14,7 +14,7 @@ class ChangedLayouts {
 
     static std::string Text(const std::string& layout) { return base::TheFiles().Read(layout).value_or(""); }
     void Put(const std::string& layout, const std::string& text) {
-        static int number = 0;  // a layout is cached under its name
+        static int number = 0;  // each layout gets a new name, because layouts are cached by name
         const std::string name = "ui/changed/" + std::to_string(++number);
         base::Files::WritePath(folder_ + "/" + name + ".xml", text);
         changed_[layout] = name + ".csb";
@@ -24,7 +24,7 @@ class ChangedLayouts {
         std::string text = Text(layout);
         const std::string name = "name=\"" + node + "\"", mark = " property=\"";
         const size_t at = text.find(name) + name.size();
-        if (text.compare(at, mark.size(), mark) == 0)  // replaces the former mark
+        if (text.compare(at, mark.size(), mark) == 0)  // replaces the previous mark
             text.erase(at, text.find('"', at + mark.size()) + 1 - at);
         text.insert(at, mark + property + "\"");
         Put(layout, text);
@@ -42,7 +42,7 @@ class ChangedLayouts {
     }
     void Show(bool shown) {
         base::TheFiles().SetVariants(shown ? changed_ : std::map<std::string, std::string>());
-        AppStatic->ClearConstView();  // drops views that were made of the former layouts
+        AppStatic->ClearConstView();  // drops views that were made of the previous layouts
     }
     void Restore() {
         changed_.clear();

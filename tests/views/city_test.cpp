@@ -31,7 +31,7 @@ struct HomeCity : OnlineGame {
     }
     void EnterCity() {
         AppStatic->enterScene("city.uicity");
-        ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     }
     // Returns the amount that the currency bar shows.
     std::string Amount(const std::string& currency) {
@@ -47,7 +47,7 @@ struct HomeCity : OnlineGame {
         Step(0.5);
         ASSERT_TRUE(Shows("city.uihallbuilding"));
     }
-    int64_t Gold() { return NeedPlayer()->Int("gold"); }
+    int64_t Gold() { return PlayerRecord()->Int("gold"); }
     // Taps the bubble over a building.
     void TapOn(int64_t building) {
         engine::Node& city = Find("city.uicity");
@@ -62,13 +62,13 @@ struct HomeCity : OnlineGame {
 TEST_F(HomeCity, TheCameraZoomsInAndReturnsToItsLastPlace) {
     ASSERT_TRUE(CityViews().lastBgInfo);
     EXPECT_NEAR(CityViews().lastBgInfo->scX, 0.7, 0.001);
-    Shot("city");
-    Shot("city_tablet", {1024, 768});
+    TakeScreenshot("city");
+    TakeScreenshot("city_tablet", {1024, 768});
     if (std::getenv("SHOTS")) {  // the whole city from above
         auto& map = dynamic_cast<CityMap&>(*Find("city.uicity").Children()[0]);
         map.SetScaleTo({1845, 1347}, map.LowestScale());
         Step(8);
-        Shot("city_whole", {2272, 1280});
+        TakeScreenshot("city_whole", {2272, 1280});
         map.SetScaleTo({1170, 967}, 0.7f);
     }
     Drag({500, 300}, {300, 250});
@@ -81,7 +81,7 @@ TEST_F(HomeCity, TheCameraZoomsInAndReturnsToItsLastPlace) {
 
 TEST_F(HomeCity, ATaskOpensItsBuildingFromAnyPartOfTheMap) {
     constexpr int64_t hallToFour = 50022;
-    World().Must("homebuilding", {{"tmplId", 101}}).Set("level", 3);
+    World().FindOrThrow("homebuilding", {{"tmplId", 101}}).Set("level", 3);
     World().DeleteAll("task");
     World().Add("task", {{"tmplId", hallToFour}, {"value", 0}});
     SyncWorld();
@@ -90,7 +90,7 @@ TEST_F(HomeCity, ATaskOpensItsBuildingFromAnyPartOfTheMap) {
     for (int i = 0; i < 3; ++i) Drag({850, 450}, {300, 300});
     Step(2);
     Tap("taskQuick");
-    EXPECT_TRUE(Until([&] { return Shows("city.uihallbuilding"); }, 3));
+    EXPECT_TRUE(RunUntil([&] { return Shows("city.uihallbuilding"); }, 3));
 }
 
 TEST_F(HomeCity, ADoubleTapOnARewardDoesntStartTheNextTask) {
@@ -106,7 +106,7 @@ TEST_F(HomeCity, ADoubleTapOnARewardDoesntStartTheNextTask) {
         TapAt(finger);
         Step(0.4);
     }
-    ASSERT_TRUE(Until([] { return !OneRecord("task", {{"completeTmplId", archers}}); }));
+    ASSERT_TRUE(RunUntil([] { return !OneRecord("task", {{"completeTmplId", archers}}); }));
     EXPECT_EQ(server.requests[MSG_TAG::Task_Complete], 1);
     for (int tap = 0; tap < 2; ++tap) {
         Step(0.25);
@@ -130,11 +130,11 @@ TEST_F(HomeCity, GuidesWaitUntilTheCameraHasZoomedIn) {
 
 TEST_F(HomeCity, GuidesFromOtherScenesShowTheBuilding) {
     AppStatic->enterScene("worldmap.mapscene");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
     CityViews().lastBgInfo.reset();
     constexpr int64_t embassy = 119;
     GoToCityBuilding(embassy);
-    ASSERT_TRUE(Until([&] { return Shows("city.uihallbuilding"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("city.uihallbuilding"); }));
     Step(3);
     CloseAllSecondaryViews();
     ExpectAnswers(Find("city.uicity").Self(), {{"it:IsFocusToBuilding(119, false)", "true"}});
@@ -157,44 +157,44 @@ TEST_F(HomeCity, ScriptsCanMoveTheCameraToBuildings) {
     EXPECT_TRUE(Shows("city.uihallbuilding"));
 }
 
-TEST_F(HomeCity, TheLabelBelowARoundButtonTakesItsTaps) {
+TEST_F(HomeCity, ATapOnTheLabelBelowARoundButtonPressesTheButton) {
     const auto tapWord = [&](const char* button) {
         const engine::Node& round = Find(button);
         TapAt(round.ToWorld({round.GetSize().width / 2, -6}));  // the lower half of the button's label
     };
     for (const auto& [button, screen] : {std::pair{"btTask", "task.uitask"}, {"btMail", "mail.uimail"}}) {
         tapWord(button);
-        EXPECT_TRUE(Until([&] { return Shows(screen); })) << button;
+        EXPECT_TRUE(RunUntil([&] { return Shows(screen); })) << button;
         Tap("btClose");
         Step(0.5);
     }
     tapWord("func_7");  // on the lower bar
-    EXPECT_TRUE(Until([&] { return Shows("team.uiteam"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("team.uiteam"); }));
 }
 
 TEST_F(HomeCity, TheTaskButtonShinesForRewardsThatTheTaskBarDoesntShow) {
-    dev::Row& countrys = World().Must("task", {{"tmplId", 65000}});
+    dev::Row& countrys = World().FindOrThrow("task", {{"tmplId", 65000}});
     EXPECT_FALSE(Shows("ring"));
     countrys.Set("completeTmplId", 65000);
     countrys.Set("value", -1);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return Shows("ring"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("ring"); }));
     countrys.Set("completeTmplId", 0);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return !Shows("ring"); }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("ring"); }));
 }
 
 TEST_F(HomeCity, NamesOfBuildingsArentCoveredAtFirst) {
     const auto boxOf = [](const engine::Node& node) {
         return node.ToWorldTransform() * engine::Rect{0, 0, node.GetSize().width, node.GetSize().height};
     };
-    const int64_t highest = 10;  // with the widest plates
+    const int64_t highest = 10;  // buildings of this level have the widest plates
     for (dev::Row* building : World().All("homebuilding")) building->Set("level", highest);
     SyncWorld();
     for (const Localization::Language& language : Localization::LANGUAGES)
         for (const engine::Size screen : {engine::Size{1136, 640}, {1024, 768}, {2400, 1080}}) {
             localization.SetMultiLanguage(language.tag);
-            engine::TheEngine().SetScreen(screen);
+            engine::TheEngine().SetScreenSize(screen);
             CityViews().lastBgInfo.reset();
             EnterCity();
             Step(2);
@@ -214,7 +214,7 @@ TEST_F(HomeCity, NamesOfBuildingsArentCoveredAtFirst) {
             int names = 0;
             for (const script::Entry& entry : Find("city.uicity").ScriptGet("buildUi").AsTable().Entries()) {
                 auto& marker = *entry.value.AsTable()["view"].As<ViewBase>();
-                const auto& name = dynamic_cast<engine::Text&>(*marker.Bound("lbBuildName"));
+                const auto& name = dynamic_cast<engine::Text&>(*marker.BoundNode("lbBuildName"));
                 const engine::Rect box = boxOf(*name.Parent());
                 if (!name.IsVisible() || !box.Intersects({0, 0, visible.width, visible.height})) continue;
                 ++names;
@@ -258,14 +258,16 @@ TEST_F(HomeCity, ATapOpensABuildingAndADragMovesTheMap) {
 }
 
 TEST_F(HomeCity, YieldsAreCollectedAndTheBarCountsThemAfterwards) {
-    World().Must("homebuilding", {{"tmplId", 121}}).Add("refreshTime", -36000);
-    World().Must("calcore", {{"currencyType", int64_t{CURRENCY_TYPE::Coin}}}).Add("refreshTime", -36000);
+    World().FindOrThrow("homebuilding", {{"tmplId", 121}}).Add("refreshTime", -36000);
+    World()
+        .FindOrThrow("calcore", {{"currencyType", int64_t{CURRENCY_TYPE::Coin}}})
+        .Add("refreshTime", -36000);
     SyncWorld();
     double coin = Currencies().GetCurrency(CURRENCY_TYPE::Coin);
     TapOn(121);  // the market's bubble
-    ASSERT_TRUE(Until([&] { return Currencies().GetCurrency(CURRENCY_TYPE::Coin) > coin; }));
+    ASSERT_TRUE(RunUntil([&] { return Currencies().GetCurrency(CURRENCY_TYPE::Coin) > coin; }));
     Step(0.3);
-    Shot("collected");
+    TakeScreenshot("collected");
     std::string before = Currencies().GetCurrencyString(coin),
                 after = Currencies().GetCurrencyString(Currencies().GetCurrency(CURRENCY_TYPE::Coin));
     EXPECT_TRUE(Shows("bag.uibagmultget"));
@@ -276,41 +278,41 @@ TEST_F(HomeCity, YieldsAreCollectedAndTheBarCountsThemAfterwards) {
 }
 
 TEST_F(HomeCity, ABuildingIsUpgradedAndFinishedForGold) {
-    World().Must("homebuilding", {{"tmplId", 101}}).Set("level", 5);
+    World().FindOrThrow("homebuilding", {{"tmplId", 101}}).Set("level", 5);
     // At a lower level, the building would be finished for free.
-    World().Must("homebuilding", {{"tmplId", 102}}).Set("level", 4);
+    World().FindOrThrow("homebuilding", {{"tmplId", 102}}).Set("level", 4);
     SyncWorld();
     OpenBuilding(102);
-    Shot("upgrade");
-    Shot("upgrade_tablet", {1024, 768});
+    TakeScreenshot("upgrade");
+    TakeScreenshot("upgrade_tablet", {1024, 768});
     EXPECT_EQ(Text("lbBuildTitle"), "酒馆");
     EXPECT_EQ(Text("btUpgrade"), "升级");
     Tap("btUpgrade");
-    ASSERT_TRUE(Until([] { return StateOf(102).upgradeTime > 0; }));
+    ASSERT_TRUE(RunUntil([] { return BuildingStateOf(102).upgradeTime > 0; }));
     Step(1);
     EXPECT_FALSE(Shows("city.uihallbuilding"));
-    Shot("upgrading");
+    TakeScreenshot("upgrading");
 
     OpenBuilding(102);
     EXPECT_FALSE(Shows("nodeNormal"));
-    Shot("speedup");
+    TakeScreenshot("speedup");
     int64_t gold = Gold();
     Tap("btSpeedUp");
-    ASSERT_TRUE(Until([] { return StateOf(102).level == 5; }));
+    ASSERT_TRUE(RunUntil([] { return BuildingStateOf(102).level == 5; }));
     EXPECT_LT(Gold(), gold);
     Step(0.4);
-    Shot("built");
+    TakeScreenshot("built");
     Step(0.6);
     EXPECT_FALSE(Shows("city.uihallbuilding"));
 }
 
 TEST_F(HomeCity, AnOpenBuildingPageAcceptsNewMoney) {
-    World().Must("homebuilding", {{"tmplId", 101}}).Set("level", 5);
-    const CostList costs = StepCosts(StateOf(102));
+    World().FindOrThrow("homebuilding", {{"tmplId", 101}}).Set("level", 5);
+    const CostList costs = UpgradeCosts(BuildingStateOf(102));
     ASSERT_FALSE(costs.empty());
     const auto hold = [&](double share) {
         for (const Cost& cost : costs)
-            World().Must("player").Set(CURRENCY_NAME(cost.param), std::ceil(cost.value * share));
+            World().FindOrThrow("player").Set(CURRENCY_NAME(cost.param), std::ceil(cost.value * share));
         SyncWorld();
         Step(0.1);
     };
@@ -325,9 +327,9 @@ TEST_F(HomeCity, AnOpenBuildingPageAcceptsNewMoney) {
 TEST_F(HomeCity, PayingForAFreeBuilderStartsTheUpgrade) {
     server.quirks = dev::Quirks("later:7");
     const int64_t now = server.FirstLord()->Now();
-    World().Must("player").Set("worker", 3);
+    World().FindOrThrow("player").Set("worker", 3);
     for (const int64_t busy : {103, 107, 121})
-        World().Must("homebuilding", {{"tmplId", busy}}).Set("upgradeTime", now + 7200 + busy);
+        World().FindOrThrow("homebuilding", {{"tmplId", busy}}).Set("upgradeTime", now + 7200 + busy);
     SyncWorld();
     OpenBuilding(102);
     Tap("btUpgrade");
@@ -338,9 +340,9 @@ TEST_F(HomeCity, PayingForAFreeBuilderStartsTheUpgrade) {
     ASSERT_TRUE(Shows("base.view.uialertbuy"));
     const int64_t gold = Gold();
     Tap("btSure");
-    ASSERT_TRUE(Until([] { return StateOf(102).upgradeTime > 0; }, 20));
-    EXPECT_EQ(StateOf(103).upgradeTime, 0);
-    EXPECT_GT(StateOf(107).upgradeTime, 0) << "the player pays only once";
+    ASSERT_TRUE(RunUntil([] { return BuildingStateOf(102).upgradeTime > 0; }, 20));
+    EXPECT_EQ(BuildingStateOf(103).upgradeTime, 0);
+    EXPECT_GT(BuildingStateOf(107).upgradeTime, 0) << "the player pays only once";
     EXPECT_LT(Gold(), gold);
     Step(0.5);
     EXPECT_FALSE(Shows("city.uihallbuilding"));
@@ -348,9 +350,9 @@ TEST_F(HomeCity, PayingForAFreeBuilderStartsTheUpgrade) {
 
 TEST_F(HomeCity, ABuilderWhoIsFreeBeforeThePaymentCostsNothing) {
     const int64_t now = server.FirstLord()->Now();
-    World().Must("player").Set("worker", 3);
+    World().FindOrThrow("player").Set("worker", 3);
     for (const int64_t busy : {103, 107, 121})
-        World().Must("homebuilding", {{"tmplId", busy}}).Set("upgradeTime", now + 7200 + busy);
+        World().FindOrThrow("homebuilding", {{"tmplId", busy}}).Set("upgradeTime", now + 7200 + busy);
     SyncWorld();
     OpenBuilding(102);
     Tap("btUpgrade");
@@ -358,32 +360,34 @@ TEST_F(HomeCity, ABuilderWhoIsFreeBeforeThePaymentCostsNothing) {
     Tap("btCancel");  // declines the monthly card
     Step(0.5);
     ASSERT_TRUE(Shows("base.view.uialertbuy"));
-    World().Must("homebuilding", {{"tmplId", 103}}).Set("upgradeTime", 0);
+    World().FindOrThrow("homebuilding", {{"tmplId", 103}}).Set("upgradeTime", 0);
     SyncWorld();
     const int64_t gold = Gold();
     Tap("btSure");
-    EXPECT_TRUE(Until([] { return StateOf(102).upgradeTime > 0; }, 20));
+    EXPECT_TRUE(RunUntil([] { return BuildingStateOf(102).upgradeTime > 0; }, 20));
     EXPECT_EQ(Gold(), gold);
 }
 
 TEST_F(HomeCity, TheCountryIsAskedOnceForHelpWithAnUpgrade) {
     const int64_t building = 121;  // the market, in the middle of the screen
-    World().Must("homebuilding", {{"tmplId", building}}).Set("upgradeTime", server.FirstLord()->Now() + 7200);
+    World()
+        .FindOrThrow("homebuilding", {{"tmplId", building}})
+        .Set("upgradeTime", server.FirstLord()->Now() + 7200);
     SyncWorld();
     TapOn(building);
-    ASSERT_TRUE(
-        Until([&] { return OneRecord("countryBuildingHelp", {{"helpPlayerId", PlayerId()}}) != nullptr; }));
-    EXPECT_EQ(BubbleOf(StateOf(building)), BuildingBubble::UpgradeGold)
+    ASSERT_TRUE(RunUntil(
+        [&] { return OneRecord("countryBuildingHelp", {{"helpPlayerId", PlayerId()}}) != nullptr; }));
+    EXPECT_EQ(BubbleOf(BuildingStateOf(building)), BuildingBubble::UpgradeGold)
         << "after the call for help the next tap offers to pay";
 }
 
 TEST_F(HomeCity, TheListOffersUpgradesAndNamesWhatIsMissing) {
-    World().Must("homebuilding", {{"tmplId", 107}}).Set("level", 5);
+    World().FindOrThrow("homebuilding", {{"tmplId", 107}}).Set("level", 5);
     SyncWorld();
     Open("city.uihall");
     Step(1);
-    Shot("hall");
-    Shot("hall_tablet", {1024, 768});
+    TakeScreenshot("hall");
+    TakeScreenshot("hall_tablet", {1024, 768});
     Tap("building_103");
     EXPECT_TRUE(Shows("city.uihallbuilding"));
     Tap("btClose");
@@ -391,25 +395,25 @@ TEST_F(HomeCity, TheListOffersUpgradesAndNamesWhatIsMissing) {
     Tap("building_107");  // requires a higher level of the hall
     EXPECT_FALSE(Shows("city.uihallbuilding"));
     EXPECT_EQ(Text("lbUpgradeErr"), "需要主城大厅6级");
-    Shot("hall_hint");
+    TakeScreenshot("hall_hint");
 }
 
 TEST_F(HomeCity, TheQueuesShowTheirPlacesAndCanBeExtended) {
     OpenBuilding(102);
     Tap("btUpgrade");
-    ASSERT_TRUE(Until([] { return StateOf(102).upgradeTime > 0; }));
+    ASSERT_TRUE(RunUntil([] { return BuildingStateOf(102).upgradeTime > 0; }));
     Step(1);
     // One of the two places is free.
     EXPECT_EQ(Find("btHomeWork_1").Find<engine::Text>("homeWorkTime")->GetText(), "1/2");
     Tap("btHomeWork_1");
     Step(0.1);
-    Shot("queue");
-    int64_t builders = NeedPlayer()->Int("worker");
+    TakeScreenshot("queue");
+    int64_t builders = PlayerRecord()->Int("worker");
     Tap("btOpon");
     Step(0.3);
-    Shot("hire");
+    TakeScreenshot("hire");
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("worker") == builders + 1; }));
+    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->Int("worker") == builders + 1; }));
     Step(1);
     const auto aside = [&] {  // horizontal distance between the content of both tabs
         return Find("btTab_1").Find("ndContent")->Position().x -
@@ -417,30 +421,30 @@ TEST_F(HomeCity, TheQueuesShowTheirPlacesAndCanBeExtended) {
     };
     EXPECT_EQ(aside(), -10);
     Tap("btTab_2");
-    Shot("queue_train");
+    TakeScreenshot("queue_train");
     EXPECT_EQ(aside(), 10);
 }
 
 TEST_F(HomeCity, TheOlderPanelNamesEachPriceAndFinishesWithoutAQuestion) {
     const int64_t building = 121, seconds = 7200;
     World()
-        .Must("homebuilding", {{"tmplId", building}})
+        .FindOrThrow("homebuilding", {{"tmplId", building}})
         .Set("upgradeTime", server.FirstLord()->Now() + seconds);
     SyncWorld();
     Open("city.uicitywork", 1);
     Step(0.5);
-    Shot("older_queue");
-    Shot("older_queue_tablet", {1024, 768});
-    EXPECT_EQ(std::stoll(WidgetIn(Find("homeWork_1"), "optCostValue")->ScriptText()),
+    TakeScreenshot("older_queue");
+    TakeScreenshot("older_queue_tablet", {1024, 768});
+    EXPECT_EQ(std::stoll(FindWidgetIn(Find("homeWork_1"), "optCostValue")->ScriptText()),
               CityMgr::GetFastBuildCostGold(seconds - 1));
     EXPECT_TRUE(ShowsText("立即建造"));
-    const int64_t gold = Gold(), level = StateOf(building).level;
+    const int64_t gold = Gold(), level = BuildingStateOf(building).level;
     Tap("btSpeed");
-    EXPECT_TRUE(Until([&] { return StateOf(building).level == level + 1; }));
+    EXPECT_TRUE(RunUntil([&] { return BuildingStateOf(building).level == level + 1; }));
     EXPECT_LT(Gold(), gold);
     Tap("btTab_2");
     Step(0.5);
-    Shot("older_queue_train");
+    TakeScreenshot("older_queue_train");
 }
 
 TEST_F(HomeCity, ACarriageBringsWhatTheFieldYields) {
@@ -455,15 +459,15 @@ TEST_F(HomeCity, ACarriageBringsWhatTheFieldYields) {
     World().Add("building", {{"tmplId", 9000001}, {"status", 1}});
     World().Add("respoint", {{"buildId", 9000001}, {"yield", 5}, {"freshTime", server.FirstLord()->Now()}});
     SyncWorld();
-    ASSERT_TRUE(Until([] { return OneRecord("respoint") != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord("respoint") != nullptr; }));
     EnterCity();
     Step(5);
-    Shot("carriage_drives");
+    TakeScreenshot("carriage_drives");
     EXPECT_FALSE(CityViews().IsHorseMoved(CURRENCY_TYPE::Stone));
     Step(5);
     EXPECT_TRUE(CityViews().IsHorseMoved(CURRENCY_TYPE::Stone));
-    Shot("carriage");
-    CollectAll(Scene());
-    ASSERT_TRUE(Until([&] { return Shows("bag.uibagmultget"); }));
+    TakeScreenshot("carriage");
+    CollectAllYields(Scene());
+    ASSERT_TRUE(RunUntil([&] { return Shows("bag.uibagmultget"); }));
     EXPECT_EQ(Text("lbTitle"), "野外收益");
 }

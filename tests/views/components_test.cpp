@@ -73,7 +73,7 @@ TEST_F(Components, ATabBarKeepsOneTabChosen) {
     EXPECT_FALSE(buttons[1]->IsEnabled());
     EXPECT_FALSE(buttons[1]->IsBright());
     EXPECT_TRUE(buttons[2]->IsEnabled());
-    Shot("tabs");
+    TakeScreenshot("tabs");
 }
 
 TEST_F(Components, HeldButtonsCountEverFaster) {
@@ -120,7 +120,7 @@ TEST_F(Components, TooltipsOpenTowardsTheMiddleAndCloseAtTheNextTouch) {
     // Waits until the game has created the views that it prepares after its start, because they would close
     // the tooltips.
     for (int i = 0; i < 30; ++i) Step();
-    static int changes = 0;  // listeners stay until the program ends
+    static int changes = 0;  // static, because listeners stay until the program ends
     HintBase::OnChange([] { ++changes; });
     auto button = New<Widget>();
     button->SetName("help");
@@ -147,7 +147,7 @@ TEST_F(Components, TooltipsOpenTowardsTheMiddleAndCloseAtTheNextTouch) {
         EXPECT_EQ(found, side) << place.x << " " << place.y;
         EXPECT_GE(panel.x, 10);
         EXPECT_LE(panel.Right(), 1126);
-        Shot(std::string("hint_") + side);
+        TakeScreenshot(std::string("hint_") + side);
         TapAt({568, 320});
         EXPECT_FALSE(Shows("panel_hint"));
     }
@@ -160,7 +160,7 @@ TEST_F(Components, TooltipsOpenTowardsTheMiddleAndCloseAtTheNextTouch) {
     Step(0.3);
     EXPECT_FALSE(Shows("panel_hint"));
     HintString("第三", *button);
-    engine::TheEngine().SetScreen({1024, 768});  // moves the button
+    engine::TheEngine().SetScreenSize({1024, 768});  // moves the button
     Step(0.3);
     EXPECT_FALSE(Shows("panel_hint"));
 }
@@ -169,12 +169,12 @@ TEST_F(Components, AWindowIsAsHighAsItsRows) {
     ViewPtr view =
         AppStatic->createView("base.view.uiemptyview", "ui/campaign_battle/campaign_main_ranking.csb");
     Scene().AddChild(view);
-    const Node &window = *view->getResourceNode(), &area = *view->Bound("lyList"),
+    const Node &window = *view->getResourceNode(), &area = *view->BoundNode("lyList"),
                &empty = *area.ChildByName("empty");
     const float whole = window.GetSize().height, room = area.GetSize().height,
                 row = 80;  // the layout's row height
     const auto list =
-        AddList(*view->Bound("lyList"), {.make = [] { return New<Node>(); }, .cellSize = {700, 60}});
+        AddList(*view->BoundNode("lyList"), {.make = [] { return New<Node>(); }, .cellSize = {700, 60}});
     const auto heightWith = [&](size_t rows) {
         list->UpdateData(ListRows(rows, 1));
         EXPECT_EQ(empty.IsVisible(), rows == 0);
@@ -274,13 +274,14 @@ TEST_F(Components, RowsKeepTheirCellsWhenOneLeaves) {
     for (int row = 1; row < 4; ++row) EXPECT_EQ(list->ViewAt(row), before[static_cast<size_t>(row) + 1]);
 
     for (int row : {3, 1, 0}) list->ScrollToCell(row);
-    EXPECT_EQ(FindShown(*list, "cellView"), list->ViewAt(0)) << "a guide's hand points at the first row";
+    EXPECT_EQ(FindVisibleNode(*list, "cellView"), list->ViewAt(0))
+        << "a guide's hand points at the first row";
 
     const auto cells = [&](const ListRows& shown) {
         list->UpdateData(shown);
         return std::vector{list->ViewAt(0), list->ViewAt(1), list->ViewAt(2)};
     };
-    const auto merged = [] {  // rows that are built again
+    const auto merged = [] {  // builds equal rows with each call
         ListRows some;
         for (int number : {1, 2, 3}) some.emplace_back(MergeInfo({script::Table::New({{"tmplId", number}})}));
         return some;
@@ -377,7 +378,7 @@ TEST_F(Components, RowsAndPagesStayCentredWhenTheirAreaChanges) {
     EXPECT_EQ(grid->ViewAt(2)->Parent()->Position().x, 0);
 }
 
-// The layout lies around its root's middle, or hangs below its root as many artists draw it.
+// A layout's content is either centred on its root node or placed below it, as many artists draw it.
 TEST_F(Components, ARowFitsItsCellWithAnyOrigin) {
     ChangedLayouts layouts;
     const auto area = New<Node>();

@@ -26,7 +26,7 @@ enum Around { Nothing, ANode, ARow, AColumnInTheMiddle, AScreenWidePanel };
 
 struct Cutouts : BareLayouts {
     // Finds the part, or adds it beside the others if the game's own layout lacks it.
-    static pugi::xml_node PartOf(pugi::xml_node root, const std::string& name) {
+    static pugi::xml_node FindPart(pugi::xml_node root, const std::string& name) {
         const std::string own = "#" + name;
         pugi::xml_node part = root.find_node([&](pugi::xml_node node) {
             const std::string_view is = node.attribute("name").value();
@@ -56,7 +56,7 @@ struct Cutouts : BareLayouts {
         pugi::xml_node root = text.document_element();
         for (const auto* names : {&bar.left, &bar.right})
             for (const std::string name : *names) {
-                const pugi::xml_node part = PartOf(root, name);
+                const pugi::xml_node part = FindPart(root, name);
                 if (around != Nothing && around != AScreenWidePanel) PutInto(part, around);
             }
         if (around == AScreenWidePanel) {

@@ -46,7 +46,7 @@ struct Console : OnlineGame {
 TEST_F(Console, FindsErrorsAmongThePrintedLines) {
     Tap("search error");
     Step(0.1);
-    Shot("console_lines");
+    TakeScreenshot("console_lines");
     EXPECT_TRUE(TapRow(Scene(), "a red line"));
 }
 
@@ -78,17 +78,17 @@ TEST_F(Console, ChangesAFieldOfARecord) {
     input.SetText("012");
     Tap("do modify");
     input.SetText("13");
-    Shot("console_data");
+    TakeScreenshot("console_data");
     Tap("do modify");
     EXPECT_TRUE(
-        Until([] { return GetManager<PlayerDataMgr>().GetPlayerDataOne("player")->Int("level") == 13; }));
+        RunUntil([] { return GetManager<PlayerDataMgr>().GetPlayerDataOne("player")->Int("level") == 13; }));
     EXPECT_EQ(server.requests[MSG_TAG::Cheat_ModifyData], 1);
 }
 
 TEST_F(Console, ComparesItsFilesWithTheServers) {
     Tap("version");
-    ASSERT_TRUE(Until([&] { return Text("version status").starts_with("比较结果"); }, 300))
+    ASSERT_TRUE(RunUntil([&] { return Text("version status").starts_with("比较结果"); }, 300))
         << Text("version status");
     EXPECT_TRUE(Text("version status").ends_with(" 不同数量 0")) << Text("version status");
-    Shot("console_version");
+    TakeScreenshot("console_version");
 }

@@ -40,12 +40,12 @@ TEST_F(Display, NoticesRunOneBehindTheOther) {
         together = RunningNotices(*lanes) == 2;
     }
     EXPECT_TRUE(together);
-    Shot("notices");
+    TakeScreenshot("notices");
     Step(15);
     EXPECT_EQ(RunningNotices(*lanes), 0);
     EXPECT_FALSE(Shows("ndNotice"));
     GetManager<PlayerDataMgr>().m_nPlayerID = 7;
-    EXPECT_TRUE(Until([&] { return Shows("ndNotice"); }, 12)) << "the next player gets the notices, too";
+    EXPECT_TRUE(RunUntil([&] { return Shows("ndNotice"); }, 12)) << "the next player gets the notices, too";
 }
 
 TEST_F(Display, AnOldNoticeIsShownOnceAfterAnAbsence) {
@@ -60,7 +60,7 @@ TEST_F(Display, AnOldNoticeIsShownOnceAfterAnAbsence) {
     ASSERT_EQ(RunningNotices(*lanes), 0);
     server.realm.timeOffset += away;
     SyncClock();
-    EXPECT_TRUE(Until([&] { return RunningNotices(*lanes) == 1; }, 12));
+    EXPECT_TRUE(RunUntil([&] { return RunningNotices(*lanes) == 1; }, 12));
     Step(20);
     EXPECT_EQ(RunningNotices(*lanes), 0);
 }

@@ -16,7 +16,7 @@ struct EveryView : OnlineGame {
         // Some of what views show ends at midnight, so the clock starts just after it.
         auto& clock = dynamic_cast<base::ManualClock&>(base::TheClock());
         constexpr double day = 86400, minute = 60;
-        clock.SetDevice((std::floor(clock.Device() / day) + 1) * day + minute);
+        clock.SetDeviceTime((std::floor(clock.DeviceTime() / day) + 1) * day + minute);
         OnlineGame::SetUp();
         FillViews(server);
         SyncWorld();
@@ -33,7 +33,7 @@ struct EveryView : OnlineGame {
         ViewPtr view = AppStatic->MakeView(name, ReadViewArguments(arguments));
         static TableCalls calls;
         for (const auto& [function, file] : calls.views[name])
-            EXPECT_TRUE(view->ScriptCan(function))
+            EXPECT_TRUE(view->HasScriptFunction(function))
                 << file << " calls an unknown function: " << name << ":" << function;
         if (auto* hint = dynamic_cast<HintBase*>(view.get())) {
             hint->ShowHint({400, 320});
@@ -56,7 +56,7 @@ struct EveryView : OnlineGame {
         for (size_t i = 0;
              i < std::min(places.size(), most) && engine::TheEngine().RunningScene() == scene.get(); ++i)
             TapAt(places[i]);
-        Until([] { return !scenestack.IsChanging(); });
+        RunUntil([] { return !scenestack.IsChanging(); });
     }
 
     // Checks that each popup has a place that closes it.
@@ -85,10 +85,10 @@ struct EveryView : OnlineGame {
                 TapAt(places[i]);
                 Step(0.1);
                 left = isLeft(view);
-                if (!left && OpenSecondaryViews().back() != view.get()) view = open(name, arguments);
+                if (!left && ShownSecondaryViews().back() != view.get()) view = open(name, arguments);
             }
             EXPECT_TRUE(left) << name << " " << arguments;
-            Until([] { return !scenestack.IsChanging(); });
+            RunUntil([] { return !scenestack.IsChanging(); });
             TakeErrors();
         }
     }

@@ -22,7 +22,7 @@ TEST_F(EveryView, FitsWidePhonesAndTablets) {
     const Screen phone{{2400, 1080}, 75}, tablet{{1024, 768}, 0};
     const auto turnTo = [](const Screen& screen) {
         TheDevice().cutout = screen.cutout;
-        TheEngine().SetScreen(screen.pixels);
+        TheEngine().SetScreenSize(screen.pixels);
     };
     for (const auto& [screen, next] : {std::pair{phone, tablet}, {tablet, phone}}) {
         for (const std::string& name : ViewClass::Names()) {
@@ -32,7 +32,7 @@ TEST_F(EveryView, FitsWidePhonesAndTablets) {
             SCOPED_TRACE(screen.pixels.width);
             turnTo(screen);
             const auto scene = Look(name, example->second);
-            turnTo(next);  // some phones unfold
+            turnTo(next);  // simulates the unfolding of a phone
             Step(0.3);
             for (const std::string& fault :
                  IsLaidOut(name) ? LayoutFaults(*scene) : std::vector<std::string>())
@@ -58,7 +58,7 @@ TEST_F(EveryView, TooltipsAreWholeInEveryLanguage) {
         localization.SetMultiLanguage(language.tag);
         for (const Screen& screen : {Screen{{1088, 640}, 0}, Screen{{2400, 1080}, 75}}) {
             TheDevice().cutout = screen.cutout;
-            TheEngine().SetScreen(screen.pixels);
+            TheEngine().SetScreenSize(screen.pixels);
             const engine::Size size = TheEngine().VisibleSize();
             for (const auto& [name, arguments] : tooltips)
                 for (Vec2 place : {Vec2{screen.cutout + side, side}, Vec2{size.width / 2, size.height / 2}}) {

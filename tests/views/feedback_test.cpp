@@ -31,11 +31,11 @@ struct Feedback : Game {
 TEST_F(Feedback, AnAlertClosesBeforeItActs) {
     Alert(
         "服务器断开连接，请检查<font color='#2dcb70'>网络</font>设置",
-        [this] { log += OpenSecondaryViews().empty() ? "closed" : "open"; }, "重 连");
+        [this] { log += ShownSecondaryViews().empty() ? "closed" : "open"; }, "重 连");
     Step(0.3);
     EXPECT_EQ(Text("btAlertSureTitle"), "重 连");
     EXPECT_FALSE(Shows("btCancel"));
-    Shot("alert");
+    TakeScreenshot("alert");
     TapAt({5, 5});
     EXPECT_TRUE(Shows("btAlertSure"));
     Tap("btAlertSure");
@@ -44,20 +44,20 @@ TEST_F(Feedback, AnAlertClosesBeforeItActs) {
 }
 
 TEST_F(Feedback, APopupEndsWithAParentThatWasNeverShown) {
-    const size_t before = OpenSecondaryViews().size();
+    const size_t before = ShownSecondaryViews().size();
     {
         const engine::NodePtr parent = engine::New<engine::Node>();
         OpenSecondaryView(*parent, *AppStatic->MakeView("base.view.uiemptyview", {}));
-        EXPECT_EQ(OpenSecondaryViews().size(), before + 1);
+        EXPECT_EQ(ShownSecondaryViews().size(), before + 1);
     }
-    EXPECT_EQ(OpenSecondaryViews().size(), before);
+    EXPECT_EQ(ShownSecondaryViews().size(), before);
 }
 
 TEST_F(Feedback, AQuestionCanBeSkippedAndReused) {
     Question question{.text = "确定吗？", .ok = Log("ok"), .cancel = Log("cancel"), .skipTag = "test"};
     Confirm(question);
     Step(0.3);
-    Shot("confirm");
+    TakeScreenshot("confirm");
     Tap("lySkipTag");
     Tap("btCancel");
     EXPECT_EQ(Confirm(question), nullptr);
@@ -72,7 +72,7 @@ TEST_F(Feedback, AQuestionCanBeSkippedAndReused) {
     Confirm({.text = "一", .ok = Log("first"), .replaceTag = city});
     Step(0.3);
     Confirm({.text = "二", .ok = Log("second"), .replaceTag = city});
-    EXPECT_EQ(OpenSecondaryViews().size(), 1u);
+    EXPECT_EQ(ShownSecondaryViews().size(), 1u);
     EXPECT_EQ(Text("alertDesc"), "二");
     const ViewPtr another = Confirm({.text = "三", .replaceTag = other});
     ASSERT_TRUE(another);
@@ -109,7 +109,7 @@ TEST_F(Feedback, FloatMessagesComeOneAfterAnother) {
     EXPECT_EQ(shown(), "1");
     Step(0.3);
     EXPECT_EQ(shown(), "123");
-    Shot("floatmsg");
+    TakeScreenshot("floatmsg");
     Step(0.3);
     EXPECT_EQ(shown(), "2345");
     Step(3);
@@ -131,7 +131,7 @@ TEST_F(Feedback, ALongMessageStaysReadable) {
     for (int i = 0; i < 6; ++i) reason += ", as it has been every evening";
     FloatMsg(reason, false);
     Step(0.5);
-    Shot("floatmsg_long");
+    TakeScreenshot("floatmsg_long");
     const engine::Rect line = Find("FloatMsg").WorldBox();
     EXPECT_GE(line.x, 0);
     EXPECT_LE(line.Right(), engine::TheEngine().VisibleSize().width);
@@ -168,7 +168,7 @@ TEST_F(Feedback, EachWaitForRecordsHasItsOwnLock) {
     bool first = false, second = false;
     std::string log;
     const auto wait = [&](const bool& hasCome, char mark) {
-        AwaitRecords([&hasCome] { return hasCome; }, [&log, mark] { log += mark; }, Meanwhile::PlayerWaits);
+        AwaitRecords([&hasCome] { return hasCome; }, [&log, mark] { log += mark; }, WaitMode::PlayerWaits);
     };
     wait(first, 'a');
     wait(second, 'b');
@@ -208,7 +208,7 @@ TEST_F(Feedback, GreyIncludesTheChildrenAndIconsOfANode) {
     Scene().AddChild(panel);
     panel->AddChild(part);
     const auto greys = [&] {
-        return std::pair(panel->ScriptGet("isGray").Truth(), part->ScriptGet("isGray").Truth());
+        return std::pair(panel->ScriptGet("isGray").IsTrue(), part->ScriptGet("isGray").IsTrue());
     };
     GrayNode(*panel, true, false);
     EXPECT_EQ(greys(), std::pair(true, false)) << "only the node itself turns grey";
@@ -252,10 +252,10 @@ TEST_F(Feedback, LayoutsAndScriptsCallTheToolkit) {
     EXPECT_EQ(view->ScriptGet("made"), script::Value("late"));
     EXPECT_EQ(TakeErrors().size(), 1U);
     EXPECT_TRUE(Shows("base.view.uiupscenebg"));
-    const size_t flaws = base::Flaws().size();
+    const size_t flaws = base::ReportedFlaws().size();
     UpdateComponent(*view, "hero", script::Table::New({{"quality", 4}, {"gone", true}, {"level", 7}}));
     EXPECT_EQ(TakeErrors().size(), 1U) << "an unknown function is reported";
-    EXPECT_EQ(base::Flaws().size(), flaws + 1) << "a missing part is only a flaw";
+    EXPECT_EQ(base::ReportedFlaws().size(), flaws + 1) << "a missing part is only a flaw";
     EXPECT_EQ(Text("word"), "7级");
     EXPECT_EQ(Find("frame").Tint(), GetQualityColor(4));
     EXPECT_TRUE(IsGray(Find("frame")));
@@ -298,7 +298,7 @@ TEST_F(Feedback, MessagesWorkInCustomLayouts) {
         <Node name="#nodeAlert"><Button name="#btAlertSure" w="100" h="50"/></Node><Node name="#nodeConfirm"/></Panel>)");
     const ViewPtr alert = Alert("<font color='#ff0000'>甲</font>");
     Step(0.3);
-    Shot("alert_artist");
+    TakeScreenshot("alert_artist");
     EXPECT_EQ(alert->getResourceNode()->GetSize().height, 240);
     const engine::Rect text = Find("alertDesc").WorldBox();
     EXPECT_EQ(Text("alertDesc"), "甲");

@@ -23,7 +23,7 @@ struct ApplicationScripts : Game {
         localization.SetMultiLanguage("");
         Game::TearDown();
     }
-    static void Expect(std::initializer_list<Answered> answers) {
+    static void Expect(std::initializer_list<AnswerCase> answers) {
         ExpectAnswers(AppStatic->shared_from_this(), answers);
     }
     // Runs statements. They can append to `log`, which Log() returns.
@@ -93,11 +93,11 @@ TEST_F(ApplicationScripts, ResourcesLoadAndCallBackWithTheirArguments) {
         "ResLoader.loadGroup(RES.getGroupByName('pictures'), 'mine', Done) "
         "RES.loadResByPath('icon/item/armour2.png', 'image', Done) "
         "ViewResLoader.Load({'icon/item/armour202.png', 'armour.unknown', 'icon/item/armour202.png'}, function(load) Done(load.loadIdx, #load.resTagAry) end)");
-    ASSERT_TRUE(Until([&] { return script::GetGlobal("log").AsTable().Length() == 7; })) << Log();
+    ASSERT_TRUE(RunUntil([&] { return script::GetGlobal("log").AsTable().Length() == 7; })) << Log();
     for (const char* line :
          {"pictures,a,b ", "0,2 ", "1,2 ", "pictures,c ", "mine ", "icon/item/armour2.png ", "1,1 "})
         EXPECT_NE(Log().find(line), std::string::npos) << line << "is missing in " << Log();
-    EXPECT_EQ(TakeErrors().size(), 1u);  // for the unknown kind
+    EXPECT_EQ(TakeErrors().size(), 1u);  // an error about the unknown kind
     Expect({{"RES.getGroupByName('pictures').other.url, RES.getGroupByName('none')",
              "icon/item/armour1.png nil"},
             {"ViewResLoader.GetResItem('a/b.skeleton@walk').param", "walk"}});
@@ -158,5 +158,5 @@ TEST_F(ApplicationScripts, PasswordsAndTokensStayOutOfReach) {
              .AsTable()
              .Entries())
         EXPECT_NE(value.value.Text(), "secret") << value.key.Text();
-    Channel().Restart();
+    Channel().ResetForTests();
 }

@@ -26,13 +26,13 @@ struct Hints : Game {
         data.m_nPlayerID = 7;
         world.Add("player", {{"dataId", 7}, {"level", 12}, {"coin", 1234}, {"actionpt", 3}});
         world.Add("soldier", {{"tmplId", 1101}, {"level", 4}, {"star", 2}});
-        Sync();
+        SendChanges();
     }
     void TearDown() override {
         Game::TearDown();
         base::SetClock(nullptr);
     }
-    void Sync() {
+    void SendChanges() {
         for (const TqrNetMsg& changes : world.TakeChanges()) NetWork::getInstance()->Deliver(changes);
         Step(0.1);
     }
@@ -67,7 +67,7 @@ TEST_F(Hints, PricesShowTheirNameAndSource) {
 
 TEST_F(Hints, TheTimeToTheNextActionPointCountsDown) {
     world.Add("actPoint", {{"currencyType", 8}, {"freshTime", ServerTime() - 100}});
-    Sync();
+    SendChanges();
     Show("hint.hintplayerenergy", 8);
     std::string first = Text("energyTime");
     EXPECT_FALSE(Shows("nodeFull"));
@@ -78,7 +78,7 @@ TEST_F(Hints, TheTimeToTheNextActionPointCountsDown) {
 TEST_F(Hints, ACurrencyThatCountriesDontYieldShowsZero) {
     world.Add("warjoiner", {{"warPlayerId", 7}, {"countryId", 3}});
     world.Add("warcountry", {{"countryId", 3}, {"wood", 50}});
-    Sync();
+    SendChanges();
     Show("hint.hintcitycurrency", CURRENCY_TYPE::Wood);
     EXPECT_NE(Text("currencyBuildCountry").find("50"), std::string::npos);
     Show("hint.hintcitycurrency", CURRENCY_TYPE::RMB);  // the record has no such field
@@ -90,7 +90,7 @@ TEST_F(Hints, TheHighestLevelOfTheHallDependsOnTheSeason) {
     dev::Row& lord = world.Add("dsplayerinfo", {{"infoPlayerId", 7}});
     for (const auto& [season, level] : {std::pair{1, 8}, {2, 9}, {3, 10}}) {
         lord.Set("warLevel", season);
-        Sync();
+        SendChanges();
         Show("hint.hintplayerseaonscore");
         EXPECT_EQ(Text("maxHallLevel"), "大厅等级上限：" + std::to_string(level));
     }
@@ -104,7 +104,7 @@ TEST_F(Hints, SoldierTooltipsLeadToTheirTraining) {
     EXPECT_FALSE(Shows("nodeTrain_1"));
     EXPECT_TRUE(Shows("sprStar_2"));
     EXPECT_FALSE(Shows("sprStar_3"));
-    Shot("hint_soldier");
+    TakeScreenshot("hint_soldier");
     Show("hint.hintsoldier", script::Table::New({{"tmplId", 1505}, {"level", 45}, {"star", 5}}));
     const auto& skills = Find("panelSkill").Children().front()->Children();
     ASSERT_GT(skills.size(), 1U);
@@ -125,7 +125,7 @@ TEST_F(Hints, CustomPanelsFitTheirContent) {
         <Panel name="panel_hint" w="500" h="500"><Image name="image_bg" pic="art/hint.png" slice="14" left="0" right="0" top="0" bottom="0"/>
             <Text name="#strDesc" anchor="0 0" x="24" y="300" w="300"/> <Text name="#lbTitle"/> <Text visible="false" text="3"/></Panel></Node>)");
     Show("base.view.uihinttitlestring", "标题", "<font color='#ff0000'>一二三四五</font>", 200);
-    Shot("hint_artist");
+    TakeScreenshot("hint_artist");
     const engine::Rect panel = Find("panel_hint").WorldBox(), title = Find("lbTitle").WorldBox(),
                        text = Find("strDesc").WorldBox();
     EXPECT_EQ(Find("image_bg").WorldBox().height, panel.height);
@@ -139,7 +139,7 @@ TEST_F(Hints, CustomPanelsFitTheirContent) {
         <Panel name="panel_hint"><Panel name="line" left="8" right="8" h="2"/><Text name="#strDesc"/></Panel></Node>)");
     Show("base.view.uihintstring", "一二三四五");
     const engine::Size size = Find("panel_hint").GetSize();
-    HintBase::Shown()->UpdateContentSize();
+    HintBase::ShownHint()->UpdateContentSize();
     EXPECT_EQ(Find("panel_hint").GetSize(), size);
     EXPECT_EQ(Find("line").GetSize().width, size.width - 16);
 

@@ -72,7 +72,8 @@ struct LackingLayouts : EveryView, testing::WithParamInterface<int> {
             TheEngine().touches.Ended(1, places[i]);
             Step(0.2);
         }
-        EXPECT_TRUE(Until([] { return !scenestack.IsChanging() && MsgDelegate.GetWaitingDesc().empty(); }));
+        EXPECT_TRUE(
+            RunUntil([] { return !scenestack.IsChanging() && MsgDelegate.GetWaitingDesc().empty(); }));
     }
 
     void Try(const std::string& name, const std::string& arguments) {
@@ -84,7 +85,8 @@ struct LackingLayouts : EveryView, testing::WithParamInterface<int> {
             if (!isGone) ADD_FAILURE() << error.what();
         }
         for (const std::string& error : TakeErrors())
-            if (std::ranges::find(base::Flaws(), error) == base::Flaws().end()) ADD_FAILURE() << error;
+            if (std::ranges::find(base::ReportedFlaws(), error) == base::ReportedFlaws().end())
+                ADD_FAILURE() << error;
     }
 };
 

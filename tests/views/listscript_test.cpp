@@ -76,7 +76,7 @@ TEST_F(ScriptedViews, AListFollowsATabBar) {
     EXPECT_EQ(Text("lbName"), "0gold");
 
     Told("table.insert(list.cellDataAry, {name = 'iron', height = 100}), list:reload()");
-    const engine::Rect place = script::GetGlobal("list").Need<engine::Node>().WorldBox();
+    const engine::Rect place = script::GetGlobal("list").GetOrThrow<engine::Node>().WorldBox();
     Told("(function() said = '' end)()");
     TapAt({place.x + 400, place.Top() - 150});
     EXPECT_EQ(Told("said"), "iron21iron ");

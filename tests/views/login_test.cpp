@@ -41,11 +41,11 @@ struct Login : Game {
     }
     void TearDown() override {
         login.DoDisConnect();
-        Until([&] { return !server.FirstLord(); }, 1);
+        RunUntil([&] { return !server.FirstLord(); }, 1);
         Game::TearDown();
     }
     bool IsInGame() {
-        return Until([&] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); });
+        return RunUntil([&] { return scenestack.rootScene == "city.uicity" && !scenestack.IsChanging(); });
     }
     void LogIn() {
         Tap("btLogin");
@@ -77,8 +77,8 @@ struct Line {
 }  // namespace
 
 TEST_F(Login, ATestAccountEntersTheGame) {
-    Shot("login");
-    Shot("login_tablet", {1024, 768});
+    TakeScreenshot("login");
+    TakeScreenshot("login_tablet", {1024, 768});
     LogIn();
     EXPECT_EQ(login.loginSta, Sta_LoginComplete);
     EXPECT_TRUE(GetManager<PlayerDataMgr>().GetPlayerDataOne("player"));
@@ -115,7 +115,7 @@ TEST_F(Login, RecordsDelayedByAStallArentAnnounced) {
                 stalls = true;
                 std::string_view rest = held;
                 TqrNetMsg message;
-                while (held.size() - rest.size() <= at && TqrNetMsg::Take(rest, message)) {}
+                while (held.size() - rest.size() <= at && TqrNetMsg::ExtractFirst(rest, message)) {}
                 return held.size() - rest.size() + more;
             };
             engine::TheEngine().scheduler.Every(0.1, [line, stall, waited = 0.0](double elapsed) mutable {
@@ -131,7 +131,7 @@ TEST_F(Login, RecordsDelayedByAStallArentAnnounced) {
             EXPECT_FALSE(Shows("FloatMsg")) << Text("FloatMsg");
         }
         login.DoReturnToLoginScene();
-        ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); }));
     }
 }
 
@@ -141,10 +141,11 @@ TEST_F(Login, AReconnectIsFast) {
         SCOPED_TRACE(quirks);
         server.quirks = dev::Quirks(quirks);
         server.DropConnections();
-        ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
-        const double lost = base::TheClock().Monotonic();
-        ASSERT_TRUE(Until([&] { return !InitialSync::isReceiving && login.loginSta == Sta_LoginComplete; }));
-        EXPECT_LT(base::TheClock().Monotonic() - lost, *quirks ? 1.5 : 0.5);
+        ASSERT_TRUE(RunUntil([&] { return Shows("uireconnect"); }));
+        const double lost = base::TheClock().MonotonicTime();
+        ASSERT_TRUE(
+            RunUntil([&] { return !InitialSync::isReceiving && login.loginSta == Sta_LoginComplete; }));
+        EXPECT_LT(base::TheClock().MonotonicTime() - lost, *quirks ? 1.5 : 0.5);
         ASSERT_TRUE(IsInGame());
     }
 }
@@ -153,24 +154,24 @@ TEST_F(Login, MessagesSentDuringADisconnectArrive) {
     LogIn();
     dev::Lord& lord = *server.FirstLord();
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
-    server.realm.Do(
+    ASSERT_TRUE(RunUntil([&] { return !server.FirstLord(); }));
+    server.realm.RunTransaction(
         lord, [&] { lord.Add("talk", {{"type", 1}, {"time", ServerTime() + 5}, {"content", "早上好"}}); });
-    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("uireconnect"); }));
     ASSERT_TRUE(IsInGame());
-    EXPECT_TRUE(Until([&] { return Shows("lbNewChat") && Text("lbNewChat").ends_with("早上好"); }, 3));
+    EXPECT_TRUE(RunUntil([&] { return Shows("lbNewChat") && Text("lbNewChat").ends_with("早上好"); }, 3));
 }
 
 TEST_F(Login, AttacksDuringADisconnectAreReported) {
     LogIn();
     dev::Lord& lord = *server.FirstLord();
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
-    server.realm.Do(lord, [&] {
+    ASSERT_TRUE(RunUntil([&] { return !server.FirstLord(); }));
+    server.realm.RunTransaction(lord, [&] {
         for (dev::Row* info : lord.All("dsplayerinfo")) info->Set("underAttack", 1);
     });
-    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
-    EXPECT_TRUE(Until([&] { return ShowsText("有敌人向你发起进攻"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("uireconnect"); }));
+    EXPECT_TRUE(RunUntil([&] { return ShowsText("有敌人向你发起进攻"); }));
     EXPECT_FALSE(Shows("uireconnect"));
 }
 
@@ -178,43 +179,43 @@ TEST_F(Login, LevelsGainedDuringADisconnectAreCelebrated) {
     LogIn();
     dev::Lord& lord = *server.FirstLord();
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
-    server.realm.Do(lord, [&] {
+    ASSERT_TRUE(RunUntil([&] { return !server.FirstLord(); }));
+    server.realm.RunTransaction(lord, [&] {
         for (dev::Row* player : lord.All("player")) player->Set("level", player->Int("level") + 1);
     });
-    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
-    EXPECT_TRUE(Until([&] { return Shows("hero.uiownerlevelupgrade"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("uireconnect"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("hero.uiownerlevelupgrade"); }));
     EXPECT_FALSE(Shows("uireconnect"));
 }
 
 TEST_F(Login, LevelsGainedWhileTheLandsNameShowsAreCelebrated) {
-    dev::Lord& lord = server.LordOf("lord");
-    lord.Must("map").Set("inCity", 0);
+    dev::Lord& lord = server.FindOrCreateLord("lord");
+    lord.FindOrThrow("map").Set("inCity", 0);
     server.quirks = dev::Quirks("login");
     ForgetPlayer();
     Tap("btLogin");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.uimapname"); }));
-    server.realm.Do(lord, [&] {
-        lord.Must("player").Add("level", 1);
-        lord.Must("hero").Add("level", 1);
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.uimapname"); }));
+    server.realm.RunTransaction(lord, [&] {
+        lord.FindOrThrow("player").Add("level", 1);
+        lord.FindOrThrow("hero").Add("level", 1);
     });
-    ASSERT_TRUE(Until([&] { return Shows("hero.uiownerlevelupgrade"); }, 10));
+    ASSERT_TRUE(RunUntil([&] { return Shows("hero.uiownerlevelupgrade"); }, 10));
     Step(1);
     Tap("lyRoot");
-    EXPECT_TRUE(Until([&] { return Shows("hero.uiheroupgradelevel"); }, 10));
+    EXPECT_TRUE(RunUntil([&] { return Shows("hero.uiheroupgradelevel"); }, 10));
 }
 
 TEST_F(Login, ACelebrationContinuesAfterAReconnect) {
     LogIn();
     dev::Lord& lord = *server.FirstLord();
-    server.realm.Do(lord, [&] {
-        lord.Must("player").Add("level", 1);
-        lord.Must("hero").Add("level", 1);
+    server.realm.RunTransaction(lord, [&] {
+        lord.FindOrThrow("player").Add("level", 1);
+        lord.FindOrThrow("hero").Add("level", 1);
     });
-    ASSERT_TRUE(Until([&] { return Shows("hero.uiownerlevelupgrade"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("hero.uiownerlevelupgrade"); }));
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
-    EXPECT_TRUE(Until([&] { return Shows("hero.uiheroupgradelevel"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("uireconnect"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("hero.uiheroupgradelevel"); }));
     EXPECT_FALSE(Shows("uireconnect"));
 }
 
@@ -229,7 +230,7 @@ TEST_F(Login, AMissingSoundIsReportedAndKeepsTheConnection) {
     }
     EXPECT_EQ(login.loginSta, Sta_LoginComplete);
     EXPECT_FALSE(Shows("uireconnect"));
-    EXPECT_TRUE(Until([&] { return server.requests[MSG_TAG::BugReport] > told; }));
+    EXPECT_TRUE(RunUntil([&] { return server.requests[MSG_TAG::BugReport] > told; }));
     EXPECT_EQ(server.requests[MSG_TAG::BugReport], told + 1);
     EXPECT_EQ(TakeErrors(),
               std::vector<std::string>{"can't find effect file audio/sound/combat/soldier/whisper.mp3"});
@@ -247,17 +248,17 @@ TEST_F(Login, ARepeatedErrorEndsTheConnectionOnlyOnce) {
         printError("can't find hero %d of team 0x%x", logins, 0xab10 + logins);
     });
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return logins == 1; }));
-    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
+    ASSERT_TRUE(RunUntil([&] { return logins == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("uireconnect"); }));
     const int told = server.requests[MSG_TAG::BugReport];
-    ASSERT_TRUE(Until([&] { return logins == 2; }));
+    ASSERT_TRUE(RunUntil([&] { return logins == 2; }));
     Step(3);
     EXPECT_TRUE(IsInGame());
     EXPECT_EQ(logins, 2);
     EXPECT_FALSE(Shows("btAlertSure"));
     EXPECT_EQ(server.requests[MSG_TAG::BugReport], told + 1);
     printErrorWithoutThrow("another error");
-    EXPECT_TRUE(Until([&] { return Shows("btAlertSure"); }))
+    EXPECT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }))
         << "the third lost connection within a minute must show an alert";
 }
 
@@ -281,13 +282,13 @@ TEST_F(Login, OneOfSeveralServersIsChosen) {
     openLogin();
     Tap("btServer");
     Step(0.5);
-    Shot("servers");
+    TakeScreenshot("servers");
     Tap("lyServer_2");  // the newest server is listed first
     Step(0.5);
     LogIn();
     SetLoginParams({{serverFromKey, {}}});  // older versions didn't store where the address came from
     login.DoReturnToLoginScene();
-    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); }));
     LogIn();
     openLogin();
     Tap("btServer");
@@ -301,11 +302,11 @@ TEST_F(Login, ASavedServerIsFoundAtItsNewAddress) {
     dev::Server next;
     script::SetGlobal("SERVER_PORT", next.Port());
     login.DoReturnToLoginScene();
-    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); }));
     LogIn();
     EXPECT_TRUE(next.FirstLord());
     login.DoDisConnect();
-    Until([&] { return !next.FirstLord(); }, 1);
+    RunUntil([&] { return !next.FirstLord(); }, 1);
 }
 
 // The player has the same id on both servers.
@@ -318,13 +319,13 @@ TEST_F(Login, AnotherServerStartsWithoutOldRecords) {
     script::SetGlobal("SERVER_PORT", next.Port());
     RememberAccount("anna");
     login.DoReturnToLoginScene();
-    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); }));
     Tap("btLogin");
-    ASSERT_TRUE(Until([&] { return next.FirstLord() && login.loginSta == Sta_LoginComplete; }));
+    ASSERT_TRUE(RunUntil([&] { return next.FirstLord() && login.loginSta == Sta_LoginComplete; }));
     EXPECT_EQ(PlayerId(), former);
     EXPECT_FALSE(Guides().IsFuncOpen(GuideMgr::FuncDef_HomeWork));
     login.DoDisConnect();
-    Until([&] { return !next.FirstLord(); }, 1);
+    RunUntil([&] { return !next.FirstLord(); }, 1);
 }
 
 TEST_F(Login, WaitingNewsIsShownOnlyToItsPlayer) {
@@ -332,12 +333,12 @@ TEST_F(Login, WaitingNewsIsShownOnlyToItsPlayer) {
     std::string told;
     for (const char* account : {"lord", "lordly"}) {
         Open("player.uiplayerinfo");  // the view in which players change the account
-        AskForScreen(ScreenPriority::News, [&] { told = account; });
+        ShowWhenScreenIsFree(ScreenPriority::News, [&] { told = account; });
         Step(0.5);
         ASSERT_EQ(told, "");
         RememberAccount(account);
         login.DoReturnToLoginScene();
-        ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); }));
         LogIn();
         Step(1);
         EXPECT_EQ(std::exchange(told, ""), account == std::string("lord") ? "lord" : "");
@@ -350,23 +351,24 @@ TEST_F(Login, WaitingNewsSurvivesTheFailedLoginOfAnotherAccount) {
     const int64_t lord = PlayerId();
     const auto isTold = std::make_shared<bool>();
     Open("player.uiplayerinfo");
-    AskForScreen(ScreenPriority::News, [isTold] { *isTold = true; });
+    ShowWhenScreenIsFree(ScreenPriority::News, [isTold] { *isTold = true; });
     RememberAccount("lordly");
     login.DoReturnToLoginScene();
-    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); }));
     auto& door = NetWork::LocalServers().at(server.Port());
     const auto direct = door;
     door = [&](std::function<void(std::string)> back) {
         const auto line = std::make_shared<Line>(Line{std::move(back)});
-        line->passes = [&](std::string_view held) {  // delivers nothing after the player's id is known
+        line->passes = [&](std::string_view held) {  // delivers nothing once the other player's id is known
             std::string_view rest = held;
             TqrNetMsg message;
-            return PlayerId() == lord && TqrNetMsg::Take(rest, message) ? held.size() - rest.size() : 0;
+            return PlayerId() == lord && TqrNetMsg::ExtractFirst(rest, message) ? held.size() - rest.size()
+                                                                                : 0;
         };
         return direct([line](const std::string& bytes) { line->Carry(bytes); });
     };
     Tap("btLogin");
-    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }, 60));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }, 60));
     EXPECT_NE(PlayerId(), lord);
     Step(0.3);
     Tap("btAlertSure");
@@ -376,7 +378,7 @@ TEST_F(Login, WaitingNewsSurvivesTheFailedLoginOfAnotherAccount) {
     AppStatic->enterScene("MainScene");
     Step(0.1);
     LogIn();
-    EXPECT_TRUE(Until([&] { return *isTold; }, 3));
+    EXPECT_TRUE(RunUntil([&] { return *isTold; }, 3));
 }
 
 // The layout has no button for the servers, and all its nodes are siblings.
@@ -407,9 +409,9 @@ TEST_F(Login, CustomLoginLayoutsLeadIntoTheGame) {
     scenestack.rootScene.clear();
     AppStatic->enterScene("MainScene");
     Step(0.1);
-    Shot("login_artist");
+    TakeScreenshot("login_artist");
     Tap("btLogin");
-    ASSERT_TRUE(Until([&] { return Shows("lyServerList"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("lyServerList"); }));
     Step(0.5);
     Tap("btClose");
     Step(0.5);
@@ -417,7 +419,7 @@ TEST_F(Login, CustomLoginLayoutsLeadIntoTheGame) {
     Tap("btLogin");
     Step(0.5);
     Tap("lyServer_2");
-    Shot("login_artist_loading");
+    TakeScreenshot("login_artist_loading");
     EXPECT_FALSE(Shows("inputAccount"));
     EXPECT_TRUE(IsInGame());
     script::SetGlobal("SERVERS", script::Table::New());
@@ -429,28 +431,29 @@ TEST_F(Login, CustomLoginLayoutsLeadIntoTheGame) {
 TEST_F(Login, ALostConnectionIsRestoredSilentlyOnce) {
     LogIn();
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
-    Shot("reconnect");
+    ASSERT_TRUE(RunUntil([&] { return Shows("uireconnect"); }));
+    TakeScreenshot("reconnect");
     ASSERT_TRUE(IsInGame());
     server.SetListening(false);
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }));
     EXPECT_EQ(Text("btAlertSureTitle"), "重 连");
     AskServer(MSG_TAG::Rank_Request);  // the request for a long list is still pending
     server.SetListening(true);
     const std::string file = base::TheFiles().WritablePath() + "savedLogin.xml";
     base::WriteKeyValues(file, {{"account", {"lady", false}}});  // another client has logged in meanwhile
     Tap("btAlertSure");
-    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); }));
     EXPECT_EQ(Text("inputAccount"), "lord");
     LogIn();
 }
 
-// This happens if a reconnect and the return to the login both wait for the transition between two scenes.
+// The login can open while the player is still connected. This happens if a reconnect and the return to the
+// login both wait for the same transition between scenes.
 TEST_F(Login, TheLoginWorksForAPlayerWhoIsStillConnected) {
     LogIn();
     AppStatic->enterScene("MainScene");
-    ASSERT_TRUE(Until([&] { return Shows("btLogin") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btLogin") && !scenestack.IsChanging(); }));
     LogIn();
 }
 
@@ -460,16 +463,16 @@ TEST_F(Login, AConnectionLostDuringLoadingEndsAtTheLogin) {
     LogIn();
     for (const double seconds : {0.1, 0.5, 0.9, 1.3}) {
         for (int loss = 0; loss < 3; ++loss) {
-            ASSERT_TRUE(Until([&] { return login.loginSta == Sta_LoginComplete; }));
+            ASSERT_TRUE(RunUntil([&] { return login.loginSta == Sta_LoginComplete; }));
             if (loss == 2) Step(seconds);
             server.DropConnections();
-            ASSERT_TRUE(Until([&] {
+            ASSERT_TRUE(RunUntil([&] {
                 return login.connectStatus == ConnectStatus::Sta_Disconnect || Shows("uireconnect");
             }));
         }
-        ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); })) << seconds;
+        ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure"); })) << seconds;
         Tap("btAlertSure");
-        ASSERT_TRUE(Until([&] { return Shows("btLogin"); })) << seconds;
+        ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); })) << seconds;
         Step(3);
         EXPECT_TRUE(Shows("btLogin")) << "after " << seconds << " s the game is in " << scenestack.rootScene;
         LogIn();
@@ -486,8 +489,8 @@ TEST_F(Login, AnEmptyAccountCantLogIn) {
     LogIn();
 }
 
-// Whatever the connection loses, and when: the player must reach the city, or get a message and succeed with
-// the next try.
+// However the connection fails, the player must reach the city, or get a message and succeed with the next
+// try.
 TEST_F(Login, ABadConnectionLocksNobodyOut) {
     auto& door = NetWork::LocalServers().at(server.Port());
     const auto direct = door;
@@ -505,7 +508,7 @@ TEST_F(Login, ABadConnectionLocksNobodyOut) {
                     line->passes = [left = messages](std::string_view held) mutable {
                         std::string_view rest = held;
                         TqrNetMsg message;
-                        while (left > 0 && TqrNetMsg::Take(rest, message)) --left;
+                        while (left > 0 && TqrNetMsg::ExtractFirst(rest, message)) --left;
                         return held.size() - rest.size();
                     };
                     return direct([this, line, isCut](const std::string& bytes) {
@@ -515,17 +518,17 @@ TEST_F(Login, ABadConnectionLocksNobodyOut) {
                 };
                 Tap("btLogin");
                 const double longest = isCut ? 5 : 40;  // a silent server takes longer to detect
-                ASSERT_TRUE(Until([&] { return Shows("btAlertSure") || isInCity(); }, longest));
+                ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure") || isInCity(); }, longest));
                 if (Shows("btAlertSure")) {
                     EXPECT_EQ(Text("alertDesc"), "服务器断开连接，请检查您的网络设置，并尝试重新链接");
                     Step(0.5);
                     Tap("btAlertSure");
-                    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+                    ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); }));
                     LogIn();
                 }
                 Step(1);
                 login.DoReturnToLoginScene();
-                ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+                ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); }));
             }
 }
 
@@ -536,25 +539,25 @@ TEST_F(Login, ASilentServerEndsTheLogin) {
         ASSERT_FALSE(Shows("btAlertSure") || Shows("btLogin"));
         Wait(5);
         ASSERT_TRUE(Shows("btAlertSure"));
-        Shot("silent");
+        TakeScreenshot("silent");
         Tap("btAlertSure");
-        ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); }));
     };
-    server.Delay(MSG_TAG::MsgTpChannelLogin, 1000);
+    server.DelayReply(MSG_TAG::MsgTpChannelLogin, 1000);
     Tap("btLogin");
     isTold(28);
-    server.Delay(MSG_TAG::MsgTpChannelLogin, 0);
+    server.DelayReply(MSG_TAG::MsgTpChannelLogin, 0);
     LogIn();
-    server.Delay(MSG_TAG::MsgTpChannelLogin, 1000);
+    server.DelayReply(MSG_TAG::MsgTpChannelLogin, 1000);
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("uireconnect"); }));
     isTold(28);
-    server.Delay(MSG_TAG::MsgTpChannelLogin, 0);
+    server.DelayReply(MSG_TAG::MsgTpChannelLogin, 0);
     LogIn();
 }
 
 TEST_F(Login, ReplyTimesAreUnlimitedButDeadConnectionsAreDetected) {
-    server.Delay(MSG_TAG::MsgTpChannelLogin, 20);
+    server.DelayReply(MSG_TAG::MsgTpChannelLogin, 20);
     Tap("btLogin");
     Wait(18);
     EXPECT_FALSE(Shows("btAlertSure") || Shows("btLogin"));
@@ -566,25 +569,25 @@ TEST_F(Login, ReplyTimesAreUnlimitedButDeadConnectionsAreDetected) {
     const auto ask = [&] {
         AskServer(MSG_TAG::Home_CollectAll, {}, [&] { ++answers; }, [&](NoReply why) { outcome = why; });
     };
-    server.Delay(MSG_TAG::Home_CollectAll, 30);
+    server.DelayReply(MSG_TAG::Home_CollectAll, 30);
     const int reports = server.requests[MSG_TAG::BugReport];
     ask();
     Wait(25);
-    Shot("waiting");
+    TakeScreenshot("waiting");
     EXPECT_EQ(server.requests[MSG_TAG::BugReport] - reports, 3)
         << "slow replies are reported after 3, 13 and 23 seconds";
     EXPECT_EQ(answers, 0);
     Wait(7);
     EXPECT_EQ(answers, 1);
 
-    server.Delay(MSG_TAG::Home_CollectAll, 0);
+    server.DelayReply(MSG_TAG::Home_CollectAll, 0);
     server.RefuseNext(MSG_TAG::Home_CollectAll, "服务器正忙");
     ask();
-    ASSERT_TRUE(Until([&] { return Shows("FloatMsg"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("FloatMsg"); }));
     EXPECT_EQ(dynamic_cast<engine::Text&>(Find("FloatMsg")).TextColor(), failureColor);
     EXPECT_EQ(std::exchange(outcome, {}), NoReply::Refused);
 
-    server.CutLines();
+    server.SilenceConnections();
     ask();
     Wait(NetWork::deadSeconds - 2);
     EXPECT_FALSE(outcome || Shows("uireconnect"));
@@ -599,17 +602,18 @@ TEST_F(Login, AFullServerDiskIsExplainedInTheGame) {
     base::Files::WritePath(folder + "empty", "");
     server.worldFile = std::make_unique<dev::WorldFile>(server.realm, folder + "realm");
     LogIn();
-    server.worldFile->Limit(1);
-    dev::Lord& another = server.LordOf("another");
-    server.realm.Do(another, [&] { another.Add("talk", {{"content", std::string(100'000, 'x')}}); });
+    server.worldFile->LimitSize(1);
+    dev::Lord& another = server.FindOrCreateLord("another");
+    server.realm.RunTransaction(another,
+                                [&] { another.Add("talk", {{"content", std::string(100'000, 'x')}}); });
     bool collected = false;
     AskServer(MSG_TAG::Home_CollectAll, {}, [&] { collected = true; });
-    ASSERT_TRUE(Until([&] { return Shows("FloatMsg"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("FloatMsg"); }));
     EXPECT_EQ(Text("FloatMsg"), "服务器无法保存进度，请检查磁盘空间");
     Step(3);
     EXPECT_FALSE(collected);
-    server.worldFile->Limit(1'000'000);
-    EXPECT_TRUE(Until([&] {
+    server.worldFile->LimitSize(1'000'000);
+    EXPECT_TRUE(RunUntil([&] {
         Step(0.5);
         return collected;
     }));
@@ -624,15 +628,15 @@ TEST_F(Login, AFullServerDiskIsExplainedAtTheLogin) {
     base::Files::WritePath(folder + "empty", "");
     server.worldFile = std::make_unique<dev::WorldFile>(server.realm, folder + "realm");
     server.worldFile->Save();
-    server.worldFile->Limit(1);
+    server.worldFile->LimitSize(1);
     Tap("btLogin");
-    ASSERT_TRUE(Until([&] { return Shows("FloatMsg"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("FloatMsg"); }));
     EXPECT_EQ(Text("FloatMsg"), "服务器无法保存进度，请检查磁盘空间");
-    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
-    Shot("fulldisk");
+    ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }));
+    TakeScreenshot("fulldisk");
     EXPECT_EQ(Text("alertDesc"), "数据服务器断开");
     Tap("btAlertSure");
-    server.worldFile->Limit(1'000'000);
+    server.worldFile->LimitSize(1'000'000);
     Wait(6);
     LogIn();
     for (const std::string& error : TakeErrors())
@@ -644,14 +648,14 @@ TEST_F(Login, AFullServerDiskIsExplainedAtTheLogin) {
 TEST_F(Login, RecordsOfOtherPlayersDontDelayTheLogin) {
     LogIn();
     dev::Lord& lord = *server.FirstLord();
-    dev::Row& first = lord.Must("dsplayerinfo");
+    dev::Row& first = lord.FindOrThrow("dsplayerinfo");
     const int64_t own = first.Int("infoPlayerId");
     lord.Add("dsplayerinfo", {{"infoPlayerId", own}, {"name", "lord"}});
     // Gives the record to another player, whose war doesn't matter here.
     first.Set("infoPlayerId", own + 1), first.Set("countryId", 3);
     for (dev::Row* war : lord.All("warplayer")) lord.Delete(*war);
     login.DoReturnToLoginScene();
-    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); }));
     LogIn();
 }
 
@@ -661,11 +665,11 @@ TEST_F(Login, AKickedPlayerReturnsToTheLogin) {
         {TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(600), "loginfailed:600"}};  // from a newer server
     for (const auto& [refusal, text] : refusals) {
         LogIn();
-        server.Push(refusal);
-        ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+        server.Broadcast(refusal);
+        ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }));
         EXPECT_EQ(Text("alertDesc"), text);
         Tap("btAlertSure");
-        EXPECT_TRUE(Until([&] { return Shows("btLogin"); }));
+        EXPECT_TRUE(RunUntil([&] { return Shows("btLogin"); }));
     }
 }
 
@@ -674,25 +678,25 @@ TEST_F(Login, AnAccountUsedElsewhereDoesntReconnect) {
     RawClient other(server);
     server.password = "word";
     other.LogIn("lord");
-    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }));
     EXPECT_EQ(Text("alertDesc"), "您的账号已在其他设备上登录");
     Wait(5);
     EXPECT_EQ(server.requests[MSG_TAG::MsgTpChannelLogin], 2);
     Tap("btAlertSure");
-    EXPECT_TRUE(Until([&] { return Shows("btLogin"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("btLogin"); }));
 }
 
 TEST_F(Login, ARefusedLoginSaysWhyAndCanBeRetried) {
     server.password = "another";
     Tap("btLogin");
-    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }));
     EXPECT_EQ(Text("alertDesc"), "密码错误");
     Tap("btAlertSure");
     EXPECT_EQ(Find("btLogin").Tint(), engine::Color{});  // no longer looks pressed
     server.password.clear();
     server.RefuseNext(MSG_TAG::MsgTpChannelLogin, "服务器正忙");
     Tap("btLogin");
-    ASSERT_TRUE(Until([&] { return Shows("btAlertSure"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }));
     Tap("btAlertSure");
     LogIn();
 }
@@ -721,7 +725,7 @@ TEST_F(Login, AConnectionLostBetweenTwoScenesIsRestored) {
         server.DropConnections();
         // Lets a minute pass, because the third loss within a minute isn't restored.
         dynamic_cast<base::ManualClock&>(base::TheClock()).Advance(70);
-        ASSERT_TRUE(Until([&] {
+        ASSERT_TRUE(RunUntil([&] {
             return server.FirstLord() && !scenestack.rootScene.empty() && !scenestack.IsChanging();
         })) << "no reconnect; the connection was lost after "
             << 0.1 * i << " s on the way to " << scenes[i % 2] << ": " << scenestack.rootScene;

@@ -1,5 +1,5 @@
-// Tests the display that lies over every map. Scenes pass it on, and its pointer shows the way to what lies
-// outside the screen.
+// Tests the display that lies over every map. Each scene hands it over to the next scene. Its pointer shows
+// the way to places outside the screen.
 #include <filesystem>
 
 #include "app/controls/colorutil.h"
@@ -37,10 +37,10 @@ struct MainBars : Game {
 
 struct NewPlayer : OnlineGame {
     void SetUp() override {
-        dev::Lord& lord = server.LordOf(account);
-        server.realm.Do(lord, [&] {
+        dev::Lord& lord = server.FindOrCreateLord(account);
+        server.realm.RunTransaction(lord, [&] {
             constexpr int64_t level = 8;
-            lord.Must("player").Set("level", level);
+            lord.FindOrThrow("player").Set("level", level);
             for (const char* tag : {"openfunc", "task"}) lord.DeleteAll(tag);
         });
         OnlineGame::SetUp();
@@ -51,12 +51,12 @@ struct NewPlayer : OnlineGame {
 
 TEST_F(NewPlayer, LockedButtonsNameTheirCondition) {
     AppStatic->enterScene("worldmap.mapscene");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
     Step(2);
     // Closes the day's advice.
     for (int i = 0; i < 20 && Shows("plot.uiplot"); ++i) TapAt({900, 300}), Step(0.5);
-    Shot("bar_closed");
-    Shot("bar_closed_tablet", {1024, 768});
+    TakeScreenshot("bar_closed");
+    TakeScreenshot("bar_closed_tablet", {1024, 768});
     for (const auto& [way, word] : {std::pair{"func_0", "需要开启世界地图"},
                                     {"func_2", "功能暂未开启"},
                                     {"func_24", "铁匠铺尚未建造"},
@@ -64,17 +64,18 @@ TEST_F(NewPlayer, LockedButtonsNameTheirCondition) {
                                     {"btnAbyss", "玩家等级达到19级，才会开启该系统。"}}) {
         EXPECT_FALSE(ShowsText(word)) << way;
         Tap(way);
-        EXPECT_TRUE(Until([&] { return ShowsText(word); }, 2)) << way;
+        EXPECT_TRUE(RunUntil([&] { return ShowsText(word); }, 2)) << way;
     }
     Tap("func_4");
-    EXPECT_TRUE(Until([&] { return Shows("hero.uiherolist"); })) << "the heroes can be opened from the start";
+    EXPECT_TRUE(RunUntil([&] { return Shows("hero.uiherolist"); }))
+        << "the heroes can be opened from the start";
 }
 
 TEST_F(MainBars, ThePointerShowsTheWayHome) {
     map->home = {3000, 320};
     Open("worldmap.ui.uimain", onMap, map);
     Step(1);
-    Shot("pointer");
+    TakeScreenshot("pointer");
     engine::Vec2 place = Find("playerPointer").ToWorld({});
     EXPECT_GT(place.x, 900);
     EXPECT_NEAR(place.y, 320, 30);

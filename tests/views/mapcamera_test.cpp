@@ -90,10 +90,10 @@ TEST_F(LargeMap, DistinguishesTapsFromDrags) {
     Step(2);
     EXPECT_EQ(clicks, 1);
     EXPECT_FALSE(camera->m_bTouchMoved);
-    EXPECT_TRUE(camera->TakeClick());
-    EXPECT_FALSE(camera->TakeClick()) << "one tap opens only one of two things at the same place";
+    EXPECT_TRUE(camera->ClaimTap());
+    EXPECT_FALSE(camera->ClaimTap()) << "one tap opens only one of two things at the same place";
     Step(0.1);
-    EXPECT_TRUE(camera->TakeClick());
+    EXPECT_TRUE(camera->ClaimTap());
 }
 
 TEST_F(LargeMap, ARestingThumbDoesntBlockTheOtherHandsTaps) {
@@ -109,7 +109,7 @@ TEST_F(LargeMap, ARestingThumbDoesntBlockTheOtherHandsTaps) {
     }
     touches.Ended(1, {106, 300});
     EXPECT_EQ(clicks, 2) << "lifting the resting thumb taps nothing";
-    touches.Wheel({500, 300}, 0.1f);
+    touches.DispatchWheel({500, 300}, 0.1f);
     EXPECT_EQ(clicks, 2) << "turning the wheel taps nothing";
 }
 
@@ -147,7 +147,7 @@ TEST_F(LargeMap, SpringsBackFromBeyondItsEdges) {
         Step(0.3);
         float dragged = camera->Current().pos.x;
         EXPECT_LT(dragged, 568);
-        EXPECT_GT(dragged, 168);  // the map resists
+        EXPECT_GT(dragged, 168);  // beyond its edge, the map moves less than the finger
         EXPECT_GE(camera->FixPos(camera->Current()).pos.x, 567);
         if (kind == MapKind::World) {
             engine::TheEngine().touches.Ended(1, {600, 300});
@@ -244,7 +244,7 @@ TEST_F(LargeMap, APinchZoomsAroundAFixedPoint) {
 TEST_F(LargeMap, ABattlefieldHasNoZoom) {
     Show(MapKind::Battle);
     auto& touches = engine::TheEngine().touches;
-    touches.Wheel({568, 320}, -3);
+    touches.DispatchWheel({568, 320}, -3);
     touches.Began(1, {400, 300});
     touches.Began(2, {700, 300});
     touches.Moved(2, {500, 300});

@@ -196,7 +196,7 @@ const Named layoutsOfTheWar[] = {
     {"ui/campaign_battle/campaign_result_notjoin.csb", "lbDevoteRank:Text", "", cell},
 };
 
-struct NamedParts : EveryView {
+struct MinimalLayouts : EveryView {
     ChangedLayouts layouts;
     void SetUp() override {
         EveryView::SetUp();
@@ -216,7 +216,7 @@ struct NamedParts : EveryView {
         TheEngine().RunScene(New<engine::Scene>("test"));
         Open(view, args...);
         Step(0.5);
-        Shot(std::string("parts_") + view);
+        TakeScreenshot(std::string("parts_") + view);
         for (const std::string& error : TakeErrors()) ADD_FAILURE() << error;
     }
 };
@@ -226,7 +226,7 @@ const std::string weak = Battles::Team(111, "", 1, 0, {1101}),
 
 }  // namespace
 
-TEST_F(NamedParts, SufficeForThePopupsOfFights) {
+TEST_F(MinimalLayouts, ShowThePopupsOfFights) {
     const RecordPtr team = OneRecord("team", {{"pos", 1}}), hero = GetRecord("hero", team->Int("heroId"));
     const script::Table teams = script::Table::List({CombatTeams().GetTeamInfoByData(team->dataId())}),
                         few = script::Table::List({1, 1, 1, 1, 1, 1}),
@@ -244,21 +244,21 @@ TEST_F(NamedParts, SufficeForThePopupsOfFights) {
     Look("combat.uisaodang", 1060001);
 }
 
-TEST_F(NamedParts, SufficeForAFight) {
+TEST_F(MinimalLayouts, ShowAFight) {
     const FieldPtr field = Battles::Prepare({strong, weak, strong}, {weak, strong, weak});
     field->m_rules = battle::RULES::BO3;
     field->m_nTimeScale = 4;
     Open("combat.combatscene");
     for (int i = 0; i < 400 && !Shows("btnSwitch"); ++i) {
-        Until([&] { return false; }, 0.002);  // lets pictures load in the background
+        RunUntil([&] { return false; }, 0.002);  // lets pictures load in the background
         Step(0.2);
     }
-    Shot("parts_result");
+    TakeScreenshot("parts_result");
     EXPECT_EQ(Text("lbSwitch"), "重新回放");
     EXPECT_EQ(Text("labelCount"), "140");
 }
 
-TEST_F(NamedParts, SufficeForAnUnseenFight) {
+TEST_F(MinimalLayouts, ShowAFightWithoutAnimation) {
     const FieldPtr field = Battles::Prepare({strong, weak}, {weak, strong});
     field->m_bAnimate = false;
     script::Table own = script::Table::New(), enemies = script::Table::New();
@@ -274,15 +274,15 @@ TEST_F(NamedParts, SufficeForAnUnseenFight) {
     EXPECT_EQ(Text("labelCount"), "140");
 }
 
-TEST_F(NamedParts, SufficeForTheHomeCity) {
-    dev::Row& barrack = World().Must("homebuilding", {{"tmplId", 106}});
+TEST_F(MinimalLayouts, ShowTheHomeCity) {
+    dev::Row& barrack = World().FindOrThrow("homebuilding", {{"tmplId", 106}});
     barrack.Set("upgradeTime", server.realm.Now() + 1000);
     SyncWorld();
     Chat().ForgetNewChat();  // removes lines from the previous test
     AppStatic->enterScene("city.uicity");
-    ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     Step(1);
-    Shot("parts_city");
+    TakeScreenshot("parts_city");
     const auto marker = Find("city.uicity").ScriptGet("buildUi").AsTable().Sub(106)["view"].As<ViewBase>();
     EXPECT_EQ(dynamic_cast<engine::Text&>(*marker->Find("upgradeTime")).GetText().substr(0, 5), "00:16");
     EXPECT_TRUE(marker->Find("btCollect")->IsVisible());
@@ -306,7 +306,7 @@ TEST_F(NamedParts, SufficeForTheHomeCity) {
     Look("city.hinthallbuilding", 101);
 }
 
-TEST_F(NamedParts, SufficeForTheWar) {
+TEST_F(MinimalLayouts, ShowTheWar) {
     Look("war.uiwardispatchteam", 101, 1);
     Look("war.uiwarcitydetail", 101);
     Look("war.uiwarothercitydetail", 110);
@@ -317,7 +317,7 @@ TEST_F(NamedParts, SufficeForTheWar) {
     Look("war.warbattle.uiwarbattleui", 201);
     Look("war.uiwarresultguide", 1, [](CallArgs) {});
     AppStatic->enterScene("campaignmap.mapscene");
-    ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
     Step(1);
-    Shot("parts_warmap");
+    TakeScreenshot("parts_warmap");
 }

@@ -23,7 +23,7 @@ struct NewLook : EveryView {
     // Returns the height of a cell. The first row stands at the cell's lower edge.
     float CellHeight(const std::string& list) {
         Node& area = Find(list);
-        return area.ToWorld({0, area.GetSize().height}).y - RowIn(area, 1).ToWorld({}).y;
+        return area.ToWorld({0, area.GetSize().height}).y - FindRowIn(area, 1).ToWorld({}).y;
     }
 };
 
@@ -31,11 +31,11 @@ struct NewLook : EveryView {
 
 TEST_F(NewLook, ChoosesTheCellsOfAList) {
     Open("bag.uibag", 0);
-    Shot("bag");
+    TakeScreenshot("bag");
     EXPECT_EQ(CellHeight("lyList"), 110);
     layouts.Mark("ui/bag/bag.csb", "#lyList", "new");
     Open("bag.uibag", 0);
-    Shot("bag_new");
+    TakeScreenshot("bag_new");
     EXPECT_EQ(CellHeight("lyList"), 100);
     layouts.Mark("ui/bag/bag.csb", "#lyList", "new, cellH=130");
     Open("bag.uibag", 0);
@@ -47,8 +47,9 @@ TEST_F(NewLook, RowsHaveADefaultHeight) {
         const char *view, *layout, *property;
         float height;
     };
-    World().Add("battledevoterank",
-                {{"battleId", 1}, {"countryId", World().Must("dsplayerinfo").Int("countryId")}, {"rank", 1}});
+    World().Add(
+        "battledevoterank",
+        {{"battleId", 1}, {"countryId", World().FindOrThrow("dsplayerinfo").Int("countryId")}, {"rank", 1}});
     World().Add("warCountryServantApply", {{"warPlayerId", 7}});
     SyncWorld();
     for (const Rows& rows : std::initializer_list<Rows>{
@@ -61,7 +62,7 @@ TEST_F(NewLook, RowsHaveADefaultHeight) {
         layouts.Put(rows.layout, std::regex_replace(ChangedLayouts::Text(rows.layout), own,
                                                     "property=\"" + std::string(rows.property) + "\""));
         Look(rows.view, ViewExample(rows.view));
-        const CellPtr row = ListIn(Find("lyList")).CellAt(0);
+        const CellPtr row = FindListIn(Find("lyList")).CellAt(0);
         ASSERT_TRUE(row) << rows.view;
         EXPECT_FLOAT_EQ(row->GetSize().height, rows.height) << rows.view;
     }
@@ -71,7 +72,7 @@ TEST_F(NewLook, ShowsAHeroAsACardOrInSeparateParts) {
     const auto hasCard = [this] { return Find("heroIcon").Find("hero.uiherohead") != nullptr; };
     const RecordPtr team = OneRecord("team", {{"pos", 1}});
     Open("team.uiteamcreate", team, 1);
-    Shot("leader_new");
+    TakeScreenshot("leader_new");
     EXPECT_TRUE(hasCard());
     std::string plain = ChangedLayouts::Text("ui/troops/hero_details.csb");
     const std::string holder = "name=\"#heroIcon\" property=\"new\"";
@@ -81,7 +82,7 @@ TEST_F(NewLook, ShowsAHeroAsACardOrInSeparateParts) {
         "<Text name=\"#heroName\" left=\"50\" top=\"190\"/><Text name=\"#heroLevel\" text=\"Lv.{1}\" left=\"50\" top=\"220\"/>");
     layouts.Put("ui/troops/hero_details.csb", plain);
     Open("team.uiteamcreate", team, 1);
-    Shot("leader_plain");
+    TakeScreenshot("leader_plain");
     EXPECT_FALSE(hasCard());
     const RecordPtr hero = OneRecord("hero", {{"dataId", team->Int("heroId")}});
     EXPECT_EQ(Text("heroLevel"), "Lv." + std::to_string(hero->Int("level")));
@@ -98,8 +99,8 @@ TEST_F(NewLook, APopupsCloseButtonNeedsNoInit) {
     ASSERT_NE(text.find(word), std::string::npos);
     layouts.Put(layout, text.erase(text.find(word), word.size()));
     Open("activity.uiactivitynoticerule");
-    ASSERT_FALSE(OpenSecondaryViews().empty());
-    const ViewBase& popup = *OpenSecondaryViews().back();
+    ASSERT_FALSE(ShownSecondaryViews().empty());
+    const ViewBase& popup = *ShownSecondaryViews().back();
     dynamic_cast<Widget&>(Find("btClose")).Click();
     EXPECT_TRUE(IsClosing(popup));
 }
@@ -122,7 +123,7 @@ TEST_F(NewLook, RewardsLieInTheSlotsOfALayout) {
     layouts.Put("ui/activity/activity_gift_node.csb",
                 pack.insert(pack.rfind("</"), named("#item_1") + named("#item_4") + named("#item_9")));
     Open("activity.uiactivitypaytimelimit", 1);
-    Shot("pack_slots");
+    TakeScreenshot("pack_slots");
     EXPECT_TRUE(filled("item"));
 
     std::string goods = ChangedLayouts::Text("ui/activity/activity_discount.csb");
@@ -136,14 +137,14 @@ TEST_F(NewLook, RewardsLieInTheSlotsOfALayout) {
         "<Node name=\"#lyCost_1\" bottom=\"90\"><Node name=\"#ndIcon\" scale=\"0.3\"/><Text name=\"#lbVal\" left=\"30\"/></Node>");
     layouts.Put("ui/activity/activity_discount.csb", goods);
     Open("activity.uiactivitygreatvalue");
-    Shot("goods_slots");
+    TakeScreenshot("goods_slots");
     EXPECT_FALSE(Text("lbName").empty());
     EXPECT_EQ(GetQualityByColor(static_cast<engine::Text&>(Find("lbName")).TextColor()), 3);
     EXPECT_FALSE(Text("lbVal").empty());
 }
 
 // Layouts can use different names for the parts of a reward's cell, such as "equipStar" instead of "lyStar".
-TEST_F(NewLook, ARewardHasStarsAndTheMarksOfItsCell) {
+TEST_F(NewLook, RewardCellsShowStarsAndMarks) {
     const auto stars = [](const std::string& row) {
         std::string text = "<Node name=\"#" + row + "\" w=\"66\" h=\"22\" cy=\"-34\">";
         for (const char* number : {"1", "2", "3"})
@@ -165,15 +166,15 @@ TEST_F(NewLook, ARewardHasStarsAndTheMarksOfItsCell) {
         Step(1);  // the rewards pop in
     };
     open("activity.uiactivityget", script::Table::List({sword}), 1);
-    Shot("reward_sword");
+    TakeScreenshot("reward_sword");
     EXPECT_TRUE(Shows("equipStar") && Shows("star_2") && Shows("getIcon"));
     EXPECT_FALSE(Shows("star_3") || Shows("bgAmt"));
     open("activity.uiactivityget", script::Table::List({gold}), 0);
-    Shot("reward_gold");
+    TakeScreenshot("reward_gold");
     EXPECT_TRUE(Shows("bgAmt"));
     EXPECT_FALSE(Shows("equipStar") || Shows("getIcon"));
     open("activity.uichest", script::Table::New({{"dropList", script::Table::List({sword, gold})}}), true);
-    Shot("reward_chest");
+    TakeScreenshot("reward_chest");
     EXPECT_TRUE(Shows("starGray_3"));
     EXPECT_FALSE(Shows("starGray_2"));
 }
@@ -194,7 +195,7 @@ TEST_F(NewLook, ShowsTheTeamsBeforeAFight) {
         "<Image name=\"#heroQuality_3\" pic=\"art/dot.png\"/>");
     layouts.Put("ui/combat/prepare_team.csb", side);
     Open("combat.uisingleprepare", enemies);
-    Shot("prepare_new");
+    TakeScreenshot("prepare_new");
     EXPECT_FALSE(Find("nodeHero").Find("hero.uiherohead"));
     const RecordPtr hero = GetRecord("hero", team->Int("heroId"));
     const int64_t quality = Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality");
@@ -226,14 +227,14 @@ TEST_F(NewLook, TheResultShowsAHerosQualityAndStars) {
     const int64_t quality = Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality");
     Open("combat.noderesulthero", hero, 50);
     Step(1);
-    Shot("learned_new");
+    TakeScreenshot("learned_new");
     EXPECT_EQ(Shows("heroheadbg_" + std::to_string(quality - 2)), quality > 2);
     layouts.Unmark(
         "ui/combat/node_result_hero.csb",
         "<Image name=\"#heroQuality\" pic=\"art/slotframe.png\"/><Text name=\"#labelStar\" top=\"4\"/>");
     Open("combat.noderesulthero", hero, 50);
     Step(1);
-    Shot("learned_plain");
+    TakeScreenshot("learned_plain");
     EXPECT_EQ(Find("heroQuality").Tint(), GetQualityColor(static_cast<int>(quality)));
     EXPECT_EQ(Text("labelStar"), std::to_string(hero->Int("star")));
 }
@@ -243,17 +244,17 @@ TEST_F(NewLook, ChoosesGroundsAndStarsOfSoldiers) {
     const auto shown = [this, &view](const std::string& name, int most) {
         int number = 0;
         Node& card = Find(view);
-        for (int i = 1; i <= most; ++i) number += FindShown(card, name + std::to_string(i)) != nullptr;
+        for (int i = 1; i <= most; ++i) number += FindVisibleNode(card, name + std::to_string(i)) != nullptr;
         return number;
     };
     Open("soldier.uisoldierlist");
-    ASSERT_TRUE(Until([&] { return Shows(view); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows(view); }));
     EXPECT_EQ(shown("cardBg_", 3), 1);
     EXPECT_EQ(shown("nodeStar_", 10), 5) << "five places for stars are shown, also the empty ones";
     layouts.Unmark("ui/soldier/solider_list_node.csb");
     Open("soldier.uisoldierlist");
-    ASSERT_TRUE(Until([&] { return Shows(view); }));
-    Shot("soldiers_plain");
+    ASSERT_TRUE(RunUntil([&] { return Shows(view); }));
+    TakeScreenshot("soldiers_plain");
     EXPECT_EQ(shown("cardBg_", 3), 3);
     const script::Value first = dynamic_cast<ListView&>(*Find("lySoldierList").Children().front()).Rows()[0];
     EXPECT_EQ(shown("nodeStar_", 10), first["star"].Int());
@@ -264,7 +265,7 @@ TEST_F(NewLook, ChoosesGroundsAndStarsOfSoldiers) {
         Open("worldmap.ui.uimapjoin", ReadViewArguments("{{type=3,param=1201,amount=30}}").at(0));
     };
     follow();
-    Shot("followers_new");
+    TakeScreenshot("followers_new");
     EXPECT_EQ(shown("cardBg_", 3), 1);
     layouts.Unmark("ui/worldmap/map_join_node.csb");
     follow();
@@ -278,9 +279,9 @@ TEST_F(NewLook, PortraitsAreClipped) {
     const auto isCut = [&](int64_t tmplId) {
         head->Update(script::Table::New({{"tmplId", tmplId}, {"level", 1}, {"star", 0}}));
         Step(0.2);
-        Shot("head_" + std::to_string(tmplId));
+        TakeScreenshot("head_" + std::to_string(tmplId));
         const auto clip =
-            std::dynamic_pointer_cast<ClippingNode>(FindShown(*head, "heroIcon")->Children().back());
+            std::dynamic_pointer_cast<ClippingNode>(FindVisibleNode(*head, "heroIcon")->Children().back());
         return clip && clip->IsShown() && !clip->Children().empty();
     };
     for (int64_t hero : {513, 411, 514, 311}) EXPECT_TRUE(isCut(hero)) << hero;
@@ -297,7 +298,7 @@ TEST_F(NewLook, AMissingPortraitIsReplacedByAHelmet) {
     head->SetPosition(500, 300);
     head->Update(script::Table::New({{"tmplId", 998}, {"level", 1}, {"star", 0}}));
     Step(0.2);
-    Shot("newcomer");
+    TakeScreenshot("newcomer");
     EXPECT_EQ(TakeErrors(), std::vector<std::string>{"can't find picture icon/head/998.png"});
 }
 
@@ -317,22 +318,22 @@ TEST_F(NewLook, ListsNeedNoAreaOfTheirOwn) {
     rename("ui/troops/troops_wall.csb", "#lyPlaces");
     Open("team.uiwallpage");
     Step(0.5);
-    Shot("wall_elsewhere");
+    TakeScreenshot("wall_elsewhere");
     EXPECT_TRUE(Shows("team.uiwallnode"));
     rename("ui/soldier/solider_list.csb", "#lySoldierList");
     Open("soldier.uisoldierlist");
     Step(0.5);
-    Shot("soldiers_elsewhere");
+    TakeScreenshot("soldiers_elsewhere");
     EXPECT_TRUE(Shows("soldier.uitinysoldier"));
     rename("ui/worldmap/map_exploremap.csb", "#ndMap");
     Open("worldmap.uiexplore");
     Step(0.5);
-    Shot("explore_elsewhere");
+    TakeScreenshot("explore_elsewhere");
     EXPECT_GT(Find("lyMap").Children().back()->Children().size(), 3u);
     rename("ui/troops/troops_create.csb", "#lyHeroList");
     Open("team.uiteamcreate", nullptr, 3);
     Step(0.5);
-    Shot("leader_elsewhere");
+    TakeScreenshot("leader_elsewhere");
     EXPECT_TRUE(Shows("team.uiteamcreatenode"));
 }
 

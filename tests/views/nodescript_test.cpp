@@ -172,7 +172,7 @@ TEST_F(ScriptedNodes, PagesAreTurnedWithTheArrowsOfTheView) {
 
 TEST_F(ScriptedNodes, GainsCanBeShownInAMessage) {
     Do("local before = util.FloatBonusBefore() util.FloatBonus(before) util.FloatDrop({type = 1, param = 2, amount = 3})");
-    EXPECT_TRUE(Until([&] { return Text("FloatMsg").ends_with("x3"); }));
+    EXPECT_TRUE(RunUntil([&] { return Text("FloatMsg").ends_with("x3"); }));
 }
 
 TEST_F(ScriptedNodes, AClippingNodeCutsItsChildren) {

@@ -37,6 +37,6 @@ class OddData : public OnlineGame {
         for (size_t i = 0;
              i < std::min(places.size(), most) && engine::TheEngine().RunningScene() == scene.get(); ++i)
             Touch(places[i]);
-        Until([] { return !scenestack.IsChanging(); });
+        RunUntil([] { return !scenestack.IsChanging(); });
     }
 };

@@ -34,10 +34,10 @@ struct OddRecords : OddData {
     void OpenAll() {
         for (const auto& [name, arguments] : ViewExamples()) {
             if (arguments == "-") continue;
-            base::Guarded("view", [&] { Play(name, arguments); });
+            base::RunGuarded("view", [&] { Play(name, arguments); });
             EXPECT_EQ(std::exchange(harm, ""), "") << name << " " << arguments;
         }
-        TakeErrors();  // about pictures without a name
+        TakeErrors();  // ignores errors about pictures without a name
     }
 };
 
@@ -65,7 +65,7 @@ TEST_F(OddRecords, UnknownScreensAndPicturesDoNoHarm) {
     base::TheFiles().AddSearchPath(folder, true);
     bool isOver = false;
     engine::ThePictures().LoadInBackground("icon/festival.png", [&](bool isLoaded) { isOver = !isLoaded; });
-    EXPECT_TRUE(Until([&] { return isOver; }));
+    EXPECT_TRUE(RunUntil([&] { return isOver; }));
     EXPECT_EQ(harm, "");
-    EXPECT_EQ(TakeErrors().size(), 1U);  // about the picture
+    EXPECT_EQ(TakeErrors().size(), 1U);  // an error about the picture
 }

@@ -31,8 +31,8 @@ std::map<std::string, std::vector<std::string>> TableFiles() {
         const bool isRow = file.find_first_not_of("0123456789", folder) == std::string::npos;
         tables[isRow ? file.substr(0, folder) : file].push_back(file.substr(folder));
     }
-    // Leaves out the rules that client and server share, those of battles, and those that the development
-    // server needs all the time.
+    // Leaves out tables with rules that client and server share, tables for battles, and tables that the
+    // development server needs all the time.
     for (const char* spared : {"constants/", "buff/", "combat", "home/recruit", "actpoint/"})
         std::erase_if(tables, [spared](const auto& table) { return table.first.starts_with(spared); });
     return tables;
@@ -107,8 +107,8 @@ std::string Harm(const TableFile& table, Random& random) {
                         : " has empty entries, ");
 }
 
-// Returns whether the error is expected. Errors about missing rows and pictures are, and those of the
-// development server, which reads the same tables.
+// Returns whether the error is expected. This is true for errors about missing rows and pictures, and for
+// errors of the development server, which reads the same tables.
 bool IsAllowed(const std::string& error) {
     static const std::regex missing(".*(picture|skeleton|not exist|can'?t find|has no)((?!(tmpl |id:)0$).)*");
     return error.find("dev::") != std::string::npos ||
@@ -127,8 +127,9 @@ struct OddTables : OddData {
 }  // namespace
 
 TEST_F(OddTables, EmptyRowsStopNoView) {
-    World().Add("herotrain",
-                {{"heroId", World().Must("hero").id()}, {"endTime", World().Now() + 60}, {"trainLv", 1}});
+    World().Add(
+        "herotrain",
+        {{"heroId", World().FindOrThrow("hero").id()}, {"endTime", World().Now() + 60}, {"trainLv", 1}});
     SyncWorld();
     const struct {
         const char *table, *change, *view;
@@ -168,7 +169,7 @@ TEST_F(OddTables, EmptyCellsTakeTaps) {
     for (const auto& [name, arguments] : ViewExamples()) {
         if (arguments != "-") continue;
         printInfo("opening cell %s without contents", name);
-        base::Guarded("view", [&] { Play(name, ""); });  // views that need an argument report an error
+        base::RunGuarded("view", [&] { Play(name, ""); });  // views that need an argument report an error
     }
     TakeErrors();
 }
@@ -187,7 +188,7 @@ TEST_F(OddTables, MissingColumnsStopNoView) {
         for (int i = 0; i < views; ++i) {
             const auto& [name, arguments] = OneOf(examples, random);
             printInfo("opening a view with changed tables, seed %d: %s %s", seed, name, arguments);
-            base::Guarded("view", [&] { Play(name, arguments); });
+            base::RunGuarded("view", [&] { Play(name, arguments); });
             for (const std::string& error : TakeErrors())
                 if (!IsAllowed(error)) ADD_FAILURE() << name << " " << arguments << ": " << error;
         }

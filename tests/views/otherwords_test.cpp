@@ -1,5 +1,6 @@
-// Opens each screen with layouts without rows and columns, made for shorter texts and without a width for
-// sentences. A text must not cover what follows it or stands below it, and must not leave its window.
+// Opens each screen with layouts that have no rows and columns. They were drawn for shorter texts, and set no
+// width at which sentences wrap. A text must not cover what follows it or stands below it, and must not leave
+// its window.
 #include "barescreens.h"
 #include "engine/grid.h"
 
@@ -160,7 +161,7 @@ TEST_P(OtherWords, TextsDontCoverTheirNeighbours) {
         false);
 }
 
-// This must hold however much room an artist has left for the text.
+// An artist may have left any amount of room for the text.
 TEST_F(FollowingWords, StandRightBehindTheText) {
     const std::vector<std::array<const char*, 3>> following{
         {"hero.uiheroupgradestar", "attrVal", "attrAdd"},
@@ -171,7 +172,7 @@ TEST_F(FollowingWords, StandRightBehindTheText) {
         {"hero.uiheroskilllearn", "lbPartner", "imgMatch"},
         {"player.uiplayerprofile", "lbTarget", "imgTarget_2"},
     };
-    World().Must("dsplayerinfo").Set("warLevel", 2);  // the first war level has no rewards
+    World().FindOrThrow("dsplayerinfo").Set("warLevel", 2);  // the first war level has no rewards
     SyncWorld();
     for (const auto& [view, text, next] : following) {
         const std::string arguments = ViewExample(view);
@@ -179,7 +180,7 @@ TEST_F(FollowingWords, StandRightBehindTheText) {
         See(view, arguments, "");
         ShowOtherWords("样例样例样例样例样例样例");
         See(view, arguments, "_behind");
-        const auto scene = TheEngine().RunningScene();  // some of these are only visible for other heroes
+        const auto scene = TheEngine().RunningScene();  // its Find() also finds hidden parts
         const float gap = BoxOf(*scene->Find(next)).x - BoxOf(*scene->Find(text)).Right();
         EXPECT_TRUE(gap > 0 && gap < 20) << view << ": " << next << " stands " << gap << " behind " << text;
     }

@@ -11,7 +11,7 @@ class OwnMeasures {
     std::map<std::string, engine::Rect> holders;
     std::map<std::string, float> cells;  // height of the rows in its lists
     bool isRow = false, isCard = false;  // if it is both, it isn't changed
-    float height = 0;  // of a row in the game's own layout
+    float height = 0;  // height of a row in the game's own layout
     bool isFixed = false;  // code sets the row's height
 
     static constexpr float taller = 1.5f;
@@ -33,7 +33,7 @@ class OwnMeasures {
         return out.str();
     }
 
-    static std::string PlainName(const std::string& name) {  // example: "#reward_1@init"
+    static std::string PlainName(const std::string& name) {  // "reward_1" for "#reward_1@init"
         const size_t start = name.find_first_not_of("#@$");
         return start == std::string::npos ? "" : name.substr(start, name.find('@', start) - start);
     }
@@ -81,7 +81,7 @@ class OwnMeasures {
                  {"anchor", "0 1"}, {"x", "0"}, {"y", "0"}, {"w", width}, {"h", height}, {"touch", "false"}})
             ground.append_attribute(said) = value.c_str();
     }
-    // Returns the new origin of the node's content.
+    // Gives a holder the size of its content, and makes buttons higher. Returns the content's new origin.
     engine::Vec2 EnsureSize(pugi::xml_node node, const std::string& name, bool isStretched) const {
         if (const auto holder = holders.find(name);
             holder != holders.end() &&
@@ -156,7 +156,7 @@ class LayoutUse {
         return {std::min(from.x, to.x), std::min(from.y, to.y), std::abs(to.x - from.x),
                 std::abs(to.y - from.y)};
     }
-    static Rect BoxIn(const Node& around, const Node& put) {  // without the glow around it
+    static Rect BoxIn(const Node& around, const Node& put) {  // doesn't include a glow around it
         const auto* view = dynamic_cast<const ViewBase*>(&put);
         const Node& root = view && view->getResourceNode() ? *view->getResourceNode() : put;
         Rect box{0, 0, root.GetSize().width, root.GetSize().height};
@@ -195,7 +195,7 @@ class LayoutUse {
         // An unnamed point only centres several nodes, so its parent is what holds them.
         const Node& holder = isMiddle ? *node.Parent() : node;
         const std::string name = PlainName(holder);
-        // Lists of costs and rewards lie around their point.
+        // Rows of costs and rewards ("@costListH", "@dropListH") aren't placed inside their node, but around it.
         const bool isHolder =
             !file.empty() && !name.empty() && holder.StoredName().find("ListH") == std::string::npos;
         for (const engine::NodePtr& child : node.Children()) {

@@ -37,7 +37,7 @@ TEST_F(OwnPlaces, AStoryWorksWithAnyRoot) {
         for (int line = 0; line < 10 && story->Parent(); ++line) {
             TapAt(line % 2 ? Vec2{4, 4} : Vec2{screen.width - 4, screen.height - 4});
             Step(1);
-            Until([&] { return !story->Parent(); }, 0.2);
+            RunUntil([&] { return !story->Parent(); }, 0.2);
         }
         EXPECT_FALSE(story->Parent()) << root;
     }
@@ -53,13 +53,13 @@ TEST_F(OwnPlaces, CopiesShowInANodeWithoutASize) {
     SyncWorld();
     const auto height = [&] {
         Open("hero.uiheroupgradestar", hero);
-        return RowIn(Find("ndCards"), 1).WorldBox().height;
+        return FindRowIn(Find("ndCards"), 1).WorldBox().height;
     };
     const float ours = height();
     layouts.Put("ui/hero/hero_upgratestar.csb",
                 layout.replace(layout.find(holder), holder.size(), R"(name="#ndCards")"));
     EXPECT_GE(height(), ours * 0.8f);
-    Shot("copies_own_holder");
+    TakeScreenshot("copies_own_holder");
 }
 
 TEST_F(OwnPlaces, LongTextsBreakWithoutAWidthInTheLayout) {
@@ -125,7 +125,7 @@ TEST_F(OwnPlaces, BackgroundsCoverTheScreenFromAnyCorner) {
           {"bag.uibaggetfloat", "ui/campaign_battle/nation_season_active_get.csb", "lyTouch"}}) {
         const std::regex own("(name=\"#" + std::string(node) + "\")( w=\"1136\" h=\"640\")?");
         layouts.Put(layout, std::regex_replace(ChangedLayouts::Text(layout), own, "$1 " + corner));
-        TheEngine().SetScreen(wide);
+        TheEngine().SetScreenSize(wide);
         TheEngine().RunScene(New<engine::Scene>("test"));
         const ViewPtr shown = AppStatic->MakeView(view, ReadViewArguments(ViewExample(view)));
         const Rect box = shown->Find(node)->WorldBox();

@@ -129,7 +129,7 @@ struct CustomLayouts : EveryView {
             TheEngine().touches.Ended(1, places[i]);
             Step(0.2);
         }
-        EXPECT_TRUE(Until([] { return !scenestack.IsChanging() && MsgDelegate.GetWaitingDesc().empty(); }))
+        EXPECT_TRUE(RunUntil([] { return !scenestack.IsChanging() && MsgDelegate.GetWaitingDesc().empty(); }))
             << name << " " << arguments;
     } catch (const std::exception& error) {
         // An earlier tap may have deleted a record that the arguments name.
@@ -262,9 +262,11 @@ TEST_F(CustomLayouts, LookTheSame) {
 
 TEST_F(CustomLayouts, HideUnusedParts) { ExpectSame("nothing hidden", &LeaveVisible); }
 
-TEST_F(CustomLayouts, ShowTheSameInTextsOfAnyKind) { ExpectSame("other kind", &ChangeKind, &CollectWords); }
+TEST_F(CustomLayouts, ShowTheSameWordsInAnyKindOfTextNode) {
+    ExpectSame("other kind", &ChangeKind, &CollectWords);
+}
 
-// This includes popups whose close button only the layout knows.
+// Some popups have a close button that is only declared in the layout.
 TEST_F(CustomLayouts, PopupsWithoutACloseButtonCanBeLeft) {
     ChangeAll([](pugi::xml_node node) {
         node.remove_attribute("close");
@@ -290,7 +292,7 @@ TEST_F(CustomLayouts, StopNoScreen) {
                 continue;
             OpenAndTap(name, arguments);
             for (const std::string& error : TakeErrors())
-                if (std::ranges::find(base::Flaws(), error) == base::Flaws().end())
+                if (std::ranges::find(base::ReportedFlaws(), error) == base::ReportedFlaws().end())
                     ADD_FAILURE() << name << " " << arguments << ": " << error;
         }
     }

@@ -23,7 +23,7 @@ TEST(PlayerNames, HaveAWidthOfFourToTwelveColumns) {
 namespace {
 struct NameDialog : OnlineGame {
     void Type(const std::string& name) { dynamic_cast<engine::EditBox&>(Find("editName")).SetText(name); }
-    double Gold() { return NeedPlayer()->Number("gold"); }
+    double Gold() { return PlayerRecord()->Number("gold"); }
 };
 }  // namespace
 
@@ -34,7 +34,7 @@ TEST_F(NameDialog, ARefusedNameIsRememberedAndTheSecondChangeCosts) {
     EXPECT_TRUE(Shows("txtfree"));
     Type("GM00");
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return Text("errDesc") == "名称不合法，请重新起名"; }));
+    ASSERT_TRUE(RunUntil([&] { return Text("errDesc") == "名称不合法，请重新起名"; }));
     int asked = server.requests[MSG_TAG::Base_Name];
     Tap("btSure");
     EXPECT_EQ(server.requests[MSG_TAG::Base_Name], asked);
@@ -46,44 +46,44 @@ TEST_F(NameDialog, ARefusedNameIsRememberedAndTheSecondChangeCosts) {
     double gold = Gold();
     Type("新名字");
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return !Shows("btSure"); }));
-    EXPECT_EQ(NeedPlayer()->Text("name"), "新名字");
+    ASSERT_TRUE(RunUntil([&] { return !Shows("btSure"); }));
+    EXPECT_EQ(PlayerRecord()->Text("name"), "新名字");
     EXPECT_EQ(Gold(), gold);
     Open("base.view.uinameplayer", 1);
     EXPECT_EQ(Text("txtgold"), "消耗200钻石");
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return Gold() < gold; }));
+    ASSERT_TRUE(RunUntil([&] { return Gold() < gold; }));
 }
 
 TEST_F(NameDialog, AChosenNameIsntAskedForAgain) {
-    World().Must("player", {{"dataId", NeedPlayer()->dataId()}}).Set("name", "-");
+    World().FindOrThrow("player", {{"dataId", PlayerRecord()->dataId()}}).Set("name", "-");
     SyncWorld();
     AppStatic->enterScene("worldmap.mapscene");
-    ASSERT_TRUE(Until([&] { return Shows("editName") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("editName") && !scenestack.IsChanging(); }));
     server.quirks = dev::Quirks("later");
     Type("新名字");
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return !Shows("editName"); }));
-    EXPECT_EQ(NeedPlayer()->Text("name"), "新名字");
+    ASSERT_TRUE(RunUntil([&] { return !Shows("editName"); }));
+    EXPECT_EQ(PlayerRecord()->Text("name"), "新名字");
     Step(1);
     EXPECT_FALSE(Shows("editName"));
 }
 
 TEST_F(NameDialog, OpensOnTheMapNotAtTheLogin) {
-    World().Must("player", {{"dataId", NeedPlayer()->dataId()}}).Set("name", "-");
+    World().FindOrThrow("player", {{"dataId", PlayerRecord()->dataId()}}).Set("name", "-");
     SyncWorld();
     AppStatic->enterScene("city.uicity");
-    ASSERT_TRUE(Until([&] { return Shows("editName") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("editName") && !scenestack.IsChanging(); }));
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
-    EXPECT_TRUE(Until([&] { return Shows("editName"); }))
+    ASSERT_TRUE(RunUntil([&] { return Shows("uireconnect"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("editName"); }))
         << "a player without a name is asked again after the reconnect";
     AppStatic->enterScene("team.uiteam");
-    ASSERT_TRUE(Until([&] { return Shows("team.uiteam") && !scenestack.IsChanging(); }));
-    World().Must("player", {{"dataId", NeedPlayer()->dataId()}}).Add("exp", 1);
+    ASSERT_TRUE(RunUntil([&] { return Shows("team.uiteam") && !scenestack.IsChanging(); }));
+    World().FindOrThrow("player", {{"dataId", PlayerRecord()->dataId()}}).Add("exp", 1);
     SyncWorld();
     GetManager<LoginManager>().DoReturnToLoginScene();
-    ASSERT_TRUE(Until([&] { return Shows("btLogin"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); }));
     Step(3);
     EXPECT_FALSE(Shows("editName"));
 }

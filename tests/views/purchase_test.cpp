@@ -39,14 +39,14 @@ struct Purchases : Game {
 
 }  // namespace
 
-TEST_F(Purchases, SeveralGoodsCostMoreWithEachOne) {
+TEST_F(Purchases, EachFurtherItemOfAPurchaseCostsMore) {
     Open("base.view.uialertitembuybarrack", Goods(308, 2), Said());
     EXPECT_EQ(Text("lbVal"), "90");
     EXPECT_EQ(Text("labelAmount"), "1/8");
     Tap("btnPlus");
     Tap("btnPlus");
     EXPECT_EQ(Text("lbVal"), "285");  // 90 + 95 + 100
-    Shot("buy_several");
+    TakeScreenshot("buy_several");
     Tap("btnMax");
     EXPECT_EQ(Text("labelAmount"), "5/8");  // costs all 500 diamonds
     Tap("btSure");
@@ -55,9 +55,9 @@ TEST_F(Purchases, SeveralGoodsCostMoreWithEachOne) {
     EXPECT_FALSE(Shows("btSure"));
 }
 
-TEST_F(Purchases, AnOpenPurchaseAcceptsNewMoney) {
+TEST_F(Purchases, ThePriceColorFollowsTheBalance) {
     const auto own = [this](int64_t gold) {
-        world.Must("player").Set("gold", gold);
+        world.FindOrThrow("player").Set("gold", gold);
         for (const TqrNetMsg& changes : world.TakeChanges()) NetWork::getInstance()->Deliver(changes);
         Step(0.2);
     };
@@ -76,7 +76,7 @@ TEST_F(Purchases, AnOpenPurchaseAcceptsNewMoney) {
 
 TEST_F(Purchases, APurchaseNeedsEnoughMoney) {
     Open("base.view.uialertitembuy", Goods(402, 0), Said());
-    Shot("buy_one");
+    TakeScreenshot("buy_one");
     Tap("btSure");
     EXPECT_EQ(log, "");
     EXPECT_TRUE(Shows("btSure"));
@@ -92,7 +92,7 @@ TEST_F(Purchases, AnItemIsUsedUpToTheOwnedAmount) {
     EXPECT_EQ(Text("lbAmount"), "3/3");
     Tap("btnMinus");
     EXPECT_EQ(Text("lbDesc"), "用2");
-    Shot("use_item");
+    TakeScreenshot("use_item");
     Tap("btOk");
     Step(0.3);
     ConfirmItem(175, {[](int) { return ""; }, [] { return 5; }, nullptr});
@@ -113,14 +113,14 @@ TEST_F(Purchases, RewardsAndPricesStandInRows) {
                  {Cost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 40)}, 2, [this] { log += "bought"; });
     Step(0.3);
     EXPECT_EQ(Text("lbBuyTime"), "今日已购买2次");
-    Shot("buy_drops");
+    TakeScreenshot("buy_drops");
     Tap("btSure");
     EXPECT_EQ(log, "bought");
     Step(0.3);
     AlertBuy("立即完成？", CURRENCY_TYPE::RMB, 30, nullptr);
     Step(0.3);
     EXPECT_EQ(Text("costValue"), "30");
-    Shot("buy_now");
+    TakeScreenshot("buy_now");
     Tap("btCancel");
     Step(0.3);
     EXPECT_FALSE(Shows("costValue"));
@@ -141,12 +141,12 @@ TEST_F(Purchases, PartsCanBePlacedSeparately) {
         <Node name="#ndDrop@dropListH"/><Button name="#btSure" w="90" h="50"/></Node>)");
     AlertDropBuy({Drop(DROP_TYPE::Item, 174, 1)}, {}, {}, nullptr);
     Step(0.3);
-    Tap("btClose");  // because the tap doesn't reach the other button
+    Tap("btClose");  // was added because "btNo" is a plain node and takes no taps
     Step(0.3);
     EXPECT_FALSE(Shows("btSure"));
 
     Open("base.view.uialertlackofmoney", int(CURRENCY_TYPE::Wood));
-    Shot("lacking_wood");
+    TakeScreenshot("lacking_wood");
     EXPECT_TRUE(Shows("iconwood"));
     EXPECT_FALSE(Shows("icongold"));
     Tap("btClose");

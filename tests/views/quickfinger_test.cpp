@@ -1,4 +1,4 @@
-// Tests taps that are quicker than the screen, on every view.
+// Tests quick taps in every view: they hit what has appeared before the player could see it.
 #include "app/controls/hastytap.h"
 #include "base/clock.h"
 #include "everyview.h"
@@ -17,14 +17,14 @@ struct QuickFinger : EveryView {
         EveryView::SetUp();
         constexpr int64_t plenty = 50'000'000;
         for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
-            World().Must("player").Set(CURRENCY_NAME(currency), plenty);
+            World().FindOrThrow("player").Set(CURRENCY_NAME(currency), plenty);
         SyncWorld();
     }
     using Held = std::map<std::string, int64_t>;
     Held Holdings() {
         Held held;
         for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
-            held[CURRENCY_NAME(currency)] = World().Must("player").Int(CURRENCY_NAME(currency));
+            held[CURRENCY_NAME(currency)] = World().FindOrThrow("player").Int(CURRENCY_NAME(currency));
         for (const char* things : {"hero", "heroskill", "equip", "mail", "dsmail", "guildnote"})
             held[things] = std::ssize(World().All(things));
         for (const char* things : {"item", "heroSoul"})
@@ -36,7 +36,7 @@ struct QuickFinger : EveryView {
         constexpr double frame = 0.05;
         for (double passed = 0; passed < seconds; passed += frame) {
             dynamic_cast<base::ManualClock&>(base::TheClock()).Advance(frame);
-            TheEngine().Frame(frame);
+            TheEngine().RunFrame(frame);
         }
     }
     static std::shared_ptr<engine::Scene> Show(const std::string& name, const std::string& arguments) {
@@ -66,7 +66,7 @@ struct QuickFinger : EveryView {
 }  // namespace
 
 TEST_F(QuickFinger, LosesNothingToUnseenButtons) {
-    const std::set<std::string> others{"city.uicity",  // most of it are houses
+    const std::set<std::string> others{"city.uicity",  // taps would mostly hit houses
                                        "player.uisettinglanguage"};  // this one logs out
     for (const auto& [name, arguments] : ViewExamples()) {
         if (arguments == "-" || name.starts_with("editor.") || others.contains(name)) continue;
@@ -84,7 +84,7 @@ TEST_F(QuickFinger, LosesNothingToUnseenButtons) {
             if (TheEngine().RunningScene() != scene.get() || scene->Children().size() != views)
                 scene = Show(name, arguments);
         }
-        Until([] { return !scenestack.IsChanging(); });
+        RunUntil([] { return !scenestack.IsChanging(); });
         TakeErrors();
     }
     const std::set<int> spends{MSG_TAG::Raid_SetProtect, MSG_TAG::War_MoveCity,
@@ -162,7 +162,7 @@ TEST_F(QuickFinger, SeesWhatIsLeftBeforeUsingMore) {
     constexpr int book = 195, some = 50;
     World().DeleteAll("item", {{"tmplId", book}});
     World().Add("item", {{"tmplId", book}, {"stack", some}});
-    const std::string learner = std::to_string(World().Must("hero", {{"level", 1}}).id());
+    const std::string learner = std::to_string(World().FindOrThrow("hero", {{"level", 1}}).id());
     const struct {
         std::string view, arguments;
         std::vector<std::string> taps;
@@ -182,12 +182,12 @@ TEST_F(QuickFinger, SeesWhatIsLeftBeforeUsingMore) {
         SCOPED_TRACE(use.view);
         server.quirks = dev::Quirks("later:0.7");
         Show(use.view, use.arguments);
-        const auto before = held(World().One("player"), World().All("item"));
+        const auto before = held(World().FindOne("player"), World().All("item"));
         for (const std::string& button : use.taps) Tap(button), Watch(0.5);
-        ASSERT_TRUE(Until([] { return TheEngine().touches.IsEnabled(); }));
-        EXPECT_NE(held(World().One("player"), World().All("item")), before);
+        ASSERT_TRUE(RunUntil([] { return TheEngine().touches.IsEnabled(); }));
+        EXPECT_NE(held(World().FindOne("player"), World().All("item")), before);
         EXPECT_EQ(held(OneRecord("player"), AllRecords("item")),
-                  held(World().One("player"), World().All("item")));
+                  held(World().FindOne("player"), World().All("item")));
         SyncWorld();
     }
 }
@@ -195,7 +195,7 @@ TEST_F(QuickFinger, SeesWhatIsLeftBeforeUsingMore) {
 // After the day's free draw, the button under the finger shows the price of the next one. The client may
 // learn that late.
 TEST_F(QuickFinger, DoesntPayForAnOfferThatWasFree) {
-    const dev::Row& learner = World().Must("hero", {{"level", 1}});
+    const dev::Row& learner = World().FindOrThrow("hero", {{"level", 1}});
     const int64_t training = World().Add("herotrain", {{"heroId", learner.id()}, {"trainLv", 1}}).id();
     const struct {
         std::string view, arguments, button;
@@ -211,22 +211,22 @@ TEST_F(QuickFinger, DoesntPayForAnOfferThatWasFree) {
     } rhythms[] = {{"", 0.2}, {"later:0.7", 0.2}};
     for (const auto& [quirks, beat] : rhythms) {
         server.quirks = dev::Quirks();
-        World().Must("tavern").Set("goldFreeTime", 0);
-        World().Must("bigwheel").Set("todaytimes", 1);
+        World().FindOrThrow("tavern").Set("goldFreeTime", 0);
+        World().FindOrThrow("bigwheel").Set("todaytimes", 1);
         World().DeleteAll("herotraincrash");
         SyncWorld();
         server.requests.clear();
         server.quirks = dev::Quirks(quirks);
         for (const auto& offer : offers) {
             SCOPED_TRACE(offer.view + " " + quirks);
-            const int64_t gold = World().Must("player").Int("gold");
+            const int64_t gold = World().FindOrThrow("player").Int("gold");
             Show(offer.view, offer.arguments);
             const Node& button = Find(offer.button);
             const Vec2 place = button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2});
             for (double passed = 0; passed < 2.7; passed += beat) Poke(place, beat);
             EXPECT_EQ(server.requests[offer.tag], 1);
-            EXPECT_EQ(World().Must("player").Int("gold"), gold);
-            EXPECT_TRUE(Until([] { return TheEngine().touches.IsEnabled(); }));
+            EXPECT_EQ(World().FindOrThrow("player").Int("gold"), gold);
+            EXPECT_TRUE(RunUntil([] { return TheEngine().touches.IsEnabled(); }));
         }
     }
 }

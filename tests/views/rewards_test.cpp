@@ -29,7 +29,7 @@ struct Rewards : Game {
 TEST_F(Rewards, AllFitOnTheScreenAndStayReadable) {
     struct {
         int count, arrangement;
-        std::vector<int> rows;  // from the top
+        std::vector<int> rows;  // cells per row, from the top
     } cases[] = {{7, 1, {7}}, {12, 1, {12}}, {13, 1, {1, 6, 6}}, {8, 2, {3, 5}}, {30, 1, {6, 6, 6, 6}}};
     for (const auto& [count, arrangement, rows] : cases) {
         Open("bag.uibagget", Coins(count), "", false, true, nullptr, arrangement);
@@ -39,11 +39,12 @@ TEST_F(Rewards, AllFitOnTheScreenAndStayReadable) {
             const engine::Rect box = cell->WorldBox();
             EXPECT_TRUE(box.x >= 0 && box.Right() <= 1136 && box.y >= 0 && box.Top() <= 640) << count;
             for (const char* text : {"#lbAmt", "#lbName"})
-                EXPECT_GE(static_cast<float>(cell->Find<engine::Text>(text)->FontSize()) * ShownScale(*cell),
-                          15.5)
+                EXPECT_GE(
+                    static_cast<float>(cell->Find<engine::Text>(text)->FontSize()) * ScaleOnScreen(*cell),
+                    15.5)
                     << count;
         }
-        Shot("rewards_" + std::to_string(count));
+        TakeScreenshot("rewards_" + std::to_string(count));
         Tap(*FindWidgetByText(Scene(), "点击任意位置关闭"));
         Step(0.5);
         EXPECT_FALSE(Shows("bag.uibagget"));
@@ -71,7 +72,7 @@ TEST_F(Rewards, FloatingRewardsBlockTapsOnlyBriefly) {
     Scene().ListenTouch({[&](const engine::Touch&) { return ++taps > 0; }});
     AppStatic->createView("bag.uibaggetfloat", Coins(4), "2倍暴击", 0.5);
     Step(0.1);
-    Shot("rewards_float");
+    TakeScreenshot("rewards_float");
     TapAt({500, 300});
     EXPECT_EQ(taps, 0);
     Step(0.5);
@@ -90,10 +91,10 @@ TEST_F(Rewards, JumpFromAChestOneByOne) {
         TapAt({500, 300});
         EXPECT_EQ(Text("lbRemain"), amount);
     }
-    Shot("chest");
+    TakeScreenshot("chest");
     TapAt({500, 300});
     EXPECT_EQ(done, 0);  // the last reward is still shining
-    ASSERT_TRUE(Until([&] { return TapAt({500, 300}), done == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return TapAt({500, 300}), done == 1; }));
     Step(1);
     EXPECT_FALSE(Shows("bag.uidropboxopen"));
 }

@@ -35,7 +35,7 @@ struct RowPlaces : EveryView {
 
 }  // namespace
 
-TEST_F(RowPlaces, TabsLeaveNoGap) {
+TEST_F(RowPlaces, AHiddenTabLeavesNoGap) {
     Spread("ui/chat/chat_main.csb", "btChatType_1", "btChatType_2");
     Open("chat.uichatmain", 1);
     EXPECT_EQ(PlaceOf("btChatType_1"), 0);
@@ -60,15 +60,15 @@ TEST_F(RowPlaces, VisibleNodesAreCentred) {
         return all;
     };
     nodes[0]->SetVisible(false);
-    CenterShown(nodes, 50);
+    CenterVisibleNodes(nodes, 50);
     EXPECT_EQ(places(), (std::vector<float>{0, 0, 100}));
     nodes[0]->SetVisible(true);
-    CenterShown(nodes, 50, 60);
+    CenterVisibleNodes(nodes, 50, 60);
     EXPECT_EQ(places(), (std::vector<float>{-10, 50, 110}));
-    CenterShown(nodes, 100);  // the layout's own distance is still known
+    CenterVisibleNodes(nodes, 100);  // the layout's own distance is still known
     EXPECT_EQ(places(), (std::vector<float>{0, 100, 200}));
     for (Node* node : nodes) node->SetAnchor({0, 0});
-    CenterShown(nodes, 100);
+    CenterVisibleNodes(nodes, 100);
     EXPECT_EQ(places(), (std::vector<float>{-20, 80, 180}))
         << "the boxes keep their places with another anchor";
 }
@@ -184,7 +184,7 @@ TEST_F(RowPlaces, UpToThreeFunctionsOfASeasonAreCentred) {
 }
 
 TEST_F(RowPlaces, MissingBooksLeaveNoGap) {
-    const int64_t last = Heroes().HeroExpAddItem().Sub(1).Int("itemid");
+    const int64_t last = Heroes().ExperienceItemRows().Sub(1).Int("itemid");
     for (dev::Row* item : World().All("item", {{"tmplId", last}})) item->Set("stack", 0);
     SyncWorld();
     Spread("ui/hero/hero_common_node.csb", "panel_1");

@@ -23,7 +23,8 @@ TEST_F(ShortRepliesToAll, EndEveryWait) {
     for (const auto& [name, arguments] : ViewExamples()) {
         if (arguments == "-" || name.starts_with("editor.")) continue;
         Play(name, arguments);
-        const bool isFree = Until([] { return MsgDelegate.GetWaitingDesc().empty() && !IsTouchLocked(); }, 5);
+        const bool isFree =
+            RunUntil([] { return MsgDelegate.GetWaitingDesc().empty() && !IsTouchLocked(); }, 5);
         EXPECT_TRUE(isFree) << name << " " << arguments << " still waits for "
                             << MsgDelegate.GetWaitingDesc();
         for (const std::string& error : std::exchange(harm, {}))

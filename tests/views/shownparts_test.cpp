@@ -1,5 +1,5 @@
-// Artists hide and show nodes while they draw. Where code decides whether a part is visible, that must make
-// no difference, from the first moment of a screen.
+// Artists may leave any node hidden or visible in a layout. If code decides whether the node is visible, the
+// layout must make no difference, not even in the first frame.
 #include "barescreens.h"
 
 using engine::Node;
@@ -15,8 +15,8 @@ struct ShownParts : BareLayouts {
     const std::function<void(ViewBase&)> bind = TheViewHooks().bind;
     // Returns whether a part starts with its visibility reversed.
     std::function<bool(const std::string& part)> turns;
-    // Parts whose visibility is decided by code: those that changed in an example, and these, which are
-    // always visible.
+    // Parts whose visibility is decided by code. The parts listed here are always visible. Learn() adds parts
+    // whose visibility changes in an example.
     std::set<std::string> ruled{"worldmap.ui.hintoutpost nodeAction",
                                 "worldmap.ui.hintrespoint nodeAction",
                                 "combat.uisaodang ndRule",
@@ -72,7 +72,7 @@ struct ShownParts : BareLayouts {
     Parts Open(const std::string& name, const std::string& arguments,
                std::function<bool(const std::string& part)> turned) {
         turns = std::move(turned);
-        AppStatic->ClearConstView();  // drops views that were made of the former layouts
+        AppStatic->ClearConstView();  // drops views that were made of the previous layouts
         See(name, arguments, "_turned");
         Step(1);  // waits for parts that slide in
         TakeErrors();
@@ -81,7 +81,7 @@ struct ShownParts : BareLayouts {
         Read(*engine::TheEngine().RunningScene(), parts);
         return parts;
     }
-    static bool IsThere(const std::string& arguments) {  // taps may have used up the records
+    static bool IsThere(const std::string& arguments) {  // false if taps have used up the needed records
         try {
             return ReadViewArguments(arguments), true;
         } catch (const std::runtime_error&) {
@@ -98,7 +98,7 @@ struct ShownParts : BareLayouts {
             TapAt(places[i]);
             Learn(*scene);
         }
-        Until([] { return !scenestack.IsChanging(); });
+        RunUntil([] { return !scenestack.IsChanging(); });
         TakeErrors();
     }
 };

@@ -85,11 +85,11 @@ struct Toolkit : Game {
 };
 }  // namespace
 
-TEST_F(Toolkit, CountdownsPauseOffTheSceneAndEndOnce) {
+TEST_F(Toolkit, CountdownsPauseOutsideTheSceneAndEndOnce) {
     base::ManualClock clock;
     base::SetClock(&clock);
     auto text = New<engine::Text>();
-    text->SetTemplate("剩余 {1}");  // as a layout does
+    text->SetTemplate("剩余 {1}");  // simulates a text from a layout
     text->SetText("已结束");
     holder->AddChild(text);
     Step(std::ceil(SyncTimer.Now()) - SyncTimer.Now() + 0.02);  // waits for the beginning of a second
@@ -112,7 +112,7 @@ TEST_F(Toolkit, CountdownsPauseOffTheSceneAndEndOnce) {
     base::SetClock(nullptr);
 }
 
-TEST_F(Toolkit, CountdownsContinueToTheNextTime) {
+TEST_F(Toolkit, ACountdownStartsAgainForTheNextTime) {
     base::ManualClock clock;
     base::SetClock(&clock);
     auto text = New<engine::Text>();
@@ -121,9 +121,9 @@ TEST_F(Toolkit, CountdownsContinueToTheNextTime) {
     // The next multiple of `apart` seconds, which may be the current second.
     const auto next = [] { return (SyncTimer.GetServerTime() + apart - 1) / apart * apart; };
     Step(static_cast<double>(next()) - SyncTimer.Now() + 0.1);
-    CountToNext(*text, next, [this] { log += "!"; });
+    CountDownToNext(*text, next, [this] { log += "!"; });
     EXPECT_EQ(text->GetText() + log, "00:00:00!");
-    CountToNext(*text, next, [this] { log += "!"; });  // the view is drawn again within the same second
+    CountDownToNext(*text, next, [this] { log += "!"; });  // the view is drawn again within the same second
     EXPECT_EQ(log, "!");
     Step(3.5);
     EXPECT_EQ(text->GetText(), "00:00:07");
@@ -133,7 +133,7 @@ TEST_F(Toolkit, CountdownsContinueToTheNextTime) {
 }
 
 TEST_F(Toolkit, IconsShowTheLastRequestAndReleaseTheirReferences) {
-    RES.loader.gc();  // drops what earlier tests have loaded; no bar of theirs still holds these pictures
+    RES.loader.gc();  // drops pictures of earlier tests, which no node uses any more
     const std::string first = "icon/other/guwu.png", last = "icon/other/invest.png";
     SetIconCompleteCallBack(*holder, "test", [this] { log += "!"; });
     EXPECT_TRUE(SetIcon(*holder, "other/guwu", {.async = false}));
@@ -178,9 +178,9 @@ TEST_F(Toolkit, SkeletonsCallBackOnceAndTappedSoldiersAttack) {
     Wait([&] { return !holder->Children().empty(); });
     auto& soldier = dynamic_cast<Skeleton&>(*holder->Children().at(0));
     click->Click();
-    EXPECT_EQ(soldier.Playing(), "attack");
+    EXPECT_EQ(soldier.PlayingAnimation(), "attack");
     Step(1);
-    EXPECT_EQ(soldier.Playing(), "idle");
+    EXPECT_EQ(soldier.PlayingAnimation(), "idle");
 }
 
 TEST_F(Toolkit, IconsAddedLaterGetTheQualitysColour) {
@@ -341,7 +341,7 @@ TEST_F(Toolkit, AHugeListAsksForMoreOnceEachTime) {
     Step(0.1);
     EXPECT_EQ(asked, 1);
     EXPECT_EQ(Text("loadDesc"), "正在加载...");
-    list->LoadFailed();
+    list->OnLoadFailed();
     Step(1);
     EXPECT_EQ(asked, 1);
     Step(5);

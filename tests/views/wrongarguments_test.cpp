@@ -38,12 +38,12 @@ TEST_F(WrongArguments, AreRefusedByEveryView) {
                 EXPECT_STRNE(error.what(), unclear) << name << " gives an unclear error with " << kind.Text();
             }
         }
-    TakeErrors();  // about missing pictures
+    TakeErrors();  // ignores errors about missing pictures
 }
 
 TEST_F(WrongArguments, AFightAgainstNobodyCanBeLeft) {
     dev::StartFight(*server.FirstLord(), {.source = 4, .seed = 1});
-    ASSERT_TRUE(Until([&] { return Shows("combat.uimultiprepare"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("combat.uimultiprepare"); }));
     Step(0.5);
     Tap("btnCombat");
     EXPECT_TRUE(ShowsText("这里没有敌人"));

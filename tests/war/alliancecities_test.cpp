@@ -11,22 +11,23 @@ struct AllianceCities : CityWar {
     void SetUp() override {
         dev::AddServerLords(server.realm);
         CityWar::SetUp();
-        JoinTheFirstAlliance(server);
+        JoinFirstAlliance(server);
         for (int64_t city : {101, 102, 112, 115, 215}) Hold(1, city);
         Hold(2, 202);
         int64_t post = 0;
         for (const char* name : {"Edwin", "Matilda", "白鹿"})
-            World().Add("dsplayercity", {{"memPlayerId", dev::LordNamed(server.realm, name).playerId()},
-                                         {"cityId", 101},
-                                         {"cityWork", ++post % 3}});
+            World().Add("dsplayercity",
+                        {{"memPlayerId", dev::RequireLordNamed(server.realm, name).playerId()},
+                         {"cityId", 101},
+                         {"cityWork", ++post % 3}});
         SyncWorld();
     }
     void Hold(int64_t alliance, int64_t city) {
-        World().Must("warmap", {{"cityId", city}}).Set("guildId", alliance);
+        World().FindOrThrow("warmap", {{"cityId", city}}).Set("guildId", alliance);
     }
     void OpenList() {
         AppStatic->enterScene("alliance.uialliancemain", 3);
-        ASSERT_TRUE(Until([&] { return Shows("alliance.uimainwarnode"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uimainwarnode"); }));
         Step(0.5);
     }
 };
@@ -35,18 +36,18 @@ struct AllianceCities : CityWar {
 
 TEST_F(AllianceCities, WarIsDeclaredOnceTheForceSuffices) {
     OpenList();
-    Shot("war_alliance_list");
+    TakeScreenshot("war_alliance_list");
     TapAt({213, 433});
     Step(0.5);
     EXPECT_TRUE(Shows("btVisitCity")) << "the own alliance's cities come first";
-    for (const script::Value& city : ListIn(Find("lyList")).Rows())
+    for (const script::Value& city : FindListIn(Find("lyList")).Rows())
         EXPECT_NE(city.Int(), 103) << "cities of the own country can't be taken";
     OpenHint("war.uihintwarcity", 201);
-    Shot("war_alliance_city");
+    TakeScreenshot("war_alliance_city");
     Tap("btDeclareWar");
     Step(0.5);
     ASSERT_TRUE(Shows("war.uiwardeclare"));
-    Shot("war_declare");
+    TakeScreenshot("war_declare");
     EXPECT_TRUE(Shows("imgOccupyLimitRight"));
     EXPECT_TRUE(Shows("imgForceLimitWrong"));
     Tap("btDeclare");
@@ -56,19 +57,19 @@ TEST_F(AllianceCities, WarIsDeclaredOnceTheForceSuffices) {
     Step(0.8);
     ASSERT_TRUE(Shows("war.uiwarretreatcity"));
     Tap("war.uiwarretreatcitynode");  // selects the last city
-    Shot("war_retreat");
+    TakeScreenshot("war_retreat");
     EXPECT_TRUE(Shows("ndSelect"));
     Tap("btRetreat");
-    ASSERT_TRUE(Until([&] { return !Shows("war.uiwarretreatcity"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwarretreatcity"); }));
     Step(0.3);
     EXPECT_TRUE(Shows("lbSelRetreat"));
     ASSERT_TRUE(Shows("imgForceLimitRight"));
     Tap("btDeclare");
-    ASSERT_TRUE(Until([&] { return !Shows("war.uiwardeclare"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwardeclare"); }));
     EXPECT_TRUE(OneRecord("wardeclare", {{"cityId", 201}, {"guildId", 1}}));
 
     OpenHint("war.uihintwarcitybattle", 201);
-    Shot("war_alliance_battle");
+    TakeScreenshot("war_alliance_battle");
     EXPECT_EQ(Text("lbGuildNameAtk"), "[STR] Morningstar");
     Tap("btDispatch");
     EXPECT_TRUE(Shows("war.uiwardispatchteam"));
@@ -83,15 +84,15 @@ TEST_F(AllianceCities, MembersResideInTheirCities) {
     ASSERT_TRUE(Shows("war.uiwarcityinfo"));
     EXPECT_FALSE(Shows("btWorkInfo"));
     Tap("btTrans");
-    ASSERT_TRUE(Until([&] { return !Shows("war.uiwarcityinfo"); }));
-    Set(World().Must("dsplayercity", {{"memPlayerId", PlayerId()}}), {{"cityWork", 3}});
+    ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwarcityinfo"); }));
+    Set(World().FindOrThrow("dsplayercity", {{"memPlayerId", PlayerId()}}), {{"cityWork", 3}});
     Open("war.uiwarcityinfo", 101);
-    Shot("war_residents");
+    TakeScreenshot("war_residents");
     EXPECT_EQ(Text("lbMemAmt"), "居民 4");
     Tap("btWorkInfo");
-    Shot("war_posts");
+    TakeScreenshot("war_posts");
     HintBase::CloseHint();
     Step(0.5);
     Tap("btDismiss");
-    EXPECT_TRUE(Until([] { return !OneRecord("dsplayercity", {{"memPlayerId", PlayerId()}}); }));
+    EXPECT_TRUE(RunUntil([] { return !OneRecord("dsplayercity", {{"memPlayerId", PlayerId()}}); }));
 }

@@ -17,10 +17,10 @@ TEST_F(Assassins, NeedARestedTeamInTheCityAndAStandingGate) {
     Step(0.5);
 
     Set(Army(2), {{"cityId", 101}});
-    dev::Row& team = World().Must("team", {{"dataId", 2}});
+    dev::Row& team = World().FindOrThrow("team", {{"dataId", 2}});
     Set(team, {{"tiredTime", Now() + 99 * 300 + 10}});  // just above 99 points of tiredness
     OpenPanel();
-    Shot("war_assassin");
+    TakeScreenshot("war_assassin");
     EXPECT_TRUE(Shows("lbTiredFull"));
     Tap("btDispatch");
     EXPECT_EQ(RequestCount(MSG_TAG::War_Assasin), 0);
@@ -28,7 +28,7 @@ TEST_F(Assassins, NeedARestedTeamInTheCityAndAStandingGate) {
     Step(0.3);
     ASSERT_TRUE(Shows("base.view.uiconfirmitem"));
     Tap("btOk");
-    ASSERT_TRUE(Until([&] { return !Shows("lbTiredFull"); })) << "items reduce the tiredness";
+    ASSERT_TRUE(RunUntil([&] { return !Shows("lbTiredFull"); })) << "items reduce the tiredness";
 
     Set(City(101), {{"durable", 0}});
     Step(0.3);
@@ -41,5 +41,5 @@ TEST_F(Assassins, NeedARestedTeamInTheCityAndAStandingGate) {
     EXPECT_EQ(RequestCount(MSG_TAG::War_Assasin), 0);
     Tap("war.uiwardispatchteambeforenode");
     Tap("btDispatch");
-    EXPECT_TRUE(Until([&] { return RequestCount(MSG_TAG::War_Assasin) == 1; }));
+    EXPECT_TRUE(RunUntil([&] { return RequestCount(MSG_TAG::War_Assasin) == 1; }));
 }

@@ -28,20 +28,20 @@ struct WarCities : CityWar {
 
 TEST_F(WarCities, TheTooltipOffersWhatFitsTheCity) {
     OpenCity(101);
-    Shot("war_city_own");
+    TakeScreenshot("war_city_own");
     EXPECT_EQ(Options(), "12346");
     EXPECT_TRUE(Shows("castellan"));
     Set(City(101), {{"attackCountry", 2}, {"status", 1}, {"npcDefAmt", 5}});
     EXPECT_EQ(Options(), "167") << "the options follow the state of the city";
     EXPECT_TRUE(Text("lbArmyAmt").starts_with("5")) << Text("lbArmyAmt");
-    Shot("war_city_besieged");
+    TakeScreenshot("war_city_besieged");
     OpenCity(106);
     EXPECT_EQ(Options(), "16");
     EXPECT_FALSE(Shows("castellan"));
     OpenCity(206);
     EXPECT_EQ(Options(), "567");
     EXPECT_TRUE(Shows("ndAttack"));
-    Shot("war_city_enemy");
+    TakeScreenshot("war_city_enemy");
     for (const auto& [attacker, text] :
          {std::pair(1, "我国正在围攻此城，派更多部队助攻"), {4, "城市正被其他势力围攻"}}) {
         Set(City(206), {{"attackCountry", attacker}, {"status", 1}});
@@ -68,8 +68,8 @@ TEST_F(WarCities, NewsOfArmiesWaitUntilTheStoryIsTold) {
     EXPECT_FALSE(Shows("plotMask") || ShowsText("全军覆没"))
         << "news of a defeat waits until the bag is closed";
     CloseAllSecondaryViews();
-    EXPECT_TRUE(Until([] { return ShowsText("全军覆没"); }));
-    Shot("war_armynews");
+    EXPECT_TRUE(RunUntil([] { return ShowsText("全军覆没"); }));
+    TakeScreenshot("war_armynews");
     CloseAllSecondaryViews();
 
     // There is no news about an army's fight if the army has left the city meanwhile.
@@ -80,7 +80,7 @@ TEST_F(WarCities, NewsOfArmiesWaitUntilTheStoryIsTold) {
     Set(Army(team), {{"moveEndTime", Now() + 60}});
     Step(1);
     CloseAllSecondaryViews();
-    EXPECT_FALSE(Until([] { return ShowsText("战胜了对手"); }, 2));
+    EXPECT_FALSE(RunUntil([] { return ShowsText("战胜了对手"); }, 2));
 }
 
 // Time fields stay set after that time has passed, and a record may arrive after the message that refers to
@@ -90,16 +90,16 @@ TEST_F(WarCities, ArmyNewsIsCorrectInAnyOrderOfRecords) {
     const int64_t team = 1, inBattle = -1;
     Set(Army(team), {{"cityId", mill}, {"status", inBattle}, {"deadTime", Now() - 600}});
     Set(Army(team), {{"status", 0}});
-    ASSERT_TRUE(Until([&] { return Shows("btSure"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btSure"); }));
     EXPECT_TRUE(ShowsText("战胜了对手")) << "an old time of death doesn't turn a victory into a defeat";
     CloseAllSecondaryViews();
 
     const auto isCalled = [&] {
-        dev::Row& own = World().Must("team", {{"dataId", team}});
+        dev::Row& own = World().FindOrThrow("team", {{"dataId", team}});
         Set(own, {{"tiredTime", own.Int("tiredTime") + 1}});  // any change of the record triggers the check
-        return Until([] { return ShowsText("是否及时加入城战"); }, 1);
+        return RunUntil([] { return ShowsText("是否及时加入城战"); }, 1);
     };
-    server.Push(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team).Write(mill));
+    server.Broadcast(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team).Write(mill));
     Step(0.2);
     EXPECT_TRUE(isCalled()) << "the call comes even if the record of the siege is late";
     CloseAllSecondaryViews();
@@ -107,7 +107,7 @@ TEST_F(WarCities, ArmyNewsIsCorrectInAnyOrderOfRecords) {
     const auto pass = [&](int64_t seconds) {
         server.realm.timeOffset += seconds;
         SyncTimer.Reset();
-        server.Push(server.Time());
+        server.Broadcast(server.TimeMessage());
         Step(0.2);
     };
     pass(60);
@@ -117,11 +117,11 @@ TEST_F(WarCities, ArmyNewsIsCorrectInAnyOrderOfRecords) {
     EXPECT_FALSE(isCalled()) << "no call after the siege";
 
     Set(City(mill), {{"status", 1}});
-    server.Push(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team).Write(mill));
+    server.Broadcast(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team).Write(mill));
     Step(0.2);
     ASSERT_TRUE(isCalled());
     LeaveWar();
-    EXPECT_TRUE(Until([] { return !ShowsText("是否及时加入城战"); }))
+    EXPECT_TRUE(RunUntil([] { return !ShowsText("是否及时加入城战"); }))
         << "the call closes when the player leaves the war";
     EXPECT_FALSE(isCalled());
 }
@@ -131,23 +131,23 @@ TEST_F(WarCities, TheAlarmLastsAsLongAsTheAttack) {
     Scene().AddChild(edge);
     Campaign().SetUnderAttackWarning(*edge);
     EXPECT_TRUE(edge->Children().empty());
-    dev::Row& own = World().Must("dsplayerinfo");
+    dev::Row& own = World().FindOrThrow("dsplayerinfo");
     Set(own, {{"underAttack", 1}});
-    EXPECT_TRUE(Until([&] { return !edge->Children().empty(); }));
+    EXPECT_TRUE(RunUntil([&] { return !edge->Children().empty(); }));
 
     const engine::Size folded = engine::TheEngine().VisibleSize();
     edge->SetPosition(folded.width / 2, folded.height / 2);
-    engine::TheEngine().SetScreen({2732, 2048});
+    engine::TheEngine().SetScreenSize({2732, 2048});
     const engine::Size screen = engine::TheEngine().VisibleSize();
     EXPECT_EQ(edge->Position().y, screen.height / 2);
     EXPECT_EQ(edge->ScaleY(), screen.height / 640) << "the alarm covers the edges of an unfolded phone, too";
-    engine::TheEngine().SetScreen(folded);
+    engine::TheEngine().SetScreenSize(folded);
 
     Set(own, {{"warCampaignId", 0}});
     Step(0.2);
     EXPECT_FALSE(edge->Children().empty()) << "the alarm depends on the server's counter";
     Set(own, {{"underAttack", 0}});
-    EXPECT_TRUE(Until([&] { return edge->Children().empty(); }));
+    EXPECT_TRUE(RunUntil([&] { return edge->Children().empty(); }));
 }
 
 // Tasks and orders lead to a city and highlight the option to use there.
@@ -156,10 +156,10 @@ TEST_F(WarCities, AnOptionCanBeHighlighted) {
     const ViewPtr hint = FindSceneView("war.uihintcitywar");
     const auto parts = [&](const char* button) { return Find(button).Children().size(); };
     const size_t before = parts("Button_5");
-    LightOption(hint, 5);
-    LightOption(hint, 1);  // this option isn't visible
+    HighlightOption(hint, 5);
+    HighlightOption(hint, 1);  // this option isn't visible
     EXPECT_EQ(parts("Button_5"), before + 1);
-    Shot("war_city_lit");
+    TakeScreenshot("war_city_lit");
 }
 
 TEST_F(WarCities, WallAndGuardsRecoverEachMinute) {
@@ -180,15 +180,15 @@ TEST_F(WarCities, ATeamCanLeaveOneShadowInACityAndTakeItBack) {
     Open("war.uicityshadow", 1);
     EXPECT_TRUE(Shows("noShadow"));
     Tap("btShadow");
-    ASSERT_TRUE(Until([] { return OneRecord("warcityshadow") != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord("warcityshadow") != nullptr; }));
     Step(0.5);
     EXPECT_EQ(Text("lbMyShadow"), "我的幻影 1/4");
-    Shot("war_shadows");
+    TakeScreenshot("war_shadows");
     Tap("btShadow");  // tries to leave a second shadow of the same team
     Step(0.2);
     EXPECT_EQ(RequestCount(MSG_TAG::War_CityShadowCreate), 1) << "a team leaves one shadow in each city";
     Tap("war.shadowcard");
-    EXPECT_TRUE(Until([&] { return !OneRecord("warcityshadow") && Shows("noShadow"); }));
+    EXPECT_TRUE(RunUntil([&] { return !OneRecord("warcityshadow") && Shows("noShadow"); }));
     EXPECT_EQ(Text("lbTeamAmt"), "幻影 0/1") << "the team may leave another shadow";
     Set(City(1), {{"attackCountry", 2}});
     Tap("btShadow");
@@ -209,7 +209,7 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     }
     SyncWorld();
     Open("war.uiwarcitywar", 101);
-    Shot("war_castellan");
+    TakeScreenshot("war_castellan");
     EXPECT_EQ(Text("lbCastellanName"), "对手");
     ASSERT_TRUE(Shows("lbCastellanProtectTime"));
     Tap("btCastellan");
@@ -222,13 +222,13 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     EXPECT_EQ(Text("lbHelp"), "需要胜利2场");
     Step(0.5);
     Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("war.uinationcityinforesponse"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uinationcityinforesponse"); }));
     Step(0.5);
     EXPECT_FALSE(Shows("combat.uimultiprepare"));
     EXPECT_FALSE(Shows("btnRight"));
-    ASSERT_TRUE(Until([&] { return Shows("btnRight"); })) << "the result appears after the battle";
-    Shot("war_castellan_over");
-    dev::Row& won = World().Must("warcastellan", {{"cityId", 101}});
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnRight"); })) << "the result appears after the battle";
+    TakeScreenshot("war_castellan_over");
+    dev::Row& won = World().FindOrThrow("warcastellan", {{"cityId", 101}});
     Set(won, {{"armyPlayerId", 99}});  // the records arrive after the reply
     dev::Row& fight = World().Add("warcastellan", {{"cityId", -101}, {"endTime", Now() + 60}});
     SyncWorld();
@@ -245,20 +245,20 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     Step(1);
     EXPECT_FALSE(Shows("btnMiddle")) << "the result doesn't appear over another page";
     CloseAllSecondaryViews();
-    ASSERT_TRUE(Until([&] { return Shows("btnMiddle"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnMiddle"); }));
     Step(0.5);
-    Shot("war_castellan_won");
+    TakeScreenshot("war_castellan_won");
     EXPECT_EQ(Text("titleDesc"), "您已成功获得城主");
     Tap("btnMiddle");
     Step(0.5);
     EXPECT_FALSE(Shows("war.uinationcityinforesponse"));
     Open("war.uiwarcitydetail", 101);
     EXPECT_FALSE(Shows("btCastellan")) << "a castellan can't challenge their own seat";
-    Shot("war_city_detail");
+    TakeScreenshot("war_city_detail");
 }
 
 TEST_F(WarCities, ALostChallengeIsReported) {
-    server.quirks = dev::Quirks("past");  // a fight for the seat is over, but its record stays
+    server.quirks = dev::Quirks("past");  // the server keeps records of fights that are over
     World().Add("warcastellan", {{"cityId", 101}, {"armyPlayerId", 99}, {"endTime", Now() + 18000}});
     dev::Row& other = World().Add("warcastellan", {{"cityId", -101}, {"endTime", Now() + 60}});
     SyncWorld();
@@ -269,16 +269,16 @@ TEST_F(WarCities, ALostChallengeIsReported) {
     Tap("btCastellan");
     Step(0.5);
     Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("btnRight"); }));
-    Set(World().Must("warcastellan", {{"cityId", 101}}), {{"armyPlayerId", 99}});
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnRight"); }));
+    Set(World().FindOrThrow("warcastellan", {{"cityId", 101}}), {{"armyPlayerId", 99}});
     Tap("btnLeft");
-    EXPECT_TRUE(Until([&] { return ShowsText("您没有夺得城主之位"); }));
+    EXPECT_TRUE(RunUntil([&] { return ShowsText("您没有夺得城主之位"); }));
 }
 
 TEST_F(WarCities, ABarrierIsAttackedFromTheCitiesBesideIt) {
     const auto open = [&] {
         OpenHint("war.uihintwarpathbreak", War().GetWarPathBreakTmpl(RoadKey(110, 114))->row);
-        Shot("war_barrier");
+        TakeScreenshot("war_barrier");
         Tap("btDispatch");
         Step(0.5);
     };
@@ -287,17 +287,17 @@ TEST_F(WarCities, ABarrierIsAttackedFromTheCitiesBesideIt) {
     Set(Army(2), {{"cityId", 110}});
     open();
     ASSERT_TRUE(Shows("war.uiwardispatchteampathbreak"));
-    Shot("war_barrier_teams");
+    TakeScreenshot("war_barrier_teams");
     constexpr int64_t essence = 101;  // item that removes tiredness
     World().Add("item", {{"tmplId", essence}, {"stack", 2}});
     SyncWorld();
     Tap("btTiredHint");
     Step(0.5);
     Tap("btOk");
-    EXPECT_TRUE(Until([] { return ShowsText("疲劳值已经清空"); }));
+    EXPECT_TRUE(RunUntil([] { return ShowsText("疲劳值已经清空"); }));
     EXPECT_EQ(RequestCount(MSG_TAG::War_TeamTiredClear), 0);
     Tap("btDispatch");
-    ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteampathbreak"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwardispatchteampathbreak"); }));
     EXPECT_TRUE(OneRecord("warpathbreakarmy", {{"teamId", 2}, {"pathKey", RoadKey(110, 114)}}));
 }
 
@@ -307,7 +307,7 @@ TEST_F(WarCities, MovingToAnotherCityHasACooldown) {
     Tap("btMove");
     Step(0.5);
     Tap("btTrans");
-    ASSERT_TRUE(Until([] { return War().GetPlayerHomeCityId() == 106; }));
+    ASSERT_TRUE(RunUntil([] { return War().GetPlayerHomeCityId() == 106; }));
     Step(0.5);
     Open("war.uiwarcitytrans", 101);
     EXPECT_TRUE(Shows("lbTime"));
@@ -350,7 +350,7 @@ TEST_F(WarCities, TheGarrisonIsChallengedWithAllTeamsInTheirOrder) {
     Tap("btCastellan");
     Step(0.5);
     ASSERT_TRUE(Shows("combat.uipreparemanypeople"));
-    Shot("war_garrison");
+    TakeScreenshot("war_garrison");
     EXPECT_FALSE(Shows("leftNode_4")) << "the drill ground allows three teams";
     engine::Node &first = Find("leftNode_1"), &second = Find("leftNode_2");
     auto middle = [](engine::Node& slot) {
@@ -365,12 +365,12 @@ TEST_F(WarCities, TheGarrisonIsChallengedWithAllTeamsInTheirOrder) {
     server.RefuseNext(MSG_TAG::Team_Swap, "队伍正在忙碌中");
     Drag(middle(first), middle(second));
     EXPECT_NE(leaderOnTop(), leader);
-    EXPECT_TRUE(Until([&] { return leaderOnTop() == leader; }))
+    EXPECT_TRUE(RunUntil([&] { return leaderOnTop() == leader; }))
         << "the order returns when the server refuses the change";
     Step(0.5);
     Drag(middle(first), middle(second));
-    ASSERT_TRUE(
-        Until([] { return GetRecord("team", 1)->Int("pos") == 2 && GetRecord("team", 2)->Int("pos") == 1; }));
+    ASSERT_TRUE(RunUntil(
+        [] { return GetRecord("team", 1)->Int("pos") == 2 && GetRecord("team", 2)->Int("pos") == 1; }));
     Tap("btnCombat");
     Step(0.5);
     EXPECT_TRUE(Shows("war.uinationcityinforesponse"));

@@ -14,9 +14,9 @@ struct CityWar : OnlineGame {
         OnlineGame::SetUp();
         Step(0.2);
     }
-    dev::Row& City(int64_t id) { return World().Must("warcity", {{"cityId", id}}); }
-    dev::Row& Army(int64_t team) { return World().Must("wararmy", {{"teamId", team}}); }
-    dev::Row& Joiner() { return World().Must("warjoiner"); }
+    dev::Row& City(int64_t id) { return World().FindOrThrow("warcity", {{"cityId", id}}); }
+    dev::Row& Army(int64_t team) { return World().FindOrThrow("wararmy", {{"teamId", team}}); }
+    dev::Row& Joiner() { return World().FindOrThrow("warjoiner"); }
     void Set(dev::Row& row, const dev::Fields& fields) {
         for (const auto& [field, value] : fields) row.Set(field, value);
         SyncWorld();

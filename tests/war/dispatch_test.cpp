@@ -42,7 +42,7 @@ TEST_F(Dispatch, RefusalsNameTheirReason) {
     };
     City(106).Set("attackCountry", 2);
     for (const Case& one : cases) {
-        dev::Row& team = World().Must("team", {{"dataId", 1}});
+        dev::Row& team = World().FindOrThrow("team", {{"dataId", 1}});
         team.Set("status", 0);
         for (const char* field : {"status", "deadTime", "isInQueue", "pathKey", "moveEndTime"})
             Army(1).Set(field, 0);
@@ -60,38 +60,39 @@ TEST_F(Dispatch, RefusalsNameTheirReason) {
     World().Add("dsArmyteam", {{"armyId", guards}, {"teamId", 1}});
     World().Add("raid", {{"raidPlayerId", PlayerId() + 1}});  // another player's castle
     dev::RaidStateOf(*server.FirstLord()).Set("defenceArmyId", guards);
-    World().Must("team", {{"dataId", 1}}).Set("status", 4);
+    World().FindOrThrow("team", {{"dataId", 1}}).Set("status", 4);
     SyncWorld();
     EXPECT_EQ(Plan(101).refusal, "城堡驻防中");
-    Set(World().Must("wartime"), {{"seasonTime", 1}});
+    Set(World().FindOrThrow("wartime"), {{"seasonTime", 1}});
     EXPECT_EQ(Plan(101).refusal, "休赛期");
 }
 
 TEST_F(Dispatch, TheTravelTimeFollowsTheWay) {
-    EXPECT_EQ(Plan(108).Seconds(), 30);
+    EXPECT_EQ(Plan(108).RemainingSeconds(), 30);
     EXPECT_EQ(Plan(108).EndTime(), 0) << "no arrival time while the team stands";
     const int64_t end = Now() + 10;
     Set(Army(1), {{"pathKey", BuildPathKey(1, 106)}, {"moveEndTime", end}});
     EXPECT_EQ(Plan(108).EndTime(), end + 15);
     const MarchPlan back = Plan(107);
     EXPECT_EQ(back.path, (std::vector<int64_t>{1, 107}));
-    EXPECT_NEAR(static_cast<double>(back.Seconds()), 20, 2) << "the way takes 5 s back and 15 s further";
+    EXPECT_NEAR(static_cast<double>(back.RemainingSeconds()), 20, 2)
+        << "the way takes 5 s back and 15 s further";
 }
 
 TEST_F(Dispatch, AMarchingTeamCantBeSentElsewhere) {
     for (dev::Row* team : World().All("team"))
         if (team->id() != 1) team->Set("status", 1);
     SyncWorld();
-    ASSERT_TRUE(CanAnyGo(108));
+    ASSERT_TRUE(CanAnyTeamGo(108));
     Set(Army(1), {{"pathKey", BuildPathKey(1, 106)}, {"moveEndTime", Now() + 10}});
-    EXPECT_FALSE(CanAnyGo(108));
+    EXPECT_FALSE(CanAnyTeamGo(108));
 }
 
 TEST_F(Dispatch, ChosenTeamsMarch) {
     OpenPanel(108);
-    Shot("war_dispatch");
+    TakeScreenshot("war_dispatch");
     Tap("btDispatch");
-    ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwardispatchteam"); }));
     EXPECT_EQ(OneRecord("wararmy", {{"teamId", 1}})->Text("movePath"), "108");
     OpenPanel(108);
     EXPECT_EQ(Text("lbGrayDesc"), "部队正在赶往本城");
@@ -103,9 +104,9 @@ TEST_F(Dispatch, ChosenTeamsMarch) {
 }
 
 TEST_F(Dispatch, ATeamThatBecomesFreeIsChosenByATap) {
-    dev::Row& team = World().Must("team", {{"dataId", 1}});
+    dev::Row& team = World().FindOrThrow("team", {{"dataId", 1}});
     for (int64_t other : {2, 3})
-        if (dev::Row* busy = World().One("team", {{"dataId", other}})) busy->Set("status", 1);
+        if (dev::Row* busy = World().FindOne("team", {{"dataId", other}})) busy->Set("status", 1);
     Set(team, {{"status", 1}});
     OpenPanel(108);
     Set(team, {{"status", 0}});
@@ -124,13 +125,13 @@ TEST_F(Dispatch, ATeamThatBecomesFreeIsChosenByATap) {
     EXPECT_EQ(RequestCount(MSG_TAG::War_MoveArmy), 0) << "the second tap has removed the tick";
     TapAt({385, 470});
     Tap("btDispatch");
-    EXPECT_TRUE(Until([&] { return RequestCount(MSG_TAG::War_MoveArmy) == 1; }));
+    EXPECT_TRUE(RunUntil([&] { return RequestCount(MSG_TAG::War_MoveArmy) == 1; }));
 }
 
 TEST_F(Dispatch, ATeleportHasItsPrice) {
     OpenPanel(101);
     EXPECT_EQ(Text("lbTransCostVal"), "150");
-    dev::Row& team = World().Must("team", {{"dataId", 2}});
+    dev::Row& team = World().FindOrThrow("team", {{"dataId", 2}});
     Set(team, {{"status", 1}});
     Step(0.1);
     EXPECT_EQ(Text("lbTransCostVal"), "100") << "a team that is busy isn't included in the price";
@@ -141,30 +142,30 @@ TEST_F(Dispatch, ATeleportHasItsPrice) {
     EXPECT_EQ(Text("lbTransCostVal"), "30")
         << "a teleport to a besieged city costs gems, also for a team that is there";
     Set(Army(1), {{"cityId", 1}});
-    const int64_t gold = NeedPlayer()->Int("gold");
+    const int64_t gold = PlayerRecord()->Int("gold");
     Tap("btTrans");
     ASSERT_TRUE(Shows("base.view.uialert"));
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
-    EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 30);
+    ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwardispatchteam"); }));
+    EXPECT_EQ(PlayerRecord()->Int("gold"), gold - 30);
     EXPECT_EQ(OneRecord("wararmy", {{"teamId", 2}})->Int("cityId"), 101);
     OpenPanel(106);
     EXPECT_FALSE(Shows("btTrans")) << "no teleport to small cities";
 }
 
 TEST_F(Dispatch, TheAssemblysTeleportIsFree) {
-    Set(World().Must("warcountry", {{"countryId", 1}}),
+    Set(World().FindOrThrow("warcountry", {{"countryId", 1}}),
         {{"assembleCityId", 106}, {"assembleEndTime", Now() + 600}});
     OpenPanel(106);
     EXPECT_FALSE(Shows("btDispatch"));
     EXPECT_EQ(Text("lbTransCostVal"), "0");
     EXPECT_EQ(Text("lbTime"), "0秒");
     Tap("btTrans");
-    EXPECT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("war.uiwardispatchteam"); }));
 }
 
 TEST_F(Dispatch, TheFreeTeleportEndsWithTheAssembly) {
-    Set(World().Must("warcountry", {{"countryId", 1}}),
+    Set(World().FindOrThrow("warcountry", {{"countryId", 1}}),
         {{"assembleCityId", 101}, {"assembleEndTime", Now() + 600}});
     OpenPanel(101);
     EXPECT_EQ(Text("lbTransCostVal"), "0");
@@ -187,7 +188,7 @@ TEST_F(Dispatch, ARefusalLeavesThePanelOpen) {
     OpenPanel(101);
     server.RefuseNext(MSG_TAG::War_MoveArmy, "不行");
     Tap("btDispatch");
-    ASSERT_TRUE(Until([&] { return RequestCount(MSG_TAG::War_MoveArmy) == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return RequestCount(MSG_TAG::War_MoveArmy) == 1; }));
     Step(0.5);
     EXPECT_TRUE(Shows("war.uiwardispatchteam"));
     Tap("btClose");

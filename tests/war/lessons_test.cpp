@@ -33,10 +33,10 @@ struct FirstWar : CityWar {
         // Leaves the previous test's war map, because the new season's records would be held back there.
         scenestack.rootScene.clear();
         CityWar::SetUp();
-        World().Must("openfunc").Set("value0", 32767);
-        World().Must("task").Set("tmplId", 50101);
+        World().FindOrThrow("openfunc").Set("value0", 32767);
+        World().FindOrThrow("task").Set("tmplId", 50101);
         World().Add("chapter", {{"tmplId", 3}});
-        for (const char* story : {"mapPlotId", "combatPlotId"}) World().Must("plot").Set(story, 0);
+        for (const char* story : {"mapPlotId", "combatPlotId"}) World().FindOrThrow("plot").Set(story, 0);
         for (dev::Row* soldiers : World().All("teamsoldier")) soldiers->Set("amount", 200);
         const dev::Row& second = World().Add("hero", {{"tmplId", 312}, {"level", 5}});
         World().Add("team", {{"pos", 2}, {"heroId", second.id()}});
@@ -51,15 +51,15 @@ struct FirstWar : CityWar {
     }
     void Tap(const std::string& name) { CityWar::Tap(HandPoints() ? "touchArea" : name); }
     bool Entered(const std::string& scene) {
-        return Until([&] { return Step(0.05), Shows(scene) && !scenestack.IsChanging(); }, 20);
+        return RunUntil([&] { return Step(0.05), Shows(scene) && !scenestack.IsChanging(); }, 20);
     }
     void EnterWithCountry() {
         EnterWar();
-        ASSERT_TRUE(Until([&] { return Shows("war.uiwarselectcountry"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwarselectcountry"); }));
         Step(0.5);
         CityWar::Tap("country_1");
         Tap("btSelect");
-        ASSERT_TRUE(Until([&] { return Shows("war.uiwarnextseason"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwarnextseason"); }));
         Step(0.5);
         Tap("btClose");
         ASSERT_TRUE(Entered("campaignmap.mapscene"));
@@ -67,14 +67,14 @@ struct FirstWar : CityWar {
     void TapCity(int64_t city) {
         CampaignMap& map = *dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")).mapView;
         map.MoveCameraToCity(city, {.animate = false});
-        ASSERT_TRUE(Until([&] { return map.GetCityView(city) != nullptr; }));
-        ASSERT_TRUE(Until([] { return MsgDelegate.GetWaitingDesc().empty(); }));
-        const engine::Node& picture = *map.GetCityView(city)->Bound("lyIcon");
+        ASSERT_TRUE(RunUntil([&] { return map.GetCityView(city) != nullptr; }));
+        ASSERT_TRUE(RunUntil([] { return MsgDelegate.GetWaitingDesc().empty(); }));
+        const engine::Node& picture = *map.GetCityView(city)->BoundNode("lyIcon");
         if (HandPoints())
             CityWar::Tap("touchArea");
         else
             CityWar::Tap(picture);
-        ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("war.uihintcitywar"); }));
         Step(0.5);
     }
     void Attack(int64_t city) {
@@ -83,18 +83,17 @@ struct FirstWar : CityWar {
         Step(0.5);
         Send("war.uiwardispatchteam");
     }
-    // Sends the teams, which the guide's hand has filled before. Confirms the warning about walled cities
-    // that new players get.
+    // Sends the teams, which must be full. Confirms the warning about walled cities that new players get.
     void Send(const std::string& panel) {
         for (int tap = 0; tap < 2 && Shows(panel); ++tap) {
             Tap("btDispatch"), Step(0.5);
             if (Shows("btSure")) Tap("btSure"), Step(0.5);
         }
-        ASSERT_TRUE(Until([&] { return !Shows(panel); }));
+        ASSERT_TRUE(RunUntil([&] { return !Shows(panel); }));
     }
     // Waits until the lesson's city is taken. Closes stories and questions meanwhile.
     bool Falls(int64_t lesson) {
-        return Until(
+        return RunUntil(
             [&] {
                 Step(0.25);
                 if (Shows("plot.uiplot")) TapAt({500, 100});
@@ -104,7 +103,7 @@ struct FirstWar : CityWar {
             60);
     }
     bool ComesAfterNews(const char* view) {  // closes news about the teams
-        return Until([&] {
+        return RunUntil([&] {
             if (Shows("btCancel")) CityWar::Tap("btCancel");
             return Step(0.25), Shows(view);
         });
@@ -119,19 +118,19 @@ struct FirstWar : CityWar {
         Tap("Button_5");
         ASSERT_TRUE(Entered("war.uiwarbattleguide"));
         Step(0.5);
-        Shot("lesson_story");
+        TakeScreenshot("lesson_story");
         HearStory();
     }
     void EndDefence() {
         MsgDelegate.SendSimpleMsg(MSG_TAG::WarGuide_End);
-        ASSERT_TRUE(Until([] { return !OneRecord("warguide"); }));
+        ASSERT_TRUE(RunUntil([] { return !OneRecord("warguide"); }));
     }
     void AwaitVictory() {
         for (int second = 0; second < 90 && !Shows("war.uiwarresultguide"); ++second) {
             ++server.realm.timeOffset;
-            Until([] { return false; }, 0.05);
+            RunUntil([] { return false; }, 0.05);
             Step(0.9);
-            if (second % 5 == 4) Shot("lesson_battle" + std::to_string(second));
+            if (second % 5 == 4) TakeScreenshot("lesson_battle" + std::to_string(second));
         }
         ASSERT_TRUE(Shows("war.uiwarresultguide"));
     }
@@ -149,22 +148,22 @@ TEST_F(FirstWar, TheCapitalIsDefended) {
     EnterDefence();
     EXPECT_EQ(Text("lbCountryNameAtk"), "黑暗守军");
     EXPECT_TRUE(Shows("imgNotHolyCity"));
-    Shot("lesson_before");
+    TakeScreenshot("lesson_before");
     const auto dispatch = [&] {
         Tap("btDef");
         Step(0.5);
-        Shot("lesson_dispatch");
+        TakeScreenshot("lesson_dispatch");
         EXPECT_FALSE(Shows("btTrans"));
         Send("war.uiwardispatchteamguide");
     };
     server.RefuseNext(MSG_TAG::WarGuide_Start, "战斗尚未开始");
     dispatch();
-    ASSERT_TRUE(Until([&] { return RequestCount(MSG_TAG::WarGuide_Start) == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return RequestCount(MSG_TAG::WarGuide_Start) == 1; }));
     dispatch();  // the second attempt succeeds
-    ASSERT_TRUE(Until([&] { return World().Must("warguide").Int("time") > 0; }));
+    ASSERT_TRUE(RunUntil([&] { return World().FindOrThrow("warguide").Int("time") > 0; }));
     AwaitVictory();
     Step(0.5);
-    Shot("lesson_result");
+    TakeScreenshot("lesson_result");
     Tap("btClose");
     ASSERT_TRUE(Entered("campaignmap.mapscene"));
 }
@@ -173,7 +172,7 @@ TEST_F(FirstWar, MissingTheDefenceStillLeadsToTheChoiceOfACountry) {
     Begin(50102);
     SyncWorld();
     EnterWar();
-    ASSERT_TRUE(Until([&] { return Shows("war.uiwarselectcountry"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwarselectcountry"); }));
     EXPECT_TRUE(HandPoints());
 }
 
@@ -183,9 +182,9 @@ TEST_F(FirstWar, TheDefenceCanBeLeftWithoutTeams) {
     EXPECT_FALSE(Shows("btClose"));
     for (dev::Row* team : World().All("team")) team->Set("status", 1);
     SyncWorld();
-    ASSERT_TRUE(Until([&] { return Shows("btClose"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btClose"); }));
     Tap("btClose");
-    ASSERT_TRUE(Until([&] { return !Shows("war.uiwarbattleguide"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwarbattleguide"); }));
 }
 
 TEST_F(FirstWar, TheDefenceAndItsResultWorkInCustomLayouts) {
@@ -203,21 +202,22 @@ TEST_F(FirstWar, TheDefenceAndItsResultWorkInCustomLayouts) {
     EnterDefence();
     const engine::Node& button = Find("btDef");
     EXPECT_EQ(button.Position().x, button.Parent()->GetSize().width / 2);
-    World().Delete(World().Must("warguide"));
+    World().Delete(World().FindOrThrow("warguide"));
     SyncWorld();
-    ASSERT_TRUE(Until([&] { return Shows("war.uiwarresultguide"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwarresultguide"); }));
     EXPECT_TRUE(Shows("lbDevoteRank"));
 }
 
 TEST_F(FirstWar, TheDefenceContinuesAfterALostConnection) {
     EnterWithCountry();
-    Set(World().Must("warguide"), {{"time", Now()}});
-    World().Delete(World().Must("task", {{"tmplId", 50101}}));  // the task's hand would lead to its reward
+    Set(World().FindOrThrow("warguide"), {{"time", Now()}});
+    World().Delete(
+        World().FindOrThrow("task", {{"tmplId", 50101}}));  // the task's hand would lead to its reward
     SyncWorld();
     EnterDefence();
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return !Shows("war.uiwarbattleguide"); }));
-    ASSERT_TRUE(Until([&] { return server.FirstLord() && Shows("campaignmap.mapscene"); }, 20));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwarbattleguide"); }));
+    ASSERT_TRUE(RunUntil([&] { return server.FirstLord() && Shows("campaignmap.mapscene"); }, 20));
     ASSERT_TRUE(Entered("campaignmap.mapscene"));
     EnterDefence();
     AwaitVictory();
@@ -226,19 +226,19 @@ TEST_F(FirstWar, TheDefenceContinuesAfterALostConnection) {
 TEST_F(FirstWar, TheDefenceEndsAfterSomeDaysOfAbsence) {
     EnterWithCountry();
     const auto devotion = [this] {
-        return World().Must("warjoiner", {{"warPlayerId", PlayerId()}}).Int("devote") +
-               World().Must("warjoiner", {{"warPlayerId", PlayerId()}}).Int("totalDevote");
+        return World().FindOrThrow("warjoiner", {{"warPlayerId", PlayerId()}}).Int("devote") +
+               World().FindOrThrow("warjoiner", {{"warPlayerId", PlayerId()}}).Int("totalDevote");
     };
     const int64_t before = devotion();
     server.realm.timeOffset += 3 * 86400;
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return server.FirstLord() && !OneRecord("warguide"); }, 30))
+    ASSERT_TRUE(RunUntil([&] { return server.FirstLord() && !OneRecord("warguide"); }, 30))
         << "the tutorial of the war is over";
     EXPECT_GE(devotion(), before + 100) << "the player has enough devotion for the first fief";
     ASSERT_TRUE(Entered("campaignmap.mapscene"));
     EXPECT_FALSE(WarTutorial().isGuide);
     Step(2);
-    Shot("lesson_days_later");
+    TakeScreenshot("lesson_days_later");
 }
 
 TEST_F(FirstWar, TheWarContinuesWithoutATutorialOnAnotherMap) {
@@ -249,7 +249,7 @@ TEST_F(FirstWar, TheWarContinuesWithoutATutorialOnAnotherMap) {
     EXPECT_FALSE(WarTutorial().isGuide);
     ASSERT_TRUE(HandPoints());
     CityWar::Tap("touchArea");
-    EXPECT_TRUE(Until([] { return !OneRecord("task", {{"tmplId", 50101}}); }))
+    EXPECT_TRUE(RunUntil([] { return !OneRecord("task", {{"tmplId", 50101}}); }))
         << "the defence of the capital is over, and the king has another task";
 }
 
@@ -264,7 +264,7 @@ TEST_F(CityWar, GuardsWinOneFightAndThePlayersTeamsWinAll) {
     int firstWins = 0, ends = 0;
     defence.onFirstWin = [&] { ++firstWins; };
     defence.onNoAttacker = [&] { ++ends; };
-    const auto guard = defence.At(true, 1);
+    const auto guard = defence.TeamAt(true, 1);
     const int64_t start = 1000;
     struct {
         int64_t second, attackers, defenders,
@@ -285,8 +285,8 @@ TEST_F(CityWar, GuardsWinOneFightAndThePlayersTeamsWinAll) {
         EXPECT_EQ(defence.Play(start, start + moment.second), 1) << moment.what;
         EXPECT_EQ(defence.Amount(false), moment.attackers) << moment.what;
         EXPECT_EQ(defence.Amount(true), moment.defenders) << moment.what;
-        ASSERT_TRUE(defence.At(true, 1)) << moment.what;
-        EXPECT_EQ(defence.At(true, 1)->dataId, moment.front) << moment.what;
+        ASSERT_TRUE(defence.TeamAt(true, 1)) << moment.what;
+        EXPECT_EQ(defence.TeamAt(true, 1)->dataId, moment.front) << moment.what;
     }
     EXPECT_EQ(defence.Play(start, start + 17), 0) << "no step is due";
     EXPECT_EQ(firstWins, 1);
@@ -307,7 +307,7 @@ TEST_F(CityWar, ATeamOfTheTutorialIsAlwaysFree) {
     DispatchTeam team{.data = Teams().GetAllTeams().front(), .isGray = true};
     row->onUpdate(team, 104);
     Step(0.5);
-    Shot("lesson_row");
+    TakeScreenshot("lesson_row");
     EXPECT_TRUE(team.sel == true && !team.isGray);
     EXPECT_EQ(Text("lbLocate"), "驻扎于阿斯顿王城");
     EXPECT_EQ(Text("lbTime"), "0秒");
@@ -330,23 +330,23 @@ TEST_F(FirstWar, TheCapitalGivesTheFirstFief) {
     const auto open = [&] {
         TapCity(capital);
         Tap("Button_2");
-        ASSERT_TRUE(Until([&] { return Shows("campaignmap.uiwarcitypower"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("campaignmap.uiwarcitypower"); }));
         Step(0.5);
     };
     open();
     for (int64_t status : {-1, 0})
-        Set(World().Must("warguidearmy", {{"teamId", Teams().GetAllTeams().front()->dataId()}}),
+        Set(World().FindOrThrow("warguidearmy", {{"teamId", Teams().GetAllTeams().front()->dataId()}}),
             {{"status", status}}),
             Step(0.5);
     EXPECT_FALSE(Shows("base.view.uialert")) << "news of a battle waits until the page is closed";
-    Shot("lesson_fief");
+    TakeScreenshot("lesson_fief");
     Tap("btBePower");
-    EXPECT_TRUE(Until([&] { return OneRecord("task", {{"completeTmplId", 50102}}) != nullptr; }));
-    ASSERT_TRUE(Until([&] { return Step(0.1), Shows("base.view.uialert"); }));
+    EXPECT_TRUE(RunUntil([&] { return OneRecord("task", {{"completeTmplId", 50102}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return Step(0.1), Shows("base.view.uialert"); }));
     CityWar::Tap("btSure");
     Step(0.5);
     Tap("btTask");  // claims the task in the list, or on the bar if the hand points there
-    EXPECT_TRUE(Until([&] { return OneRecord("task", {{"tmplId", 50005}}) != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return OneRecord("task", {{"tmplId", 50005}}) != nullptr; }));
 }
 
 TEST_F(FirstWar, TappingAClosedCityTellsWhatComesFirst) {
@@ -355,13 +355,13 @@ TEST_F(FirstWar, TappingAClosedCityTellsWhatComesFirst) {
     constexpr int64_t mill = 107;
     CampaignMap& map = *dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")).mapView;
     map.MoveCameraToCity(mill, {.animate = false});
-    ASSERT_TRUE(Until([&] { return map.GetCityView(mill) != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return map.GetCityView(mill) != nullptr; }));
     const auto expectTold = [&](const std::string& words) {
         map.GetCityView(mill)->onTouch();
         Step(0.5);
         ASSERT_TRUE(Shows("FloatMsg"));
         EXPECT_NE(Text("FloatMsg").find(words), std::string::npos) << Text("FloatMsg");
-        Shot("lesson_closed");
+        TakeScreenshot("lesson_closed");
         Step(5);
     };
     constexpr int64_t first = 3002, second = 3003;
@@ -370,27 +370,27 @@ TEST_F(FirstWar, TappingAClosedCityTellsWhatComesFirst) {
     expectTold("现在可以进攻" + GetDesc(War().GetWarMapTmpl(first).Text("name")));
     for (int64_t city : {first, second}) Set(City(city), {{"countryId", 1}});
     World()
-        .Must("soldier", {{"tmplId", 1102}})
+        .FindOrThrow("soldier", {{"tmplId", 1102}})
         .Set("level", 4);  // completes the task before the one that opens the third city
     Begin(50107);
     SyncWorld();
     expectTold("打开一个活跃宝箱");
 }
 
-TEST_F(FirstWar, TheHandLeadsFromALaterCityToTheFirst) {
+TEST_F(FirstWar, TheGuideLeadsFromALaterCityToTheFirst) {
     EnterWithCountry();
     EndDefence();
     const int64_t second = WarTutorial().RealCityOf(3003);
     CampaignMap& map = *dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")).mapView;
     map.MoveCameraToCity(second, {.animate = false});
-    ASSERT_TRUE(Until([&] { return map.GetCityView(second) != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return map.GetCityView(second) != nullptr; }));
     Begin(50104);
     SyncWorld();
     map.GetCityView(second)->onTouch();
-    ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uihintcitywar"); }));
     EXPECT_FALSE(HandPoints());
     CityWar::Tap("Button_5");
-    ASSERT_TRUE(Until([&] { return Shows("war.uiwardispatchteam"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwardispatchteam"); }));
     for (int taps = 0; taps < 8 && HandPoints(); ++taps) CityWar::Tap("touchArea");
     EXPECT_EQ(RequestCount(MSG_TAG::War_Guide_MoveArmy), 1);
 }
@@ -405,10 +405,10 @@ TEST_F(FirstWar, SkippedTasksOfTheKingAreGivenAgain) {
     World().DeleteAll("lookedback");
     server.DropConnections();
     const auto asks = [&](int64_t task) {
-        return Until([&] { return OneRecord("task", {{"tmplId", task}}) != nullptr; }, 20);
+        return RunUntil([&] { return OneRecord("task", {{"tmplId", task}}) != nullptr; }, 20);
     };
     const auto claim = [&](int64_t task) {
-        ASSERT_TRUE(Until([&] { return OneRecord("task", {{"completeTmplId", task}}) != nullptr; }));
+        ASSERT_TRUE(RunUntil([&] { return OneRecord("task", {{"completeTmplId", task}}) != nullptr; }));
         MsgDelegate.SendSimpleMsg(MSG_TAG::Task_Complete,
                                   OneRecord("task", {{"completeTmplId", task}})->dataId());
     };
@@ -431,23 +431,23 @@ TEST_F(FirstWar, TheTaskOfATakenCityIsSkipped) {
     Begin(march);
     World().Add("ledback", {{"fromTask", cameFrom}});
     server.DropConnections();
-    EXPECT_TRUE(Until([&] { return OneRecord("task", {{"tmplId", cameFrom}}) != nullptr; }, 20));
-    EXPECT_FALSE(World().One("ledback"));
+    EXPECT_TRUE(RunUntil([&] { return OneRecord("task", {{"tmplId", cameFrom}}) != nullptr; }, 20));
+    EXPECT_FALSE(World().FindOne("ledback"));
 }
 
 TEST_F(FirstWar, TheTutorialDoesntContinueForTheNextPlayer) {
     ASSERT_TRUE(WarTutorial().isGuide);
-    World().Must("player").Set("warGuide", 3);
+    World().FindOrThrow("player").Set("warGuide", 3);
     SyncWorld();
     DispatchPlayerDataChangeImmediately("playerReset");
     MsgDelegate.SendSimpleMsg(MSG_TAG::War_CityBattleEnter, capital);
-    EXPECT_TRUE(Until([&] { return RequestCount(MSG_TAG::War_CityBattleEnter) == 1; }));
+    EXPECT_TRUE(RunUntil([&] { return RequestCount(MSG_TAG::War_CityBattleEnter) == 1; }));
 }
 
 TEST_F(FirstWar, EachNewPlayerSeesTheStory) {
     for (int lord = 1; lord <= 2; ++lord) {
         TutorialSteps().guidePlot();
-        EXPECT_TRUE(Until([&] { return Step(0.25), Shows("plot.uiplot"); })) << lord;
+        EXPECT_TRUE(RunUntil([&] { return Step(0.25), Shows("plot.uiplot"); })) << lord;
         HearStory();
         DispatchPlayerDataChangeImmediately("playerReset");
     }
@@ -456,11 +456,11 @@ TEST_F(FirstWar, EachNewPlayerSeesTheStory) {
 TEST_F(FirstWar, ThePlayerTakesTheFirstCitiesOneAfterAnother) {
     EnterWithCountry();
     EndDefence();
-    dev::Row& player = World().Must("player");
+    dev::Row& player = World().FindOrThrow("player");
     Begin(50104);
     Attack(105);
     EXPECT_EQ(RequestCount(MSG_TAG::War_Guide_MoveArmy), 1);
-    ASSERT_TRUE(Until([&] { return Step(0.25), Shows("plot.uiplot"); }))
+    ASSERT_TRUE(RunUntil([&] { return Step(0.25), Shows("plot.uiplot"); }))
         << "the story begins when the army arrives";
     HearStory();
     Begin(50108);
@@ -468,22 +468,23 @@ TEST_F(FirstWar, ThePlayerTakesTheFirstCitiesOneAfterAnother) {
     Tap("Button_7");
     ASSERT_TRUE(Entered("war.warbattle.uiwarbattle"));
     EXPECT_EQ(RequestCount(MSG_TAG::War_Guide_CityBattleEnter), 1);
-    const int64_t besieger = World().Must("warbattleteam", {{"armyPlayerId", PlayerId()}}).Int("teamId");
-    EXPECT_EQ(dev::Server::Ask(*server.FirstLord(), TqrNetMsg(MSG_TAG::Team_Destroy).Write(besieger)),
+    const int64_t besieger =
+        World().FindOrThrow("warbattleteam", {{"armyPlayerId", PlayerId()}}).Int("teamId");
+    EXPECT_EQ(dev::Server::SendRequest(*server.FirstLord(), TqrNetMsg(MSG_TAG::Team_Destroy).Write(besieger)),
               "队伍正在忙碌中");
     Step(0.5);
-    Shot("lesson_field");
+    TakeScreenshot("lesson_field");
     Tap("btClose");
     EXPECT_TRUE(Shows("war.warbattle.uiwarbattle")) << "the first battle can't be left before its end";
-    ASSERT_TRUE(Until([&] { return Step(0.1), Shows("war.uiwarresult"); }, 60));
+    ASSERT_TRUE(RunUntil([&] { return Step(0.1), Shows("war.uiwarresult"); }, 60));
     Step(0.5);
-    Shot("lesson_fieldresult");
+    TakeScreenshot("lesson_fieldresult");
     Tap("btClose");
     ASSERT_TRUE(Entered("campaignmap.mapscene"));
     ASSERT_TRUE(Falls(3002));
     EXPECT_EQ(WarTutorial().NextDueCity(), 3003) << "a player who needs silver is led to this city";
     const auto chests = [] { return TheLiveness().ChestsToOpen(1) + TheLiveness().ChestsToOpen(2); };
-    World().Must("liveness").Set("liveValue", 0);
+    World().FindOrThrow("liveness").Set("liveValue", 0);
     SyncWorld();
     EXPECT_EQ(chests(), 1) << "the king's task brings a chest, whatever else the player has done";
     const auto tasks = SeasonTasks();
@@ -493,13 +494,13 @@ TEST_F(FirstWar, ThePlayerTakesTheFirstCitiesOneAfterAnother) {
 
     for (int64_t city : {3003, 3004}) Set(City(city), {{"countryId", 1}});
     EXPECT_GT(chests(), 1);
-    World().Must("chapter").Set("tmplId", 5);
+    World().FindOrThrow("chapter").Set("tmplId", 5);
     // Makes the soldiers as strong as the three teams that players have by then.
     for (dev::Row* soldiers : World().All("teamsoldier")) Set(*soldiers, {{"amount", 800}, {"level", 5}});
     Begin(50150);
     Attack(101);
-    EXPECT_TRUE(Until([&] { return RequestCount(MSG_TAG::War_Guide_DispatchNpcArmy) == 1; }));
-    ASSERT_TRUE(Until(
+    EXPECT_TRUE(RunUntil([&] { return RequestCount(MSG_TAG::War_Guide_DispatchNpcArmy) == 1; }));
+    ASSERT_TRUE(RunUntil(
         [&] {
             Step(0.25);
             if (Shows("plot.uiplot"))
@@ -517,7 +518,7 @@ TEST_F(FirstWar, ThePlayerTakesTheFirstCitiesOneAfterAnother) {
     Tap("btClose");
     EXPECT_TRUE(Shows("war.uiwarplay")) << "the page about the countries can't be closed before its end";
     Step(5);
-    Shot("lesson_play");
+    TakeScreenshot("lesson_play");
     Tap("btClose");
-    EXPECT_TRUE(Until([&] { return player.Int("warGuide") == 3 && !Shows("war.uiwarplay"); }));
+    EXPECT_TRUE(RunUntil([&] { return player.Int("warGuide") == 3 && !Shows("war.uiwarplay"); }));
 }

@@ -39,14 +39,14 @@ TEST_F(MiniMap, DotsFollowTheStateOfTheCities) {
     EXPECT_FALSE(Shows("lyActivity_2"));
 
     World().Add("monstercity", {{"cityId", 204}, {"hasBoss", 1}});
-    World().Must("waractivity").Set("activityType", 2);
+    World().FindOrThrow("waractivity").Set("activityType", 2);
     constexpr int64_t nobodys = 64;
     Set(City(204), {{"activityType", 2}, {"attackCountry", nobodys}});
     Set(City(205), {{"countryId", 1}, {"attackCountry", 0b110}});
-    dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
+    dev::Row& country = World().FindOrThrow("warcountry", {{"countryId", 1}});
     Set(country, {{"signCityId", 206}, {"signCityTime", Now() - 300}});
     Step(0.2);
-    Shot("war_minimap");
+    TakeScreenshot("war_minimap");
     EXPECT_EQ(Frame(204), "campaign/nationdots_monster_b.png");
     EXPECT_EQ(At(204).front()->Tint(), CountryColor(0)) << "a siege by monsters has no country's colour";
     EXPECT_TRUE(Shows("lyActivity_3"));
@@ -60,18 +60,18 @@ TEST_F(MiniMap, DotsFollowTheStateOfTheCities) {
     ASSERT_EQ(other->Children().size(), 1u);
     EXPECT_EQ(dynamic_cast<engine::Image&>(*other->Children()[0]).PictureName(), "campaign/dacheng8.png");
     Set(country, {{"signCityTime", Now() - 599}});
-    EXPECT_TRUE(Until([&] { return Frame(206) == "campaign/xiaocheng.png"; }))
+    EXPECT_TRUE(RunUntil([&] { return Frame(206) == "campaign/xiaocheng.png"; }))
         << "the king's order ends by itself";
 }
 
 TEST_F(MiniMap, AFingerMovesTheLargeMap) {
     AppStatic->enterScene("campaignmap.mapscene");
-    ASSERT_TRUE(Until([&] { return Shows("btMinimap") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btMinimap") && !scenestack.IsChanging(); }));
     Step(1);
     Tap("btMinimap");
     Step(0.3);
     ASSERT_TRUE(Shows("selected"));
-    Shot("war_minimap_frame");
+    TakeScreenshot("war_minimap_frame");
     auto& map = dynamic_cast<CampaignMap&>(Find("campaignmap.campaignmap"));
     const engine::Vec2 before = map.Camera().Current().pos;
     engine::Node& touch = Find("ndTouch");
@@ -90,7 +90,7 @@ TEST_F(MiniMap, AFingerMovesTheLargeMap) {
                   .Distance(corner),
               2)
         << "the frame stays under the finger";
-    Shot("war_minimap_corner");
+    TakeScreenshot("war_minimap_corner");
     Tap("btnClose");
     EXPECT_FALSE(Shows("war.uiwarminimap"));
 }

@@ -23,7 +23,7 @@ struct WarModel : PlayerWorld {
             cities[id] = &Add("warcity", {{"cityId", id}, {"countryId", 1}});
         for (int64_t id : {2, 103, 110, 111, 113, 116, 313})
             cities[id] = &Add("warcity", {{"cityId", id}, {"countryId", 2}});
-        Sync();
+        SendChanges();
         Reset();
     }
     using Path = CampaignMapMgr::Path;

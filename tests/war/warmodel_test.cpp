@@ -19,11 +19,11 @@ TEST_F(WarModel, ArmiesPassOwnFreeCitiesAndAttackTheirNeighbours) {
         << "an army on a road goes to the road's end first";
 
     cities[101]->Set("attackCountry", 2);
-    Sync();
+    SendChanges();
     EXPECT_EQ(Way(1, 110), (Path{106, 108, 110})) << "armies can't pass through a besieged city";
     cities[101]->Set("attackCountry", 0);
     for (int64_t besieged : {1, 106}) cities[besieged]->Set("attackCountry", 2);
-    Sync();
+    SendChanges();
     EXPECT_FALSE(Way(106, 110)) << "an army leaves a besieged city only for one that it can enter";
 }
 
@@ -33,11 +33,11 @@ TEST_F(WarModel, BarriersCloseRoadsUntilTheirOpeningWasShown) {
     cities[110]->Set("countryId", 1);
     Add("warcity", {{"cityId", 114}, {"countryId", 0}});
     dev::Row& opened = Add("warpathbreak", {{"pathKey", RoadKey(110, 114)}, {"newOpen", 1}});
-    Sync();
+    SendChanges();
     EXPECT_FALSE(Way(101, 114));
     ASSERT_TRUE(Campaign().PathBreakOpeningFront());
     opened.Set("newOpen", 0);
-    Sync();
+    SendChanges();
     Campaign().PathBreakOpeningPop();
     EXPECT_FALSE(Campaign().PathBreakOpeningFront());
     EXPECT_EQ(Way(101, 114), (Path{110, 114}));
@@ -49,24 +49,24 @@ TEST_F(WarModel, BarriersCloseRoadsUntilTheirOpeningWasShown) {
 TEST_F(WarModel, AnUnseenOpeningEndsWithItsSeason) {
     const dev::Fields opening{{"pathKey", RoadKey(110, 114)}, {"newOpen", 1}};
     dev::Row& unseen = Add("warpathbreak", opening);
-    Sync();
+    SendChanges();
     world.Delete(unseen);
-    Sync();
+    SendChanges();
     Add("warpathbreak", opening);
-    Sync();
+    SendChanges();
     EXPECT_TRUE(Campaign().PathBreakOpeningFront());
 }
 
 TEST_F(WarModel, LostCitiesOpenForTheirEventOnly) {
     cities[101]->Set("countryId", 1);
-    Sync();
+    SendChanges();
     std::string refusal;
     EXPECT_FALSE(War().GetMovePath(1, 116, 1, &refusal));
     EXPECT_EQ(refusal, "非活动时间无法进入");
     Add("lostcity",
         {{"cityId", 116}, {"startTime", noon - 86410}, {"endTime", noon - 86390}});  // yesterday's event
     Add("lostcity", {{"cityId", 116}, {"startTime", noon - 10}, {"endTime", noon + 10}});
-    Sync();
+    SendChanges();
     refusal.clear();
     EXPECT_FALSE(War().GetMovePath(1, 116, 1, &refusal)) << "the ruins are still behind barriers";
     EXPECT_EQ(refusal, "");
@@ -75,14 +75,14 @@ TEST_F(WarModel, LostCitiesOpenForTheirEventOnly) {
 TEST_F(WarModel, AWallRecoversUntilItIsWhole) {
     cities[101]->Set("durable", 0);
     cities[101]->Set("durRecoverTime", noon);
-    Sync();
-    const Recovering wall = RecoveringWall(*War().City(101));
+    SendChanges();
+    const Recovery wall = WallRecovery(*War().City(101));
     ASSERT_GT(wall.whole, 0);
     SetTime(noon + 59);
     EXPECT_EQ(wall.Now(), 0) << "a wall recovers by full minutes";
-    SetTime(wall.End() - 121);
+    SetTime(wall.EndTime() - 121);
     EXPECT_LT(wall.Now(), wall.whole);
-    SetTime(wall.End());
+    SetTime(wall.EndTime());
     EXPECT_EQ(wall.Now(), wall.whole);
 }
 
@@ -102,7 +102,7 @@ TEST_F(WarModel, TasksLeadToTheBestCity) {
     EXPECT_EQ(War().GetPowerHighestLevelBigCity(), 0);
     Add("warplyPowerCity", {{"cityId", 101}});
     Add("warPrivateBuild", {{"tmplId", 10101}, {"level", 5}});
-    Sync();
+    SendChanges();
     EXPECT_EQ(War().GetPowerHighestLevelBigCity(), 101);
     EXPECT_EQ(War().GetNotPowerHighestLevelBigCity(), 102);
     const auto farms = War().GetUpgradablePowerHighestLevelBigCity();
@@ -115,16 +115,16 @@ TEST_F(WarModel, TheProposedEnemyCanBeAttacked) {
     Add("hero", {{"dataId", 5}, {"tmplId", 111}, {"level", 9}});
     Add("team", {{"dataId", 1}, {"heroId", 5}});
     Add("wararmy", {{"armyPlayerId", 7}, {"teamId", 1}, {"cityId", 101}});
-    Sync();
+    SendChanges();
     const int64_t nearest = War().GetNearestEnemySmallCity();
     ASSERT_EQ(nearest, 110);
     cities[nearest]->Set("safeEndTime", noon + 60);
-    Sync();
+    SendChanges();
     const int64_t open = War().GetNearestEnemySmallCity();
     EXPECT_NE(open, nearest);
     ASSERT_NE(open, 0);
     for (auto& [id, city] : cities) city->Set("safeEndTime", noon + 60);
-    Sync();
+    SendChanges();
     EXPECT_EQ(War().GetNearestEnemySmallCity(), nearest)
         << "the nearest city is chosen if all of them are protected";
 }
@@ -133,12 +133,12 @@ TEST_F(WarModel, ALargeCityIsProposedWhenAllVillagesAreTaken) {
     constexpr int64_t village = 110, large = 102;
     Add("wararmy", {{"armyPlayerId", 7}, {"teamId", 1}, {"cityId", 1}});
     for (auto& [id, city] : cities) city->Set("countryId", id == village || id == large ? 2 : 1);
-    Sync();
+    SendChanges();
     EXPECT_EQ(War().NearestEnemyCity(), village);
     EXPECT_EQ(War().NearestEnemyCity(true), large)
         << "a player who wants another fief is led to a large city";
     cities[village]->Set("countryId", 1);
-    Sync();
+    SendChanges();
     EXPECT_EQ(War().NearestEnemyCity(), large);
     SetTime(noon - 6 * 3600);
     EXPECT_EQ(War().NearestEnemyCity(), 0) << "large cities have a truce at night";
@@ -147,19 +147,19 @@ TEST_F(WarModel, ALargeCityIsProposedWhenAllVillagesAreTaken) {
 TEST_F(WarModel, OptionsOfACityAreRefusedByTheWarsRules) {
     const auto tried = [&](const CityOption& option, int64_t city) {
         Campaign().triggerWarCityOpt(option, city);
-        return Messages();
+        return TakeMessages();
     };
     using Told = std::vector<std::string>;
     EXPECT_EQ(tried(CITY_OPT_TYPE::MOVEARMY, 110), Told{"view war.uiwardispatchteam"});
     cities[110]->Set("safeEndTime", noon + 60);
-    Sync();
+    SendChanges();
     EXPECT_EQ(tried(CITY_OPT_TYPE::MOVEARMY, 110), Told{"-免战中，无法进入"});
     EXPECT_EQ(tried(CITY_OPT_TYPE::MOVEARMY, 2), Told{"-需要开启赛季第二阶段才可进攻"});
     season->Set("warStatus", 2);
-    Sync();
+    SendChanges();
     EXPECT_EQ(tried(CITY_OPT_TYPE::MOVEARMY, 2), Told{"-需要消灭该国家其他大城市才可进攻"});
     cities[103]->Set("countryId", 1);
-    Sync();
+    SendChanges();
     EXPECT_EQ(tried(CITY_OPT_TYPE::MOVEARMY, 2), Told{"view war.uiwardispatchteam"});
     EXPECT_EQ(tried(CITY_OPT_TYPE::MOVECITY, 101), Told{"-该城市没有我方部队，不能转移"});
     EXPECT_EQ(tried(CITY_OPT_TYPE::VISITCITY, 101), Told{"view war.uiwarcitydetail"});
@@ -171,20 +171,20 @@ TEST_F(WarModel, CountryLevelsAreAnnouncedOneByOne) {
     EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil()) << "the level at the login isn't announced";
     for (int level : {3, 4}) {
         own.front()->Set("level", level);
-        Sync();
+        SendChanges();
     }
     EXPECT_TRUE(Campaign().PopWarCountryUpgrade());
     EXPECT_TRUE(Campaign().PopWarCountryUpgrade());
     EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil());
     own.front()->Set("level", 5);
-    Sync();
+    SendChanges();
     info->Set("warCampaignId", 0);
-    Sync();
+    SendChanges();
     EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil())
         << "a level from a season that is over isn't announced";
     world.DeleteAll("warcountry", {{"countryId", 1}});
     Add("warcountry", {{"countryId", 1}, {"level", 3}});
-    Sync();
+    SendChanges();
     EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil())
         << "the level of the next season's country isn't announced";
 }
@@ -192,7 +192,7 @@ TEST_F(WarModel, CountryLevelsAreAnnouncedOneByOne) {
 TEST_F(WarModel, AnotherPlayersAttacksOnBarriersArentAnnounced) {
     const auto attack = [this](int64_t team) -> dev::Row& {
         dev::Row& row = Add("warpathbreakarmy", {{"teamId", team}, {"pathKey", RoadKey(110, 114)}});
-        Sync();
+        SendChanges();
         return row;
     };
     attack(2);
@@ -201,18 +201,18 @@ TEST_F(WarModel, AnotherPlayersAttacksOnBarriersArentAnnounced) {
     Reset();
     dev::Row& own = attack(3);
     engine::TheEngine().scheduler.Advance(0.1);
-    EXPECT_EQ(Messages(), std::vector<std::string>());
+    EXPECT_EQ(TakeMessages(), std::vector<std::string>());
     world.Delete(own);
-    Sync();
+    SendChanges();
     engine::TheEngine().scheduler.Advance(0.1);
-    EXPECT_EQ(Messages().size(), 1u);
+    EXPECT_EQ(TakeMessages().size(), 1u);
 }
 
 TEST_F(WarModel, TheRecordsOfAnEndedSeasonAreDropped) {
     Campaign().hasSeenTasks = true;
     Campaign().lastWatched = 101;
     info->Set("warCampaignId", 0);
-    Sync();
+    SendChanges();
     EXPECT_FALSE(Campaign().hasSeenTasks) << "the tasks of the next season are unseen";
     EXPECT_EQ(Campaign().lastWatched, 0) << "no siege of the next season was watched";
     EXPECT_FALSE(OneRecord("wartime"));
@@ -239,7 +239,7 @@ TEST_F(WarModel, TheTutorialHasCitiesOfItsOwn) {
     info->Set("warCount", 0);
     for (int64_t id = 3001; id <= 3005; ++id)
         cities[id] = &Add("warcity", {{"cityId", id}, {"countryId", 0}});
-    Sync();
+    SendChanges();
     Reset();
     GuideWarMgr& lessons = WarTutorial();
     ASSERT_TRUE(lessons.isGuide);
@@ -250,22 +250,21 @@ TEST_F(WarModel, TheTutorialHasCitiesOfItsOwn) {
     EXPECT_EQ(War().GetCityNpcAmount(3002), 2) << "a city of the tutorial has guards of its own";
     for (const auto& [field, value] : {std::pair{"isRecover", int64_t{1}}, {"durRecoverTime", noon}})
         cities[3003]->Set(field, value);
-    Sync();
+    SendChanges();
     SetTime(noon + 86400);
-    EXPECT_EQ(RecoveringGarrison(*War().City(3002)).Now(), 2);
-    EXPECT_EQ(RecoveringGarrison(*War().City(3003)).Now(), 1)
-        << "fallen guards of the tutorial don't recover";
+    EXPECT_EQ(GarrisonRecovery(*War().City(3002)).Now(), 2);
+    EXPECT_EQ(GarrisonRecovery(*War().City(3003)).Now(), 1) << "fallen guards of the tutorial don't recover";
     SetTime(noon);
     EXPECT_EQ(lessons.checkBigCityState(), 1);
     for (int64_t id = 3001; id <= 3004; ++id) cities[id]->Set("countryId", 1);
-    Sync();
+    SendChanges();
     EXPECT_EQ(lessons.checkBigCityState(), 2);
     cities[3005]->Set("attackCountry", 1);
     Add("warguidearmy", {{"teamId", 1}, {"armyPlayerId", 7}});
-    Sync();
+    SendChanges();
     EXPECT_EQ(lessons.checkBigCityState(), 3);
     player->Set("warGuide", 1);
-    Sync();
+    SendChanges();
     EXPECT_FALSE(lessons.isGuide);
     EXPECT_EQ(lessons.checkBigCityState(), 0);
 }
@@ -274,7 +273,7 @@ TEST_F(WarModel, TheTutorialHasCitiesOfItsOwn) {
 TEST_F(WarModel, TheTutorialEndsIfItsCitiesOrTasksAreMissing) {
     player->Set("warGuide", 0);
     info->Set("warCount", 0);
-    Sync();
+    SendChanges();
     const std::pair<const char*, const char*> others[] = {
         {"War_Guide_city_mapping", "{{104, 105, 106, 107, 4001, 1}}"},
         {"War_Guide_city_mapping", "{}"},

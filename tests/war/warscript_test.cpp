@@ -70,7 +70,7 @@ TEST_F(WarScript, ScriptsCanQueryTheWar) {
 
 TEST_F(WarScript, ScriptsCanActInTheWar) {
     Told("war:triggerWarCityOpt(war.CITY_OPT_TYPE.MOVEARMY, 110)");
-    EXPECT_EQ(Messages(), std::vector<std::string>{"view war.uiwardispatchteam"});
+    EXPECT_EQ(TakeMessages(), std::vector<std::string>{"view war.uiwardispatchteam"});
     ExpectTold({
         {"war.CITY_OPT_TYPE.CITYPOWER == war.CITY_OPT_TYPE.CITYPOWER", "true"},
         {"war:SetAssasinBattleTeam(5), war:SetAssasinBattleTeam(5)", "true false"},

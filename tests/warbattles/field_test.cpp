@@ -21,16 +21,16 @@ TEST_F(BattleField, AFightIsShownToItsEndBeforeTheResult) {
     Battle(6000);
     dev::Row &first = Team(false, 1, "阿泰"), &guard = Team(true);
     Team(false), Team(true);
-    World().Add(
-        "battledevote",
-        {{"battleId", World().Must("warcitybattle").id()}, {"warPlayerId", PlayerId()}, {"devote", 40}});
+    World().Add("battledevote", {{"battleId", World().FindOrThrow("warcitybattle").id()},
+                                 {"warPlayerId", PlayerId()},
+                                 {"devote", 40}});
     Advance();
     Enter("war.warbattle.uiwarbattle");
     Step(2.5);
     for (const char* bar : {"barArmyAtk", "barArmyDef"})
         EXPECT_EQ(dynamic_cast<engine::LoadingBar&>(Find(bar)).GetPercent(), 100)
             << "both bars are full, since the sides have as many teams";
-    Shot("field");
+    TakeScreenshot("field");
     EXPECT_EQ(Text("lbArmyAmtDef"), "剩余部队 2");
     int levels = 0;
     const std::function<void(const engine::Node&)> read = [&](const engine::Node& node) {
@@ -40,9 +40,9 @@ TEST_F(BattleField, AFightIsShownToItsEndBeforeTheResult) {
     read(Scene());
     EXPECT_EQ(levels, 4) << "the levels can be read on both sides";
     Fight(first, guard);
-    ASSERT_TRUE(Until([&] { return Step(0.5), Fights(); }, 20));
+    ASSERT_TRUE(RunUntil([&] { return Step(0.5), Fights(); }, 20));
     Step(3);
-    Shot("fieldfight");
+    TakeScreenshot("fieldfight");
 
     Won(first);
     Step(0.5);
@@ -54,7 +54,7 @@ TEST_F(BattleField, AFightIsShownToItsEndBeforeTheResult) {
     EXPECT_EQ(Text("lbValue"), "60");
     PlayFight();
     Step(3);
-    Shot("result");
+    TakeScreenshot("result");
     EXPECT_EQ(Text("lbWinCountryName"), War().GetHomePlaceName(own) + "占据了这座城池");
     EXPECT_EQ(Text("lbDevoteRank"), "贡献排名 30+");
 }
@@ -70,14 +70,14 @@ TEST_F(BattleField, EachTeamHasAStreakOfItsOwn) {
         dev::Row& guard = Team(true);
         for (dev::Row* stack : World().All("warbattleteamsoldier", {{"teamId", guard.id()}}))
             stack->Set("amount", 1);
-        server.realm.Do(Session(), [&] {
+        server.realm.RunTransaction(Session(), [&] {
             ASSERT_TRUE(dev::SettleFight(World(), battle, *fighter, guard,
-                                         dev::FightRecord(World(), *fighter, guard)));
+                                         dev::MakeFightRecord(World(), *fighter, guard)));
         });
     }
     SyncWorld();
     EXPECT_TRUE(
-        Until([&] { return streaks == std::map<int64_t, int64_t>{{first.id(), 2}, {second.id(), 1}}; }));
+        RunUntil([&] { return streaks == std::map<int64_t, int64_t>{{first.id(), 2}, {second.id(), 1}}; }));
     Campaign().Notices().battleTeamDropCallBack = nullptr;
 }
 
@@ -86,7 +86,7 @@ TEST_F(BattleField, TeamsAtTheWallThrowStones) {
     dev::Row& thrower = Team(false, 1, "阿泰");
     thrower.Set("warChariot", 2);
     World()
-        .Must("warbattleteamsoldier", {{"teamId", thrower.id()}})
+        .FindOrThrow("warbattleteamsoldier", {{"teamId", thrower.id()}})
         .Set("tmplId", 9999);  // a soldier type that only a newer server knows
     World().Add("holycity", {{"cityId", city}});
     Advance();
@@ -99,19 +99,19 @@ TEST_F(BattleField, TeamsAtTheWallThrowStones) {
         EXPECT_EQ(Text("lbHolyScore") + "/" + Text("lbHolyRank"), shown);
     }
     EXPECT_EQ(Text("lbDurable"), "6000/6000");
-    World().Must("warcitybattle").Set("durable", 2900);
+    World().FindOrThrow("warcitybattle").Set("durable", 2900);
     City().Set("durable", 2900);
     SyncWorld();
-    ASSERT_TRUE(Until([&] { return Shows("lbdurtext"); }));
-    Shot("fieldstone");
+    ASSERT_TRUE(RunUntil([&] { return Shows("lbdurtext"); }));
+    TakeScreenshot("fieldstone");
     EXPECT_EQ(Text("lbdurtext"), "-3100");
-    ASSERT_TRUE(Until([&] { return Text("lbDurable") == "2900/6000"; }));
+    ASSERT_TRUE(RunUntil([&] { return Text("lbDurable") == "2900/6000"; }));
 
     Team(true);
     Advance();
-    ASSERT_TRUE(Until([&] { return Shows("band"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("band"); }));
     Step(0.4);
-    Shot("fieldwarning");
+    TakeScreenshot("fieldwarning");
 }
 
 // If the field is behind the server, the next stone may be due while its team is still moving up.
@@ -120,10 +120,10 @@ TEST_F(BattleField, AStoneHitsWhileItsTeamIsMovingUp) {
     Team(false);
     Advance();
     Enter("war.warbattle.uiwarbattle");
-    ASSERT_TRUE(Until([&] { return Shows("war.warbattle.uiwarbattleteam"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.warbattle.uiwarbattleteam"); }));
     auto& team = dynamic_cast<warbattle::UIWarBattleTeam&>(Find("war.warbattle.uiwarbattleteam"));
     bool hits = false;
     team.throwStone([&](bool) { hits = true; }, false, [] {});
     team.setAnima("idle");
-    EXPECT_TRUE(Until([&] { return hits; }));
+    EXPECT_TRUE(RunUntil([&] { return hits; }));
 }

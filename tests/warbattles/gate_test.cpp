@@ -31,7 +31,8 @@ struct GateBattle : WarBattle {
     // Puts the army of the player's first team on its way to the city until `moveEnd`, or into the city if
     // `moveEnd` is 0.
     dev::Row& Army(int64_t moveEnd) {
-        dev::Row& army = World().Must("wararmy", {{"teamId", World().Must("team", {{"pos", 1}}).id()}});
+        dev::Row& army =
+            World().FindOrThrow("wararmy", {{"teamId", World().FindOrThrow("team", {{"pos", 1}}).id()}});
         army.Set("moveEndTime", moveEnd);
         army.Set("pathKey", moveEnd ? BuildPathKey(1, city) : 0);
         army.Set("status", moveEnd ? 0 : -1);
@@ -46,21 +47,21 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     dev::Row& gate = Gate(12);
     Enter("war.uiwaroutwardmain");
     Step(1);
-    Shot("gate");
+    TakeScreenshot("gate");
     Step(1.4);
     Step(0.5);
     Step(0.4);
-    Shot("gatefire");
+    TakeScreenshot("gatefire");
     EXPECT_EQ(Text("lastingText"), "4000/6000");
     EXPECT_EQ(Shown(), 6 + garrison);  // the third column isn't visible yet
     const int asked = server.requests[MSG_TAG::War_SeeScreen];
     EXPECT_EQ(asked, 1);
     const engine::Vec2 team = Find("lyBg").ToWorld({20, 20});
     Drag(team, team + engine::Vec2{400, 0});
-    EXPECT_FALSE(HintBase::Shown()) << "dragging the ground at a team opens no tooltip";
+    EXPECT_FALSE(HintBase::ShownHint()) << "dragging the ground at a team opens no tooltip";
     Step(3);
     EXPECT_EQ(Shown(), 12 + garrison);
-    World().Delete(World().Must("warbattleteam", {{"showPos", 12}}));
+    World().Delete(World().FindOrThrow("warbattleteam", {{"showPos", 12}}));
     City().Set("durable", 4500);  // the displayed strength must not rise
     SyncWorld();
     Step(2);
@@ -78,10 +79,10 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     Step(3);
     EXPECT_TRUE(Shows("war.uiwardispatchteam")) << "the page for choosing teams stays open";
     Tap("btClose");
-    EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwarbattle") != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return FindSceneView("war.uiwarbattle") != nullptr; }));
     Battle(0);  // the battle inside may begin later
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return Text("lbArmyAmtAtk") != "0"; }));
+    EXPECT_TRUE(RunUntil([&] { return Text("lbArmyAmtAtk") != "0"; }));
 }
 
 // The city's `status` stays AtGate here: another server may leave it unchanged until the siege ends.
@@ -94,11 +95,11 @@ TEST_F(GateBattle, OnlyTheGatesStrengthDecidesItsBattle) {
         City().Set("durable", left);
         SyncWorld();
         if (left == 0) break;
-        EXPECT_TRUE(Until([&] { return Shows("lbWinCountryName"); }, 4));
+        EXPECT_TRUE(RunUntil([&] { return Shows("lbWinCountryName"); }, 4));
         AppStatic->enterScene("campaignmap.mapscene");
         Step(1);
     }
-    EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwarbattle") != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return FindSceneView("war.uiwarbattle") != nullptr; }));
 }
 
 TEST_F(GateBattle, DefendersSeeMonstersAtTheirGate) {
@@ -108,17 +109,17 @@ TEST_F(GateBattle, DefendersSeeMonstersAtTheirGate) {
     SyncWorld();
     Enter("war.uiwaroutwardmain");
     Step(1);
-    Shot("gatedefended");
+    TakeScreenshot("gatedefended");
     EXPECT_EQ(Text("lbCountryNameAtk"), "怪物攻城");
     EXPECT_TRUE(Shows("reducedesc"));
     EXPECT_FALSE(Shows("btAssassin") || Shows("ndAuto"));
 
     World().DeleteAll("warcitygatebattle");
-    City().Set("attackCountry", 0);  // or no attacker at all
+    City().Set("attackCountry", 0);  // a siege by monsters may also have no attacking country
     City().Set("status", CityStage::Inside);
     City().Set("durable", 0);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwarbattle") != nullptr; }))
+    EXPECT_TRUE(RunUntil([&] { return FindSceneView("war.uiwarbattle") != nullptr; }))
         << "the battle inside of the city opens";
 }
 
@@ -126,18 +127,18 @@ TEST_F(GateBattle, AnAssassinationIsShownBeforeItsDamage) {
     dev::Row& gate = Gate(3);
     Enter("war.uiwaroutwardmain");
     Step(1);
-    const int64_t assassin = World().Must("warbattleteam", {{"showPos", 2}}).id();
+    const int64_t assassin = World().FindOrThrow("warbattleteam", {{"showPos", 2}}).id();
     gate.Set("atkDataId", assassin);
     SyncWorld();
     Step(2);
-    Shot("assassin");
+    TakeScreenshot("assassin");
     City().Set("durable", 3800);
     SyncWorld();
     Step(1);
     EXPECT_EQ(Text("lastingText"), "4000/6000");
     TqrNetMsg result(MSG_TAG::War_PushBattleResult);
     Session().Send(result.Write(0).Write(assassin).Write(1).Write(15));
-    ASSERT_TRUE(Until([&] { return Shows("lbdurtext"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("lbdurtext"); }));
     EXPECT_EQ(Text("lbdurtext"), "-200");
     EXPECT_FALSE(Shows("lbdevotetext"));
     Step(3);
@@ -155,7 +156,7 @@ TEST_F(GateBattle, AnAssassinationThatEndedUnseenIsOver) {
     dev::Row& gate = Gate(3);
     Enter("war.uiwaroutwardmain");
     Step(1);
-    gate.Set("atkDataId", World().Must("warbattleteam", {{"showPos", 2}}).id());
+    gate.Set("atkDataId", World().FindOrThrow("warbattleteam", {{"showPos", 2}}).id());
     SyncWorld();
     Step(2);
     AppStatic->enterScene("campaignmap.mapscene");
@@ -179,16 +180,16 @@ TEST_F(GateBattle, AWaitingTeamAsksToBeLetIn) {
     Army(0);
     SyncWorld();
     Enter("war.uiwaroutwardmain");
-    ASSERT_TRUE(Until([&] { return Shows("lbStatus"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("lbStatus"); }));
     EXPECT_EQ(Text("lbStatus"), "等待战斗中");
     Tap("attackBtn");
-    ASSERT_TRUE(Until([&] { return !Shows("attackBtn"); }));
-    Shot("gateasked");
+    ASSERT_TRUE(RunUntil([&] { return !Shows("attackBtn"); }));
+    TakeScreenshot("gateasked");
     EXPECT_EQ(server.requests[MSG_TAG::War_ReqInBattleList], 1);
     EXPECT_TRUE(Shows("imgok"));
     for (bool on : {true, false}) {
         Tap("automateButton");
-        ASSERT_TRUE(Until([&] { return !MsgDelegate.IsWaiting(MSG_TAG::War_ReqAutoBattle); }));
+        ASSERT_TRUE(RunUntil([&] { return !MsgDelegate.IsWaiting(MSG_TAG::War_ReqAutoBattle); }));
         EXPECT_EQ(Shows("imgok"), on);
     }
 }
@@ -199,7 +200,7 @@ TEST_F(GateBattle, ACityWaitsForItsBattle) {
     City().Set("durRecoverTime", Session().Now() - 130);
     SyncWorld();
     Enter("war.uiwarbattlebefore");
-    Shot("before");
+    TakeScreenshot("before");
     EXPECT_EQ(Text("lbDurable"), "3240/6000");  // each minute restores a fiftieth
     EXPECT_EQ(Text("lbStatus"), "行军中");
     Step(2);  // the client's clock may be a second behind
@@ -208,12 +209,12 @@ TEST_F(GateBattle, ACityWaitsForItsBattle) {
     HintBase::CloseHint();
     Step(0.3);
     Tap("btAtk");
-    ASSERT_TRUE(Until([&] { return Shows("war.uiwardispatchteam"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwardispatchteam"); }));
     Gate(1);
     Step(1);
     EXPECT_TRUE(Shows("war.uiwardispatchteam")) << "the page for choosing teams stays open";
     Tap("btClose");
-    EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwaroutwardmain") != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return FindSceneView("war.uiwaroutwardmain") != nullptr; }));
 }
 
 // Runs by the development server's rules: an army arrives, the gate is worn down, and an assassin attacks.
@@ -221,15 +222,15 @@ TEST_F(GateBattle, AnArmyThatArrivesBesiegesTheGate) {
     constexpr int64_t walled = 212;
     dev::Row& army = Army(Session().Now() + 1);
     army.Set("pathKey", BuildPathKey(110, walled));
-    ASSERT_TRUE(Until([&] { return Step(0.5), army.Int("status") == -1; }));
+    ASSERT_TRUE(RunUntil([&] { return Step(0.5), army.Int("status") == -1; }));
     AppStatic->enterScene("war.uiwaroutwardmain", walled);
-    ASSERT_TRUE(Until([&] { return Shows("btAssassin"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btAssassin"); }));
     Step(0.5);
     const auto guard = std::ranges::max_element(
         Find("teamRootNode").Children(), {}, [](const engine::NodePtr& node) { return node->Position().x; });
-    WidgetIn(**guard, "lyBg")->Click();
+    FindWidgetIn(**guard, "lyBg")->Click();
     Step(0.5);
-    Shot("gateguard");
+    TakeScreenshot("gateguard");
     EXPECT_EQ(Text("assasinTimes"), std::to_string(War().GetWarCityCofig().Int("assasintimes")))
         << "the page shows how many assassinations are left today";
     HintBase::CloseHint();
@@ -237,7 +238,7 @@ TEST_F(GateBattle, AnArmyThatArrivesBesiegesTheGate) {
     Tap("btAssassin");
     Step(0.5);
     Tap("btDispatch");
-    ASSERT_TRUE(Until([&] { return FindSceneView("combat.combatscene") != nullptr; }, 20));
+    ASSERT_TRUE(RunUntil([&] { return FindSceneView("combat.combatscene") != nullptr; }, 20));
 }
 
 TEST_F(GateBattle, AColumnReportsThePlacesOfItsTeams) {
@@ -262,7 +263,7 @@ TEST_F(GateBattle, AColumnReportsThePlacesOfItsTeams) {
     list->updateTimeAry(items, 1, hidden);
     Step(1.3);
     Step(0.1);
-    Shot("column");
+    TakeScreenshot("column");
     EXPECT_EQ(places.size(), 2u);  // the hidden team doesn't report its place
     EXPECT_TRUE(Shows("reward"));
     list->cleanUpTimeAry();

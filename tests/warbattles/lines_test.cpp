@@ -12,7 +12,7 @@ struct BattleLinesTest : WarBattle {
     UIWarBattleTeam* Figure(const dev::Row& team) {
         for (const engine::NodePtr& node : Find("teamRoot").Children())
             if (auto* figure = dynamic_cast<UIWarBattleTeam*>(node.get());
-                figure && figure->Battler()->dataId() == team.id())
+                figure && figure->BattleTeamRecord()->dataId() == team.id())
                 return figure;
         return nullptr;
     }
@@ -25,18 +25,18 @@ TEST_F(BattleLinesTest, TeamsMoveUpWhenTheFirstFalls) {
              &third = Team(true);
     Advance();
     Enter("war.uiwarbattle");
-    ASSERT_TRUE(Until([&] { return Shows("lyBg"); }));
-    Shot("lines");
+    ASSERT_TRUE(RunUntil([&] { return Shows("lyBg"); }));
+    TakeScreenshot("lines");
     Tap("lyBg");
     Step(0.5);
-    Shot("teamhint");
+    TakeScreenshot("teamhint");
     EXPECT_TRUE(Shows("vSoldier_2"));
     TapAt({568, 560});
     const float front = Figure(first)->Position().x, behind = Figure(second)->Position().x;
     Kill(first);
     Advance();
     Step(0.5);
-    EXPECT_EQ(Figure(second)->Position().x, behind);  // the fallen team leaves first
+    EXPECT_EQ(Figure(second)->Position().x, behind);  // waits until the fallen team has left
     Step(4);
     EXPECT_EQ(Figure(second)->Position().x, front);
     EXPECT_EQ(Figure(third)->Position().x, behind);
@@ -46,19 +46,19 @@ TEST_F(BattleLinesTest, TeamsMoveUpWhenTheFirstFalls) {
     Step(4);
     City().Set("durable", 5750);
     attacker.Set("battlePos", 0);
-    World().Must("warcitybattle").Set("atkQueue1", 0);
+    World().FindOrThrow("warcitybattle").Set("atkQueue1", 0);
     SyncWorld();
-    ASSERT_TRUE(Until([&] { return Shows("lbdurtext"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("lbdurtext"); }));
     EXPECT_EQ(Text("lbdurtext"), "-250");
-    ASSERT_TRUE(Until([&] { return Text("lbDurable") == "5750/6000"; }));
+    ASSERT_TRUE(RunUntil([&] { return Text("lbDurable") == "5750/6000"; }));
 
     for (const int durable : {5750, 0}) {  // chariots are only used against the wall
         City().Set("durable", durable);
         dev::Row& late = Team(true);
         late.Set("warChariot", 2);
         Advance();
-        ASSERT_TRUE(Until([&] { return Figure(late) != nullptr; }));
-        EXPECT_EQ(FindShown(*Figure(late), "ndCar") != nullptr, durable > 0);
+        ASSERT_TRUE(RunUntil([&] { return Figure(late) != nullptr; }));
+        EXPECT_EQ(FindVisibleNode(*Figure(late), "ndCar") != nullptr, durable > 0);
     }
 }
 
@@ -71,30 +71,30 @@ TEST_F(BattleLinesTest, FightsAreWatchedOneAfterAnother) {
     Enter("war.uiwarbattle");
     server.RefuseNext(MSG_TAG::War_CityBattleWatchCombat, "战斗已经结束");
     Tap("watchBtn");
-    ASSERT_TRUE(Until([&] { return !MsgDelegate.IsWaiting(MSG_TAG::War_CityBattleWatchCombat); }));
+    ASSERT_TRUE(RunUntil([&] { return !MsgDelegate.IsWaiting(MSG_TAG::War_CityBattleWatchCombat); }));
     EXPECT_FALSE(FindSceneView("war.uiwarbattlewatch"));
     Step(0.5);
 
     Run(attacker, first);
     Tap("watchBtn");
-    ASSERT_TRUE(Until([&] { return FindSceneView("war.uiwarbattlewatch") != nullptr; }));
-    Shot("watchload");
-    ASSERT_TRUE(Until([&] { return Shows("lbRound") && !Shows("ndMid"); }, 20));
+    ASSERT_TRUE(RunUntil([&] { return FindSceneView("war.uiwarbattlewatch") != nullptr; }));
+    TakeScreenshot("watchload");
+    ASSERT_TRUE(RunUntil([&] { return Shows("lbRound") && !Shows("ndMid"); }, 20));
     Step(2);
-    Shot("watch");  // shows the defender's tiredness
+    TakeScreenshot("watch");  // shows the defender's tiredness
     EXPECT_EQ(Text("lbPlayerName_2"), "甲");
     for (int i = 0; i < 200 && !Shows("imgCha"); ++i) Step(0.5);
-    Shot("watchover");
+    TakeScreenshot("watchover");
     Kill(first);
     localization.SetMultiLanguage("__en");
     Advance();
     Fight(attacker, second);
-    ASSERT_TRUE(Until([&] { return Shows("lbRound") && !Shows("ndMid"); }, 20));
+    ASSERT_TRUE(RunUntil([&] { return Shows("lbRound") && !Shows("ndMid"); }, 20));
     EXPECT_EQ(Text("lbPlayerName_2"), "City elite");
     localization.SetMultiLanguage("");
     EXPECT_TRUE(
-        Until([] { return engine::TheAudio().IsLoaded("audio/sound/combat/soldier/throw.mp3"); }, 40));
-    Shot("catapult");
+        RunUntil([] { return engine::TheAudio().IsLoaded("audio/sound/combat/soldier/throw.mp3"); }, 40));
+    TakeScreenshot("catapult");
     Tap("btClose");
-    EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwarbattle") != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return FindSceneView("war.uiwarbattle") != nullptr; }));
 }

@@ -26,13 +26,13 @@ TEST_F(BattleRanking, PlacesBeyondTheListGetTheLastReward) {
     const int64_t battle = Ranks(0, 12);
     const BattleDevotion devotion = BattleDevotion::Of(battle);
     EXPECT_EQ(devotion.RankText(), "30+");
-    const script::Table tiers = BattleTiers(city);
+    const script::Table tiers = BattleRewardTiers(city);
     EXPECT_GT(TierDrops(tiers, 1).front().amount, TierDrops(tiers, 4).front().amount);
     EXPECT_EQ(TierDrops(tiers, 0), TierDrops(tiers, 31));
     EXPECT_EQ(TierDrops(tiers, 500), TierDrops(tiers, 31));
     Open("war.uiwarbattlerank", battle, 3);
     Step(0.5);
-    Shot("ranking");
+    TakeScreenshot("ranking");
     EXPECT_TRUE(Shows("lbRank"));
     Tap("btClose");
     Step(0.5);
@@ -40,14 +40,14 @@ TEST_F(BattleRanking, PlacesBeyondTheListGetTheLastReward) {
 }
 
 TEST_F(BattleRanking, ACapitalCountsForTheSeason) {
-    World().Must("warcountry", {{"countryId", enemy}}).Set("homeCity", city);
+    World().FindOrThrow("warcountry", {{"countryId", enemy}}).Set("homeCity", city);
     const int64_t battle = Ranks(3, 200);
     EXPECT_EQ(BattleDevotion::Of(battle).RankText(), "3");
     EXPECT_TRUE(IsCapitalBattle(city, enemy));
     EXPECT_FALSE(IsCapitalBattle(city, 0));
     OpenBattleRanking(battle, city, enemy);
     Step(0.5);
-    Shot("capitalranking");
+    TakeScreenshot("capitalranking");
     EXPECT_TRUE(FindSceneView("war.warrank.uirankingdie"));
 }
 
@@ -57,7 +57,7 @@ TEST_F(BattleRanking, TheTeamListFoldsAway) {
     const script::Table team = script::Table::New({{"name", "阿泰"}, {"heroTmplId", 111}});
     list->update({script::Table::New({{"team", team}, {"idx", 1}})}, 12);
     Step(0.5);
-    Shot("teamlist");
+    TakeScreenshot("teamlist");
     EXPECT_EQ(Text("lbName") + Text("leftamt"), "阿泰12");
     Tap("btHide");
     Step(0.5);

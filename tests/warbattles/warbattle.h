@@ -14,10 +14,10 @@ struct WarBattle : OnlineGame {
     static constexpr int64_t city = 201, own = 1, enemy = 2;  // `city` is a walled city of the enemy
 
     dev::Lord& Session() { return *server.FirstLord(); }
-    dev::Row& City() { return World().Must("warcity", {{"cityId", city}}); }
+    dev::Row& City() { return World().FindOrThrow("warcity", {{"cityId", city}}); }
     // `team` is the place of the player's team, or 0 for a team without a player.
     dev::Row& Team(bool defends, int64_t team = 0, const std::string& name = "守军") {
-        const dev::Row* mine = team ? &World().Must("team", {{"pos", team}}) : nullptr;
+        const dev::Row* mine = team ? &World().FindOrThrow("team", {{"pos", team}}) : nullptr;
         return dev::AddBattleTeam(World(), {.cityId = city,
                                             .country = defends ? enemy : own,
                                             .player = mine ? PlayerId() : 0,
@@ -35,33 +35,33 @@ struct WarBattle : OnlineGame {
     // Ends the battle. Its record is deleted before the city's record changes, or after it if `cityFirst` is
     // true.
     void End(int64_t holder, bool cityFirst = false) {
-        if (!cityFirst) World().Delete(World().Must("warcitybattle"));
+        if (!cityFirst) World().Delete(World().FindOrThrow("warcitybattle"));
         SyncWorld();
         Step(0.3);
         City().Set("countryId", holder);
         for (const char* field : {"status", "attackCountry"}) City().Set(field, 0);
         SyncWorld();
         Step(0.3);
-        if (cityFirst) World().Delete(World().Must("warcitybattle"));
+        if (cityFirst) World().Delete(World().FindOrThrow("warcitybattle"));
         SyncWorld();
     }
     void Advance() {  // closes up the lines and syncs the client
-        dev::LineUp(World(), World().Must("warcitybattle"));
+        dev::UpdateQueues(World(), World().FindOrThrow("warcitybattle"));
         SyncWorld();
     }
     void Fight(dev::Row& attacker, dev::Row& defender) {
         Run(attacker, defender);
-        const dev::Row& fight = World().Must("warcityfight");
-        dev::TellFight(Session(), fight.Int("battleId"), city, attacker.id(), defender.id(), Session().Now(),
+        const dev::Row& fight = World().FindOrThrow("warcityfight");
+        dev::SendFight(Session(), fight.Int("battleId"), city, attacker.id(), defender.id(), Session().Now(),
                        fight.Text("record"));
     }
     void Run(dev::Row& attacker, dev::Row& defender) {
         World().DeleteAll("warcityfight");
-        World().Add("warcityfight", {{"battleId", World().Must("warcitybattle").id()},
+        World().Add("warcityfight", {{"battleId", World().FindOrThrow("warcitybattle").id()},
                                      {"attacker", attacker.id()},
                                      {"defender", defender.id()},
                                      {"startTime", Session().Now()},
-                                     {"record", dev::FightRecord(World(), attacker, defender)}});
+                                     {"record", dev::MakeFightRecord(World(), attacker, defender)}});
     }
     void Won(const dev::Row& team) {  // reports silver as the team's reward
         TqrNetMsg push(MSG_TAG::War_BattleTeamDrop);
@@ -76,7 +76,7 @@ struct WarBattle : OnlineGame {
     // Enters the scene and returns its view.
     ViewPtr Enter(const std::string& scene) {
         AppStatic->enterScene(scene, city);
-        EXPECT_TRUE(Until([&] {
+        EXPECT_TRUE(RunUntil([&] {
             return FindSceneView(scene) != nullptr && !MsgDelegate.IsWaiting(MSG_TAG::War_CityBattleEnter);
         }));
         Step(0.1);

@@ -11,7 +11,7 @@
 
 TEST_F(WarBattle, CanBeEnteredAndLeft) {
     const auto shows = [](const char* scene) {
-        return Until([&] { return Step(0.05), FindSceneView(scene) && !scenestack.IsChanging(); }, 20);
+        return RunUntil([&] { return Step(0.05), FindSceneView(scene) && !scenestack.IsChanging(); }, 20);
     };
     AppStatic->enterScene("campaignmap.mapscene");
     ASSERT_TRUE(shows("campaignmap.mapscene"));
@@ -22,16 +22,16 @@ TEST_F(WarBattle, CanBeEnteredAndLeft) {
     Team(true);
     Advance();
     ASSERT_TRUE(shows("war.warbattle.uiwarbattle"));
-    EXPECT_TRUE(Until([&] { return Step(0.1), Shows("lbArmyAmtDef"); }));
+    EXPECT_TRUE(RunUntil([&] { return Step(0.1), Shows("lbArmyAmtDef"); }));
     Kill(first);
     End(own);
-    ASSERT_TRUE(Until([&] { return Step(0.1), FindSceneView("war.uiwarresult") != nullptr; }, 40));
+    ASSERT_TRUE(RunUntil([&] { return Step(0.1), FindSceneView("war.uiwarresult") != nullptr; }, 40));
     Step(0.5);
     EXPECT_TRUE(ShowsText("夺下城池"));
     EXPECT_EQ(server.requests[MSG_TAG::War_CityBattleLeave], 0);
     Tap("btClose");
     ASSERT_TRUE(shows("campaignmap.mapscene"));
-    EXPECT_TRUE(Until([&] { return server.requests[MSG_TAG::War_CityBattleLeave] == 1; }));
+    EXPECT_TRUE(RunUntil([&] { return server.requests[MSG_TAG::War_CityBattleLeave] == 1; }));
 }
 
 TEST_F(WarBattle, TheResultNamesTheOwnerInAnyOrderOfRecords) {
@@ -44,7 +44,7 @@ TEST_F(WarBattle, TheResultNamesTheOwnerInAnyOrderOfRecords) {
             Enter(scene);
             Step(2);
             End(own, cityFirst);
-            ASSERT_TRUE(Until([&] { return Step(0.1), Shows("war.uiwarresult"); }, 40));
+            ASSERT_TRUE(RunUntil([&] { return Step(0.1), Shows("war.uiwarresult"); }, 40));
             EXPECT_TRUE(ShowsText("夺下城池"))
                 << scene << (cityFirst ? ", its city first" : ", its battle first");
             World().DeleteAll("warbattleteam");
@@ -59,10 +59,10 @@ TEST_F(WarBattle, TheResultShowsEvenIfTheNextArmyHasArrived) {
         Advance();
         Enter(scene);
         Step(2);
-        World().Delete(World().Must("warcitybattle"));
+        World().Delete(World().FindOrThrow("warcitybattle"));
         Battle(6000);
         SyncWorld();
-        EXPECT_TRUE(Until([&] { return Shows("war.uiwarresult"); }, 4)) << scene;
+        EXPECT_TRUE(RunUntil([&] { return Shows("war.uiwarresult"); }, 4)) << scene;
         World().DeleteAll("warbattleteam");
         World().DeleteAll("warcitybattle");
     }
@@ -71,10 +71,10 @@ TEST_F(WarBattle, TheResultShowsEvenIfTheNextArmyHasArrived) {
 TEST_F(WarBattle, ARefusedCityIsRequestedAgain) {
     server.RefuseNext(MSG_TAG::War_CityBattleEnter, "稍后再试");
     Campaign().EnterCityBattle(city);
-    ASSERT_TRUE(Until([&] { return !MsgDelegate.IsWaiting(MSG_TAG::War_CityBattleEnter); }));
+    ASSERT_TRUE(RunUntil([&] { return !MsgDelegate.IsWaiting(MSG_TAG::War_CityBattleEnter); }));
     EXPECT_EQ(FindSceneView("war.uiwarbattlebefore"), nullptr);
     Campaign().EnterCityBattle(city);
-    EXPECT_TRUE(Until([&] { return FindSceneView("war.uiwarbattlebefore") != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return FindSceneView("war.uiwarbattlebefore") != nullptr; }));
     EXPECT_GE(server.requests[MSG_TAG::War_CityBattleEnter], 2);
 }
 
@@ -85,7 +85,7 @@ TEST_F(WarBattle, DefendersCanEnterTheBattle) {
     City().Set("status", 1);
     SyncWorld();
     Campaign().EnterCityBattle(city);
-    ASSERT_TRUE(Until([&] {
+    ASSERT_TRUE(RunUntil([&] {
         return server.requests[MSG_TAG::War_CityBattleEnter] == 1 &&
                !MsgDelegate.IsWaiting(MSG_TAG::War_CityBattleEnter);
     }));
@@ -94,7 +94,7 @@ TEST_F(WarBattle, DefendersCanEnterTheBattle) {
     Team(true);
     Team(false);
     Advance();
-    EXPECT_TRUE(Until([&] { return FindSceneView("war.warbattle.uiwarbattle") != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return FindSceneView("war.warbattle.uiwarbattle") != nullptr; }));
     EXPECT_EQ(server.requests[MSG_TAG::War_CityBattleLeave], 0);
 }
 
@@ -104,13 +104,14 @@ TEST_F(WarBattle, ABrokenBackgroundDoesntStopTheView) {
     base::TheFiles().AddSearchPath(folder);
     base::TheFiles().SetVariants({{"combat/map/background/1007.jpg", "broken.jpg"}});
     AppStatic->enterScene("campaignmap.mapscene");
-    ASSERT_TRUE(Until([&] { return FindSceneView("campaignmap.mapscene") && !scenestack.IsChanging(); }, 20));
+    ASSERT_TRUE(
+        RunUntil([&] { return FindSceneView("campaignmap.mapscene") && !scenestack.IsChanging(); }, 20));
     Battle(6000);
     Team(true);
     Team(false);
     Advance();
     Campaign().EnterCityBattle(city);
-    EXPECT_TRUE(Until([&] { return FindSceneView("war.warbattle.uiwarbattle") != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return FindSceneView("war.warbattle.uiwarbattle") != nullptr; }));
     Step(1);
     EXPECT_TRUE(Shows("lbArmyAmtDef"));
     EXPECT_EQ(server.requests[MSG_TAG::War_CityBattleLeave], 0);

@@ -18,7 +18,7 @@
 
 namespace {
 struct CountryOffices : OnlineGame {
-    dev::Row& Joiner() { return World().Must("warjoiner"); }
+    dev::Row& Joiner() { return World().FindOrThrow("warjoiner"); }
     dev::Row& Post(int64_t post, int64_t player) {
         return World().Add("warCountryServant", {{"tmplId", post},
                                                  {"warPlayerId", player},
@@ -38,19 +38,19 @@ TEST_F(CountryOffices, ATitleIsRaisedOnceItsConditionsAreMet) {
     EXPECT_FALSE(Shows("btUpgrade"));
     Joiner().Set("devote", 1);
     SyncWorld();
-    ASSERT_TRUE(Until([&] { return Shows("btUpgrade"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btUpgrade"); }));
     Tap("btUpgrade");
-    ASSERT_TRUE(Until([&] { return CampaignMapMgr::Joiner()->Int("workId") == title + 1; }));
+    ASSERT_TRUE(RunUntil([&] { return CampaignMapMgr::Joiner()->Int("workId") == title + 1; }));
     Step(1);
-    Shot("titleraised");
+    TakeScreenshot("titleraised");
 
-    int64_t silver = NeedPlayer()->Int("silver");
+    int64_t silver = PlayerRecord()->Int("silver");
     Tap("btTake");
-    ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("silver") > silver; }));
+    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->Int("silver") > silver; }));
     EXPECT_TRUE(IsGray(Find("btTake")));
     Joiner().Set("workRefreshTime", ServerTime() - 86400);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return !IsGray(Find("btTake")); }));
+    EXPECT_TRUE(RunUntil([&] { return !IsGray(Find("btTake")); }));
 }
 
 TEST_F(CountryOffices, TheHighestTitleShowsNoNextOne) {
@@ -61,50 +61,50 @@ TEST_F(CountryOffices, TheHighestTitleShowsNoNextOne) {
     SyncWorld();
     Open("war.country.uicountrywork");
     EXPECT_FALSE(Shows("btUpgrade") || Shows("lyNeeds") || Shows("imgArrow"));
-    Shot("titlehighest");
+    TakeScreenshot("titlehighest");
 }
 
 TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
     Open("war.country.uicountryoffice");
-    Shot("offices");
+    TakeScreenshot("offices");
     EXPECT_FALSE(Offices().IsKing());
     Tap("btApply");  // without a king there is nothing to apply for
     EXPECT_EQ(RequestCount(MSG_TAG::War_ServantApply), 0);
     Tap("btFight");
-    ASSERT_TRUE(Until([] { return Offices().IsKing(); }));
-    ASSERT_TRUE(Until([&] { return Shows("lyTerm") && Shows("btAppoint"); }));
+    ASSERT_TRUE(RunUntil([] { return Offices().IsKing(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("lyTerm") && Shows("btAppoint"); }));
     Step(1);
-    Shot("officescrowned");
+    TakeScreenshot("officescrowned");
     const RecordPtr news = AllRecords("notice").back();
     EXPECT_EQ(localization.GetHtmlDesc(news->Text("content")), "Lord成为了阿斯顿的国王")
         << "everybody gets the news of the new king";
     dev::Lord& official = AddCountryman("of others");
-    EXPECT_EQ(dev::Server::Ask(official, TqrNetMsg(MSG_TAG::War_ServantApply)), "");
+    EXPECT_EQ(dev::Server::SendRequest(official, TqrNetMsg(MSG_TAG::War_ServantApply)), "");
     SyncWorld();
     Step(1);
-    const RecordPtr letter = OneRecord("mail", {{"param", official.Must("player").Text("name")}});
+    const RecordPtr letter = OneRecord("mail", {{"param", official.FindOrThrow("player").Text("name")}});
     ASSERT_TRUE(letter) << "the king gets a letter about the application";
     EXPECT_EQ(localization.GetHtmlDesc(letter->Text("desc")),
               "陛下，我愿担任官职。您可以在国家的官职中任命我。");
-    EXPECT_TRUE(IsServersText(letter->Text("desc"))) << "every king reads the letter in their own language";
-    Shot("officesking");
-    Tap(*WidgetIn(Find("lyOfficial_3"), "btAppoint"));  // the last office
-    ASSERT_TRUE(Until([&] { return Shows("war.country.uicountryofficeappoint"); }));
+    EXPECT_TRUE(IsServerText(letter->Text("desc"))) << "every king reads the letter in their own language";
+    TakeScreenshot("officesking");
+    Tap(*FindWidgetIn(Find("lyOfficial_3"), "btAppoint"));  // the last office
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.country.uicountryofficeappoint"); }));
     Step(0.5);
-    Shot("officesappoint");
+    TakeScreenshot("officesappoint");
     Tap("btAppoint");
-    ASSERT_TRUE(Until([] { return Offices().getOfficerMap().contains(4); }));
+    ASSERT_TRUE(RunUntil([] { return Offices().getOfficerMap().contains(4); }));
     EXPECT_EQ(localization.GetHtmlDesc(official.All("mail").back()->Text("desc")),
               "我任命您为议员，请为国效力。");
 }
 
 TEST_F(CountryOffices, AKingDefendsHisPostWithAnArmy) {
     dev::Lord& king = AddCountryman("king");
-    king.Must("player").Set("name", "King");
+    king.FindOrThrow("player").Set("name", "King");
     TqrNetMsg claim(MSG_TAG::War_ServantFight);
     claim.Write(2);
     for (dev::Row* team : king.All("team")) claim.Write(team->id());
-    ASSERT_EQ(dev::Server::Ask(king, claim), "");
+    ASSERT_EQ(dev::Server::SendRequest(king, claim), "");
     for (dev::Row* stack : World().All("teamsoldier")) stack->Set("amount", 5000);
     SyncWorld();
     std::vector<script::Table> army = Offices().getKingArmy();
@@ -114,11 +114,12 @@ TEST_F(CountryOffices, AKingDefendsHisPostWithAnArmy) {
     Open("war.country.uicountryoffice");
     Tap("btFight");
     Step(1);
-    Shot("officescontest");
+    TakeScreenshot("officescontest");
     Tap("btnCombat");
-    EXPECT_TRUE(Until([] { return Offices().IsKing(); }));
+    EXPECT_TRUE(RunUntil([] { return Offices().IsKing(); }));
     const dev::Fields report{{"type", 2}, {"name", "王位易主"}};
-    EXPECT_TRUE(World().One("mail", report) && king.One("mail", report)) << "both players get a report";
+    EXPECT_TRUE(World().FindOne("mail", report) && king.FindOne("mail", report))
+        << "both players get a report";
     const FieldPtr replay = Combats().field;
     replay->m_bAnimate = false;
     while (!replay->m_bBattleEnd) {
@@ -127,17 +128,18 @@ TEST_F(CountryOffices, AKingDefendsHisPostWithAnArmy) {
     }
     Open("combat.uicombatresult", replay);
     Step(1);
-    Shot("officesresult");
+    TakeScreenshot("officesresult");
     EXPECT_FALSE(LossesOf(*replay->m_tAtkArmy->m_tTeamList[0]).empty());
     for (const auto& [soldier, lost] : LossesOf(*replay->m_tAtkArmy->m_tTeamList[0])) {
-        EXPECT_EQ(RecoveredSoldiers(lost, 0, replay->m_protect), lost) << "the king's team loses no soldiers";
+        EXPECT_EQ(RecoveredSoldierCount(lost, 0, replay->m_protect), lost)
+            << "the king's team loses no soldiers";
         EXPECT_TRUE(ShowsTextIn(Find("nodeChurch"), LossText(lost)));
     }
     Find("combat.uicombatresult").RemoveFromParent();
     Open("mail.uimail");
     Tap("btTab_2");
     Step(1);
-    Shot("officesreport");
+    TakeScreenshot("officesreport");
 }
 
 TEST_F(CountryOffices, ApplicantsAreSortedByOfficeAndDevotion) {
@@ -158,12 +160,12 @@ TEST_F(CountryOffices, ApplicantsAreSortedByOfficeAndDevotion) {
 }
 
 TEST_F(CountryOffices, AnAssemblyCostsMoreEachTime) {
-    dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
+    dev::Row& country = World().FindOrThrow("warcountry", {{"countryId", 1}});
     auto price = [&](int64_t called, int64_t when) {
         country.Set("assembleCount", called);
         country.Set("assembleRefreshTime", when);
         SyncWorld();
-        return Offices().AssembleCost().value;
+        return Offices().AssemblyCost().value;
     };
     int64_t now = ServerTime();
     EXPECT_EQ(price(0, now), 0);
@@ -181,26 +183,26 @@ TEST_F(CountryOffices, AMarkMovesFromCityToCity) {
     Step(0.4);
     Tap("btSign");
     auto marked = [] { return MarkedCity(*CampaignMapMgr::Country()); };
-    ASSERT_TRUE(Until([&] { return marked().city == 101; }));
-    EXPECT_TRUE(marked().IsLive() && marked().isOwn);
-    ASSERT_TRUE(Until([&] { return Text("lbSign") == "取消标记"; }));
+    ASSERT_TRUE(RunUntil([&] { return marked().city == 101; }));
+    EXPECT_TRUE(marked().IsStillMarked() && marked().isOwn);
+    ASSERT_TRUE(RunUntil([&] { return Text("lbSign") == "取消标记"; }));
     Tap("btSign");
-    ASSERT_TRUE(Until([&] { return marked().city == 0; }));
+    ASSERT_TRUE(RunUntil([&] { return marked().city == 0; }));
 
-    World().Must("warcountry", {{"countryId", 1}}).Set("signCityId", 102);
-    World().Must("warcountry", {{"countryId", 1}}).Set("signCityTime", ServerTime() - 100);
+    World().FindOrThrow("warcountry", {{"countryId", 1}}).Set("signCityId", 102);
+    World().FindOrThrow("warcountry", {{"countryId", 1}}).Set("signCityTime", ServerTime() - 100);
     SyncWorld();
     Tap("btSign");
     Step(0.4);
     Tap("btSure");  // confirms that another city loses its mark
-    EXPECT_TRUE(Until([&] { return marked().city == 101; }));
+    EXPECT_TRUE(RunUntil([&] { return marked().city == 101; }));
 }
 
 TEST_F(CountryOffices, QuickTapsInspireAndMarkACityOnlyOnce) {
     Post(1, PlayerId());
-    dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
+    dev::Row& country = World().FindOrThrow("warcountry", {{"countryId", 1}});
     country.Set("inspireCount", 3);
-    World().Must("wartime").Set("warTmplId", 2);
+    World().FindOrThrow("wartime").Set("warTmplId", 2);
     SyncWorld();
     Open("war.country.uicountryofficeorder", 101);
     Step(1);
@@ -221,7 +223,7 @@ TEST_F(CountryOffices, QuickTapsInspireAndMarkACityOnlyOnce) {
 TEST_F(CountryOffices, TwoQuickTapsDismissOneOfficial) {
     Post(1, PlayerId());
     for (const int64_t post : {2, 3}) {
-        const int64_t official = server.LordOf("official" + std::to_string(post)).playerId();
+        const int64_t official = server.FindOrCreateLord("official" + std::to_string(post)).playerId();
         Post(post, official);
         World().Add("warCountryServantApply", {{"warPlayerId", official}});
     }
@@ -240,7 +242,7 @@ TEST_F(CountryOffices, TwoQuickTapsDismissOneOfficial) {
 TEST_F(CountryOffices, AKingAppointsOnlyASeenApplicant) {
     Post(1, PlayerId());
     const auto apply = [this](int64_t devotion) {
-        const int64_t lord = server.LordOf("new" + std::to_string(devotion)).playerId();
+        const int64_t lord = server.FindOrCreateLord("new" + std::to_string(devotion)).playerId();
         World().Add("warCountryServantApply", {{"warPlayerId", lord}, {"totalDevote", devotion}});
         SyncWorld();
     };
@@ -249,7 +251,7 @@ TEST_F(CountryOffices, AKingAppointsOnlyASeenApplicant) {
     Open("war.country.uicountryofficeappoint", 2);
     Step(1);
     apply(200);  // is listed above the others
-    const engine::Vec2 second = WidgetIn(RowIn(Find("lyList"), 2), "btAppoint")->ToWorld({20, 20});
+    const engine::Vec2 second = FindWidgetIn(FindRowIn(Find("lyList"), 2), "btAppoint")->ToWorld({20, 20});
     const auto tap = [&] {
         engine::TheEngine().touches.Began(1, second);
         engine::TheEngine().touches.Ended(1, second);
@@ -282,7 +284,7 @@ TEST_F(CountryOffices, AResourceCityCountsUntilItsYieldIsCollected) {
         EXPECT_EQ(Treasury().getResourceCityList().size(), c.listed) << c.city << " " << c.age;
         World().DeleteAll("resourcecity");
     }
-    World().Must("wartime").Set("warTmplId", 77);  // a season without a treasury
+    World().FindOrThrow("wartime").Set("warTmplId", 77);  // a season without a treasury
     SyncWorld();
     EXPECT_FALSE(Treasury().isOpening() || Treasury().isCityHaveResource(101) ||
                  Treasury().getResourceTakeTmpl(2));
@@ -292,9 +294,9 @@ TEST_F(CountryOffices, TheKingSharesTheTreasury) {
     Post(1, PlayerId());
     World().Add("countryresource", {{"dropParam", 2}, {"dropAmount", 64000}});
     SyncWorld();
-    int64_t coin = NeedPlayer()->Int("coin");
+    int64_t coin = PlayerRecord()->Int("coin");
     Open("war.country.uicountryexchequerofficial", Treasury().getResourceTakeTmpl(2));
-    ASSERT_TRUE(Until([&] { return Shows("btAward"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btAward"); }));
     const engine::Vec2 award = Find("btAward").ToWorld({20, 20});
     engine::TheEngine().touches.Began(1, award);
     engine::TheEngine().touches.Ended(1, award);
@@ -303,9 +305,9 @@ TEST_F(CountryOffices, TheKingSharesTheTreasury) {
         << "a tap before the player can have seen the name gives nothing";
     EXPECT_EQ(Treasury().getTaken(PlayerId()), 0);
     Tap("btAward");
-    ASSERT_TRUE(Until([&] { return Treasury().getTaken(PlayerId()) == 1; }));
-    EXPECT_EQ(NeedPlayer()->Int("coin"), coin + Treasury().getResourceTakeTmpl(2).Int("dropAmount"));
-    World().Must("countryrestaken").Set("refreshTime", ServerTime() - 1);
+    ASSERT_TRUE(RunUntil([&] { return Treasury().getTaken(PlayerId()) == 1; }));
+    EXPECT_EQ(PlayerRecord()->Int("coin"), coin + Treasury().getResourceTakeTmpl(2).Int("dropAmount"));
+    World().FindOrThrow("countryrestaken").Set("refreshTime", ServerTime() - 1);
     SyncWorld();
     EXPECT_EQ(Treasury().getTaken(PlayerId()), 0);
 }

@@ -29,7 +29,7 @@ struct CountryPanel : OnlineGame {
     engine::Node& TabOf(int page) { return Find("#btTab_" + std::to_string(page)); }
     bool IsOpen(int page) { return !IsGray(TabOf(page)); }
     std::string Shown(ViewPtr panel) {
-        engine::NodePtr area = panel->Bound("ndTabView");
+        engine::NodePtr area = panel->BoundNode("ndTabView");
         return area->Children().empty() ? "" : area->Children().front()->Name();
     }
 };
@@ -37,9 +37,9 @@ struct CountryPanel : OnlineGame {
 
 TEST_F(CountryPanel, PagesOpenWhenTheirConditionsAreMet) {
     int64_t embassy = City().BuildingOfFunc(CityMgr::BuildingFunc_Embassy).Int("id");
-    dev::Row& building = World().Must("homebuilding", {{"tmplId", embassy}});
+    dev::Row& building = World().FindOrThrow("homebuilding", {{"tmplId", embassy}});
     building.Set("level", 0);
-    World().Must("player").Set("warGuide", 0);
+    World().FindOrThrow("player").Set("warGuide", 0);
     SyncWorld();
     ViewPtr panel = Open("war.country.uicountry", Offices);
     EXPECT_EQ(Shown(panel), "");  // the page was refused, and no other one was chosen
@@ -49,9 +49,9 @@ TEST_F(CountryPanel, PagesOpenWhenTheirConditionsAreMet) {
     Tap("#btTab_3");
     EXPECT_EQ(Shown(panel), "");
     building.Set("level", 1);
-    World().Must("player").Set("warGuide", 3);
-    World().Must("warjoiner").Set("workId", LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit"));
-    World().Must("dsplayerinfo").Set("warLevel", 2);
+    World().FindOrThrow("player").Set("warGuide", 3);
+    World().FindOrThrow("warjoiner").Set("workId", LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit"));
+    World().FindOrThrow("dsplayerinfo").Set("warLevel", 2);
     SyncWorld();
     EXPECT_TRUE(IsOpen(Offices) && IsOpen(Communication) && IsOpen(Chariots));
     EXPECT_TRUE(Shows("#btTab_10"));
@@ -65,7 +65,7 @@ TEST_F(CountryPanel, PagesOpenWhenTheirConditionsAreMet) {
 
 TEST_F(CountryPanel, WithoutACountryItHasNoNews) {
     EXPECT_TRUE(IsHaveDot("war.country.uicountry"));
-    World().Must("dsplayerinfo").Set("countryId", 0);
+    World().FindOrThrow("dsplayerinfo").Set("countryId", 0);
     SyncWorld();
     EXPECT_FALSE(IsHaveDot("war.country.uicountry"));
 }
@@ -86,21 +86,21 @@ TEST_F(CountryPanel, OnlySomeMayWriteTheAnnouncement) {
     EXPECT_EQ(server.requests[MSG_TAG::Country_ChangeDesc], 0);
     edit.SetText(longest);
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return Text("lbDesc") == longest; }));
+    EXPECT_TRUE(RunUntil([&] { return Text("lbDesc") == longest; }));
     Step(0.5);
-    Shot("announcement");
+    TakeScreenshot("announcement");
 }
 
 TEST_F(CountryPanel, TheNextCountryLevelAsksForForceAndACity) {
-    dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
+    dev::Row& country = World().FindOrThrow("warcountry", {{"countryId", 1}});
     for (dev::Row* city : World().All("warcity", {{"countryId", 1}}))
         if (War().IsWarBigCity(city->Int("cityId"))) city->Set("countryId", 0);
     country.Set("level", 1);
     country.Set("force", 90);
     SyncWorld();
     CountryLevel level = LevelOf(*CampaignMapMgr::Country());
-    EXPECT_TRUE(level.HasForce(*CampaignMapMgr::Country()));
-    EXPECT_FALSE(level.HasCity());
+    EXPECT_TRUE(level.HasEnoughForce(*CampaignMapMgr::Country()));
+    EXPECT_FALSE(level.HasHighEnoughCity());
     Open("war.country.uicountrymine");
     EXPECT_TRUE(Shows("lbNext"));
     country.Set("level", 11);
@@ -112,13 +112,13 @@ TEST_F(CountryPanel, TheNextCountryLevelAsksForForceAndACity) {
 TEST_F(CountryPanel, TitleHoldersAreThoseOfThePlayersCountry) {
     const auto asked = [&] { return server.requests[MSG_TAG::War_VisitCountryWork]; };
     Open("war.uiwarcountrymine");
-    ASSERT_TRUE(Until([&] { return asked() == 1 && MsgDelegate.GetWaitingDesc().empty(); }));
+    ASSERT_TRUE(RunUntil([&] { return asked() == 1 && MsgDelegate.GetWaitingDesc().empty(); }));
     Open("war.uiwarcountrymine");
     EXPECT_TRUE(MsgDelegate.GetWaitingDesc().empty()) << "the server isn't asked again for a while";
-    World().Must("warjoiner").Set("countryId", 2);
+    World().FindOrThrow("warjoiner").Set("countryId", 2);
     SyncWorld();
     Open("war.uiwarcountrymine");
-    EXPECT_TRUE(Until([&] { return asked() == 2; }));
+    EXPECT_TRUE(RunUntil([&] { return asked() == 2; }));
 }
 
 TEST_F(CountryPanel, ARankingWithoutASizeStaysInItsWindow) {
@@ -126,7 +126,7 @@ TEST_F(CountryPanel, ARankingWithoutASizeStaysInItsWindow) {
     layouts.Put("ui/country/info_rank.csb", "<Node/>");
     const ViewPtr window = Open("war.uiwarcountryinfo", 2);
     Step(0.5);
-    Shot("ranking_bare");
+    TakeScreenshot("ranking_bare");
     const engine::Rect frame = window->getResourceNode()->Box(),
                        card = Find("war.uiwarcountryranknode").WorldBox();
     EXPECT_GT(card.x, (1136 - frame.width) / 2) << "the first card lies inside of the window";

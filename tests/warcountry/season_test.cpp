@@ -15,8 +15,8 @@
 
 namespace {
 struct WarSeason : OnlineGame {
-    dev::Row& Treasure() { return World().Must("wartreasure"); }
-    dev::Row& Profile() { return World().Must("dsplayerinfo"); }
+    dev::Row& Treasure() { return World().FindOrThrow("wartreasure"); }
+    dev::Row& Profile() { return World().FindOrThrow("dsplayerinfo"); }
     int RequestCount(int tag) { return server.requests[tag]; }
 };
 }  // namespace
@@ -26,15 +26,15 @@ TEST_F(WarSeason, ATreasureBoxOpensOnlyWithAnArmyInItsCity) {
     SyncWorld();
     Open("war.season.uiwartreasure");
     ASSERT_TRUE(Shows("btTake"));
-    dev::Row& city = World().Must("warcity", {{"cityId", 1}});
+    dev::Row& city = World().FindOrThrow("warcity", {{"cityId", 1}});
     city.Set("countryId", 2);  // the city was lost
     SyncWorld();
     EXPECT_TRUE(Shows("btGo") && !Shows("btTake"));
     city.Set("countryId", 1);
     SyncWorld();
-    int64_t silver = NeedPlayer()->Int("silver"), opened = Treasure().Int("smallNum");
+    int64_t silver = PlayerRecord()->Int("silver"), opened = Treasure().Int("smallNum");
     Tap("btTake");
-    EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("silver") > silver; }));
+    EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->Int("silver") > silver; }));
     EXPECT_EQ(WarTreasure::Of().current, opened + 2);
     // All armies are marching.
     for (dev::Row* army : World().All("wararmy")) army->Set("moveEndTime", ServerTime() + 60);
@@ -47,37 +47,37 @@ TEST_F(WarSeason, TheBigTreasureBoxAllowsADailyWishForFourItems) {
     Treasure().Set("smallIsGet", 1);
     SyncWorld();
     Open("war.season.uiwartreasure");
-    int64_t gold = NeedPlayer()->Int("gold");
+    int64_t gold = PlayerRecord()->Int("gold");
     Tap("btBig");
-    ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("gold") > gold && Shows("lyWishText"); }));
+    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->Int("gold") > gold && Shows("lyWishText"); }));
 
     Open("war.season.uiwartreasurehouse");
     Step(0.5);
-    server.Delay(MSG_TAG::War_WarTreasure_Refresh, 1);
-    gold = NeedPlayer()->Int("gold");
+    server.DelayReply(MSG_TAG::War_WarTreasure_Refresh, 1);
+    gold = PlayerRecord()->Int("gold");
     Tap("btRefresh");
     Tap("btRefresh");
-    ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("gold") < gold; }));
+    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->Int("gold") < gold; }));
     Step(2);
-    EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 50) << "two quick taps pay for one new offer";
+    EXPECT_EQ(PlayerRecord()->Int("gold"), gold - 50) << "two quick taps pay for one new offer";
     Tap("btWish");
     EXPECT_EQ(RequestCount(MSG_TAG::War_WarTreasure_Wish), 0);
     for (const char* name : {"#lyOffer_1", "#lyOffer_2", "#lyOffer_3", "#lyOffer_4", "#lyOffer_5"}) Tap(name);
     EXPECT_EQ(Text("lbCount"), "已选择 4/4");  // the fifth offer was one too many
-    Shot("wishhouse");
+    TakeScreenshot("wishhouse");
     Tap("#lyChosen_1");
     EXPECT_EQ(Text("lbCount"), "已选择 3/4");
     Tap("#lyOffer_6");
     Tap("btWish");
-    EXPECT_TRUE(Until([&] { return WarTreasure::Of().HasWished() && Shows("lyNextWish"); }));
+    EXPECT_TRUE(RunUntil([&] { return WarTreasure::Of().HasWished() && Shows("lyNextWish"); }));
 }
 
 TEST_F(WarSeason, TasksWithAnUnclaimedRewardComeFirst) {
     for (const char* tag : {"warPlyTask", "warCountryTask", "warTaskGetReward"})
         for (dev::Row* row : World().All(tag)) World().Delete(*row);
-    World().Must("warjoiner").Set("workId", 2);
-    int64_t own = World().Must("warcountry", {{"countryId", 1}}).id(),
-            other = World().Must("warcountry", {{"countryId", 2}}).id();
+    World().FindOrThrow("warjoiner").Set("workId", 2);
+    int64_t own = World().FindOrThrow("warcountry", {{"countryId", 1}}).id(),
+            other = World().FindOrThrow("warcountry", {{"countryId", 2}}).id();
     World().Add("warPlyTask", {{"tmplId", 2}, {"value", 7}});  // needs 3 more
     World().Add("warPlyTask", {{"tmplId", 12}, {"value", 2500}});  // complete, but requires a higher title
     World().Add("warPlyTask", {{"tmplId", 1}, {"value", 1}});  // already claimed
@@ -90,14 +90,14 @@ TEST_F(WarSeason, TasksWithAnUnclaimedRewardComeFirst) {
     for (const SeasonTask& task : SeasonTasks()) order.push_back(task.record->Int("tmplId"));
     EXPECT_EQ(order, (std::vector<int64_t>{5, 12, 2, 1}));
     EXPECT_TRUE(HasSeasonTaskReward());
-    EXPECT_FALSE(SeasonTasks().front().IsFirstOpen());
-    EXPECT_TRUE(SeasonTasks()[2].IsFirstOpen());
+    EXPECT_FALSE(SeasonTasks().front().CanBeFirst());
+    EXPECT_TRUE(SeasonTasks()[2].CanBeFirst());
 
     Open("war.season.uiseasontask");
-    Shot("seasontasks");
+    TakeScreenshot("seasontasks");
     TapAt(Find("lyList").ToWorld({736, 500 - 82}));
-    ASSERT_TRUE(Until([&] { return !HasSeasonTaskReward(); }));
-    World().Must("warjoiner").Set("workId", 3);
+    ASSERT_TRUE(RunUntil([&] { return !HasSeasonTaskReward(); }));
+    World().FindOrThrow("warjoiner").Set("workId", 3);
     SyncWorld();
     EXPECT_TRUE(HasSeasonTaskReward());
 }
@@ -116,7 +116,7 @@ TEST_F(WarSeason, ALongTaskNameDoesntCoverTheReward) {
 
 TEST_F(WarSeason, TheSeasonsBalanceFindsTheRowForAPlayersDevotion) {
     using namespace seasonbalance;
-    dev::Row& joiner = World().Must("warjoiner");
+    dev::Row& joiner = World().FindOrThrow("warjoiner");
     joiner.Set("totalDevote", 0);
     std::vector<Row> rows = Rows(Devotion);
     ASSERT_GT(rows.size(), 2u);
@@ -125,8 +125,8 @@ TEST_F(WarSeason, TheSeasonsBalanceFindsTheRowForAPlayersDevotion) {
     for (int64_t value : {second.from - 1, second.from, *second.to, *second.to + 1}) {
         joiner.Set("devote", value);
         SyncWorld();
-        Place place = OwnPlace(Devotion);
-        EXPECT_EQ(place.row == second.row, second.Holds(value)) << value;
+        Place place = OwnRewardRow(Devotion);
+        EXPECT_EQ(place.row == second.row, second.Contains(value)) << value;
         EXPECT_EQ(place.next.has_value(), value <= *second.to) << value;
     }
 }
@@ -145,12 +145,12 @@ TEST_F(WarSeason, APromotionNeedsAHighEnoughLevel) {
     Profile().Set("warLevelScore", 300);
     SyncWorld();
     Open("war.season.uiseasonbalance");
-    Shot("seasonpromotion");
+    TakeScreenshot("seasonpromotion");
     EXPECT_TRUE(Shows("imgNext_1") && !Shows("imgNext_2")) << "the mark must be at the next reward";
     EXPECT_TRUE(IsGray(Find("btPromote")));
     Tap("btPromote");
     EXPECT_FALSE(Shows("btSure"));
-    World().Must("player").Set("level", 60);
+    World().FindOrThrow("player").Set("level", 60);
     Profile().Set("warLevelScore", 2001);
     SyncWorld();
     EXPECT_FALSE(IsGray(Find("btPromote")));
@@ -161,31 +161,32 @@ TEST_F(WarSeason, APromotionNeedsAHighEnoughLevel) {
     Tap("btPromote");
     Step(0.4);
     Tap("btSure");
-    EXPECT_TRUE(Until(
-        [&] { return CampaignMapMgr::Info()->Int("warLevelUpReward") == 3 && IsGray(Find("btPromote")); }));
+    EXPECT_TRUE(RunUntil([&] {
+        return CampaignMapMgr::Profile()->Int("warLevelUpReward") == 3 && IsGray(Find("btPromote"));
+    }));
     EXPECT_FALSE(Shows("imgNext_1"));
-    Shot("seasonpromoted");
+    TakeScreenshot("seasonpromoted");
 }
 
 TEST_F(WarSeason, TheDailyRankingListsActivePlayers) {
-    World().Must("warjoiner").Set("devote", 0);
+    World().FindOrThrow("warjoiner").Set("devote", 0);
     SyncWorld();
     ViewPtr page = Open("war.season.uiseasondailyrank");
-    ASSERT_TRUE(Until([&] {
+    ASSERT_TRUE(RunUntil([&] {
         return RequestCount(MSG_TAG::War_ReqDevoteRank) == 1 &&
                !MsgDelegate.IsWaiting(MSG_TAG::War_ReqDevoteRank);
     }));
     EXPECT_EQ(Text("lbOwnRank"), "未上榜");
     page->RemoveFromParent();
-    World().Must("warjoiner").Set("devote", 7);
+    World().FindOrThrow("warjoiner").Set("devote", 7);
     SyncWorld();
     Open("war.season.uiseasondailyrank");
-    ASSERT_TRUE(Until([&] { return Shows("lyLeader_1") || Shows("#lyLeader_1"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("lyLeader_1") || Shows("#lyLeader_1"); }));
     Tap("btAll");
     Step(0.5);
-    Shot("seasonranking");
+    TakeScreenshot("seasonranking");
     EXPECT_EQ(Text("lbRank"), "1");
-    World().Must("warjoiner").Add("devote", 5);
+    World().FindOrThrow("warjoiner").Add("devote", 5);
     SyncWorld();
     EXPECT_EQ(RequestCount(MSG_TAG::War_ReqDevoteRank), 2);  // the ranking is cached for some minutes
 }
@@ -204,11 +205,11 @@ TEST_F(WarSeason, TheRewardShowsInALayoutWithoutTheCity) {
 
 TEST_F(WarSeason, AnEmptyRankingIsRequestedOnce) {
     constexpr int ask = MSG_TAG::War_ReqDevoteRank;
-    World().Delete(World().Must("warjoiner"));
+    World().Delete(World().FindOrThrow("warjoiner"));
     SyncWorld();
-    server.Delay(ask, 60);
+    server.DelayReply(ask, 60);
     Open("war.season.uiseasondailyrank");
     ASSERT_TRUE(MsgDelegate.IsWaiting(ask));
-    server.Push(TqrNetMsg(ask).Write("").Write(0));
-    EXPECT_TRUE(Until([] { return !MsgDelegate.IsWaiting(ask); }, 2));
+    server.Broadcast(TqrNetMsg(ask).Write("").Write(0));
+    EXPECT_TRUE(RunUntil([] { return !MsgDelegate.IsWaiting(ask); }, 2));
 }

@@ -11,7 +11,7 @@
 
 namespace {
 struct CountryShops : OnlineGame {
-    dev::Row& WarShop() { return World().Must("warshop"); }
+    dev::Row& WarShop() { return World().FindOrThrow("warshop"); }
     static constexpr size_t silver = 5;  // place of the silver that is sold for coins
     static double Price() { return warshop::Offers().at(silver - 1).price.value; }
     void TapSilver() {
@@ -22,7 +22,7 @@ struct CountryShops : OnlineGame {
 }  // namespace
 
 TEST_F(CountryShops, PricesOfTheExchangeRiseWithPurchases) {
-    int64_t coin = NeedPlayer()->Int("coin"), silver = NeedPlayer()->Int("silver");
+    int64_t coin = PlayerRecord()->Int("coin"), silver = PlayerRecord()->Int("silver");
     double list = Price();
     for (auto [bought, factor] :
          {std::pair(0, 1.0), {9, 1.0}, {10, 1.2}, {19, 1.2}, {20, 1.5}, {50, 3.0}, {500, 3.0}}) {
@@ -37,10 +37,10 @@ TEST_F(CountryShops, PricesOfTheExchangeRiseWithPurchases) {
 
     Open("war.country.uicountrywarshop");
     TapSilver();
-    ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("silver") > silver; }));
-    EXPECT_EQ(NeedPlayer()->Int("coin"), coin - static_cast<int64_t>(list));
+    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->Int("silver") > silver; }));
+    EXPECT_EQ(PlayerRecord()->Int("coin"), coin - static_cast<int64_t>(list));
     EXPECT_EQ(warshop::BoughtToday(), 1);
-    Shot("warshop");
+    TakeScreenshot("warshop");
 }
 
 TEST_F(CountryShops, TheExchangeSellsAgainAfterItsCooldown) {
@@ -49,25 +49,25 @@ TEST_F(CountryShops, TheExchangeSellsAgainAfterItsCooldown) {
     WarShop().Set("buyCdTime", ServerTime() + limit + 60);
     SyncWorld();
     EXPECT_TRUE(warshop::IsBlocked());
-    EXPECT_EQ(warshop::CoolingPrice(), (limit + 60 + step - 1) / step);
+    EXPECT_EQ(warshop::CooldownPrice(), (limit + 60 + step - 1) / step);
     Open("war.country.uicountrywarshop");
     EXPECT_TRUE(Shows("lbHot") && !Shows("lbBuy"));
     TapSilver();
     EXPECT_EQ(server.requests[MSG_TAG::WarShop_Buy], 0);
-    Shot("warshophot");
+    TakeScreenshot("warshophot");
     Tap("btClear");
-    ASSERT_TRUE(Until([] { return !warshop::IsBlocked(); }));
-    EXPECT_TRUE(Until([&] { return Shows("lbBuy"); }));
-    EXPECT_EQ(warshop::CoolingPrice(), 0);
+    ASSERT_TRUE(RunUntil([] { return !warshop::IsBlocked(); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("lbBuy"); }));
+    EXPECT_EQ(warshop::CooldownPrice(), 0);
     EXPECT_TRUE(IsGray(Find("btClear")));
 }
 
 TEST_F(CountryShops, ThePanelShowsTheProgressTowardsALuckyPurchase) {
     Open("war.country.uicountry", 8);
     TapSilver();
-    ASSERT_TRUE(Until([&] { return Shows("lbGain"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("lbGain"); }));
     Step(0.5);
-    Shot("warshopluck");
+    TakeScreenshot("warshopluck");
     EXPECT_EQ(Text("lbGain"), "暴击进度 +5%");
     EXPECT_FALSE(Shows("lbCount"));
     Step(2);
@@ -83,22 +83,22 @@ TEST_F(CountryShops, ThePanelShowsTheProgressTowardsALuckyPurchase) {
 
 TEST_F(CountryShops, GoodsOfTheCountryShopAreBoughtAndRefreshed) {
     Open("war.country.uicountryshop", 2);
-    ASSERT_TRUE(Until([&] { return Shows("btBuy"); }));
-    Shot("countryshop");
+    ASSERT_TRUE(RunUntil([&] { return Shows("btBuy"); }));
+    TakeScreenshot("countryshop");
     for (dev::Row* goods : World().All("shopitem"))
-        if (goods != World().One("shopitem")) World().Delete(*goods);
+        if (goods != World().FindOne("shopitem")) World().Delete(*goods);
     SyncWorld();
-    int64_t honor = NeedPlayer()->Int("honor");
+    int64_t honor = PlayerRecord()->Int("honor");
     Tap("btBuy");
     Step(0.4);
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("honor") < honor; }));
-    int64_t gold = NeedPlayer()->Int("gold");
+    EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->Int("honor") < honor; }));
+    int64_t gold = PlayerRecord()->Int("gold");
     Step(0.5);
     Tap("btRefresh");
-    ASSERT_TRUE(Until([&] { return NeedPlayer()->Int("gold") < gold; }));
-    EXPECT_EQ(NeedPlayer()->Int("gold"), gold - 20);
-    ASSERT_TRUE(Until([&] { return Text("lbRefreshPrice") == "30"; }));
+    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->Int("gold") < gold; }));
+    EXPECT_EQ(PlayerRecord()->Int("gold"), gold - 20);
+    ASSERT_TRUE(RunUntil([&] { return Text("lbRefreshPrice") == "30"; }));
 }
 
 // The tooltip's "Go" button also works from another page of the panel.

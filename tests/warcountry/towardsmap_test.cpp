@@ -20,7 +20,7 @@ struct TowardsTheMap : OnlineGame {
         GetManager<PlayerDataMgr>().lastPlayerID = -1;  // the previous test's changes must not count as news
         OnlineGame::SetUp();
         AppStatic->enterScene("campaignmap.mapscene");
-        ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
     }
     void ExpectNothingTapped() {  // the camera shows the city, but its tooltip isn't open
         Step(2);
@@ -31,11 +31,11 @@ struct TowardsTheMap : OnlineGame {
 
 TEST_F(TowardsTheMap, TheSeasonsTargetIsShown) {
     Tap("btSeason");
-    ASSERT_TRUE(Until([&] {
+    ASSERT_TRUE(RunUntil([&] {
         return Shows("war.season.uiseason") && !MsgDelegate.IsWaiting(MSG_TAG::War_ReqTotalDevoteRank);
     }));
     Tap("btGo");
-    ASSERT_TRUE(Until([&] { return !Shows("war.season.uiseason"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("war.season.uiseason"); }));
     ExpectNothingTapped();
 }
 
@@ -45,41 +45,41 @@ TEST_F(TowardsTheMap, ACityThatFillsTheTreasuryIsShown) {
                 {{"cityId", 101}, {"startTime", ServerTime()}, {"rwdParam", 2}, {"rwdAmount", 100}});
     SyncWorld();
     AppStatic->enterScene("war.country.uicountry", treasury);
-    ASSERT_TRUE(Until([&] { return Shows("lyCity") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("lyCity") && !scenestack.IsChanging(); }));
     Tap("lyCity");
-    ASSERT_TRUE(Until([&] { return !Shows("war.country.uicountry"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("war.country.uicountry"); }));
     ExpectNothingTapped();
 }
 
 TEST_F(TowardsTheMap, AnAssemblyCallLeadsStraightToTheTeams) {
-    dev::Row& country = World().Must("warcountry", {{"countryId", War().CountryId()}});
+    dev::Row& country = World().FindOrThrow("warcountry", {{"countryId", War().CountryId()}});
     country.Set("assembleCityId", 101);
     country.Set("assembleEndTime", ServerTime() + 600);
-    World().Must("player").Set("warGuide", 9);
+    World().FindOrThrow("player").Set("warGuide", 9);
     SyncWorld();
     AppStatic->enterScene("city.uicity");
-    ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     Step(2);
     Tap("btAssemble");
-    ASSERT_TRUE(Until([&] { return Shows("war.uiwardispatchteam"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwardispatchteam"); }));
     CloseAllSecondaryViews();
     ExpectNothingTapped();
 
     AppStatic->enterScene("city.uicity");
-    ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     Step(2);
     server.RefuseNext(MSG_TAG::War_Enter, "a");
     Tap("btAssemble");
     Step(2);
     AppStatic->enterScene("campaignmap.mapscene");
-    ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
     Step(2);
     EXPECT_FALSE(Shows("war.uiwardispatchteam")) << "the call is over, so the page doesn't open";
 }
 
 TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsAnnounced) {
     const auto rise = [&] {
-        World().Must("warcountry", {{"countryId", War().CountryId()}}).Add("level", 1);
+        World().FindOrThrow("warcountry", {{"countryId", War().CountryId()}}).Add("level", 1);
         SyncWorld();
         Step(1);
     };
@@ -88,7 +88,7 @@ TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsAnnounced) {
     rise();
     EXPECT_FALSE(Shows("lyRise")) << "the new level isn't shown while the player reads mail";
     Tap("btClose");
-    ASSERT_TRUE(Until([&] { return Shows("lyRise"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("lyRise"); }));
     CloseAllSecondaryViews();
     Step(1);
 
@@ -99,35 +99,35 @@ TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsAnnounced) {
     Step(1);
     EXPECT_FALSE(Shows("lyRise")) << "the new level isn't shown just after the player has entered the tavern";
     Tap("btClose");
-    ASSERT_TRUE(Until([&] { return Shows("lyRise"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("lyRise"); }));
     CloseAllSecondaryViews();
     Step(1);
 
-    World().Must("wartreasure").Set("cityId", 1);  // a city where the player has an army
+    World().FindOrThrow("wartreasure").Set("cityId", 1);  // a city where the player has an army
     SyncWorld();
     constexpr int64_t fourthBox = 65001;
     Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(fourthBox).Sub("goto"));
     const auto hand = [] { return dynamic_cast<GuideOverlay*>(Guides().guideView().get()) != nullptr; };
-    ASSERT_TRUE(Until(hand));
+    ASSERT_TRUE(RunUntil(hand));
     rise();
-    EXPECT_TRUE(Until([&] { return Shows("lyRise"); })) << "the new level is shown before the hand";
+    EXPECT_TRUE(RunUntil([&] { return Shows("lyRise"); })) << "the new level is shown before the hand";
     CloseAllSecondaryViews();
-    EXPECT_TRUE(Until(hand));
+    EXPECT_TRUE(RunUntil(hand));
 }
 
 TEST_F(TowardsTheMap, APossiblePromotionIsAnnouncedUpToTheLastTitle) {
     for (const char* tag : {"warPlyTask", "warplyPowerCity", "warDevotePlayer", "liveness"})
         World().DeleteAll(tag);
-    World().Must("player").Set("silver", 0);
-    dev::Row& joiner = World().Must("warjoiner", {{"warPlayerId", PlayerId()}});
-    World().Must("warcountry", {{"countryId", War().CountryId()}}).Set("level", 99);
+    World().FindOrThrow("player").Set("silver", 0);
+    dev::Row& joiner = World().FindOrThrow("warjoiner", {{"warPlayerId", PlayerId()}});
+    World().FindOrThrow("warcountry", {{"countryId", War().CountryId()}}).Set("level", 99);
     joiner.Set("totalDevote", 0);
     const auto reminder = [&](int64_t title, int64_t devotion) {
         joiner.Set("workId", title);
         joiner.Set("devote", devotion);
         SyncWorld();
         const script::Value told = Config("lstempguidetrigger/1").Func("triggerFunc")();
-        return told.Truth() ? told.Text() : "";
+        return told.IsTrue() ? told.Text() : "";
     };
     const int64_t last = War().GetWarTitles().Length(),
                   needed = War().GetWarTitleTmpl(2).Int("countrydevote");

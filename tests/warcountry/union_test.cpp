@@ -21,7 +21,7 @@ struct Council : WarTeams {};
 
 TEST_F(WarTeams, ATeamIsFoundedFilledAndLeft) {
     Open("war.country.uicountryunion");
-    Shot("unionnone");
+    TakeScreenshot("unionnone");
     Tap("btCreate");
     Step(0.5);
     for (const std::string& name : {std::string(), std::string(17, 'a')}) {
@@ -31,36 +31,37 @@ TEST_F(WarTeams, ATeamIsFoundedFilledAndLeft) {
     EXPECT_EQ(RequestCount(MSG_TAG::WarCamUnion_Create), 0);
     Type("editName", "一二三四五六七八九十一二三四五六");
     Tap("btSure");
-    ASSERT_TRUE(Until([] { return WarUnion().unionInfo().has_value(); }));
+    ASSERT_TRUE(RunUntil([] { return WarUnion().unionInfo().has_value(); }));
     TqrNetMsg application(MSG_TAG::WarCamUnion_Apply);
-    EXPECT_EQ(server.Ask(AddCountryman("bert"), application.Write(WarUnion().unionInfo()->record->dataId())),
+    EXPECT_EQ(server.SendRequest(AddCountryman("bert"),
+                                 application.Write(WarUnion().unionInfo()->record->dataId())),
               "");
     SyncWorld();
     EXPECT_TRUE(WarUnion().IsDot());
     EXPECT_FALSE(Shows("btExpel") || Shows("btMail"));
     Step(0.6);
     Tap("btApplies");
-    ASSERT_TRUE(Until([&] { return Shows("btJoin"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btJoin"); }));
     Step(0.4);
     Tap("btJoin");
-    ASSERT_TRUE(Until([] { return WarUnion().unionInfo()->members.size() == 2; }));
+    ASSERT_TRUE(RunUntil([] { return WarUnion().unionInfo()->members.size() == 2; }));
     EXPECT_FALSE(WarUnion().IsDot());
-    ASSERT_TRUE(Until([&] { return Shows("btExpel"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btExpel"); }));
     Step(0.6);
-    Shot("unionfull");
-    dev::Row& profile = World().Must("dsplayerinfo");  // this record is kept through all seasons
-    server.realm.Do(*server.FirstLord(), [&] { profile.Set("warLevelScore", 777); });
+    TakeScreenshot("unionfull");
+    dev::Row& profile = World().FindOrThrow("dsplayerinfo");  // this record is kept through all seasons
+    server.realm.RunTransaction(*server.FirstLord(), [&] { profile.Set("warLevelScore", 777); });
     SyncWorld();
     EXPECT_EQ(OneRecord("warcamunionplayer", {{"warPlayerId", PlayerId()}})->Int("warLevelScore"), 777);
     Tap("btExpel");
     Step(0.4);
     Tap("btSure");
-    ASSERT_TRUE(Until([] { return WarUnion().unionInfo()->members.size() == 1; }));
+    ASSERT_TRUE(RunUntil([] { return WarUnion().unionInfo()->members.size() == 1; }));
     Step(0.6);
     Tap("btQuit");
     Step(0.4);
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return !WarUnion().unionInfo() && Shows("btCreate"); }));
+    EXPECT_TRUE(RunUntil([&] { return !WarUnion().unionInfo() && Shows("btCreate"); }));
 }
 
 TEST_F(WarTeams, OnlyTheLeaderSeesApplications) {
@@ -69,7 +70,7 @@ TEST_F(WarTeams, OnlyTheLeaderSeesApplications) {
              &self = World().Add("warcamunionplayer", {{"warPlayerId", PlayerId()}, {"name", "我"}});
     dev::Row& team = World().Add("warcamunion",
                                  {{"leadUnionPlayerId", leader.id()}, {"lastApplyTime", 5}, {"name", "队"}});
-    World().Must("dsplayerinfo").Set("warCamUnionId", team.id());
+    World().FindOrThrow("dsplayerinfo").Set("warCamUnionId", team.id());
     SyncWorld();
     EXPECT_FALSE(WarUnion().IsDot());
     Open("war.country.uicountryunion");
@@ -83,7 +84,7 @@ TEST_F(WarTeams, OnlyTheLeaderSeesApplications) {
 }
 
 TEST_F(Council, ShowsTheMarkedCityAndSendsMessages) {
-    dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
+    dev::Row& country = World().FindOrThrow("warcountry", {{"countryId", 1}});
     for (auto [field, value] : {std::pair("signCityId", int64_t{201}),
                                 {"signCityTime", ServerTime()},
                                 {"signCityCountryId", int64_t{2}},
@@ -94,7 +95,7 @@ TEST_F(Council, ShowsTheMarkedCityAndSendsMessages) {
     SyncWorld();
     Open("war.country.uicountrycommunication");
     EXPECT_TRUE(Shows("atkDesc") && !Shows("defDesc"));
-    ASSERT_TRUE(Until([&] {
+    ASSERT_TRUE(RunUntil([&] {
         return RequestCount(MSG_TAG::Country_Request) == 1 &&
                !MsgDelegate.IsWaiting(MSG_TAG::Country_Request);
     }));
@@ -103,13 +104,13 @@ TEST_F(Council, ShowsTheMarkedCityAndSendsMessages) {
     Tap("btSend");
     EXPECT_EQ(RequestCount(MSG_TAG::Talk_Send), 0);
     Tap("btFaces");
-    Shot("councilfaces");
+    TakeScreenshot("councilfaces");
     Tap("Button_3");
     EXPECT_EQ(Text("editTalk"), "[3]");
     Tap("btFaces");
     Tap("btSend");
-    ASSERT_TRUE(Until([&] { return AllRecords("talk").size() > lines; }));
-    EXPECT_TRUE(Until([&] { return Text("editTalk").empty(); }));
+    ASSERT_TRUE(RunUntil([&] { return AllRecords("talk").size() > lines; }));
+    EXPECT_TRUE(RunUntil([&] { return Text("editTalk").empty(); }));
     Step(0.5);
-    Shot("council");
+    TakeScreenshot("council");
 }

@@ -38,8 +38,8 @@ struct WholeSeason : WarMap {
     }
     void EnterMap() {
         AppStatic->enterScene("campaignmap.mapscene");
-        ASSERT_TRUE(
-            Until([] { return scenestack.rootScene == "campaignmap.mapscene" && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil(
+            [] { return scenestack.rootScene == "campaignmap.mapscene" && !scenestack.IsChanging(); }));
         Step(1);
     }
     void WaitUntil(int64_t moment) {
@@ -49,8 +49,8 @@ struct WholeSeason : WarMap {
     void WaitUntilHour(int at) { WaitUntil(TodayAt(at) > ServerTime() ? TodayAt(at) : TodayAt(at) + day); }
     void OpenCountry(int page) {
         TapAt({50, 50});
-        ASSERT_TRUE(
-            Until([] { return scenestack.upScene == "war.country.uicountry" && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil(
+            [] { return scenestack.upScene == "war.country.uicountry" && !scenestack.IsChanging(); }));
         Tap("#btTab_" + std::to_string(page));
         Step(0.5);
     }
@@ -69,9 +69,9 @@ struct WholeSeason : WarMap {
         Step(0.5);
         Tap("btDispatch");
         Step(0.5);
-        Shot("season_march");
+        TakeScreenshot("season_march");
         if (Shows("btSure")) Tap("btSure");  // confirms a warning about a strong city
-        ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
+        ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwardispatchteam"); }));
     }
     // Closes popups until none is left.
     void ClosePopups() {
@@ -84,7 +84,7 @@ struct WholeSeason : WarMap {
     enum SeasonPage { Target = 1, Tasks = 2, Chests = 3, Daily = 4, Treasure = 6, Events = 7, Balance = 9 };
     void OpenSeason(SeasonPage page) {
         Tap("btSeason");
-        ASSERT_TRUE(Until([&] { return Shows("war.season.uiseason"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("war.season.uiseason"); }));
         Step(0.5);
         if (page != Target) Tap("btTab_" + std::to_string(page));
         Step(0.5);
@@ -97,29 +97,29 @@ struct WholeSeason : WarMap {
         for (int kind = 1; kind <= kinds; ++kind) {
             engine::Node& chest = Find("ndLivBonus_" + std::to_string(kind));
             const auto left = [&chest] {
-                const std::string text = WidgetIn(chest, "lbOpenbaoxiang")->ScriptText();
+                const std::string text = FindWidgetIn(chest, "lbOpenbaoxiang")->ScriptText();
                 return std::atoi(text.c_str() + std::min(text.size(), text.find_first_of("0123456789")));
             };
             for (int before = left(); before > 0; before = left(), ++opened) {
-                WidgetIn(chest, "btOpen")->Click();
-                if (!Until([&] { return left() < before && !IsWaiting(); })) return opened;
+                FindWidgetIn(chest, "btOpen")->Click();
+                if (!RunUntil([&] { return left() < before && !IsWaiting(); })) return opened;
             }
         }
-        Shot("season_chests");
+        TakeScreenshot("season_chests");
         ClosePopups();
         return opened;
     }
     void Close(const char* popup) {
         Tap("btClose");
-        ASSERT_TRUE(Until([&] { return !Shows(popup); }));
+        ASSERT_TRUE(RunUntil([&] { return !Shows(popup); }));
     }
     void LeaveCountry() {
         Tap("btClose");
-        ASSERT_TRUE(Until([] { return scenestack.upScene.empty() && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil([] { return scenestack.upScene.empty() && !scenestack.IsChanging(); }));
         Step(0.5);
     }
     void OpenEvent(const char* view) {
-        ASSERT_TRUE(Until([&] {
+        ASSERT_TRUE(RunUntil([&] {
             if (!Shows(view)) Tap("lyWarActivity"), Step(1);  // the first tap may only close a hint
             return Shows(view);
         }));
@@ -143,7 +143,7 @@ struct WholeSeason : WarMap {
                 Step(0.5);
                 Tap("btAutoAdd");
                 Step(1);
-                Shot("season_stand");
+                TakeScreenshot("season_stand");
             }
             Tap("btDispatch");
             Step(0.5);
@@ -167,10 +167,10 @@ struct WholeSeason : WarMap {
         ClosePopups();
         Map().MoveCameraToCity(city, {.animate = false});
         Step(1);
-        Shot("season_jewel");
-        TapAt(Map().GetCityView(city)->Bound("ndBox")->Find("collectContainer")->ToWorld({42, 42}));
-        EXPECT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
-        Shot("season_jeweltaken");
+        TakeScreenshot("season_jewel");
+        TapAt(Map().GetCityView(city)->BoundNode("ndBox")->Find("collectContainer")->ToWorld({42, 42}));
+        EXPECT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));
+        TakeScreenshot("season_jeweltaken");
         ClosePopups();
     }
     // Opens the next treasure box, which may lie in the same city as the last one.
@@ -186,7 +186,7 @@ struct WholeSeason : WarMap {
         }
         OpenSeason(Treasure);
         Tap("btTake");
-        EXPECT_TRUE(Until([&] { return OneRecord("wartreasure")->Int("smallNum") > opened; }));
+        EXPECT_TRUE(RunUntil([&] { return OneRecord("wartreasure")->Int("smallNum") > opened; }));
         ClosePopups();
     }
     static int64_t LeastLoan(dev::Lord& lord, int64_t currency) {
@@ -197,57 +197,59 @@ struct WholeSeason : WarMap {
     void ReadTheFeed() {
         constexpr int64_t farm = 103, stone = 4;
         const int64_t amount = LeastLoan(*comrade, stone);
-        const dev::Row& building = comrade->Must("homebuilding", {{"tmplId", farm}});
-        const auto asks = [this](TqrNetMsg& request) { EXPECT_EQ(dev::Server::Ask(*comrade, request), ""); };
+        const dev::Row& building = comrade->FindOrThrow("homebuilding", {{"tmplId", farm}});
+        const auto asks = [this](TqrNetMsg& request) {
+            EXPECT_EQ(dev::Server::SendRequest(*comrade, request), "");
+        };
         asks(TqrNetMsg(MSG_TAG::Home_BuildingUpgrade).Write(farm).Write(0).Write(building.Int("level") + 1));
-        const int64_t ready = building.Int("upgradeTime"), held = comrade->Must("player").Int("stone");
+        const int64_t ready = building.Int("upgradeTime"), held = comrade->FindOrThrow("player").Int("stone");
         asks(TqrNetMsg(MSG_TAG::Country_HelpCreate).Write(comrade->playerId()).Write(building.id()));
         SyncWorld();
         const engine::Node& tab = Find("#btTab_" + std::to_string(Communication));
-        EXPECT_TRUE(Until([&] { return tab.ChildByName("imgDot")->IsVisible(); }));
+        EXPECT_TRUE(RunUntil([&] { return tab.ChildByName("imgDot")->IsVisible(); }));
         Tap("btTab_" + std::to_string(Communication));
         Step(1);
-        Shot("season_feed");
+        TakeScreenshot("season_feed");
         EXPECT_EQ(OneRecord("countryBuildingHelp")->Int("helpPlayerWorkId"),
                   ::Offices().getPlayerOfficeTmpl(comrade->playerId()).Int("id"))
             << "the record has the player's post, not the title";
         Tap("btHelp");
-        EXPECT_TRUE(Until([&] { return building.Int("upgradeTime") < ready; }));
-        EXPECT_TRUE(Until([&] { return !tab.ChildByName("imgDot")->IsVisible(); }));
+        EXPECT_TRUE(RunUntil([&] { return building.Int("upgradeTime") < ready; }));
+        EXPECT_TRUE(RunUntil([&] { return !tab.ChildByName("imgDot")->IsVisible(); }));
         asks(TqrNetMsg(MSG_TAG::Country_BorrowCreate).Write(comrade->playerId()).Write(stone).Write(amount));
         SyncWorld();
         Step(0.5);
         Tap("btAct");
-        EXPECT_TRUE(Until([&] { return comrade->Must("player").Int("stone") == held + amount; }));
-        ASSERT_TRUE(Until([&] { return Shows("alliance.uip2pinvest"); }));
+        EXPECT_TRUE(RunUntil([&] { return comrade->FindOrThrow("player").Int("stone") == held + amount; }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uip2pinvest"); }));
         Step(0.5);
-        Shot("season_lent");
+        TakeScreenshot("season_lent");
         Close("alliance.uip2pinvest");
     }
     // Sends a packet of diamonds, which costs honor. The player gets a share of the diamonds.
     void SendPacket() {
         constexpr int packet = 8;  // the packet's place in the shop
         Tap("btTab_" + std::to_string(Shop));
-        ASSERT_TRUE(Until([&] { return Shows("btBuy"); }));
-        const int64_t honor = NeedPlayer()->Int("honor"), gold = NeedPlayer()->Int("gold");
-        WidgetIn(Find("lyGoods_" + std::to_string(packet)), "btBuy")->Click();
+        ASSERT_TRUE(RunUntil([&] { return Shows("btBuy"); }));
+        const int64_t honor = PlayerRecord()->Int("honor"), gold = PlayerRecord()->Int("gold");
+        FindWidgetIn(Find("lyGoods_" + std::to_string(packet)), "btBuy")->Click();
         Step(0.5);
-        Shot("season_shop");
+        TakeScreenshot("season_shop");
         Tap("btSure");
-        EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("honor") < honor; }));
+        EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->Int("honor") < honor; }));
         Step(0.5);
         Tap("btTab_" + std::to_string(Communication));
         Step(0.5);
         Tap("btRed");
-        ASSERT_TRUE(Until([&] { return Shows("alliance.uired"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uired"); }));
         Step(0.5);
-        WidgetIn(Find("alliance.uired"), "btSend")->Click();
-        ASSERT_TRUE(Until([&] { return !Shows("alliance.uired"); }));
+        FindWidgetIn(Find("alliance.uired"), "btSend")->Click();
+        ASSERT_TRUE(RunUntil([&] { return !Shows("alliance.uired"); }));
         Step(0.5);
         Tap("btAct");
-        EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("gold") > gold; }));
+        EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->Int("gold") > gold; }));
         Step(0.5);
-        Shot("season_packet");
+        TakeScreenshot("season_packet");
         Close("alliance.uiredrecord");
     }
     // Moves one of this evening's yields to a city of the player's country, because all of them may have been
@@ -275,12 +277,12 @@ struct LostCity : WholeSeason {
         WaitUntil(War().Season()->Int("endTime") + 1);
         Step(1);
         ClosePopups();
-        ASSERT_TRUE(
-            Until([] { return scenestack.rootScene != "campaignmap.mapscene" && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil(
+            [] { return scenestack.rootScene != "campaignmap.mapscene" && !scenestack.IsChanging(); }));
         WaitUntilHour(10);
         for (int steps = 0; steps < 12 && !(Shows("campaignmap.mapscene") && War().CountryId()); ++steps) {
             Tap(Shows("btClose") ? "btClose" : Shows("btSure") ? "btSure" : "btnTransfer");
-            Until([] { return !scenestack.IsChanging(); });
+            RunUntil([] { return !scenestack.IsChanging(); });
             Step(1.5);
         }
         ASSERT_TRUE(Shows("campaignmap.mapscene"));
@@ -291,7 +293,7 @@ struct LostCity : WholeSeason {
         Tap("btPromote");
         Step(0.5);
         Tap("btSure");
-        EXPECT_TRUE(Until([&] { return ShowsText("你已选择了晋级，下赛季开始时会加入高等级赛季"); }));
+        EXPECT_TRUE(RunUntil([&] { return ShowsText("你已选择了晋级，下赛季开始时会加入高等级赛季"); }));
         ClosePopups();
     }
     void Take(int64_t city) {
@@ -309,10 +311,10 @@ struct LostCity : WholeSeason {
             ClosePopups();
             TapCity(city);
             Tap("Button_3");
-            ASSERT_TRUE(Until([&] { return Shows("campaignmap.uiwarcitybuilding"); }));
+            ASSERT_TRUE(RunUntil([&] { return Shows("campaignmap.uiwarcitybuilding"); }));
             Step(0.5);
             for (int i = 0; i < inAnHour; ++i) Tap("btUpgrade"), Step(0.5);
-            Shot("lost_donated");
+            TakeScreenshot("lost_donated");
             ClosePopups();
             WaitUntil(ServerTime() + 3600);
         }
@@ -323,18 +325,18 @@ struct LostCity : WholeSeason {
         Map().MoveCameraToCity(from, {.animate = false});
         Step(1);
         const engine::Node& picture =
-            *Map().Nodes().Shown(*Map().Nodes().Find(WarNode::Barrier, road))->Bound("lyIcon");
+            *Map().Nodes().FindShownNode(*Map().Nodes().Find(WarNode::Barrier, road))->BoundNode("lyIcon");
         Tap(picture);
         Step(0.5);
         Tap("btDispatch");
-        ASSERT_TRUE(Until([&] { return Shows("war.uiwardispatchteampathbreak"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwardispatchteampathbreak"); }));
         Step(0.5);
         Tap("btDispatch");
-        ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteampathbreak"); }));
+        ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwardispatchteampathbreak"); }));
         WaitUntil(ServerTime() + 30);
-        EXPECT_TRUE(Until([&] { return ShowsText("攻击荆棘路障成功"); }));
+        EXPECT_TRUE(RunUntil([&] { return ShowsText("攻击荆棘路障成功"); }));
         Step(2);
-        ASSERT_TRUE(Until([] { return !IsTouchLocked(); }))
+        ASSERT_TRUE(RunUntil([] { return !IsTouchLocked(); }))
             << "touches are unlocked after the map has shown how the barrier opens";
         ClosePopups();
     }
@@ -347,29 +349,29 @@ TEST_F(WholeSeason, CanBePlayedThrough) {
     TqrNetMsg claim(MSG_TAG::War_ServantFight);
     claim.Write(std::ssize(comrade->All("team")));
     for (const dev::Row* team : comrade->All("team")) claim.Write(team->id());
-    ASSERT_EQ(dev::Server::Ask(*comrade, claim), "");
+    ASSERT_EQ(dev::Server::SendRequest(*comrade, claim), "");
     SyncWorld();
     OpenCountry(Offices);
-    EXPECT_EQ(Text("lbKing"), comrade->Must("player").Text("name"));
+    EXPECT_EQ(Text("lbKing"), comrade->FindOrThrow("player").Text("name"));
     Tap("btFight");
-    ASSERT_TRUE(Until([&] { return Shows("btnCombat"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnCombat"); }));
     Step(0.5);
-    Shot("season_contest");
+    TakeScreenshot("season_contest");
     Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("combat.combatscene"); }));
     Step(1);
     Tap("btnGiveup");  // skips watching the fight
-    ASSERT_TRUE(Until([&] { return Shows("war.country.uicountry") && !scenestack.IsChanging(); }));
-    EXPECT_TRUE(Until([&] { return ShowsText("恭喜你成为国王"); }));
-    ASSERT_TRUE(Until([&] { return Shows("lyTerm"); }));
-    EXPECT_EQ(Text("lbKing"), NeedPlayer()->Text("name"));
-    ASSERT_EQ(dev::Server::Ask(*comrade, TqrNetMsg(MSG_TAG::War_ServantApply)), "");
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.country.uicountry") && !scenestack.IsChanging(); }));
+    EXPECT_TRUE(RunUntil([&] { return ShowsText("恭喜你成为国王"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("lyTerm"); }));
+    EXPECT_EQ(Text("lbKing"), PlayerRecord()->Text("name"));
+    ASSERT_EQ(dev::Server::SendRequest(*comrade, TqrNetMsg(MSG_TAG::War_ServantApply)), "");
     SyncWorld();
     Tap("btAppoint");
-    ASSERT_TRUE(Until([&] { return Shows("war.country.uicountryofficeappoint"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.country.uicountryofficeappoint"); }));
     Step(0.5);
     Tap("btAppoint");
-    EXPECT_TRUE(Until([] { return ::Offices().getOfficerMap().size() == 2; }));
+    EXPECT_TRUE(RunUntil([] { return ::Offices().getOfficerMap().size() == 2; }));
     if (Shows("war.country.uicountryofficeappoint")) Close("war.country.uicountryofficeappoint");
     ReadTheFeed();
     SendPacket();
@@ -382,49 +384,49 @@ TEST_F(WholeSeason, CanBePlayedThrough) {
     WaitUntilHour(14);
     ASSERT_EQ(War().City(village)->Int("countryId"), War().CountryId());
     EXPECT_NE(Text("ndActive"), active);
-    Shot("season_taken");
+    TakeScreenshot("season_taken");
     ClosePopups();
 
     // Claims the rewards for the taken city: a chest, a task's reward, a title with its chariots, and the
     // country's daily bonus.
     EXPECT_GT(OpenChests(), 0);
     OpenSeason(Tasks);
-    const int64_t silver = NeedPlayer()->Int("silver");
-    Shot("season_tasks");
-    WidgetIn(Find("war.season.uiseasontask"), "btTake")->Click();  // the first task, which is complete
-    EXPECT_TRUE(Until([&] { return NeedPlayer()->Int("silver") > silver; }));
+    const int64_t silver = PlayerRecord()->Int("silver");
+    TakeScreenshot("season_tasks");
+    FindWidgetIn(Find("war.season.uiseasontask"), "btTake")->Click();  // the first task, which is complete
+    EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->Int("silver") > silver; }));
     ClosePopups();
     OpenCountry(Titles);
     const std::string title = Text("lbName");
     Tap("btUpgrade");
-    EXPECT_TRUE(Until([&] { return Text("lbName") != title; }));
-    Shot("season_title");
+    EXPECT_TRUE(RunUntil([&] { return Text("lbName") != title; }));
+    TakeScreenshot("season_title");
     Tap("btTab_" + std::to_string(Chariots));
     Step(0.5);
     const std::string level = Text("lbLevel");
     Tap("btUpgrade");
-    EXPECT_TRUE(Until([&] { return Text("lbLevel") != level; }));
-    Shot("season_chariots");
+    EXPECT_TRUE(RunUntil([&] { return Text("lbLevel") != level; }));
+    TakeScreenshot("season_chariots");
     Tap("btTab_1");
     Step(0.5);
     Tap("btForceBonus");
-    ASSERT_TRUE(Until([&] { return Shows("liveness.uiliveness"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("liveness.uiliveness"); }));
     Tap("btTake");
-    EXPECT_TRUE(Until([&] { return Shows("lbNoBonus"); }));
-    Shot("season_bonus");
+    EXPECT_TRUE(RunUntil([&] { return Shows("lbNoBonus"); }));
+    TakeScreenshot("season_bonus");
     Close("liveness.uiliveness");
     LeaveCountry();
 
-    // Before every half hour, monsters are seen at one of the country's villages.
+    // Monsters attack one of the country's villages at half past the hour. They are seen some minutes before.
     WaitUntil(TodayAt(14) + 1500);
     ClosePopups();
-    ASSERT_TRUE(Until([&] { return Shows("lbWarDesc_1"); }));
-    Shot("season_monsters");
+    ASSERT_TRUE(RunUntil([&] { return Shows("lbWarDesc_1"); }));
+    TakeScreenshot("season_monsters");
     // "seasonInfo" may replace the other line just before the tap.
     for (const char* line : {"lbWarDesc_1", "seasonInfo"}) {
-        ASSERT_TRUE(Until([&] { return Shows(line); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows(line); }));
         Tap(line);
-        EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }))
+        EXPECT_TRUE(RunUntil([&] { return Shows("war.uihintcitywar"); }))
             << "this line must lead to the city that needs help: " << line;
         TapAt({5, 320});
         Step(0.5);
@@ -440,27 +442,28 @@ TEST_F(WholeSeason, CanBePlayedThrough) {
     EXPECT_FALSE(Shows("lyFubox"));
     int letters = Letters();
     WaitUntilHour(22);
-    EXPECT_TRUE(Until([&] { return Letters() > letters; }))
+    EXPECT_TRUE(RunUntil([&] { return Letters() > letters; }))
         << "a letter brings the reward for the day's devotion";
 
     // The king gives a city's yield to an official.
     ClosePopups();
     OpenCountry(Exchequer);
-    Shot("season_treasury");
+    TakeScreenshot("season_treasury");
     constexpr const char* officials = "war.country.uicountryexchequerofficial";
     for (int kind = 1; kind <= 4 && !Shows(officials); ++kind)  // one of the four kinds is available
-        Tap(*WidgetIn(RowIn(Find("lyKinds"), kind), "btAward")), Step(0.5);
+        Tap(*FindWidgetIn(FindRowIn(Find("lyKinds"), kind), "btAward")), Step(0.5);
     ASSERT_TRUE(Shows(officials));
     Step(1);
-    Shot("season_award");
+    TakeScreenshot("season_award");
     const auto wealth = [this] {
         int64_t sum = 0;
-        for (const char* purse : {"coin", "wood", "stone", "iron"}) sum += comrade->Must("player").Int(purse);
+        for (const char* purse : {"coin", "wood", "stone", "iron"})
+            sum += comrade->FindOrThrow("player").Int(purse);
         return sum;
     };
     const int64_t before = wealth();
-    Tap(*WidgetIn(RowIn(Find("lyList"), 2), "btAward"));  // the first row is the player
-    EXPECT_TRUE(Until([&] { return wealth() > before; }));
+    Tap(*FindWidgetIn(FindRowIn(Find("lyList"), 2), "btAward"));  // the first row is the player
+    EXPECT_TRUE(RunUntil([&] { return wealth() > before; }));
     Close("war.country.uicountryexchequerofficial");
     LeaveCountry();
     WaitUntilHour(0);
@@ -468,18 +471,18 @@ TEST_F(WholeSeason, CanBePlayedThrough) {
     ClosePopups();
     OpenEvent("war.warholyactivity.uiwarholyactivity");
     EXPECT_FALSE(Shows("lbNextStart"));
-    Shot("season_holy");
+    TakeScreenshot("season_holy");
     ClosePopups();
     March(100 * (War().CountryId() + 1) + outpost);  // blessed cities lie on the countries' borders
     WaitUntil(ServerTime() + 900);
     ClosePopups();
     OpenEvent("war.warholyactivity.uiwarholyactivity");
     Tap("btPage");
-    EXPECT_TRUE(Until([&] {
-        return ShowsTextIn(Find("war.warholyactivity.uiwarholyactivity"), NeedPlayer()->Text("name"));
+    EXPECT_TRUE(RunUntil([&] {
+        return ShowsTextIn(Find("war.warholyactivity.uiwarholyactivity"), PlayerRecord()->Text("name"));
     }));
     Step(0.5);
-    Shot("season_holyranking");
+    TakeScreenshot("season_holyranking");
     ClosePopups();
     WaitUntilHour(21);
     ClosePopups();
@@ -495,33 +498,33 @@ TEST_F(WholeSeason, CanBePlayedThrough) {
         if (OneRecord("wartreasure")->Int("cityId") || OneRecord("wartreasure")->Int("smallIsGet")) continue;
         OpenSeason(Treasure);
         EXPECT_TRUE(Shows("lbNextTime"));
-        Shot("season_tomorrow");
+        TakeScreenshot("season_tomorrow");
         Tap("btGo");
-        EXPECT_TRUE(Until([] { return ShowsText("下一个宝箱将在"); }));
+        EXPECT_TRUE(RunUntil([] { return ShowsText("下一个宝箱将在"); }));
         ClosePopups();
         EXPECT_FALSE(IsHaveDot("war.season.uiwartreasure"));
         constexpr int64_t fourthBox = 65001;
         Steps().DoTaskTmplGoTo(::Tasks().GetTaskTmpl(fourthBox).Sub("goto"));
-        EXPECT_TRUE(Until([] { return ShowsText("下一个宝箱将在"); }));
+        EXPECT_TRUE(RunUntil([] { return ShowsText("下一个宝箱将在"); }));
         WaitUntilHour(0);
         WaitUntilHour(12);
         ClosePopups();
     }
     OpenSeason(Treasure);
-    Shot("season_boxes");
+    TakeScreenshot("season_boxes");
     Tap("btBig");
     Step(1);
     ClosePopups();
     OpenSeason(Treasure);
     Tap("btBig");  // "make a wish"
-    ASSERT_TRUE(Until([&] { return Shows("war.season.uiwartreasurehouse"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.season.uiwartreasurehouse"); }));
     Step(0.5);
     for (int offer = 1; offer <= 4; ++offer)
-        WidgetIn(Find("lyOffer_" + std::to_string(offer)), "lyDrop_1")->Click();
-    Shot("season_wish");
+        FindWidgetIn(Find("lyOffer_" + std::to_string(offer)), "lyDrop_1")->Click();
+    TakeScreenshot("season_wish");
     Tap("btWish");
-    EXPECT_TRUE(Until([&] { return Shows("lbNextWish"); }));
-    Shot("season_wished");
+    EXPECT_TRUE(RunUntil([&] { return Shows("lbNextWish"); }));
+    TakeScreenshot("season_wished");
     ClosePopups();
 
     TrainSoldiers();  // replaces the losses of the nights
@@ -533,47 +536,47 @@ TEST_F(WholeSeason, CanBePlayedThrough) {
     EXPECT_NE(OneRecord("team", {{"pos", 1}})->Int("status"), TEAM_STATUS_IDLE);
     letters = Letters();
     WaitUntil(War().Season()->Int("endTime") + 1);
-    ASSERT_TRUE(Until([&] { return Shows("war.uiwarseasonoverfirst"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwarseasonoverfirst"); }));
     EXPECT_GT(Letters(), letters);
-    Shot("season_over");
+    TakeScreenshot("season_over");
     ClosePopups();
     ASSERT_TRUE(
-        Until([] { return scenestack.rootScene != "campaignmap.mapscene" && !scenestack.IsChanging(); }));
+        RunUntil([] { return scenestack.rootScene != "campaignmap.mapscene" && !scenestack.IsChanging(); }));
     Step(1);
     TapAt({50, 50});
-    ASSERT_TRUE(Until([&] { return Shows("war.uiwarwaitseason"); }));
-    Shot("season_wait");
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwarwaitseason"); }));
+    TakeScreenshot("season_wait");
     WaitUntilHour(10);
-    ASSERT_TRUE(Until([&] { return Shows("war.uiwarnextseason"); }));
-    Shot("season_next");
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwarnextseason"); }));
+    TakeScreenshot("season_next");
     Tap("btClose");
     ASSERT_TRUE(
-        Until([] { return scenestack.upScene == "war.country.uicountry" && !scenestack.IsChanging(); }));
+        RunUntil([] { return scenestack.upScene == "war.country.uicountry" && !scenestack.IsChanging(); }));
     EXPECT_TRUE(Shows("#btTab_10")) << "war teams are open at the second war level";
-    Shot("season_second");
+    TakeScreenshot("season_second");
     LeaveCountry();
     for (const RecordPtr& team : AllRecords("team")) EXPECT_EQ(team->Int("status"), TEAM_STATUS_IDLE);
 
     // The abyss is open now.
     Tap("btnAbyss");
-    ASSERT_TRUE(Until([&] { return Shows("abyss.abyssscene"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("abyss.abyssscene"); }));
     Step(0.5);
     Tap("btEnter");
-    ASSERT_TRUE(Until([&] { return Shows("abyss.uiabysslayer"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("abyss.uiabysslayer"); }));
     Step(2);
-    Shot("season_abyss");
+    TakeScreenshot("season_abyss");
     constexpr int64_t promised = 20 + 20;  // for the layer, and for winning within the time limit
-    const int64_t experience = NeedPlayer()->Int("skillExp");
+    const int64_t experience = PlayerRecord()->Int("skillExp");
     Tap("btChallenge");
-    ASSERT_TRUE(Until([&] { return Shows("btnCombat"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnCombat"); }));
     Step(0.5);
     Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
-    FightOut();
+    ASSERT_TRUE(RunUntil([&] { return Shows("combat.combatscene"); }));
+    FinishFight();
     Step(2);
-    Shot("season_abyssfought");
+    TakeScreenshot("season_abyssfought");
     CloseResults("abyss.uiabysslayer");
-    EXPECT_EQ(NeedPlayer()->Int("skillExp"), experience + promised);
+    EXPECT_EQ(PlayerRecord()->Int("skillExp"), experience + promised);
 
     // The first week of this season: countries fight for cities on a Friday, and these fights give points.
     EnterMap();
@@ -585,7 +588,7 @@ TEST_F(WholeSeason, CanBePlayedThrough) {
     WaitUntilHour(20);
     ClosePopups();
     OpenEvent("war.warcampainfight.uiwarcampaignfight");
-    Shot("season_fight");
+    TakeScreenshot("season_fight");
     const std::string score = Text("lbOwnScore");
     ClosePopups();
     March(100 * War().CountryId() + outpost);
@@ -593,19 +596,19 @@ TEST_F(WholeSeason, CanBePlayedThrough) {
     ClosePopups();
     OpenEvent("war.warcampainfight.uiwarcampaignfight");
     EXPECT_NE(Text("lbOwnScore"), score);
-    Shot("season_score");
+    TakeScreenshot("season_score");
     letters = Letters();
     WaitUntilHour(21);
-    EXPECT_TRUE(Until([&] { return Letters() > letters; }));
+    EXPECT_TRUE(RunUntil([&] { return Letters() > letters; }));
 }
 
 // Monsters are seen ten minutes before they attack. Meanwhile the team that waits for them raids a castle.
-TEST_F(WholeSeason, ReturningFromARaidOffersTheDefence) {
+TEST_F(WholeSeason, AfterARaidThePlayerCanJoinTheCitysDefence) {
     constexpr int64_t seen = 20 * 60 + 10;
-    server.LordOf("lord 新月");
+    server.FindOrCreateLord("lord 新月");
     WaitUntil(TodayAt(14) + seen);
     ClosePopups();
-    const RecordPtr siege = LastRecord("monstercity", {});
+    const RecordPtr siege = LatestRecord("monstercity", {});
     ASSERT_TRUE(siege);
     const int64_t city = siege->Int("cityId"), attack = siege->Int("endTime");
     StandIn(city);
@@ -614,30 +617,30 @@ TEST_F(WholeSeason, ReturningFromARaidOffersTheDefence) {
     Tap("btPullOut");
     Step(1);
     Tap("campaignmap.uisidebarraidnode");
-    ASSERT_TRUE(Until([&] { return Shows("raid.uiinvestigate"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("raid.uiinvestigate"); }));
     Step(0.5);
     Tap("btnSpy");
-    ASSERT_TRUE(Until([&] { return Shows("lyReport"); }));
-    Shot("season_scout");
+    ASSERT_TRUE(RunUntil([&] { return Shows("lyReport"); }));
+    TakeScreenshot("season_scout");
     Tap("btnAttack");
     Step(0.5);
     Tap("btnDispatch");
-    ASSERT_TRUE(Until([&] { return ShowsText("行军中"); }));
+    ASSERT_TRUE(RunUntil([&] { return ShowsText("行军中"); }));
     WaitUntil(attack + 5);
-    EXPECT_TRUE(Until([&] { return ShowsText("有敌人向你发起进攻，请做好防守准备"); }));
+    EXPECT_TRUE(RunUntil([&] { return ShowsText("有敌人向你发起进攻，请做好防守准备"); }));
     bool hasWon = false;
     for (int i = 0; i < 100 && !ShowsText("协助防守"); ++i) {
         WaitUntil(ServerTime() + 1);
         hasWon = hasWon || ShowsText("胜利，队伍满载而归");
     }
-    Shot("season_call");
+    TakeScreenshot("season_call");
     EXPECT_TRUE(hasWon);
     ASSERT_TRUE(ShowsText("正在发生战斗，是否及时加入城战，协助防守？"));
     Tap("btSure");
-    EXPECT_TRUE(Until([&] { return ShowsText("国战中"); }));
+    EXPECT_TRUE(RunUntil([&] { return ShowsText("国战中"); }));
     for (int i = 0; i < 100 && War().City(city)->Int("attackCountry"); ++i) WaitUntil(ServerTime() + 10);
     Step(1);
-    Shot("season_defended");
+    TakeScreenshot("season_defended");
     EXPECT_TRUE(ShowsText("战胜了对手"));
 }
 
@@ -645,16 +648,16 @@ TEST_F(WholeSeason, ReturningFromARaidOffersTheDefence) {
 TEST_F(WholeSeason, ATreasureBoxMovesWhenItsCityIsLost) {
     const auto lose = [&] {
         dev::Lord& lord = *server.FirstLord();
-        const int64_t city = lord.Must("wartreasure").Int("cityId"), other = War().CountryId() % 3 + 1;
-        server.realm.Do(lord, [&] {
-            lord.Must("warcity", {{"cityId", city}}).Set("countryId", other);
-            dev::CountryTook(lord, other, city);
+        const int64_t city = lord.FindOrThrow("wartreasure").Int("cityId"), other = War().CountryId() % 3 + 1;
+        server.realm.RunTransaction(lord, [&] {
+            lord.FindOrThrow("warcity", {{"cityId", city}}).Set("countryId", other);
+            dev::HandleOwnerChange(lord, other, city);
         });
         SyncWorld();
     };
     const auto isAsked = [&] {
         WaitUntil(ServerTime() + 90);
-        return Until([&] { return ShowsText("您的国家宝藏长时间没有捡取"); });
+        return RunUntil([&] { return ShowsText("您的国家宝藏长时间没有捡取"); });
     };
     const auto isHis = [] {
         const RecordPtr city = War().City(OneRecord("wartreasure")->Int("cityId"));
@@ -664,16 +667,16 @@ TEST_F(WholeSeason, ATreasureBoxMovesWhenItsCityIsLost) {
     ClosePopups();
     lose();  // the box was placed long ago
     ASSERT_TRUE(isAsked());
-    Shot("season_lostbox");
+    TakeScreenshot("season_lostbox");
     Tap("btSure");
-    EXPECT_TRUE(Until(isHis));
+    EXPECT_TRUE(RunUntil(isHis));
     lose();  // right after the box was placed: the city may be won back
     EXPECT_FALSE(isAsked());
     WaitUntilHour(0);
     ClosePopups();
     ASSERT_TRUE(isAsked());
     Tap("btSure");
-    EXPECT_TRUE(Until(isHis));
+    EXPECT_TRUE(RunUntil(isHis));
     WaitUntilHour(12);
     ClosePopups();
     OpenBox();
@@ -684,33 +687,33 @@ TEST_F(WholeSeason, CanBeLeftEarly) {
     March(village);
     ComeBackAt(ServerTime() + day);
     ASSERT_TRUE(HasSeasonTaskReward()) << "the city of the season's task has fallen";
-    ASSERT_TRUE(Until([&] { return Shows("plot.uiplot"); })) << "a story announces the country's reward";
-    EXPECT_TRUE(Until([&] { return ShowsText("请在国战地图上打开“赛季”"); }))
+    ASSERT_TRUE(RunUntil([&] { return Shows("plot.uiplot"); })) << "a story announces the country's reward";
+    EXPECT_TRUE(RunUntil([&] { return ShowsText("请在国战地图上打开“赛季”"); }))
         << "the story says where the reward is";
-    Shot("season_reminder");
+    TakeScreenshot("season_reminder");
     for (int i = 0; i < 10 && Shows("plot.uiplot"); ++i) Tap("plotMask"), Step(0.5);
     ClosePopups();
     const int64_t end = War().Season()->Int("endTime");
     OpenCountry(Mine);
     Tap("btSurrender");
-    ASSERT_TRUE(Until([&] { return Shows("war.country.uicountrysurrender"); }));
-    Shot("season_leave");
-    EXPECT_TRUE(ShowsText(DayAndHour(end))) << "the page says how long the player must wait";
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.country.uicountrysurrender"); }));
+    TakeScreenshot("season_leave");
+    EXPECT_TRUE(ShowsText(DayAndHourText(end))) << "the page says how long the player must wait";
     Tap("btSure");
-    ASSERT_TRUE(Until([&] { return War().CountryId() == 0 && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return War().CountryId() == 0 && !scenestack.IsChanging(); }));
     Step(2);
     Tap("btMail");
-    EXPECT_TRUE(Until([&] { return ShowsText("您已达成但尚未领取的目标奖励"); }))
+    EXPECT_TRUE(RunUntil([&] { return ShowsText("您已达成但尚未领取的目标奖励"); }))
         << "rewards that were reached are sent by mail";
     ClosePopups();
     TapAt({50, 50});
-    ASSERT_TRUE(Until([&] { return Shows("war.uiwarwaitseason"); }));
-    Shot("season_left");
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwarwaitseason"); }));
+    TakeScreenshot("season_left");
     WaitUntilHour(10);
     EXPECT_EQ(War().CountryId(), 0) << "the player has no country for the rest of the season";
     WaitUntil(end);
     WaitUntilHour(10);
-    EXPECT_TRUE(Until([&] { return Shows("war.uiwarnextseason"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("war.uiwarnextseason"); }));
 }
 
 // The ruins are the target from the second season on. One player is too weak for them, so others of the
@@ -723,7 +726,7 @@ TEST_F(LostCity, LeadsToTheSeasonsTarget) {
     constexpr int64_t target = 900;
     OpenSeason(Target);
     EXPECT_TRUE(ShowsText("免战中"));
-    Shot("target_protected");
+    TakeScreenshot("target_protected");
     ClosePopups();
     TrainSoldiers();
     WaitUntil(War().Season()->Int("startTime") + 7 * day + 3600);
@@ -736,14 +739,14 @@ TEST_F(LostCity, LeadsToTheSeasonsTarget) {
     March(target);
     for (dev::Lord* lord : comrades) {
         for (const dev::Row* road : lord->All("warpathbreak"))
-            dev::Server::Ask(*lord, TqrNetMsg(MSG_TAG::War_PathBreakOpenAnima).Write(road->id()));
+            dev::Server::SendRequest(*lord, TqrNetMsg(MSG_TAG::War_PathBreakOpenAnima).Write(road->id()));
         for (const dev::Row* team : lord->All("team"))
-            EXPECT_EQ(dev::Server::Ask(*lord, TqrNetMsg(MSG_TAG::War_MoveArmy)
-                                                  .Write(lord->playerId())
-                                                  .Write(War().CountryId())
-                                                  .Write(1)
-                                                  .Write(team->id())
-                                                  .Write(target)),
+            EXPECT_EQ(dev::Server::SendRequest(*lord, TqrNetMsg(MSG_TAG::War_MoveArmy)
+                                                          .Write(lord->playerId())
+                                                          .Write(War().CountryId())
+                                                          .Write(1)
+                                                          .Write(team->id())
+                                                          .Write(target)),
                       "");
     }
     for (int i = 0; i < 400 && War().City(target)->Int("countryId") != War().CountryId(); ++i)
@@ -752,13 +755,13 @@ TEST_F(LostCity, LeadsToTheSeasonsTarget) {
     ClosePopups();
     OpenSeason(Target);
     EXPECT_TRUE(ShowsText("占领中"));
-    Shot("target_held");
+    TakeScreenshot("target_held");
     ClosePopups();
     WaitUntil(ServerTime() + 1800);
     ClosePopups();
     OpenSeason(Target);
     EXPECT_TRUE(ShowsText("灭国阶段：可以进攻其他国家的王城"));
-    Shot("target_secondstage");
+    TakeScreenshot("target_secondstage");
     ClosePopups();
     Tap("btMail");
     Step(2);
@@ -777,39 +780,39 @@ TEST_F(LostCity, CanBeWon) {
 
     WaitUntilHour(20);
     ClosePopups();
-    EXPECT_TRUE(Until([&] { return ShowsText("遗迹已经开启，派遣部队前往争夺！"); }));
+    EXPECT_TRUE(RunUntil([&] { return ShowsText("遗迹已经开启，派遣部队前往争夺！"); }));
     March(ruins);
     for (int i = 0; i < 30 && !War().City(ruins)->Int("attackCountry"); ++i) WaitUntil(ServerTime() + 20);
     TapCity(ruins);
-    Shot("lost_ruins");
+    TakeScreenshot("lost_ruins");
     Tap("Button_7");
-    ASSERT_TRUE(Until([&] { return Shows("war.uiwaroutwardmain") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwaroutwardmain") && !scenestack.IsChanging(); }));
     Step(1);
-    Shot("lost_gate");
+    TakeScreenshot("lost_gate");
     const std::string before = Text("contribution");
     WaitUntil(ServerTime() + 20);
-    EXPECT_TRUE(Until([&] { return Text("contribution") != before; }));
+    EXPECT_TRUE(RunUntil([&] { return Text("contribution") != before; }));
     Tap("rankinfo");
-    ASSERT_TRUE(Until([&] { return ShowsText(NeedPlayer()->Text("name")); }));
+    ASSERT_TRUE(RunUntil([&] { return ShowsText(PlayerRecord()->Text("name")); }));
     Step(0.5);
-    Shot("lost_ranking");
+    TakeScreenshot("lost_ranking");
     Tap("btTab_2");
     Step(0.5);
-    Shot("lost_rewards");
+    TakeScreenshot("lost_rewards");
     Tap("btClose");
     Step(1);
     for (int i = 0; i < 100 && War().City(ruins)->Int("countryId") != War().CountryId(); ++i)
         WaitUntil(ServerTime() + 10);
     Step(3);
-    Shot("lost_won");
+    TakeScreenshot("lost_won");
     ClosePopups();
-    ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
     WaitUntilHour(21);
     ClosePopups();
     EXPECT_EQ(War().City(ruins)->Int("countryId"), 0) << "the ruins are closed again";
     Tap("btMail");
     Step(2);
-    Shot("lost_letter");
+    TakeScreenshot("lost_letter");
     EXPECT_TRUE(ShowsText("您在失落之城中排在第1名，这是您的奖励。"));
     ClosePopups();
     EXPECT_EQ(OpenChests(), 8) << "a day with the ruins brings all chests";

@@ -24,7 +24,7 @@ TEST_F(WarBars, EachTeamShowsItsState) {
     std::vector<dev::Row*> teams = World().All("team");
     std::sort(teams.begin(), teams.end(),
               [](dev::Row* a, dev::Row* b) { return a->Int("pos") < b->Int("pos"); });
-    dev::Row &team = *teams.back(), &army = World().Must("wararmy", {{"teamId", team.id()}});
+    dev::Row &team = *teams.back(), &army = World().FindOrThrow("wararmy", {{"teamId", team.id()}});
     const int64_t later = ServerTime() + 100;
     EXPECT_EQ(State(), "");
     struct Case {
@@ -39,13 +39,13 @@ TEST_F(WarBars, EachTeamShowsItsState) {
           Case{team, "status", TEAM_STATUS_WAR, "国战中"}, Case{army, "deadTime", later, "复活中"},
           Case{army, "moveEndTime", later, "行军中"}}) {
         Set(c.row, c.field, c.value);
-        EXPECT_TRUE(Until([&] { return State() == c.state; }, 2)) << c.field << ": " << State();
+        EXPECT_TRUE(RunUntil([&] { return State() == c.state; }, 2)) << c.field << ": " << State();
     }
     EXPECT_TRUE(TheScene().Music().ends_with("worldmove.mp3"));
     Set(army, "moveEndTime", later + 1000);
-    EXPECT_TRUE(Until([] { return ShowsText("全速前进，别掉队！"); }, 30))
+    EXPECT_TRUE(RunUntil([] { return ShowsText("全速前进，别掉队！"); }, 30))
         << "the leader speaks on the march, too";
-    Shot("warmap_marching");
+    TakeScreenshot("warmap_marching");
 }
 
 TEST_F(WarBars, CastlesToRaidAreListedByLevel) {
@@ -66,14 +66,15 @@ TEST_F(WarBars, CastlesToRaidAreListedByLevel) {
                              {"endTime", ServerTime() + 200}});
     SyncWorld();
     Enter();
-    EXPECT_TRUE(Until([&] { return Shows("labelMarchTime"); })) << "the way of the player's raid has a time";
+    EXPECT_TRUE(RunUntil([&] { return Shows("labelMarchTime"); }))
+        << "the way of the player's raid has a time";
     EXPECT_TRUE(Text("labelMarchTime").starts_with("00:03:"));
-    Set(World().Must("raidarmy"), "endTime", ServerTime() + 50);
-    EXPECT_TRUE(Until([&] { return Text("labelMarchTime").starts_with("00:00:"); }))
+    Set(World().FindOrThrow("raidarmy"), "endTime", ServerTime() + 50);
+    EXPECT_TRUE(RunUntil([&] { return Text("labelMarchTime").starts_with("00:00:"); }))
         << "the time follows an earlier arrival";
     Tap("btPullOut");
     Step(1);
-    Shot("warmap_raids");
+    TakeScreenshot("warmap_raids");
     const engine::NodePtr first = Find("campaignmap.uisidebarraid").Find("lbName");
     EXPECT_EQ(dynamic_cast<engine::Text&>(*first).GetText(), "领主78 Lv.45");
     EXPECT_FALSE(IsScreenFree(ScreenPriority::Guide)) << "no hand points at anything beneath the page";
@@ -95,7 +96,7 @@ TEST_F(WarBars, TwoRaidsOnEachOtherMarchSideBySide) {
     for (const engine::NodePtr& road : Map().nodeArmy->Children())
         for (const engine::NodePtr& march : road->Children())
             if (march->Name() == "campaignmap.uimarchnode") places.push_back(march->Position());
-    Shot("warmap_raids_both");
+    TakeScreenshot("warmap_raids_both");
     ASSERT_EQ(places.size(), 2);
     EXPECT_EQ(std::abs(places[0].y - places[1].y), 40);
     EXPECT_NEAR(places[0].x, -places[1].x, 1);
@@ -104,7 +105,7 @@ TEST_F(WarBars, TwoRaidsOnEachOtherMarchSideBySide) {
 TEST_F(WarBars, GoingToATaskClosesTheRaidsPage) {
     constexpr int64_t inTheCapital = 50216;
     SetServerTime(TodayAt(12));  // the war pauses in the morning
-    dev::Row& task = World().Must("task");
+    dev::Row& task = World().FindOrThrow("task");
     task.Set("tmplId", inTheCapital);
     task.Set("value", 0);
     SyncWorld();
@@ -112,9 +113,9 @@ TEST_F(WarBars, GoingToATaskClosesTheRaidsPage) {
     Tap("btPullOut");
     Step(1);
     Tap("taskGo");  // the task stays visible beside the page
-    ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
-    EXPECT_TRUE(Until([&] { return Shows("guide.uiguidetask"); })) << "the hand continues at the city";
-    Shot("warmap_raids_left");
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uihintcitywar"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("guide.uiguidetask"); })) << "the hand continues at the city";
+    TakeScreenshot("warmap_raids_left");
     HintBase::CloseHint();
     Step(1);
     Tap("btPullOut");
@@ -141,7 +142,7 @@ TEST_F(WarBars, ARaidOpponentIsFoundOnEitherSideOfItsRecord) {
     Step(0.5);
     EXPECT_EQ(Text("lbName"), "对手B Lv.20");
     EXPECT_FALSE(Shows("btPlayerInfo"));
-    Shot("hintraid");
+    TakeScreenshot("hintraid");
 }
 
 TEST_F(WarBars, AnOpponentIsSpiedOnAndThenRaided) {
@@ -160,14 +161,14 @@ TEST_F(WarBars, AnOpponentIsSpiedOnAndThenRaided) {
     TheScene().AddChild(options, 9);
     options->SetPosition({400, 300});
     Step(0.5);
-    Shot("raidnodeopt");
+    TakeScreenshot("raidnodeopt");
     EXPECT_EQ(Find("btOpt_1").Position(), (engine::Vec2{-60, -52}))
         << "the options have the same places as those of a city";
     Tap("btOpt_1");
-    ASSERT_TRUE(Until([&] { return Shows("raid.uiinvestigate"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("raid.uiinvestigate"); }));
     Find("raid.uiinvestigate").RemoveFromParent();
     Tap("btOpt_2");
-    EXPECT_TRUE(Until([&] { return Shows("raid.uidispatch"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("raid.uidispatch"); }));
     dynamic_cast<OptionView&>(*options).doClose();
     Step(0.3);
     EXPECT_FALSE(options->Parent());
@@ -175,41 +176,41 @@ TEST_F(WarBars, AnOpponentIsSpiedOnAndThenRaided) {
 
 TEST_F(WarBars, LeavingTheMapIsReportedToTheServer) {
     Enter();
-    EXPECT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 1; }));
+    EXPECT_TRUE(RunUntil([&] { return World().FindOrThrow("warplayer").Int("watching") == 1; }));
     Tap("btnEnterCity");
-    EXPECT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
-    EXPECT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 0; }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    EXPECT_TRUE(RunUntil([&] { return World().FindOrThrow("warplayer").Int("watching") == 0; }));
     Enter();
-    EXPECT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 1; }));
-    AppStatic->enterScene("worldmap.mapscene");  // as the way to a task does
-    EXPECT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 0; }));
+    EXPECT_TRUE(RunUntil([&] { return World().FindOrThrow("warplayer").Int("watching") == 1; }));
+    AppStatic->enterScene("worldmap.mapscene");  // a guide to a task opens the scene in this way
+    EXPECT_TRUE(RunUntil([&] { return World().FindOrThrow("warplayer").Int("watching") == 0; }));
     Enter();
     server.quirks = dev::Quirks("later:3");
     Drag({700, 300}, {500, 300});  // the map glides on and reports what comes into view
     Tap("btnEnterCity");
-    EXPECT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     Step(1);
-    EXPECT_EQ(World().Must("warplayer").Int("watching"), 0);
+    EXPECT_EQ(World().FindOrThrow("warplayer").Int("watching"), 0);
 }
 
 TEST_F(WarBars, TheCitysButtonsWorkOnTheWarMapToo) {
     Enter();
-    Shot("warmap_bar");
-    Shot("warmap_bar_tablet", {1024, 768});
+    TakeScreenshot("warmap_bar");
+    TakeScreenshot("warmap_bar_tablet", {1024, 768});
     Tap("func_6");
-    ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldierlist") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("soldier.uisoldierlist") && !scenestack.IsChanging(); }));
     Tap("btClose");
-    ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
     Tap("func_0");  // the player is in their country already
-    EXPECT_TRUE(Until([&] { return Shows("war.country.uicountry"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("war.country.uicountry"); }));
 }
 
 TEST_F(WarBars, TheMinimapHidesTheBars) {
     Enter();
     Tap("btMinimap");
-    ASSERT_TRUE(Until([&] { return Shows("war.uiwarminimap"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwarminimap"); }));
     Step(0.5);
-    Shot("warmap_minimap");
+    TakeScreenshot("warmap_minimap");
     EXPECT_FALSE(Shows("ndTeamRoot"));
     EXPECT_FALSE(Shows("worldmap.ui.uimain"));
     TheScene()._opencloseMiniMap();
@@ -223,7 +224,7 @@ TEST_F(WarBars, TheRaidsPageShowsWhenTheTruceBeginsAndEnds) {
     SyncWorld();
     Enter();
     struct Case {
-        int64_t second;  // of the day
+        int64_t second;  // second of the day
         const char* next;
         bool lists;
     };
@@ -233,34 +234,34 @@ TEST_F(WarBars, TheRaidsPageShowsWhenTheTruceBeginsAndEnds) {
         const ViewPtr page = AppStatic->createView("campaignmap.uisidebarraid", Map().Self());
         TheScene().AddChild(page, 9);
         Step(0.1);
-        EXPECT_NE(dynamic_cast<engine::Text&>(*page->Bound("lbTime")).GetText().find(c.next),
+        EXPECT_NE(dynamic_cast<engine::Text&>(*page->BoundNode("lbTime")).GetText().find(c.next),
                   std::string::npos)
             << c.next;
         EXPECT_EQ(page->Find("ndPlayerInfo") != nullptr, c.lists) << c.next;
-        EXPECT_EQ(page->Bound("lbNone")->IsVisible(), !c.lists) << "an empty list says so";
+        EXPECT_EQ(page->BoundNode("lbNone")->IsVisible(), !c.lists) << "an empty list says so";
         page->RemoveFromParent();
     }
 }
 
 TEST_F(WarBars, TheRaidsPageAsksForTheKingsTasksFirst) {
     World().DeleteAll("raidtarget");
-    World().Must("player").Set("warGuide", 0);
+    World().FindOrThrow("player").Set("warGuide", 0);
     SyncWorld();
     Enter();
     Tap("btPullOut");
-    EXPECT_TRUE(Until([&] { return Shows("lbNone"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("lbNone"); }));
     EXPECT_EQ(Text("lbNone"), GetDesc("请先完成【国王任务】"));
 }
 
 TEST_F(WarBars, TheSeasonsBannerStaysUntilTheServerEndsTheSeason) {
     OneRecord("wartime")->Set("endTime", ServerTime() - 10);  // the server's message is still on its way
     Enter();
-    EXPECT_TRUE(Until([&] { return Shows("seasonInfo"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("seasonInfo"); }));
 }
 
 TEST_F(WarBars, ATreasureThatWaitsForLongIsMentioned) {
     Enter();
-    dev::Row& treasure = World().Must("wartreasure");
+    dev::Row& treasure = World().FindOrThrow("wartreasure");
     treasure.Set("hasWish", 0);
     treasure.Set("cityId", War().Country()->Int("treasureCityId") + 1);
     Set(treasure, "clientRefresh", 1);
@@ -270,12 +271,12 @@ TEST_F(WarBars, ATreasureThatWaitsForLongIsMentioned) {
     Step(1.1);
     EXPECT_TRUE(Shows("base.view.uialert"));
     CloseAllSecondaryViews();
-    EXPECT_TRUE(Until([&] { return !Shows("base.view.uialert"); }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("base.view.uialert"); }));
 
     // The question is due again while another view is open, but the player gets the treasure before that view
     // closes.
     Tap("lbPlayerLevel");
-    ASSERT_TRUE(Until([&] { return Shows("player.uiplayerinfo"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("player.uiplayerinfo"); }));
     SetServerTime(ServerTime() + 1900);
     Step(1.1);
     Set(treasure, "clientRefresh", 0);

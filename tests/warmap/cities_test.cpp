@@ -10,9 +10,9 @@
 namespace {
 
 struct WarCities : WarMap {
-    engine::NodePtr In(int64_t city, const char* name) { return Map().GetCityView(city)->Bound(name); }
+    engine::NodePtr In(int64_t city, const char* name) { return Map().GetCityView(city)->BoundNode(name); }
     bool ShowsIn(int64_t city, const char* name) { return In(city, name)->IsShown(); }
-    dev::Row& City(int64_t city) { return World().Must("warcity", {{"cityId", city}}); }
+    dev::Row& City(int64_t city) { return World().FindOrThrow("warcity", {{"cityId", city}}); }
     void TapBubble(int64_t city) { TapAt(In(city, "ndBox")->Find("collectContainer")->ToWorld({42, 42})); }
 };
 
@@ -25,7 +25,7 @@ TEST_F(WarCities, ACityShowsItsOwnerAndItsWall) {
     EXPECT_FALSE(ShowsIn(stronghold, "nddur"));
     Set(City(stronghold), "durable", 600);
     Set(City(stronghold), "attackCountry", 2);
-    EXPECT_TRUE(Until([&] { return ShowsIn(stronghold, "nddur"); }));
+    EXPECT_TRUE(RunUntil([&] { return ShowsIn(stronghold, "nddur"); }));
     EXPECT_FALSE(ShowsIn(stronghold, "ndCastellanEmpty")) << "there is no room for both signs";
     EXPECT_FALSE(ShowsIn(stronghold, "ndTarget"));
     Set(City(stronghold), "countryId", 2);
@@ -33,20 +33,20 @@ TEST_F(WarCities, ACityShowsItsOwnerAndItsWall) {
     EXPECT_FALSE(ShowsIn(stronghold, "ndTarget")) << "it is six o'clock: large cities have their truce";
     TapCity(stronghold);
     Tap("Button_5");
-    ASSERT_TRUE(Until([&] { return Shows("btDispatch"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btDispatch"); }));
     Step(0.5);
     Tap("btDispatch");
     Step(0.5);
-    Shot("warcity_truce");
+    TakeScreenshot("warcity_truce");
     EXPECT_TRUE(ShowsText("休战时间：0:00 - 9:00"));
     CloseAllSecondaryViews();
     SetServerTime(TodayAt(10));
-    EXPECT_TRUE(Until([&] { return ShowsIn(stronghold, "ndTarget"); }))
+    EXPECT_TRUE(RunUntil([&] { return ShowsIn(stronghold, "ndTarget"); }))
         << "a city to which roads lead is a target";
-    EXPECT_TRUE(Until([&] { return cloth()->Tint() == CountryColor(2); }));
-    Shot("warcity_attacked");
+    EXPECT_TRUE(RunUntil([&] { return cloth()->Tint() == CountryColor(2); }));
+    TakeScreenshot("warcity_attacked");
     Set(City(stronghold), "countryId", 0);
-    EXPECT_TRUE(Until([&] { return !cloth()->IsShown(); }));
+    EXPECT_TRUE(RunUntil([&] { return !cloth()->IsShown(); }));
 }
 
 // A layout may place the name beside the city's marks, where other cities would cover it.
@@ -77,38 +77,38 @@ TEST_F(WarCities, ACapitalIsMarkedAsATargetOnceItMayBeAttacked) {
         World().Add("warpathbreak", {{"pathKey", RoadKey(enemys, beside)}});
     }
     World()
-        .Must("warcountry", {{"countryId", 1}})
+        .FindOrThrow("warcountry", {{"countryId", 1}})
         .Set("homeCity", War().GetCityConfig(enemys)->neibour.front());
     SyncWorld();
     Enter();
     Map().MoveCameraToCity(enemys, {.animate = false});
-    ASSERT_TRUE(Until([&] { return Map().GetCityView(enemys) && ShowsIn(enemys, "lyIcon"); }));
+    ASSERT_TRUE(RunUntil([&] { return Map().GetCityView(enemys) && ShowsIn(enemys, "lyIcon"); }));
     EXPECT_FALSE(ShowsIn(enemys, "ndTarget"));
     for (dev::Row* city : World().All("warcity", {{"countryId", enemys}}))
         if (city->Int("cityId") != enemys) city->Set("countryId", 3);
-    Set(World().Must("wartime"), "warStatus", 2);
+    Set(World().FindOrThrow("wartime"), "warStatus", 2);
     Set(City(enemys), "durable", 1);
-    EXPECT_TRUE(Until([&] { return ShowsIn(enemys, "ndTarget"); }));
+    EXPECT_TRUE(RunUntil([&] { return ShowsIn(enemys, "ndTarget"); }));
 }
 
 TEST_F(WarCities, ATapOpensTheOptionsOfACity) {
     constexpr int64_t wallsStory = 5;
-    World().Add("lsTempData", {{"type", 5}, {"param", wallsStory}});  // as new players have it
+    World().Add("lsTempData", {{"type", 5}, {"param", wallsStory}});  // new players have this record
     Set(City(stronghold), "countryId", 2);
     Enter();
     TapAt(PlaceOf(home));
-    ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uihintcitywar"); }));
     Step(2);
     EXPECT_FALSE(Shows("plotMask")) << "no story about an enemy's walls at the own city";
     HintBase::CloseHint();
     Step(0.5);
     TapAt(PlaceOf(stronghold));
-    ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
-    Shot("warcity_hint");
-    ASSERT_TRUE(Until([&] { return Shows("plotMask"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uihintcitywar"); }));
+    TakeScreenshot("warcity_hint");
+    ASSERT_TRUE(RunUntil([&] { return Shows("plotMask"); }));
     Step(1);
-    Shot("warcity_walls");
-    EXPECT_TRUE(Until([&] { return !World().One("lsTempData", {{"param", wallsStory}}); }));
+    TakeScreenshot("warcity_walls");
+    EXPECT_TRUE(RunUntil([&] { return !World().FindOne("lsTempData", {{"param", wallsStory}}); }));
 }
 
 TEST_F(WarCities, ACitysOptionsMayStandInAnArc) {
@@ -126,11 +126,11 @@ TEST_F(WarCities, ACitysOptionsMayStandInAnArc) {
     TheScene().AddChild(arc, 9);
     arc->SetPosition({500, 300});
     Step(1);
-    Shot("warcity_arc");
+    TakeScreenshot("warcity_arc");
     EXPECT_FALSE(Shows("btOpt_3"));
     EXPECT_EQ(Find("btOpt_1").Position(), (engine::Vec2{-60, -52}));
     Tap("btOpt_1");
-    EXPECT_TRUE(Until([&] { return Shows("campaignmap.uiwarcitypower"); })) << "a grey option works, too";
+    EXPECT_TRUE(RunUntil([&] { return Shows("campaignmap.uiwarcitypower"); })) << "a grey option works, too";
     EXPECT_TRUE(hasChosen);
     arc->doClose();
     Step(0.2);
@@ -144,13 +144,13 @@ TEST_F(WarCities, AStoryComesBeforeTheCityOfATaskOpens) {
     Step(3);
     EXPECT_FALSE(Shows("war.uihintcitywar"));
     for (int taps = 0; taps < 20 && Shows("plotMask"); ++taps) Tap("plotMask"), Step(1);
-    EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("war.uihintcitywar"); }));
 }
 
 TEST_F(WarCities, ATaskOpensItsCityFromAnyPartOfTheMap) {
     constexpr int64_t inTheCapital = 50216;
     SetServerTime(TodayAt(12));  // the war pauses in the morning
-    dev::Row& task = World().Must("task");
+    dev::Row& task = World().FindOrThrow("task");
     task.Set("tmplId", inTheCapital);
     task.Set("value", 0);
     SyncWorld();
@@ -160,7 +160,7 @@ TEST_F(WarCities, ATaskOpensItsCityFromAnyPartOfTheMap) {
         Step(1);
         EXPECT_FALSE(Shows("war.uihintcitywar"));
         Tap("taskQuick");
-        EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar") && Campaign().openCityId == home; }));
+        EXPECT_TRUE(RunUntil([&] { return Shows("war.uihintcitywar") && Campaign().openCityId == home; }));
         EXPECT_FALSE(Map().Camera().IsFlying()) << "the city opens after the camera has arrived";
         HintBase::CloseHint();
         Step(0.5);
@@ -170,14 +170,14 @@ TEST_F(WarCities, ATaskOpensItsCityFromAnyPartOfTheMap) {
 TEST_F(WarCities, BoxesThatExistAtTheLoginArentAnnounced) {
     const dev::Room room{dev::Room::Season, *World().RoomOf(dev::Room::Season)};
     GetManager<LoginManager>().DoDisConnect();
-    ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
+    ASSERT_TRUE(RunUntil([&] { return !server.FirstLord(); }));
     dev::RealmView(server.realm, {room})
         .Add(room, "cityjewel",
              {{"cityId", home}, {"tmplId", 1}, {"endTime", ServerTime() + 600}, {"leftTakeTimes", 3}});
     ComeBackAt(ServerTime() + 5);
-    World().Must("cityjewel").Set("leftTakeTimes", 2);
+    World().FindOrThrow("cityjewel").Set("leftTakeTimes", 2);
     SyncWorld();
-    EXPECT_FALSE(Until([&] { return Shows("war.warluckybag.uiwarfubox"); }, 5));
+    EXPECT_FALSE(RunUntil([&] { return Shows("war.warluckybag.uiwarfubox"); }, 5));
 }
 
 TEST_F(WarCities, ABarrierThatFellWhileTheConnectionWasLostOpensItsRoad) {
@@ -187,14 +187,14 @@ TEST_F(WarCities, ABarrierThatFellWhileTheConnectionWasLostOpensItsRoad) {
     dev::Row& attack =
         lord.Add("warpathbreakarmy", {{"pathKey", road}, {"moveEndTime", ServerTime() + 5000}});
     SyncWorld();
-    ASSERT_TRUE(Until([] { return OneRecord("warpathbreakarmy") != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord("warpathbreakarmy") != nullptr; }));
     server.DropConnections();
     lord.Delete(attack);
     lord.Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
-    ASSERT_TRUE(Until([&] { return Shows("uireconnect"); }));
-    EXPECT_TRUE(Until([&] { return !Shows("uireconnect") && ShowsText("成功"); }))
+    ASSERT_TRUE(RunUntil([&] { return Shows("uireconnect"); }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("uireconnect") && ShowsText("成功"); }))
         << "the success is reported after the reconnect";
-    EXPECT_TRUE(Until([&] { return !War().ClosedRoads().contains(road); }, 30));
+    EXPECT_TRUE(RunUntil([&] { return !War().ClosedRoads().contains(road); }, 30));
 }
 
 TEST_F(WarCities, AJewelCanOnlyBeTakenWithAnArmyInItsCity) {
@@ -204,15 +204,15 @@ TEST_F(WarCities, AJewelCanOnlyBeTakenWithAnArmyInItsCity) {
                     {{"cityId", city}, {"tmplId", 1}, {"endTime", ServerTime() + 600}, {"leftTakeTimes", 3}});
     SyncWorld();
     Enter();
-    ASSERT_TRUE(Until(
+    ASSERT_TRUE(RunUntil(
         [&] { return Map().GetCityView(stronghold) && In(stronghold, "ndBox")->Find("collectContainer"); }));
-    Shot("warcity_jewel");
+    TakeScreenshot("warcity_jewel");
     TapBubble(stronghold);
-    EXPECT_TRUE(Until([&] { return Text("FloatMsg") == "需派遣部队到此城，才可领取"; }));
+    EXPECT_TRUE(RunUntil([&] { return Text("FloatMsg") == "需派遣部队到此城，才可领取"; }));
     TapBubble(home);
-    EXPECT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));
     Step(1);
-    Shot("warcity_jeweltaken");
+    TakeScreenshot("warcity_jeweltaken");
 }
 
 TEST_F(WarCities, CitiesShowYieldsEventsAndOrders) {
@@ -223,7 +223,7 @@ TEST_F(WarCities, CitiesShowYieldsEventsAndOrders) {
     City(106).Set("activityType", 2);
     World().Add("holycity", {{"cityId", stronghold}, {"endTime", now + 1800}});
     City(stronghold).Set("activityType", 1);
-    dev::Row& country = World().Must("warcountry", {{"countryId", 1}});
+    dev::Row& country = World().FindOrThrow("warcountry", {{"countryId", 1}});
     for (const auto& [field, value] : {std::pair{"signCityId", int64_t(102)},
                                        {"signCityTime", now},
                                        {"assembleCityId", int64_t(103)},
@@ -231,7 +231,7 @@ TEST_F(WarCities, CitiesShowYieldsEventsAndOrders) {
         country.Set(field, value);
     SyncWorld();
     Enter();
-    EXPECT_TRUE(Until([&] {
+    EXPECT_TRUE(RunUntil([&] {
         return ShowsIn(106, "timeBg") && ShowsIn(stronghold, "timeBg") && ShowsIn(102, "lySign") &&
                ShowsIn(103, "lySign");
     }));
@@ -241,17 +241,18 @@ TEST_F(WarCities, CitiesShowYieldsEventsAndOrders) {
     const engine::Node &orders = Find("btOrders"), &ring = *Find("btOrders").Find("ring")->Parent();
     EXPECT_EQ(ring.ToWorld({}), orders.ToWorld({orders.GetSize().width / 2, orders.GetSize().height / 2}));
     EXPECT_FALSE(Shows("playerPointer")) << "no pointer while the marked city is on the screen";
-    Shot("warcity_events");
+    TakeScreenshot("warcity_events");
     Map().MoveCameraToCity(201, {.animate = false});
-    EXPECT_TRUE(Until([&] { return Shows("btnPointerBlue"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("btnPointerBlue"); }));
     Step(0.5);
-    Shot("warcity_pointer");
+    TakeScreenshot("warcity_pointer");
     country.Set("force", country.Int("force") + 1);
     SyncWorld();
     Step(0.1);
-    EXPECT_EQ(TheScene().Bound("playerPointer")->Opacity(), 255) << "the pointer blinks only when it is new";
+    EXPECT_EQ(TheScene().BoundNode("playerPointer")->Opacity(), 255)
+        << "the pointer blinks only when it is new";
     Tap("btnPointerBlue");
-    EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }))
+    EXPECT_TRUE(RunUntil([&] { return Shows("war.uihintcitywar"); }))
         << "the pointer leads to the city and opens it";
 }
 
@@ -267,12 +268,12 @@ TEST_F(WarCities, ASiegesTimeHasPriorityOverAProtectionsTime) {
     SyncWorld();
     Enter();
     Map().MoveCameraToCity(small, {.animate = false});
-    EXPECT_TRUE(Until([&] { return ShowsIn(small, "lbTime") && ShowsIn(stronghold, "lbTime"); }));
+    EXPECT_TRUE(RunUntil([&] { return ShowsIn(small, "lbTime") && ShowsIn(stronghold, "lbTime"); }));
     CameraViewPort far = Map().Camera().Current();
     far.scale = 0.2f;
     Map().Camera().SetCameraViewPort(far);
     Step(1);
-    Shot("warcity_fromafar");
+    TakeScreenshot("warcity_fromafar");
     EXPECT_TRUE(ShowsIn(small, "lbTime"));
     EXPECT_FALSE(ShowsIn(stronghold, "lbTime"));
 }
@@ -285,18 +286,18 @@ TEST_F(WarCities, AWatchedChallengeReportsItsVictory) {
     Tap("btCastellan");
     Step(0.5);
     Tap("btCastellan");
-    ASSERT_TRUE(Until([&] { return Shows("btnCombat"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnCombat"); }));
     Step(0.5);
     Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("btnRight"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnRight"); }));
     Step(0.5);
     Tap("btnRight");
-    ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnGiveup"); }));
     WatchFight();
-    Shot("seatfight");
+    TakeScreenshot("seatfight");
     CloseResults("war.uinationcityinforesponse");
     Step(0.5);
-    Shot("seatwon");
+    TakeScreenshot("seatwon");
     EXPECT_EQ(Text("titleDesc"), "您已成功获得城主");
     Tap("btnMiddle");
     Step(0.5);
@@ -308,8 +309,8 @@ struct Homeland : WarMap, testing::WithParamInterface<std::pair<int64_t, int64_t
     void SetUp() override {
         Game::SetUp();
         account = "newcomer";
-        dev::Lord& lord = server.LordOf(account);
-        server.realm.Do(lord, [&] { dev::GoToWar(lord, GetParam().first, GetParam().second); });
+        dev::Lord& lord = server.FindOrCreateLord(account);
+        server.realm.RunTransaction(lord, [&] { dev::GoToWar(lord, GetParam().first, GetParam().second); });
         WarMap::SetUp();
         SetServerTime(TodayAt(12));  // castles are hidden at night
         Enter();
@@ -322,22 +323,22 @@ TEST_P(Homeland, EveryCityAndTheCastleOpenByATap) {
     TapCity(country);
     for (int64_t town = 1; town <= towns; ++town) TapCity(100 * country + town);
     HintBase::CloseHint();
-    if (!OneRecord("raidtarget")) {  // players who can raid see their own castle
+    if (!OneRecord("raidtarget")) {  // only players with raid targets see their own castle
         World().Add("raidtarget", {{"targetPlayerSite", 3104}, {"endTime", ServerTime() + 3600}});
         SyncWorld();
     }
     Map().MoveCameraToCity(ownCastleSiteBase + country, {.animate = false});
     const WarPlace& castle = *Map().Nodes().Find(WarNode::Raid, ownCastleSiteBase + country);
-    ASSERT_TRUE(Until([&] { return Map().Nodes().Shown(castle) != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return Map().Nodes().FindShownNode(castle) != nullptr; }));
     Step(0.5);
     TapAt(PlaceOf(ownCastleSiteBase + country));
-    ASSERT_TRUE(Until([&] { return Shows("raid.uiinvestigate"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("raid.uiinvestigate"); }));
     Step(0.5);
-    Shot("homeland_" + std::to_string(country));
+    TakeScreenshot("homeland_" + std::to_string(country));
     EXPECT_TRUE(ShowsText("我的城堡"));
-    World().Must("player").Set("level", 29);
+    World().FindOrThrow("player").Set("level", 29);
     SyncWorld();
-    EXPECT_TRUE(Until([] { return ShowsText("我的城堡 Lv.29"); }))
+    EXPECT_TRUE(RunUntil([] { return ShowsText("我的城堡 Lv.29"); }))
         << "the castle's level rises with the player's";
 }
 INSTANTIATE_TEST_SUITE_P(Lords, Homeland,

@@ -16,85 +16,86 @@ struct Fiefs : WarMap {
 
 TEST_F(Fiefs, AFiefCanBeClaimedAndItsYieldCollected) {
     // Gives up a fief, because the player's title allows only two.
-    World().Delete(World().Must("warplyPowerCity", {{"cityId", stronghold}}));
+    World().Delete(World().FindOrThrow("warplyPowerCity", {{"cityId", stronghold}}));
     SyncWorld();
     Open("campaignmap.uiwarcitypower", westcastle);
-    Shot("citylord");
+    TakeScreenshot("citylord");
     Tap("btBePower");
-    ASSERT_TRUE(Until([&] { return OneRecord("warplyPowerCity", {{"cityId", westcastle}}) != nullptr; }));
-    EXPECT_TRUE(Until([&] { return !Shows("btBePower"); }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord("warplyPowerCity", {{"cityId", westcastle}}) != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("btBePower"); }));
 
     Enter();
     constexpr int64_t plot = 10201;
-    dev::Row& market = World().Must("warPrivateBuild", {{"tmplId", plot}});
-    ASSERT_TRUE(Until([&] { return Bubble(plot) != nullptr; }));
+    dev::Row& market = World().FindOrThrow("warPrivateBuild", {{"tmplId", plot}});
+    ASSERT_TRUE(RunUntil([&] { return Bubble(plot) != nullptr; }));
     EXPECT_FALSE(Bubble(plot)->IsShown()) << "no bubble before the yield is ready";
     Set(market, "rewardFreshTime", ServerTime() - 86500);  // the last visit was a day ago
-    ASSERT_TRUE(Until([&] { return Bubble(plot)->IsShown(); }));
-    Shot("fief_ready");
+    ASSERT_TRUE(RunUntil([&] { return Bubble(plot)->IsShown(); }));
+    TakeScreenshot("fief_ready");
     const int64_t coin = GetRecord("player", PlayerId())->Int("coin");
     TapAt(Bubble(plot)->ToWorld({42, 42}));
-    ASSERT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));
     EXPECT_EQ(GetRecord("player", PlayerId())->Int("coin"), coin + 24 * 300);
 }
 
 TEST_F(Fiefs, AFiefIsFoughtFor) {
-    World().Delete(World().Must("warplyPowerCity", {{"cityId", stronghold}}));
+    World().Delete(World().FindOrThrow("warplyPowerCity", {{"cityId", stronghold}}));
     SyncWorld();
     Open("campaignmap.uiwarcitybepower", westcastle);
     Step(0.5);
-    Shot("fief_defenders");
+    TakeScreenshot("fief_defenders");
     EXPECT_TRUE(Shows("rightNode_1"));
     Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return OneRecord("warplyPowerCity", {{"cityId", westcastle}}) != nullptr; }));
-    EXPECT_TRUE(Until([&] { return !Shows("campaignmap.uiwarcitybepowerwait"); }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord("warplyPowerCity", {{"cityId", westcastle}}) != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("campaignmap.uiwarcitybepowerwait"); }));
 
     Open("campaignmap.uiwarcitybepower", westcastle);
     Tap("btnCombat");
-    EXPECT_TRUE(Until([&] { return Text("FloatMsg") == "已经拥有该城封地"; }));
+    EXPECT_TRUE(RunUntil([&] { return Text("FloatMsg") == "已经拥有该城封地"; }));
     EXPECT_FALSE(Shows("campaignmap.uiwarcitybepowerwait"));
 }
 
 TEST_F(Fiefs, TheFightForAFiefIsWatched) {
     std::string record;
-    dev::RealmView season = dev::SeasonOf(server.realm, *server.FirstLord()->RoomOf(dev::Room::Season));
-    server.realm.Do(season, [&] {
-        dev::Attack(season, World().Must("warcity", {{"cityId", westcastle}}), 2, {12011});
-        record = dev::FightRecord(season, season.Must("warbattleteam", {{"isDefence", 0}}),
-                                  season.Must("warbattleteam", {{"isDefence", 1}}));
+    dev::RealmView season = dev::ViewOfSeason(server.realm, *server.FirstLord()->RoomOf(dev::Room::Season));
+    server.realm.RunTransaction(season, [&] {
+        dev::Attack(season, World().FindOrThrow("warcity", {{"cityId", westcastle}}), 2, {12011});
+        record = dev::MakeFightRecord(season, season.FindOrThrow("warbattleteam", {{"isDefence", 0}}),
+                                      season.FindOrThrow("warbattleteam", {{"isDefence", 1}}));
     });
     Enter();
     OpenFeature("campaignmap.uiwarcitybepowerwait", westcastle, CombatTeams().GetTeamInfoByTmpl(12011));
     TqrNetMsg reply(MSG_TAG::War_BeCityPower);  // from a server that lets the player fight for the fief
     reply.Write("").Write(1).Write(record);
     NetWork::getInstance()->Deliver(reply);
-    ASSERT_TRUE(Until([&] { return Shows("combat.combatscene"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("combat.combatscene"); }));
     WatchFight();
     CloseResults("campaignmap.mapscene");
 }
 
 TEST_F(Fiefs, ABuildingRisesUpToWhatTheTitleAllows) {
     World().DeleteAll("warPrivateBuild");
-    World().Add("warPrivateBuild", {{"warcityId", World().Must("warcity", {{"cityId", stronghold}}).id()},
-                                    {"tmplId", 10101},
-                                    {"level", 1},
-                                    {"rewardFreshTime", ServerTime() - 7300}});
-    World().Must("player").Set("silver", 100000);
+    World().Add("warPrivateBuild",
+                {{"warcityId", World().FindOrThrow("warcity", {{"cityId", stronghold}}).id()},
+                 {"tmplId", 10101},
+                 {"level", 1},
+                 {"rewardFreshTime", ServerTime() - 7300}});
+    World().FindOrThrow("player").Set("silver", 100000);
     SyncWorld();
-    ASSERT_TRUE(Until([&] { return Silver() == 100000; }));
-    const int64_t coin = World().Must("player").Int("coin");
+    ASSERT_TRUE(RunUntil([&] { return Silver() == 100000; }));
+    const int64_t coin = World().FindOrThrow("player").Int("coin");
     Open("campaignmap.uiwarcitypersonalbuilding", 10101);
-    Shot("fief_building");
+    TakeScreenshot("fief_building");
     EXPECT_TRUE(Shows("lbWorkMatch"));
     Tap("btUpgrade");
-    ASSERT_TRUE(Until([&] { return OneRecord("warPrivateBuild")->Int("level") == 2; }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord("warPrivateBuild")->Int("level") == 2; }));
     EXPECT_LT(Silver(), 100000);
-    EXPECT_EQ(World().Must("player").Int("coin"), coin + 600)
+    EXPECT_EQ(World().FindOrThrow("player").Int("coin"), coin + 600)
         << "the yield of two hours at the old level is paid";
     Step();
     const int64_t limit = War().GetWarTitleTmpl(War().Joiner()->Int("workId")).Int("privatebuildlvlimit");
-    Set(World().Must("warPrivateBuild"), "level", limit);
-    EXPECT_TRUE(Until([&] { return Shows("lbWorkNotMatch") && !Shows("lbWorkMatch"); }));
+    Set(World().FindOrThrow("warPrivateBuild"), "level", limit);
+    EXPECT_TRUE(RunUntil([&] { return Shows("lbWorkNotMatch") && !Shows("lbWorkMatch"); }));
     EXPECT_FALSE(Shows("btleftBtn"));
     const int sent = server.requests[MSG_TAG::War_UpgradeCityBuilding];
     Tap("btUpgrade");
@@ -104,14 +105,14 @@ TEST_F(Fiefs, ABuildingRisesUpToWhatTheTitleAllows) {
 
 TEST_F(Fiefs, SilverUpgradesPublicBuildingsUntilTheirCooldown) {
     Open("campaignmap.uiwarcitybuilding", stronghold);
-    Shot("citybuilding");
+    TakeScreenshot("citybuilding");
     Tap("btUpgrade");
-    ASSERT_TRUE(Until([&] { return OneRecord("warPublicBuild") != nullptr; }));
-    EXPECT_TRUE(Until([&] { return Shows("cdTimeBg"); }));
-    Set(World().Must("warjoiner"), "buildColdTime",
+    ASSERT_TRUE(RunUntil([&] { return OneRecord("warPublicBuild") != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("cdTimeBg"); }));
+    Set(World().FindOrThrow("warjoiner"), "buildColdTime",
         ServerTime() + LogicGlobalDef.Int("War_Citybuild_MaxColdTime") + 5);
     const int sent = server.requests[MSG_TAG::War_UpgradeCityBuilding];
     Tap("btUpgrade");
-    EXPECT_TRUE(Until([&] { return Text("FloatMsg") == "建造冷却中"; }));
+    EXPECT_TRUE(RunUntil([&] { return Text("FloatMsg") == "建造冷却中"; }));
     EXPECT_EQ(server.requests[MSG_TAG::War_UpgradeCityBuilding], sent);
 }

@@ -25,8 +25,8 @@ TEST_F(WarLand, EveryMapHasItsPictures) {
 
         auto layer = New<Node>();
         WarGround ground(*layer, id);
-        ground.ShowAreas(AreaRange::Of({0, 0, map->width, map->height}, WarGround::areaSize));
-        while (ground.BuildNearest()) continue;
+        ground.ShowAreas(AreaRange::Covering({0, 0, map->width, map->height}, WarGround::areaSize));
+        while (ground.BuildNearestArea()) continue;
         // The layer's first two children are the tiles and the things that stand on them. The roads lie above
         // these.
         const Node &tiles = *layer->Children()[0], &things = *layer->Children()[1];
@@ -37,7 +37,7 @@ TEST_F(WarLand, EveryMapHasItsPictures) {
         const size_t built = things.Children().size();
         ground.ShowAreas({});
         for (const NodePtr& thing : things.Children()) ASSERT_FALSE(thing->IsVisible());
-        ground.ShowAreas(AreaRange::Of({0, 0, map->width, map->height}, WarGround::areaSize));
+        ground.ShowAreas(AreaRange::Covering({0, 0, map->width, map->height}, WarGround::areaSize));
         EXPECT_EQ(things.Children().size(), built);
         for (const NodePtr& thing : things.Children()) ASSERT_TRUE(thing->IsVisible());
     }

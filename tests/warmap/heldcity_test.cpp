@@ -13,11 +13,11 @@ struct HeldCity : WarMap {
     void SetUp() override {
         Game::SetUp();  // sets the clock before the account is created
         account = "newcomer";
-        dev::Lord& lord = server.LordOf(account);
-        server.realm.Do(lord, [&] {
+        dev::Lord& lord = server.FindOrCreateLord(account);
+        server.realm.RunTransaction(lord, [&] {
             constexpr int64_t level = 12;
             dev::GoToWar(lord, level, country);
-            dev::Grow(lord, level);
+            dev::RaiseToLevel(lord, level);
         });
         WarMap::SetUp();
         SetServerTime(TodayAt(12) + 300);  // there is a truce at night
@@ -44,8 +44,8 @@ struct HeldCity : WarMap {
         }
         size_t team = 0;
         for (int64_t id : {castle, village}) {
-            World().Must("warcity", {{"cityId", id}}).Set("durable", 1);
-            server.realm.Do(lord, [&] {
+            World().FindOrThrow("warcity", {{"cityId", id}}).Set("durable", 1);
+            server.realm.RunTransaction(lord, [&] {
                 dev::Row& army = dev::ArmyOf(lord, teams[team++]->id());
                 army.Set("cityId", id);
                 dev::JoinBattle(lord, army);
@@ -54,7 +54,9 @@ struct HeldCity : WarMap {
             SyncWorld();
             Step(0.5);
         }
-        World().Must("warcitybattle", {{"cityId", village}}).Add("turnTime", 600);  // the village falls last
+        World()
+            .FindOrThrow("warcitybattle", {{"cityId", village}})
+            .Add("turnTime", 600);  // the village falls last
     }
     void TakeBoth() {
         for (int64_t id : {castle, village}) {
@@ -74,7 +76,7 @@ struct HeldCity : WarMap {
                 if (Shows(button) && !HasWon(id)) Tap(button);
             Step(0.5);
         }
-        Shot("held_taken" + std::to_string(id));
+        TakeScreenshot("held_taken" + std::to_string(id));
         EXPECT_TRUE(HasWon(id));
         EXPECT_FALSE(Shows("war.uiwarresult")) << "only players who watch a battle see its result";
     }
@@ -83,7 +85,7 @@ struct HeldCity : WarMap {
     static std::map<std::string, int64_t> Possessions() {
         std::map<std::string, int64_t> all;
         for (const char* purse : {"coin", "wood", "stone", "iron", "silver", "gold", "honor", "crystal"})
-            all[purse] = NeedPlayer()->Int(purse);
+            all[purse] = PlayerRecord()->Int(purse);
         for (const RecordPtr& item : AllRecords("item"))
             all["item " + std::to_string(item->Int("tmplId"))] += item->Int("stack");
         return all;
@@ -96,11 +98,11 @@ TEST_F(HeldCity, HoldingACityGivesTheRewardsOfItsResult) {
     ClosePopups();
     TapCity(stronghold);
     Tap("Button_1");
-    ASSERT_TRUE(Until([&] { return Shows("btDispatch"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btDispatch"); }));
     Step(0.5);
-    Shot("held_march");
+    TakeScreenshot("held_march");
     Tap("btDispatch");
-    ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwardispatchteam"); }));
     ASSERT_TRUE(Pass(1800, [] {
         return OneRecord("wararmy",
                          {{"armyPlayerId", PlayerId()}, {"cityId", stronghold}, {"moveEndTime", 0}}) !=
@@ -108,25 +110,26 @@ TEST_F(HeldCity, HoldingACityGivesTheRewardsOfItsResult) {
     }));
 
     auto before = Possessions();
-    dev::RealmView season = dev::SeasonOf(server.realm, *server.FirstLord()->RoomOf(dev::Room::Season));
-    server.realm.Do(
-        season, [&] { dev::Attack(season, World().Must("warcity", {{"cityId", stronghold}}), 2, {12011}); });
+    dev::RealmView season = dev::ViewOfSeason(server.realm, *server.FirstLord()->RoomOf(dev::Room::Season));
+    server.realm.RunTransaction(season, [&] {
+        dev::Attack(season, World().FindOrThrow("warcity", {{"cityId", stronghold}}), 2, {12011});
+    });
     SyncWorld();
     ClosePopups();
     TapCity(stronghold);
-    Shot("held_attacked");
+    TakeScreenshot("held_attacked");
     Tap("Button_7");
-    ASSERT_TRUE(Until([&] { return !Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
     ASSERT_TRUE(Pass(2400, [&] { return Shows("war.uiwarresult"); }));
     Step(2);
-    Shot("held_result");
+    TakeScreenshot("held_result");
     EXPECT_TRUE(ShowsText("守住城池"));
     std::multiset<std::string> gains;
     for (const auto& [what, amount] : Possessions()) gains.insert(std::to_string(amount - before[what]));
     int rewards = 0;
     for (; Shows("lyRwd_" + std::to_string(rewards + 1)); ++rewards)
         EXPECT_TRUE(
-            gains.contains(WidgetIn(Find("lyRwd_" + std::to_string(rewards + 1)), "lbAmt")->ScriptText()))
+            gains.contains(FindWidgetIn(Find("lyRwd_" + std::to_string(rewards + 1)), "lbAmt")->ScriptText()))
             << rewards;
     EXPECT_GT(rewards, 0);
 }
@@ -140,7 +143,7 @@ TEST_F(HeldCity, TwoSiegesAreDistinguishedAfterANewLogin) {
     BesiegeTwo();
     const auto isInside = [&] { return War().City(castle)->Int("status") == 2; };
     EXPECT_FALSE(isInside());
-    ComeBackAt(World().Must("warcitygatebattle", {{"cityId", castle}}).Int("turnTime") + 1);
+    ComeBackAt(World().FindOrThrow("warcitygatebattle", {{"cityId", castle}}).Int("turnTime") + 1);
     EXPECT_TRUE(isInside());
     TakeBoth();
 }
@@ -153,17 +156,17 @@ TEST_F(HeldCity, BelongsToItsConquerorWhenRecordsArriveOneByOne) {
         ClosePopups();
         TapCity(id);
         Tap("Button_7");
-        ASSERT_TRUE(Until([&] { return !Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil([&] { return !Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
         if (Shows("war.uiwaroutwardmain")) {
             ASSERT_TRUE(Pass(1200, [&] { return War().City(id)->Int("status") != CityStage::AtGate; }));
             ASSERT_TRUE(
-                Until([&] { return Step(0.1), Shows("war.uiwarbattle") && !scenestack.IsChanging(); }));
+                RunUntil([&] { return Step(0.1), Shows("war.uiwarbattle") && !scenestack.IsChanging(); }));
         }
         ASSERT_TRUE(Pass(1200, [&] { return Shows("war.uiwarresult"); })) << id;
         Step(1);
         EXPECT_TRUE(ShowsText("夺下城池")) << id;
         Tap("btClose");
-        ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
     }
 }
 
@@ -174,21 +177,21 @@ struct ThirdCountry : HeldCity {
 TEST_F(ThirdCountry, WinsBackAndHoldsItsVillage) {
     constexpr int64_t wheatfield = 306, enemy = 2;
     ClosePopups();
-    dev::Row& city = World().Must("warcity", {{"cityId", wheatfield}});
+    dev::Row& city = World().FindOrThrow("warcity", {{"cityId", wheatfield}});
     Set(city, "countryId", enemy);
     MarchTo(wheatfield);
     ASSERT_TRUE(Pass(1800, [&] { return city.Int("attackCountry") != 0; }));
     World().DeleteAll("warbattleteam", {{"cityId", wheatfield}, {"isDefence", 1}});
     AwaitFall(wheatfield);
 
-    dev::RealmView season = dev::SeasonOf(server.realm, *server.FirstLord()->RoomOf(dev::Room::Season));
-    server.realm.Do(season, [&] { dev::Attack(season, city, enemy, {12011}); });
+    dev::RealmView season = dev::ViewOfSeason(server.realm, *server.FirstLord()->RoomOf(dev::Room::Season));
+    server.realm.RunTransaction(season, [&] { dev::Attack(season, city, enemy, {12011}); });
     SyncWorld();
     ClosePopups();
     TapCity(wheatfield);
-    Shot("held_village");
+    TakeScreenshot("held_village");
     Tap("Button_7");
-    ASSERT_TRUE(Until([&] { return !Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
     ASSERT_TRUE(Pass(2400, [&] { return Shows("war.uiwarresult"); }));
     Step(1);
     EXPECT_TRUE(ShowsText("守住城池"));

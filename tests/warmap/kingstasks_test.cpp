@@ -19,12 +19,12 @@ struct KingsTasks : WarMap {
     void SetUp() override {
         Game::SetUp();  // sets the clock before the account is created
         account = "newcomer";
-        dev::Lord& lord = server.LordOf(account);
-        server.realm.Do(lord, [&] {
+        dev::Lord& lord = server.FindOrCreateLord(account);
+        server.realm.RunTransaction(lord, [&] {
             constexpr int64_t level = 8, country = 1;
             dev::GoToWar(lord, level, country);
-            dev::Grow(lord, level);
-            dev::Conquer(lord, level);
+            dev::RaiseToLevel(lord, level);
+            dev::ConquerEasyPlaces(lord, level);
         });
         WarMap::SetUp();
         SetServerTime(TodayAt(12) + 300);
@@ -45,7 +45,7 @@ struct KingsTasks : WarMap {
     // Returns the hint, popup or scene that is open above the map, or "" if there is none.
     std::string Opened() {
         if (!scenestack.upScene.empty()) return scenestack.upScene;
-        if (const ViewPtr hint = HintBase::Shown()) return hint->getName();
+        if (const ViewPtr hint = HintBase::ShownHint()) return hint->getName();
         for (const engine::NodePtr& child : Scene().Children())
             if (const std::string name = child->Name(); child->IsVisible() && name != scenestack.rootScene &&
                                                         !name.empty() && !name.starts_with("guide."))
@@ -64,7 +64,7 @@ struct KingsTasks : WarMap {
         HintBase::CloseHint();
         CloseAllSecondaryViews();
         if (!scenestack.upScene.empty()) Steps().ClearUpView();
-        Until([] { return !scenestack.IsChanging(); });
+        RunUntil([] { return !scenestack.IsChanging(); });
         Step(0.3);
     }
     std::string Go(const script::Table& task) {
@@ -87,18 +87,18 @@ TEST_F(KingsTasks, LeadToTheirPlacesOrSayWhenAPausedWarContinues) {
     Enter();
     std::vector<script::Table> ofWar;
     for (const script::Table& task : Line()) {
-        if (task.Truth("lesson") || !task.Sub("goto")) continue;  // lessons are over by now
-        if (task.Truth("needsWar")) ofWar.push_back(task);
+        if (task.IsTrue("lesson") || !task.Sub("goto")) continue;  // lessons are over by now
+        if (task.IsTrue("needsWar")) ofWar.push_back(task);
         const std::string opened = Go(task), name = task.Text("name") + " opens " + opened;
         EXPECT_FALSE(opened.empty()) << name;
         EXPECT_FALSE(ShowsBlank(Scene())) << name;
-        if (task.Truth("needsWar") && opened != country && opened != hand)
+        if (task.IsTrue("needsWar") && opened != country && opened != hand)
             EXPECT_EQ(scenestack.rootScene, "campaignmap.mapscene") << name;
     }
     EXPECT_GT(ofWar.size(), 10U);
     Leave();
     SetServerTime(War().Season()->Int("endTime") + 1800);
-    ASSERT_TRUE(Until([] { return IsWarPaused(); }));
+    ASSERT_TRUE(RunUntil([] { return IsWarPaused(); }));
     Step(5);
     for (const script::Table& task : ofWar) {
         Leave();
@@ -114,26 +114,26 @@ TEST_F(KingsTasks, AFiefCanBeOpenedWithoutAnArmyThere) {
     Enter();
     dev::Lord& lord = *server.FirstLord();
     constexpr int64_t secondFief = 50114, capitalOfOthers = 2, smallerCity = 102;
-    server.realm.Do(lord, [&] {
+    server.realm.RunTransaction(lord, [&] {
         for (dev::Row* army : lord.All("wararmy")) army->Set("cityId", capitalOfOthers);
         lord.Add("warplyPowerCity", {{"cityId", home}});
-        lord.Must("warjoiner").Set("devote", 100);  // not enough for the stronghold
+        lord.FindOrThrow("warjoiner").Set("devote", 100);  // not enough for the stronghold
     });
-    ASSERT_TRUE(Until([] { return HasFief(home) && War().GetNotPowerNearestBigCity() == 0; }));
+    ASSERT_TRUE(RunUntil([] { return HasFief(home) && War().GetNotPowerNearestBigCity() == 0; }));
     EXPECT_EQ(Go(Tasks().GetTaskTmpl(secondFief)), "war.uihintcitywar");
     EXPECT_EQ(Campaign().openCityId, smallerCity);
 }
 
-TEST_F(KingsTasks, WithoutSoldiersTheHandLeadsToTasksWithoutAnArmy) {
+TEST_F(KingsTasks, WithoutSoldiersTheGuideLeadsToTasksWithoutAnArmy) {
     constexpr int64_t aReward = 50218, secondFief = 50217, fiefOfCoin = 50103;
-    dev::Lord& lord = server.LordOf(account);
-    server.realm.Do(lord, [&] {
-        lord.Must("warjoiner").Set("devote", 100);
-        lord.Must("player").Set("silver", 1000);
+    dev::Lord& lord = server.FindOrCreateLord(account);
+    server.realm.RunTransaction(lord, [&] {
+        lord.FindOrThrow("warjoiner").Set("devote", 100);
+        lord.FindOrThrow("player").Set("silver", 1000);
     });
     for (const auto& [task, place] : std::initializer_list<std::pair<int64_t, const char*>>{
              {aReward, "journey"}, {secondFief, "unclaimed"}, {fiefOfCoin, "plot"}}) {
-        server.realm.Do(lord, [&, id = task] {
+        server.realm.RunTransaction(lord, [&, id = task] {
             for (dev::Row* stack : lord.All("teamsoldier")) stack->Set("amount", 0);
             for (const char* tag : {"homesoldier", "trainsoldier", "task", "warTaskGetReward"})
                 lord.DeleteAll(tag);
@@ -141,19 +141,19 @@ TEST_F(KingsTasks, WithoutSoldiersTheHandLeadsToTasksWithoutAnArmy) {
         });
         Enter();
         const auto points = [&] { return HandPointsAt(place); };
-        for (int news = 0; news < 5 && !Until(points, 2); ++news) Leave();
+        for (int news = 0; news < 5 && !RunUntil(points, 2); ++news) Leave();
         EXPECT_TRUE(points()) << place << "\n" << Guides().Explain();
         if (task == secondFief)
-            EXPECT_EQ(
-                dev::Server::Ask(lord, TqrNetMsg(MSG_TAG::War_BeCityPower).Write(PlayerId()).Write(home)),
-                "");
+            EXPECT_EQ(dev::Server::SendRequest(
+                          lord, TqrNetMsg(MSG_TAG::War_BeCityPower).Write(PlayerId()).Write(home)),
+                      "");
     }
 }
 
 TEST_F(KingsTasks, AMissingFirstTeamIsFormedAgain) {
     constexpr int64_t secondTeam = 50106;
-    dev::Lord& lord = server.LordOf(account);
-    server.realm.Do(lord, [&] {
+    dev::Lord& lord = server.FindOrCreateLord(account);
+    server.realm.RunTransaction(lord, [&] {
         for (dev::Row* team : lord.All("team", {{"pos", 2}})) lord.Delete(*team);
         for (dev::Row* team : lord.All("team"))
             team->Int("pos") == 1 ? team->Set("pos", 2) : lord.Delete(*team);
@@ -162,7 +162,7 @@ TEST_F(KingsTasks, AMissingFirstTeamIsFormedAgain) {
     });
     Enter();
     Go(Tasks().GetTaskTmpl(secondTeam));
-    EXPECT_TRUE(Until([] { return HandPointsAt("hero"); }, 3)) << Opened() << "\n" << Guides().Explain();
+    EXPECT_TRUE(RunUntil([] { return HandPointsAt("hero"); }, 3)) << Opened() << "\n" << Guides().Explain();
 }
 
 // The strongest team is elsewhere, and the only team at home has no soldiers.
@@ -172,7 +172,7 @@ TEST_F(KingsTasks, TheBarrierWaitsUntilATeamThatCanFightComesHome) {
     constexpr int64_t barrier = 50212, elsewhere = 102;
     constexpr int handful = 4;
     const int64_t first = OneRecord("team", {{"pos", 1}})->dataId();
-    server.realm.Do(lord, [&] {
+    server.realm.RunTransaction(lord, [&] {
         for (dev::Row* stack : lord.All("teamsoldier"))
             stack->Set("amount", stack->Int("teamId") == first ? handful : 0);
         lord.DeleteAll("homesoldier");
@@ -180,9 +180,9 @@ TEST_F(KingsTasks, TheBarrierWaitsUntilATeamThatCanFightComesHome) {
         for (dev::Row* army : lord.All("wararmy"))
             army->Set("cityId", army->Int("teamId") == first ? elsewhere : home);
     });
-    ASSERT_TRUE(Until([&] { return WarArmyOf(*GetRecord("team", first))->Int("cityId") == elsewhere; }));
+    ASSERT_TRUE(RunUntil([&] { return WarArmyOf(*GetRecord("team", first))->Int("cityId") == elsewhere; }));
     EXPECT_EQ(Go(Tasks().GetTaskTmpl(barrier)), "war.uihintcitywar");
     EXPECT_EQ(Campaign().openCityId, home);
-    EXPECT_TRUE(CanAnyGo(home)) << "a few soldiers are enough for a march through the own country";
-    EXPECT_FALSE(CanAnyGo(War().GetNearestEnemySmallCity()));
+    EXPECT_TRUE(CanAnyTeamGo(home)) << "a few soldiers are enough for a march through the own country";
+    EXPECT_FALSE(CanAnyTeamGo(War().GetNearestEnemySmallCity()));
 }

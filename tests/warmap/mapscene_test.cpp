@@ -15,7 +15,7 @@ namespace {
 
 struct Marching : WarMap {
     dev::Row& March(int64_t from, int64_t to, int64_t arrival, const std::string& then = "") {
-        dev::Row& army = World().Must("wararmy");
+        dev::Row& army = World().FindOrThrow("wararmy");
         army.Set("cityId", from);
         army.Set("pathKey", BuildPathKey(from, to));
         army.Set("moveEndTime", arrival);
@@ -35,46 +35,46 @@ struct Marching : WarMap {
 
 TEST_F(WarMap, NodesExistOnlyNearTheCamera) {
     Enter();
-    Shot("warmap");
+    TakeScreenshot("warmap");
     UICampaignCity* node = Map().GetCityView(home);
     EXPECT_EQ(Map().GetCityView(201), nullptr) << "a city that is far away has no node";
     Map().MoveCameraToCity(201, {.animate = false});
-    EXPECT_TRUE(Until([&] { return Map().GetCityView(201) != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return Map().GetCityView(201) != nullptr; }));
     EXPECT_EQ(Map().GetCityView(home), nullptr);
     Map().MoveCameraToCity(home, {.animate = false});
-    EXPECT_TRUE(Until([&] { return Map().GetCityView(home) != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return Map().GetCityView(home) != nullptr; }));
     EXPECT_TRUE(node->cityConfig) << "nodes are used again";
-    Shot("warmap_tablet", {1024, 768});
+    TakeScreenshot("warmap_tablet", {1024, 768});
 }
 
 TEST_F(WarMap, AWiderWindowShowsMoreCities) {
     Enter();
     const engine::Size usual = engine::TheEngine().ScreenPixels();
-    engine::TheEngine().SetScreen({2000, 640});
+    engine::TheEngine().SetScreenSize({2000, 640});
     Step(1);
-    const engine::Rect shown = ShownPart(Map().Camera().Current());
+    const engine::Rect shown = VisibleMapArea(Map().Camera().Current());
     for (const auto& [city, entry] : Map().Config().cities)
         if (War().City(city) && shown.Contains(entry.pos)) EXPECT_TRUE(Map().GetCityView(city)) << city;
-    engine::TheEngine().SetScreen(usual);
+    engine::TheEngine().SetScreenSize(usual);
 }
 
 TEST_F(WarMap, AWiderWindowOverTheWholeMapZoomsIn) {
     Enter();
-    engine::TheEngine().touches.Wheel({568, 320}, -15);
+    engine::TheEngine().touches.DispatchWheel({568, 320}, -15);
     Step(2);
     const auto growth = [&] { return Map().GetCityView(home)->Find("ndMarks")->ScaleX(); };
     const float afar = growth();
     const engine::Size usual = engine::TheEngine().ScreenPixels();
-    engine::TheEngine().SetScreen({1500, 640});
+    engine::TheEngine().SetScreenSize({1500, 640});
     Step(1);
     EXPECT_LT(growth(), afar);
-    engine::TheEngine().SetScreen(usual);
+    engine::TheEngine().SetScreenSize(usual);
 }
 
 TEST_F(WarMap, TheLevelBadgeOpensTheProfile) {
     Enter();
     Tap("lbPlayerLevel");
-    EXPECT_TRUE(Until([&] { return Shows("player.uiplayerinfo"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("player.uiplayerinfo"); }));
 }
 
 TEST_F(WarMap, TheCameraStaysWhereItWas) {
@@ -83,32 +83,32 @@ TEST_F(WarMap, TheCameraStaysWhereItWas) {
     Step(0.5);
     const engine::Vec2 place = Map().Camera().Current().pos;
     ViewStack.openTop();
-    ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
     EXPECT_LT(Map().Camera().Current().pos.Distance(place), 2);
 }
 
 TEST_F(Marching, ATapOnAnArmyShowsItsTarget) {
     Enter();
     dev::Row& army = March(home, 106, ServerTime() + 10, "101,110");
-    ASSERT_TRUE(Until([&] { return Shows("lyBg"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("lyBg"); }));
     EXPECT_EQ(ArrivalTime(*GetRecord("wararmy", army.id())),
               army.Int("moveEndTime") + 2 * LogicGlobalDef.Int("War_ArmyMoveTime"));
     Map().SelectArmy(army.id(), 0);
-    EXPECT_TRUE(Until([&] { return Shows("lbToCityName"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("lbToCityName"); }));
     EXPECT_EQ(UIWarArmy::GetCurrentShowArmyId(), army.id());
     Step(1);
-    Shot("warmap_army");
+    TakeScreenshot("warmap_army");
 
     const std::string goal = Text("lbToCityName");
     army.Set("movePath", "101");  // the army is redirected during its march
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return Text("lbToCityName") != goal; }));
+    EXPECT_TRUE(RunUntil([&] { return Text("lbToCityName") != goal; }));
 
     army.Set("pathKey", 0);  // the army has arrived
     army.Set("moveEndTime", 0);
     army.Set("cityId", relay);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return !Shows("lbToCityName"); }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("lbToCityName"); }));
     EXPECT_EQ(UIWarArmy::GetCurrentShowArmyId(), 0);
 }
 
@@ -133,7 +133,7 @@ TEST_F(Marching, TextsDontOverlapFromAfar) {
         for (int i = 0; i < 30; ++i) Step(0.06);
         CloseAllSecondaryViews();
         Step(0.5);
-        Shot("warmap_far" + std::to_string(static_cast<int>(100 * scale)));
+        TakeScreenshot("warmap_far" + std::to_string(static_cast<int>(100 * scale)));
         std::vector<engine::Text*> texts;
         for (const engine::NodePtr& layer : {Map().nodeTxt, Map().nodeArmy}) AddTexts(*layer, texts);
         return texts;
@@ -150,7 +150,7 @@ TEST_F(Marching, TextsDontOverlapFromAfar) {
             }
     }
     look(0.6f);
-    EXPECT_TRUE(Map().GetCityView(home)->Bound("cityName")->IsShown())
+    EXPECT_TRUE(Map().GetCityView(home)->BoundNode("cityName")->IsShown())
         << "the name stays visible, since armies leave beside it";
 }
 
@@ -165,14 +165,14 @@ TEST_F(WarMap, AFallenBarrierClearsTheClouds) {
     EXPECT_TRUE(War().ClosedRoads().contains(road))
         << "the road stays closed until the player has seen it open";
     Step(2);
-    Shot("warmap_barrier");
-    ASSERT_TRUE(Until([&] { return !War().ClosedRoads().contains(road); }));
+    TakeScreenshot("warmap_barrier");
+    ASSERT_TRUE(RunUntil([&] { return !War().ClosedRoads().contains(road); }));
     Step(1);
-    Shot("warmap_clouds");
+    TakeScreenshot("warmap_clouds");
     Step(4);
     EXPECT_NE(Map().Clouds().OpenGroups(), before);
     EXPECT_TRUE(engine::TheEngine().touches.IsEnabled()) << "the screen takes touches again";
-    Shot("warmap_opened");
+    TakeScreenshot("warmap_opened");
 }
 
 TEST_F(WarMap, ABarrierMayFallAsThePlayerLeaves) {
@@ -180,7 +180,7 @@ TEST_F(WarMap, ABarrierMayFallAsThePlayerLeaves) {
     const int64_t road = RoadKey(relay, spring);
     World().Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
     SyncWorld();
-    ASSERT_TRUE(Until([&] { return OneRecord("warpathbreak", {{"pathKey", road}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord("warpathbreak", {{"pathKey", road}}) != nullptr; }));
     Step(1);
     AppStatic->enterScene("soldier.uisoldierlist");
     Step(2);
@@ -194,7 +194,7 @@ TEST_F(WarMap, ABarrierMayFallAsThePlayerLeaves) {
     Step(25);
     scenestack.PopToRoot();
     Step(0.1);
-    EXPECT_TRUE(Until(
+    EXPECT_TRUE(RunUntil(
         [&] {
             const auto& left = War().ClosedRoads();
             return !left.contains(road) && !left.contains(next) && engine::TheEngine().touches.IsEnabled();
@@ -208,7 +208,7 @@ TEST_F(WarMap, ANewTargetReplacesTheOneOnTheWay) {
         Map().MoveCameraToCity(204, {.tap = true, .waits = true});
         Step(0.5);
         Map().MoveCameraToCity(home, {.tap = true, .animate = flies, .waits = true});
-        ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("war.uihintcitywar"); }));
         EXPECT_EQ(Campaign().openCityId, home);
         Step(1);
         EXPECT_TRUE(Map().Camera().Shows(War().GetCityConfig(home)->pos));
@@ -223,13 +223,13 @@ TEST_F(WarMap, AFallingBarrierDoesntInterruptTheWayToACity) {
     Map().MoveCameraToCity(204, {.tap = true, .waits = true});
     World().Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
     SyncWorld();
-    ASSERT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uihintcitywar"); }));
     EXPECT_TRUE(Map().Camera().Shows(War().GetCityConfig(204)->pos));
     HintBase::CloseHint();
-    EXPECT_TRUE(Until([&] { return !War().ClosedRoads().contains(road); }));
+    EXPECT_TRUE(RunUntil([&] { return !War().ClosedRoads().contains(road); }));
 }
 
-TEST_F(WarMap, AFallingBarrierKeepsTheHand) {
+TEST_F(WarMap, AFallingBarrierKeepsTheGuide) {
     SetServerTime(TodayAt(12));  // the war pauses in the morning
     Enter();
     World().DeleteAll("task");
@@ -241,17 +241,17 @@ TEST_F(WarMap, AFallingBarrierKeepsTheHand) {
     World().Add("task", {{"tmplId", inTheCapital}, {"value", 0}});
     World().Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
     SyncWorld();
-    ASSERT_TRUE(Until([&] { return !War().ClosedRoads().contains(road); }));
-    EXPECT_TRUE(Until([&] { return Guides().guideView() != nullptr; }, 5));
+    ASSERT_TRUE(RunUntil([&] { return !War().ClosedRoads().contains(road); }));
+    EXPECT_TRUE(RunUntil([&] { return Guides().guideView() != nullptr; }, 5));
     EXPECT_TRUE(Map().Camera().Shows(War().GetCityConfig(home)->pos));
 }
 
 TEST_F(WarMap, AStoryIsToldOnceOverASlowConnection) {
     Enter();
     constexpr int64_t welcome = 10001;
-    World().Must("plot").Set("worldPlotId", welcome);
+    World().FindOrThrow("plot").Set("worldPlotId", welcome);
     SyncWorld();
-    ASSERT_TRUE(Until([&] { return Shows("plotMask"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("plotMask"); }));
     server.quirks = dev::Quirks("later:8");
     for (int taps = 0; taps < 20 && Shows("plotMask"); ++taps) Tap("plotMask"), Step(1);
     Step(5);
@@ -262,8 +262,8 @@ TEST_F(WarMap, AStoryIsToldOnceOverASlowConnection) {
 
 TEST_F(WarMap, ACityCanBeOpenedFromAnyScreen) {
     Campaign().GoToCity(201);
-    ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
-    EXPECT_TRUE(Until([&] { return Map().GetCityView(201) && Shows("war.uihintcitywar"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+    EXPECT_TRUE(RunUntil([&] { return Map().GetCityView(201) && Shows("war.uihintcitywar"); }));
 }
 
 TEST_F(WarMap, ADragDoesNotOpenACity) {
@@ -293,7 +293,7 @@ TEST_F(WarMap, GuidedPlacesAreMovedFromUnderTheBars) {
     EXPECT_FALSE(IsUnderBars(*shown.node));
 }
 
-TEST_F(WarMap, NoHandPointsAtAnEnemyWhoIsProtected) {
+TEST_F(WarMap, NoGuidePointsAtAnEnemyWhoIsProtected) {
     SetServerTime(TodayAt(12));
     for (dev::Row* soldiers : World().All("teamsoldier")) soldiers->Set("amount", 200);
     SyncWorld();
@@ -302,42 +302,42 @@ TEST_F(WarMap, NoHandPointsAtAnEnemyWhoIsProtected) {
     EXPECT_TRUE(enemy());
     for (dev::Row* city : World().All("warcity")) city->Set("safeEndTime", ServerTime() + 600);
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return !enemy(); }));
+    EXPECT_TRUE(RunUntil([&] { return !enemy(); }));
 }
 
 TEST_F(WarMap, TheMapReopensAfterALostConnection) {
     Enter();
-    ASSERT_TRUE(Until([&] { return World().Must("warplayer").Int("watching") == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return World().FindOrThrow("warplayer").Int("watching") == 1; }));
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return !Shows("campaignmap.mapscene"); }));
-    EXPECT_TRUE(Until(
+    ASSERT_TRUE(RunUntil([&] { return !Shows("campaignmap.mapscene"); }));
+    EXPECT_TRUE(RunUntil(
         [&] { return server.FirstLord() && Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }, 20));
-    EXPECT_TRUE(Until([&] { return Map().GetCityView(home) != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return Map().GetCityView(home) != nullptr; }));
 }
 
 TEST_F(WarMap, ASeasonThatEndsWhileTheMapOpensShowsItsResult) {
     Enter();
     AppStatic->enterScene("campaignmap.mapscene");
     ASSERT_TRUE(scenestack.IsChanging());
-    World().Must("dsplayerinfo", {{"infoPlayerId", PlayerId()}}).Set("warResult", 2);
+    World().FindOrThrow("dsplayerinfo", {{"infoPlayerId", PlayerId()}}).Set("warResult", 2);
     SyncWorld();
-    ASSERT_TRUE(Until([] { return !scenestack.IsChanging(); }));
-    EXPECT_TRUE(Until([&] { return Shows("war.uiwarseasonover"); }));
+    ASSERT_TRUE(RunUntil([] { return !scenestack.IsChanging(); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("war.uiwarseasonover"); }));
 }
 
 // Closing the season's result leaves the map and closes everything that is open there.
 TEST_F(WarMap, AnUnsentMailSurvivesTheSeasonsEnd) {
     Enter();
     Open("mail.uimailwrite", 1, "白鹿", "明天一起出征");
-    World().Must("dsplayerinfo", {{"infoPlayerId", PlayerId()}}).Set("warResult", 2);
+    World().FindOrThrow("dsplayerinfo", {{"infoPlayerId", PlayerId()}}).Set("warResult", 2);
     SyncWorld();
-    ASSERT_TRUE(Until([&] { return Shows("war.uiwarseasonover"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwarseasonover"); }));
     Step(1);
     Tap("btClose");
     Step(1);
     EXPECT_TRUE(ShowsText("明天一起出征"));
     Tap("btClose");
-    EXPECT_TRUE(Until([&] { return Shows("city.uicity"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("city.uicity"); }));
 }
 
 // A server may end the war for a player without any result. Or the result is closed together with the battle
@@ -345,12 +345,12 @@ TEST_F(WarMap, AnUnsentMailSurvivesTheSeasonsEnd) {
 TEST_F(WarMap, LeavingTheMapReleasesAnEndedSeason) {
     Enter();
     dev::Lord& lord = *server.FirstLord();
-    server.realm.Do(lord, [&] { dev::LeaveWar(lord); });
-    ASSERT_TRUE(Until([] { return War().CountryId() == 0; }));
+    server.realm.RunTransaction(lord, [&] { dev::LeaveWar(lord); });
+    ASSERT_TRUE(RunUntil([] { return War().CountryId() == 0; }));
     EXPECT_TRUE(War().Season()) << "the season's records stay while the player looks at the map";
     Step(1);
     Tap("btnEnterCity");
-    ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     EXPECT_FALSE(War().Season());
     EXPECT_FALSE(GetManager<PlayerDataMgr>().IsDataCache(3)) << "the records of the next season can come";
 }
@@ -360,20 +360,20 @@ TEST_F(WarMap, FollowsALateRecordOfThePlayersPlace) {
     const WarClouds::Open clouds = Map().Clouds().OpenGroups();
     const engine::Vec2 place = Map().Camera().Current().pos;
     AppStatic->enterScene("city.uicity");
-    ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
-    dev::Row& joiner = World().Must("warjoiner");
+    ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    dev::Row& joiner = World().FindOrThrow("warjoiner");
     const int64_t country = joiner.Int("countryId"), title = joiner.Int("workId"),
                   lord = joiner.Int("warPlayerId");
     World().Delete(joiner);
     SyncWorld();
-    ASSERT_TRUE(Until([] { return !War().Joiner(); }));
+    ASSERT_TRUE(RunUntil([] { return !War().Joiner(); }));
     AppStatic->enterScene("campaignmap.mapscene");
-    ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
     Step(0.5);
     World().Add("warjoiner",
                 {{"warPlayerId", lord}, {"countryId", country}, {"cityId", home}, {"workId", title}});
     SyncWorld();
-    ASSERT_TRUE(Until([] { return War().Joiner() != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return War().Joiner() != nullptr; }));
     Step(0.5);
     EXPECT_EQ(Map().Clouds().OpenGroups(), clouds);
     EXPECT_LT(Map().Camera().Current().pos.Distance(place), 5);

@@ -25,9 +25,9 @@ TEST_F(MapScript, ScriptsReadTheMapAndWaitForItsCities) {
          "local far = map.m_tMapConfig.cities[2].pos map:MoveCamera(far.x, far.y) return map.seen",
          "1"}};
     for (const auto& [text, expected] : cases) EXPECT_EQ(Told(text), expected) << text;
-    EXPECT_TRUE(Until([&] { return Told("map.seen") == "2"; }));
+    EXPECT_TRUE(RunUntil([&] { return Told("map.seen") == "2"; }));
     Told("map.m_tUsedCity['campaignmap.uiwarcity_2']:onTouch()");
-    EXPECT_TRUE(Until([&] { return Shows("war.uihintcitywar"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("war.uihintcitywar"); }));
 }
 
 }  // namespace

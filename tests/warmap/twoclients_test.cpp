@@ -12,7 +12,7 @@
 namespace {
 
 constexpr int64_t village = 113;
-constexpr int feed = 2;  // a tab of the alliance
+constexpr int feed = 2;  // number of the alliance's tab with the feed
 constexpr const char *call = "谁来一起建联盟？", *answer = "算我一个！", *seen = "看到你的部队了";
 constexpr const char *threat = "我的部队已经上路了", *defiance = "城墙等着你";
 enum MailTab { Reports = 2, Letters = 4 };
@@ -30,10 +30,10 @@ struct TwoClients : WarMap {
     void Say(const std::string& text) {
         dynamic_cast<engine::EditBox&>(Find("editTalk")).SetText(text);
         Tap("btSend");
-        ASSERT_TRUE(Until([&] { return Text("editTalk").empty(); }));
+        ASSERT_TRUE(RunUntil([&] { return Text("editTalk").empty(); }));
     }
     bool WillRead(const std::string& text) {  // the other player may take a while
-        return Until([&] { return ShowsText(text); }, 100);
+        return RunUntil([&] { return ShowsText(text); }, 100);
     }
     void OpenMails(MailTab tab) {
         CloseAllSecondaryViews();
@@ -45,7 +45,7 @@ struct TwoClients : WarMap {
         Step(0.5);
         dynamic_cast<engine::EditBox&>(Find("editText")).Type(text);
         Tap("btSend");
-        ASSERT_TRUE(Until([&] { return !Shows("mail.uimailwrite"); }));
+        ASSERT_TRUE(RunUntil([&] { return !Shows("mail.uimailwrite"); }));
     }
 };
 
@@ -55,16 +55,16 @@ TEST_F(TwoClients, DISABLED_Bran) {
     OpenChat();
     ASSERT_TRUE(WillRead(call));
     Say(answer);
-    ASSERT_TRUE(Until([] { return OneRecord("guild", {{"tinyName", "DUO"}}) != nullptr; }, 100));
+    ASSERT_TRUE(RunUntil([] { return OneRecord("guild", {{"tinyName", "DUO"}}) != nullptr; }, 100));
     AppStatic->enterScene("alliance.uiallianceinfo", OneRecord("guild", {{"tinyName", "DUO"}}));
     Step(0.3);
     Tap("btJoin");
-    ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uialliancemain"); }));
     AppStatic->enterScene("alliance.uialliancemain", feed);
-    ASSERT_TRUE(Until([&] { return Shows("btAct"); }, 100)) << "a red packet arrives";
+    ASSERT_TRUE(RunUntil([&] { return Shows("btAct"); }, 100)) << "a red packet arrives";
     Step(0.5);
     Tap("btAct");
-    ASSERT_TRUE(Until([&] { return Shows("alliance.uiredrecord"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uiredrecord"); }));
 
     Enter();
     MarchTo(village);
@@ -75,7 +75,7 @@ TEST_F(TwoClients, DISABLED_Bran) {
 TEST_F(TwoClients, SeeWhatEachOtherDoes) {
     SetServerTime(TodayAt(12));  // there is a truce at night
     dev::Lord& other = AddCountryman("bran");
-    ASSERT_EQ(dev::Server::Ask(other, TqrNetMsg(MSG_TAG::Base_Name).Write("布兰").Write(0)), "");
+    ASSERT_EQ(dev::Server::SendRequest(other, TqrNetMsg(MSG_TAG::Base_Name).Write("布兰").Write(0)), "");
     OtherDevice bran("TwoClients.DISABLED_Bran", server);
 
     OpenChat();
@@ -85,18 +85,18 @@ TEST_F(TwoClients, SeeWhatEachOtherDoes) {
     AppStatic->enterScene("alliance.uialliancelist", 3);
     Step(0.3);
     for (auto [field, text] : {std::pair("names_1", "双人同盟"), {"names_2", "DUO"}})
-        dynamic_cast<engine::EditBox&>(*WidgetIn(Find(field), "editText")).Type(text);
+        dynamic_cast<engine::EditBox&>(*FindWidgetIn(Find(field), "editText")).Type(text);
     Tap("btCreate");
-    ASSERT_TRUE(Until([&] { return Shows("alliance.uialliancemain"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uialliancemain"); }));
     AppStatic->enterScene("alliance.uialliancemain", feed);
     ASSERT_TRUE(WillRead("布兰加入了联盟"));
     dev::Give(*server.FirstLord(), {{DROP_TYPE::Item, LogicGlobalDef.Int("Country_RedItemTmplId"), 1}});
     SyncWorld();
     Tap("btRed");
     Step(0.4);
-    WidgetIn(Find("alliance.uired"), "btSend")->Click();
+    FindWidgetIn(Find("alliance.uired"), "btSend")->Click();
     ASSERT_TRUE(
-        Until([&] { return OneRecord("countryRedTaken", {{"takePlayerName", "布兰"}}) != nullptr; }, 100));
+        RunUntil([&] { return OneRecord("countryRedTaken", {{"takePlayerName", "布兰"}}) != nullptr; }, 100));
 
     AppStatic
         ->createViewAs<HintBase>("alliance.hintmember",
@@ -104,23 +104,23 @@ TEST_F(TwoClients, SeeWhatEachOtherDoes) {
         ->ShowHint({400, 320});
     Step(0.5);
     Tap("btProfile");
-    ASSERT_TRUE(Until([&] { return Shows("player.uiotherplayerprofile"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("player.uiotherplayerprofile"); }));
     EXPECT_TRUE(ShowsText("布兰") && ShowsText("双人同盟"));
     Step(0.5);
     EXPECT_FALSE(Shows("btProfile")) << "the menu doesn't cover the card";
-    Shot("twoclients_card");
+    TakeScreenshot("twoclients_card");
     Open("ranking.uirankingmain");
     EXPECT_TRUE(WillRead("布兰"));
-    Shot("twoclients_ranking");
+    TakeScreenshot("twoclients_ranking");
 
     Enter();
     auto marching = [&] {
         return OneRecord("wararmy", {{"armyPlayerId", other.playerId()}, {"movePath", "113"}});
     };
-    ASSERT_TRUE(Until([&] { return marching() != nullptr; }, 100));
+    ASSERT_TRUE(RunUntil([&] { return marching() != nullptr; }, 100));
     Map().SelectArmy(marching()->dataId(), 0);
-    EXPECT_TRUE(Until([&] { return Shows("lbToCityName"); }));
-    Shot("twoclients_march");
+    EXPECT_TRUE(RunUntil([&] { return Shows("lbToCityName"); }));
+    TakeScreenshot("twoclients_march");
     OpenChat();
     Say(seen);
     EXPECT_TRUE(bran.WaitUntilPassed());
@@ -132,43 +132,44 @@ TEST_F(TwoClients, DISABLED_BranIsRaided) {
     Tap("btReply");
     WriteLetter(defiance);
     OpenMails(Reports);
-    ASSERT_TRUE(Until([&] { return ShowsText("防守失败"); }, 500));
+    ASSERT_TRUE(RunUntil([&] { return ShowsText("防守失败"); }, 500));
     EXPECT_TRUE(ShowsText("损失资源："));
-    Shot("twoclients_raided");
+    TakeScreenshot("twoclients_raided");
 }
 
 TEST_F(TwoClients, WriteToEachOtherAndRaid) {
     dev::Lord& other = AddCountryman("bran");
-    ASSERT_EQ(dev::Server::Ask(other, TqrNetMsg(MSG_TAG::Base_Name).Write("布兰").Write(0)), "");
+    ASSERT_EQ(dev::Server::SendRequest(other, TqrNetMsg(MSG_TAG::Base_Name).Write("布兰").Write(0)), "");
     dev::LeaveWar(other);  // moves the other player to the enemy's side
     dev::EnterSeason(other, *World().RoomOf(dev::Room::Season));
     dev::JoinWar(other, 2);
-    World().Must("player").Add("loginNum", 1);  // the server finds raid targets when this record changes
+    World().FindOrThrow("player").Add("loginNum",
+                                      1);  // the server finds raid targets when this record changes
     SetServerTime(TodayAt(12));  // after the truce
     const auto castle = [] { return OneRecord("raidtarget", {{"targetPlayerName", "布兰"}}); };
-    ASSERT_TRUE(Until([&] { return castle() != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return castle() != nullptr; }));
     OtherDevice bran("TwoClients.DISABLED_BranIsRaided", server);
 
     Open("mail.uimailwrite", 1, "布兰");
     WriteLetter(threat);
     OpenMails(Letters);
     ASSERT_TRUE(WillRead(defiance));
-    Shot("twoclients_letters");
+    TakeScreenshot("twoclients_letters");
 
     CloseAllSecondaryViews();
     Step(0.5);
-    const int64_t coin = NeedPlayer()->Int("coin");
+    const int64_t coin = PlayerRecord()->Int("coin");
     Open("raid.uiinvestigate", castle()->Int("targetPlayerSite"));
     Step(0.5);
     Tap("btnAttack");
     Step(0.5);
     Tap("btnDispatch");
-    ASSERT_TRUE(Until([&] { return OneRecord("raidarmy") != nullptr; }));
-    ASSERT_TRUE(Until([&] { return !OneRecord("raidarmy"); }, 400));
-    EXPECT_GT(NeedPlayer()->Int("coin"), coin);
+    ASSERT_TRUE(RunUntil([&] { return OneRecord("raidarmy") != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return !OneRecord("raidarmy"); }, 400));
+    EXPECT_GT(PlayerRecord()->Int("coin"), coin);
     OpenMails(Reports);
     EXPECT_TRUE(WillRead("掠夺胜利"));
     EXPECT_TRUE(ShowsText("获得资源：") && ShowsText("布兰"));
-    Shot("twoclients_raid");
+    TakeScreenshot("twoclients_raid");
     EXPECT_TRUE(bran.WaitUntilPassed());
 }

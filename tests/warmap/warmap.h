@@ -19,8 +19,8 @@ constexpr int64_t home = 1, stronghold = 101, mill = 107, relay = 110, spring = 
 struct WarMap : Fights {
     void Enter() {
         AppStatic->enterScene("campaignmap.mapscene");
-        ASSERT_TRUE(Until([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
-        ASSERT_TRUE(Until([&] { return Map().GetCityView(War().GetPlayerHomeCityIdNew()) != nullptr; }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil([&] { return Map().GetCityView(War().GetPlayerHomeCityIdNew()) != nullptr; }));
         Step(0.5);
     }
     // Lets up to `seconds` pass until the condition holds. Returns whether it does.
@@ -36,19 +36,19 @@ struct WarMap : Fights {
     void ComeBackAt(int64_t moment) {
         auto& login = GetManager<LoginManager>();
         login.DoDisConnect();
-        ASSERT_TRUE(Until([&] { return !server.FirstLord(); }));
+        ASSERT_TRUE(RunUntil([&] { return !server.FirstLord(); }));
         server.realm.timeOffset += moment - server.realm.Now();
         server.realm.Advance();
-        GetManager<PlayerDataMgr>().lastPlayerID = -1;  // as after a restart of the program
+        GetManager<PlayerDataMgr>().lastPlayerID = -1;  // simulates a restart of the program
         login.loginSta = Sta_LsAllocate;
         login.Connect("127.0.0.1", server.Port());
-        ASSERT_TRUE(Until([&] { return server.FirstLord() && !scenestack.IsChanging(); }, 30));
+        ASSERT_TRUE(RunUntil([&] { return server.FirstLord() && !scenestack.IsChanging(); }, 30));
         SyncClock();
         Step(2);
     }
     WarMapScene& TheScene() { return dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")); }
     CampaignMap& Map() { return *TheScene().mapView; }
-    engine::Vec2 PlaceOf(int64_t city) { return Map().OnScreen(War().GetCityConfig(city)->pos); }
+    engine::Vec2 PlaceOf(int64_t city) { return Map().ScreenPosition(War().GetCityConfig(city)->pos); }
     void TapCity(int64_t city) {
         HintBase::CloseHint();  // closes the hint of another city
         Step(0.3);
@@ -57,10 +57,11 @@ struct WarMap : Fights {
         for (int taps = 0; taps < 10 && !isOpen(); ++taps) {
             if (taps > 0) CloseAllSecondaryViews(), HintBase::CloseHint();
             Map().MoveCameraToCity(city, {.animate = false});
-            Until([&] { return Map().GetCityView(city) != nullptr && MsgDelegate.GetWaitingDesc().empty(); });
+            RunUntil(
+                [&] { return Map().GetCityView(city) != nullptr && MsgDelegate.GetWaitingDesc().empty(); });
             Step(0.5);
             if (!Map().GetCityView(city)) continue;
-            const engine::Node& picture = *Map().GetCityView(city)->Bound("lyIcon");
+            const engine::Node& picture = *Map().GetCityView(city)->BoundNode("lyIcon");
             TapAt(picture.ToWorld(
                 {picture.GetSize().width / 2, picture.GetSize().height / 4}));  // a treasure may lie above
             Step(0.5);
@@ -68,8 +69,8 @@ struct WarMap : Fights {
         ASSERT_TRUE(isOpen());
     }
     engine::NodePtr Bubble(int64_t plot) {  // the bubble over a fief that has yields
-        UICampaignCity* node = Map().Nodes().Shown(*Map().Nodes().Find(WarNode::Farm, plot));
-        const engine::NodePtr bubble = node ? node->Bound("ndBubble") : nullptr;
+        UICampaignCity* node = Map().Nodes().FindShownNode(*Map().Nodes().Find(WarNode::Farm, plot));
+        const engine::NodePtr bubble = node ? node->BoundNode("ndBubble") : nullptr;
         return bubble ? bubble->Find("collectContainer") : nullptr;
     }
     void MarchTo(int64_t city) {  // by taps on the map
@@ -77,7 +78,7 @@ struct WarMap : Fights {
         Tap("Button_5");
         Step(0.5);
         Tap("btDispatch");
-        ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
+        ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwardispatchteam"); }));
     }
     void TrainSoldiers() {
         const RecordPtr type = OneRecord("soldier", {{"tmplId", 1101}});
@@ -85,13 +86,13 @@ struct WarMap : Fights {
                                                              {"level", type->Int("level")},
                                                              {"star", type->Int("star")}}));
         Tap("btnTrain");
-        EXPECT_TRUE(Until([&] { return !Shows("soldier.uisoldierrecruit"); }));
+        EXPECT_TRUE(RunUntil([&] { return !Shows("soldier.uisoldierrecruit"); }));
     }
     // Changes a field, and waits until the client has the change.
     void Set(dev::Row& row, const std::string& field, const Datum& value) {
         row.Set(field, value);
         SyncWorld();
-        ASSERT_TRUE(Until([&] {
+        ASSERT_TRUE(RunUntil([&] {
             const RecordPtr record = GetRecord(row.tag().c_str(), row.id());
             return record && record->Get(field) == value;
         }));

@@ -28,14 +28,14 @@ struct WarWeeks : WarMap {
     // ---- time
 
     void AwaitMap() {
-        ASSERT_TRUE(Until(
+        ASSERT_TRUE(RunUntil(
             [&] { return server.FirstLord() && Shows("campaignmap.mapscene") && !scenestack.IsChanging(); },
             30));
         Step(0.5);
     }
     void LoseConnection() {
         server.DropConnections();
-        ASSERT_TRUE(Until([&] { return !Shows("campaignmap.mapscene"); }));
+        ASSERT_TRUE(RunUntil([&] { return !Shows("campaignmap.mapscene"); }));
         AwaitMap();
     }
     // Logs the player out until `moment`, and closes the news after the next login.
@@ -58,7 +58,7 @@ struct WarWeeks : WarMap {
         for (int taps = 0; taps < 4 && !Shows(scene); ++taps) {  // the first tap may only close a hint
             ClosePopups();
             Tap(button);
-            Until([&] { return Shows(scene) && !scenestack.IsChanging(); }, 3);
+            RunUntil([&] { return Shows(scene) && !scenestack.IsChanging(); }, 3);
         }
         ASSERT_TRUE(Shows(scene));
         Step(1);
@@ -70,7 +70,7 @@ struct WarWeeks : WarMap {
             ClosePopups();
             TapCity(city);
             Tap("Button_" + std::to_string(option));
-            Until([&] { return Shows(opens); }, 1);
+            RunUntil([&] { return Shows(opens); }, 1);
         }
         ASSERT_TRUE(Shows(opens));
         Step(0.5);
@@ -85,7 +85,7 @@ struct WarWeeks : WarMap {
     void AwaitGate(int64_t city) {
         const auto isReady = [&] {
             const Record& there = *War().City(city);
-            return std::max(there.Int("safeEndTime"), RecoveringWall(there).End()) < server.realm.Now() &&
+            return std::max(there.Int("safeEndTime"), WallRecovery(there).EndTime()) < server.realm.Now() &&
                    !IsAttacked(city);
         };
         Pass(2 * hour, isReady, 20);
@@ -94,16 +94,16 @@ struct WarWeeks : WarMap {
         AwaitGate(city);
         Choose(city, Attack, "btDispatch");
         Tap("btDispatch");
-        ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
+        ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwardispatchteam"); }));
     }
     void Watch(int64_t city) {
         TapCity(city);
         Tap("Button_" + std::to_string(Battle));
-        ASSERT_TRUE(Until([&] { return !Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil([&] { return !Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
         Step(0.5);
     }
     void LeaveResult() {
-        Shot("weeks_result");
+        TakeScreenshot("weeks_result");
         Tap("btClose");
         AwaitMap();
         Step(2);
@@ -120,7 +120,7 @@ struct WarWeeks : WarMap {
     int64_t CountSoldiers() {
         Choose(stronghold, March, "btAutoAdd");
         const int64_t soldiers = SoldiersIn(Scene());
-        Shot("weeks_soldiers");
+        TakeScreenshot("weeks_soldiers");
         ClosePopups();
         return soldiers;
     }
@@ -169,21 +169,21 @@ struct WarWeeks : WarMap {
             if (!FiefClaim::Of(castle).hasWay) continue;  // others have cut off the way to the castle
             Choose(castle, Fief, "btBePower");
             Tap("btBePower");
-            ASSERT_TRUE(Until([&] { return ShowsText("成功获得该城封地"); }));
+            ASSERT_TRUE(RunUntil([&] { return ShowsText("成功获得该城封地"); }));
             ++fiefs;
         }
         ASSERT_GT(fiefs, 0);
         Choose(stronghold, Build, "lbExp");
         const int64_t before = Number("lbExp");
         Tap("btUpgrade");
-        EXPECT_TRUE(Until([&] { return Number("lbExp") > before; }));
+        EXPECT_TRUE(RunUntil([&] { return Number("lbExp") > before; }));
         ClosePopups();
     }
 
     void LoseAtTheGate() {
         FillTeams();
         const int64_t soldiers = CountSoldiers();
-        dev::Row& season = World().Must("wartime");
+        dev::Row& season = World().FindOrThrow("wartime");
         const int64_t level = season.Int("oreLevel");
         season.Set("oreLevel", 30);  // nobody can win against guards of this level
         Send(oldCapital);
@@ -193,13 +193,14 @@ struct WarWeeks : WarMap {
         Tap("btAssassin");
         Step(0.5);
         Tap("btDispatch");
-        ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("btnGiveup"); }));
         Tap("btnGiveup");  // skips watching the fight
-        ASSERT_TRUE(Until([&] { return Shows("lastingText") && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("lastingText") && !scenestack.IsChanging(); }));
         ASSERT_TRUE(Pass(hour, [&] { return Number("lastingText") < whole; }, 1));
         ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult") || Number("lastingText") == 0; }, 3));
         if (!Shows("war.uiwarresult")) {  // the battle goes on inside if any attackers are left
-            ASSERT_TRUE(Until([&] { return Step(0.1), Shows("lbDevoteRank") || Shows("war.uiwarresult"); }));
+            ASSERT_TRUE(
+                RunUntil([&] { return Step(0.1), Shows("lbDevoteRank") || Shows("war.uiwarresult"); }));
             ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult"); }, 1));
         }
         season.Set("oreLevel", level);
@@ -233,25 +234,25 @@ struct WarWeeks : WarMap {
             day, [&] { return ShowsText("有敌人向你发起进攻，请做好防守准备") && AttackedCastle() != 0; },
             20));
         castle = AttackedCastle();
-        Shot("weeks_warning");
+        TakeScreenshot("weeks_warning");
         Go("btOutCity", "worldmap.mapscene");
-        Shot("weeks_warning_world");
+        TakeScreenshot("weeks_warning_world");
         Go("btnTransfer", "campaignmap.mapscene");
-        Shot("weeks_warning_map");
+        TakeScreenshot("weeks_warning_map");
         Choose(castle, March, "btTrans");
         Tap("btTrans");
         Step(1);
-        ASSERT_TRUE(Until([&] { return ShowsText("钻石传送到这个据点吗"); }));
+        ASSERT_TRUE(RunUntil([&] { return ShowsText("钻石传送到这个据点吗"); }));
         Tap("btSure");
-        ASSERT_TRUE(Until([&] { return !Shows("war.uiwardispatchteam"); }));
+        ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwardispatchteam"); }));
         Watch(castle);
-        Shot("weeks_defence");
+        TakeScreenshot("weeks_defence");
         ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult"); }, 1));
         EXPECT_TRUE(ShowsText("阿斯顿占据了这座城池"));
         EXPECT_GT(Number("lbDevoteRank"), 0);
         Tap("btDevoteRank");
-        EXPECT_TRUE(ShowsText(NeedPlayer()->Text("name")));
-        Shot("weeks_ranking");
+        EXPECT_TRUE(ShowsText(PlayerRecord()->Text("name")));
+        TakeScreenshot("weeks_ranking");
         Tap("btClose");
         Step(0.5);
         LeaveResult();
@@ -262,17 +263,17 @@ struct WarWeeks : WarMap {
             ClosePopups();
             TapCity(city);
             Tap("btInfo");
-            Until([&] { return Shows("war.uiwarcitydetail"); }, 1);
+            RunUntil([&] { return Shows("war.uiwarcitydetail"); }, 1);
         }
         Step(0.5);
     }
     void MoveIn() {
         // Waits, because others may have cut off the way there.
-        const auto refusal = [this] { return ResidenceRefusal(*War().City(castle)); };
+        const auto refusal = [this] { return WhyNotResideIn(*War().City(castle)); };
         ASSERT_TRUE(Pass(4 * hour, [&] { return refusal().empty(); }, 20)) << refusal();
         OpenDetails(castle);
         Tap("btMove");
-        ASSERT_TRUE(Until([&] { return Shows("btTrans"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("btTrans"); }));
         Step(0.5);
         Tap("btTrans");
         Step(0.5);
@@ -283,8 +284,8 @@ struct WarWeeks : WarMap {
         Choose(castle, Shadow, "lbMyShadow");
         const int64_t before = Number("lbMyShadow");
         Tap("btShadow");
-        EXPECT_TRUE(Until([&] { return Number("lbMyShadow") > before; }));
-        Shot("weeks_shadow");
+        EXPECT_TRUE(RunUntil([&] { return Number("lbMyShadow") > before; }));
+        TakeScreenshot("weeks_shadow");
         ClosePopups();
     }
 
@@ -315,14 +316,14 @@ struct WarWeeks : WarMap {
             }
             EXPECT_EQ(Text("lbCastellanName"), holder);
             Tap("btCastellan");
-            ASSERT_TRUE(Until([&] { return Shows("btnCombat"); }));
-            Shot("weeks_seat");
+            ASSERT_TRUE(RunUntil([&] { return Shows("btnCombat"); }));
+            TakeScreenshot("weeks_seat");
             Tap("btnCombat");
-            ASSERT_TRUE(Until([&] { return ShowsText("双方激战中"); }));
+            ASSERT_TRUE(RunUntil([&] { return ShowsText("双方激战中"); }));
             ASSERT_TRUE(Pass(minute, [&] { return ShowsText("战斗已经结束"); }, 1));
             Tap("btnRight");
-            ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
-            Shot("weeks_seatfight");
+            ASSERT_TRUE(RunUntil([&] { return Shows("btnGiveup"); }));
+            TakeScreenshot("weeks_seatfight");
             LoseConnection();  // while watching the fight
             ClosePopups();
             TapCity(city);
@@ -342,10 +343,10 @@ struct WarWeeks : WarMap {
                 Step(0.5);
                 if (!Bubble(plot) || !Bubble(plot)->IsShown()) continue;
                 TapAt(Bubble(plot)->ToWorld({42, 42}));
-                Until([&] { return ShowsText("封地收益"); }, 1);
+                RunUntil([&] { return ShowsText("封地收益"); }, 1);
             }
         ASSERT_TRUE(ShowsText("封地收益"));
-        Shot("weeks_yields");
+        TakeScreenshot("weeks_yields");
         ClosePopups();
     }
 
@@ -361,7 +362,7 @@ struct WarWeeks : WarMap {
     void EnterNextSeason() {
         for (int steps = 0; steps < 12 && !Shows("campaignmap.mapscene"); ++steps) {
             Tap(Shows("btClose") ? "btClose" : Shows("btSure") ? "btSure" : "btnTransfer");
-            Until([] { return !scenestack.IsChanging(); });
+            RunUntil([] { return !scenestack.IsChanging(); });
             Step(1.5);
         }
         ASSERT_TRUE(Shows("campaignmap.mapscene"));

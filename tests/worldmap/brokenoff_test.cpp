@@ -21,7 +21,7 @@ struct SlowServer : Traveller {
         Traveller::SetUp();
         server.quirks = dev::Quirks("fights");
         AppStatic->enterScene("worldmap.mapscene");
-        ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+        ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
         Step(4);
     }
     bool HandPoints() { return Shows("guide.uiguidetask"); }
@@ -32,7 +32,7 @@ struct SlowServer : Traveller {
         if (differs) lines.back() += "?";
         push.Write(0).Write(2).Write(static_cast<int64_t>(lines.size()));
         for (const std::string& line : lines) push.Write("[field.lua:7]" + line.substr(line.find(']') + 1));
-        server.Push(push);
+        server.Broadcast(push);
     }
 };
 
@@ -42,7 +42,7 @@ TEST_F(SlowServer, TheFirstOutpostAndItsLootAreWon) {
     InstallErrorHook();
     Visit(outpost, "worldmap.ui.hintoutpost");
     Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return !Shows("worldmap.ui.hintoutpost"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("worldmap.ui.hintoutpost"); }));
     for (int i = 0; i < 8; ++i) {  // impatient taps, without a hand that asks for them
         Step(0.1);
         EXPECT_FALSE(HandPoints());
@@ -50,7 +50,7 @@ TEST_F(SlowServer, TheFirstOutpostAndItsLootAreWon) {
         TapAt(Map().m_groundLayer->ToWorld({box.x + box.width / 2, box.y + box.height / 2}));
         if (Shows("btnChangeHero")) break;
     }
-    ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnChangeHero"); }));
     EXPECT_FALSE(Shows("worldmap.ui.hintoutpost"));
     EXPECT_EQ(server.requests[MSG_TAG::Building_Occupy], 1);
     ChooseAndFight();
@@ -66,12 +66,12 @@ TEST_F(SlowServer, TheFirstOutpostAndItsLootAreWon) {
 
     const int told = server.requests[MSG_TAG::Combat_End];
     server.DropConnections();
-    ASSERT_TRUE(Until([&] { return !Shows("combat.uicombatresult"); }));
-    ASSERT_TRUE(Until([&] { return server.FirstLord() && IsOnMap(); }, 20));
-    EXPECT_TRUE(Until([&] { return Shows("bag.uibagget"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("combat.uicombatresult"); }));
+    ASSERT_TRUE(RunUntil([&] { return server.FirstLord() && IsOnMap(); }, 20));
+    EXPECT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));
     EXPECT_EQ(server.requests[MSG_TAG::Combat_End], told + 1);
     Step(1);
-    Shot("brokenoff");
+    TakeScreenshot("brokenoff");
     EXPECT_TRUE(ShowsTextIn(Find("bag.uibagget"), "500")) << "the player gets the resources of the guards";
     EXPECT_TRUE(Buildings().IsBuildingOccupied(outpost));
     EXPECT_FALSE(Combats().field);
@@ -80,21 +80,21 @@ TEST_F(SlowServer, TheFirstOutpostAndItsLootAreWon) {
     World().Add("building", {{"tmplId", field}, {"status", 1}});
     SyncWorld();
     Tap("btClose");
-    EXPECT_TRUE(Until([&] { return server.requests[MSG_TAG::BugReport] > bugs + 1; }));
-    Shot("latefield");
+    EXPECT_TRUE(RunUntil([&] { return server.requests[MSG_TAG::BugReport] > bugs + 1; }));
+    TakeScreenshot("latefield");
     EXPECT_TRUE(server.FirstLord() && IsOnMap());
 }
 
 // If the reply lacks the rewards, the result can't show them, but the player can go on.
 TEST_F(SlowServer, AnIncompleteResultCanBeClosed) {
     Visit(outpost, "worldmap.ui.hintoutpost");
-    FightOut();
+    FinishFight();
     ASSERT_TRUE(Shows("combat.uicombatresult"));
     replies.areShort = true;
     Tap("btnClose");
-    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
     replies.areShort = false;
-    EXPECT_TRUE(Until([] { return Buildings().IsBuildingOccupied(outpost); }));
+    EXPECT_TRUE(RunUntil([] { return Buildings().IsBuildingOccupied(outpost); }));
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
@@ -102,32 +102,32 @@ TEST_F(SlowServer, AnIncompleteResultCanBeClosed) {
 TEST_F(SlowServer, ALateFightIsRequestedOnce) {
     Visit(outpost, "worldmap.ui.hintoutpost");
     server.quirks = dev::Quirks("later:7");
-    World().Must("player").Add("coin", 1);
-    server.FirstLord()->Sync();  // the fight arrives after this
+    World().FindOrThrow("player").Add("coin", 1);
+    server.FirstLord()->SendChanges();  // the fight arrives after this
     Tap("btnCombat");
     Step(6);
     EXPECT_TRUE(IsTouchLocked() && !Shows("btnChangeHero"));
-    EXPECT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("btnChangeHero"); }));
 }
 
 // The first battle can be watched to the end, although the server has begun another one.
 TEST_F(SlowServer, AReplacedBattleCanBeWatchedToItsEnd) {
     const uint64_t watch = engine::TheEngine().scheduler.Every(0.1, [&, begun = false](double) mutable {
-        if (begun || !Combats().field || !Combats().field->Fights()) return;
+        if (begun || !Combats().field || !Combats().field->IsFighting()) return;
         begun = true;
         dev::StartFight(*server.FirstLord(), {.teams = {9004}});
     });
     Visit(outpost, "worldmap.ui.hintoutpost");
-    FightOut();
+    FinishFight();
     engine::TheEngine().scheduler.Cancel(watch);
     ASSERT_TRUE(Shows("combat.uicombatresult") && Shows("btnChangeHero"));
-    Shot("replaced");
+    TakeScreenshot("replaced");
     Tap("btnClose");  // the button belongs to the new battle's preparation
-    ASSERT_TRUE(Until([&] { return !Shows("btnChangeHero"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("btnChangeHero"); }));
     Step(1);
     EXPECT_TRUE(Shows("combat.uicombatresult"));
     for (int i = 0; i < 3 && Shows("btnClose"); ++i) Tap("btnClose"), Step(1);
-    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
 }
 
 // The server has already given up the battle when the player starts the next one, and reports the losses
@@ -139,9 +139,9 @@ TEST_F(SlowServer, LossesOfAnAbandonedBattleCountInTheNext) {
     SyncWorld();
     server.quirks = dev::Quirks("later:3");
     Visit(outpost, "worldmap.ui.hintoutpost");
-    FightOut();
+    FinishFight();
     AppStatic->enterScene("worldmap.mapscene");  // something leads the player away
-    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
     const auto soldiers = [](const auto& stacks) {
         int64_t whole = 0;
         for (const auto& stack : stacks) whole += stack->Int("amount");
@@ -150,12 +150,12 @@ TEST_F(SlowServer, LossesOfAnAbandonedBattleCountInTheNext) {
     const int64_t before = soldiers(World().All("teamsoldier"));
     Visit(outpost, "worldmap.ui.hintoutpost");
     Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnChangeHero"); }));
     EXPECT_LT(soldiers(World().All("teamsoldier")), before);
     EXPECT_EQ(soldiers(AllRecords("teamsoldier")), soldiers(World().All("teamsoldier")));
     ChooseAndFight();
     Tap("btnClose");
-    ASSERT_TRUE(Until([] { return !Combats().field->m_tReward["protect"].IsNil(); }));
+    ASSERT_TRUE(RunUntil([] { return !Combats().field->m_tReward["protect"].IsNil(); }));
 }
 
 TEST_F(SlowServer, SoldiersAddedRightBeforeAFightTakePart) {
@@ -164,11 +164,11 @@ TEST_F(SlowServer, SoldiersAddedRightBeforeAFightTakePart) {
     server.quirks = dev::Quirks("later:3");
     Visit(outpost, "worldmap.ui.hintoutpost");
     Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnChangeHero"); }));
     Tap("btnAddSoldier");
     Step(0.5);
-    ASSERT_TRUE(Until([] { return !IsTouchLocked(); }));
+    ASSERT_TRUE(RunUntil([] { return !IsTouchLocked(); }));
     ChooseAndFight();
     Tap("btnClose");  // reports an error if the server's run of the fight differs
-    ASSERT_TRUE(Until([] { return !Combats().field->m_tReward["protect"].IsNil(); }));
+    ASSERT_TRUE(RunUntil([] { return !Combats().field->m_tReward["protect"].IsNil(); }));
 }

@@ -21,7 +21,7 @@ struct Conquest : FirstLand {
     MapScene& Map() { return dynamic_cast<MapScene&>(Find("worldmap.mapscene")); }
     bool IsOnMap() { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }
 
-    // Returns the button of a view that opened by itself and offers a lesson, or asks whether to keep a find.
+    // Returns the button that accepts what a popup offers, such as a lesson or a found treasure; else null.
     const char* Offer() {
         using Of = std::pair<const char*, const char*>;
         for (const auto& [view, button] :
@@ -32,7 +32,8 @@ struct Conquest : FirstLand {
     }
     // Reads stories to the end, and closes what opens by itself, until the map is free.
     void Look() {
-        for (int quiet = 0, i = 0; quiet < 8 && i < 300; ++i) {  // something may be shown up to 3 s later
+        // Waits for 4 s without a popup, since one may open up to 3 s later.
+        for (int quiet = 0, i = 0; quiet < 8 && i < 300; ++i) {
             Step(0.5);
             const int before = std::exchange(quiet, 0);
             if (Shows("plot.uiplot"))
@@ -74,7 +75,7 @@ struct Conquest : FirstLand {
     bool Visit(int64_t id) {
         const BuildEntry& place = *Map().m_tMapConfig->Building(id);
         MoveTo(place.position);
-        Until([&] {
+        RunUntil([&] {
             const Building* building = Map().m_groundLayer->FindBuilding(id);
             return building && building->IsReady();
         });
@@ -87,15 +88,15 @@ struct Conquest : FirstLand {
         };
         for (int i = 0; i < 120 && !asks(); ++i) Step(0.5);
         if (Shows("plot.uiplot")) Look();  // a story that leads to the hint
-        return Until(asks, 5) && Until([] { return !IsTouchLocked(); });
+        return RunUntil(asks, 5) && RunUntil([] { return !IsTouchLocked(); });
     }
 
     void Fight() {
-        ASSERT_TRUE(Until([&] { return Shows("btnChangeHero") || Shows("btnFight"); }))
+        ASSERT_TRUE(RunUntil([&] { return Shows("btnChangeHero") || Shows("btnFight"); }))
             << "the page before a fight must open";
         Step(0.5);
         Tap("btnCombat");
-        ASSERT_TRUE(Until([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
         Tap("btnSpeed");
         Tap("btnSpeed");
         Tap("btnStart");
@@ -127,16 +128,16 @@ struct Conquest : FirstLand {
             MoveTo(Map().m_tMapConfig->Building(tower)->position);
             const engine::Rect box = Map().m_groundLayer->FindBuilding(tower)->HintBox();
             TapAt(Map().m_groundLayer->ToWorld({box.x + box.width / 2, box.y + box.height / 2}));
-            ASSERT_TRUE(Until([&] { return Shows("btnVisit"); }, 60));
+            ASSERT_TRUE(RunUntil([&] { return Shows("btnVisit"); }, 60));
             Step(0.5);
             Tap("btnVisit");
-            ASSERT_TRUE(Until([&] { return Shows("btBrush"); }));
+            ASSERT_TRUE(RunUntil([&] { return Shows("btBrush"); }));
             Step(0.5);
             const auto list = std::dynamic_pointer_cast<ListView>(Find("lyBrushList").Children().front());
             const engine::NodePtr row = list->ViewAt(stage - 1);
             ASSERT_TRUE(row) << "the list lacks stage " << stage;
-            if (stage == stages) Shot("tower");
-            const engine::Node& button = *std::dynamic_pointer_cast<ViewBase>(row)->Bound("btBrush");
+            if (stage == stages) TakeScreenshot("tower");
+            const engine::Node& button = *std::dynamic_pointer_cast<ViewBase>(row)->BoundNode("btBrush");
             Tap(button);
             Fight();
             Look();
@@ -192,7 +193,7 @@ struct Conquest : FirstLand {
         EXPECT_EQ(OneRecord("mapOpen")->Int("bonus"), (1 << chests) - 1);
         Tap("lyDiscovery");
         Step(1);
-        Shot("last_chest");
+        TakeScreenshot("last_chest");
         Tap("ndBoxBonus");
         Step(0.5);
         Look();
@@ -222,13 +223,13 @@ struct Conquest : FirstLand {
 
 TEST_F(Conquest, CompletesTheFirstLand) {
     AppStatic->enterScene("city.uicity");
-    ASSERT_TRUE(Until([&] { return Shows("btOutCity") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btOutCity") && !scenestack.IsChanging(); }));
     Step(2);
     Tap("btOutCity");
-    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
     Look();
     for (int64_t id; (id = Next()) && !HasFailure();) Take(id);
-    Shot("conquered");
+    TakeScreenshot("conquered");
     ASSERT_TRUE(Maps().GetDiscoveryInfo(1)->IsComplete());
     Climb(5);
     GoThroughDoors();
@@ -239,8 +240,8 @@ TEST_F(Conquest, CompletesTheFirstLand) {
     const BuildEntry& gate = *Map().m_tMapConfig->Building(portal);
     MoveTo(gate.position);
     TapAt(Map().m_groundLayer->ToWorld(gate.position + engine::Vec2{0, 40}));
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.hintportal"); }, 60));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.ui.hintportal"); }, 60));
     Step(0.5);
     Tap("btnTransfer");
-    EXPECT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 2; }));
+    EXPECT_TRUE(RunUntil([&] { return IsOnMap() && Map().m_nMapId == 2; }));
 }

@@ -11,7 +11,7 @@ namespace {
 struct Exploration : FirstLand {
     void Visit() {
         AppStatic->enterScene("worldmap.mapscene");
-        ASSERT_TRUE(Until([&] { return Shows("lyDiscovery") && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("lyDiscovery") && !scenestack.IsChanging(); }));
         Step(1);
     }
     void Hold(size_t count) {
@@ -31,7 +31,7 @@ TEST_F(Exploration, TheLastChestWaitsForAllOthers) {
     Hold(static_cast<size_t>(places));
     Open("worldmap.uiexplore");
     EXPECT_EQ(Text("lbDiscovery"), "晨曦平原  探索度 6/6");
-    Shot("explore_all");
+    TakeScreenshot("explore_all");
     Tap("btClose");
     EXPECT_TRUE(Shows("lbDiscovery")) << "the last chest is ready";
     Tap("ndBoxBonus");
@@ -42,27 +42,27 @@ TEST_F(Exploration, TheLastChestWaitsForAllOthers) {
     Tap("btClose");
     Step(0.5);
 
-    World().Must("mapOpen", {{"mapId", 1}}).Set("bonus", (1 << (places - 1)) - 1);
+    World().FindOrThrow("mapOpen", {{"mapId", 1}}).Set("bonus", (1 << (places - 1)) - 1);
     SyncWorld();
     const int64_t last = Maps().GetDiscoveryInfo(1)->table.Sub(places).Int("buildId");
     Open("worldmap.uiexploreconfirm", Maps().GetMapExploreBuilding(1, last), 1, places);
     server.RefuseNext(MSG_TAG::Map_TakeDiscoveryBonus, "再等等");
     Tap("btOpen");
-    EXPECT_TRUE(Until([&] { return !MsgDelegate.IsWaiting(MSG_TAG::Map_TakeDiscoveryBonus); }));
+    EXPECT_TRUE(RunUntil([&] { return !MsgDelegate.IsWaiting(MSG_TAG::Map_TakeDiscoveryBonus); }));
     Step(0.5);
     EXPECT_TRUE(Shows("btOpen"));
     Tap("btOpen");
-    ASSERT_TRUE(Until([&] { return Shows("lbDiscovery"); })) << "the map shows again, with its last chest";
+    ASSERT_TRUE(RunUntil([&] { return Shows("lbDiscovery"); })) << "the map shows again, with its last chest";
     Tap("ndBoxBonus");
     Step(0.5);
     Tap("btOpen");
-    EXPECT_TRUE(Until([&] { return Taken() == -1; }));
+    EXPECT_TRUE(RunUntil([&] { return Taken() == -1; }));
 }
 
 TEST_F(Exploration, AnotherPlayersDiscoveriesArentAnnounced) {
     Visit();
     AppStatic->enterScene("MainScene");
-    ASSERT_TRUE(Until([&] { return Shows("MainScene") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("MainScene") && !scenestack.IsChanging(); }));
     Hold(5);
     DispatchPlayerDataChangeImmediately("playerReset");
     Visit();
@@ -72,9 +72,9 @@ TEST_F(Exploration, AnotherPlayersDiscoveriesArentAnnounced) {
 TEST_F(Exploration, ProgressFromAFightIsShownOnTheMap) {
     Visit();
     AppStatic->enterScene("city.uicity");
-    ASSERT_TRUE(Until([&] { return Shows("btOutCity") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btOutCity") && !scenestack.IsChanging(); }));
     Hold(1);
     Visit();
-    EXPECT_TRUE(Until([] { return ShowsText("探索度:1/6"); }, 5))
+    EXPECT_TRUE(RunUntil([] { return ShowsText("探索度:1/6"); }, 5))
         << "the message is shown after the transition";
 }

@@ -19,11 +19,11 @@ int64_t LordFor(int64_t guard) { return guard < 4 ? guard : 16 + guard * 11 / 20
 struct Guards : MapWorld {
     // Grows a player as normal play does, without hurry in training soldiers. The city keeps up with the
     // level, and the heroes join the fights.
-    void Grow(int64_t level) {
-        Grow(level,
-             level <= 20 ? std::max<int64_t>(1, level / 2) : std::min<int64_t>(75, 10 + (level - 20) * 2));
+    void RaiseToLevel(int64_t level) {
+        RaiseToLevel(level, level <= 20 ? std::max<int64_t>(1, level / 2)
+                                        : std::min<int64_t>(75, 10 + (level - 20) * 2));
     }
-    void Grow(int64_t level, int64_t soldiers) {
+    void RaiseToLevel(int64_t level, int64_t soldiers) {
         for (const char* tag :
              {"player", "homebuilding", "soldier", "hero", "heroskill", "team", "teamsoldier"})
             for (dev::Row* row : world.All(tag)) world.Delete(*row);
@@ -33,7 +33,7 @@ struct Guards : MapWorld {
             Add("homebuilding", {{"tmplId", building}, {"level", hall}});
         for (int64_t building : {104, 105, 109, 110, 111, 112, 113})
             Add("homebuilding", {{"tmplId", building}, {"level", later}});
-        Sync();
+        SendChanges();
         const int64_t types[] = {1101, 1102, 1103, 1201, 1402}, leaders[] = {13, 14, 21},
                       quality = level < 18   ? 300
                                 : level < 45 ? 400
@@ -58,7 +58,7 @@ struct Guards : MapWorld {
                                     {"level", soldiers},
                                     {"amount", 1}});
         }
-        Sync();
+        SendChanges();
     }
 
     // Returns whether most of three fights are won, since luck plays a part.
@@ -69,7 +69,7 @@ struct Guards : MapWorld {
     }
     bool Beats(int64_t monster, uint32_t seed) {
         TeamInfoList own;
-        for (int64_t team : teams) FillUp(own.emplace_back(CombatTeams().GetTeamInfoByData(team)));
+        for (int64_t team : teams) FillAllStacks(own.emplace_back(CombatTeams().GetTeamInfoByData(team)));
         return Fight(monster, own, seed)->m_nResult == battle::RESULT::WIN;
     }
     static FieldPtr Fight(int64_t monster, const TeamInfoList& own, uint32_t seed) {
@@ -128,18 +128,19 @@ struct Guards : MapWorld {
 TEST_F(Guards, AreBeatenInTheOrderOfTheLands) {
     for (int64_t land = 1; land <= lands; ++land) {
         const auto [first, ruler] = Posts(land);
-        Grow(LordFor(first.first));
+        RaiseToLevel(LordFor(first.first));
         EXPECT_TRUE(Beats(first.second)) << "a new arrival must beat the guards in land " << land;
         const int64_t next = std::min(lands, land + 5);
         if (next > land)
             EXPECT_FALSE(Beats(Posts(next).second.second))
                 << "the ruler of land " << next << " must be too strong for a new arrival in land " << land;
-        Grow(LordFor(ruler.first));
+        RaiseToLevel(LordFor(ruler.first));
         EXPECT_TRUE(Beats(ruler.second)) << "the player must beat the ruler of land " << land;
         const int64_t top = 10000 * land + 4020;
         const int64_t lord =
             std::min<int64_t>(60, LordFor(CombatTeams().GetMonsterTemplate(top).Int("level")));
-        land < lands ? Grow(lord) : Grow(lord, 75);  // the very last one requires the best soldiers
+        land < lands ? RaiseToLevel(lord)
+                     : RaiseToLevel(lord, 75);  // the very last one requires the best soldiers
         EXPECT_TRUE(Beats(top)) << "the player must beat the last stage of land " << land << "'s tower";
     }
 }

@@ -21,7 +21,7 @@ struct BuildingHints : FirstLand {
     void Hold(int64_t building) {
         World().Add("building", {{"tmplId", building}, {"status", 1}});
         SyncWorld();
-        ASSERT_TRUE(Until([&] { return Buildings().IsBuildingOccupied(building); }));
+        ASSERT_TRUE(RunUntil([&] { return Buildings().IsBuildingOccupied(building); }));
     }
     void Hint(const std::string& view, int64_t building) {
         HintBase::CloseHint();
@@ -40,15 +40,15 @@ TEST_F(BuildingHints, ShowTheGuardsOfABuilding) {
     Hint("hintattrschool", school);
     EXPECT_FALSE(Shows("nodeEnemyInfo") || Shows("ndLearned"));
     Tap("btnCombat");  // the school has no guards, so it is taken at once
-    EXPECT_TRUE(Until([] { return Buildings().IsBuildingOccupied(school); }));
-    EXPECT_TRUE(Until([&] { return !Shows("worldmap.ui.hintattrschool"); }));
+    EXPECT_TRUE(RunUntil([] { return Buildings().IsBuildingOccupied(school); }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("worldmap.ui.hintattrschool"); }));
 }
 
 TEST_F(BuildingHints, AnUnreachableCitySaysWhy) {
     constexpr int64_t castle = 1010001;
     Hint("hintcity", castle);
     EXPECT_TRUE(Shows("btnEnter"));
-    const auto shown = std::exchange(WasFuncShown(), [](int64_t) { return false; });
+    const auto shown = std::exchange(FuncShownCheck(), [](int64_t) { return false; });
     Hint("hintcity", castle);
     EXPECT_FALSE(Shows("btnEnter"));
     EXPECT_NE(Text("labelDesc").find("两座据点"), std::string::npos);
@@ -56,7 +56,7 @@ TEST_F(BuildingHints, AnUnreachableCitySaysWhy) {
     Step(0.5);
     Tap("btnEnterCity");
     Step(0.5);
-    WasFuncShown() = shown;
+    FuncShownCheck() = shown;
     EXPECT_TRUE(ShowsText("需要完成进入城堡任务"));
 }
 
@@ -75,13 +75,13 @@ TEST_F(BuildingHints, ARefusedRequestCanBeRepeated) {
         server.RefuseNext(request, "稍后再试");
         const int asked = server.requests[request];
         Tap("btnCombat");
-        ASSERT_TRUE(Until([&] { return server.requests[request] > asked; }));
+        ASSERT_TRUE(RunUntil([&] { return server.requests[request] > asked; }));
         Step(1);
         EXPECT_FALSE(Shows(follows) || Buildings().IsBuildingOccupied(building));
         EXPECT_EQ(Shows("btnCombat"), stays) << hint;
         if (!stays) Hint(hint, building);
         Tap("btnCombat");
-        EXPECT_TRUE(Until([&] { return Shows(follows) || Buildings().IsBuildingOccupied(building); }))
+        EXPECT_TRUE(RunUntil([&] { return Shows(follows) || Buildings().IsBuildingOccupied(building); }))
             << hint;
         Step(0.5);
         const int ended = server.requests[MSG_TAG::Combat_End];
@@ -97,16 +97,16 @@ TEST_F(BuildingHints, ARefusedRequestCanBeRepeated) {
 
 TEST_F(BuildingHints, ARefusedStartStaysOnTheMap) {
     AppStatic->enterScene("worldmap.mapscene");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.mapscene"); }));
     Step(3);
     const engine::Node* map = &Find("worldmap.mapscene");
     Hint("hintoutpost", outpost);
     Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnChangeHero"); }));
     Step(0.5);
     server.RefuseNext(MSG_TAG::Combat_TeamInfo, "稍后再试");
     Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return server.requests[MSG_TAG::Combat_TeamInfo] > 0; }));
+    ASSERT_TRUE(RunUntil([&] { return server.requests[MSG_TAG::Combat_TeamInfo] > 0; }));
     Step(1);
     Combats().wasBeaten = true;
     Tap("btnClose");
@@ -121,41 +121,41 @@ TEST_F(BuildingHints, AnEmptyCampShowsWhenSoldiersCome) {
     World().Add("bootcamp",
                 {{"buildId", camp}, {"amount", 0}, {"freshTime", server.FirstLord()->Now() - 60}});
     SyncWorld();
-    ASSERT_TRUE(Until([] { return OneRecord("bootcamp", {{"buildId", camp}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord("bootcamp", {{"buildId", camp}}) != nullptr; }));
     Hint("hintbootcamp", camp);
     EXPECT_TRUE(Shows("nodeOccupy"));
     EXPECT_EQ(Text("lbTime").substr(0, 4), "23:5");
-    Shot("hint_bootcamp");
+    TakeScreenshot("hint_bootcamp");
 }
 
 TEST_F(BuildingHints, ACampSellsAllItsSoldiers) {
-    World().Must("player").Set("coin", 100000);
+    World().FindOrThrow("player").Set("coin", 100000);
     Hold(camp);
     World().Add("bootcamp", {{"buildId", camp}, {"amount", 7}, {"freshTime", server.FirstLord()->Now()}});
     SyncWorld();
-    ASSERT_TRUE(Until([] { return OneRecord("bootcamp", {{"buildId", camp}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord("bootcamp", {{"buildId", camp}}) != nullptr; }));
     Hint("hintbootcamp", camp);
     Tap("btnVisit");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uibootcamp"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.ui.uibootcamp"); }));
     Step(0.5);
-    Shot("camp");
+    TakeScreenshot("camp");
     EXPECT_EQ(Text("labelAmount"), "7/7");
     Tap("btnTrain");
-    ASSERT_TRUE(Until([&] { return Shows("nodeEmpty"); }));
-    EXPECT_EQ(World().Must("player").Int("coin"), 100000 - 7 * 7);
+    ASSERT_TRUE(RunUntil([&] { return Shows("nodeEmpty"); }));
+    EXPECT_EQ(World().FindOrThrow("player").Int("coin"), 100000 - 7 * 7);
     Step(1.5);
-    Shot("camp_empty");
+    TakeScreenshot("camp_empty");
 }
 
-TEST_F(BuildingHints, ASchoolTeachesOnce) {
+TEST_F(BuildingHints, ASchoolCanOnlyBeUsedOnce) {
     Hold(school);
     Hint("hintattrschool", school);
     Tap("btnVisit");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uiattrschool"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.ui.uiattrschool"); }));
     Step(0.5);
-    Shot("school");
+    TakeScreenshot("school");
     Tap("btLearn");
-    ASSERT_TRUE(Until([&] { return !Shows("worldmap.ui.uiattrschool"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("worldmap.ui.uiattrschool"); }));
     Hint("hintattrschool", school);
     EXPECT_TRUE(Shows("ndLearned"));
     EXPECT_FALSE(Shows("btnVisit"));
@@ -163,24 +163,24 @@ TEST_F(BuildingHints, ASchoolTeachesOnce) {
 
 TEST_F(BuildingHints, AHeldFieldShowsItsYieldAndPause) {
     constexpr int coin = 2;
-    const double before = GatherAmount(coin);
+    const double before = GatheringYield(coin);
     Hold(field);
     World().Add("respoint", {{"buildId", field}, {"freshTime", server.FirstLord()->Now()}});
-    World().Must("player").Set("gatherCdTime", server.FirstLord()->Now() + 8);
+    World().FindOrThrow("player").Set("gatherCdTime", server.FirstLord()->Now() + 8);
     SyncWorld();
-    ASSERT_TRUE(Until([] { return OneRecord("respoint", {{"buildId", field}}) != nullptr; }));
-    EXPECT_GE(GatherAmount(coin), before + 60 * 18);  // 60 in ten minutes, for three hours
+    ASSERT_TRUE(RunUntil([] { return OneRecord("respoint", {{"buildId", field}}) != nullptr; }));
+    EXPECT_GE(GatheringYield(coin), before + 60 * 18);  // 60 in ten minutes, for three hours
     Hint("hintrespoint", field);
     EXPECT_EQ(Text("lbAmount"), "360");
     EXPECT_TRUE(Shows("ndGatherCd"));
-    Shot("hint_respoint");
-    EXPECT_TRUE(Until([&] { return !Shows("ndGatherCd"); }, 20));
+    TakeScreenshot("hint_respoint");
+    EXPECT_TRUE(RunUntil([&] { return !Shows("ndGatherCd"); }, 20));
 
     Tap("btnVisit");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uiheroselect"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.ui.uiheroselect"); }));
     Step(0.5);
     EXPECT_EQ(Text("lbYield"), "360");
-    Shot("field");
+    TakeScreenshot("field");
     const engine::Rect picture = Find("ndBuildIcon").WorldBox();
     const engine::Vec2 middle = Find("ndBuildIcon").ToWorld({});
     EXPECT_NEAR(picture.x + picture.width / 2, middle.x, 3);
@@ -191,68 +191,68 @@ TEST_F(BuildingHints, AHeldFieldShowsItsYieldAndPause) {
     HintBase::CloseHint();
     Step(0.5);
     Tap("btnClose");
-    EXPECT_TRUE(Until([&] { return !Shows("worldmap.ui.uiheroselect"); }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("worldmap.ui.uiheroselect"); }));
 }
 
 TEST_F(BuildingHints, AnActivatedCircleShowsItsTargets) {
     Hint("hinttransfer", circle);
     EXPECT_FALSE(Shows("btnTransfer"));
     Tap("btnActive");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uitransfer"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.ui.uitransfer"); }));
     Step(0.5);
     EXPECT_TRUE(Shows("sprSelf"));
-    Shot("circles");
+    TakeScreenshot("circles");
     Tap("worldmap.ui.nodetransfer");
     Step(0.1);
-    EXPECT_TRUE(Shows("worldmap.ui.uitransfer"));  // the player is at one of the circles already
+    EXPECT_TRUE(Shows("worldmap.ui.uitransfer"));  // nothing happens: the player is at this circle already
     Tap("btClose");
-    EXPECT_TRUE(Until([&] { return !Shows("worldmap.ui.uitransfer"); }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("worldmap.ui.uitransfer"); }));
 }
 
 TEST_F(BuildingHints, AMonsterHasADailyLimitOfFights) {
     Hint("hintmonster", den);
     EXPECT_TRUE(Shows("lbFirstBlood") && Shows("nodeEnemyInfo"));
-    Shot("monster");
+    TakeScreenshot("monster");
     World().Add("mapMonster", {{"tmplId", den}, {"isCanSaoDang", 1}});
     World().Add("mapMonsterLimit",
                 {{"tmplId", 300}, {"deadCount", 5}, {"refreshTime", server.FirstLord()->Now()}});
     SyncWorld();
-    ASSERT_TRUE(Until([] { return OneRecord("mapMonsterLimit") != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord("mapMonsterLimit") != nullptr; }));
     Hint("hintmonster", den);
     EXPECT_FALSE(Shows("lbFirstBlood") || Shows("lbSaodang"));
     Tap("btnCombat");
     Tap("btSaodang");
     Step(0.5);
     EXPECT_TRUE(Shows("worldmap.ui.hintmonster"));
-    Shot("monster_tired");
+    TakeScreenshot("monster_tired");
 }
 
 TEST_F(BuildingHints, GatheringGivesACurrencyAndThenHasACooldown) {
     Hold(field);
     World().Add("respoint", {{"buildId", field}, {"freshTime", server.FirstLord()->Now()}});
-    World().Must("player").Set("iron", 0);
+    World().FindOrThrow("player").Set("iron", 0);
     SyncWorld();
-    ASSERT_TRUE(Until([] { return OneRecord("respoint", {{"buildId", field}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord("respoint", {{"buildId", field}}) != nullptr; }));
     Open("worldmap.ui.uimapcollection", 2);
     Step(0.5);
-    Shot("gathering");
+    TakeScreenshot("gathering");
     EXPECT_FALSE(Shows("nddAccel"));
     Tap("btget_4");  // iron
-    ASSERT_TRUE(Until([&] { return Shows("nddAccel"); }));
-    EXPECT_EQ(World().Must("player").Int("iron"), GatherAmount(CURRENCY_TYPE::Iron));
+    ASSERT_TRUE(RunUntil([&] { return Shows("nddAccel"); }));
+    EXPECT_EQ(World().FindOrThrow("player").Int("iron"), GatheringYield(CURRENCY_TYPE::Iron));
     Step(1.5);
-    Shot("gathering_rests");
+    TakeScreenshot("gathering_rests");
     EXPECT_EQ(Text("lbcost"), "5");  // one piece of gold for each minute
     Tap("btAccel");
-    EXPECT_TRUE(Until([&] { return !Shows("nddAccel"); }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("nddAccel"); }));
 
     const auto rest = [&] {
-        dev::Row& player = World().Must("player");
+        dev::Row& player = World().FindOrThrow("player");
         player.Set("gatherCdTime", 0);
         player.Set("token", 100);
         SyncWorld();
         MsgDelegate.SendSimpleMsg(MSG_TAG::Building_CurrencyGather, CURRENCY_TYPE::Coin);
-        Until([&] { return player.Int("gatherCdTime") > 0; });
+        RunUntil([&] { return player.Int("gatherCdTime") > 0; });
         return player.Int("gatherCdTime") - server.FirstLord()->Now();
     };
     const int64_t first = rest();
@@ -267,19 +267,19 @@ TEST_F(BuildingHints, FieldsAreGivenUpAndTakenAgain) {
     Hold(field);
     World().Add("respoint", {{"buildId", field}, {"freshTime", server.FirstLord()->Now()}});
     SyncWorld();
-    ASSERT_TRUE(Until([] { return OneRecord("respoint", {{"buildId", field}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord("respoint", {{"buildId", field}}) != nullptr; }));
     Open("worldmap.ui.uimapresource");
     Step(0.5);
-    Shot("fields");
+    TakeScreenshot("fields");
     for (int times = 0; times < 3; ++times) {
         Tap("btnGiveup");
-        ASSERT_TRUE(Until([&] { return Shows("btnGet"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("btnGet"); }));
         Tap("btnGet");
-        ASSERT_TRUE(Until([&] { return Shows("btnGiveup"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("btnGiveup"); }));
     }
     Tap("btnGiveup");  // the daily limit is reached
     Step(0.5);
-    Shot("fields_kept");
+    TakeScreenshot("fields_kept");
     EXPECT_TRUE(Shows("btnGiveup"));
 }
 
@@ -292,26 +292,26 @@ TEST_F(BuildingHints, AFieldThatMovedUnderTheFingerIsntGivenUp) {
     Open("worldmap.ui.uimapresource");
     Step(1);
     const auto button = [this](int row) {
-        return WidgetIn(RowIn(Find("scrollViewTab"), row), "btnGiveup")->ToWorld({20, 20});
+        return FindWidgetIn(FindRowIn(Find("scrollViewTab"), row), "btnGiveup")->ToWorld({20, 20});
     };
     const engine::Vec2 first = button(1), third = button(3);
     const auto tap = [](engine::Vec2 place) {
         engine::TheEngine().touches.Began(1, place);
         engine::TheEngine().touches.Ended(1, place);
     };
-    server.Delay(MSG_TAG::Building_GiveUpOccupy, 1);
+    server.DelayReply(MSG_TAG::Building_GiveUpOccupy, 1);
     tap(first);
-    ASSERT_TRUE(Until([] { return !Buildings().IsBuildingOccupied(field + 3 * nextLand); }));
+    ASSERT_TRUE(RunUntil([] { return !Buildings().IsBuildingOccupied(field + 3 * nextLand); }));
     tap(third);
     Step(2);
     EXPECT_EQ(server.requests[MSG_TAG::Building_GiveUpOccupy], 1)
         << "a tap doesn't give up a field that has just moved under the finger";
     tap(third);
-    EXPECT_TRUE(Until([&] { return server.requests[MSG_TAG::Building_GiveUpOccupy] == 2; }));
+    EXPECT_TRUE(RunUntil([&] { return server.requests[MSG_TAG::Building_GiveUpOccupy] == 2; }));
 }
 
 TEST_F(BuildingHints, AWonOutpostWithoutABarrierOpensNoPage) {
-    World().Must("building", {{"tmplId", outpost}}).Set("status", 1);
+    World().FindOrThrow("building", {{"tmplId", outpost}}).Set("status", 1);
     SyncWorld();
     Hint("hintoutpost", outpost);
     Tap("btnVisit");
@@ -327,7 +327,7 @@ TEST_F(BuildingHints, ARewardMayBeARange) {
                                dropList={{type=4,param=195,amount=2,randamount=3}}})");
     base::TheFiles().AddSearchPath(folder, true);
     Hint("hintmonster", lair);
-    Shot("monster_range");
+    TakeScreenshot("monster_range");
     EXPECT_TRUE(ShowsText("2 ~ 5"));
 }
 
@@ -339,65 +339,65 @@ TEST_F(BuildingHints, AWonOutpostMayCostMoneyToOpenItsWay) {
     base::Files::WritePath(tables + "outpost/7.lua",
                            R"({cost={{type=1,param=2,value=3000}},openDesc="路障",btnDesc="清理"})");
     base::TheFiles().AddSearchPath(folder, true);
-    World().Must("player").Set("coin", 2999);
+    World().FindOrThrow("player").Set("coin", 2999);
     Hold(barricade);
     Hint("hintoutpost", barricade);
     Tap("btnVisit");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uioutpost"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.ui.uioutpost"); }));
     Step(0.5);
-    Shot("outpost_price");
+    TakeScreenshot("outpost_price");
     Tap("btnOpen");
     Step(0.5);
     EXPECT_TRUE(Shows("worldmap.ui.uioutpost"));
     EXPECT_FALSE(Buildings().IsBuildingOpened(barricade));
-    World().Must("player").Set("coin", 3500);
+    World().FindOrThrow("player").Set("coin", 3500);
     SyncWorld();
     Step(2);
     if (Shows("base.view.uialertlackofmoney")) Tap("btnClose");
     Step(1);
     server.RefuseNext(MSG_TAG::Building_OutpostOpen, "稍后再试");
     Tap("btnOpen");
-    ASSERT_TRUE(Until([&] { return !Shows("worldmap.ui.uioutpost"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Shows("worldmap.ui.uioutpost"); }));
     Hint("hintoutpost", barricade);
     Tap("btnVisit");
     Step(0.5);
     Tap("btnOpen");
-    EXPECT_TRUE(Until([&] { return Buildings().IsBuildingOpened(barricade); }));
-    EXPECT_EQ(World().Must("player").Int("coin"), 500);
+    EXPECT_TRUE(RunUntil([&] { return Buildings().IsBuildingOpened(barricade); }));
+    EXPECT_EQ(World().FindOrThrow("player").Int("coin"), 500);
 }
 
 TEST_F(BuildingHints, AHermitTellsAStoryAndSendsPupils) {
     constexpr int64_t hermit = 1091001;
     Hint("hintplot", hermit);
     Tap("btnOccupy");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uimapjoin"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.ui.uimapjoin"); }));
     Step(1);
-    Shot("pupils");
-    EXPECT_TRUE(Until([&] { return Buildings().IsBuildingOccupied(hermit); }));
+    TakeScreenshot("pupils");
+    EXPECT_TRUE(RunUntil([&] { return Buildings().IsBuildingOccupied(hermit); }));
     Tap("btnClose");
     Step(1);
     Hint("hintplot", hermit);
     Tap("btnOccupy");
-    EXPECT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("plot.uiplot"); }));
 }
 
-TEST_F(BuildingHints, AHermitsStoryAndPupilsComeBeforeTheNewLand) {
+TEST_F(BuildingHints, AHermitsStoryAndRecruitsAreShownBeforeTheNewLand) {
     AppStatic->enterScene("worldmap.mapscene");
     Step(3);
     Hint("hintplot", 1091001);
     Tap("btnOccupy");
-    ASSERT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("plot.uiplot"); }));
     for (int line = 0; line < 10 && Shows("plot.uiplot"); ++line) Tap("plotMask"), Step(0.6);
     ASSERT_TRUE(Shows("worldmap.ui.uimapjoin"));
     EXPECT_FALSE(Shows("worldmap.uiexplore"));
     Tap("btnClose");
-    EXPECT_TRUE(Until([&] { return Shows("worldmap.uiexplore"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("worldmap.uiexplore"); }));
 }
 
 TEST_F(BuildingHints, AHermitWithoutPupilsGivesABook) {
     Open("worldmap.ui.uimapjoin", Buildings().GetBuildingTmpl(7091001).Sub("dropList"));
     Step(0.5);
-    Shot("book");
+    TakeScreenshot("book");
     EXPECT_EQ(Text("title"), "他送给你一份礼物");
     EXPECT_EQ(Text("lbName"), "入门之书");
 }
@@ -407,18 +407,18 @@ TEST_F(BuildingHints, ATowerIsClimbedStageByStage) {
     Hold(tower);
     World().Add("brush", {{"buildId", tower}, {"passLv", 2}});
     SyncWorld();
-    ASSERT_TRUE(Until([] { return OneRecord("brush", {{"buildId", tower}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord("brush", {{"buildId", tower}}) != nullptr; }));
     Hint("hintbrush", tower);
     Tap("btnVisit");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uibrush"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.ui.uibrush"); }));
     Step(1);
-    Shot("tower");
+    TakeScreenshot("tower");
     Drag({500, 150}, {500, 350});
     Step(1);
-    Tap(*WidgetIn(RowIn(Find("lyBrushList"), 6), "btBrush"));
-    ASSERT_TRUE(Until([&] { return ShowsText("请先通过上一关"); }));
+    Tap(*FindWidgetIn(FindRowIn(Find("lyBrushList"), 6), "btBrush"));
+    ASSERT_TRUE(RunUntil([&] { return ShowsText("请先通过上一关"); }));
     Drag({500, 350}, {500, 150});
     Step(1);
-    Tap(*WidgetIn(RowIn(Find("lyBrushList"), 3), "btBrush"));
-    EXPECT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
+    Tap(*FindWidgetIn(FindRowIn(Find("lyBrushList"), 3), "btBrush"));
+    EXPECT_TRUE(RunUntil([&] { return Shows("btnChangeHero"); }));
 }

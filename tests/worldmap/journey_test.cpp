@@ -24,14 +24,14 @@ constexpr int64_t outpost = 1051001, portal = 1040000, circle = 1030001, nextCir
 struct Journey : Traveller {
     size_t Known() { return AllRecords("building").size(); }
     void Follow(const char* kind) {
-        ASSERT_TRUE(Until([&] {
+        ASSERT_TRUE(RunUntil([&] {
             const auto* hand = dynamic_cast<GuideOverlay*>(Guides().guideView().get());
             const script::Table place = hand ? hand->tmpl().Sub("at") : nullptr;
             return hand && (place ? place.Text(1) : hand->tmpl().Text("at")) == kind;
         })) << kind;
         Step(0.5);
         if (IsTouchLocked()) {  // the camera shows where the way goes on
-            ASSERT_TRUE(Until([] { return !IsTouchLocked(); }));
+            ASSERT_TRUE(RunUntil([] { return !IsTouchLocked(); }));
             Step(0.5);
         }
         Tap("touchArea");
@@ -40,12 +40,12 @@ struct Journey : Traveller {
     void StandBeforePortal(int64_t land, int64_t id) {
         for (const script::Entry& row : Config("worldmap/reach", land).Entries())
             if (const int64_t gate = row.value.AsTable().Int("behind");
-                gate && !World().One("building", {{"tmplId", gate}, {"status", 3}}))
+                gate && !World().FindOne("building", {{"tmplId", gate}, {"status", 3}}))
                 World().Add("building", {{"tmplId", gate}, {"status", 3}});
         const BuildEntry& gate = *Maps().GetMapConfig(land)->Building(id);
-        World().Must("map").Set("mapId", land);
-        World().Must("map").Set("posX", static_cast<int64_t>(gate.position.x + gate.moveTarget.x));
-        World().Must("map").Set("posY", static_cast<int64_t>(gate.position.y + gate.moveTarget.y));
+        World().FindOrThrow("map").Set("mapId", land);
+        World().FindOrThrow("map").Set("posX", static_cast<int64_t>(gate.position.x + gate.moveTarget.x));
+        World().FindOrThrow("map").Set("posY", static_cast<int64_t>(gate.position.y + gate.moveTarget.y));
         World().Add("building", {{"tmplId", id}, {"status", 0}});
         SyncWorld();
     }
@@ -55,18 +55,20 @@ struct Journey : Traveller {
 
 TEST_F(Journey, APlayerTakesAnOutpostAndTravelsOn) {
     AppStatic->enterScene("city.uicity");
-    ASSERT_TRUE(Until([&] { return Shows("btOutCity") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btOutCity") && !scenestack.IsChanging(); }));
     Step(2);
     Tap("btOutCity");
-    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
     Step(4);
     Visit(outpost, "worldmap.ui.hintoutpost");
     const size_t known = Known();
-    const int64_t coin = World().Must("player").Int("coin"), food = World().Must("player").Int("wood");
+    const int64_t coin = World().FindOrThrow("player").Int("coin"),
+                  food = World().FindOrThrow("player").Int("wood");
     Win();
-    EXPECT_TRUE(Until([] { return Buildings().IsBuildingOpened(outpost); }));
-    EXPECT_EQ(World().Must("player").Int("coin"), coin);
-    EXPECT_EQ(World().Must("player").Int("wood"), food + 500) << "the player gets the food of the guards";
+    EXPECT_TRUE(RunUntil([] { return Buildings().IsBuildingOpened(outpost); }));
+    EXPECT_EQ(World().FindOrThrow("player").Int("coin"), coin);
+    EXPECT_EQ(World().FindOrThrow("player").Int("wood"), food + 500)
+        << "the player gets the food of the guards";
 
     // Back on the map, the camera flies to what was found.
     const engine::Vec2 home = Map().Camera().Current().pos;
@@ -76,7 +78,7 @@ TEST_F(Journey, APlayerTakesAnOutpostAndTravelsOn) {
         flies = Known() > known && Map().Camera().Current().pos.Distance(home) > 100;
     }
     EXPECT_TRUE(flies);
-    Shot("journey_found");
+    TakeScreenshot("journey_found");
     Step(12);
 
     // When the last gate is open, the portal leads to the next land.
@@ -88,43 +90,43 @@ TEST_F(Journey, APlayerTakesAnOutpostAndTravelsOn) {
     Tap("btnTransfer");
     Step(0.5);
     Tap("btSure");  // confirms leaving the first land unexplored
-    ASSERT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 2; }));
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.uimapname"); }, 1))
+    ASSERT_TRUE(RunUntil([&] { return IsOnMap() && Map().m_nMapId == 2; }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.uimapname"); }, 1))
         << "the name of the land stays after the transition";
     EXPECT_EQ(Text("lbName"), "麦浪丘陵");
-    Shot("journey_next");
+    TakeScreenshot("journey_next");
     EXPECT_TRUE(Buildings().IsBuildingOccupied(nextCircle));
 
-    // The new land's circle leads back to the circles that the player holds.
-    World().Must("building", {{"tmplId", circle}}).Set("status", 1);  // found on the way
+    // Players travel between lands through circles. The new land's circle leads back to those that they hold.
+    World().FindOrThrow("building", {{"tmplId", circle}}).Set("status", 1);  // the player has found it
     SyncWorld();
     Step(12);
     Visit(nextCircle, "worldmap.ui.hinttransfer");
     Tap("btnTransfer");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uitransfer"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.ui.uitransfer"); }));
     Step(0.5);
-    Shot("journey_circles");
+    TakeScreenshot("journey_circles");
     TapAt(Find("nodeTableView").ToWorld({160, 330}));  // the first circle
-    ASSERT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return IsOnMap() && Map().m_nMapId == 1; }));
     EXPECT_TRUE(Buildings().IsBuildingOpened(outpost));
 }
 
 TEST_F(Journey, MessagesOfTheServerWaitForTheMapsName) {
     AppStatic->enterScene("worldmap.mapscene");
-    server.Push(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(1).Write(1).Write("恭喜"));
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.uimapname"); }));
+    server.Broadcast(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(1).Write(1).Write("恭喜"));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.uimapname"); }));
     while (Shows("worldmap.uimapname")) {
         EXPECT_FALSE(Shows("FloatMsg"));
         Step(0.1);
     }
-    EXPECT_TRUE(Until([&] { return Shows("FloatMsg"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("FloatMsg"); }));
 }
 
 TEST_F(Journey, TheNameDialogCoversTheMapsName) {
-    World().Must("player").Set("name", "-");
+    World().FindOrThrow("player").Set("name", "-");
     SyncWorld();
     AppStatic->enterScene("worldmap.mapscene");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.uimapname") && Shows("base.view.uinameplayer"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.uimapname") && Shows("base.view.uinameplayer"); }));
     EXPECT_EQ(Scene().Children().back()->Name(), "base.view.uinameplayer");
 }
 
@@ -132,18 +134,18 @@ TEST_F(Journey, TheNameDialogCoversTheMapsName) {
 TEST_F(Journey, TravellingStopsTheWalk) {
     StandBeforePortal(1, portal);
     AppStatic->enterScene("worldmap.mapscene");
-    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
     Step(4);
     Visit(portal, "worldmap.ui.hintportal");
     server.quirks = dev::Quirks("later:8");  // the player's new position arrives after the reply
     // An earlier position on the way arrives first.
-    server.realm.Do(World(), [&] { World().Must("map").Add("posX", -40); });
+    server.realm.RunTransaction(World(), [&] { World().FindOrThrow("map").Add("posX", -40); });
     Tap("btnTransfer");
     Step(0.5);
     Tap("btSure");
     Step(1);
     TapAt(Map().m_groundLayer->sprPlayer->ToWorld({0, -150}));
-    EXPECT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == 2; }));
+    EXPECT_TRUE(RunUntil([&] { return IsOnMap() && Map().m_nMapId == 2; }));
 }
 
 // In these lands outposts are closer to the circle of arrival than the gate.
@@ -153,15 +155,15 @@ TEST_F(Journey, TheGateBackIsShownOnArrivalAndCanBeUsed) {
         World().Add("mapOpen", {{"mapId", before}});
         StandBeforePortal(before, onward);
         AppStatic->enterScene("worldmap.mapscene");
-        ASSERT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == before; }));
+        ASSERT_TRUE(RunUntil([&] { return IsOnMap() && Map().m_nMapId == before; }));
         Step(12);
         Visit(onward, "worldmap.ui.hintportal");
         Tap("btnTransfer");
         Step(0.5);
         if (Shows("btSure")) Tap("btSure");
-        ASSERT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == land; }));
+        ASSERT_TRUE(RunUntil([&] { return IsOnMap() && Map().m_nMapId == land; }));
         Step(12);
-        Shot("journey_back" + std::to_string(land));
+        TakeScreenshot("journey_back" + std::to_string(land));
         const RecordPtr found = AllRecords("building").back();
         const Building* gate = Map().m_groundLayer->FindBuilding(found->Int("tmplId"));
         ASSERT_TRUE(gate && IsOnScreen(*gate->TapArea())) << found->Int("tmplId");
@@ -169,32 +171,32 @@ TEST_F(Journey, TheGateBackIsShownOnArrivalAndCanBeUsed) {
         Tap("btnTransfer");
         Step(0.5);
         if (Shows("btSure")) Tap("btSure");
-        EXPECT_TRUE(Until([&] { return IsOnMap() && Map().m_nMapId == before; }))
+        EXPECT_TRUE(RunUntil([&] { return IsOnMap() && Map().m_nMapId == before; }))
             << "no way back from land " << land;
     }
 }
 
-TEST_F(Journey, WithoutSoldiersTheHandLeadsToTraining) {
+TEST_F(Journey, WithoutSoldiersTheGuideLeadsToTraining) {
     for (dev::Row* troop : World().All("teamsoldier")) troop->Set("amount", 0);
     for (dev::Row* reserve : World().All("homesoldier")) reserve->Set("amount", 0);
-    World().Must("task", {{"tmplId", 50223}}).Set("tmplId", 10001);
+    World().FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", 10001);
     SyncWorld();
     AppStatic->enterScene("worldmap.mapscene");
-    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
     Follow("rally");
-    ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldierlist"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("soldier.uisoldierlist"); }));
     Follow("recruits");
-    ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldierrecruit"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("soldier.uisoldierrecruit"); }));
     Follow("recruits");
-    ASSERT_TRUE(Until([] { return OneRecord("trainsoldier") != nullptr; }));
-    World().Must("trainsoldier").Set("endTime", ServerTime());
+    ASSERT_TRUE(RunUntil([] { return OneRecord("trainsoldier") != nullptr; }));
+    World().FindOrThrow("trainsoldier").Set("endTime", ServerTime());
     SyncWorld();
     Follow("btClose");  // the recruits are trained: back to the map
-    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
     Follow("rally");
-    ASSERT_TRUE(Until([&] { return Shows("team.uiteampage"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("team.uiteampage"); }));
     Follow("fill");
-    EXPECT_TRUE(Until([] {
+    EXPECT_TRUE(RunUntil([] {
         return std::ranges::any_of(AllRecords("teamsoldier"),
                                    [](const RecordPtr& troop) { return troop->Int("amount") > 0; });
     }));
@@ -206,45 +208,45 @@ TEST_F(Journey, GapsInATeamLeadToTheMissingSoldiers) {
     for (const char* tag : {"teamsoldier", "homesoldier", "heroskill", "equip"}) World().DeleteAll(tag);
     for (dev::Row* hero : World().All("hero")) hero->Set("level", 4), hero->Set("star", 0);
     World()
-        .Must("hero", {{"dataId", World().Must("team", {{"dataId", first}}).Int("heroId")}})
+        .FindOrThrow("hero", {{"dataId", World().FindOrThrow("team", {{"dataId", first}}).Int("heroId")}})
         .Set("tmplId", 111);
-    World().Must("task", {{"tmplId", 50223}}).Set("tmplId", fifthOutpost);
+    World().FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", fifthOutpost);
     SyncWorld();
-    const int64_t full = Teams().SlotSize(GetRecord("team", first));
+    const int64_t full = Teams().SlotCapacity(GetRecord("team", first));
     for (const auto& [place, type, amount] : {std::tuple{1, footmen, full / 20}, {2, archers, full}})
         World().Add("teamsoldier",
                     {{"teamId", first}, {"pos", place}, {"tmplId", type}, {"level", 1}, {"amount", amount}});
     SyncWorld();
-    ASSERT_TRUE(Teams().IsAnyHalfFull());
+    ASSERT_TRUE(Teams().IsAnyTeamHalfFull());
     ASSERT_TRUE(NeedsSoldiersFor(1051005));
     AppStatic->enterScene("worldmap.mapscene");
-    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
     Follow("rally");
-    ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldierlist"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("soldier.uisoldierlist"); }));
     Follow("recruits");
-    ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldierrecruit"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("soldier.uisoldierrecruit"); }));
     Follow("recruits");
-    EXPECT_TRUE(Until([] { return OneRecord("trainsoldier", {{"tmplId", footmen}}) != nullptr; }));
+    EXPECT_TRUE(RunUntil([] { return OneRecord("trainsoldier", {{"tmplId", footmen}}) != nullptr; }));
 }
 
 // The only hero wears boots, and there is another pair in the bag.
 TEST_F(Journey, UnusedEquipmentLeadsToTheTavern) {
     constexpr int64_t wearsFour = 50228, boots = 4020001;
     for (const char* tag : {"equip", "heroequip", "team", "teamsoldier"}) World().DeleteAll(tag);
-    const int64_t hero = World().Must("hero").id();
+    const int64_t hero = World().FindOrThrow("hero").id();
     for (dev::Row* other : World().All("hero"))
         if (other->id() != hero) World().Delete(*other);
     const int64_t worn = World().Add("equip", {{"tmplId", boots}, {"heroId", hero}}).id();
     World().Add("heroequip", {{"heroId", hero}, {"equipId", worn}});
     World().Add("equip", {{"tmplId", boots}});
-    World().Must("player").Set("crystal", 100000);
-    World().Must("task", {{"tmplId", 50223}}).Set("tmplId", wearsFour);
+    World().FindOrThrow("player").Set("crystal", 100000);
+    World().FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", wearsFour);
     SyncWorld();
     AppStatic->enterScene("city.uicity");
     Follow("wearer");
-    ASSERT_TRUE(Until([&] { return Shows("tavern.uitavern"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("tavern.uitavern"); }));
     Follow("wearer");
-    EXPECT_TRUE(Until([&] { return Shows("tavern.uitavernresult"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("tavern.uitavernresult"); }));
 }
 
 // If the task's guards are too strong, "Go" makes the guide's hand point to an upgrade instead of the fight.
@@ -255,24 +257,25 @@ TEST_F(Journey, TooStrongGuardsLeadToUpgrades) {
     for (dev::Row* hero : World().All("hero")) hero->Set("level", 4), hero->Set("star", 0);
     for (const char* tag : {"soldier", "teamsoldier"})
         for (dev::Row* soldiers : World().All(tag)) soldiers->Set("level", 1);
-    for (const char* purse : {"coin", "wood", "stone", "iron"}) World().Must("player").Set(purse, 1000000);
+    for (const char* purse : {"coin", "wood", "stone", "iron"})
+        World().FindOrThrow("player").Set(purse, 1000000);
     const BuildEntry& circle = *Maps().GetMapConfig(land)->Building(arrival);
     World().Add("mapOpen", {{"mapId", land}});
-    World().Must("map").Set("mapId", land);
-    World().Must("map").Set("posX", static_cast<int64_t>(circle.position.x));
-    World().Must("map").Set("posY", static_cast<int64_t>(circle.position.y));
-    World().Must("task", {{"tmplId", 50223}}).Set("tmplId", travels);
+    World().FindOrThrow("map").Set("mapId", land);
+    World().FindOrThrow("map").Set("posX", static_cast<int64_t>(circle.position.x));
+    World().FindOrThrow("map").Set("posY", static_cast<int64_t>(circle.position.y));
+    World().FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", travels);
     SyncWorld();
     for (dev::Row* troop : World().All("teamsoldier"))
-        troop->Set("amount", Teams().SlotSize(GetRecord("team", troop->Int("teamId"))));
+        troop->Set("amount", Teams().SlotCapacity(GetRecord("team", troop->Int("teamId"))));
     SyncWorld();
     ASSERT_TRUE(IsHopeless(FirstPlaceToTake(nextPortal))) << PowerRatioToGuards(FirstPlaceToTake(nextPortal));
     AppStatic->enterScene("worldmap.mapscene");
-    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
     Step(2);
     Tap("taskQuick");
     Follow("remedy");
-    ASSERT_TRUE(Until([&] { return Shows("soldier.uisoldierlist"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("soldier.uisoldierlist"); }));
     Follow("raisable");
 }
 
@@ -283,27 +286,27 @@ INSTANTIATE_TEST_SUITE_P(Journey, AskingAgain, testing::Values(120.f, 90.f, 60.f
 
 TEST_P(AskingAgain, TheStoryOnArrivalIsToldOnce) {
     constexpr int64_t storied = 1051005, itsTask = 50008;
-    World().Must("task", {{"tmplId", 50223}}).Set("tmplId", itsTask);
+    World().FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", itsTask);
     SyncWorld();
     AppStatic->enterScene("worldmap.mapscene");
-    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
     Step(2);
     const BuildEntry& entry = *Map().m_tMapConfig->Building(storied);
     const engine::Vec2 goal = entry.position + entry.moveTarget;
-    World().Must("map").Set("posX", static_cast<int64_t>(goal.x) - 300);
-    World().Must("map").Set("posY", static_cast<int64_t>(goal.y));
+    World().FindOrThrow("map").Set("posX", static_cast<int64_t>(goal.x) - 300);
+    World().FindOrThrow("map").Set("posY", static_cast<int64_t>(goal.y));
     SyncWorld();
     Map().m_groundLayer->ResetPlayerPos();
     Step(4);
     Tap("taskQuick");
-    ASSERT_TRUE(Until([&] { return Map().m_groundLayer->sprPlayer->IsWalking(); }));
+    ASSERT_TRUE(RunUntil([&] { return Map().m_groundLayer->sprPlayer->IsWalking(); }));
     Tap("btTask");
-    ASSERT_TRUE(Until([&] { return Shows("btGoto"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btGoto"); }));
     const auto isThere = [&] {
         const bool isNear = Map().m_groundLayer->sprPlayer->Position().Distance(goal) < GetParam();
         return isNear || !Map().m_groundLayer->sprPlayer->IsWalking();
     };
-    ASSERT_TRUE(Until(isThere, 60));
+    ASSERT_TRUE(RunUntil(isThere, 60));
     if (GetParam() == 0) Step(1);
     Tap("btGoto");
     int told = 0;
@@ -316,15 +319,15 @@ TEST_P(AskingAgain, TheStoryOnArrivalIsToldOnce) {
     }
     EXPECT_EQ(told, 1);
     EXPECT_TRUE(Shows("combat.uisingleprepare"));
-    EXPECT_FALSE(HintBase::Shown());
+    EXPECT_FALSE(HintBase::ShownHint());
 }
 
 TEST_F(Journey, WalkingElsewhereEndsTheGuide) {
-    World().Must("task", {{"tmplId", 50223}}).Set("tmplId", 10001);
+    World().FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", 10001);
     SyncWorld();
     AppStatic->enterScene("worldmap.mapscene");
-    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
-    ASSERT_TRUE(Until([&] { return Shows("guide.uiguidetask"); })) << "the hand must point at the outpost";
+    ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("guide.uiguidetask"); })) << "the hand must point at the outpost";
     Step(1);
     const auto party = [&] { return Map().m_groundLayer->sprPlayer->Position(); };
     const engine::Vec2 home = party();
@@ -333,7 +336,7 @@ TEST_F(Journey, WalkingElsewhereEndsTheGuide) {
         Step(0.1);
         TapAt(Map().m_groundLayer->sprPlayer->ToWorld({0, -150}));  // down the road
         Step(0.5);
-        ASSERT_TRUE(Until([&] { return !Map().m_groundLayer->sprPlayer->IsWalking(); }));
+        ASSERT_TRUE(RunUntil([&] { return !Map().m_groundLayer->sprPlayer->IsWalking(); }));
     }
     ASSERT_GT(party().Distance(home), 300);
     for (int i = 0; i < 12; ++i) {
@@ -345,17 +348,17 @@ TEST_F(Journey, WalkingElsewhereEndsTheGuide) {
 
 TEST_F(Journey, TheHintWaitsForAPageOpenedOnTheWay) {
     AppStatic->enterScene("worldmap.mapscene");
-    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+    ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
     Step(2);
     SetOut(outpost);
-    ASSERT_TRUE(Until([&] { return Map().m_groundLayer->sprPlayer->IsWalking(); }));
+    ASSERT_TRUE(RunUntil([&] { return Map().m_groundLayer->sprPlayer->IsWalking(); }));
     Tap("btTask");
-    ASSERT_TRUE(Until([&] { return Shows("task.uitask"); }));
-    ASSERT_TRUE(Until([&] { return !Map().m_groundLayer->sprPlayer->IsWalking(); }, 60));
+    ASSERT_TRUE(RunUntil([&] { return Shows("task.uitask"); }));
+    ASSERT_TRUE(RunUntil([&] { return !Map().m_groundLayer->sprPlayer->IsWalking(); }, 60));
     Step(1);
     EXPECT_FALSE(Shows("worldmap.ui.hintoutpost"));
     Tap("btClose");
-    EXPECT_TRUE(Until([&] { return Shows("worldmap.ui.hintoutpost"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("worldmap.ui.hintoutpost"); }));
 }
 
 // The player stands at the outpost, and the camera flies there from elsewhere.
@@ -363,11 +366,11 @@ struct CameraFlight : Journey {
     const BuildEntry& place = *Maps().GetMapConfig(1)->Building(outpost);
     void SetUp() override {
         Journey::SetUp();
-        World().Must("map").Set("posX", static_cast<int64_t>(place.position.x + place.moveTarget.x));
-        World().Must("map").Set("posY", static_cast<int64_t>(place.position.y + place.moveTarget.y));
+        World().FindOrThrow("map").Set("posX", static_cast<int64_t>(place.position.x + place.moveTarget.x));
+        World().FindOrThrow("map").Set("posY", static_cast<int64_t>(place.position.y + place.moveTarget.y));
         SyncWorld();
         AppStatic->enterScene("worldmap.mapscene");
-        ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+        ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
         Step(4);
     }
     void Begin() {
@@ -383,18 +386,20 @@ TEST_F(CameraFlight, WaitsForAPageOpenedOnTheWay) {
          {std::pair{"btTask", "task.uitask"}, {"func_6", "soldier.uisoldierlist"}}) {
         Begin();
         Tap(button);
-        ASSERT_TRUE(Until([&] { return Shows(view); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows(view); }));
         Step(2);
         EXPECT_FALSE(Shows("worldmap.ui.hintoutpost")) << view;
         Tap(Shows("btClose") ? "btClose" : "btnClose");
-        EXPECT_TRUE(Until([&] { return Shows("worldmap.ui.hintoutpost"); })) << view;
+        EXPECT_TRUE(RunUntil([&] { return Shows("worldmap.ui.hintoutpost"); })) << view;
         HintBase::CloseHint();
         Step(0.5);
     }
 }
 
 TEST_F(CameraFlight, EndsWhenThePlayerGoesElsewhere) {
-    World().Must("task", {{"tmplId", 50223}}).Set("tmplId", 50008);  // this task leads to another outpost
+    World()
+        .FindOrThrow("task", {{"tmplId", 50223}})
+        .Set("tmplId", 50008);  // this task leads to another outpost
     SyncWorld();
     for (const bool fromPanel : {true, false}) {
         Begin();
@@ -402,9 +407,9 @@ TEST_F(CameraFlight, EndsWhenThePlayerGoesElsewhere) {
         Tap(fromPanel ? "btGoto" : "taskQuick");
         Step(2);
         EXPECT_TRUE(Map().m_groundLayer->sprPlayer->IsWalking()) << fromPanel;
-        EXPECT_FALSE(HintBase::Shown()) << fromPanel;
+        EXPECT_FALSE(HintBase::ShownHint()) << fromPanel;
         Map().m_groundLayer->movePlayerTo(place.position + place.moveTarget);
-        ASSERT_TRUE(Until([&] { return !Map().m_groundLayer->sprPlayer->IsWalking(); }));
+        ASSERT_TRUE(RunUntil([&] { return !Map().m_groundLayer->sprPlayer->IsWalking(); }));
     }
 }
 
@@ -412,7 +417,7 @@ TEST_F(CameraFlight, IsntInterruptedByADiscovery) {
     Begin();
     World().Add("building", {{"tmplId", portal}});
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return Shows("worldmap.ui.hintoutpost"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("worldmap.ui.hintoutpost"); }));
     Step(2);
     EXPECT_TRUE(Map().Camera().Shows(place.position));
     EXPECT_FALSE(IsTouchLocked());
@@ -421,33 +426,33 @@ TEST_F(CameraFlight, IsntInterruptedByADiscovery) {
 TEST_F(CameraFlight, IsShownToItsEndDuringAnotherWalk) {
     constexpr int64_t storied = 1051005, barred = 1051004;
     Map().OpenBuildingHint(storied);
-    ASSERT_TRUE(Until([&] { return Map().m_groundLayer->sprPlayer->IsWalking(); }));
+    ASSERT_TRUE(RunUntil([&] { return Map().m_groundLayer->sprPlayer->IsWalking(); }));
     Step(0.5);
     ASSERT_TRUE(Map().m_groundLayer->sprPlayer->cameraFollow);
     Map().OpenBuildingHint(barred);
     Step(1.5);
     ASSERT_TRUE(Map().m_groundLayer->sprPlayer->IsWalking());
-    EXPECT_FALSE(Map().m_groundLayer->goal.IsAwaited());
-    EXPECT_TRUE(Until([] { return GetManager<PlotMgr>().openPlotCount() == 1; }))
+    EXPECT_FALSE(Map().m_groundLayer->goal.HasPendingStage());
+    EXPECT_TRUE(RunUntil([] { return GetManager<PlotMgr>().openPlotCount() == 1; }))
         << "the story on arrival is told, too";
 }
 
 TEST_F(Journey, AMessageLostWithItsMapIsRepeatedOnTheNext) {
     AppStatic->enterScene("city.uicity");
-    ASSERT_TRUE(Until([&] { return Shows("btOutCity") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btOutCity") && !scenestack.IsChanging(); }));
     const auto bars = engine::New<engine::Node>();  // the bars stay when the scene changes
     FloatAfterPopups(*bars, "接受任务：甲");
-    ASSERT_TRUE(Until([] { return ShowsText("接受任务：甲"); }));
+    ASSERT_TRUE(RunUntil([] { return ShowsText("接受任务：甲"); }));
     Step(0.5);
     Tap("btOutCity");
-    ASSERT_TRUE(Until([&] { return IsOnMap(); }));
-    EXPECT_TRUE(Until([] { return ShowsText("接受任务：甲"); }, 5));
+    ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
+    EXPECT_TRUE(RunUntil([] { return ShowsText("接受任务：甲"); }, 5));
 }
 
 TEST_F(CameraFlight, RepeatsNoMessage) {
     constexpr int64_t field = 1020002;
     FloatAfterPopups(Map(), "接受任务：甲");
-    ASSERT_TRUE(Until([] { return ShowsText("接受任务：甲"); }));
+    ASSERT_TRUE(RunUntil([] { return ShowsText("接受任务：甲"); }));
     Step(1.2);
     Map().OpenBuildingHint(field);
     Step(2);
@@ -471,12 +476,12 @@ TEST_F(CameraFlight, LeadsToTheLastChosenPlace) {
     const auto walks = [&] { return Map().m_groundLayer->sprPlayer->IsWalking(); };
     for (float rest = 170; rest > 140; rest -= 4) {
         Map().m_groundLayer->movePlayerTo(first - engine::Vec2{300, 0});
-        ASSERT_TRUE(Until([&] { return !walks(); }));
+        ASSERT_TRUE(RunUntil([&] { return !walks(); }));
         Map().OpenBuildingHint(outpost);
-        ASSERT_TRUE(Until(walks));
+        ASSERT_TRUE(RunUntil(walks));
         while (Map().m_groundLayer->sprPlayer->Position().Distance(first) > rest) Step(1 / 60.0);
         Map().OpenBuildingHint(next);
         Step(1);
-        EXPECT_TRUE(walks() && !HintBase::Shown()) << rest;
+        EXPECT_TRUE(walks() && !HintBase::ShownHint()) << rest;
     }
 }

@@ -42,7 +42,7 @@ struct Lands : MapWorld, testing::WithParamInterface<int> {
     bool CanVisit(int64_t id) { return CanReach(Entry(id).position + Entry(id).moveTarget); }
     void Open(int64_t id) {
         Add("building", {{"tmplId", id}, {"status", BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED}});
-        Sync();
+        SendChanges();
     }
     int64_t Level(int64_t id) {
         return Config("worldmap/monster", Buildings().GetBuildingTmpl(id).Int("monsterId")).Int("level");

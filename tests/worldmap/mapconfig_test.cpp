@@ -19,7 +19,7 @@ TEST(MapConfig, ReadsPlacesInAllTheirForms) {
 
     EXPECT_EQ(map.TileCenter(map.startpos), (base::Vec2{400, 1936}));
     EXPECT_EQ(map.TileCenter("5"), (base::Vec2{176, 2032}));
-    EXPECT_EQ(map.FromEditor({864, 928}), (base::Vec2{864, 1120}));
+    EXPECT_EQ(map.EditorPointToMap({864, 928}), (base::Vec2{864, 1120}));
     EXPECT_EQ(map.soundid, "7");
     const BuildEntry& outpost = *map.Building(1051001);
     EXPECT_EQ(outpost.moveTarget, (base::Vec2{1, 2}));

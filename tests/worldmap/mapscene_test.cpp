@@ -41,19 +41,19 @@ struct WorldMap : FirstLand {
     }
     void Enter(engine::Vec2 place) {
         place = {std::floor(place.x), std::floor(place.y)};
-        World().Must("map").Set("posX", static_cast<int64_t>(place.x));
-        World().Must("map").Set("posY", static_cast<int64_t>(place.y));
+        World().FindOrThrow("map").Set("posX", static_cast<int64_t>(place.x));
+        World().FindOrThrow("map").Set("posY", static_cast<int64_t>(place.y));
         SyncWorld();
         const engine::Vec2 shown = place == engine::Vec2() ? start : place;
-        ASSERT_TRUE(Until([&] { return Maps().GetPlayerPos() == shown; }));
+        ASSERT_TRUE(RunUntil([&] { return Maps().GetPlayerPos() == shown; }));
         AppStatic->enterScene("worldmap.mapscene");
-        ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
         Step(2);  // the camera zooms in
     }
     void Hold(int64_t building, int64_t status) {
         World().Add("building", {{"tmplId", building}, {"status", status}});
         SyncWorld();
-        ASSERT_TRUE(Until([&] { return BuildingManager::Find(building) != nullptr; }));
+        ASSERT_TRUE(RunUntil([&] { return BuildingManager::Find(building) != nullptr; }));
     }
     engine::Vec2 MiddleOf(int64_t building) {
         const engine::Rect box = Map().m_groundLayer->FindBuilding(building)->HintBox();
@@ -65,59 +65,59 @@ struct WorldMap : FirstLand {
         Win();
     }
     void Win() {
-        ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("btnChangeHero"); }));
         Step(0.5);
-        Shot("fight");
+        TakeScreenshot("fight");
         Tap("btnCombat");
-        ASSERT_TRUE(Until([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
-        ASSERT_TRUE(
-            Until([] { return Combats().field->GetTeam(false)->m_tSoldiers[0]->m_sprSoldier != nullptr; }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil(
+            [] { return Combats().field->GetTeam(false)->m_tSoldiers[0]->m_sprSoldier != nullptr; }));
         Tap("btnSpeed");
         Tap("btnSpeed");
         Tap("btnStart");
         for (int i = 0; i < 60 && !(Shows("btnSwitch") && Shows("btnClose")); ++i) Step(1);
-        Shot("losses");
+        TakeScreenshot("losses");
         Tap("btnClose");
-        ASSERT_TRUE(Until([&] { return Shows("labelExp"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("labelExp"); }));
         Step(1);
-        Shot("rewards");
+        TakeScreenshot("rewards");
         Tap("btnClose");
-        ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
     }
     const WorldMapConfig& land = *Maps().GetMapConfig(1);
     const engine::Vec2 start = land.TileCenter(land.startpos);
     MapScene& Map() { return dynamic_cast<MapScene&>(Find("worldmap.mapscene")); }
     PlayerNode& Marker() { return *Map().m_groundLayer->sprPlayer; }
-    engine::Vec2 OnScreen(engine::Vec2 point) { return Map().m_groundLayer->ToWorld(point); }
+    engine::Vec2 ScreenPosition(engine::Vec2 point) { return Map().m_groundLayer->ToWorld(point); }
 };
 
 }  // namespace
 
 TEST_F(WorldMap, ATapMovesTheMarkerAndInformsTheServer) {
     Enter(start);
-    Shot("map");
+    TakeScreenshot("map");
     const engine::Vec2 target = start + engine::Vec2{200, -20};
-    TapAt(OnScreen(target));
+    TapAt(ScreenPosition(target));
     EXPECT_TRUE(Marker().IsWalking());
     Step(0.5);
-    Shot("walking");
+    TakeScreenshot("walking");
     Step(1.5);
     EXPECT_FALSE(Marker().IsWalking());
     EXPECT_LT(Marker().Position().Distance(target), 3);
-    EXPECT_TRUE(Until([&] { return std::abs(World().Must("map").Number("posX") - target.x) < 3; }));
+    EXPECT_TRUE(RunUntil([&] { return std::abs(World().FindOrThrow("map").Number("posX") - target.x) < 3; }));
 
-    const engine::Vec2 fog = OnScreen(start + engine::Vec2{800, -150});
+    const engine::Vec2 fog = ScreenPosition(start + engine::Vec2{800, -150});
     Drag(fog, fog + engine::Vec2{3, 0});  // a finger moves a little during a tap
     EXPECT_FALSE(Marker().IsWalking());
     Step(0.2);
-    Shot("map_refused");
-    Shot("map_tablet", {1024, 768});
+    TakeScreenshot("map_refused");
+    TakeScreenshot("map_tablet", {1024, 768});
 }
 
 TEST_F(WorldMap, ANewPlayerBeginsAtTheLandsStart) {
     Enter({});
     EXPECT_LT(Marker().Position().Distance(start), 64);
-    TapAt(OnScreen(start + engine::Vec2{200, -20}));
+    TapAt(ScreenPosition(start + engine::Vec2{200, -20}));
     EXPECT_TRUE(Marker().IsWalking());
 }
 
@@ -125,9 +125,9 @@ TEST_F(WorldMap, ALateRecordOfThePlayersPlaceIsFollowed) {
     constexpr int64_t castle = 1010001, outpost = 1051001;
     for (const char* tag : {"map", "building"}) World().DeleteAll(tag);
     SyncWorld();
-    ASSERT_TRUE(Until([] { return !OneRecord("map") && !OneRecord("building"); }));
+    ASSERT_TRUE(RunUntil([] { return !OneRecord("map") && !OneRecord("building"); }));
     AppStatic->enterScene("worldmap.mapscene");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
     const engine::Vec2 place = start + engine::Vec2{1500, 0};
     World().Add(
         "map",
@@ -136,7 +136,7 @@ TEST_F(WorldMap, ALateRecordOfThePlayersPlaceIsFollowed) {
     World().Add("building", {{"tmplId", outpost}});
     SyncWorld();
     Step(2);  // the camera zooms in
-    EXPECT_TRUE(Until([] { return !IsTouchLocked(); }))
+    EXPECT_TRUE(RunUntil([] { return !IsTouchLocked(); }))
         << "records that come one by one don't lock the screen like a find";
     EXPECT_LT(Marker().Position().Distance(place), 100);
     EXPECT_LT(Map().Camera().Current().pos.Distance(Marker().Position()), 100);
@@ -146,7 +146,7 @@ TEST_F(WorldMap, ALateRecordOfThePlayersPlaceIsFollowed) {
     EXPECT_EQ(fog.At(static_cast<int>(beside.x), fog.height - 1 - static_cast<int>(beside.y))[3], 0);
 }
 
-TEST_F(WorldMap, PlacesFoundOnAnotherDeviceAreClear) {
+TEST_F(WorldMap, PlacesFoundOnAnotherDeviceHaveNoFog) {
     constexpr int64_t taken = 1051007, found = 1070001, opened = 1093002;
     const auto isCovered = [&](int64_t building) {
         const engine::Vec2 place = land.Building(building)->position / 32;
@@ -157,10 +157,10 @@ TEST_F(WorldMap, PlacesFoundOnAnotherDeviceAreClear) {
     Step(4);
     ASSERT_TRUE(isCovered(taken) && isCovered(found));
     AppStatic->enterScene("city.uicity");
-    ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     Hold(taken, 1);
     Hold(found, 0);
-    Hold(opened, 2);  // by a switch
+    Hold(opened, 2);  // opened by a switch
     Enter(start);
     Step(6);
     EXPECT_FALSE(isCovered(taken));
@@ -201,7 +201,7 @@ TEST_F(WorldMap, ScriptsUseItsCameraAndItsGround) {
         {{"(function() local x, y = it.sprPlayer:getPositionX(), it.sprPlayer:getPositionY() it:movePlayerTo({x = x + "
           "60, y = y - 10}, function() it:SetPlayerTarget({x = 5, y = 6}) end, 'TapNor') return it.playerMoving end)()",
           "true"}});
-    EXPECT_TRUE(Until([&] { return Marker().m_playerTarget.has_value(); }))
+    EXPECT_TRUE(RunUntil([&] { return Marker().m_playerTarget.has_value(); }))
         << "the callback reports the arrival";
 }
 
@@ -215,9 +215,9 @@ TEST_F(WorldMap, TheMenuMovesThePlayerToTheServersPosition) {
            base::Format(
                "(function() it.m_mapPosBeforeReset = {x = %d, y = %d} it.m_bResetPlayerPos = true end)()",
                static_cast<int>(start.x), static_cast<int>(start.y)));
-    World().Must("map").Set("posX", static_cast<int64_t>(there.x));
+    World().FindOrThrow("map").Set("posX", static_cast<int64_t>(there.x));
     SyncWorld();
-    EXPECT_TRUE(Until([&] { return Marker().Position().Distance(there) < 2; }));
+    EXPECT_TRUE(RunUntil([&] { return Marker().Position().Distance(there) < 2; }));
 }
 
 TEST_F(WorldMap, TheFogStaysCleared) {
@@ -225,21 +225,21 @@ TEST_F(WorldMap, TheFogStaysCleared) {
     Enter(edge);
     auto covers = [&](engine::Vec2 point) {
         Step(0.2);
-        TapAt(OnScreen(point));
+        TapAt(ScreenPosition(point));
         return !Marker().IsWalking();
     };
     EXPECT_TRUE(covers(edge + engine::Vec2{-470, -200}));
-    TapAt(OnScreen(edge + engine::Vec2{-260, -200}));
+    TapAt(ScreenPosition(edge + engine::Vec2{-260, -200}));
     Step(5);
     EXPECT_FALSE(covers(edge + engine::Vec2{-470, -200}));
     Step(4);
     Tap("btnEnterCity");
-    ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     Step(2);
     Tap("btOutCity");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
     Step(2);
-    Shot("again");
+    TakeScreenshot("again");
     EXPECT_FALSE(covers(edge + engine::Vec2{-250, -100}));
     const engine::Pixels saved = engine::ReadPixels(File());
     const std::vector<uint8_t> corner(saved.At(0, 0), saved.At(1, 0));
@@ -247,7 +247,7 @@ TEST_F(WorldMap, TheFogStaysCleared) {
 
     const auto explored = base::Files::ReadPath(File());
     const FullDisk disk(100);
-    TapAt(OnScreen(edge + engine::Vec2{-470, -200}));
+    TapAt(ScreenPosition(edge + engine::Vec2{-470, -200}));
     Step(8);
     EXPECT_EQ(base::Files::ReadPath(File()), explored) << "a save that failed keeps the old fog";
 }
@@ -255,10 +255,10 @@ TEST_F(WorldMap, TheFogStaysCleared) {
 TEST_F(WorldMap, LeavingAtOnceKeepsTheLandAroundTheCastleClear) {
     for (const char* scene : {"worldmap.mapscene", "city.uicity", "worldmap.mapscene"}) {
         AppStatic->enterScene(scene);
-        ASSERT_TRUE(Until([&] { return Shows(scene) && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows(scene) && !scenestack.IsChanging(); }));
     }
     Step(2);
-    TapAt(OnScreen(start + engine::Vec2{380, 20}));
+    TapAt(ScreenPosition(start + engine::Vec2{380, 20}));
     EXPECT_TRUE(Marker().IsWalking());
 }
 
@@ -267,32 +267,34 @@ TEST_F(WorldMap, AnOutpostOpensAfterAWonFight) {
     Enter(land.Building(outpost)->position + engine::Vec2{-110, -40});
     ASSERT_TRUE(Map().m_groundLayer->FindBuilding(outpost));
     const engine::Vec2 middle = MiddleOf(outpost);
-    TapAt(OnScreen(middle));
+    TapAt(ScreenPosition(middle));
     Step(2);
     ASSERT_TRUE(Shows("worldmap.ui.hintoutpost"));
     EXPECT_LT(Marker().Position().Distance(middle), 150);
-    ASSERT_TRUE(Until([] { return !IsTouchLocked(); }))
+    ASSERT_TRUE(RunUntil([] { return !IsTouchLocked(); }))
         << "the camera returns from what was found on the way";
-    Shot("hint");
+    TakeScreenshot("hint");
     Fight();
-    EXPECT_TRUE(Until([&] { return Buildings().IsBuildingOpened(outpost); }));
+    EXPECT_TRUE(RunUntil([&] { return Buildings().IsBuildingOpened(outpost); }));
     Step(1.5);
-    Shot("falling");
+    TakeScreenshot("falling");
     Step(3);
-    Shot("taken");
+    TakeScreenshot("taken");
     EXPECT_FALSE(Marker().IsWalking());
-    ASSERT_TRUE(Until([] { return !IsTouchLocked(); })) << "the camera returns from the way that has opened";
-    TapAt(OnScreen(middle));  // its gate is open, and there is nobody left to visit
+    ASSERT_TRUE(RunUntil([] { return !IsTouchLocked(); }))
+        << "the camera returns from the way that has opened";
+    TapAt(ScreenPosition(middle));  // the gate is open, so the player walks there instead of visiting it
     EXPECT_TRUE(Marker().IsWalking());
 }
 
 TEST_F(WorldMap, APoorFieldCanBeReplacedByABetterOne) {
     constexpr int64_t poor = 1020001, other = 1020002, better = 1020003, most = 2;
     World()
-        .Must("homebuilding", {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Int("id")}})
+        .FindOrThrow("homebuilding",
+                     {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Int("id")}})
         .Set("level", 1);
     SyncWorld();
-    ASSERT_TRUE(Until([] { return Buildings().GetResLvOccypyNum().first == most; }));
+    ASSERT_TRUE(RunUntil([] { return Buildings().GetResLvOccypyNum().first == most; }));
     for (int64_t held : {poor, other}) {
         Hold(held, 1);
         World().Add("respoint", {{"buildId", held}, {"freshTime", server.FirstLord()->Now()}});
@@ -300,30 +302,30 @@ TEST_F(WorldMap, APoorFieldCanBeReplacedByABetterOne) {
     Hold(better, 0);
     Enter(land.Building(better)->position + land.Building(better)->moveTarget);
     for (int i = 0; i < most; ++i) {  // taking each of them opens a view
-        ASSERT_TRUE(Until([&] { return Step(0.5), Shows("worldmap.ui.uiheroselect"); }));
+        ASSERT_TRUE(RunUntil([&] { return Step(0.5), Shows("worldmap.ui.uiheroselect"); }));
         Tap("btnClose");
         Step(1);
     }
-    ASSERT_TRUE(Until([] { return !IsTouchLocked(); }));
+    ASSERT_TRUE(RunUntil([] { return !IsTouchLocked(); }));
     Map().Camera().SetCameraViewPort({land.Building(better)->position, 0.7f}, true);
     Step(1);
-    TapAt(OnScreen(MiddleOf(better)));
+    TapAt(ScreenPosition(MiddleOf(better)));
     Step(2);
     ASSERT_TRUE(Shows("worldmap.ui.hintrespoint"));
     Tap("btnCombat");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.uiresselectmineral"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.ui.uiresselectmineral"); }));
     Step(1);
-    Shot("exchange");
+    TakeScreenshot("exchange");
     Tap("btnReplace");
-    ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnChangeHero"); }));
     EXPECT_EQ(Buildings().GetOccupiedResNum(), most) << "no field is given up before the victory";
     EXPECT_FALSE(Buildings().IsBuildingOccupied(better));
-    EXPECT_TRUE(Until([&] { return !Shows("worldmap.ui.uiresselectmineral"); }));
+    EXPECT_TRUE(RunUntil([&] { return !Shows("worldmap.ui.uiresselectmineral"); }));
     Win();
-    EXPECT_TRUE(Until([&] { return Buildings().IsBuildingOccupied(better); }));
+    EXPECT_TRUE(RunUntil([&] { return Buildings().IsBuildingOccupied(better); }));
     EXPECT_EQ(Buildings().GetOccupiedResNum(), most);
     Step(3);
-    Shot("exchanged");
+    TakeScreenshot("exchanged");
 }
 
 // Checks all that the hint promises: the first victory's reward, the pause, the sweep, the daily limit, and
@@ -341,14 +343,14 @@ TEST_F(WorldMap, ALairGivesWhatItsHintPromises) {
     };
     Enter(land.Building(lair)->position + land.Building(lair)->moveTarget);
     const auto look = [&] {
-        ASSERT_TRUE(Until([] { return !IsTouchLocked(); }))
+        ASSERT_TRUE(RunUntil([] { return !IsTouchLocked(); }))
             << "the camera returns from what was found on the way";
-        TapAt(OnScreen(MiddleOf(lair)));
+        TapAt(ScreenPosition(MiddleOf(lair)));
         Step(2);
         ASSERT_TRUE(Shows("worldmap.ui.hintmonster"));
     };
     look();
-    Shot("lair");
+    TakeScreenshot("lair");
     EXPECT_TRUE(Shows("lbFirstBlood") && Shows("lbSaodang"));
     double coin = has(CURRENCY_TYPE::Coin), iron = has(CURRENCY_TYPE::Iron);
     const auto before = points();
@@ -362,15 +364,15 @@ TEST_F(WorldMap, ALairGivesWhatItsHintPromises) {
     Step(3);  // the camera zooms in
     look();
     EXPECT_FALSE(Shows("lbFirstBlood") || Shows("lbSaodang"));
-    Shot("lair_beaten");
+    TakeScreenshot("lair_beaten");
     Tap("btSaodang");
-    ASSERT_TRUE(Until([&] { return Shows("btSaodang2"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btSaodang2"); }));
     coin = has(CURRENCY_TYPE::Coin);
     Tap("btSaodang2");
-    EXPECT_TRUE(Until([&] { return Buildings().FightsLeft(tmpl) == 1; }));
+    EXPECT_TRUE(RunUntil([&] { return Buildings().FightsLeft(tmpl) == 1; }));
     EXPECT_EQ(has(CURRENCY_TYPE::Coin), coin + 3 * promised("dropList", CURRENCY_TYPE::Coin));
     Step(4);
-    Shot("lair_swept");
+    TakeScreenshot("lair_swept");
     SetServerTime(ServerTime() + 86400);
     EXPECT_EQ(Buildings().FightsLeft(tmpl), 5);
 }
@@ -381,47 +383,47 @@ TEST_F(WorldMap, ABuildingsFigurePlaysItsAnimation) {
         part->Show({{LookItem::Skeleton, "worldmap/cursor", animation},
                     {LookItem::Skeleton, "worldmap/cursor", "TapErr"}});
         ASSERT_EQ(part->Children().size(), 1) << "only the first of two animations of one skeleton is shown";
-        EXPECT_EQ(dynamic_cast<engine::Skeleton&>(*part->Children()[0]).Playing(), animation);
+        EXPECT_EQ(dynamic_cast<engine::Skeleton&>(*part->Children()[0]).PlayingAnimation(), animation);
     }
 }
 
 TEST_F(WorldMap, ATreasureBoxIsOpened) {
     const engine::Vec2 box = land.treasure.at("1001").position + engine::Vec2{36, 25};
     Enter((start + box) / 2);
-    const int64_t coin = World().Must("player").Int("coin");
-    TapAt(OnScreen(box));
+    const int64_t coin = World().FindOrThrow("player").Int("coin");
+    TapAt(ScreenPosition(box));
     Step(0.2);
-    Shot("treasure");
-    EXPECT_TRUE(Until([&] { return World().Must("mapOpen").Int("treasure1") == 1; }));
-    EXPECT_GT(World().Must("player").Int("coin"), coin);
+    TakeScreenshot("treasure");
+    EXPECT_TRUE(RunUntil([&] { return World().FindOrThrow("mapOpen").Int("treasure1") == 1; }));
+    EXPECT_GT(World().FindOrThrow("player").Int("coin"), coin);
     Step(0.5);
-    Shot("treasure_taken");
+    TakeScreenshot("treasure_taken");
     EXPECT_TRUE(Map().m_groundLayer->m_tTreasure.find("1001") == Map().m_groundLayer->m_tTreasure.end());
 }
 
 TEST_F(WorldMap, ABoxIsTakenBehindAnOpenPage) {
     Enter(start);
-    TapAt(OnScreen(land.treasure.at("1001").position + engine::Vec2{36, 25}));
+    TapAt(ScreenPosition(land.treasure.at("1001").position + engine::Vec2{36, 25}));
     Drag({600, 300}, {560, 300});  // the camera no longer follows the player
     Map().Camera().SetCameraViewPort({{land.width, 0}, MapScene::usualScale}, true);
-    ASSERT_TRUE(Until([&] { return Map().m_groundLayer->m_tTreasure.count("1001") == 0; }));
+    ASSERT_TRUE(RunUntil([&] { return Map().m_groundLayer->m_tTreasure.count("1001") == 0; }));
     EXPECT_TRUE(Marker().IsWalking());
     Tap("btTask");
-    EXPECT_TRUE(Until([&] { return World().Must("mapOpen").Int("treasure1") == 1; }));
+    EXPECT_TRUE(RunUntil([&] { return World().FindOrThrow("mapOpen").Int("treasure1") == 1; }));
 }
 
 TEST_F(WorldMap, ABoxWithAPriceWaitsForAPageOpenedOnTheWay) {
     const engine::Vec2 box = land.treasure.at("1006").position;
     Enter(box - engine::Vec2{180, 0});
     Step(2);
-    TapAt(OnScreen(box + engine::Vec2{36, 25}));
+    TapAt(ScreenPosition(box + engine::Vec2{36, 25}));
     ASSERT_TRUE(Marker().IsWalking());
     Tap("btTask");
     Step(2);
     ASSERT_FALSE(Marker().IsWalking());
     EXPECT_FALSE(Shows("worldmap.ui.uitreasureconfirm"));
     Tap("btClose");
-    EXPECT_TRUE(Until([&] { return Shows("worldmap.ui.uitreasureconfirm"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("worldmap.ui.uitreasureconfirm"); }));
 }
 
 TEST_F(WorldMap, ATakenOutpostOpensItsWay) {
@@ -443,14 +445,14 @@ TEST_F(WorldMap, FingersPanAndZoom) {
     Drag({800, 300}, {400, 300});
     Step(3);
     EXPECT_GT(Map().Camera().Current().pos.x, home.pos.x + 500);
-    engine::TheEngine().touches.Wheel({500, 300}, 15);
+    engine::TheEngine().touches.DispatchWheel({500, 300}, 15);
     Step(2);
     EXPECT_NEAR(Map().Camera().Current().scale, 1.05, 0.001);  // springs back to the largest scale
     Drag({100, 100}, {1100, 600});
     Drag({100, 100}, {1100, 600});
     Step(3);
     const CameraViewPort corner = Map().Camera().Current();
-    EXPECT_EQ(Map().Camera().FixPos(corner).pos, corner.pos);  // back within the map
+    EXPECT_EQ(Map().Camera().FixPos(corner).pos, corner.pos);  // the map has sprung back to its edge
 }
 
 TEST_F(WorldMap, AWiderViewShowsItsBuildings) {
@@ -459,19 +461,19 @@ TEST_F(WorldMap, AWiderViewShowsItsBuildings) {
     Map().Camera().SetCameraViewPort({land.Building(amidOthers)->position, MapScene::usualScale}, true);
     Step(1);
     const auto expectBuildings = [&] {
-        const engine::Rect shown = ShownPart(Map().Camera().Current());
+        const engine::Rect shown = VisibleMapArea(Map().Camera().Current());
         for (const auto& [key, entry] : land.build)
             if (const Building* building = Map().m_groundLayer->FindBuilding(entry.id))
                 EXPECT_TRUE(building->IsVisible() || !shown.Intersects(building->HintBox())) << key;
     };
-    engine::TheEngine().touches.Wheel({568, 320}, -15);
+    engine::TheEngine().touches.DispatchWheel({568, 320}, -15);
     Step(2);
     expectBuildings();
     const engine::Size usual = engine::TheEngine().ScreenPixels();
-    engine::TheEngine().SetScreen({1600, 640});
+    engine::TheEngine().SetScreenSize({1600, 640});
     Step(1);
     expectBuildings();
-    engine::TheEngine().SetScreen(usual);
+    engine::TheEngine().SetScreenSize(usual);
 }
 
 TEST_F(WorldMap, ThePointerLeavesTheBarsAndTheMiddleFree) {
@@ -517,7 +519,7 @@ TEST_F(WorldMap, TheMarkerBlinksAndDiscoveriesAreShown) {
         seen = Map().Camera().Current().pos.Distance(place) < 20;
     }
     EXPECT_TRUE(seen);
-    Shot("discovery");
+    TakeScreenshot("discovery");
     Step(8);
     EXPECT_LT(Map().Camera().Current().pos.Distance(home.pos), 20);
     EXPECT_FALSE(IsTouchLocked());
@@ -529,11 +531,11 @@ TEST_F(WorldMap, APageOpenedDuringACameraFlightTakesTouches) {
     Step(0.5);
     ASSERT_TRUE(IsTouchLocked());
     AppStatic->enterScene("hero.uiherolist");
-    ASSERT_TRUE(Until([&] { return Shows("hero.uiherolist") && !IsTouchLocked(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("hero.uiherolist") && !IsTouchLocked(); }));
     Step(5);
     Tap("btnClose");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene"); }));
-    EXPECT_TRUE(Until([&] { return !IsTouchLocked(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.mapscene"); }));
+    EXPECT_TRUE(RunUntil([&] { return !IsTouchLocked(); }));
     EXPECT_EQ(Marker().Position(), (start + engine::Vec2{200, 20})) << "the marker has arrived";
 }
 
@@ -541,10 +543,10 @@ TEST_F(WorldMap, APageOpenedDuringADiscoveryDoesntLockTheMap) {
     const script::Table places = Maps().GetDiscoveryInfo(1)->table;
     for (const script::Entry& place : places.Entries())
         if (const int64_t id = place.value.AsTable().Int("buildId");
-            !World().One("building", {{"tmplId", id}}))
+            !World().FindOne("building", {{"tmplId", id}}))
             World().Add("building", {{"tmplId", id}, {"status", BUILDING_STATUS::OCCUPIED}});
     for (dev::Row* building : World().All("building")) building->Set("status", BUILDING_STATUS::OCCUPIED);
-    World().Must("mapOpen", {{"mapId", 1}}).Set("bonus", -1);  // its chests have been taken, too
+    World().FindOrThrow("mapOpen", {{"mapId", 1}}).Set("bonus", -1);  // the land's chests are taken, too
     Enter(start);
     Step(20);
     ASSERT_TRUE(Maps().GetDiscoveryInfo(1)->IsComplete());
@@ -553,11 +555,11 @@ TEST_F(WorldMap, APageOpenedDuringADiscoveryDoesntLockTheMap) {
     Hold(portal, 0);
     ASSERT_TRUE(IsTouchLocked());
     AppStatic->enterScene("hero.uiherolist");
-    ASSERT_TRUE(Until([&] { return Shows("hero.uiherolist") && !IsTouchLocked(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("hero.uiherolist") && !IsTouchLocked(); }));
     Step(1);  // the camera below has arrived
     Tap("btnClose");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene"); }));
-    EXPECT_TRUE(Until([&] { return !IsTouchLocked(); }, 5))
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.mapscene"); }));
+    EXPECT_TRUE(RunUntil([&] { return !IsTouchLocked(); }, 5))
         << "a flight that was interrupted doesn't lock touches for 20 s";
 }
 
@@ -567,7 +569,7 @@ TEST_F(WorldMap, TheFirstDiscoveryIsShownToo) {
     Enter(start);
     ASSERT_FALSE(OneRecord("building") || Map().Camera().Shows(land.Building(portal)->position));
     Hold(portal, 0);
-    EXPECT_TRUE(Until([&] { return Map().Camera().Shows(land.Building(portal)->position); }));
+    EXPECT_TRUE(RunUntil([&] { return Map().Camera().Shows(land.Building(portal)->position); }));
 }
 
 // The fog is still clearing, as on a new device, where it must clear around everything that the player holds.
@@ -583,30 +585,30 @@ TEST_F(WorldMap, DiscoveriesWhileTheFogClearsDontLockTheMap) {
 
 TEST_F(WorldMap, DiscoveriesOnArrivalAreShownAndTheCameraReturns) {
     constexpr int64_t portal = 1040000;
-    World().Must("map").Set("posX", static_cast<int64_t>(start.x));
-    World().Must("map").Set("posY", static_cast<int64_t>(start.y));
+    World().FindOrThrow("map").Set("posX", static_cast<int64_t>(start.x));
+    World().FindOrThrow("map").Set("posY", static_cast<int64_t>(start.y));
     SyncWorld();
-    ASSERT_TRUE(Until([&] { return Maps().GetPlayerPos()->Distance(start) < 1; }));
+    ASSERT_TRUE(RunUntil([&] { return Maps().GetPlayerPos()->Distance(start) < 1; }));
     AppStatic->enterScene("worldmap.mapscene");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
     ASSERT_LT(Map().Camera().Current().scale, MapScene::usualScale) << "the camera is still coming down";
     Hold(portal, 0);
-    ASSERT_TRUE(Until([&] { return Map().Camera().Shows(land.Building(portal)->position); }, 10));
+    ASSERT_TRUE(RunUntil([&] { return Map().Camera().Shows(land.Building(portal)->position); }, 10));
     Step(8);
     EXPECT_FALSE(IsTouchLocked());
     EXPECT_NEAR(Map().Camera().Current().scale, MapScene::usualScale, 0.01f);
     EXPECT_TRUE(Map().Camera().Shows(Marker().Position()));
 }
 
-TEST_F(WorldMap, GuidesFromTheCityShowTheLandAtItsUsualSize) {
+TEST_F(WorldMap, GuidesFromTheCityUseTheDefaultZoom) {
     AppStatic->enterScene("city.uicity");
-    ASSERT_TRUE(Until([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     Steps().DoTaskTmplGoTo(
         script::Evaluate("{{type = 1, param = {'worldmap.mapscene'}}, {type = 3, viewName = "
                          "'worldmap.mapscene', funcName = 'gotoBuilding', param = {1051001}}}",
                          "test")
             .AsTable());
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.ui.hintoutpost"); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.ui.hintoutpost"); }));
     EXPECT_NEAR(Map().Camera().Current().scale, MapScene::usualScale, 0.01f);
 }
 
@@ -616,6 +618,6 @@ TEST_F(WorldMap, AFieldTakenFarAwayIsShown) {
     ASSERT_FALSE(Map().Camera().Shows(land.Building(field)->position));
     World().Add("respoint", {{"buildId", field}});
     Hold(field, BUILDING_STATUS::OCCUPIED);
-    EXPECT_TRUE(Until([&] { return Shows("nodeOccupy"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("nodeOccupy"); }));
     EXPECT_TRUE(Map().Camera().Shows(land.Building(field)->position));
 }

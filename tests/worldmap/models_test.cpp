@@ -49,10 +49,10 @@ struct MapModels : MapWorld {
     }
     // Sets what the player has done with a building.
     dev::Row& Take(int64_t building, int64_t status) {
-        dev::Row* row = world.One("building", {{"tmplId", building}});
+        dev::Row* row = world.FindOne("building", {{"tmplId", building}});
         if (!row) row = &Add("building", {{"tmplId", building}});
         row->Set("status", status);
-        Sync();
+        SendChanges();
         engine::TheEngine().Step(0.02);  // listeners are called in the next frame
         return *row;
     }
@@ -65,25 +65,25 @@ TEST_F(MapModels, FieldsAreHeldUpToACap) {
     EXPECT_EQ(Buildings().GetOccupiedResNum(), 0);
     Take(99000001, BUILDING_STATUS::OCCUPIED);
     Add("respoint", {{"buildId", 99000001}, {"teamId", 5}, {"startTime", noon - 200}, {"gatherTimes", 4}});
-    Sync();
+    SendChanges();
     EXPECT_EQ(Buildings().GetOccupiedResNum(), 1);
     EXPECT_EQ(ResPoints().GetGatherRemainTime({{"teamId", 5}}), 400);
     EXPECT_EQ(ResPoints().GetGatherRemainTime({{"teamId", 6}}), 0);
     EXPECT_EQ(ResPoints().GetResPointCdTime(*OneRecord("respoint")), 60);
 
-    EXPECT_EQ(OccupyBuilding(99000001), Occupying::No);
-    Add("respoint", {{"buildId", 99000001}});  // the second and last one
-    world.Must("building").Set("tmplId", 99000001);
-    Sync();
+    EXPECT_EQ(OccupyBuilding(99000001), OccupyResult::No);
+    Add("respoint", {{"buildId", 99000001}});  // the second one, and the last that the player may hold
+    world.FindOrThrow("building").Set("tmplId", 99000001);
+    SendChanges();
     EXPECT_EQ(Buildings().GetOccupiedResNum(), 2);
-    EXPECT_EQ(OccupyBuilding(99000006), Occupying::Full);
-    EXPECT_EQ(Messages(), std::vector<std::string>{"view worldmap.ui.uiresselectmineral"});
+    EXPECT_EQ(OccupyBuilding(99000006), OccupyResult::Full);
+    EXPECT_EQ(TakeMessages(), std::vector<std::string>{"view worldmap.ui.uiresselectmineral"});
 }
 
 TEST_F(MapModels, StocksRefillWithTime) {
     Add("bootcamp", {{"buildId", 99000002}, {"amount", 3}, {"freshTime", noon - 99}});
     Add("ore", {{"tmplId", 993}, {"amount", 5}, {"freshTime", noon - 9000}});
-    Sync();
+    SendChanges();
     EXPECT_EQ(BootCamps().GetMaxAmount(99000002), 3);
     SetTime(noon + 1);
     EXPECT_EQ(BootCamps().GetMaxAmount(99000002), 40);
@@ -147,16 +147,16 @@ TEST_F(MapModels, TheWayLeadsToTheFirstClosedGate) {
 
 TEST_F(MapModels, BlinkingPlacesAreForgottenOnAnotherMap) {
     Add("map", {{"mapId", 3}, {"posX", 10}});
-    Sync();
+    SendChanges();
     engine::TheEngine().Step(0.02);
     MapNews().PushBlinkPosition(base::Vec2{1, 2});
-    world.Must("map").Set("posX", 20);
-    Sync();
+    world.FindOrThrow("map").Set("posX", 20);
+    SendChanges();
     engine::TheEngine().Step(0.02);
     MapNews().PushBlinkPosition({});
     EXPECT_EQ(MapNews().PopBlinkPosition()->point, (base::Vec2{1, 2}));
-    world.Must("map").Set("mapId", 4);
-    Sync();
+    world.FindOrThrow("map").Set("mapId", 4);
+    SendChanges();
     engine::TheEngine().Step(0.02);
     EXPECT_FALSE(MapNews().PopBlinkPosition());
 }
@@ -169,7 +169,7 @@ TEST_F(MapModels, EachTreasureHasABit) {
     EXPECT_EQ(TreasureBoxId(3063).Field(), "treasure3");
     EXPECT_FALSE(TreasureBoxId(3032).IsThere());
     Add("mapOpen", {{"mapId", 3}, {"treasure2", 2}});
-    Sync();
+    SendChanges();
     EXPECT_TRUE(TreasureBoxId(3032).IsThere());
     EXPECT_FALSE(TreasureBoxId(3033).IsThere());
     TreasureBoxId(3032).SetTaken();
@@ -183,7 +183,7 @@ TEST_F(MapModels, AnUnknownLandLeadsToTheCity) {
     for (const auto& [land, city, isOnLand] : {std::tuple(1, 0, true), {1, 1, false}, {99, 0, false}}) {
         map.Set("mapId", land);
         map.Set("inCity", city);
-        Sync();
+        SendChanges();
         EXPECT_EQ(MapManager::IsOnLand(), isOnLand) << land;
     }
 }

@@ -82,14 +82,14 @@ TEST_F(Corridor, AClosedBuildingEndsTheWay) {
     EXPECT_EQ(Legs(mesh, {1, 5}, {29, 5}).substr(0, 3), "7.1");
     EXPECT_EQ(Legs(mesh, {1, 5}, {29, 5}), "no way");
     Add("building", {{"tmplId", building}, {"status", BUILDING_STATUS::OPENED}});
-    Sync();
+    SendChanges();
     EXPECT_EQ(Legs(mesh, {1, 5}, {29, 5}), "29.0,5.0 ");
 }
 
 TEST(NavMeshFile, ListsPointsOnceAndEachPairOfNeighbours) {
     const std::vector<Triangle> triangles = delaunay::create({{{{0, 0}, {0, 6}, {8, 6}, {8, 0}}}});
     EXPECT_EQ(
-        script::WriteJson(NavMeshOf(triangles)),
+        script::WriteJson(NavMeshTable(triangles)),
         script::WriteJson(script::ReadJson(
             R"([[{"x":0,"y":0},{"x":0,"y":6},{"x":8,"y":6},{"x":8,"y":0}],[[1,2,3],[1,3,4]],[[1,2,1,2]]])")));
 }

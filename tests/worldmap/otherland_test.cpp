@@ -60,13 +60,13 @@ struct OtherLand : OnlineGame {
         base::TheFiles().AddSearchPath(folder, true);
         base::TheFiles().ForgetFoundPaths();
         OnlineGame::SetUp();
-        for (const char* column : {"posX", "posY"}) World().Must("map").Set(column, 0);
+        for (const char* column : {"posX", "posY"}) World().FindOrThrow("map").Set(column, 0);
         StandOn(landId);
     }
     void StandOn(int64_t land) {
-        World().Must("map").Set("mapId", land);
+        World().FindOrThrow("map").Set("mapId", land);
         SyncWorld();
-        ASSERT_TRUE(Until([&] { return Maps().GetMapID() == land; }));
+        ASSERT_TRUE(RunUntil([&] { return Maps().GetMapID() == land; }));
     }
     void TearDown() override {
         OnlineGame::TearDown();
@@ -79,18 +79,18 @@ struct OtherLand : OnlineGame {
 
 TEST_F(OtherLand, IsShownCompletely) {
     AppStatic->enterScene("worldmap.mapscene");
-    ASSERT_TRUE(Until([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
     Step(2);
-    EXPECT_TRUE(Until([&] { return Shows("label_name"); }));
+    EXPECT_TRUE(RunUntil([&] { return Shows("label_name"); }));
     EXPECT_EQ(Text("label_name"), "Old Hut");
     const engine::Rect name = Find("label_name").WorldBox(), plate = Find("image_label").WorldBox();
     EXPECT_GT(plate.width, name.width) << "the plate grows with the name, however small it was drawn";
     EXPECT_NEAR(plate.x + plate.width / 2, name.x + name.width / 2, 1);
     EXPECT_TRUE(engine::ThePictures().IsLoaded("other/hut.png"));
-    Shot("otherland");
+    TakeScreenshot("otherland");
     GroundLayer& ground = *dynamic_cast<MapScene&>(Find("worldmap.mapscene")).m_groundLayer;
     TapAt(ground.ToWorld(ground.FindBuilding(hut)->MoveTarget() + engine::Vec2{0, 80}));
-    EXPECT_TRUE(Until([&] { return Shows("btnCombat"); })) << "the player has arrived";
+    EXPECT_TRUE(RunUntil([&] { return Shows("btnCombat"); })) << "the player has arrived";
     EXPECT_EQ(TakeErrors(), (std::vector<std::string>{
                                 "worldmap/tiledmap/98.tmx: layers of the kind imagelayer aren't shown",
                                 "area 7_7 of map 98 has no obstacle 3"}));
@@ -98,13 +98,13 @@ TEST_F(OtherLand, IsShownCompletely) {
 
 TEST_F(OtherLand, AnUnknownLandKeepsThePlayerInTheCity) {
     AppStatic->enterScene("city.uicity");
-    ASSERT_TRUE(Until([&] { return Shows("btOutCity") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btOutCity") && !scenestack.IsChanging(); }));
     StandOn(landId + 1);
     Step(2);
     Tap("btOutCity");
-    EXPECT_TRUE(Until([&] { return ShowsText("功能暂未开启"); }));  // a new task may be announced, too
-    EXPECT_TRUE(Until([&] { return !scenestack.IsChanging(); }));
+    EXPECT_TRUE(RunUntil([&] { return ShowsText("功能暂未开启"); }));  // a new task may be announced, too
+    EXPECT_TRUE(RunUntil([&] { return !scenestack.IsChanging(); }));
     EXPECT_TRUE(Shows("btOutCity"));
-    EXPECT_EQ(World().Must("map").Int("inCity"), 1);
+    EXPECT_EQ(World().FindOrThrow("map").Int("inCity"), 1);
     EXPECT_FALSE(TakeErrors().empty()) << "the missing land is reported as an error";
 }

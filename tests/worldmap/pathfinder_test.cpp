@@ -95,7 +95,7 @@ TEST_F(Walks, EndAtTheEdgeOfABuildingUntilItIsOpen) {
     EXPECT_TRUE(finder.IsPosOpen({25, 15}, 101));
 
     Add("building", {{"tmplId", 101}, {"status", BUILDING_STATUS::OPENED}});
-    Sync();
+    SendChanges();
     EXPECT_EQ(Legs(finder, {5, 15}, {35, 15}, 101), "35,15");
     EXPECT_EQ(Legs(finder, {5, 15}, {45, 15}), "45,15");
 }
@@ -110,8 +110,8 @@ TEST_F(Walks, CanBeginAtTheEdgeOfABlockedCell) {
     EXPECT_EQ(errors.size(), 1u);
 
     PathFinder rock = Map({"####.", "#####", "#####"});
-    EXPECT_TRUE(shapes::vec_equal(rock.NearestOpen({5, 5}), {45, 25}));
-    EXPECT_TRUE(shapes::vec_equal(rock.NearestOpen({43, 22}), {43, 22}));
-    EXPECT_TRUE(shapes::vec_equal(rock.NearestOpen({5000, -700}), {45, 25}))
+    EXPECT_TRUE(shapes::vec_equal(rock.NearestOpenPoint({5, 5}), {45, 25}));
+    EXPECT_TRUE(shapes::vec_equal(rock.NearestOpenPoint({43, 22}), {43, 22}));
+    EXPECT_TRUE(shapes::vec_equal(rock.NearestOpenPoint({5000, -700}), {45, 25}))
         << "a point far outside of the map has a nearest square, too";
 }

@@ -13,10 +13,10 @@ struct Traveller : FirstLand {
     bool IsOnMap() { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }
     // Moves the camera to the building and taps it.
     void SetOut(int64_t id) {
-        ASSERT_TRUE(Until([] { return !IsTouchLocked(); }))
+        ASSERT_TRUE(RunUntil([] { return !IsTouchLocked(); }))
             << "the map must take touches after it has opened";
         Map().Camera().SetCameraViewPort({Map().m_tMapConfig->Building(id)->position, MapScene::usualScale});
-        ASSERT_TRUE(Until([&] {
+        ASSERT_TRUE(RunUntil([&] {
             const Building* building = Map().m_groundLayer->FindBuilding(id);
             return building && building->IsReady();
         }));
@@ -26,29 +26,29 @@ struct Traveller : FirstLand {
     // Walks to the building, and waits until its hint opens.
     void Visit(int64_t id, const std::string& hint) {
         SetOut(id);
-        ASSERT_TRUE(Until([&] { return Shows(hint); }, 60)) << hint;
+        ASSERT_TRUE(RunUntil([&] { return Shows(hint); }, 60)) << hint;
         Step(1);
-        ASSERT_TRUE(Until([] { return !IsTouchLocked(); }))
+        ASSERT_TRUE(RunUntil([] { return !IsTouchLocked(); }))
             << "the camera returns from what was found on the way";
         Step(0.5);
     }
     void Win() {
         Fight();
-        ASSERT_TRUE(Until([&] { return Shows("labelExp"); }));
-        Shot("journey_won");
+        ASSERT_TRUE(RunUntil([&] { return Shows("labelExp"); }));
+        TakeScreenshot("journey_won");
         Tap("btnClose");
-        ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+        ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
     }
     void Lose() {
         Fight();
         if (Shows("btnClose")) Tap("btnClose");
-        ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+        ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
     }
 
     // Fights until the list of losses is shown.
-    void FightOut() {
+    void FinishFight() {
         Tap("btnCombat");
-        ASSERT_TRUE(Until([&] { return Shows("btnChangeHero"); }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("btnChangeHero"); }));
         ChooseAndFight();
     }
     void ChooseAndFight() {
@@ -60,9 +60,9 @@ struct Traveller : FirstLand {
         Tap("btnCombat");
         Step(0.5);
         if (Shows("base.view.uialert")) Tap("btSure");  // confirms a warning about strong enemies
-        ASSERT_TRUE(Until([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
-        ASSERT_TRUE(
-            Until([] { return Combats().field->GetTeam(false)->m_tSoldiers[0]->m_sprSoldier != nullptr; }));
+        ASSERT_TRUE(RunUntil([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
+        ASSERT_TRUE(RunUntil(
+            [] { return Combats().field->GetTeam(false)->m_tSoldiers[0]->m_sprSoldier != nullptr; }));
         Tap("btnSpeed");
         Tap("btnStart");
     }
@@ -72,7 +72,7 @@ struct Traveller : FirstLand {
 
   private:
     void Fight() {
-        FightOut();
+        FinishFight();
         Tap("btnClose");
         Step(0.5);
     }

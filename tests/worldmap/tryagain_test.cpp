@@ -5,11 +5,11 @@
 struct TryAgain : Traveller {
     void SetUp() override {
         Traveller::SetUp();
-        World().Add("lsTempData", {{"type", 5}, {"param", 7}});  // as new players have it
+        World().Add("lsTempData", {{"type", 5}, {"param", 7}});  // new players have this record
         for (dev::Row* stack : World().All("teamsoldier")) stack->Set("amount", 2);
         SyncWorld();
         AppStatic->enterScene("worldmap.mapscene");
-        ASSERT_TRUE(Until([&] { return IsOnMap(); }));
+        ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
         Step(4);
     }
     bool HandPoints() { return Shows("guide.uiguidetask"); }
@@ -18,16 +18,16 @@ struct TryAgain : Traveller {
 TEST_F(TryAgain, IsProposedOnceAfterACostlyFight) {
     constexpr int64_t outpost = 1051001;
     Visit(outpost, "worldmap.ui.hintoutpost");
-    FightOut();
-    ASSERT_TRUE(Until([&] { return Shows("plot.uiplot"); }));
+    FinishFight();
+    ASSERT_TRUE(RunUntil([&] { return Shows("plot.uiplot"); }));
     Step(1);
-    Shot("tryagain_told");
+    TakeScreenshot("tryagain_told");
     for (int i = 0; i < 5 && Shows("plot.uiplot"); ++i) Tap("plotMask"), Step(1);
-    ASSERT_TRUE(Until([&] { return HandPoints(); }));
+    ASSERT_TRUE(RunUntil([&] { return HandPoints(); }));
     Step(1);
-    Shot("tryagain");
+    TakeScreenshot("tryagain");
     Tap("btnSwitch");
-    ASSERT_TRUE(Until([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
+    ASSERT_TRUE(RunUntil([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
     Step(1);
     EXPECT_FALSE(HandPoints());
     Tap("btnStart");

@@ -20,7 +20,7 @@ damage(922012, 6)
 number(922022, 31, 6)
 
 for tier, rows in ipairs {
-    -- {damage or magic number, hit points} for each of the twelve patterns
+    -- {damage or magic number, hit points} for the tier's twelve sets of treasures
     {{10, 160}, {10, 180}, {8, 220}, {10, 200}, {12, 180}, {15, 160}, {15, 160}, {15, 160}, {15, 160}, {15, 160},
     {15, 200}, {15, 220}},
     {{18, 360}, {18, 360}, {16, 440}, {18, 400}, {20, 360}, {22, 320}, {22, 320}, {22, 320}, {22, 320}, {22, 320},

@@ -2,8 +2,8 @@
 local hit = {}                     -- without a lifetime: the effect lasts only during the current hit
 local round = {own = 1, life = -1}
 
--- Enemies to which soldier types deal more damage, by race of the types: {the race or grade of such enemies, and for each type their kind: 1 on foot,
--- 2 ranged, 3 flying}.
+-- Each soldier type deals more damage to one kind of enemies, and to one race or grade. A row has the types of one race: {the enemies' race or grade,
+-- then for each type the enemies' kind: 1 on foot, 2 ranged, 3 flying}.
 local prey = {
     [21] = {{race = 2}, 3, 1, 2, 3, 1, 3, 2, 3}, [22] = {{race = 3}, 1, 2, 3, 1, 3, 2, 2, 3},
     [23] = {{race = 4}, 2, 3, 1, 2, 1, 3, 1, 2}, [24] = {{race = 1}, 1, 2, 3, 3, 2, 1, 3, 2},
@@ -57,8 +57,8 @@ attr(220267, "magic", "percent", 1000, {life = -1, stack = 1})
 changeDamage(220362, "add", 2, 31, "if level<=1 then return 1000 end return 2000", {group = 202, life = 20000, stack = 1})
 attr(220762, "dodge", "absolute", 800, {own = 1, life = -1, trig = {109, 3}})
 
--- A unit summons ghouls for a quarter of the damage that it has dealt: {level, damage per ghoul} for levels below that one. Higher levels need 15450
--- per ghoul.
+-- A unit summons ghouls for a quarter of the damage that it has dealt. {level, damage per ghoul}: a row is for units below its level. Units above all
+-- rows need a damage of 15450 per ghoul.
 local perGhoul = {{4, 560}, {7, 866}, {11, 1024}, {15, 1213}, {19, 1474}, {24, 1755}, {29, 2184}, {34, 2756}, {40, 3580},
     {46, 4685}, {52, 6224}, {58, 8347}, {64, 11329}}
 local steps = {}

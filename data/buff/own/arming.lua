@@ -1,5 +1,5 @@
 -- The units on which triggers are armed. A trigger acts only on units that have its arming effect. The effect's id is the one before the trigger's.
--- Units usually get it when a skill is set up.
+-- Units usually get the arming effect when a skill is set up.
 local own, enemies = 1, 2
 local function pick(team, units, filter)
     return function()
@@ -24,7 +24,7 @@ races = {"human", "undead", "elf", "orc", "rare"}
 function arm(name, ids, more)
     for _, id in ipairs(ids) do arming(id - 1, who[name](), more) end
 end
--- Arms a trigger by the effect `id`, if that isn't the id before the trigger's.
+-- Defines the effect `id`, which arms `trigger`. Needed for triggers whose arming effect doesn't have the id just before theirs.
 function armBy(id, name, trigger, more)
     local params = who[name]()
     params.triggerid = trigger
@@ -37,7 +37,7 @@ local function span(first, last, step)
     return ids
 end
 
--- Long rounds, war modifiers, monuments.
+-- Triggers for the escalation of long rounds, for war modifiers and for monuments.
 arm("self", {110001, 110006, 100011, 100031, 100041, 100051, 100061, 100071})
 arm("self", {100021}, {life = -1, group = 100020})  -- other skills check whether a unit has an effect of this group
 arm("troops", {110003, 100014, 100024, 100034, 100044, 100054, 100064, 100074})
@@ -110,7 +110,7 @@ arm("foehero", {902043})
 arm("foes", {902053, 902063, 903063, 903073, 903083, 903093})
 for number, race in ipairs(races) do arm(race, {904001 + number * 10, 906001 + number * 10}) end
 
--- Soldier skills in three strengths; two of them affect the hero.
+-- United skills of soldier types, in three strengths. Two of these skills also have a trigger on the hero.
 for s = 911000, 913000, 1000 do
     arm("self", span(s + 11, s + 151, 10))
     arm("hero", {s + 93, s + 103})

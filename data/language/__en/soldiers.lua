@@ -1,6 +1,6 @@
 return {
     ["兵营升级后，会有新的兵种来投"] = "Upgraded barracks attract new types of soldiers",
-    -- The list of types and the screen of one
+    -- The list of soldier types, and the screen of a single type
     ["兵种"] = "Soldiers", ["全部"] = "All", ["人类"] = "Human", ["亡灵"] = "Undead", ["精灵"] = "Elf", ["兽人"] = "Orc", ["传说"] = "Legend",
     ["后备 {1}"] = "Reserve {1}", ["旧兵 {1}"] = "+{1} old", ["解锁"] = "Unlock", ["新训练的士兵为此等级；已有的士兵请在“部队”中点击后晋升"] = "Recruits have this level from now on. Tap old soldiers in Teams to promote them.", ["新"] = "New", ["生命"] = "Life", ["伤害"] = "Damage", ["特色"] = "Special",
     ["点击查看"] = "Tap to read", ["类型"] = "Type", ["速度"] = "Speed", ["种族"] = "Race", ["士兵特色"] = "What they are good at",

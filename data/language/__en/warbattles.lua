@@ -55,6 +55,6 @@ return {
     ["为国出征"] = "To war",
     ["正在前往{1}"] = "On the way to {1}",
     ["camera disappear"] = "The fight is over",
-    -- The numbers by which countries are called.
+    -- Numbers from 1 to 10, which are written as words in Chinese.
     ["一"] = "1", ["二"] = "2", ["三"] = "3", ["四"] = "4", ["五"] = "5", ["六"] = "6", ["七"] = "7", ["八"] = "8", ["九"] = "9", ["十"] = "10",
 }

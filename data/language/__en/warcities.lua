@@ -1,6 +1,6 @@
 return {
     ["还没有居民"] = "Nobody resides here yet",
-    -- Reasons why a team can't go to a city, and the time that it needs
+    -- Reasons why a team can't go to a city, and warnings before it is sent
     ["休赛期"] = "Between seasons", ["队伍忙碌中"] = "Busy", ["城堡驻防中"] = "Guards the castle", ["掠夺其他玩家中"] = "Raiding", ["队伍复活中"] = "Reviving",
     ["队伍没有士兵"] = "No soldiers", ["队伍战斗中"] = "Fighting here", ["队伍城市战斗中"] = "Fighting elsewhere", ["队伍已在本城"] = "Already here",
     ["所在城市交战中"] = "Its city is under attack", ["部队正在赶往本城"] = "On its way here", ["无法抵达该城"] = "No way there",

@@ -1,5 +1,5 @@
 -- Names that the code looks up by a key: currencies with their uses and sources, and kinds of things by number. The sources must be the ones to which
--- the hand leads (`ways.sources` in data/guide/ways.lua).
+-- the tutorial's hand leads (`ways.sources` in data/guide/ways.lua).
 return {
     gold = "钻石", coin = "金币", wood = "粮食", stone = "石料", iron = "铁锭", crystal = "水晶", skillExp = "技能经验",
     actionpt = "行动力", token = "令牌", soldierium = "军魂", honor = "荣誉", achieve = "功勋", silver = "银币",

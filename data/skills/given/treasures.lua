@@ -4,7 +4,8 @@ local schools = {{"光明魔法基础伤害和治疗量", "Base damage and heali
                  {"元素魔法基础伤害", "Base damage of elemental magic"}, {"精神魔法基础伤害", "Base damage of spirit magic"}}
 local every = {"魔法基础伤害", "Base damage of magic"}
 
--- {troops with the bonus, second bonus (nil: damage first, then hit points), offsets of the arming effects' ids}
+-- {troops with the bonuses, second bonus, offsets of the arming effects' ids}. The first bonus is hit points. If there is no second one here, the
+-- bonuses are damage and hit points.
 local patterns = {{nil, nil, {0}}, {nil, every, {0, 3}}}
 for race = 1, 4 do
     patterns[2 + race] = {races[race], nil, {0, 4}}

@@ -1,4 +1,4 @@
-{ -- The player can't continue here without a team whose soldiers have a fight power of more than 10000.
+{ -- The Tower of Trials in the 14th land: a story replaces the fight until the player has a team whose soldiers have a fight power above 10000.
     check = { function()
         local records = AppStatic:getManager("playerdata.playerdatamgr")
         local soldiers = AppStatic:getManager("soldier.soldiermanager")

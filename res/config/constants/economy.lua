@@ -6,14 +6,16 @@
     -- Factor for the price of soldiers in the second stage of a season.
     War_SecondStatus_buildSolidersPrecent = 0.8,
 
-    -- Additional fight power, as a share: for a hero skill by the skill's quality, for a soldier type that matches a talent by the hero's quality.
+    -- Shares that are added to a team's fight power: the first list for each skill of the hero, by the skill's quality; the second list for soldiers
+    -- that match a talent of the hero, by the hero's quality.
     FightPower_SkillRatio = {0.02, 0.04, 0.06, 0.09, 0.12, 0.15},
     FightPower_TalentRatio = {0.01, 0.02, 0.03, 0.045, 0.06, 0.08},
 
     -- The percentage of a dismissed hero's experience that the player gets back as items.
     War_Forege_FenjieHero = 50,
 
-    -- By level of the smithy: the group of bonus hours, and for each row of the forge how much less time it takes, in percent.
+    -- By level of the smithy: the file of equipforgeitem/ for its bonus hours, and by how many percent it shortens the forging time of each row of
+    -- equipforge/equipforge.
     War_Forege_ForgelvGrpId = {1, [4] = 2, [7] = 3},
     War_Forege_buildlvReduceTime = {
         {0, 0, 0, 0}, {5, 0, 0, 0}, {5, 5, 0, 0}, {10, 5, 0, 0}, {10, 10, 5, 0}, {15, 10, 5, 0}, {15, 15, 10, 5},

@@ -1,4 +1,5 @@
--- Constants for game servers; the client doesn't read them. The values are chosen for this project, and a game server can replace them. In seconds.
+-- Constants for game servers; the client doesn't read them. Durations are in seconds. The values are chosen for this project, and a game server can
+-- replace them.
 {
     SvrTimeTp_Tick = 1, TimeSyncInterval = 60,
     Service_Global = 1, Service_Player = 2, CombatServiceAmount = 4,

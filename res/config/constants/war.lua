@@ -13,18 +13,18 @@
     War_CityMoveTime = 3600, War_OccupyColdTime = 300,  -- cooldowns after moving to another city, and after giving up a fief
     War_IncomeMaxTime = 1209600,  -- limit for the yield of a fief's buildings that hasn't been collected: the longest season
 
-    -- Times in battles for cities and barriers, in seconds: from the first arrival to the first turn, a turn at the gate, a turn with a
-    -- stone thrown at the wall inside the city, the longest fight, the shortest turn, the pause after a turn, the cooldown of a team's fights
-    -- at the gate.
+    -- Times in battles for cities and barriers, in seconds, in the order of the constants: from the first arrival to the first turn; a turn at the
+    -- gate; a turn in which a stone is thrown at the wall inside the city; the longest fight; the shortest turn; the pause after a turn; from a
+    -- team's fight at the gate until it can fight there again.
     War_BattleWaitTime = 10, War_WarCityGateTime = 10, War_WarCityDurableTime = 6,
     War_CombatTurnTime = 90, War_CombatMinTurnTime = 10, War_CombatTurnDelayTime = 5, War_GateAskColdTime = 30,
     War_CombatFieldId = 1, War_CombatPathBreakFieldId = 1,
     War_BattleWinDevote = 20, War_BattleLoseDevote = 5, War_CityBattleRankAmount = 30,
     War_TeamDead = 600,  -- seconds until a beaten team revives
-    War_ProtectLevel = {9, 14},  -- player levels: up to the first one teams revive for free in the first season
+    War_ProtectLevel = {9, 14},  -- player levels; up to the first one, beaten teams revive for free in the first season
 
-    -- Fatigue points, and skills that teams have in special situations: tired, cut off, in a city with a bonus for defenders or
-    -- attackers (by its number), as besieging monsters.
+    -- Fatigue points for a victory, a defeat and a march. Then skills that weaken teams: tired ones, attackers that are cut off, defenders that are
+    -- surrounded, teams in a city that favours the other side, and monsters. The city's number selects a skill from the last two lists.
     War_BattleWinTired = 2, War_BattleLoseTired = 5, War_MoveEndTired = 1,
     War_TiredDebuff = {100010},
     War_PathBreakDebuff = {level = 1, tmplId = 100020}, War_SurroundDebuff = {level = 1, tmplId = 100020},

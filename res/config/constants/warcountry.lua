@@ -6,7 +6,7 @@
     WarServant_InspireAmount = 3,  -- inspirations of a country per day
     WarCamUnion_OfflineTime = 259200,  -- players who are offline for longer leave their war team
     War_ActivityCountryFight = 2,  -- number of cities that a country has to gain in a country fight
-    War_MonsterHours = {9, 23},  -- monsters attack villages at half past each hour, from the first to the last one
+    War_MonsterHours = {9, 23},  -- first and last hour in which monsters attack villages; each attack is at half past the hour
     War_MonsterBossHours = {12, 21},
     War_EventScore = {win = 10, lose = 4, city = 50},
     War_FoodAllowance = 5000,  -- food for each level that a country is behind the first one

@@ -1,4 +1,4 @@
--- The lands. MapMonster_DeadTime…: how much longer a beaten monster stays away with each further victory, and the longest time.
+-- The lands. Beaten monsters stay away for some time. MapMonster_DeadTime…: how much this time grows with each further victory, and its limit.
 {
     Exploremap_bgResId = {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24, 25, 26},  -- picture of each map
     MapMonster_DeadTimeMax = 3600, MapMonster_DeadTimeGrow = 60,

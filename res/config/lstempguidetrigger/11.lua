@@ -1,4 +1,4 @@
-{ -- Guide to the gift for today's login, if the gift is available and the hand can lead to it.
+{ -- Guide to the gift for today's login, if the gift is available and the tutorial's hand can lead to it.
     triggerFunc = function()
         local guide = AppStatic:getManager("guide.guidemgr")
         return guide:_triggerGuideInfoByTmpl(guide:GetGuideTmpl(2))

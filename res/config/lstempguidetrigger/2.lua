@@ -1,4 +1,4 @@
-{ -- Story before the first battle that the player wins by winning two of three fights.
+{ -- Story before the first battle of three fights, in which two victories are enough.
     triggerFunc = function()
         local battle = AppStatic:getManager("combat.combatmanager").field
         return AppStatic.component.viewUtil.FindSceneView("combat.uimultiprepare") and battle and battle.m_source == 4

@@ -34,7 +34,7 @@
 namespace {
 
 // Gives scripts a function with this name, which takes a format and its values, and prints the text.
-void OfferPrinter(const char* name, std::function<void(const std::string& text)> print) {
+void AddScriptPrinter(const char* name, std::function<void(const std::string& text)> print) {
     script::SetGlobal(name, script::Function::Native([print = std::move(print)](script::Args args) {
                           const script::Function format = script::GetGlobal("string")["format"].AsFunction();
                           print(format.Call(args).Text());
@@ -52,10 +52,11 @@ MyApp& MyApp::Start() {
           "DevConsole", "common.BaseUtil", "common.BaseQueue", "Treasure", "magicnumber"})
         script::SetGlobal(path.substr(path.rfind('.') + 1), ScriptModule::Find(path));
     for (const std::string& view : ScriptModule::Views()) script::SetGlobal(view, ScriptModule::Find(view));
-    OfferPrinter("printInfo", base::Print);
-    OfferPrinter("printError", [](const std::string& text) { base::ReportError(text, base::Harm::Fatal); });
-    OfferPrinter("printErrorWithoutThrow",
-                 [](const std::string& text) { base::ReportError(text, base::Harm::Some); });
+    AddScriptPrinter("printInfo", base::Print);
+    AddScriptPrinter("printError",
+                     [](const std::string& text) { base::ReportError(text, base::Harm::Fatal); });
+    AddScriptPrinter("printErrorWithoutThrow",
+                     [](const std::string& text) { base::ReportError(text, base::Harm::Some); });
     return *AppStatic;
 }
 
@@ -80,14 +81,14 @@ MyApp::MyApp() {
     SyncTimer.ask = [] { MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync); };
     MsgDelegate.AddMsgHandle(MSG_TAG::Base_TimeSync, [](const TqrNetMsg& message) {
         int64_t time = message.ReadLLong();
-        SyncTimer.OnReply(time, message.ReadLLong());
+        SyncTimer.ApplyServerTime(time, message.ReadLLong());
     });
     static const auto leaving =
         engine::TheAppLifecycle().OnLeave([] { NetWork::getInstance()->SetAway(true); });
     static const auto returning = engine::TheAppLifecycle().OnReturn([](double seconds) {
         NetWork::getInstance()->SetAway(false);
-        SyncTimer.Skip(seconds);
-        SkipTimers(seconds);
+        SyncTimer.AdvanceBy(seconds);
+        AdvanceTimers(seconds);
     });
     for (const char* name : {"worldmap.ui.uimain", "city.uicitymainui", "city.uicitymainuicurrency"})
         SetConstView(name);
@@ -97,8 +98,8 @@ MyApp::MyApp() {
             ViewPool.SetViewPoolSize(name, size);
 }
 
-void MyApp::EnterWith(const std::string& viewName, ViewArgs args, std::function<void()> between,
-                      std::function<void()> failed) {
+void MyApp::EnterSceneWithArgs(const std::string& viewName, ViewArgs args, std::function<void()> between,
+                               std::function<void()> failed) {
     scenestack.EnterWhenLoaded(viewName, std::move(args), std::move(between), std::move(failed));
 }
 

@@ -2,7 +2,8 @@
 //
 //     AppStatic->PopUpView(AppStatic->createView("hero.uihero", heroId));
 //     AppStatic->enterScene("city.uicity");
-//     GetManager<HeroManager>().GetHero(id);       // by type; AppStatic->getManager("hero.heromanager") by name
+//     GetManager<HeroManager>().GetHeroTemplate(id);  // by type
+//     AppStatic->getManager("hero.heromanager");      // by name
 #pragma once
 #include "packages/mvc/appbase.h"
 #include "rules/managers.h"
@@ -18,14 +19,14 @@ class MyApp final : public AppBase {
     // Enters a scene, possibly a moment later. To get the new view, use `scenestack`.
     template <class... T>
     void enterScene(const std::string& viewName, const T&... args) {
-        EnterWith(viewName, {ViewArg(args)...});
+        EnterSceneWithArgs(viewName, {ViewArg(args)...});
     }
-    void EnterWith(const std::string& viewName, ViewArgs args, std::function<void()> between = {},
-                   std::function<void()> failed = {});
+    void EnterSceneWithArgs(const std::string& viewName, ViewArgs args, std::function<void()> between = {},
+                            std::function<void()> failed = {});
     // Creates a view for a script. Scripts pass a parent (a scene, a view or nil) as the first argument of
     // some views. This parent is dropped, because the views don't need it.
     ViewPtr MakeNamedView(const std::string& viewName, ViewArgs args);
-    ViewPtr PopUpView(const ViewPtr& view);  // over everything on the running scene
+    ViewPtr PopUpView(const ViewPtr& view);  // shows the view over everything on the running scene
     ManagerBase& getManager(const std::string& name) { return FindManager(name); }
 
     // True: views that are bound from now on draw sharper texts, with a larger font at the same size on the
@@ -33,7 +34,7 @@ class MyApp final : public AppBase {
     bool isTxtSharp = false;
 
     const script::Methods* ScriptMethods() const override;
-    bool ScriptIsSingle() const override { return true; }
+    bool IsScriptSingleton() const override { return true; }
 
   private:
     MyApp();

@@ -10,7 +10,7 @@ struct AreaRange {
     bool operator==(const AreaRange&) const = default;
     bool Has(int x, int y) const { return x >= left && x <= right && y >= bottom && y <= top; }
 
-    static AreaRange Of(const base::Rect& part, float square) {
+    static AreaRange Covering(const base::Rect& part, float square) {
         auto index = [square](float at) { return static_cast<int>(std::floor(at / square)); };
         return {index(part.x), index(part.y), index(part.x + part.width), index(part.y + part.height)};
     }
@@ -25,7 +25,7 @@ struct AreaRange {
 };
 
 // The part of the map that the camera shows, in map units.
-inline base::Rect ShownPart(const CameraViewPort& view) {
+inline base::Rect VisibleMapArea(const CameraViewPort& view) {
     const base::Size screen = engine::TheEngine().VisibleSize() * (1 / view.scale);
     return {view.pos.x - screen.width / 2, view.pos.y - screen.height / 2, screen.width, screen.height};
 }

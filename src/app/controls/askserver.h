@@ -18,18 +18,19 @@ struct OptionalArgCallback : std::function<void(Argument)> {
     template <std::invocable F>
     OptionalArgCallback(F call) : OptionalArgCallback(std::function<void()>(std::move(call))) {}
 };
-using Agreed = OptionalArgCallback<const TqrNetMsg&>;  // gets the reply, after its refusal text was read
+using AcceptedCallback =
+    OptionalArgCallback<const TqrNetMsg&>;  // gets the reply; its refusal text was read already
 using Failed = OptionalArgCallback<NoReply>;
 
 // Sends a request and locks the player's input until the reply arrives. Once the owner has been cleaned up,
 // neither callback is called.
 void AskServer(const engine::Node& owner, int tag, const MessageDelegate::Values& values = {},
-               Agreed agreed = nullptr, Failed failed = nullptr);
+               AcceptedCallback agreed = nullptr, Failed failed = nullptr);
 // Sends a request in the same way, but always calls one of the callbacks. For models, and for rows of lists
 // that may be gone when the reply arrives.
-void AskServer(int tag, const MessageDelegate::Values& values = {}, Agreed agreed = nullptr,
+void AskServer(int tag, const MessageDelegate::Values& values = {}, AcceptedCallback agreed = nullptr,
                Failed failed = nullptr);
-void AskServer(const TqrNetMsg& request, Agreed agreed = nullptr, Failed failed = nullptr);
+void AskServer(const TqrNetMsg& request, AcceptedCallback agreed = nullptr, Failed failed = nullptr);
 // Sends a request without locking the player's input.
-void AskQuietly(int tag, const MessageDelegate::Values& values = {}, Agreed agreed = nullptr,
-                Failed failed = nullptr);
+void AskServerInBackground(int tag, const MessageDelegate::Values& values = {},
+                           AcceptedCallback agreed = nullptr, Failed failed = nullptr);

@@ -12,7 +12,7 @@ struct Switcher {
     NodePtr shown;
     double waited = 0;
 
-    void Next() {
+    void ShowNext() {
         for (size_t tries = 0; tries < list.size(); ++tries) {
             index = index + 1 < list.size() ? index + 1 : 0;
             if (!list[index].hasSomething()) continue;
@@ -47,11 +47,11 @@ void CompAutoSwitch(Node& node, std::vector<Alternative> alternatives) {
     auto& switcher = node.Attach<Switcher>();
     switcher.list = std::move(alternatives);
     if (!first) return;
-    switcher.Next();
+    switcher.ShowNext();
     node.SetUpdate([&switcher](double elapsed) {
         switcher.waited += elapsed;
         if (switcher.waited <= 2.6) return;
         switcher.waited = 0;
-        switcher.Next();
+        switcher.ShowNext();
     });
 }

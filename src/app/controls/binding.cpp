@@ -80,7 +80,7 @@ void Sharpen(Node& node) {
 
 // Runs a special init for a node, and returns the node to show in its place. If the init fails, the error is
 // logged and the node stays.
-NodePtr RunInit(Scope& scope, const NodePtr& node, const std::string& name, ViewBase& view) {
+NodePtr RunSpecialInit(Scope& scope, const NodePtr& node, const std::string& name, ViewBase& view) {
     const auto init = SpecialInits().find(name);
     if (init == SpecialInits().end()) {
         printFlaw("can't find special init func %s at node %s", name, node->StoredName());
@@ -107,7 +107,7 @@ Scope& BindAs(const std::string& name, Scope& scope, const NodePtr& node) {
     return scope;
 }
 
-void Walk(ViewBase& view, Scope& scope, const NodePtr& node) {
+void BindSubtree(ViewBase& view, Scope& scope, const NodePtr& node) {
     PrepareNode(*node);
     NodePtr shown = node;  // the node, or its replacement if an "@" directive has returned one
     std::vector<std::string> names;
@@ -115,7 +115,7 @@ void Walk(ViewBase& view, Scope& scope, const NodePtr& node) {
         if (directive.kind == '#') {
             names.push_back(directive.parameter);
         } else if (directive.kind == '@') {
-            const NodePtr other = RunInit(scope, shown, directive.parameter, view);
+            const NodePtr other = RunSpecialInit(scope, shown, directive.parameter, view);
             // In "#name@init", the name binds the replacement. In "@init#name", it binds the original node.
             if (other && !names.empty()) shown = other;
         } else if (auto pieces = Split(directive.parameter); pieces.size() >= 2) {
@@ -126,21 +126,21 @@ void Walk(ViewBase& view, Scope& scope, const NodePtr& node) {
     // A popup's close button closes the popup even if neither its layout nor its view says so. The view may
     // set another handler.
     if (view.GetClass().popup && names.size() == 1 && (names[0] == "btClose" || names[0] == "btnClose"))
-        RunInit(scope, shown, "btCloseSecond", view);
+        RunSpecialInit(scope, shown, "btCloseSecond", view);
     Scope* inner = &scope;
     for (const std::string& name : names) inner = &BindAs(name, *inner, shown);
     if (AppStatic->isTxtSharp) Sharpen(*shown);
-    for (const NodePtr& child : std::vector(shown->Children())) Walk(view, *inner, child);
+    for (const NodePtr& child : std::vector(shown->Children())) BindSubtree(view, *inner, child);
 }
 
-script::Value Parameter(const std::string& spec, const script::Value& data, const std::string& where) {
+script::Value ReadParameter(const std::string& spec, const script::Value& data, const std::string& where) {
     bool negated = spec.starts_with('~');
     size_t head = negated ? 2 : 1;
     char kind = spec.size() >= head ? spec[head - 1] : ' ';
     std::string field = spec.size() > head ? spec.substr(head) : std::string();
     script::Value value = data;
     if (!field.empty()) value = data[field];
-    if (kind == 'b') value = value.Truth() != negated;
+    if (kind == 'b') value = value.IsTrue() != negated;
     if (kind == 's' && !negated) value = value.IsNil() ? script::Value("nil") : script::Value(value.Text());
     if (kind == 'n' && !negated) {
         double number = value.Number(std::nan(""));
@@ -156,13 +156,14 @@ void Update(ViewBase& view, Node& node, const std::string& tag, const script::Va
             if (update.tag != tag) continue;
             std::string where = base::Format("node %s func %s", node.StoredName(), update.function);
             std::vector<script::Value> values;
-            for (const std::string& spec : update.parameters) values.push_back(Parameter(spec, data, where));
+            for (const std::string& spec : update.parameters)
+                values.push_back(ReadParameter(spec, data, where));
             const bool isOwnField = node.ScriptGet(update.function).type() == script::Type::Function;
-            const bool isNodes =
-                isOwnField || (ViewFunction(update.function).IsNil() && node.ScriptCan(update.function));
+            const bool isNodes = isOwnField || (FindViewFunction(update.function).IsNil() &&
+                                                node.HasScriptFunction(update.function));
             if (isOwnField || !isNodes) values.insert(values.begin(), node.Self());
             script::Object& owner = isNodes ? node : view;
-            if (!owner.ScriptCan(update.function)) {
+            if (!owner.HasScriptFunction(update.function)) {
                 printFlaw("%s: can't find component update function %s at node %s", LayoutOf(node),
                           update.function, node.StoredName());
                 continue;
@@ -179,7 +180,7 @@ void Update(ViewBase& view, Node& node, const std::string& tag, const script::Va
 }  // namespace
 
 void BindComponent(ViewBase& view) {
-    if (view.getResourceNode()) Walk(view, view, view.getResourceNode()->Self());
+    if (view.getResourceNode()) BindSubtree(view, view, view.getResourceNode()->Self());
 }
 
 void RegisterSpecialInit(const std::string& name, SpecialInit init) {
@@ -199,5 +200,5 @@ void InstallViewBinding() {
     TheViewHooks().loadLayout = engine::LoadLayout;
     TheViewHooks().layoutTextures = engine::LayoutPictures;
     TheViewHooks().bind = BindComponent;
-    TheViewHooks().function = ViewFunction;
+    TheViewHooks().function = FindViewFunction;
 }

@@ -31,4 +31,4 @@ engine::Text& SetLocalString(engine::Text& text, const T&... values) {
     return text;
 }
 
-void InstallViewBinding();  // once, when the application starts
+void InstallViewBinding();  // call once, when the application starts

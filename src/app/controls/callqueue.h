@@ -2,6 +2,6 @@
 #include <functional>
 
 // Puts a function into the queue of DelayCallQueue. Once the queued functions have used `budget` seconds of a
-// frame, the others wait for the next frame. DelayCallQueue itself uses 0.01 s. Only the first call to an
+// frame, the others wait for the next frame. DelayCallQueue's own budget is 0.01 s. Only the first call to an
 // empty queue sets the budget.
 void QueueCall(std::function<void()> function, double budget);

@@ -27,7 +27,7 @@ float SideOf(const Table& size, const char* side) { return static_cast<float>(si
 
 // Makes the map the owner of its camera, which lives until the end of the frame in which the map is cleaned
 // up.
-void KeepWith(Node& map, const std::shared_ptr<void>& camera) {
+void KeepAliveWith(Node& map, const std::shared_ptr<void>& camera) {
     map.OnCleanup([camera] { CallLater([camera] {}); });
 }
 
@@ -37,19 +37,19 @@ class ScriptCamera : public Object {
                  std::function<void()> clicked)
         : map_(map.weak_from_this()),
           touched_(touched.weak_from_this()),
-          life_(map.Life()),
+          life_(map.LifeToken()),
           clicked_(std::move(clicked)),
           edges_(edges) {
         options.touched = [this] { mayClick_ = true; };
         options.clicked = [this] {
-            if (mayClick_) Tell(clicked_);
+            if (mayClick_) CallCopy(clicked_);
         };
         camera_.emplace(map, touched, area, std::move(options));
     }
     template <class T, class... Args>
     static Value Create(Node& map, Args&&... args) {
         auto camera = std::make_shared<T>(map, std::forward<Args>(args)...);
-        KeepWith(map, camera);
+        KeepAliveWith(map, camera);
         return camera;
     }
 
@@ -61,7 +61,7 @@ class ScriptCamera : public Object {
         Camera().MoveCameraViewPort(CameraViewPort::From(viewPort), std::move(done), animated);
     }
     Results isOutOfBoundary(int edges, bool wantsFix, const Table& viewPort) {
-        return Camera().IsOutside(edges, edges_, wantsFix, viewPort);
+        return Camera().IsEdgeOnScreen(edges, edges_, wantsFix, viewPort);
     }
     void Update(double elapsed) { Camera().Update(elapsed); }
     void startInertiaScroll() { Camera().startInertiaScroll(); }
@@ -71,21 +71,21 @@ class ScriptCamera : public Object {
     bool IsDragged() { return Camera().m_bTouchMoved; }
     void SetTouched(bool is) { mayClick_ = is; }  // false: something on the map handles this touch
     Value Map() { return map_.lock(); }
-    Value Touched() { return touched_.lock(); }
-    bool ScriptHoldsWeakly() const override { return true; }  // the map owns it
+    Value TouchedNode() { return touched_.lock(); }
+    bool IsHeldWeaklyByScripts() const override { return true; }  // the map owns this camera
 
   protected:
     // Calls a copy of the function, because the function may replace itself.
     template <class... T>
-    static void Tell(std::function<void(T...)> function, const std::type_identity_t<T>&... values) {
+    static void CallCopy(std::function<void(T...)> function, const std::type_identity_t<T>&... values) {
         if (function) function(values...);
     }
-    bool IsOver() const { return life_.expired(); }
+    bool IsMapGone() const { return life_.expired(); }
     MapCamera& Camera() {
-        if (IsOver()) throw script::Error("this camera's map is gone");
+        if (IsMapGone()) throw script::Error("this camera's map is gone");
         return *camera_;
     }
-    static const Methods& Common() {
+    static const Methods& CommonMethods() {
         static const Methods methods{
             {"FixPos", Method<&ScriptCamera::FixPos>},
             {"MoveCameraViewPort", Method<&ScriptCamera::MoveCameraViewPort>},
@@ -96,7 +96,7 @@ class ScriptCamera : public Object {
             {"m_bTouch", Variable<&ScriptCamera::IsTouched, &ScriptCamera::SetTouched>},
             {"m_bTouchMoved", Field<&ScriptCamera::IsDragged>},
             {"nodeMap", Field<&ScriptCamera::Map>},
-            {"touchNode", Field<&ScriptCamera::Touched>},
+            {"touchNode", Field<&ScriptCamera::TouchedNode>},
             {"clickFunc", Variable<&ScriptCamera::clicked_>}};
         return methods;
     }
@@ -123,7 +123,7 @@ class WideMap final : public ScriptCamera {
                        {.kind = MapKind::War,
                         .lowest = 0.6f * PixelScale(),
                         .highest = 1.5f * PixelScale(),
-                        .changed = [this](const CameraViewPort&) { Placed(); }},
+                        .changed = [this](const CameraViewPort&) { OnMapPlaced(); }},
                        {.left = 4, .right = 8, .top = 1, .bottom = 2}, std::move(clicked)),
           mapSize_(size),
           minScale_(lowest),
@@ -141,37 +141,37 @@ class WideMap final : public ScriptCamera {
     void ApplyCameraViewPort() {
         const CameraViewPort now = Camera().FixPos(Camera().Current());
         if (shown_ && shown_->Equals(now)) return;
-        const Value former = Shown();
+        const Value former = CurrentViewPort();
         shown_ = now;
-        Tell(changed_, former, Value(now).AsTable());
+        CallCopy(changed_, former, Value(now).AsTable());
     }
-    Value Shown() { return shown_ ? Value(*shown_) : Value(); }
+    Value CurrentViewPort() { return shown_ ? Value(*shown_) : Value(); }
 
     const Methods* ScriptMethods() const override {
         static const Methods methods{{{"SetCameraViewPort", Method<&WideMap::SetCameraViewPort>},
                                       {"GetRealViewPort", Method<&WideMap::GetRealViewPort>},
                                       {"ApplyCameraViewPort", Method<&WideMap::ApplyCameraViewPort>},
                                       {"StartAutoScroll", Method<&WideMap::StartAutoScroll>},
-                                      {"m_curViewPort", Field<&WideMap::Shown>},
+                                      {"m_curViewPort", Field<&WideMap::CurrentViewPort>},
                                       {"updateFunc", Variable<&WideMap::changed_>},
                                       {"mapSize", Field<&WideMap::mapSize_>},
                                       {"minScale", Field<&WideMap::minScale_>},
                                       {"maxScale", Field<&WideMap::maxScale_>}},
-                                     &Common()};
+                                     &CommonMethods()};
         return &methods;
     }
     std::string ScriptName() const override { return "mapViewUtil"; }
 
   private:
     // Reports the camera's position to the script: the first one immediately, later ones once per frame.
-    void Placed() {
+    void OnMapPlaced() {
         if (!shown_) return ApplyCameraViewPort();
         if (std::exchange(isPlaced_, true)) return;
         CallLater([weak = weak_from_this()] {
             const auto self = std::static_pointer_cast<WideMap>(weak.lock());
             if (!self) return;
             self->isPlaced_ = false;
-            if (!self->IsOver()) self->ApplyCameraViewPort();
+            if (!self->IsMapGone()) self->ApplyCameraViewPort();
         });
     }
 
@@ -195,13 +195,14 @@ const ScriptModule wideMaps{
 
 class Battlefield final : public ScriptCamera {
   public:
-    using Placed = std::function<void(float nodeX)>;
-    Battlefield(Node& map, Node& touched, float left, float right, Placed placed,
+    using OnMapPlaced = std::function<void(float nodeX)>;
+    Battlefield(Node& map, Node& touched, float left, float right, OnMapPlaced placed,
                 std::function<void()> clicked)
-        : ScriptCamera(map, touched, Area(left, right),
-                       {.kind = MapKind::Battle,
-                        .changed = [this, &map](const CameraViewPort&) { Tell(placed_, map.Position().x); }},
-                       {.left = 1, .right = 2}, std::move(clicked)),
+        : ScriptCamera(
+              map, touched, MapArea(left, right),
+              {.kind = MapKind::Battle,
+               .changed = [this, &map](const CameraViewPort&) { CallCopy(placed_, map.Position().x); }},
+              {.left = 1, .right = 2}, std::move(clicked)),
           left_(left),
           right_(right),
           placed_(std::move(placed)) {}
@@ -213,37 +214,37 @@ class Battlefield final : public ScriptCamera {
     void UpdateWidth(float right, float left) {
         left_ = left;
         right_ = right;
-        Camera().SetArea(Area(left, right));
+        Camera().SetArea(MapArea(left, right));
     }
     void startAutoScroll(float way, double seconds) {
         const CameraViewPort now = Camera().Current();
         Camera().StartAutoScroll({now.pos + Vec2{way, 0}, now.scale}, seconds);
     }
-    Value Shown() { return Camera().Current(); }
+    Value CurrentViewPort() { return Camera().Current(); }
 
     const Methods* ScriptMethods() const override {
         static const Methods methods{{{"SetCameraViewPort", Method<&Battlefield::SetCameraViewPort>},
                                       {"UpdateWidth", Method<&Battlefield::UpdateWidth>},
                                       {"startAutoScroll", Method<&Battlefield::startAutoScroll>},
-                                      {"m_curViewPort", Field<&Battlefield::Shown>},
+                                      {"m_curViewPort", Field<&Battlefield::CurrentViewPort>},
                                       {"updateFunc", Variable<&Battlefield::placed_>},
                                       {"leftWidth", Field<&Battlefield::left_>},
                                       {"rightWidth", Field<&Battlefield::right_>}},
-                                     &Common()};
+                                     &CommonMethods()};
         return &methods;
     }
     std::string ScriptName() const override { return "worldMapViewUtil"; }
 
   private:
-    static Rect Area(float left, float right) { return {-left, 0, left + right, 0}; }
+    static Rect MapArea(float left, float right) { return {-left, 0, left + right, 0}; }
 
     float left_, right_;
-    Placed placed_;
+    OnMapPlaced placed_;
 };
 
 const ScriptModule battlefields{
     "component.worldMapViewUtil",
-    {{"create", Method<[](Node& map, Node& touched, float left, float right, Battlefield::Placed placed,
+    {{"create", Method<[](Node& map, Node& touched, float left, float right, Battlefield::OnMapPlaced placed,
                           std::function<void()> clicked) {
           return ScriptCamera::Create<Battlefield>(map, touched, left, right, std::move(placed),
                                                    std::move(clicked));
@@ -265,7 +266,7 @@ void SetScaledView(Node& map, const Table& size, std::optional<float> highest, s
         .highest = highest.value_or(1),
         .changed = tell};
     *camera = std::make_unique<MapCamera>(map, map, area, options);
-    KeepWith(map, camera);
+    KeepAliveWith(map, camera);
     map.ScriptSet("minScale", options.lowest);
     map.ScriptSet("maxScale", options.highest);
 }

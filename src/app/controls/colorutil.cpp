@@ -10,12 +10,12 @@ using engine::Program;
 
 namespace {
 
-struct Look {
+struct ColorState {
     bool gray = false, sticky = false, lit = false;
     bool wantsGray = false, hasParts = false;  // the last request: grey or not, with descendants or not
 };
 
-void Show(Node& node, const Look& look) {
+void ApplyColorState(Node& node, const ColorState& look) {
     Program* program = look.gray ? &Program::Grey() : &Program::Default();
     if (look.lit && look.gray)
         program = &engine::FindProgram("custom_grayoverlay", "shader/overlay.vsh", "shader/gray_overlay.fsh");
@@ -25,50 +25,50 @@ void Show(Node& node, const Look& look) {
 }
 
 // Gives the node's descendants their normal look back. Nodes that have always looked normal are left alone.
-void Restore(Node& node) {
+void RestoreDescendants(Node& node) {
     for (const engine::NodePtr& child : node.Children())
-        if (child->Attached<Look>() || child->GetProgram())
+        if (child->Attached<ColorState>() || child->GetProgram())
             GrayNode(*child, false);
         else
-            Restore(*child);
+            RestoreDescendants(*child);
 }
 
 }  // namespace
 
 bool IsGray(const Node& node) {
-    const auto* look = node.Attached<Look>();
+    const auto* look = node.Attached<ColorState>();
     return look && look->gray;
 }
 
 void GrayNode(Node& node, bool gray, bool recurse, std::optional<bool> sticky) {
-    auto& look = node.Attach<Look>();
+    auto& look = node.Attach<ColorState>();
     if (sticky) look.sticky = *sticky;
     look.wantsGray = gray;
     look.gray = gray || look.sticky;
     look.lit = false;
     look.hasParts = recurse;
-    Show(node, look);
+    ApplyColorState(node, look);
     node.ScriptSet("isGray", look.gray);  // for scripts in the data
     if (auto* text = dynamic_cast<engine::RichText*>(&node)) text->SetGray(look.gray);
     if (!recurse) return;
-    if (!look.gray) return Restore(node);
+    if (!look.gray) return RestoreDescendants(node);
     for (const engine::NodePtr& child : node.Children()) GrayNode(*child, true);
 }
 
 void SetNodeOverlay(Node& node, bool on, bool recurse) {
     const bool keepsLook =
         dynamic_cast<engine::Skeleton*>(&node) || dynamic_cast<engine::RadialProgress*>(&node);
-    if (!keepsLook && (on || node.Attached<Look>())) {
-        auto& look = node.Attach<Look>();
+    if (!keepsLook && (on || node.Attached<ColorState>())) {
+        auto& look = node.Attach<ColorState>();
         look.lit = on;
-        Show(node, look);
+        ApplyColorState(node, look);
     }
     if (!recurse) return;
     for (const engine::NodePtr& child : node.Children()) SetNodeOverlay(*child, on);
 }
 
-void RenewLook(Node& node) {
-    const auto* look = node.Attached<Look>();
+void ReapplyColorState(Node& node) {
+    const auto* look = node.Attached<ColorState>();
     if (!look || !look->hasParts) return;
     const bool isLit = look->lit;
     GrayNode(node, look->wantsGray);

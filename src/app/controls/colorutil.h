@@ -10,4 +10,4 @@
 void GrayNode(engine::Node& node, bool gray, bool recurse = true, std::optional<bool> sticky = {});
 bool IsGray(const engine::Node& node);
 void SetNodeOverlay(engine::Node& node, bool on, bool recurse = true);
-void RenewLook(engine::Node& node);  // applies the look again after the node got another picture
+void ReapplyColorState(engine::Node& node);  // applies the look again after the node got another picture

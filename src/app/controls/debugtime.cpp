@@ -13,7 +13,7 @@ struct Moment {
 std::vector<Moment> moments;
 }  // namespace
 
-void DebugTime(const std::string& mark) { moments.push_back({mark, base::TheClock().Processor()}); }
+void DebugTime(const std::string& mark) { moments.push_back({mark, base::TheClock().ProcessorTime()}); }
 
 void PrintDebugTime() {
     const Moment* before = nullptr;

@@ -1,4 +1,5 @@
-// Measures where the time goes at the start: named moments, printed with the time between them.
+// Measures how long the steps of the program's start take. DebugTime records a named moment. PrintDebugTime
+// logs all moments with the time between them.
 #pragma once
 #include <string>
 

@@ -1,7 +1,7 @@
 // The functions with which scripts in the data query a view's red dot (ViewDot in tab.h). They belong to the
 // view's class:
 //
-//     const DotModule<"activity.uisignin"> signInModule{"UISignIn"};
+//     const DotModule<"war.season.uiseasontask"> seasonTaskModule{"UISeasonTask"};
 #pragma once
 #include <algorithm>
 

@@ -11,7 +11,7 @@ using engine::TheEngine;
 
 namespace {
 
-struct Important {
+struct ImportantAlert {
     std::string text;
     Reply ok;
     std::string okTitle;
@@ -19,20 +19,15 @@ struct Important {
 
     bool IsOver() const { return matters && !matters(); }
 };
-std::deque<Important> important;  // the first one is shown until the player confirms it, on any scene
+std::deque<ImportantAlert>
+    importantAlerts;  // the first one is shown until the player confirms it, on any scene
 
-script::Value Optional(const Reply& action) { return action ? ViewArg(action) : script::Value(); }
-script::Value Optional(const std::string& text) {
-    return text.empty() ? script::Value() : script::Value(text);
-}
+script::Value OrNil(const Reply& action) { return action ? ViewArg(action) : script::Value(); }
+script::Value OrNil(const std::string& text) { return text.empty() ? script::Value() : script::Value(text); }
 
 ViewArgs AlertArgs(const Question& question, bool isAlert) {
-    return {question.text,
-            Optional(question.ok),
-            Optional(question.cancel),
-            Optional(question.okTitle),
-            Optional(question.cancelTitle),
-            isAlert,
+    return {question.text,           OrNil(question.ok),          OrNil(question.cancel),
+            OrNil(question.okTitle), OrNil(question.cancelTitle), isAlert,
             question.skipTag};
 }
 
@@ -51,18 +46,18 @@ std::vector<std::shared_ptr<AlertView>> OpenAlerts() {
     return alerts;
 }
 
-void ShowImportant() {
-    std::erase_if(important, [](const Important& each) { return each.IsOver(); });
-    if (important.empty()) return;
+void ShowImportantAlert() {
+    std::erase_if(importantAlerts, [](const ImportantAlert& each) { return each.IsOver(); });
+    if (importantAlerts.empty()) return;
     const auto read = [] {
-        const Important first = std::move(important.front());
-        important.pop_front();
+        const ImportantAlert first = std::move(importantAlerts.front());
+        importantAlerts.pop_front();
         if (first.ok && !first.IsOver()) first.ok();
     };
-    const ViewPtr alert = Alert(important.front().text, read, important.front().okTitle);
+    const ViewPtr alert = Alert(importantAlerts.front().text, read, importantAlerts.front().okTitle);
     HoldScreen(*alert, ScreenPriority::Alert);
     alert->OnCleanup([] {
-        if (!important.empty()) AskForScreen(ScreenPriority::Alert, ShowImportant);
+        if (!importantAlerts.empty()) ShowWhenScreenIsFree(ScreenPriority::Alert, ShowImportantAlert);
     });
 }
 
@@ -99,8 +94,8 @@ ViewPtr Confirm(const Question& question) {
 
 void AlertImportant(const std::string& text, Reply ok, const std::string& okTitle,
                     std::function<bool()> matters) {
-    important.push_back({text, std::move(ok), okTitle, std::move(matters)});
-    if (important.size() == 1) AskForScreen(ScreenPriority::Alert, ShowImportant);
+    importantAlerts.push_back({text, std::move(ok), okTitle, std::move(matters)});
+    if (importantAlerts.size() == 1) ShowWhenScreenIsFree(ScreenPriority::Alert, ShowImportantAlert);
 }
 
 void Announce(const std::string& text) {

@@ -8,7 +8,7 @@
 // Shows a line of text that rises over the scene: a success in white, a refusal in red, each with its sound.
 // The text is translated.
 void FloatMsg(const std::string& text, bool success);
-void FloatMsg(const std::string& text);  // in the layout's colour, silent
+void FloatMsg(const std::string& text);  // shown in the layout's colour, without a sound
 void FloatMsg(const std::string& text, base::Color color);
 
 using Reply = std::function<void()>;
@@ -42,4 +42,4 @@ class AlertView : public ViewBase {
 // an alert, it is shown again on the next scene, as long as `matters` returns true.
 void AlertImportant(const std::string& text, Reply ok = nullptr, const std::string& okTitle = {},
                     std::function<bool()> matters = nullptr);
-void Announce(const std::string& text);  // a panel that disappears with its scene
+void Announce(const std::string& text);  // shows the text in a panel that disappears with its scene

@@ -39,7 +39,7 @@ class FloatMsgQueue {
   private:
     void ShowNext() {
         if (wait_ > 0 || pending_.empty()) return;
-        DropCovered();
+        RemoveCoveredLines();
         if (shown_.size() >= slots) return;
         Message message = std::move(pending_.front());
         pending_.pop_front();
@@ -51,7 +51,7 @@ class FloatMsgQueue {
 
         auto line = std::make_shared<Line>(Line{New<Node>(), New<Node>()});
         auto ended = [this, weak = std::weak_ptr<Line>(line)] {
-            if (auto done = weak.lock()) Release(done);
+            if (auto done = weak.lock()) RemoveLine(done);
         };
         script::Table color;
         if (message.color)
@@ -74,14 +74,15 @@ class FloatMsgQueue {
         if (shown_.size() == slots) shown_.front()->outer->Run(Sequence({FadeOut(cooldown), RemoveSelf()}));
     }
 
-    // Removes lines on covered scenes: they wouldn't end there, and would keep their slots.
-    void DropCovered() {
+    // Removes lines on covered scenes. Animations stand still there, so these lines would never end, and no
+    // new line could take their slots.
+    void RemoveCoveredLines() {
         for (const auto& line : std::vector(shown_))
             if (line->outer->Parent() != TheEngine().RunningScene() && std::erase(shown_, line))
                 line->outer->RemoveFromParent();
     }
 
-    void Release(const std::shared_ptr<Line>& line) {
+    void RemoveLine(const std::shared_ptr<Line>& line) {
         if (!std::erase(shown_, line)) return;
         line->outer->RemoveFromParent();
         if (shown_.empty()) wait_ = 0;
@@ -116,13 +117,14 @@ void FloatMsg(const std::string& text, bool success) {
 }
 void FloatAfterPopups(const Node& owner, std::function<std::string()> words) {
     constexpr double reading = 1.5;
-    AskForScreen(ScreenPriority::News, owner.Tied([&owner, words = std::move(words)] {
+    ShowWhenScreenIsFree(ScreenPriority::News, owner.WeakCallback([&owner, words = std::move(words)] {
         const std::string text = words();
         if (text.empty()) return;
         FloatMsg(text, true);
-        CallLater(owner.Tied([&owner, words] {
-            // Shows the message again if its scene has ended or a celebration has covered it. A map that
-            // flies to a place holds the screen, too, but hides nothing.
+        CallLater(owner.WeakCallback([&owner, words] {
+            // Shows the message again if a change of scenes, an alert or a celebration has covered it. Only
+            // holders directly on the scene count: a flight of the map's camera also holds the screen, but
+            // covers nothing.
             const auto covers = [](const NodePtr& view) { return HoldsScreen(*view); };
             if (!IsScreenFree(ScreenPriority::Alert) ||
                 std::ranges::any_of(TheEngine().RunningScene()->Children(), covers))

@@ -31,7 +31,7 @@ using Action = std::function<void()>;
 const ScriptModule rulesModule{"common", {{"LogicGlobalDef", Field<[] { return LogicGlobalDef.All(); }>}}};
 
 // A function of Lua's "os" library, which uses the server's clock here.
-Function OfOs(const char* name) { return script::GetGlobal("os")[name].AsFunction(); }
+Function OsFunction(const char* name) { return script::GetGlobal("os")[name].AsFunction(); }
 
 const ScriptModule serverTimeModule{
     "common.SyncTimer",
@@ -39,8 +39,8 @@ const ScriptModule serverTimeModule{
           const double now = SyncTimer.Now(), whole = std::floor(now);
           return {whole, now - whole};
       }>},
-     {"GetLocalDate", Method<[](const Value& time) { return OfOs("date")("*t", time); }>},
-     {"GetLocalTime", Method<[](const Table& date) { return OfOs("time")(date); }>}}};
+     {"GetLocalDate", Method<[](const Value& time) { return OsFunction("date")("*t", time); }>},
+     {"GetLocalTime", Method<[](const Table& date) { return OsFunction("time")(date); }>}}};
 
 const ScriptModule timeTextsModule{
     "component.timeUtil",
@@ -72,25 +72,26 @@ const ScriptModule timeTextsModule{
 // ---- messages to the player
 
 // `colour` is a colour, or tells whether the message is a success.
-void FloatByText(const std::string& text, const Value& colour) {
+void FloatMsgFromScript(const std::string& text, const Value& colour) {
     if (const Table own = colour.AsTable())
         FloatMsg(text, script::ReadColor(own));
     else
-        colour.IsNil() ? FloatMsg(text) : FloatMsg(text, colour.Truth());
+        colour.IsNil() ? FloatMsg(text) : FloatMsg(text, colour.IsTrue());
 }
 
 HintSide HintSideOf(const Value& direction) {
     static const std::map<std::string, HintSide> sides{
         {"LEFT", HintSide::Left}, {"UP", HintSide::Up}, {"RIGHT", HintSide::Right}, {"DOWN", HintSide::Down}};
     const auto side = sides.find(direction.Text());
-    return side == sides.end() ? static_cast<HintSide>(direction.Int()) : side->second;  // given as a number
+    // Scripts may also give the side as a number.
+    return side == sides.end() ? static_cast<HintSide>(direction.Int()) : side->second;
 }
 
 const ScriptModule sameFeedbackModule{
     "component", {{"baseUtil", Field<[] { return ScriptModule::Find("common.BaseUtil"); }>}}};
 const ScriptModule feedbackModule{
     "common.BaseUtil",
-    {{"FloatMsg", Method<&FloatByText>},
+    {{"FloatMsg", Method<&FloatMsgFromScript>},
      {"Alert",
       Method<[](const Value& parent, const std::string& text, const Action& ok, const std::string& okTitle) {
           return Alert(text, ok, okTitle, parent.As<Node>());

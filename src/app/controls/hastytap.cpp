@@ -22,19 +22,19 @@ constexpr double look = 0.3;       // least time to look at a random result befo
 constexpr double rest = 0.6;       // after this pause, the player has seen what is there now
 constexpr double reading = 0.8;    // least time to read a question
 constexpr double turns = 0.45;     // when two thumbs tap in turn, each is back sooner than this
-constexpr double doubleTap = 0.2;  // longest time between its taps; a reply might come between them
+constexpr double doubleTap = 0.2;  // longest time between the two taps of a double tap
 constexpr double memory = 1;
 
 struct Tap {
     Vec2 place;
-    double time = 0, counted = time;  // `counted` is `time` plus the time that the player has waited since
+    double time = 0, counted = time;  // `counted`: `time`, plus how long touches have been off since
     std::weak_ptr<Node> on;
-    std::string_view wish;
+    std::string_view action;
     bool isRefused = false, bringsNewContent = false;
 
     bool WasAnswered() const { return counted > time; }
 };
-std::deque<Tap> taps;  // the last one first
+std::deque<Tap> taps;  // the latest first
 // `turned`: time of the last change of screens. `seen`: the player knows everything that appeared before this
 // time.
 double turned = -glance, seen = -glance;
@@ -54,20 +54,20 @@ bool IsNear(Vec2 place, const Tap& tap, const Node* node) {
     return Rect{-edge, -edge, width + 2 * edge, height + 2 * edge}.Contains(node->ToLocal(tap.place));
 }
 
-// The node was visible for at least `glance` seconds before that tap, and this isn't the second tap of a
-// double tap.
-bool WasThere(const NodePtr& node, const Tap& tap, double time) {
+// Whether the node was visible for at least `glance` seconds before that tap. Returns false for the second
+// tap of a double tap if the server has replied between the taps: the player hasn't seen the result.
+bool WasVisibleBeforeTap(const NodePtr& node, const Tap& tap, double time) {
     return node && node->ShownSince() + glance < tap.time &&
            (time - tap.time > doubleTap || !tap.WasAnswered());
 }
 
-bool IsNew(const Node* shown, double toSee) {
+bool AppearedWithin(const Node* shown, double toSee) {
     const double came = shown ? shown->ShownSince() : seen;
-    return came > seen && base::TheClock().Monotonic() - came < toSee;
+    return came > seen && base::TheClock().MonotonicTime() - came < toSee;
 }
 
-void Tapped(Vec2 place, const NodePtr& node) {
-    const double time = base::TheClock().Monotonic();
+void RecordTap(Vec2 place, const NodePtr& node) {
+    const double time = base::TheClock().MonotonicTime();
     std::erase_if(taps, [time](const Tap& tap) { return time - tap.counted > memory; });
     now = {TheEngine().FrameCount()};
     for (const Tap& tap : taps) {
@@ -80,51 +80,51 @@ void Tapped(Vec2 place, const NodePtr& node) {
             isSame && !(tap.isRefused && time - tap.counted > (tap.bringsNewContent ? look : glance));
         now.isUnseen |= (isLast || isSame) && tap.bringsNewContent;
         now.isUnread |= isSame && time - turned < reading;
-        now.isKnown |= tap.on.lock() == node && WasThere(node, tap, time);
+        now.isKnown |= tap.on.lock() == node && WasVisibleBeforeTap(node, tap, time);
     }
-    now.isQuick = now.goesOn || time - turned < glance || IsNew(node.get(), glance) ||
-                  IsNew(TheEngine().RunningScene(), wayAbout);
+    now.isQuick = now.goesOn || time - turned < glance || AppearedWithin(node.get(), glance) ||
+                  AppearedWithin(TheEngine().RunningScene(), wayAbout);
     taps.push_front({.place = place, .time = time, .on = node, .bringsNewContent = now.isUnseen});
 }
 
-void Ended(const Touch& touch) {
-    Tapped(touch.position, touch.target.lock());
+void RecordTouchEnd(const Touch& touch) {
+    RecordTap(touch.position, touch.target.lock());
     if (touch.reach > Widget::slipDistance)
-        taps.front().counted = -memory;  // ignored from now on: the player looks at what they drag
+        taps.front().counted = -memory;  // a drag doesn't count as a tap: the player looks at what they drag
 }
 
-void Refuse(const NodePtr& node) {
-    if (const auto button = std::dynamic_pointer_cast<Widget>(node)) ShakeRefused(*button);
+void RefuseTap(const NodePtr& node) {
+    if (const auto button = std::dynamic_pointer_cast<Widget>(node)) ShakeButton(*button);
     if (!now.goesOn && !now.isUnseen)
-        return taps.pop_front();  // the finger came from elsewhere, so the player may tap again
+        return taps.pop_front();  // the finger came from elsewhere: its tap doesn't make the next one hasty
     taps.front().on.reset();
     for (Tap& tap : taps) tap.isRefused = true;  // the player has seen the button shake
 }
 
-bool RefuseIf(bool isTooQuick) {
+bool RefuseTapIf(bool isTooQuick) {
     if (TheEngine().FrameCount() != now.frame || !isTooQuick) return false;
-    if (!std::exchange(now.isRefused, true)) Refuse(taps.front().on.lock());
+    if (!std::exchange(now.isRefused, true)) RefuseTap(taps.front().on.lock());
     return true;
 }
 
-void RenewViewOf(const Tap& tap) {
+void MarkViewAsNew(const Tap& tap) {
     Node* view = tap.on.lock().get();
     while (view && view->Parent() && !dynamic_cast<ViewBase*>(view)) view = view->Parent();
-    if (view) view->MarkAsNew();
+    if (view) view->MarkAsJustShown();
 }
 
 // Notes changes of screens. Time during which touches are off doesn't count, because the player can't see the
 // result yet.
 void WatchScreens(double elapsed) {
     static const void* shown = nullptr;
-    const auto& popups = OpenSecondaryViews();
+    const auto& popups = ShownSecondaryViews();
     const void* top = popups.empty() ? static_cast<const void*>(TheEngine().RunningScene()) : popups.back();
-    const double time = base::TheClock().Monotonic();
+    const double time = base::TheClock().MonotonicTime();
     if (std::exchange(shown, top) != top || scenestack.IsChanging()) turned = time;
     if (TheEngine().touches.IsEnabled()) return;
     for (Tap& tap : taps) tap.counted += elapsed;
     const auto heard = std::ranges::find_if(taps, [](const Tap& tap) { return !tap.on.expired(); });
-    if (heard != taps.end() && heard->bringsNewContent) RenewViewOf(*heard);
+    if (heard != taps.end() && heard->bringsNewContent) MarkViewAsNew(*heard);
 }
 
 }  // namespace
@@ -132,39 +132,40 @@ void WatchScreens(double elapsed) {
 void InstallHastyTaps() {
     constexpr int beforeTheScene = -1;
     static const auto listener =
-        TheEngine().touches.ListenFixed(beforeTheScene, MultiTouchListener{.ended = Ended});
+        TheEngine().touches.ListenWithPriority(beforeTheScene, MultiTouchListener{.ended = RecordTouchEnd});
     TheEngine().touches.onBlockedTouch = [](Vec2 place) {
         const auto button = WidgetAt(place);
-        Tapped(place, button);
+        RecordTap(place, button);
         now.goesOn = true;
-        Refuse(button);
+        RefuseTap(button);
     };
     TheEngine().scheduler.Every(0, WatchScreens);
-    OnGuidesTurn([] { turned = base::TheClock().Monotonic(); });  // a celebration has begun or ended
+    OnScreenOwnerChange(
+        [] { turned = base::TheClock().MonotonicTime(); });  // a celebration has begun or ended
     CostMgr::isHasty = [] { return IsHastyTap(); };
 }
 
-bool IsHastyTap(std::string_view wish) {
-    const auto isSame = [wish](const Tap& tap) {
-        return tap.wish == wish && WasThere(taps.front().on.lock(), tap, taps.front().time);
+bool IsHastyTap(std::string_view action) {
+    const auto isSame = [action](const Tap& tap) {
+        return tap.action == action && WasVisibleBeforeTap(taps.front().on.lock(), tap, taps.front().time);
     };
-    const bool goesOn = !wish.empty() && std::ranges::any_of(taps, isSame);
-    if (RefuseIf(now.isQuick && !now.isKnown && !goesOn)) return true;
+    const bool goesOn = !action.empty() && std::ranges::any_of(taps, isSame);
+    if (RefuseTapIf(now.isQuick && !now.isKnown && !goesOn)) return true;
     if (taps.empty()) return false;
-    taps.front().bringsNewContent = false;  // the player has seen what they take
-    if (!wish.empty()) taps.front().wish = wish;
+    taps.front().bringsNewContent = false;  // this tap takes something that the player has seen
+    if (!action.empty()) taps.front().action = action;
     return false;
 }
-bool HasJustAppeared(const Node& popup) { return IsNew(&popup, look); }
-bool IsHastyAnswer() { return RefuseIf(now.isQuick || now.isUnread || now.isUnseen); }
-void ExpectNewContent() {
+bool HasJustAppeared(const Node& popup) { return AppearedWithin(&popup, look); }
+bool IsHastyAnswer() { return RefuseTapIf(now.isQuick || now.isUnread || now.isUnseen); }
+void RefuseHastyNextTap() {
     if (taps.empty()) return;
     taps.front().bringsNewContent = true;
-    RenewViewOf(taps.front());
+    MarkViewAsNew(taps.front());
 }
 void ForgetTaps() {
     taps.clear();
     now = {};
     turned = -glance;
-    seen = base::TheClock().Monotonic();
+    seen = base::TheClock().MonotonicTime();
 }

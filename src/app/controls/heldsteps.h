@@ -10,11 +10,11 @@ class HeldSteps {
         held_ = 0;
     }
     // Call when the button is released. Returns its direction, or 0 if none was held.
-    int End() { return std::exchange(direction_, 0); }
+    int Release() { return std::exchange(direction_, 0); }
     bool HasRepeated() const { return repeats_ > 0; }
 
     template <class Step>
-    void Frame(double elapsed, Step step) {
+    void Advance(double elapsed, Step step) {
         constexpr double holdSeconds = 0.7, repeatSeconds = 0.11;
         if (direction_ == 0) return;
         held_ += elapsed;

@@ -23,13 +23,13 @@ constexpr int shownTag = 138;  // marks the one tooltip of the running scene
 const ScriptModule tagModule{"HintBase", {{"HintNodeTag", script::Field<shownTag>}}};
 constexpr float gap = 20, edge = 10, roomBeside = 100;
 
-std::vector<std::function<void()>> followers;
-void TellFollowers() {
-    for (auto& listener : std::vector(followers)) base::Guarded("tooltip", listener);
+std::vector<std::function<void()>> changeListeners;
+void CallChangeListeners() {
+    for (auto& listener : std::vector(changeListeners)) base::RunGuarded("tooltip", listener);
 }
 
 // The middle of an edge, as an anchor: (0.5, 1) is the middle of the upper edge.
-Vec2 EdgeOn(HintSide side) {
+Vec2 EdgeAnchor(HintSide side) {
     switch (side) {
         case HintSide::Left: return {0, 0.5f};
         case HintSide::Right: return {1, 0.5f};
@@ -40,7 +40,7 @@ Vec2 EdgeOn(HintSide side) {
     return {0.5f, 0.5f};
 }
 Vec2 PointOn(const Rect& box, Vec2 edge) { return {box.x + box.width * edge.x, box.y + box.height * edge.y}; }
-Vec2 WayTo(HintSide side) { return (EdgeOn(side) - Vec2{0.5f, 0.5f}) * 2; }
+Vec2 DirectionOf(HintSide side) { return (EdgeAnchor(side) - Vec2{0.5f, 0.5f}) * 2; }
 HintSide Opposite(HintSide side) {
     return side == HintSide::Left    ? HintSide::Right
            : side == HintSide::Right ? HintSide::Left
@@ -49,19 +49,20 @@ HintSide Opposite(HintSide side) {
 }
 
 // The part of the screen that the device's cutout doesn't cover.
-Rect Room() {
+Rect UncoveredScreen() {
     const Size screen = TheEngine().VisibleSize();
     const float cutout = TheDevice().cutout;
     return {cutout, 0, screen.width - 2 * cutout, screen.height};
 }
 
-Rect PanelBeside(const Rect& anchor, HintSide side, Size panel) {
-    const Vec2 point = PointOn(anchor, EdgeOn(side)) + WayTo(side) * gap, edge = EdgeOn(Opposite(side));
+Rect PanelBoxAt(const Rect& anchor, HintSide side, Size panel) {
+    const Vec2 point = PointOn(anchor, EdgeAnchor(side)) + DirectionOf(side) * gap,
+               edge = EdgeAnchor(Opposite(side));
     return {point.x - panel.width * edge.x, point.y - panel.height * edge.y, panel.width, panel.height};
 }
 
 bool HasRoom(const Rect& anchor, HintSide side, Size panel) {
-    const Rect box = PanelBeside(anchor, side, panel), room = Room();
+    const Rect box = PanelBoxAt(anchor, side, panel), room = UncoveredScreen();
     if (side == HintSide::Left || side == HintSide::Right)
         return box.x >= room.x && box.Right() <= room.Right();
     return box.y >= room.y && box.Top() <= room.Top();
@@ -69,7 +70,7 @@ bool HasRoom(const Rect& anchor, HintSide side, Size panel) {
 
 // Stacks the panel's children from its lower edge upwards, except for "image_bg", which is behind all of
 // them. A panel that is a <Hint> in its layout does this itself.
-void Stack(Node& panel) {
+void StackChildren(Node& panel) {
     if (dynamic_cast<Grid*>(&panel)) return;
     constexpr float between = 5, below = 26, above = 20, beside = 20;
     const auto isAtSide = [](const Node& child) { return child.Anchor().x == 0 || child.Anchor().x == 1; };
@@ -112,21 +113,21 @@ void Stack(Node& panel) {
 }
 
 // How far a box must be moved to lie between `from` and `to`. A box that is too long then starts at `from`.
-float Inwards(float place, float length, float from, float to) {
+float ShiftIntoRange(float place, float length, float from, float to) {
     return std::max(std::min(to - edge - place - length, 0.f), from + edge - place);
 }
 
 }  // namespace
 
-void HintBase::OnChange(std::function<void()> listener) { followers.push_back(std::move(listener)); }
+void HintBase::OnChange(std::function<void()> listener) { changeListeners.push_back(std::move(listener)); }
 
-std::shared_ptr<HintBase> HintBase::Shown() {
+std::shared_ptr<HintBase> HintBase::ShownHint() {
     Node* scene = TheEngine().RunningScene();
     return scene ? std::dynamic_pointer_cast<HintBase>(scene->ChildByTag(shownTag)) : nullptr;
 }
 
 void HintBase::CloseHint() {
-    if (auto shown = Shown()) shown->HideHint();
+    if (auto shown = ShownHint()) shown->HideHint();
 }
 
 void HintBase::ShowHint(Vec2 point, HintSide side, Size anchorSize) {
@@ -152,7 +153,7 @@ void HintBase::ShowHint(Vec2 point, HintSide side, Size anchorSize) {
     SetEffectScale(0.4f);
     SetOpacity(51);
     Run(Parallel({Sequence({EffectScaleTo(0.1, 1.1f), EffectScaleTo(1 / 15.0, 1)}), FadeTo(0.1, 255)}));
-    TellFollowers();
+    CallChangeListeners();
 }
 
 void HintBase::HideHint() {
@@ -164,14 +165,14 @@ void HintBase::HideHint() {
         {Parallel({Sequence({EffectScaleTo(1 / 15.0, 1.1f), EffectScaleTo(0.1, 0.4f)}), FadeTo(0.1, 0)}),
          Call([this] {
              RemoveFromParent();
-             TellFollowers();
+             CallChangeListeners();
          })}));
 }
 
 // The box of the tooltip's anchor. `point_` is the middle of the edge that `side_` names or, without a side,
 // the middle of the box.
 Rect HintBase::Anchor() const {
-    const Vec2 edge = EdgeOn(side_);
+    const Vec2 edge = EdgeAnchor(side_);
     return {point_->x - anchorSize_.width * edge.x, point_->y - anchorSize_.height * edge.y,
             anchorSize_.width, anchorSize_.height};
 }
@@ -198,35 +199,35 @@ HintSide HintBase::ChooseSide(const Rect& anchor, Size panel) const {
 
 void HintBase::UpdateContentSize() {
     if (!point_) return;
-    Node &panel = PartOf(*getResourceNode(), "panel_hint"),
-         &arrow = PartOf(*getResourceNode(), "sprite_arrow");
+    Node &panel = FindPart(*getResourceNode(), "panel_hint"),
+         &arrow = FindPart(*getResourceNode(), "sprite_arrow");
     if (panel.Attached<Placement>()) panel.Place({});
-    Stack(panel);
-    const Rect anchor = Anchor(), room = Room();
+    StackChildren(panel);
+    const Rect anchor = Anchor(), room = UncoveredScreen();
     const HintSide side = ChooseSide(anchor, panel.GetSize());
-    const Rect box = PanelBeside(anchor, side, panel.GetSize());
-    Vec2 inwards{Inwards(box.x, box.width, room.x, room.Right()),
-                 Inwards(box.y, box.height, room.y, room.Top())};
+    const Rect box = PanelBoxAt(anchor, side, panel.GetSize());
+    Vec2 inwards{ShiftIntoRange(box.x, box.width, room.x, room.Right()),
+                 ShiftIntoRange(box.y, box.height, room.y, room.Top())};
     const bool hasRoom = HasRoom(anchor, side, panel.GetSize());
     arrow.SetVisible(hasRoom);
     if (hasRoom) {  // without room, the panel may cover its anchor
-        const Vec2 way = WayTo(side);
+        const Vec2 way = DirectionOf(side);
         inwards = {way.x == 0 ? inwards.x : 0, way.y == 0 ? inwards.y : 0};
     }
 
     // The view's origin is at the arrow; only the panel is moved inwards.
     arrow.SetRotation(side == HintSide::Up ? -90.f : side == HintSide::Down ? 90.f : 0.f);
     arrow.SetScale(std::copysign(arrow.ScaleX(), side == HintSide::Left ? -1.f : 1.f), arrow.ScaleY());
-    panel.SetAnchor(EdgeOn(Opposite(side)));
+    panel.SetAnchor(EdgeAnchor(Opposite(side)));
     panel.SetPosition(inwards);
-    SetPosition(PointOn(anchor, EdgeOn(side)) + WayTo(side) * gap);
+    SetPosition(PointOn(anchor, EdgeAnchor(side)) + DirectionOf(side) * gap);
 }
 
 void HintBase::ShowBeside(const Node& anchor, HintSide side) {
     const NodePtr shown = LayoutNodeFor(anchor);
     const Node& node = shown ? *shown : anchor;
     const Rect box = node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
-    ShowHint(PointOn(box, EdgeOn(side)), side, {box.width, box.height});
+    ShowHint(PointOn(box, EdgeAnchor(side)), side, {box.width, box.height});
 }
 
 namespace {

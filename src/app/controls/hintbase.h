@@ -22,7 +22,7 @@ class HintBase : public ViewBase {
     void HideHint();
     void UpdateContentSize();  // call after the content of a shown tooltip has changed
 
-    static std::shared_ptr<HintBase> Shown();  // null if none is shown
+    static std::shared_ptr<HintBase> ShownHint();  // null if none is shown
     static void CloseHint();
     // `listener` is called when a tooltip has opened and when one has closed.
     static void OnChange(std::function<void()> listener);

@@ -18,11 +18,12 @@ struct PlacedByList {};  // attached to a row's view if the list sets its positi
 HugeList::HugeList(Size size, HugeListOptions options, ListRows rows, bool complete)
     : RowsView(size, std::move(rows)), options_(std::move(options)), complete_(complete) {
     SetFillFromBottom(options_.fromBottom);
-    SetSource({[this] { return static_cast<int>(rows_.size()) + 1; },
-               [this](int index) { return Size{GetSize().width, HeightOf(index)}; },
-               [this](TableView&, int index) { return CellFor(index); },
-               [this](const CellPtr& cell) { Touch(*cell, options_.touched); },
-               options_.guess ? [this](int index) { return LengthOf(index); } : std::function<float(int)>()});
+    SetSource(
+        {[this] { return static_cast<int>(rows_.size()) + 1; },
+         [this](int index) { return Size{GetSize().width, HeightOf(index)}; },
+         [this](TableView&, int index) { return MakeRowCell(index); },
+         [this](const CellPtr& cell) { CallRowTapHandler(*cell, options_.touched); },
+         options_.guess ? [this](int index) { return ExactHeightOf(index); } : std::function<float(int)>()});
 }
 
 void HugeList::Update(ListRows rows, bool complete) {
@@ -33,19 +34,19 @@ void HugeList::Update(ListRows rows, bool complete) {
     Layout(true);
 }
 
-void HugeList::LoadFailed() {
+void HugeList::OnLoadFailed() {
     constexpr double pause = 5;
-    CallLater(Tied([this] {
+    CallLater(WeakCallback([this] {
                   pending_ = false;
-                  if (CellAt(static_cast<int>(rows_.size()))) AskForMore();
+                  if (CellAt(static_cast<int>(rows_.size()))) LoadMoreRows();
               }),
               pause);
 }
 
 HugeList::ScrollAnchor HugeList::FindScrollAnchor() const {
-    const float offset = StartsBelow() ? Offset().y : Offset().y - MinimumOffset().y;
-    const int index = InView().first;
-    if (!StartsBelow() || offset > -1 || index >= static_cast<int>(rows_.size())) return {offset};
+    const float offset = GrowsUpwards() ? Offset().y : Offset().y - MinimumOffset().y;
+    const int index = VisibleRows().first;
+    if (!GrowsUpwards() || offset > -1 || index >= static_cast<int>(rows_.size())) return {offset};
     return {offset, index, KeyOf(rows_[static_cast<size_t>(index)]).Text(), StartOf(index)};
 }
 
@@ -61,13 +62,13 @@ int HugeList::IndexOf(const ScrollAnchor& row) const {
     return -1;
 }
 
-void HugeList::Measured() {
+void HugeList::OnRowsMeasured() {
     const auto reading = std::exchange(scrollAnchor_, std::nullopt);
     if (!reading) return;
     const int index = IndexOf(*reading);
     const float moved = index < 0 ? 0 : StartOf(index) - reading->start;
     ResizeInPlace(InnerSize(),
-                  {0, StartsBelow() ? reading->offset - moved : MinimumOffset().y + reading->offset});
+                  {0, GrowsUpwards() ? reading->offset - moved : MinimumOffset().y + reading->offset});
 }
 
 void HugeList::Layout(bool refill) {
@@ -78,14 +79,14 @@ void HugeList::Layout(bool refill) {
     else
         Relayout();
     settling_ = false;
-    if (CellAt(static_cast<int>(rows_.size()))) AskForMore();
+    if (CellAt(static_cast<int>(rows_.size()))) LoadMoreRows();
 }
 
-// Calls `loadMore` in the next frame: the owner may still be creating the list, and the reply may come at
-// once.
-void HugeList::AskForMore() {
+// Calls `loadMore` in the next frame. Otherwise, a reply that comes at once would arrive while the owner is
+// still creating the list.
+void HugeList::LoadMoreRows() {
     if (settling_ || complete_ || std::exchange(pending_, true) || !options_.loadMore) return;
-    CallLater(Tied([this] { options_.loadMore(); }));
+    CallLater(WeakCallback([this] { options_.loadMore(); }));
 }
 
 script::Value HugeList::KeyOf(const script::Value& row) const {
@@ -116,16 +117,16 @@ float HugeList::HeightOf(int index) {
     return height.value_or(options_.cellHeight);
 }
 
-float HugeList::LengthOf(int index) const {
+float HugeList::ExactHeightOf(int index) const {
     if (index >= static_cast<int>(rows_.size())) return options_.hideStatus ? hiddenHeight : statusHeight;
     return options_.heightOf(rows_[static_cast<size_t>(index)], {}).value_or(options_.cellHeight);
 }
 
-CellPtr HugeList::CellFor(int index) {
+CellPtr HugeList::MakeRowCell(int index) {
     bool isRow = index < static_cast<int>(rows_.size());
     const script::Value row = isRow ? rows_[static_cast<size_t>(index)] : script::Value();
-    const CellPtr cell =
-        TakeCell(isRow && options_.kindOf ? options_.kindOf(row) : 0, isRow ? KeyOf(row) : script::Value());
+    const CellPtr cell = ReuseOrCreateCell(isRow && options_.kindOf ? options_.kindOf(row) : 0,
+                                           isRow ? KeyOf(row) : script::Value());
     for (auto [name, shown] : {std::pair("cellView", isRow), std::pair("statusView", !isRow)})
         if (NodePtr view = cell->ChildByName(name)) view->SetVisible(shown);
     if (isRow)
@@ -146,16 +147,16 @@ void HugeList::FillRow(TableCell& cell, int index) {
     }
     if (options_.update) options_.update(*view, row, index);
     if (view->Attached<PlacedByList>()) {
-        const float height = options_.heightOf ? LengthOf(index) : CoveredSize(*view).height;
-        view->SetPosition(PlaceOfView({GetSize().width, height}, *view));
+        const float height = options_.heightOf ? ExactHeightOf(index) : VisibleContentSize(*view).height;
+        view->SetPosition(PositionForView({GetSize().width, height}, *view));
     }
     if (options_.guess) return;
     const script::Value key = KeyOf(row);
     if (cellHeight.Has(AsKey(key))) return;
-    const float height = CoveredSize(*view).height;
+    const float height = VisibleContentSize(*view).height;
     cellHeight.Set(AsKey(key), height);
     if (height == options_.cellHeight || std::exchange(relayout_, true)) return;
-    CallLater(Tied([this] {
+    CallLater(WeakCallback([this] {
         relayout_ = false;
         Layout(false);
     }));
@@ -170,5 +171,5 @@ void HugeList::FillStatus(TableCell& cell) {
     }
     view->SetVisible(!options_.hideStatus || !complete_);
     dynamic_cast<HugeListStatus&>(*view).onUpdate(GetSize().width, statusHeight, complete_);
-    AskForMore();
+    LoadMoreRows();
 }

@@ -16,10 +16,11 @@ struct HugeListOptions {
     // the others.
     std::function<float(const script::Value& row)> guess = nullptr;
     std::function<script::Value(const script::Value& row)> keyOf = nullptr;  // a number or a text
-    std::function<int(const script::Value& row)> kindOf = nullptr;  // from 1; cells are reused within a kind
+    // A row's kind, counted from 1. Cells are only reused for rows of the same kind.
+    std::function<int(const script::Value& row)> kindOf = nullptr;
 
-    FillCell update = nullptr;
-    RowTouched touched = nullptr;
+    CellFiller update = nullptr;
+    RowTapHandler touched = nullptr;
     std::function<void()> loadMore = nullptr;
     bool hideStatus = false;  // the last row takes no room
     bool fromBottom = false;
@@ -39,30 +40,30 @@ class HugeList : public RowsView {
     // Replaces the rows and keeps the scroll position. In a list that grows upwards, players who have
     // scrolled away from its start keep seeing the same row.
     void Update(ListRows rows, bool complete);
-    void LoadFailed();  // `loadMore` is called again a little later
+    void OnLoadFailed();  // `loadMore` is called again a little later
 
     // Heights by key. If a row changes its height, write the new one here and call Relayout.
     script::Table cellHeight = script::Table::New();
     const script::Methods* ScriptMethods() const override;
 
   protected:
-    void RowsChanged() override { Layout(true); }
-    void Measured() override;
+    void OnRowsChanged() override { Layout(true); }
+    void OnRowsMeasured() override;
 
   private:
     void Layout(bool refill);
-    void AskForMore();
+    void LoadMoreRows();
     script::Value KeyOf(const script::Value& row) const;  // a number or a text
     float HeightOf(int index);
-    float LengthOf(int index) const;  // of a row that comes into view
-    engine::CellPtr CellFor(int index);
+    float ExactHeightOf(int index) const;  // exact height of a row that comes into view
+    engine::CellPtr MakeRowCell(int index);
     void FillRow(engine::TableCell& cell, int index);
     void FillStatus(engine::TableCell& cell);
 
     HugeListOptions options_;
     struct ScrollAnchor {
-        float offset;  // from the beginning
-        int index = -1;  // of the row that must stay where it is; -1: none
+        float offset;  // how far the list is scrolled from its beginning
+        int index = -1;  // the row that must stay where it is; -1: none
         std::string key = {};
         float start = 0;
     };

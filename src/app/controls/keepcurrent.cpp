@@ -14,7 +14,7 @@ struct KeepCurrent::Drawing {
     std::function<void()> again = {};
     std::vector<const char*> read = {};
     int running = 0;  // nested calls: the function may call itself
-    bool isOld = false, wasVisible = true, hidItself = false;
+    bool isOutdated = false, wasVisible = true, hidItself = false;
 
     bool IsSeen() const {
         if (!owner->IsRunning() || (owner->Parent() && !owner->Parent()->IsShown())) return false;
@@ -30,47 +30,49 @@ namespace {
 
 using DrawingPtr = std::shared_ptr<KeepCurrent::Drawing>;
 
-struct Drawings {  // of one node: one for each line of code that creates a KeepCurrent
+// The drawings of one node: one for each line of code that creates a KeepCurrent.
+struct Drawings {
     std::vector<DrawingPtr> list;
 };
 
-std::vector<std::weak_ptr<KeepCurrent::Drawing>> drawings, old;
+std::vector<std::weak_ptr<KeepCurrent::Drawing>> drawings, outdated;
 DrawingPtr innermost;
 
-void Hear(const ChangeSet& changes) {
+void MarkOutdated(const ChangeSet& changes) {
     std::erase_if(drawings, [](const auto& drawing) { return drawing.expired(); });
     for (const auto& each : drawings) {
         const DrawingPtr drawing = each.lock();
-        if (drawing->isOld || drawing->life.expired()) continue;
-        drawing->isOld =
+        if (drawing->isOutdated || drawing->life.expired()) continue;
+        drawing->isOutdated =
             std::ranges::any_of(drawing->read, [&](const char* tag) { return changes.contains(tag); });
-        if (drawing->isOld) old.push_back(drawing);
+        if (drawing->isOutdated) outdated.push_back(drawing);
     }
 }
 
-void DrawOld() {
-    for (const auto& each : std::exchange(old, {})) {
+void RedrawOutdated() {
+    for (const auto& each : std::exchange(outdated, {})) {
         const DrawingPtr drawing = each.lock();
-        if (!drawing || !drawing->isOld || drawing->life.expired()) continue;
+        if (!drawing || !drawing->isOutdated || drawing->life.expired()) continue;
         if (!drawing->IsSeen()) {
-            old.push_back(drawing);
+            outdated.push_back(drawing);
             continue;
         }
-        drawing->isOld = false;
+        drawing->isOutdated = false;
         const auto again = drawing->again;  // a copy, because the drawing replaces it
-        base::Guarded("drawing", again);
+        base::RunGuarded("drawing", again);
     }
 }
 
 void Start() {
     static bool hasStarted = false;
     if (std::exchange(hasStarted, true)) return;
-    NotifyDispatch.AddNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE,
-                                     [](const Notification& notification) { Hear(*notification.changes); });
-    engine::TheEngine().scheduler.Every(0, [](double) { DrawOld(); });
+    NotifyDispatch.AddNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE, [](const Notification& notification) {
+        MarkOutdated(*notification.changes);
+    });
+    engine::TheEngine().scheduler.Every(0, [](double) { RedrawOutdated(); });
 }
 
-DrawingPtr DrawingOf(Node& owner, const std::source_location& where) {
+DrawingPtr FindOrAddDrawing(Node& owner, const std::source_location& where) {
     std::vector<DrawingPtr>& list = owner.Attach<Drawings>().list;
     for (const DrawingPtr& drawing : list)
         if (drawing->where.line() == where.line() && drawing->where.file_name() == where.file_name())
@@ -82,13 +84,13 @@ DrawingPtr DrawingOf(Node& owner, const std::source_location& where) {
 }  // namespace
 
 KeepCurrent::KeepCurrent(Node& owner, std::function<void()> again, std::source_location where)
-    : drawing_(DrawingOf(owner, where)), outer_(std::exchange(innermost, drawing_)) {
+    : drawing_(FindOrAddDrawing(owner, where)), outer_(std::exchange(innermost, drawing_)) {
     Start();
-    drawing_->life = owner.Life();
+    drawing_->life = owner.LifeToken();
     drawing_->again = std::move(again);
     if (drawing_->running++ > 0) return;
     drawing_->read.clear();
-    drawing_->isOld = false;
+    drawing_->isOutdated = false;
     drawing_->wasVisible = owner.IsVisible();
 }
 
@@ -100,7 +102,7 @@ KeepCurrent::~KeepCurrent() {
     drawing_->hidItself = !isVisible && (drawing_->hidItself || drawing_->wasVisible);
 }
 
-void KeepCurrent::Pieces::Draw(const std::function<void()>& piece) {
+void KeepCurrent::LateParts::Draw(const std::function<void()>& piece) {
     if (innermost) drawing_ = innermost;
     const DrawingPtr drawing = innermost ? nullptr : drawing_.lock();
     if (!drawing) return piece();

@@ -3,7 +3,7 @@
 //
 //     void Refresh() {
 //         const KeepCurrent kept(*this, [this] { Refresh(); });
-//         lbCoin->SetText(NeedPlayer()->Text("coin"));
+//         lbCoin->SetText(PlayerRecord()->Text("coin"));
 //     }
 //
 // Every record that is read while `kept` exists counts, no matter which code has called Refresh. Updates end
@@ -26,7 +26,7 @@ class [[nodiscard]] KeepCurrent {
     struct Drawing;
     // For parts that are drawn later, like rows of a list when they come into view: the records that they
     // read count for this drawing, too.
-    class Pieces {
+    class LateParts {
       public:
         void Draw(const std::function<void()>& piece);
 

@@ -11,13 +11,13 @@
 #include "rules/tables/settings.h"
 
 namespace {
-std::string MapFile(const std::string& tag) { return "multi_language/info" + tag + ".lua"; }
+std::string LanguageFilePath(const std::string& tag) { return "multi_language/info" + tag + ".lua"; }
 }  // namespace
 
 void Localization::DefaultLanguage() {
     multi_ = true;
     for (const Language& language : LANGUAGES) {
-        if (language.tag.empty() || base::TheFiles().Exists(MapFile(language.tag))) continue;
+        if (language.tag.empty() || base::TheFiles().Exists(LanguageFilePath(language.tag))) continue;
         printInfo("LANGUAGE File not found %s", language.tag);
         multi_ = false;
         return;
@@ -46,10 +46,11 @@ void Localization::SetMultiLanguage(const std::string& tag) {
     engine::UseTraditionalForms(tag == "__tw");
     files_.clear();
     if (!tag.empty())
-        for (const script::Entry& entry : Serialize.ReadFile(MapFile(tag)).AsTable().Entries())
+        for (const script::Entry& entry : Serialize.ReadFile(LanguageFilePath(tag)).AsTable().Entries())
             files_[entry.key.Text()] = entry.value.Text();
     auto variants = files_;
-    variants.erase(LanguageFile());  // its texts are the fallback for those that a language lacks
+    // The original file of texts stays in use: it has the fallback for texts that a language lacks.
+    variants.erase(LanguageFile());
     base::TheFiles().SetVariants(std::move(variants));
     InitLanguage();
     TranslateConfigs();

@@ -19,10 +19,10 @@ using engine::Size;
 
 namespace {
 
-bool HoldsOthers(const Node& node, const std::vector<Node*>& parts) {
+bool HasOtherParts(const Node& node, const std::vector<Node*>& parts) {
     if (std::ranges::find(parts, &node) != parts.end()) return false;
     return !node.StoredName().empty() || std::ranges::any_of(node.Children(), [&](const auto& child) {
-        return HoldsOthers(*child, parts);
+        return HasOtherParts(*child, parts);
     });
 }
 
@@ -36,23 +36,23 @@ static bool HasMark(const Node& node, std::string_view mark) {
     return false;
 }
 
-bool IsNewLook(const Node& node) { return HasMark(node, "new"); }
-bool IsOnOurCard(const Node& part) {
+bool UsesNewDesign(const Node& node) { return HasMark(node, "new"); }
+bool IsOnSmallCard(const Node& part) {
     const Node* layout = &part;
     while (!layout->Attached<engine::LayoutOrigin>() && layout->Parent()) layout = layout->Parent();
     return HasMark(*layout, "small");
 }
-float CardScale(const Node& layout, float small, float artists) {
-    return IsOnOurCard(layout) ? small : artists;
+float ChooseCardScale(const Node& layout, float small, float artists) {
+    return IsOnSmallCard(layout) ? small : artists;
 }
 
-Size CellSize(const Node& area, Size plain, Size newer) {
-    return getCustomCellSize(area, IsNewLook(area) ? newer : plain);
+Size ChooseCellSize(const Node& area, Size plain, Size newer) {
+    return getCustomCellSize(area, UsesNewDesign(area) ? newer : plain);
 }
 
-Node& AreaIn(const Maybe<Node>& own, Node& other, Size size) {
+Node& FindOrAddArea(const Maybe<Node>& own, Node& other, Size size) {
     if (own) {
-        if (size.width > 0) EnsureSize(*own, size);  // without a size, it is a point
+        if (size.width > 0) EnsureSize(*own, size);  // otherwise, the area may stay a mere point
         return *own;
     }
     const auto area = engine::New<Node>();
@@ -70,26 +70,27 @@ struct FreeRoom {
     Size size;
 
     // The length that the area may have without touching something that reaches from `from` to `to`.
-    static float Clear(float place, float anchor, float from, float to) {
+    static float LengthBefore(float place, float anchor, float from, float to) {
         constexpr float endless = std::numeric_limits<float>::infinity();
         if (from >= place) return anchor < 1 ? (from - place) / (1 - anchor) : endless;
         if (to <= place) return anchor > 0 ? (place - to) / anchor : endless;
         return 0;
     }
-    static float Within(float place, float anchor, float length) {
-        return std::min(Clear(place, anchor, -length, 0), Clear(place, anchor, length, 2 * length));
+    static float LengthWithin(float place, float anchor, float length) {
+        return std::min(LengthBefore(place, anchor, -length, 0),
+                        LengthBefore(place, anchor, length, 2 * length));
     }
     // Reduces the free height, so that the area ends before the other box. The width stays, because rows need
-    // it. A text that is closer than half of the height belongs to the content of the area, like a note on
-    // why it is empty.
-    void KeepClearOf(const engine::Rect& other) {
+    // it. A box that would leave at most half of the height is ignored: it belongs to the area's own content,
+    // like a note that says why a list is empty.
+    void EndBefore(const engine::Rect& other) {
         constexpr float halfWay = 0.5f;
         const engine::Rect own{place.x - anchor.x * size.width, place.y - anchor.y * size.height, size.width,
                                size.height};
-        const float height = Clear(place.y, anchor.y, other.y, other.Top());
+        const float height = LengthBefore(place.y, anchor.y, other.y, other.Top());
         if (own.Intersects(other) && height > size.height * halfWay) size.height = height;
     }
-    void KeepClearOfWords(const Node& in, const Node& area, const Node& around) {
+    void EndBeforeTexts(const Node& in, const Node& area, const Node& around) {
         for (const engine::NodePtr& child : in.Children()) {
             if (child.get() == &area || !child->IsVisible()) continue;
             const auto* widget = dynamic_cast<const engine::Widget*>(child.get());
@@ -97,9 +98,9 @@ struct FreeRoom {
                 const Size other = child->GetSize();
                 const engine::Vec2 from = around.ToLocal(child->ToWorld({})),
                                    to = around.ToLocal(child->ToWorld({other.width, other.height}));
-                KeepClearOf({from.x, from.y, to.x - from.x, to.y - from.y});
+                EndBefore({from.x, from.y, to.x - from.x, to.y - from.y});
             } else {
-                KeepClearOfWords(*child, area, around);
+                EndBeforeTexts(*child, area, around);
             }
         }
     }
@@ -107,22 +108,22 @@ struct FreeRoom {
 
 }  // namespace
 
-static Size RoomAround(const Node& area) {
+static Size FreeSizeFor(const Node& area) {
     const Node* around = area.Parent();
     while (around && (around->GetSize().width <= 0 || around->GetSize().height <= 0))
         around = around->Parent();
     if (!around) return engine::TheEngine().VisibleSize();
     const Size whole = around->GetSize();
-    FreeRoom room{PlaceIn(*around, area), area.Anchor(), {}};
-    room.size = {FreeRoom::Within(room.place.x, room.anchor.x, whole.width),
-                 FreeRoom::Within(room.place.y, room.anchor.y, whole.height)};
-    room.KeepClearOfWords(*around, area, *around);
+    FreeRoom room{PositionIn(*around, area), area.Anchor(), {}};
+    room.size = {FreeRoom::LengthWithin(room.place.x, room.anchor.x, whole.width),
+                 FreeRoom::LengthWithin(room.place.y, room.anchor.y, whole.height)};
+    room.EndBeforeTexts(*around, area, *around);
     return room.size;
 }
 
 Size EnsureSize(Node& area, Size size) {
     if (area.GetSize().width <= 0 || area.GetSize().height <= 0)
-        area.SetSize(size.width > 0 ? size : RoomAround(area));
+        area.SetSize(size.width > 0 ? size : FreeSizeFor(area));
     return area.GetSize();
 }
 
@@ -130,7 +131,7 @@ namespace {
 
 // The width that is free for a text. A group that is hardly wider than a word is ignored, because it only
 // holds texts together.
-float RoomInLine(const Node& text) {
+float FreeWidthFor(const Node& text) {
     constexpr float least = 150;
     const Node* column = nullptr;
     for (const Node* around = text.Parent(); around; around = around->Parent()) {
@@ -141,8 +142,9 @@ float RoomInLine(const Node& text) {
             continue;
         }
         const auto* rule = column ? column->Attached<engine::Placement>() : nullptr;
-        const float room = !column ? FreeRoom::Within(PlaceIn(*around, text).x, text.Anchor().x, whole)
-                                   : whole - (rule && rule->left ? rule->left->Of(whole) : 0);
+        const float room = !column
+                               ? FreeRoom::LengthWithin(PositionIn(*around, text).x, text.Anchor().x, whole)
+                               : whole - (rule && rule->left ? rule->left->ResolveFor(whole) : 0);
         if (room >= least) return room;
     }
     return 0;
@@ -157,16 +159,16 @@ void EnsureWrapWidth(Node& node, float width) {
                         : rich ? rich->MaximumWidth()
                                : 1;
     if (given > 0) return;
-    if (width <= 0) width = RoomInLine(node) / node.ScaleX();
+    if (width <= 0) width = FreeWidthFor(node) / node.ScaleX();
     text ? text->SetWrapWidth(width) : rich->SetMaximumWidth(width);
 }
 
-void ShowWithPlate(const std::vector<Node*>& parts, bool shown) {
+void ShowWithBackground(const std::vector<Node*>& parts, bool shown) {
     for (Node* part : parts) {
         Node* plate = part;
         for (Node* above = part->Parent(); above; above = above->Parent()) {
             const bool isWhole = above->Attached<engine::LayoutOrigin>() || dynamic_cast<ViewBase*>(above);
-            if (isWhole || HoldsOthers(*above, parts)) break;
+            if (isWhole || HasOtherParts(*above, parts)) break;
             if (shown) plate->SetVisible(true);
             plate = above;
         }
@@ -174,7 +176,7 @@ void ShowWithPlate(const std::vector<Node*>& parts, bool shown) {
     }
 }
 
-engine::Vec2 PlaceOfView(Size area, const Node& view, bool centres) {
+engine::Vec2 PositionForView(Size area, const Node& view, bool centres) {
     const auto* made = dynamic_cast<const ViewBase*>(&view);
     const Node* root = made ? made->getResourceNode() : nullptr;
     const Size size = view.GetSize();
@@ -197,7 +199,7 @@ engine::Vec2 PlaceOfView(Size area, const Node& view, bool centres) {
 void PutInto(Node& area, const engine::NodePtr& view) {
     area.AddChild(view);
     if (IsPlacedByParent(*view)) return;
-    const engine::Vec2 share = PlaceOfView({1, 1}, *view);
+    const engine::Vec2 share = PositionForView({1, 1}, *view);
     engine::Placement place;
     const auto keep = [](float at, auto& middle, auto& end) {
         if (at > 0) (at < 1 ? middle : end) = engine::Length{};
@@ -208,7 +210,7 @@ void PutInto(Node& area, const engine::NodePtr& view) {
     view->Place(place);
 }
 
-Node& MiddleOf(Node& area) {
+Node& FindOrAddCenterNode(Node& area) {
     struct Middle {
         std::weak_ptr<Node> node;
     };
@@ -225,7 +227,7 @@ Node& MiddleOf(Node& area) {
     return *middle;
 }
 
-engine::NodePtr FindAround(Node& node, const std::string& name) {
+engine::NodePtr FindNearby(Node& node, const std::string& name) {
     for (Node* around = &node; around; around = around->Parent()) {
         if (const engine::NodePtr part = around->Find(name)) return part;
         if (dynamic_cast<ViewBase*>(around)) break;
@@ -233,13 +235,13 @@ engine::NodePtr FindAround(Node& node, const std::string& name) {
     return nullptr;
 }
 
-engine::Vec2 PlaceIn(const Node& area, const Node& node) {
+engine::Vec2 PositionIn(const Node& area, const Node& node) {
     const Node* around = node.Parent();
     return !around || around == &area ? node.Position() : area.ToLocal(around->ToWorld(node.Position()));
 }
 
-engine::Vec2 StepBetween(const Node& from, const Node& to) {
-    return (from.Parent() ? PlaceIn(*from.Parent(), to) : to.Position()) - from.Position();
+engine::Vec2 OffsetBetween(const Node& from, const Node& to) {
+    return (from.Parent() ? PositionIn(*from.Parent(), to) : to.Position()) - from.Position();
 }
 
 void SetScreenBox(Node& node, const engine::Rect& box) {

@@ -10,7 +10,7 @@ script::Table ListenerList() {
         const script::Table list = script::Table::New();
         listen([list](auto&... nodes) {
             for (int i = 1; i <= list.Length(); ++i)
-                base::Guarded("listener", [&] { list.Func(i)(nodes.Self()...); });
+                base::RunGuarded("listener", [&] { list.Func(i)(nodes.Self()...); });
         });
         return list;
     }();

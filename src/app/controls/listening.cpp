@@ -18,13 +18,13 @@ struct DelayQueue {
 
     void Run() {
         constexpr int inOneFrame = 4;
-        const double end = base::TheClock().Processor() + budget;
+        const double end = base::TheClock().ProcessorTime() + budget;
         int done = 0;
         do {
             auto function = std::move(functions.front());
             functions.pop_front();
-            base::Guarded("deferred call", function);
-        } while (++done < inOneFrame && !functions.empty() && base::TheClock().Processor() < end);
+            base::RunGuarded("deferred call", function);
+        } while (++done < inOneFrame && !functions.empty() && base::TheClock().ProcessorTime() < end);
         if (functions.empty()) TheEngine().scheduler.Cancel(std::exchange(timer, 0));
     }
 };
@@ -49,8 +49,9 @@ struct FrameCallbacks {
 
 void ListenPlayerDataChange(Node& owner, const ListenKeys& keys, ChangeListener listener,
                             std::source_location where) {
-    auto id = NotifyDispatch.AddNotifyListener(
-        NOTIFY_TAG::PLAYERDATA_CHANGE, owner.Tied(ListenerFor(keys, std::move(listener))), &owner, where);
+    auto id = NotifyDispatch.AddNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE,
+                                               owner.WeakCallback(ListenerFor(keys, std::move(listener))),
+                                               &owner, where);
     if (!owner.Attached<Listening>()) owner.OnCleanup([&owner] { owner.Detach<Listening>(); });
     owner.Attach<Listening>().ids.push_back(id);
 }

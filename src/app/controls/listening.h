@@ -25,4 +25,4 @@ void SetFrequenceCall(engine::Node& node, double interval, std::function<void()>
 // Adds a function that is called in every frame. A node has one for each key.
 void addEnterFrame(engine::Node& node, const std::string& key, std::function<void(double elapsed)> callback);
 void removeEnterFrame(engine::Node& node, const std::string& key);
-void onEnterFrame(engine::Node& node, double elapsed);  // calls these functions, as each frame does
+void onEnterFrame(engine::Node& node, double elapsed);  // calls the functions of addEnterFrame

@@ -20,7 +20,7 @@ template <class Options>
 Options OptionsFor(const Value& cellView, const Function& update, const Function& touched) {
     Options options;
     if (const Function make = cellView.AsFunction())
-        options.make = [make] { return make().Need<Node>().Self(); };
+        options.make = [make] { return make().GetOrThrow<Node>().Self(); };
     else
         options.viewName = cellView.Text();
     if (update)
@@ -35,13 +35,13 @@ Options OptionsFor(const Value& cellView, const Function& update, const Function
 }
 
 template <class List>
-std::shared_ptr<List> Placed(std::shared_ptr<List> list, const Value& rows) {
+std::shared_ptr<List> PrepareForScript(std::shared_ptr<List> list, const Value& rows) {
     list->SetAnchor({0, 0});
     if (const Table table = rows.AsTable()) list->SetRowTable(table);
     return list;
 }
 
-float Side(const Value& side, const Value& row, int index) {
+float CellLength(const Value& side, const Value& row, int index) {
     const Function function = side.AsFunction();
     return static_cast<float>((function ? function(row, index) : side).Number());
 }
@@ -54,15 +54,15 @@ std::shared_ptr<ListView> CreateTableView(float width, float height, const Value
     auto options = OptionsFor<ListOptions>(cellView, update, touched);
     if (cellWidth.AsFunction() || cellHeight.AsFunction())
         options.sizeOf = [cellWidth, cellHeight](const Value& row, int index) {
-            return engine::Size{Side(cellWidth, row, index), Side(cellHeight, row, index)};
+            return engine::Size{CellLength(cellWidth, row, index), CellLength(cellHeight, row, index)};
         };
     else
-        options.cellSize = {Side(cellWidth, {}, 0), Side(cellHeight, {}, 0)};
+        options.cellSize = {CellLength(cellWidth, {}, 0), CellLength(cellHeight, {}, 0)};
     if (tagOf) options.kindOf = [tagOf](const Value& row) { return static_cast<int>(tagOf(row).Int()); };
     options.appearDelay = appearDelay;
     options.spread = spread;
-    auto list =
-        Placed(New<ListView>(engine::Size{width, height}, script::Convert<ListRows>::From(rows)), rows);
+    auto list = PrepareForScript(
+        New<ListView>(engine::Size{width, height}, script::Convert<ListRows>::From(rows)), rows);
     list->Setup(std::move(options));
     return list;
 }
@@ -100,9 +100,9 @@ std::shared_ptr<HugeList> CreateHugeList(float width, float height, const Value&
     if (keyOf) options.keyOf = keyOf;
     options.loadMore = loadMore;
     options.hideStatus = hideStatus;
-    auto list = Placed(New<HugeList>(engine::Size{width, height}, std::move(options),
-                                     script::Convert<ListRows>::From(rows), complete),
-                       rows);
+    auto list = PrepareForScript(New<HugeList>(engine::Size{width, height}, std::move(options),
+                                               script::Convert<ListRows>::From(rows), complete),
+                                 rows);
     list->ScriptSet("compWidth", width);
     list->ScriptSet("compHeight", height);
     return list;

@@ -9,34 +9,38 @@ using namespace engine;
 
 namespace {
 
-struct Feel {
+struct DragBehavior {
     double tick;  // seconds between measurements of the speed; each is averaged with the previous speed
     bool trails;  // moves half of the way to the fingers in each tick; otherwise it sticks to them
-    float above, below;  // how far a pinch stretches the highest and the lowest scale, as shares of them
+    float above, below;  // how far a pinch can exceed the highest and the lowest scale, as shares of them
     float fastest;       // highest speed of a fling on each axis; 0: no fling
     float push;          // a fling starts with this multiple of the fingers' speed
     int fade;            // the fling's speed decreases with this power of the remaining time
 };
-constexpr Feel feels[] = {{.tick = 1},  // by MapKind
-                          {1 / 60.0, true, 1 / 5.f, 1 / 3.f, 1200, 1, 4},
-                          {0.03, false, 1 / 3.f, 1 / 6.f, 800, 2, 3},
-                          {0.01, true, 0, 0, 800, 1, 4}};
-const Feel& FeelOf(MapKind kind) { return feels[static_cast<int>(kind)]; }
+constexpr DragBehavior dragBehaviors[] = {{.tick = 1},  // by MapKind
+                                          {1 / 60.0, true, 1 / 5.f, 1 / 3.f, 1200, 1, 4},
+                                          {0.03, false, 1 / 3.f, 1 / 6.f, 800, 2, 3},
+                                          {0.01, true, 0, 0, 800, 1, 4}};
+const DragBehavior& DragBehaviorOf(MapKind kind) { return dragBehaviors[static_cast<int>(kind)]; }
 
 constexpr float deceleration = 800, tapDistance = 10;
-constexpr float tapSpread = 0.02f;  // change in the fingers' distance that counts: a resting thumb trembles
-constexpr float stoppedSpeed = 100;  // a touch on a map that glides faster only stops it
+// A touch with two fingers isn't a tap if their distance changes by more than this share. Smaller changes are
+// ignored, because a resting thumb trembles.
+constexpr float tapSpread = 0.02f;
+constexpr float stoppedSpeed = 100;  // if the map glides faster than this, a touch only stops it
 constexpr double outsideClock = 45000 / 800.0, springSeconds = 1;
 
 Size Screen() { return TheEngine().VisibleSize(); }
 Vec2 Middle() { return {Screen().width / 2, Screen().height / 2}; }
 
 // The share of a way that is covered after `elapsed` seconds, if each tick covers half of what remains.
-float Passed(double elapsed, double tick) { return static_cast<float>(1 - std::pow(0.5, elapsed / tick)); }
+float ShareCovered(double elapsed, double tick) {
+    return static_cast<float>(1 - std::pow(0.5, elapsed / tick));
+}
 
 // How far a pinch stretches the scale beyond its limit. The result grows more and more slowly with `excess`,
 // up to half of `room`.
-float Bend(float excess, float room) {
+float DampExcess(float excess, float room) {
     excess = std::min(excess, room);
     return room > 0 ? excess - excess * excess / (2 * room) : 0;
 }
@@ -95,7 +99,7 @@ void MapCamera::SetCameraViewPort(CameraViewPort v, bool clamp) {
 }
 
 bool MapCamera::Shows(Vec2 place) const {
-    const CameraViewPort view = Settled();
+    const CameraViewPort view = ViewAfterMotion();
     const Vec2 off = (place - view.pos) * view.scale;
     return std::abs(off.x) < Screen().width / 2 && std::abs(off.y) < Screen().height / 2;
 }
@@ -106,11 +110,11 @@ bool MapCamera::IsAt(const CameraViewPort& goal) const {
 }
 
 CameraViewPort MapCamera::FixPos(CameraViewPort v) const {
-    v.pos += Correction(v);
+    v.pos += ShiftIntoArea(v);
     return v;
 }
 
-Vec2 MapCamera::Correction(const CameraViewPort& v) const {
+Vec2 MapCamera::ShiftIntoArea(const CameraViewPort& v) const {
     const Vec2 node = NodePosition(v);
     auto axis = [&](float at, float from, float extent, float screen) {
         const float left = at + from * v.scale, right = left + extent * v.scale;
@@ -124,10 +128,10 @@ Vec2 MapCamera::Correction(const CameraViewPort& v) const {
            (-1 / v.scale);
 }
 
-script::Results MapCamera::IsOutside(int edges, const MapEdges& names, bool wantsFix,
-                                     const script::Table& viewPort) const {
+script::Results MapCamera::IsEdgeOnScreen(int edges, const MapEdges& names, bool wantsFix,
+                                          const script::Table& viewPort) const {
     const CameraViewPort place = viewPort ? CameraViewPort::From(viewPort) : Current();
-    Vec2 fix = Correction(place);
+    Vec2 fix = ShiftIntoArea(place);
     if (!(edges & (fix.x > 0 ? names.left : names.right))) fix.x = 0;
     if (!(edges & (fix.y > 0 ? names.bottom : names.top))) fix.y = 0;
     const bool isOut = fix != Vec2();
@@ -135,20 +139,20 @@ script::Results MapCamera::IsOutside(int edges, const MapEdges& names, bool want
     return {isOut, script::PointTable(viewPort ? fix : fix * -place.scale)};
 }
 
-float MapCamera::Allowed(float scale) const {
+float MapCamera::AllowedScale(float scale) const {
     const float across = Screen().width / area_.width,
                 up = options_.kind == MapKind::Battle ? 0 : Screen().height / area_.height;
     return std::min(std::max({scale, options_.lowest, across, up}), options_.highest);
 }
 
-void MapCamera::Start(std::optional<Motion> motion) {
+void MapCamera::StartMotion(std::optional<Motion> motion) {
     glide_.reset();
     const auto former = std::exchange(motion_, std::move(motion));
     IsFlying() ? HoldScreen(map_) : ReleaseScreen(map_);
-    if (former && former->done) former->done();  // the former movement has ended
+    if (former && former->done) former->done();  // the previous movement has ended
 }
 
-MapCamera::Motion MapCamera::WayTo(const CameraViewPort& goal, std::optional<double> seconds) const {
+MapCamera::Motion MapCamera::PlanMotion(const CameraViewPort& goal, std::optional<double> seconds) const {
     if (options_.kind == MapKind::War) {  // slows down evenly
         const double distance = NodePosition(goal).Distance(map_.Position());
         const Rate rate = Ease(Curve::Quartic, Direction::Out);
@@ -160,11 +164,11 @@ MapCamera::Motion MapCamera::WayTo(const CameraViewPort& goal, std::optional<dou
 
 void MapCamera::StartAutoScroll(const CameraViewPort& goal, std::optional<double> seconds,
                                 std::function<void()> done, bool isFlight) {
-    Motion motion = WayTo(goal, seconds);
+    Motion motion = PlanMotion(goal, seconds);
     motion.done = std::move(done);
     motion.isFlight = isFlight;
     if (isFlight) isTouched_ = false;
-    Start(std::move(motion));
+    StartMotion(std::move(motion));
 }
 
 void MapCamera::MoveCameraViewPort(const CameraViewPort& viewPort, std::function<void()> done,
@@ -177,14 +181,14 @@ void MapCamera::MoveCameraViewPort(const CameraViewPort& viewPort, std::function
 
 void MapCamera::ZoomTo(const CameraViewPort& goal, std::function<void()> ended) {
     const Rate rate = Ease(Curve::Quadratic, Direction::InOut);
-    Start(Motion{FixPos(goal), springSeconds, rate, rate, std::move(ended)});
+    StartMotion(Motion{FixPos(goal), springSeconds, rate, rate, std::move(ended)});
 }
 
 // ---- each frame
 
 void MapCamera::Update(double elapsed) {
     if (screen_.width > 0 && !(screen_ == Screen()))  // a window was resized
-        SetCameraViewPort({last_.pos, Allowed(last_.scale)}, true);
+        SetCameraViewPort({last_.pos, AllowedScale(last_.scale)}, true);
     last_ = Current();
     if (IsFlying()) return StepMotion(elapsed);
     if (isTouched_) return StepDrag(elapsed);
@@ -198,7 +202,7 @@ void MapCamera::Update(double elapsed) {
 // follows the player may have moved the map meanwhile.
 void MapCamera::StepMotion(double elapsed) {
     const bool isBattle = options_.kind == MapKind::Battle;
-    const float approach = isBattle ? Passed(elapsed, FeelOf(options_.kind).tick) : 0.1f,
+    const float approach = isBattle ? ShareCovered(elapsed, DragBehaviorOf(options_.kind).tick) : 0.1f,
                 near = isBattle ? 1 : 10;
     const CameraViewPort now = Current(), goal = motion_->goal;
     const double seconds = motion_->seconds, before = motion_->elapsed, after = before + elapsed;
@@ -224,9 +228,9 @@ void MapCamera::StepMotion(double elapsed) {
 
 void MapCamera::StepDrag(double elapsed) {
     isFollowed_ = true;
-    const Feel& feel = FeelOf(options_.kind);
+    const DragBehavior& behavior = DragBehaviorOf(options_.kind);
     const CameraViewPort now = Current();
-    const float share = feel.trails ? Passed(elapsed, feel.tick) : 1;
+    const float share = behavior.trails ? ShareCovered(elapsed, behavior.tick) : 1;
     if (!now.Equals(target_))
         SetCameraViewPort(
             {now.pos + (target_.pos - now.pos) * share, now.scale + (target_.scale - now.scale) * share});
@@ -234,38 +238,40 @@ void MapCamera::StepDrag(double elapsed) {
 }
 
 void MapCamera::MeasureSpeed(double elapsed) {
-    const double tick = FeelOf(options_.kind).tick;
+    const double tick = DragBehaviorOf(options_.kind).tick;
     sinceMeasured_ += elapsed;
     if (sinceMeasured_ < tick * 0.99) return;
     const CameraViewPort now = Current();
     const Vec2 speed = (measured_.pos - now.pos) / static_cast<float>(sinceMeasured_);
     velocity_ =
-        now.Equals(measured_) ? Vec2() : velocity_ + (speed - velocity_) * Passed(sinceMeasured_, tick);
+        now.Equals(measured_) ? Vec2() : velocity_ + (speed - velocity_) * ShareCovered(sinceMeasured_, tick);
     measured_ = now;
     sinceMeasured_ = 0;
 }
 
-double MapCamera::GlideShare() const {
-    const Feel& feel = FeelOf(options_.kind);
-    return feel.push * std::pow(std::max(0.0, 1 - glide_->elapsed / glide_->seconds), feel.fade);
+double MapCamera::RemainingGlideShare() const {
+    const DragBehavior& behavior = DragBehaviorOf(options_.kind);
+    return behavior.push * std::pow(std::max(0.0, 1 - glide_->elapsed / glide_->seconds), behavior.fade);
 }
 
 // On the war's map, a glide keeps its speed in map units, on other maps that on the screen.
 double MapCamera::GlideSpeed() const {
-    return glide_ ? velocity_.Length() * GlideShare() * (options_.kind == MapKind::War ? Current().scale : 1)
+    return glide_ ? velocity_.Length() * RemainingGlideShare() *
+                        (options_.kind == MapKind::War ? Current().scale : 1)
                   : 0;
 }
 
 // Continues a glide for one frame. Beyond an edge, the glide ends almost at once.
 void MapCamera::StepGlide(double elapsed) {
     const CameraViewPort now = Current();
-    glide_->elapsed += Correction(now) == Vec2() ? elapsed : elapsed * (1 + outsideClock);
+    glide_->elapsed += ShiftIntoArea(now) == Vec2() ? elapsed : elapsed * (1 + outsideClock);
     if (glide_->elapsed >= glide_->seconds) {
         glide_.reset();
         startBounceBackIfNeeded();
         return;
     }
-    const double unit = options_.kind == MapKind::War ? 1 : now.scale, way = GlideShare() * elapsed / unit;
+    const double unit = options_.kind == MapKind::War ? 1 : now.scale,
+                 way = RemainingGlideShare() * elapsed / unit;
     SetCameraViewPort({now.pos - velocity_ * static_cast<float>(way), now.scale});
 }
 
@@ -274,7 +280,7 @@ void MapCamera::StepGlide(double elapsed) {
 void MapCamera::Listen(Node& touched) {
     auto alive = std::weak_ptr(alive_);
     auto lifted = [this, alive](const Touch& touch) {
-        if (!alive.expired()) Lifted(touch);
+        if (!alive.expired()) OnFingerUp(touch);
     };
     touched.ListenTouch({[this, alive](const Touch& touch) {
                              if (alive.expired() || IsFlying()) return false;
@@ -312,27 +318,29 @@ void MapCamera::Listen(Node& touched) {
     });
 }
 
-bool MapCamera::TakeClick() {
-    if (std::exchange(clickTaken_, true)) return false;
+bool MapCamera::ClaimTap() {
+    if (std::exchange(isTapClaimed_, true)) return false;
     CallLater([this, alive = std::weak_ptr(alive_)] {
-        if (!alive.expired()) clickTaken_ = false;
+        if (!alive.expired()) isTapClaimed_ = false;
     });
     return true;
 }
 
-void MapCamera::Lifted(const Touch& touch) {
+void MapCamera::OnFingerUp(const Touch& touch) {
     fingers_.Up(touch);
-    const bool clicks = !touch.isLost && !m_bTouchMoved && !clickTaken_ && options_.clicked;
+    const bool clicks = !touch.isLost && !m_bTouchMoved && !isTapClaimed_ && options_.clicked;
     if (isTouched_) {  // otherwise a flight has taken over the map
         // Moves the map to the fingers now, if no frame has run since they moved.
-        if (!isFollowed_ || !FeelOf(options_.kind).trails) SetCameraViewPort(target_);
+        if (!isFollowed_ || !DragBehaviorOf(options_.kind).trails) SetCameraViewPort(target_);
         start_ = Current();
         if (fingers_.Count() == 0) {
             isTouched_ = false;
             if (!startBounceBackIfNeeded()) startInertiaScroll();
         }
     }
-    const bool rests = fingers_.Count() > 0 && touch.id == newest_;  // false if two thumbs tap in turn
+    // Whether another finger rests on the map. When two thumbs tap in turn, the older touch ends first, and
+    // this is false.
+    const bool rests = fingers_.Count() > 0 && touch.id == newest_;
     if (clicks) options_.clicked();
     // Sets these values only after all handlers of this touch have run, because the handlers read them.
     CallLater([this, rests, alive = std::weak_ptr(alive_)] {
@@ -343,22 +351,22 @@ void MapCamera::Lifted(const Touch& touch) {
 
 void MapCamera::Drag() {
     const bool pinches = fingers_.Count() > 1, isBattle = options_.kind == MapKind::Battle;
-    if (pinches && !isBattle) target_.scale = Stretched(start_.scale * fingers_.Spread());
-    Vec2 shift = fingers_.Shift();
+    if (pinches && !isBattle) target_.scale = StretchedScale(start_.scale * fingers_.PinchFactor());
+    Vec2 shift = fingers_.Movement();
     if (isBattle) shift.y = 0;
     if (std::abs(shift.x) > tapDistance || std::abs(shift.y) > tapDistance ||
-        std::abs(fingers_.Spread() - 1) > tapSpread) {
+        std::abs(fingers_.PinchFactor() - 1) > tapSpread) {
         m_bTouchMoved = true;
         rests_ = false;
     }
 
     if (options_.kind == MapKind::City) {  // the same points of the map stay under the fingers
-        target_.pos = fingers_.Hold(start_.pos, start_.scale, target_.scale, Middle());
+        target_.pos = fingers_.CenterAfterPinch(start_.pos, start_.scale, target_.scale, Middle());
         target_ = FixPos(target_);
         return;
     }
     target_.pos = start_.pos - shift / target_.scale;
-    const Vec2 fix = Correction(target_);
+    const Vec2 fix = ShiftIntoArea(target_);
     auto resist = [&](float way, float factor, float screen) {
         return way * factor * std::min(1.f, std::abs(way) * target_.scale / screen);
     };
@@ -366,16 +374,16 @@ void MapCamera::Drag() {
                     resist(fix.y, pinches ? 0.6f : 0.9f, Screen().height)};
 }
 
-float MapCamera::Stretched(float scale) const {
-    if (options_.kind == MapKind::City) return Allowed(scale);
-    const Feel& feel = FeelOf(options_.kind);
+float MapCamera::StretchedScale(float scale) const {
+    if (options_.kind == MapKind::City) return AllowedScale(scale);
+    const DragBehavior& behavior = DragBehaviorOf(options_.kind);
     const float lowest = options_.lowest, highest = options_.highest;
-    if (scale > highest) return highest + Bend(scale - highest, highest * feel.above);
-    return scale < lowest ? lowest - Bend(lowest - scale, lowest * feel.below) : scale;
+    if (scale > highest) return highest + DampExcess(scale - highest, highest * behavior.above);
+    return scale < lowest ? lowest - DampExcess(lowest - scale, lowest * behavior.below) : scale;
 }
 
 void MapCamera::startInertiaScroll() {
-    const float speed = velocity_.Length(), fastest = FeelOf(options_.kind).fastest;
+    const float speed = velocity_.Length(), fastest = DragBehaviorOf(options_.kind).fastest;
     velocity_ = {std::clamp(velocity_.x, -fastest, fastest), std::clamp(velocity_.y, -fastest, fastest)};
     if (speed <= 0.1f || fastest == 0) return;
     // On a battlefield, a faster fling also lasts longer.
@@ -384,10 +392,11 @@ void MapCamera::startInertiaScroll() {
 
 bool MapCamera::startBounceBackIfNeeded() {
     const CameraViewPort now = Current();
-    CameraViewPort wanted{now.pos, Allowed(now.scale)};
-    const Vec2 fix = Correction(wanted);
+    CameraViewPort wanted{now.pos, AllowedScale(now.scale)};
+    const Vec2 fix = ShiftIntoArea(wanted);
     if (fix == Vec2() && wanted.scale == now.scale) return false;
     wanted.pos += fix;
-    Start(WayTo(wanted, options_.kind == MapKind::War ? std::nullopt : std::optional(springSeconds)));
+    StartMotion(
+        PlanMotion(wanted, options_.kind == MapKind::War ? std::nullopt : std::optional(springSeconds)));
     return true;
 }

@@ -11,9 +11,9 @@
 
 struct CameraViewPort {
     base::Vec2 pos;  // the map's point in the middle of the screen
-    float scale = 1;  // of the map
+    float scale = 1;  // the map's scale
     bool Equals(const CameraViewPort& other) const;
-    static CameraViewPort From(const script::Value& table);  // the form that scripts use
+    static CameraViewPort From(const script::Value& table);  // converts the form that scripts use
     operator script::Value() const;
 };
 
@@ -48,17 +48,21 @@ class MapCamera {
     CameraViewPort Current() const;  // the map node's current place, even if it is dragged beyond the limits
     // The view after the current zoom or spring back has ended. Code that moves the view meanwhile should
     // keep this scale.
-    CameraViewPort Settled() const { return motion_ && !motion_->isFlight ? motion_->goal : Current(); }
+    CameraViewPort ViewAfterMotion() const {
+        return motion_ && !motion_->isFlight ? motion_->goal : Current();
+    }
     bool IsFlying() const { return motion_ && motion_->isFlight; }
     void SetCameraViewPort(CameraViewPort viewPort, bool clamp = false);
     bool Shows(engine::Vec2 place) const;
     // How far `viewPort` must be moved to show nothing beyond the area, in map points.
-    engine::Vec2 Correction(const CameraViewPort& viewPort) const;
-    // For scripts: whether one of these edges is inside the screen. With `wantsFix`, also returns how far the
-    // view must be moved to change that: `viewPort` in map points or, without one, the map's node.
-    script::Results IsOutside(int edges, const MapEdges& names, bool wantsFix,
-                              const script::Table& viewPort) const;
-    bool IsAt(const CameraViewPort& goal) const;  // or as near to the goal as the area allows
+    engine::Vec2 ShiftIntoArea(const CameraViewPort& viewPort) const;
+    // For scripts: whether one of these edges is inside the screen. With `wantsFix`, also returns the
+    // movement that brings the edges outside. It is for `viewPort`, in map points. Without a `viewPort`, it
+    // is for the map's node.
+    script::Results IsEdgeOnScreen(int edges, const MapEdges& names, bool wantsFix,
+                                   const script::Table& viewPort) const;
+    // Whether the camera is at the goal, or as near to it as the area allows.
+    bool IsAt(const CameraViewPort& goal) const;
     CameraViewPort FixPos(CameraViewPort viewPort) const;  // the nearest view that shows only the area
     // Moves the camera to a view. During an animated move, the map takes no touches, and neither the guide's
     // hand nor news lead the player elsewhere. `done` is also called when something else takes over the
@@ -69,7 +73,7 @@ class MapCamera {
     // duration. A finger stops the movement, unless it is a flight.
     void StartAutoScroll(const CameraViewPort& goal, std::optional<double> seconds = {},
                          std::function<void()> done = nullptr, bool isFlight = false);
-    void startInertiaScroll();  // continues after a fling
+    void startInertiaScroll();  // lets the map glide on after a fling
     bool startBounceBackIfNeeded();
     // Changes the scale smoothly, within the area. `ended` is also called when something else takes over the
     // camera.
@@ -80,7 +84,7 @@ class MapCamera {
 
     int FingerCount() const { return isTouched_ ? fingers_.Count() : 0; }
     bool m_bTouchMoved = false;  // this touch has moved the map or stopped it, so it isn't a tap on something
-    bool TakeClick();  // called by something on the map that handles this tap; false if another one does
+    bool ClaimTap();  // called by something on the map that handles this tap; false if another one does
 
   private:
     struct Motion {
@@ -95,19 +99,20 @@ class MapCamera {
         double seconds, elapsed = 0;
     };
     void Listen(engine::Node& touched);
-    void Lifted(const engine::Touch& touch);
-    void Start(std::optional<Motion> motion);
-    void Stop() { Start({}); }
-    Motion WayTo(const CameraViewPort& goal, std::optional<double> seconds = {}) const;
+    void OnFingerUp(const engine::Touch& touch);
+    void StartMotion(std::optional<Motion> motion);
+    void Stop() { StartMotion({}); }
+    Motion PlanMotion(const CameraViewPort& goal, std::optional<double> seconds = {}) const;
     void StepMotion(double elapsed);
     void StepDrag(double elapsed);
     void StepGlide(double elapsed);
-    double GlideShare() const;  // share of the fingers' speed that is left
-    double GlideSpeed() const;  // on the screen, per second
+    double RemainingGlideShare() const;  // share of the fingers' speed that is left
+    double GlideSpeed() const;  // units on the screen per second
     void MeasureSpeed(double elapsed);
     void Drag();
-    float Allowed(float scale) const;  // the nearest scale at which the map covers the screen
-    float Stretched(float scale) const;  // the scale that a pinch reaches, with resistance beyond the limits
+    float AllowedScale(float scale) const;  // the nearest scale at which the map covers the screen
+    float StretchedScale(
+        float scale) const;  // the scale that a pinch reaches, with resistance beyond the limits
     engine::Vec2 NodePosition(const CameraViewPort& viewPort) const;
 
     engine::Node& map_;
@@ -123,9 +128,9 @@ class MapCamera {
     Fingers fingers_;
     // `isFollowed_`: the camera has followed the fingers since the last one came down.
     bool isTouched_ = false, isFollowed_ = false;
-    bool rests_ = false;  // a finger rests on the map while another one taps: lifting it isn't a tap
+    bool rests_ = false;  // a finger rests while another one taps; lifting the resting one isn't a tap
     int newest_ = 0;  // id of the last finger that came down
-    bool clickTaken_ = false;
+    bool isTapClaimed_ = false;
     uint64_t timer_ = 0;
     std::shared_ptr<char> alive_ = std::make_shared<char>();
 };

@@ -11,7 +11,7 @@
 namespace {
 
 // The "}" that closes the expression which begins at `start`.
-size_t ClosingBrace(const std::string& text, size_t start) {
+size_t FindClosingBrace(const std::string& text, size_t start) {
     int depth = 1;
     for (size_t i = start; i < text.size(); ++i) {
         if (text[i] == '{') ++depth;
@@ -45,7 +45,7 @@ script::Value Calculate(std::string expression, const std::map<std::string, doub
 std::string CalculateDesc(const std::string& source, const std::map<std::string, double>& parameters) {
     std::string text = source;
     for (size_t open; (open = text.find("${")) != std::string::npos;) {
-        size_t close = ClosingBrace(text, open + 2);
+        size_t close = FindClosingBrace(text, open + 2);
         std::string value = Calculate(text.substr(open + 2, close - open - 2), parameters).Text();
         text.replace(open, close + 1 - open, value);
     }
@@ -84,7 +84,7 @@ namespace {
 
 // Replaces faces by pictures, with markup before and after each. Other words in brackets stay, because
 // alliances are written in brackets, too.
-std::string WithFaces(const std::string& markup, std::string_view before, std::string_view after) {
+std::string ReplaceFaces(const std::string& markup, std::string_view before, std::string_view after) {
     std::string parsed;
     size_t at = 0;
     for (size_t open; (open = markup.find('[', at)) != std::string::npos;) {
@@ -107,8 +107,8 @@ std::string WithFaces(const std::string& markup, std::string_view before, std::s
 
 }  // namespace
 
-std::string ParseFace(const std::string& markup) { return WithFaces(markup, "", ""); }
+std::string ParseFace(const std::string& markup) { return ReplaceFaces(markup, "", ""); }
 
-std::string TypedText(const std::string& text) {
-    return WithFaces(base::EscapeMarkup(text), "<font color='#ffffff'>", "</font>");
+std::string PlayerTextToMarkup(const std::string& text) {
+    return ReplaceFaces(base::EscapeMarkup(text), "<font color='#ffffff'>", "</font>");
 }

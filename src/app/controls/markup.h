@@ -9,7 +9,7 @@
 // An error is logged, and the text stays as it is.
 std::string ApplyDesc(const std::string& text, const std::map<std::string, double>& parameters = {});
 std::string CalculateDesc(const std::string& text,
-                          const std::map<std::string, double>& parameters);  // throws instead
+                          const std::map<std::string, double>& parameters);  // throws on an error
 
 // A text of at most `limit` characters; a longer one is cut to end with the suffix.
 std::string CheckLongString(const std::string& text, int limit, const std::string& suffix = "…");
@@ -22,4 +22,4 @@ StringLength GetStringLen(const std::string& text);
 // stay as they are.
 std::string ParseFace(const std::string& markup);
 // Converts what a player has typed to markup. It is shown as typed, except for faces.
-std::string TypedText(const std::string& text);
+std::string PlayerTextToMarkup(const std::string& text);

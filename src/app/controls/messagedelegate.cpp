@@ -23,7 +23,7 @@ MessageDelegate& MessageDelegate::Instance() {
 
 void WriteValue(TqrNetMsg& message, const script::Value& value) {
     switch (value.type()) {
-        case script::Type::Boolean: message.Write(value.Truth()); break;
+        case script::Type::Boolean: message.Write(value.IsTrue()); break;
         case script::Type::Number: message.Write(value.Number()); break;
         case script::Type::Text: message.Write(value.RawText()); break;
         default:
@@ -32,7 +32,7 @@ void WriteValue(TqrNetMsg& message, const script::Value& value) {
     }
 }
 
-TqrNetMsg MessageDelegate::Build(int tag, const Values& values) const {
+TqrNetMsg MessageDelegate::BuildMessage(int tag, const Values& values) const {
     auto mapped = mapping_.find(tag);
     TqrNetMsg message(mapped == mapping_.end() ? tag : mapped->second);
     std::string line = base::Format("SendSimpleMsg type=%d", tag);
@@ -41,10 +41,10 @@ TqrNetMsg MessageDelegate::Build(int tag, const Values& values) const {
         WriteValue(message, value);
         // Logs only the length of a text, because players' texts are private and players send this log to
         // support.
-        const std::string told = value.type() == script::Type::Text
-                                     ? base::Format("(%d bytes)", value.RawText().size())
-                                     : value.Text();
-        line += base::Format("param_%d=%s", ++index, told);
+        const std::string logged = value.type() == script::Type::Text
+                                       ? base::Format("(%d bytes)", value.RawText().size())
+                                       : value.Text();
+        line += base::Format("param_%d=%s", ++index, logged);
     }
     printInfo("%s", line);
     return message;
@@ -93,7 +93,7 @@ void MessageDelegate::UpdateOverlay() {
     if (stopWaiting) stopWaiting();
 }
 
-std::optional<MessageDelegate::Request> MessageDelegate::TakeAnswered(int tag) {
+std::optional<MessageDelegate::Request> MessageDelegate::PopRequest(int tag) {
     auto found = requests_.find(tag);
     if (found == requests_.end()) return {};
     Request answered = std::move(found->second.front());
@@ -113,23 +113,23 @@ std::optional<MessageDelegate::Request> MessageDelegate::TakeAnswered(int tag) {
 void MessageDelegate::OnReceiveMsg(const TqrNetMsg& message) {
     int tag = message.ReadType();
     printInfo("receive msg %d", tag);
-    std::optional<Request> request = TakeAnswered(tag);
-    if (!request && held_ == 0) return Handle(message, {});
+    std::optional<Request> request = PopRequest(tag);
+    if (!request && held_ == 0) return HandleMessage(message, {});
     ++held_;
     NetWork::getInstance()->RunAfterMessages([this, message, request = request.value_or(Request())] {
         --held_;
-        Handle(message, request);
+        HandleMessage(message, request);
     });
 }
 
-void MessageDelegate::Handle(const TqrNetMsg& message, const Request& request) {
+void MessageDelegate::HandleMessage(const TqrNetMsg& message, const Request& request) {
     const int tag = message.ReadType();
     waiting_.erase(tag);
     const auto handler = handlers_.find(tag);
     const Reply everyone = handler == handlers_.end() ? nullptr : handler->second;
     bool isUsed = true;
     const auto use = [&](const Reply& call) {
-        const bool isDone = base::Guarded("reply", [&] {
+        const bool isDone = base::RunGuarded("reply", [&] {
             try {
                 call(message);
             } catch (const NetMsgError& error) {  // adds the message's name, for the developers of a server
@@ -140,20 +140,20 @@ void MessageDelegate::Handle(const TqrNetMsg& message, const Request& request) {
     };
     if (request.reply) {
         use(request.reply);
-    } else if (!everyone) {  // no other code reads the refusal
+    } else if (!everyone) {  // no callback reads the refusal, so it is shown here
         if (std::string refusal = message.ReadRefusal(); !refusal.empty()) FloatMsg(refusal, false);
     }
     message.ReadType();
     UpdateOverlay();
     if (everyone) use(everyone);
-    if (!isUsed && request.failed)  // so that the player can go on
-        base::Guarded("unusable reply", [&] { request.failed(NoReply::Unusable); });
+    if (!isUsed && request.failed)  // lets the screen stop waiting for the reply
+        base::RunGuarded("unusable reply", [&] { request.failed(NoReply::Unusable); });
 }
 
 void MessageDelegate::UnWaitMsg(int tag) {
     waiting_.erase(tag);
-    if (const std::optional<Request> request = TakeAnswered(tag); request && request->failed)
-        base::Guarded("refused request", [&] { request->failed(NoReply::Refused); });
+    if (const std::optional<Request> request = PopRequest(tag); request && request->failed)
+        base::RunGuarded("refused request", [&] { request->failed(NoReply::Refused); });
     UpdateOverlay();
 }
 
@@ -163,7 +163,7 @@ void MessageDelegate::Reset(NoReply reason) {
     if (stopWaiting) stopWaiting();
     for (const auto& [tag, row] : requests)
         for (const Request& request : row)
-            if (request.failed) base::Guarded("forgotten request", [&] { request.failed(reason); });
+            if (request.failed) base::RunGuarded("forgotten request", [&] { request.failed(reason); });
 }
 
 std::string MessageDelegate::GetWaitingDesc() const {

@@ -39,14 +39,14 @@ class MessageDelegate {
     // Sends a request without callbacks, and without locking the player's input.
     template <class... T>
     void SendSimpleMsg(int tag, const T&... values) {
-        SendMsg(Build(tag, {values...}));
+        SendMsg(BuildMessage(tag, {values...}));
     }
     void SendSimpleWaitingMsg(int tag, const Values& values, bool wait = true, Reply reply = nullptr,
                               Failed failed = nullptr) {
-        SendMsg(Build(tag, values), wait, std::move(reply), std::move(failed));
+        SendMsg(BuildMessage(tag, values), wait, std::move(reply), std::move(failed));
     }
 
-    void AddMsgHandle(int tag, Reply handler);  // for every message of the tag, after the reply's callback
+    void AddMsgHandle(int tag, Reply handler);  // gets each message of the tag, after the reply's callback
     void AddDefaultHandler();
     void OnReceiveMsg(const TqrNetMsg& message);
     void UnWaitMsg(int tag);  // call when the server has refused the request
@@ -55,7 +55,7 @@ class MessageDelegate {
     bool IsWaiting(int tag) const { return waiting_.contains(tag); }
     bool HasPendingRequest(int tag) const {
         return requests_.contains(tag);
-    }  // also if the player doesn't wait for it
+    }  // also true if the player doesn't wait for the reply
 
     void LockSendMsg(const std::string& key);
     void UnLockSendMsg(const std::string& key);
@@ -74,16 +74,16 @@ class MessageDelegate {
         Reply reply;
         Failed failed;
     };
-    TqrNetMsg Build(int tag, const Values& values) const;
-    std::optional<Request> TakeAnswered(int tag);
-    void Handle(const TqrNetMsg& message, const Request& request);
+    TqrNetMsg BuildMessage(int tag, const Values& values) const;
+    std::optional<Request> PopRequest(int tag);
+    void HandleMessage(const TqrNetMsg& message, const Request& request);
     void UpdateOverlay();
 
     std::set<int> waiting_;
     // Requests without a reply so far, by tag. Messages that expect no reply aren't listed: a server may
     // leave them unanswered, and the next reply would go to the wrong request.
     std::map<int, std::deque<Request>> requests_;
-    int held_ = 0;  // replies, and messages after them, that wait until no more follow
+    int held_ = 0;  // number of messages that OnReceiveMsg holds until no more follow
     std::map<int, Reply> handlers_;
     std::map<std::string, std::string> locks_;  // by key, with the call stack of the code that holds the lock
     std::map<int, int> mapping_;

@@ -14,7 +14,8 @@ using engine::TheEngine;
 namespace {
 
 constexpr double checkSeconds = 0.3, fadeSeconds = 0.4, unloadSeconds = 30;
-constexpr double pauseSeconds = 0.07;  // least time between two starts of a sound, or it would only be louder
+// Shortest time between two starts of a sound. Starts that are closer together would only make it louder.
+constexpr double pauseSeconds = 0.07;
 
 // The music of a view. If a script has set another one for the view, that takes precedence: a file, or a
 // function that returns one.
@@ -31,12 +32,12 @@ struct Music {
     float volume = 1;
     bool dirty = false;
     double sinceCheck = 0, now = 0;
-    std::map<std::string, double> effects;  // loaded, with the time of their last use
-    struct Heard {
+    std::map<std::string, double> effects;  // paths of loaded sounds, with the time of their last use
+    struct SoundVariants {
         double time;
         int takes, last;
     };
-    std::map<std::string, Heard> heard;
+    std::map<std::string, SoundVariants> variants;
 
     void Load() {
         if (std::exchange(loaded, true)) return;
@@ -44,7 +45,7 @@ struct Music {
         sound = LocalConfig.GetConfig("soundEnabled").Text() != "false";
     }
 
-    void Choose() {
+    void ChooseMusic() {
         engine::Node* scene = TheEngine().RunningScene();
         if (!scene) return;
         for (auto child = scene->Children().rbegin(); child != scene->Children().rend(); ++child) {
@@ -73,10 +74,10 @@ struct Music {
             if (current.empty()) {
                 current = next;
                 if (TheAudio().Music() == current) return;  // it already played before the first view
-                const double start = base::TheClock().Processor();
+                const double start = base::TheClock().ProcessorTime();
                 printInfo("play music %s before clock %f", current, start);
                 TheAudio().PlayMusic(current);
-                printInfo("play music %s use clock %f", current, base::TheClock().Processor() - start);
+                printInfo("play music %s use clock %f", current, base::TheClock().ProcessorTime() - start);
                 volume = music ? step : 0;
             } else if (volume > step) {
                 volume -= step;
@@ -99,7 +100,7 @@ struct Music {
         if (sinceCheck > checkSeconds) {
             sinceCheck = 0;
             UnloadUnused();
-            Choose();
+            ChooseMusic();
         }
         if (dirty) Fade(elapsed);
     }
@@ -111,9 +112,11 @@ struct Music {
         const auto take = [&](int number) {
             return path.substr(0, end) + "-" + std::to_string(number) + path.substr(end);
         };
-        auto [found, isNew] = heard.try_emplace(path, Heard{-pauseSeconds, 1, 0});
-        Heard& sound = found->second;
-        if (isNew) {  // counts only variants in the same folder: our own must not follow a delivered sound
+        auto [found, isNew] = variants.try_emplace(path, SoundVariants{-pauseSeconds, 1, 0});
+        SoundVariants& sound = found->second;
+        if (isNew) {
+            // Counts only variants in the same folder, so that the project's own variants aren't played in
+            // turn with a sound that was delivered for the game.
             const std::string file = base::TheFiles().FullPath(path),
                               start = file.substr(0, file.rfind('.')) + "-";
             while (base::TheFiles().FullPath(take(sound.takes + 1)).starts_with(start)) ++sound.takes;
@@ -124,11 +127,11 @@ struct Music {
         return sound.last == 1 ? path : take(sound.last);
     }
 
-    void Use(const std::string& path) {
+    void EnsureEffectLoaded(const std::string& path) {
         if (!effects.contains(path)) {
-            const double start = base::TheClock().Processor();
+            const double start = base::TheClock().ProcessorTime();
             TheAudio().PreloadEffect(path);
-            printInfo("preload effect %s use time %f", path, base::TheClock().Processor() - start);
+            printInfo("preload effect %s use time %f", path, base::TheClock().ProcessorTime() - start);
         }
         effects[path] = now;
     }
@@ -159,24 +162,24 @@ bool IsBGMEnabled() { return State().music; }
 bool IsSoundEnabled() { return State().sound; }
 
 void PlayEffect(const std::string& path) {
-    State().Use(path);
+    State().EnsureEffectLoaded(path);
     const std::string take = State().sound ? State().ChooseVariant(path) : std::string();
     if (take.empty()) return;
-    if (take != path) State().Use(take);
-    const double start = base::TheClock().Processor();
+    if (take != path) State().EnsureEffectLoaded(take);
+    const double start = base::TheClock().ProcessorTime();
     TheAudio().PlayEffect(take);
-    printInfo("play effect %s use time %f", take, base::TheClock().Processor() - start);
+    printInfo("play effect %s use time %f", take, base::TheClock().ProcessorTime() - start);
 }
 
 void PreloadEffect(const std::string& path) {
     if (!base::TheFiles().Exists(path))
         throw std::runtime_error("can't preload effect " + path + " not exist!!!");
     auto files = base::TheFiles().List(path);
-    if (files.empty()) State().Use(path);
+    if (files.empty()) State().EnsureEffectLoaded(path);
     // Loads all files of the folder. Sounds are played by names that end in ".mp3", so these names are
     // loaded.
     for (const std::string& file : files)
-        State().Use(path + "/" + file.substr(0, file.find_last_of('.')) + ".mp3");
+        State().EnsureEffectLoaded(path + "/" + file.substr(0, file.find_last_of('.')) + ".mp3");
 }
 
 void UnloadAllEffects() {

@@ -3,12 +3,12 @@
 #pragma once
 #include <string>
 
-void StartMusicLoop();  // once, when the application starts
+void StartMusicLoop();  // call once, when the application starts
 void EnableBGM(bool on);
 void EnableSound(bool on);
 bool IsBGMEnabled();
 bool IsSoundEnabled();
 
 void PlayEffect(const std::string& path);  // calls for the same sound at the same time play it once
-void PreloadEffect(const std::string& path);  // a file, or all of a folder
+void PreloadEffect(const std::string& path);  // loads a file, or all files of a folder
 void UnloadAllEffects();

@@ -3,6 +3,8 @@
 
 #include "engine/node.h"
 
-// Counts down to the next of many moments, and then to the one after it. In the second in which a moment
-// comes, `next` may return the current time. `reached` is called once for each moment.
-void CountToNext(engine::Node& node, std::function<int64_t()> next, std::function<void()> reached = nullptr);
+// Counts down to the next of many moments, and then to the one after it. `next` returns the next moment. In
+// the second in which a moment comes, it may still return that moment. `reached` is called once for each
+// moment.
+void CountDownToNext(engine::Node& node, std::function<int64_t()> next,
+                     std::function<void()> reached = nullptr);

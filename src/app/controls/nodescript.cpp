@@ -39,9 +39,10 @@ using script::Table;
 using script::Value;
 using Action = std::function<void()>;
 
-// Returns the node that the function was called with, or nothing if the function returns false.
+// Calls `function` for a script and returns the node, which is its first argument. Returns nothing if
+// `function` returns false.
 template <auto function, auto... absent>
-Results OnNode(Object& self, Args args) {
+Results ReturningNode(Object& self, Args args) {
     const Results done = script::Call<function, absent...>(self, args);
     return done.first == Value(false) ? Results() : Results(args[0]);
 }
@@ -53,10 +54,10 @@ const ScriptModule qualitiesModule{
       Method<[](int quality) { return script::ColorTable(GetSoldierQualityColor(quality)); }>},
      {"GetQualityByColor",
       Method<[](const Table& colour) { return GetQualityByColor(script::ReadColor(colour)); }>},
-     {"SetSpriteQuality", OnNode<&SetSpriteQuality>},
-     {"SetTextQuality", OnNode<&SetTextQuality>},
-     {"SetQuality", OnNode<&SetQuality, true>},
-     {"SetSoliderQuality", OnNode<&SetSoliderQuality, true>},
+     {"SetSpriteQuality", ReturningNode<&SetSpriteQuality>},
+     {"SetTextQuality", ReturningNode<&SetTextQuality>},
+     {"SetQuality", ReturningNode<&SetQuality, true>},
+     {"SetSoliderQuality", ReturningNode<&SetSoliderQuality, true>},
      {"SetHeroImageQuality", Method<&SetHeroImageQuality>},
      {"SetTiredColor", Method<&SetTiredColor>},
      {"GetTiredEffect", Method<&GetTiredEffect>},
@@ -78,8 +79,8 @@ struct PictureName {
         const Value name = chosen ? chosen() : given;
         return {name.IsNil() ? "" : name.Text(), bool(chosen)};
     }
-    IconOptions With(const std::string& stencil, const std::optional<std::string>& ext,
-                     std::optional<Vec2> anchor, bool async) const {
+    IconOptions ToIconOptions(const std::string& stencil, const std::optional<std::string>& ext,
+                              std::optional<Vec2> anchor, bool async) const {
         return {stencil, ext.value_or(".png"), anchor.value_or(Vec2{0.5f, 0.5f}), async, isExact};
     }
 };
@@ -87,22 +88,23 @@ struct PictureName {
 const ScriptModule picturesModule{
     "component.portraitUtil",
     {{"GetIconNode", Method<&GetIconNode, 1>},
-     {"SetIcon", OnNode<[](Node& node, const PictureName& icon, const std::string& stencil,
-                           std::optional<std::string> ext, std::optional<Vec2> anchor, bool async) {
-          return SetIcon(node, icon.name, icon.With(stencil, ext, anchor, async));
+     {"SetIcon", ReturningNode<[](Node& node, const PictureName& icon, const std::string& stencil,
+                                  std::optional<std::string> ext, std::optional<Vec2> anchor, bool async) {
+          return SetIcon(node, icon.name, icon.ToIconOptions(stencil, ext, anchor, async));
       },
-                        true>},
+                               true>},
      {"CreateClipping", Method<[](Node& node, const PictureName& stencil, std::optional<std::string> ext,
                                   std::optional<Vec2> anchor, bool async) {
-          Node* clipping = CreateClipping(node, stencil.name, stencil.With("", ext, anchor, async));
+          Node* clipping = CreateClipping(node, stencil.name, stencil.ToIconOptions("", ext, anchor, async));
           return clipping ? Value(clipping->Self()) : Value();
       },
                                true>},
      {"SetIconCompleteCallBack", Method<&SetIconCompleteCallBack>},
-     {"SetSoldierModel", OnNode<&SetSoldierModel>},
+     {"SetSoldierModel", ReturningNode<&SetSoldierModel>},
      {"IsSkeletonExist", Method<&IsSkeletonExist>},
-     {"SetSkeletonAnima", OnNode<[](Node& node, const std::string& path, std::optional<std::string> animation,
-                                    const Action& ended, const Action& started) {
+     {"SetSkeletonAnima",
+      ReturningNode<[](Node& node, const std::string& path, std::optional<std::string> animation,
+                       const Action& ended, const Action& started) {
           return SetSkeletonAnima(node, path, animation.value_or("animation"), ended, started);
       }>}}};
 
@@ -110,7 +112,7 @@ const ScriptModule cachedViewsModule{
     "component.viewCache", {{"create", Method<&CacheView>}, {"BuildCacheTex", Method<&BuildCacheTex>}}};
 
 // Returns the view, its place among the scene's children, and their number.
-Results SceneView(const std::string& name) {
+Results FindViewAndPlace(const std::string& name) {
     const ViewPtr view = FindSceneView(name);
     if (!view) return {};
     const std::vector<NodePtr>& all = view->Parent()->Children();
@@ -120,12 +122,12 @@ Results SceneView(const std::string& name) {
 
 const ScriptModule nodesModule{
     "component.viewUtil",
-    {{"FindSceneView", Method<&SceneView>},
+    {{"FindSceneView", Method<&FindViewAndPlace>},
      {"SearchUINode", Method<&SearchUINode>},
      {"MergeInfo", [](Object&, Args args) { return MergeInfo(ListOf(args)); }},
      {"CenterWithParent", Method<&CenterWithParent>},
      {"SetContentSizeWithChildren", Method<[](Node& node) {
-          const engine::Rect box = MeasuredBox(node);
+          const engine::Rect box = BoxWithDescendants(node);
           node.SetSize({box.width, box.height});
       }>},
      {"isCutout", Method<[] { return 0 < engine::TheDevice().cutout; }>},
@@ -171,7 +173,7 @@ const ScriptModule wordsModule{
 
 const ScriptModule viewPicturesModule{
     "component.viewUtil",
-    {{"SetSpriteFrame", OnNode<[](Node& node, std::optional<std::string> frame) {
+    {{"SetSpriteFrame", ReturningNode<[](Node& node, std::optional<std::string> frame) {
           node.SetVisible(frame.has_value());
           if (auto* image = dynamic_cast<engine::Image*>(&node); image && frame) image->SetPicture(*frame);
       }>},
@@ -186,14 +188,14 @@ const ScriptModule viewPicturesModule{
 // ---- touches and time
 
 // Pages through a script's list with two arrows, the view's members btSwapLeft and btSwapRight.
-void PageThrough(Node& view, const Table& list, int start,
-                 const std::function<void(const Value& element, int index)>& show, bool managesArrows,
-                 Node* sliding, bool swipes) {
+void AddPageArrows(Node& view, const Table& list, int start,
+                   const std::function<void(const Value& element, int index)>& show, bool managesArrows,
+                   Node* sliding, bool swipes) {
     const Value members = view.Self();
     view.ScriptSet("dataAry", list);
     SetSwapDataAction({.view = view,
-                       .left = members["btSwapLeft"].Need<engine::Widget>(),
-                       .right = members["btSwapRight"].Need<engine::Widget>(),
+                       .left = members["btSwapLeft"].GetOrThrow<engine::Widget>(),
+                       .right = members["btSwapRight"].GetOrThrow<engine::Widget>(),
                        .count = list.Length(),
                        .show = [list, show](int index) { show(list[index + 1], index + 1); },
                        .start = start - 1,
@@ -204,7 +206,7 @@ void PageThrough(Node& view, const Table& list, int start,
 
 const ScriptModule motionsModule{
     "component.viewUtil",
-    {{"SetSwapDataAction", Method<&PageThrough>},
+    {{"SetSwapDataAction", Method<&AddPageArrows>},
      {"SetScreenTouch", Method<[](const Action& touched, Node* node) {
           SetScreenTouch(touched, node ? node->Self() : nullptr);
       }>},
@@ -219,8 +221,8 @@ const ScriptModule motionsModule{
       }>}}};
 
 // A function that does nothing after the node was cleaned up, and runs only once unless `keep` is set.
-Function OnceOf(Node& node, const Function& function, bool keep) {
-    const auto call = node.Tied([function, keep, done = false](Args args, auto& results) mutable {
+Function MakeNodeCallback(Node& node, const Function& function, bool keep) {
+    const auto call = node.WeakCallback([function, keep, done = false](Args args, auto& results) mutable {
         if (!std::exchange(done, true) || keep) results = function.CallAll(args);
     });
     return Function::Native([call](Args args) {
@@ -235,7 +237,7 @@ const ScriptModule deferredModule{
     {{"CallLater", Calling<Method<&CallLater>, 0>},
      {"DelayCallQueue", Calling<Method<&QueueCall, 0.01>, 0>},
      {"SetFrequenceCall", Method<&SetFrequenceCall>},
-     {"SafeAckFunc", Calling<Method<&OnceOf>, 1>},
+     {"SafeAckFunc", Calling<Method<&MakeNodeCallback>, 1>},
      {"extendEnterFrame", Method<[](Node& node) {  // adds functions to the node itself
           const auto add = [&](const char* name, script::Member member) {
               node.ScriptSet(name, Function::Native([name, call = member.call](Args args) {
@@ -250,7 +252,7 @@ const ScriptModule deferredModule{
 
 }  // namespace
 
-Value ViewFunction(std::string_view name) {
+Value FindViewFunction(std::string_view name) {
     static const std::map<std::string_view, const char*> functions{
         {"SetIcon", "component.portraitUtil"},      {"SetQuality", "component.qualityUtil"},
         {"GrayNode", "component.colorUtil"},        {"SetLocalString", "component.viewUtil"},

@@ -11,10 +11,10 @@ namespace {
 
 struct Pages {
     int count = 0, turning = 0;  // number of pages that the current slide has yet to turn
-    bool hasHiddenArrows = false;  // because there was only one page
+    bool hasHiddenArrows = false;  // true: the arrows are hidden because there was only one page
     NodePtr swipes;
     double began = 0;
-    std::optional<Vec2> rest;  // resting place of the sliding node, until it is back there
+    std::optional<Vec2> rest;  // where the sliding node must return to; empty when it is there
     std::function<void(int step, std::function<void()> show)> slide;
 };
 
@@ -25,7 +25,7 @@ constexpr float slideWidth = 434, swipeWidth = 200;
 // For scripts, the index is a field of the view, counted from 1.
 int IndexOf(Node& view) { return static_cast<int>(view.ScriptGet("curDataIdx").Int(1)) - 1; }
 void SetIndex(Node& view, int index) { view.ScriptSet("curDataIdx", index + 1); }
-int Wrapped(int index, int count) { return count > 0 ? (index % count + count) % count : 0; }
+int WrapIndex(int index, int count) { return count > 0 ? (index % count + count) % count : 0; }
 
 }  // namespace
 
@@ -46,7 +46,7 @@ void SetSwapDataAction(Pager pager) {
     arrows();
 
     Node* sliding = pager.sliding ? pager.sliding : &pager.view;
-    if (sliding->IsActing(slideTag))
+    if (sliding->IsRunningAction(slideTag))
         SetCurrentPage(pager.view, pager.start, pager.count);  // the current slide ends at the requested page
     else
         pages.turning = 0;
@@ -73,34 +73,34 @@ void SetSwapDataAction(Pager pager) {
     auto turn = [pager, &pages](int step) {
         if (pages.count < 2) return;
         pages.turning += step;
-        SetIndex(pager.view, Wrapped(IndexOf(pager.view) + step, pages.count));
+        SetIndex(pager.view, WrapIndex(IndexOf(pager.view) + step, pages.count));
         pages.slide(step, [pager] { pager.show(IndexOf(pager.view)); });
     };
     pager.left.OnClick([turn] { turn(-1); });
     pager.right.OnClick([turn] { turn(1); });
     if (!pager.swipes) return;
     pages.swipes = New<Node>();
-    pages.swipes->ListenTouch({[&pages](const Touch&) {
-                                   pages.began = base::TheClock().Monotonic();
-                                   return true;
-                               },
-                               nullptr,
-                               [&pages, turn](const Touch& touch) {
-                                   Vec2 way = touch.position - touch.start;
-                                   bool level = std::abs(way.y) <=
-                                                std::abs(way.x) * std::tan(static_cast<float>(M_PI) / 9);
-                                   bool quick = base::TheClock().Monotonic() - pages.began <= swipeSeconds;
-                                   if (quick && level && way.Length() >= swipeWidth) turn(way.x < 0 ? -1 : 1);
-                                   return false;
-                               },
-                               nullptr, false});
+    pages.swipes->ListenTouch(
+        {[&pages](const Touch&) {
+             pages.began = base::TheClock().MonotonicTime();
+             return true;
+         },
+         nullptr,
+         [&pages, turn](const Touch& touch) {
+             Vec2 way = touch.position - touch.start;
+             bool level = std::abs(way.y) <= std::abs(way.x) * std::tan(static_cast<float>(M_PI) / 9);
+             bool quick = base::TheClock().MonotonicTime() - pages.began <= swipeSeconds;
+             if (quick && level && way.Length() >= swipeWidth) turn(way.x < 0 ? -1 : 1);
+             return false;
+         },
+         nullptr, false});
     pager.view.AddChild(pages.swipes);
 }
 
 void SetCurrentPage(Node& view, int index, int count) {
     auto& pages = view.Attach<Pages>();
     pages.count = count;
-    SetIndex(view, Wrapped(index + pages.turning, count));
+    SetIndex(view, WrapIndex(index + pages.turning, count));
 }
 
 void SlideToPage(Node& view, int page, std::function<void()> show) {

@@ -9,7 +9,7 @@ struct Pager {
     engine::Node& view;
     engine::Widget &left, &right;
     int count;
-    std::function<void(int index)> show;  // from 0
+    std::function<void(int index)> show;  // `index` counts from 0
     int start = 0;
     bool managesArrows = false;  // hides the arrows at the ends of the list
     bool swipes = false;

@@ -24,12 +24,12 @@ using script::Value;
 
 // ---- tabs
 
-TabAction ActionOf(const Function& function) {
+TabAction ToTabAction(const Function& function) {
     if (!function) return {};
     return [function](int number) { return !(function(number) == Value(false)); };
 }
 
-struct KeptBar {
+struct TabBarOwner {
     std::shared_ptr<Object> bar;
 };
 
@@ -38,8 +38,8 @@ struct KeptBar {
 class TabBar final : public Object {
   public:
     void AddTabButton(Button& button, const Function& choose, const Function& leave, const Function& left) {
-        button.Attach<KeptBar>().bar = shared_from_this();
-        tab_.AddTabButton(button, ActionOf(choose), ActionOf(leave), ActionOf(left));
+        button.Attach<TabBarOwner>().bar = shared_from_this();
+        tab_.AddTabButton(button, ToTabAction(choose), ToTabAction(leave), ToTabAction(left));
         ++count_;
     }
     void startAutoTabView(ViewBase& host, Node& tabNode) {
@@ -59,8 +59,8 @@ class TabBar final : public Object {
                                      {"GetIdx", Method<&TabBar::GetIdx>}};
         return &methods;
     }
-    bool ScriptHoldsWeakly() const override { return true; }
-    void ScriptHeldWeakly() override { engine::TheEngine().KeepForFrame(shared_from_this()); }
+    bool IsHeldWeaklyByScripts() const override { return true; }
+    void OnHeldWeaklyByScript() override { engine::TheEngine().KeepAliveForFrame(shared_from_this()); }
     std::string ScriptName() const override { return "tab bar"; }
 
   private:
@@ -77,7 +77,7 @@ void SetField(const Value& owner, const char* name, const Value& value) {
 
 }  // namespace
 
-Results TagsOf(const std::vector<std::string>& views) {
+Results CombineListenTags(const std::vector<std::string>& views) {
     Table tags = Table::New(), tabs = Table::New();
     for (size_t i = 0; i < views.size(); ++i)
         for (const std::string& tag : ListenTag(views[i])) {
@@ -95,7 +95,7 @@ namespace {
 void InitAutoTabView(const Value& view, const Table& names) {
     const std::vector<std::string> views = names.Texts();
     SetField(view, "TabViews", names);
-    SetField(view, "ListenTag", Function::Native([views](script::Args) { return TagsOf(views); }));
+    SetField(view, "ListenTag", Function::Native([views](script::Args) { return CombineListenTags(views); }));
     SetField(view, "IsHaveDot",
              Function::Native([views](script::Args) { return std::ranges::any_of(views, IsHaveDot); }));
 }

@@ -24,8 +24,8 @@ namespace {
 struct Popups {
     std::vector<ViewBase*> open;
     std::vector<std::function<void(ViewBase&)>> listeners;
-    void Tell(ViewBase& popup) {
-        for (auto& listener : std::vector(listeners)) base::Guarded("popup", [&] { listener(popup); });
+    void CallListeners(ViewBase& popup) {
+        for (auto& listener : std::vector(listeners)) base::RunGuarded("popup", [&] { listener(popup); });
     }
 } popups;
 
@@ -34,13 +34,13 @@ struct PopupState {
     // parent that was never on the screen.
     ~PopupState() { std::erase(popups.open, listed); }
     const ViewBase* listed = nullptr;
-    std::shared_ptr<void> screen;  // subscription to its changes
+    std::shared_ptr<void> screen;  // subscription to changes of the screen's size
     std::weak_ptr<Node> catcher, dimmer;
     std::function<void()> onTouchOutside;
     bool beganOutside = false, beganEarly = false, closing = false;
 };
 
-void List(ViewBase& popup) {
+void AddToOpenPopups(ViewBase& popup) {
     popups.open.push_back(&popup);
     popup.Attach<PopupState>().listed = &popup;
 }
@@ -50,7 +50,7 @@ Vec2 ScreenCenter() {
     return {screen.width / 2, screen.height / 2};
 }
 
-std::shared_ptr<ColorLayer> Cover(Node& parent, int z) {
+std::shared_ptr<ColorLayer> AddDimmer(Node& parent, int z) {
     auto layer = New<ColorLayer>(Color{0, 0, 0, 0}, TheEngine().VisibleSize());
     layer->SetAnchor({0, 0});
     layer->SetPosition(parent.ToLocal({0, 0}));
@@ -58,7 +58,7 @@ std::shared_ptr<ColorLayer> Cover(Node& parent, int z) {
     return layer;
 }
 
-NodePtr Catcher(Node& parent, ViewBase& popup, const PopupOptions& options) {
+NodePtr AddTouchCatcher(Node& parent, ViewBase& popup, const PopupOptions& options) {
     auto node = New<Node>();
     auto* state = &popup.Attach<PopupState>();
     auto isOutside = [&popup](const Touch& touch) { return !popup.WorldBox().Contains(touch.position); };
@@ -82,8 +82,9 @@ NodePtr Catcher(Node& parent, ViewBase& popup, const PopupOptions& options) {
     return node;
 }
 
-// Frees pictures that only this popup has shown. They would be freed at the end of the scene, but players may
-// stay in their city for an hour and open everything, so it is done sooner when textures need much memory.
+// Frees pictures that only this popup has shown, if textures need much memory. Otherwise, they are freed at
+// the end of the scene. That may be late, because players may stay in their city for an hour and open
+// everything.
 void FreeUnusedPictures() {
     constexpr size_t enough = 75'000'000, more = 5'000'000;
     static size_t rest = 0;  // memory that textures still needed after the last purge, in bytes
@@ -96,19 +97,19 @@ void FreeUnusedPictures() {
 
 bool HasCloseButton(const Node& node) {
     const bool isWay = IsCloseButton(node) || node.StoredName().ends_with("@btCloseSecond");
-    return (isWay && dynamic_cast<const Widget*>(&node)) ||  // a plain node takes no taps
+    return (isWay && dynamic_cast<const Widget*>(&node)) ||  // only widgets take taps
            std::ranges::any_of(node.Children(), [](const NodePtr& child) { return HasCloseButton(*child); });
 }
 
 // Adds a close button to a popup whose layout lacks one. It closes the popup without any help from
 // the view's own code.
 void AddCloseButton(ViewBase& popup) {
-    TellMissing(popup, "btClose");
-    const NodePtr button = StandIn(popup, "btClose", MakeKind<Button>);
+    ReportMissingNode(popup, "btClose");
+    const NodePtr button = AddStandIn(popup, "btClose", MakeNewNode<Button>);
     static_cast<Button&>(*button).OnClick([&popup] { CloseSecondaryView(popup); });
 }
 
-void Ended(ViewBase& popup) {
+void OnPopupRemoved(ViewBase& popup) {
     std::erase(popups.open, &popup);
     auto& state = popup.Attach<PopupState>();
     state.onTouchOutside = nullptr;
@@ -121,7 +122,7 @@ void Ended(ViewBase& popup) {
             if (NodePtr node = companion.lock()) node->RemoveFromParent();
         FreeUnusedPictures();
     });
-    popups.Tell(popup);
+    popups.CallListeners(popup);
 }
 
 }  // namespace
@@ -132,10 +133,10 @@ void OpenSecondaryView(Node& parent, ViewBase& popup, PopupOptions options) {
     auto& state = popup.Attach<PopupState>();
     state = {};
     state.onTouchOutside = options.onTouchOutside;
-    if (!state.onTouchOutside && LacksButton(popup))
+    if (!state.onTouchOutside && HasMissingButton(popup))
         state.onTouchOutside = [&popup] { CloseSecondaryView(popup); };
-    state.catcher = Catcher(parent, popup, options);
-    auto dimmer = Cover(parent, options.z);
+    state.catcher = AddTouchCatcher(parent, popup, options);
+    auto dimmer = AddDimmer(parent, options.z);
     dimmer->Run(FadeTo(0.15, static_cast<uint8_t>(options.dim)));
     state.dimmer = dimmer;
     popup.ScriptSet("grayNode_", dimmer);
@@ -155,11 +156,11 @@ void OpenSecondaryView(Node& parent, ViewBase& popup, PopupOptions options) {
     popup.Run(Sequence(
         {Parallel({FadeTo(0.1, 255), EffectScaleTo(0.1, 1.1f)}), EffectScaleTo(1 / 15.0, 1), Call([&popup] {
              printInfo("open view complete");
-             popups.Tell(popup);
+             popups.CallListeners(popup);
          })}));
-    List(popup);
+    AddToOpenPopups(popup);
     HoldScreen(popup, ScreenPriority::News);
-    popup.OnCleanup([&popup] { Ended(popup); });
+    popup.OnCleanup([&popup] { OnPopupRemoved(popup); });
 }
 
 void OpenSecondaryView(ViewBase& popup, PopupOptions options) {
@@ -202,14 +203,14 @@ void CloseAllSecondaryViews() {
     while (!popups.open.empty()) CloseSecondaryView(*popups.open.front());
 }
 
-const std::vector<ViewBase*>& OpenSecondaryViews() { return popups.open; }
-void OnSecondaryView(std::function<void(ViewBase&)> listener) {
+const std::vector<ViewBase*>& ShownSecondaryViews() { return popups.open; }
+void OnSecondaryViewChange(std::function<void(ViewBase&)> listener) {
     popups.listeners.push_back(std::move(listener));
 }
 
 static const ScriptModule openPopups{
     "component.secondaryview",
-    {{"StackAdd", script::Method<[](const script::Value&, ViewBase& popup) { List(popup); }>},
+    {{"StackAdd", script::Method<[](const script::Value&, ViewBase& popup) { AddToOpenPopups(popup); }>},
      {"StackRemove", script::Method<[](const script::Value&, ViewBase& popup) {
           const auto first = std::ranges::find(popups.open, &popup);
           if (first != popups.open.end()) popups.open.erase(first);
@@ -223,8 +224,9 @@ void SetScreenTouch(std::function<void()> function, const NodePtr& wanted) {
     }
     node->ListenTouch(
         {.began = [](const Touch&) { return true; },
+         // A base::Callback lives until its call has returned, even if the function removes the node.
          .ended =
-             [call = base::Callback<void()>(std::move(function))](const Touch&) {  // may remove the node
+             [call = base::Callback<void()>(std::move(function))](const Touch&) {
                  call();
                  return false;
              },

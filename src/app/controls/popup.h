@@ -9,25 +9,25 @@
 struct PopupOptions {
     int dim = 128;  // 0 to 255
     int z = 2;  // alerts use 3
-    std::function<void()> onTouchOutside = nullptr;  // after a touch that began and ended beside the popup
-    bool anyTouch = false;  // ... or after every touch that the popup itself doesn't take
+    std::function<void()> onTouchOutside = nullptr;  // called when a touch began and ended beside the popup
+    bool anyTouch = false;  // true: onTouchOutside runs after every touch that the popup doesn't take
 };
 
 void OpenSecondaryView(engine::Node& parent, ViewBase& popup, PopupOptions options = {});
-void OpenSecondaryView(ViewBase& popup, PopupOptions options = {});  // over the running scene
-void OpenDeclaredPopup(ViewBase& popup);  // unless it has opened or closed itself already
+void OpenSecondaryView(ViewBase& popup, PopupOptions options = {});  // opens it over the running scene
+void OpenDeclaredPopup(ViewBase& popup);  // does nothing if it has opened or closed itself already
 void CloseSecondaryView(ViewBase& popup);  // does nothing if it is closing already
 bool IsClosing(const engine::Node& popup);
-void CloseAllSecondaryViews();  // oldest first
-const std::vector<ViewBase*>& OpenSecondaryViews();
+void CloseAllSecondaryViews();  // closes the oldest one first
+const std::vector<ViewBase*>& ShownSecondaryViews();
 // `listener` is called when a popup has opened and when one has closed.
-void OnSecondaryView(std::function<void(ViewBase& popup)> listener);
+void OnSecondaryViewChange(std::function<void(ViewBase& popup)> listener);
 
 // Calls the function after every touch of the screen, as long as the node lives. Without a node, a new one is
 // added over the running scene.
 void SetScreenTouch(std::function<void()> function, const engine::NodePtr& node = nullptr);
 
-// Both functions search the running scene: FindSceneView its direct children for the first view with this
-// name, SearchUINode the whole tree for a node.
+// Both functions search the running scene. FindSceneView returns the first direct child that is a view with
+// this name. SearchUINode returns the first node with this name in the whole tree.
 ViewPtr FindSceneView(const std::string& viewName);
 engine::NodePtr SearchUINode(const std::string& name);

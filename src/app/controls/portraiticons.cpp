@@ -24,7 +24,7 @@ struct IconState {
     LoadRecords records;
 };
 
-struct HolderState {
+struct ClippingState {
     std::string name;
     std::shared_ptr<Image> stencil;
     std::shared_ptr<ClippingNode> clip;
@@ -32,27 +32,28 @@ struct HolderState {
 };
 
 // Heroes without a large picture show their small one, heroes without any picture a helmet.
-std::string FaceOf(const std::string& path) {
+std::string HeadIconOrFallback(const std::string& path) {
     static const std::string folder = "icon/head/", large = folder + "b";
     if (engine::ThePictures().Has(path)) return path;
-    if (path.starts_with(large)) return FaceOf(folder + path.substr(large.size()));
-    // A missing picture is logged, but not an empty name: then the hero is in no table.
+    if (path.starts_with(large)) return HeadIconOrFallback(folder + path.substr(large.size()));
+    // Logs a missing picture. An empty name isn't logged: it only means that the game's data don't know the
+    // hero.
     if (path != folder + ".png") printFlaw("can't find picture %s", path);
     return folder + "0.png";
 }
 
-std::string PathOf(const std::string& icon, const IconOptions& options, bool stencil = false) {
+std::string IconPath(const std::string& icon, const IconOptions& options, bool stencil = false) {
     if (icon.empty() || options.exact || (icon[0] == '#' && !stencil)) return icon;
     const std::string path = "icon/" + icon + (stencil ? ".png" : options.ext);
-    if (icon.starts_with("head/")) return FaceOf(path);
+    if (icon.starts_with("head/")) return HeadIconOrFallback(path);
     const bool isNone = icon.starts_with("skill/") && icon.ends_with("/0") &&  // the skill has no picture
                         !engine::ThePictures().Has(path);
-    // A name that ends with "/" lacks its last part, because the table had no value for it.
+    // A name that ends with "/" lacks its last part, because the data had no value for it.
     return isNone || icon.ends_with('/') ? std::string() : path;
 }
 
-// Registers a picture as a resource. A file is named by its path, a frame brings its sheet.
-void Register(const std::string& path) {
+// Registers a picture as a resource. For a frame of a sheet, this is the whole sheet.
+void RegisterResource(const std::string& path) {
     if (path[0] != '#') {
         RES.config.createCustomItem(path, RES_TYPE::IMAGE, path);
         return;
@@ -67,16 +68,16 @@ void ShowPicture(Image& image, const std::string& path, engine::Vec2 anchor) {
     image.SetVisible(true);
 }
 
-void RemoveFrom(NodePtr node) {
+void RemoveNode(NodePtr node) {
     if (node) node->RemoveFromParent();
 }
 
-// Removes what a script has added to the former icon: one node or a list.
+// Removes what a script has added to the previous icon: one node or a list.
 void RemoveSubNodes(Node& node) {
     const script::Value hung = node.ScriptGet("iconSubNode");
     if (hung.IsNil()) return;
-    RemoveFrom(hung.As<Node>());
-    for (const script::Entry& part : hung.AsTable().Entries()) RemoveFrom(part.value.As<Node>());
+    RemoveNode(hung.As<Node>());
+    for (const script::Entry& part : hung.AsTable().Entries()) RemoveNode(part.value.As<Node>());
     node.ScriptSet("iconSubNode", nullptr);
 }
 
@@ -84,7 +85,7 @@ void Apply(Node& node, IconState& state, engine::Vec2 anchor) {
     RemoveSubNodes(node);
     if (!state.stencil.empty()) {
         if (!state.clip) {
-            if (state.sprite) RemoveFrom(std::exchange(state.sprite, nullptr));
+            if (state.sprite) RemoveNode(std::exchange(state.sprite, nullptr));
             state.stencilSprite = New<Image>();
             state.clip = New<ClippingNode>(state.stencilSprite);
             state.clip->SetCascadeOpacity(true);
@@ -92,11 +93,11 @@ void Apply(Node& node, IconState& state, engine::Vec2 anchor) {
         }
         ShowPicture(*state.stencilSprite, state.stencil, anchor);
     } else if (state.clip) {
-        RemoveFrom(std::exchange(state.clip, nullptr));
+        RemoveNode(std::exchange(state.clip, nullptr));
         state.stencilSprite = state.sprite = nullptr;
     }
     if (state.name.empty()) {
-        if (state.sprite) RemoveFrom(std::exchange(state.sprite, nullptr));
+        if (state.sprite) RemoveNode(std::exchange(state.sprite, nullptr));
     } else {
         if (!state.sprite) {
             state.sprite = New<Image>();
@@ -104,15 +105,15 @@ void Apply(Node& node, IconState& state, engine::Vec2 anchor) {
         }
         ShowPicture(*state.sprite, state.name, anchor);
     }
-    RenewLook(node);
+    ReapplyColorState(node);
     NodePtr kept = node.Self();
     auto callbacks = state.callbacks;
     for (auto& [key, function] : callbacks) function();
 }
 
 // Loads the resources and then calls `apply`, immediately if there is nothing to wait for.
-void LoadThen(const std::vector<std::string>& paths, bool async, std::function<void()> apply) {
-    for (const std::string& path : paths) Register(path);
+void LoadPicturesThen(const std::vector<std::string>& paths, bool async, std::function<void()> apply) {
+    for (const std::string& path : paths) RegisterResource(path);
     if (paths.empty()) return apply();
     if (!async) {
         for (const std::string& path : paths) RES.loadRes(path);
@@ -129,7 +130,7 @@ void LoadThen(const std::vector<std::string>& paths, bool async, std::function<v
 
 bool SetIcon(Node& node, const std::string& icon, const IconOptions& options) {
     auto& state = node.Attach<IconState>();
-    std::string name = PathOf(icon, options), stencil = PathOf(options.stencil, options, true);
+    std::string name = IconPath(icon, options), stencil = IconPath(options.stencil, options, true);
     if (name == state.name && stencil == state.stencil) return false;
     state.name = name;
     state.stencil = stencil;
@@ -139,20 +140,21 @@ bool SetIcon(Node& node, const std::string& icon, const IconOptions& options) {
     for (const std::string& path : {name, stencil})
         if (!path.empty()) paths.push_back(path);
     LoadRecordPtr record = state.records.Begin(node, paths, [&state] {
-        RemoveFrom(state.clip ? NodePtr(state.clip) : NodePtr(state.sprite));
+        RemoveNode(state.clip ? NodePtr(state.clip) : NodePtr(state.sprite));
         state.clip = nullptr;
         state.sprite = state.stencilSprite = nullptr;
         state.name = state.stencil = "";
     });
     if (options.async && !paths.empty() && state.sprite) state.sprite->SetVisible(false);
-    LoadThen(paths, options.async,
-             [weak = std::weak_ptr<Node>(node.Self()), record, name, stencil, anchor = options.anchor] {
-                 NodePtr shown = weak.lock();
-                 auto* now = shown ? shown->Attached<IconState>() : nullptr;
-                 if (LoadRecords::Finish(weak, *record,
-                                         [&] { return now->name == name && now->stencil == stencil; }))
-                     Apply(*shown, *now, anchor);
-             });
+    LoadPicturesThen(
+        paths, options.async,
+        [weak = std::weak_ptr<Node>(node.Self()), record, name, stencil, anchor = options.anchor] {
+            NodePtr shown = weak.lock();
+            auto* now = shown ? shown->Attached<IconState>() : nullptr;
+            if (LoadRecords::KeepArtIfWanted(weak, *record,
+                                             [&] { return now->name == name && now->stencil == stencil; }))
+                Apply(*shown, *now, anchor);
+        });
     return true;
 }
 
@@ -176,7 +178,7 @@ NodePtr GetIconNode(const std::string& name, float scale, const std::string& ste
 }
 
 ClippingNode* CreateClipping(Node& node, const std::string& stencilIcon, const IconOptions& options) {
-    auto& state = node.Attach<HolderState>();
+    auto& state = node.Attach<ClippingState>();
     std::string path = options.exact ? stencilIcon : "icon/" + stencilIcon + options.ext;
     if (path == state.name) return nullptr;
     state.name = path;
@@ -187,12 +189,12 @@ ClippingNode* CreateClipping(Node& node, const std::string& stencilIcon, const I
         state.clip->SetCascadeOpacity(true);
         node.AddChild(state.clip);
     }
-    LoadThen({path}, options.async,
-             [weak = std::weak_ptr<Node>(node.Self()), record, path, anchor = options.anchor] {
-                 NodePtr shown = weak.lock();
-                 auto* now = shown ? shown->Attached<HolderState>() : nullptr;
-                 if (LoadRecords::Finish(weak, *record, [&] { return now->name == path; }))
-                     ShowPicture(*now->stencil, path, anchor);
-             });
+    LoadPicturesThen({path}, options.async,
+                     [weak = std::weak_ptr<Node>(node.Self()), record, path, anchor = options.anchor] {
+                         NodePtr shown = weak.lock();
+                         auto* now = shown ? shown->Attached<ClippingState>() : nullptr;
+                         if (LoadRecords::KeepArtIfWanted(weak, *record, [&] { return now->name == path; }))
+                             ShowPicture(*now->stencil, path, anchor);
+                     });
     return state.clip.get();
 }

@@ -23,8 +23,8 @@ LoadRecordPtr LoadRecords::Begin(engine::Node& node, std::vector<std::string> na
     return record;
 }
 
-bool LoadRecords::Finish(const std::weak_ptr<engine::Node>& node, LoadRecord& record,
-                         const std::function<bool()>& isWanted) {
+bool LoadRecords::KeepArtIfWanted(const std::weak_ptr<engine::Node>& node, LoadRecord& record,
+                                  const std::function<bool()>& isWanted) {
     record.isLoaded = true;
     if (!node.expired() && !record.isDestroyed && isWanted()) return true;
     record.Release();

@@ -20,8 +20,8 @@ class LoadRecords {
     // A record for one load of this node. `clean` runs when the node is cleaned up, before it may be used again.
     LoadRecordPtr Begin(engine::Node& node, std::vector<std::string> names, std::function<void()> clean);
     // Whether the loaded art may still be shown. If not, its references are released.
-    static bool Finish(const std::weak_ptr<engine::Node>& node, LoadRecord& record,
-                       const std::function<bool()>& isWanted);
+    static bool KeepArtIfWanted(const std::weak_ptr<engine::Node>& node, LoadRecord& record,
+                                const std::function<bool()>& isWanted);
 
   private:
     std::vector<LoadRecordPtr> records_;

@@ -39,30 +39,31 @@ void Load(const std::string& group, const std::string& path, std::function<void(
     RES.loadGroup(group + path, [apply = std::move(apply)](const std::string&) { apply(); });
 }
 
-void RemoveFrom(std::shared_ptr<Skeleton> skeleton) {
+void RemoveNode(std::shared_ptr<Skeleton> skeleton) {
     if (skeleton) skeleton->RemoveFromParent();
 }
 
 // Calls one of the node's callbacks, and forgets it. The callback is read only when its event occurs, so that
 // one that was set after the animation's start is called, too.
-void RunOnce(Node& node, std::function<void()> SkeletonState::* which) {
+void CallAndClear(Node& node, std::function<void()> SkeletonState::* which) {
     auto* state = node.Attached<SkeletonState>();
-    if (auto function = std::exchange(state->*which, nullptr)) CallLater(node.Tied(std::move(function)));
+    if (auto function = std::exchange(state->*which, nullptr))
+        CallLater(node.WeakCallback(std::move(function)));
 }
 
 void Apply(Node& node, SkeletonState& state) {
-    if (state.shown && state.shownPath != state.path) RemoveFrom(std::exchange(state.shown, nullptr));
+    if (state.shown && state.shownPath != state.path) RemoveNode(std::exchange(state.shown, nullptr));
     if (state.path.empty()) return;
     const bool isNew = !state.shown;
     if (isNew) {
         state.shown = New<Skeleton>(state.path + "/skeleton.json");
         state.shownPath = state.path;
         state.shown->SetStartHandler(
-            [&node](const SkeletonEvent&) { RunOnce(node, &SkeletonState::started); });
+            [&node](const SkeletonEvent&) { CallAndClear(node, &SkeletonState::started); });
         state.shown->SetCompleteHandler(
-            [&node](const SkeletonEvent&) { RunOnce(node, &SkeletonState::ended); });
+            [&node](const SkeletonEvent&) { CallAndClear(node, &SkeletonState::ended); });
         node.AddChild(state.shown);
-        RenewLook(node);
+        ReapplyColorState(node);
     }
     bool once = state.ended != nullptr;
     printInfo("set ske anima %s@%s play %s", state.name, state.path, once ? "once" : "loop");
@@ -87,7 +88,7 @@ bool SetSkeletonAnima(Node& node, const std::string& path, const std::string& an
     state.started = std::move(started);
     LoadRecordPtr record =
         state.records.Begin(node, path.empty() ? std::vector<std::string>() : std::vector{path}, [&state] {
-            RemoveFrom(std::exchange(state.shown, nullptr));
+            RemoveNode(std::exchange(state.shown, nullptr));
             state.path.clear();
             state.name.clear();
             state.ended = state.started = nullptr;
@@ -99,12 +100,13 @@ bool SetSkeletonAnima(Node& node, const std::string& path, const std::string& an
     Load("PortraitUpdateSkeleton", path, [weak = std::weak_ptr<Node>(node.Self()), record, path] {
         NodePtr shown = weak.lock();
         auto* now = shown ? shown->Attached<SkeletonState>() : nullptr;
-        if (LoadRecords::Finish(weak, *record, [&] { return now->path == path; })) Apply(*shown, *now);
+        if (LoadRecords::KeepArtIfWanted(weak, *record, [&] { return now->path == path; }))
+            Apply(*shown, *now);
     });
     return true;
 }
 
-std::string ShownSkeleton(const Node& node) {
+std::string ShownSkeletonPath(const Node& node) {
     const auto* state = node.Attached<SkeletonState>();
     return state ? state->path : std::string();
 }
@@ -115,27 +117,27 @@ bool SetSoldierModel(Node& node, const std::string& soldierModelId, engine::Widg
     if (state.path == path) return false;
     state.path = path;
     LoadRecordPtr record = state.records.Begin(node, {path}, [&state] {
-        RemoveFrom(std::exchange(state.shown, nullptr));
+        RemoveNode(std::exchange(state.shown, nullptr));
         state.path.clear();
     });
     Load("PortraitUpdateModel", path, [weak = std::weak_ptr<Node>(node.Self()), record, path] {
         NodePtr shown = weak.lock();
         auto* now = shown ? shown->Attached<ModelState>() : nullptr;
-        if (!LoadRecords::Finish(weak, *record, [&] { return now->path == path; })) return;
-        RemoveFrom(now->shown);
+        if (!LoadRecords::KeepArtIfWanted(weak, *record, [&] { return now->path == path; })) return;
+        RemoveNode(now->shown);
         now->shown = New<Skeleton>(path + "/skeleton.json");
         now->shown->SetCompleteHandler([skeleton = now->shown.get()](const SkeletonEvent& event) {
             if (event.animation == "attack") skeleton->Play("idle", true);
         });
         shown->AddChild(now->shown);
-        RenewLook(*shown);
+        ReapplyColorState(*shown);
         now->shown->Play("idle", true);
     });
     if (click)
         click->OnClick([weak = std::weak_ptr<Node>(node.Self())] {
             NodePtr shown = weak.lock();
             auto* now = shown ? shown->Attached<ModelState>() : nullptr;
-            if (now && now->shown && now->shown->Playing() == "idle") now->shown->Play("attack");
+            if (now && now->shown && now->shown->PlayingAnimation() == "idle") now->shown->Play("attack");
         });
     return true;
 }

@@ -1,7 +1,7 @@
 // Pictures on nodes that a screen already has: icons, icons that are clipped by a shape, figures and effects.
 //
 // Everything loads through the resource manager. A node remembers what it is meant to show now, so that a late load never
-// shows an old picture; what it has shown stays referenced until the node is cleaned up.
+// shows an old picture. What it has shown stays referenced until the node is cleaned up.
 #pragma once
 #include <functional>
 #include <string>
@@ -42,7 +42,8 @@ bool IsSkeletonExist(const std::string& path);
 // plays that animation already.
 bool SetSkeletonAnima(engine::Node& node, const std::string& path, const std::string& animation = "animation",
                       std::function<void()> ended = nullptr, std::function<void()> started = nullptr);
-std::string ShownSkeleton(const engine::Node& node);  // the last path for SetSkeletonAnima; "" without one
+std::string ShownSkeletonPath(
+    const engine::Node& node);  // the last path for SetSkeletonAnima; "" without one
 
 // The skeleton of a folder ("skeleton/ui/arrow"), released with its node.
 std::shared_ptr<engine::Skeleton> SetSimpleSkeleton(engine::Node& parent, const std::string& folder);

@@ -62,7 +62,7 @@ void AddPressFeedback(Widget& widget, float zoom) {
     // A widget that leaves the scene while it is pressed gets its normal look back.
     widget.OnExit([&widget] {
         auto* state = widget.Attached<PressState>();
-        if (!state || !(state->pressing || widget.IsActing(pressTag))) return;
+        if (!state || !(state->pressing || widget.IsRunningAction(pressTag))) return;
         state->pressing = false;
         widget.StopAction(pressTag);
         widget.SetEffectScale(1);
@@ -71,15 +71,15 @@ void AddPressFeedback(Widget& widget, float zoom) {
     });
 }
 
-void ShakeRefused(Widget& widget) {
+void ShakeButton(Widget& widget) {
     constexpr float way = 5;       // how far the widget's edges move, however wide it is
     constexpr float widest = 500;  // wider widgets, like lists and whole pages, don't shake
     constexpr double swing = 0.06;
     const float width = widget.GetSize().width;
     if (width >= widest) return;
     float& upright = widget.Attach<ShakeState>().upright;
-    if (!widget.IsActing(shakeTag)) upright = widget.Rotation();
-    widget.StopAction(shakeTag);  // starts again with each tap
+    if (!widget.IsRunningAction(shakeTag)) upright = widget.Rotation();
+    widget.StopAction(shakeTag);  // each tap starts the shaking again
     const float tilt = std::atan2(way, width / 2) * 180 / std::numbers::pi_v<float>;
     widget.Run(Sequence({RotateTo(swing / 2, upright + tilt), RotateTo(swing, upright - tilt),
                          RotateTo(swing, upright + tilt), RotateTo(swing, upright - tilt),

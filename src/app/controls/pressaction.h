@@ -8,4 +8,4 @@
 void AddPressFeedback(engine::Widget& widget, float zoom = 0);
 // Shakes a widget whose tap had no effect. This shows players that the tap was noticed, so that they tap
 // again.
-void ShakeRefused(engine::Widget& widget);
+void ShakeButton(engine::Widget& widget);

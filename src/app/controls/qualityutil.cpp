@@ -20,17 +20,17 @@ constexpr Color qualities[] = {white,           {88, 251, 114}, {90, 177, 252},
 constexpr Color grades[] = {{0, 255, 60}, {244, 11, 244}, {255, 114, 0}};
 
 constexpr Color green{40, 238, 40}, yellow{255, 255, 0}, orange{251, 127, 24}, red{255, 0, 0};
-struct Band {
+struct TirednessStyle {
     Color bar, text;
     const char* effect;
     int icon;
 };
 // clang-format off
-constexpr Band bands[] = {{green, white, "0", -1},    {yellow, yellow, "-30", -1}, {orange, orange, "-60", -2}, {orange, orange, "-70", -2},
+constexpr TirednessStyle tirednessStyles[] = {{green, white, "0", -1},    {yellow, yellow, "-30", -1}, {orange, orange, "-60", -2}, {orange, orange, "-70", -2},
                           {orange, orange, "-80", -2}, {orange, orange, "-90", -3}, {red, red, "-99", -3}};
 // clang-format on
 
-const Band& BandOf(double tiredness) { return bands[TiredLevel(tiredness)]; }
+const TirednessStyle& TirednessStyleOf(double tiredness) { return tirednessStyles[TiredLevel(tiredness)]; }
 
 void ColorTree(Node& node, Color color, bool recurse) {
     // Only plain images and texts are coloured. The classes that are derived from them have colours of their
@@ -69,14 +69,14 @@ void SetHeroImageQuality(Node& node, int quality) {
 }
 
 void SetTiredColor(Node& node, double tiredness) {
-    const Band& band = BandOf(tiredness);
+    const TirednessStyle& style = TirednessStyleOf(tiredness);
     if (dynamic_cast<engine::LoadingBar*>(&node))
-        node.SetTint(band.bar);
+        node.SetTint(style.bar);
     else if (auto* text = dynamic_cast<engine::Text*>(&node))
-        text->SetSignalColor(band.text);
+        text->SetSignalColor(style.text);
 }
-std::string GetTiredEffect(double tiredness) { return BandOf(tiredness).effect; }
+std::string GetTiredEffect(double tiredness) { return TirednessStyleOf(tiredness).effect; }
 std::optional<int> GetTiredIcon(double tiredness) {
     constexpr double fresh = 30;
-    return tiredness > fresh ? std::optional(BandOf(tiredness).icon) : std::nullopt;
+    return tiredness > fresh ? std::optional(TirednessStyleOf(tiredness).icon) : std::nullopt;
 }

@@ -19,5 +19,5 @@ void SetHeroImageQuality(engine::Node& image, int quality);  // the background o
 
 // Colours a progress bar or a text by a war team's tiredness, which is 0 at first and at most 100.
 void SetTiredColor(engine::Node& barOrText, double tiredness);
-std::string GetTiredEffect(double tiredness);  // what it costs, in percent: "-30"
+std::string GetTiredEffect(double tiredness);  // effect on fights, in percent: "-30"
 std::optional<int> GetTiredIcon(double tiredness);  // icon of the effect that a battle shows

@@ -19,7 +19,7 @@ struct OwnScale {
 
 }  // namespace
 
-float ShownScale(const Node& node) {
+float ScaleOnScreen(const Node& node) {
     float scale = 1;
     for (const Node* at = &node; at; at = at->Parent())
         scale *= std::sqrt(std::abs(at->ScaleX() * at->ScaleY()));
@@ -29,15 +29,15 @@ float ShownScale(const Node& node) {
 void KeepReadable(Text& text) {
     int& own = text.Attach<OwnFontSize>().size;
     if (own == 0) own = text.FontSize();
-    const float scale = std::max(0.1f, ShownScale(text));
+    const float scale = std::max(0.1f, ScaleOnScreen(text));
     text.SetFontSize(std::max(own, static_cast<int>(std::ceil(readable / scale))));
 }
 
 void KeepReadable(Node& mark, float letters) {
-    if (!IsOnOurCard(mark)) return;
+    if (!IsOnSmallCard(mark)) return;
     auto& own = mark.Attach<OwnScale>().scale;
     if (!own) own = Vec2{mark.ScaleX(), mark.ScaleY()};
     mark.SetScale(own->x, own->y);
-    const float grown = std::max(1.f, readable / letters / std::max(0.1f, ShownScale(mark)));
+    const float grown = std::max(1.f, readable / letters / std::max(0.1f, ScaleOnScreen(mark)));
     mark.SetScale(own->x * grown, own->y * grown);
 }

@@ -13,7 +13,7 @@ using engine::TheEngine;
 namespace {
 
 // Locks the player's input until the node is removed, either after the wait or with its scene.
-void LockPlayer(engine::Node& wait) {
+void LockInputDuring(engine::Node& wait) {
     static int waits = 0;
     const std::string lock = "records " + std::to_string(++waits);
     StartWait(lock);
@@ -24,15 +24,15 @@ void LockPlayer(engine::Node& wait) {
 }  // namespace
 
 std::function<bool()> ChangedSinceNow(const char* tag) {
-    const auto lastChange = [tag] { return GetManager<PlayerDataMgr>().ChangedAt(tag); };
+    const auto lastChange = [tag] { return GetManager<PlayerDataMgr>().LastChangeNumber(tag); };
     return [lastChange, before = lastChange(), end = 0.0]() mutable {
-        const double now = base::TheClock().Monotonic();
+        const double now = base::TheClock().MonotonicTime();
         if (end == 0) end = now + 1;
         return lastChange() != before || now > end;
     };
 }
 
-void AwaitRecords(std::function<bool()> haveCome, std::function<void()> then, Meanwhile meanwhile,
+void AwaitRecords(std::function<bool()> haveCome, std::function<void()> then, WaitMode meanwhile,
                   double patience) {
     engine::Node* scene = TheEngine().RunningScene();
     if (!scene || haveCome()) return then ? then() : void();
@@ -44,8 +44,8 @@ void AwaitRecords(std::function<bool()> haveCome, std::function<void()> then, Me
         node->RemoveFromParent();
         if (call) call();
     };
-    if (meanwhile == Meanwhile::PlayerWaits) {
-        LockPlayer(*wait);
+    if (meanwhile == WaitMode::PlayerWaits) {
+        LockInputDuring(*wait);
         const auto timer = TheEngine().scheduler.Every(
             0, [look = std::move(look), node = wait.get()](double elapsed) mutable {
                 // If another scene was opened meanwhile, like the login, `then` must not run over it.

@@ -3,14 +3,15 @@
 // What a screen shows is updated by KeepCurrent (keepcurrent.h).
 //
 //     AskServer(*this, MSG_TAG::Team_Create, values, [this, former] {
-//         AwaitRecords([=] { return Leader() != former; }, Tied([this] { Close(); }), Meanwhile::PlayerWaits);
+//         AwaitRecords([=] { return Leader() != former; }, WeakCallback([this] { Close(); }),
+//                      WaitMode::PlayerWaits);
 //     });
 #pragma once
 #include <functional>
 
 #include "native/network.h"
 
-enum class Meanwhile {
+enum class WaitMode {
     // `then` runs once the records have come and the scene is shown, unless the scene has ended.
     PlayerGoesOn,
     PlayerWaits  // the player can't send requests until then; after `patience` seconds, `then` runs anyway
@@ -22,4 +23,4 @@ enum class Meanwhile {
 std::function<bool()> ChangedSinceNow(const char* tag);
 
 void AwaitRecords(std::function<bool()> haveCome, std::function<void()> then,
-                  Meanwhile meanwhile = Meanwhile::PlayerGoesOn, double patience = NetWork::deadSeconds);
+                  WaitMode meanwhile = WaitMode::PlayerGoesOn, double patience = NetWork::deadSeconds);

@@ -33,7 +33,7 @@ std::string FirstLine(const std::string& text) {
 // Whether an error may close the connection. Each error does so only once per run: if it came back after
 // every login, it would lock the player out. Words with a digit are ignored, because the same error may name
 // another id or address each time.
-bool MayClose(const std::string& text) {
+bool MayCloseConnection(const std::string& text) {
     static std::set<std::string> closed;
     static const std::regex changing(R"([\w.+-]*\d[\w.+-]*)");
     return closed.insert(std::regex_replace(FirstLine(text), changing, "")).second;
@@ -41,11 +41,11 @@ bool MayClose(const std::string& text) {
 
 // Whether a harmless error is reported now. This happens once a minute at most, because such an error may
 // occur in every frame.
-bool IsDue(const std::string& text) {
+bool ShouldReportNow(const std::string& text) {
     constexpr double pause = 60;
     static std::map<std::string, double> next;
     double& due = next[FirstLine(text)];
-    const double now = base::TheClock().Monotonic();
+    const double now = base::TheClock().MonotonicTime();
     if (now < due) return false;
     due = now + pause;
     return true;
@@ -66,8 +66,8 @@ void InstallErrorHook() {
     base::SetErrorHook([](const std::string& text, base::Harm harm) {
         if (!Hooks().reportBug) return;  // no login model yet: the error is only printed
         const bool forPlayers = !Hooks().testServer;
-        if (forPlayers && harm != base::Harm::None && !MayClose(text)) harm = base::Harm::None;
-        if (forPlayers && harm == base::Harm::None && !IsDue(text)) return;
+        if (forPlayers && harm != base::Harm::None && !MayCloseConnection(text)) harm = base::Harm::None;
+        if (forPlayers && harm == base::Harm::None && !ShouldReportNow(text)) return;
         ReportBug(text);
         const bool fatal = harm == base::Harm::Fatal;
         if (fatal) MsgDelegate.Reset();

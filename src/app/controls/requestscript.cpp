@@ -23,7 +23,7 @@ using script::Value;
 
 // ---- notifications and events
 
-Value ChangedOf(const Change& change) {
+Value ChangeForScript(const Change& change) {
     if (change.records.empty() && !change.value.IsNil()) return change.value;
     Table records = Table::New();
     for (const auto& [id, record] : change.records) records.Set(id, record ? Value(record) : Value(1));
@@ -34,7 +34,7 @@ Value ChangedOf(const Change& change) {
 Results ParametersOf(const Notification& notification) {
     if (!notification.changes) return Results(notification.m_Params);
     Table changes = Table::New();
-    for (const auto& [key, change] : *notification.changes) changes.Set(key, ChangedOf(change));
+    for (const auto& [key, change] : *notification.changes) changes.Set(key, ChangeForScript(change));
     return changes;
 }
 Notification NotificationOf(Args args) {
@@ -51,8 +51,8 @@ Notification NotificationOf(Args args) {
 template <class Id>
 class ScriptListeners {
   public:
-    void Keep(const Value& place, const Function& function, Id id) { kept_.push_back({place, function, id}); }
-    std::vector<Id> Take(const Value& place, const Function& function, size_t most = SIZE_MAX) {
+    void Add(const Value& place, const Function& function, Id id) { kept_.push_back({place, function, id}); }
+    std::vector<Id> Remove(const Value& place, const Function& function, size_t most = SIZE_MAX) {
         std::vector<Id> ids;
         std::erase_if(kept_, [&](const Listener& listener) {
             if (ids.size() == most || !(listener.place == place && listener.function == function))
@@ -95,19 +95,19 @@ const ScriptModule notificationsModule{
       }},
      {"DispatchNotification",
       [](Object&, Args args) { NotifyDispatch.DispatchNotification(NotificationOf(args)); }},
-     // The listener is called with the arguments that follow it here. It gets the notification's own
+     // The listener is called with the further arguments of this function. It gets the notification's own
      // parameters from curNotifyParam.
      {"AddNotifyListener",
       [](Object&, Args args) {
-          const Function function = args.NeedFunction(1);
+          const Function function = args.GetFunctionOrThrow(1);
           const auto heard = [function, bound = ListOf(args.From(2))](const Notification&) {
               function.Call(Args(bound.data(), bound.size()));
           };
-          NotifyListeners().Keep(args[0], function,
-                                 NotifyDispatch.AddNotifyListener(static_cast<int>(args[0].Int()), heard));
+          NotifyListeners().Add(args[0], function,
+                                NotifyDispatch.AddNotifyListener(static_cast<int>(args[0].Int()), heard));
       }},
      {"RemoveNotifyListener", Method<[](int type, const Function& function) {
-          const auto ids = NotifyListeners().Take(type, function, 1);
+          const auto ids = NotifyListeners().Remove(type, function, 1);
           for (const auto id : ids) NotifyDispatch.RemoveNotifyListener(type, id);
           return !ids.empty();
       }>},
@@ -119,25 +119,25 @@ const ScriptModule eventsModule{
     {{"RegisterListener", Calling<Method<[](const std::string& event, const Function& function) {
                                       const auto key = EventHandler.RegisterListener(
                                           event, [function](Args args) { function.Call(args); });
-                                      EventListeners().Keep(event, function, key);
+                                      EventListeners().Add(event, function, key);
                                       return key;
                                   }>,
                                   1>},
      {"UnRegisterListener",
       Method<[](const std::string& event, int key) { EventHandler.UnRegisterListener(event, key); }>},
      {"UnRegisterListenerByHandler", Method<[](const std::string& event, const Function& function) {
-          for (const auto key : EventListeners().Take(event, function))
+          for (const auto key : EventListeners().Remove(event, function))
               EventHandler.UnRegisterListener(event, key);
       }>},
      {"Execute", [](Object&, Args args) { EventHandler.Execute(args[0].Text(), args.From(1)); }}}};
 
 // Calls a script's function when records change. If the owner isn't a node but, for example, a model, this
 // lasts as long as the program runs.
-void ListenByText(const Value& owner, const Value& keys, const Function& listener) {
+void ListenFromScript(const Value& owner, const Value& keys, const Function& listener) {
     const ListenKeys tags = keys.type() == script::Type::Text ? ListenKeys{keys.RawText()}
                                                               : script::Convert<ListenKeys>::From(keys);
     const auto heard = [listener](const std::string& key, const Change& change) {
-        key.empty() ? listener(1) : listener(key, ChangedOf(change));
+        key.empty() ? listener(1) : listener(key, ChangeForScript(change));
     };
     const auto node = owner.As<Node>();
     node ? ListenPlayerDataChange(*node, tags, heard) : ListenPlayerDataChange(tags, heard);
@@ -145,7 +145,7 @@ void ListenByText(const Value& owner, const Value& keys, const Function& listene
 
 const ScriptModule changesModule{
     "component.viewUtil",
-    {{"ListenPlayerDataChange", Calling<Method<&ListenByText>, 2>},
+    {{"ListenPlayerDataChange", Calling<Method<&ListenFromScript>, 2>},
      {"DispatchPlayerDataChange", Method<&DispatchPlayerDataChange>},
      {"DispatchPlayerDataChangeImmediately", Method<&DispatchPlayerDataChangeImmediately>},
      {"RemovePlayerDataChange", Method<&RemovePlayerDataChange>}}};

@@ -28,12 +28,12 @@ ResGroup GroupOf(const Value& value) {
     return group;
 }
 
-// The last arguments of a load: whether it adds a reference, which may be omitted, then a function that is
-// called with the name and all further arguments.
-struct Loading {
-    explicit Loading(Args args) {
+// The last arguments of a script's call that loads a resource: whether to add a reference (true if omitted), a
+// callback, and further arguments. The callback gets the resource's name and the further arguments.
+struct LoadArguments {
+    explicit LoadArguments(Args args) {
         if (!args[0].AsFunction()) {
-            counts = args[0].IsNil() || args[0].Truth();
+            counts = args[0].IsNil() || args[0].IsTrue();
             args = args.From(1);
         }
         if (const Function function = args[0].AsFunction())
@@ -51,7 +51,7 @@ ResLoader::Progress ProgressOf(const Value& function) {
     return script::Convert<ResLoader::Progress>::From(function);
 }
 
-void LoadByPath(const std::string& path, const std::string& type, const Loading& loading) {
+void LoadByPath(const std::string& path, const std::string& type, const LoadArguments& loading) {
     if (type != RES_TYPE::IMAGE) printError("only surpport image type for now!!");
     RES.loadCustomItem({path, type, path, "", "", ""}, loading.loaded, loading.counts);
 }
@@ -72,24 +72,24 @@ const ScriptModule managerModule{
      {"loadRes", Method<&ResourceManager::loadRes, true>},
      {"loadResAsync",
       [](Object&, Args args) {
-          const Loading loading(args.From(1));
+          const LoadArguments loading(args.From(1));
           RES.loadResAsync(args[0].Text(), loading.loaded, loading.counts);
       }},
      {"loadResByPath",
-      [](Object&, Args args) { LoadByPath(args[0].Text(), args[1].Text(), Loading(args.From(2))); }},
+      [](Object&, Args args) { LoadByPath(args[0].Text(), args[1].Text(), LoadArguments(args.From(2))); }},
      {"loadCustomItem",
       [](Object&, Args args) {
-          const Loading loading(args.From(1));
+          const LoadArguments loading(args.From(1));
           RES.loadCustomItem(ResItem::From(args[0]), loading.loaded, loading.counts);
       }},
      {"loadGroup",
       [](Object&, Args args) {
-          const Loading loading(args.From(1));
+          const LoadArguments loading(args.From(1));
           RES.loadGroup(args[0].Text(), loading.loaded, loading.counts);
       }},
      {"loadGroupProgress",
       [](Object&, Args args) {
-          const Loading loading(args.From(2));
+          const LoadArguments loading(args.From(2));
           RES.loadGroupProgress(args[0].Text(), ProgressOf(args[1]), loading.loaded, loading.counts);
       }},
      {"loadGroupSync", Method<&ResourceManager::loadGroupSync, true>},
@@ -137,17 +137,17 @@ const ScriptModule loaderModule{
      {"loadItem", Method<&ResLoader::loadItem, true>},
      {"loadItemAsync",
       [](Object&, Args args) {
-          const Loading loading(args.From(1));
+          const LoadArguments loading(args.From(1));
           return Value(RES.loader.loadItemAsync(ResItem::From(args[0]), loading.loaded, loading.counts));
       }},
      {"loadGroup",
       [](Object&, Args args) {
-          const Loading loading(args.From(2));
+          const LoadArguments loading(args.From(2));
           RES.loader.loadGroup(GroupOf(args[0]), args[1].Text(), nullptr, loading.loaded, loading.counts);
       }},
      {"loadGroupProgress",
       [](Object&, Args args) {
-          const Loading loading(args.From(3));
+          const LoadArguments loading(args.From(3));
           RES.loader.loadGroup(GroupOf(args[0]), args[1].Text(), ProgressOf(args[2]), loading.loaded,
                                loading.counts);
       }},

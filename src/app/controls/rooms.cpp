@@ -11,12 +11,12 @@ namespace {
 
 constexpr size_t most = 3;  // backgrounds that stay loaded, 2.6 MB each
 
-std::deque<engine::PicturePtr>& LastShown() {  // the last one first
+std::deque<engine::PicturePtr>& RecentRooms() {  // the last one first
     static auto* rooms = new std::deque<engine::PicturePtr>;
     return *rooms;
 }
 
-std::string RoomOf(const std::string& viewName) {
+std::string RoomPictureOf(const std::string& viewName) {
     const ViewClass* view = ViewClass::Find(viewName);
     if (!view || view->layout.empty()) return {};
     for (const std::string& picture : engine::LayoutPictures(view->layout))
@@ -26,32 +26,32 @@ std::string RoomOf(const std::string& viewName) {
 
 }  // namespace
 
-void KeepRoom(const std::string& viewName) {
-    const std::string name = RoomOf(viewName);
+void KeepRoomLoaded(const std::string& viewName) {
+    const std::string name = RoomPictureOf(viewName);
     if (name.empty()) return;
     const engine::PicturePtr room = ThePictures().Get(name);
-    std::erase(LastShown(), room);
-    LastShown().push_front(room);
-    if (LastShown().size() > most) LastShown().pop_back();
+    std::erase(RecentRooms(), room);
+    RecentRooms().push_front(room);
+    if (RecentRooms().size() > most) RecentRooms().pop_back();
 }
 
-void PrepareRooms(const std::vector<std::string>& viewNames) {
+void PreloadRooms(const std::vector<std::string>& viewNames) {
     for (const std::string& view : viewNames) {
-        const std::string name = RoomOf(view);
+        const std::string name = RoomPictureOf(view);
         ThePictures().LoadInBackground(name, [name](bool isLoaded) {
             const engine::PicturePtr room = isLoaded ? ThePictures().Get(name) : nullptr;
-            if (!room || LastShown().size() >= most || std::ranges::count(LastShown(), room)) return;
-            LastShown().push_back(room);
+            if (!room || RecentRooms().size() >= most || std::ranges::count(RecentRooms(), room)) return;
+            RecentRooms().push_back(room);
             room->texture->Id();  // uploads it, so that main memory no longer keeps its pixels
         });
     }
 }
 
 void KeepLastRoomOnly() {
-    if (LastShown().size() > 1) LastShown().resize(1);
+    if (RecentRooms().size() > 1) RecentRooms().resize(1);
 }
 
-std::function<bool()> PrepareArt(const std::string& viewName) {
+std::function<bool()> PreloadViewPictures(const std::string& viewName) {
     if (!ViewClass::Find(viewName)) return [] { return true; };
     std::vector<std::string> names = ViewResourceLoader::GetViewResTagAry(viewName);
     std::erase_if(names,

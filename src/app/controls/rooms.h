@@ -5,10 +5,10 @@
 #include <string>
 #include <vector>
 
-void KeepRoom(const std::string& viewName);  // call when the view is shown
+void KeepRoomLoaded(const std::string& viewName);  // call when the view is shown
 // Loads the backgrounds of the first views in advance, without holding up a frame.
-void PrepareRooms(const std::vector<std::string>& viewNames);
+void PreloadRooms(const std::vector<std::string>& viewNames);
 void KeepLastRoomOnly();  // call when memory is short
 // Loads the pictures of a view in the background. The returned function is true once all are loaded, and they
 // stay loaded as long as it exists.
-std::function<bool()> PrepareArt(const std::string& viewName);
+std::function<bool()> PreloadViewPictures(const std::string& viewName);

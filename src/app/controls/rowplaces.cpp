@@ -26,7 +26,7 @@ Vec2 PlaceInLayout(Node& node) {
     return *place;
 }
 
-RowNodes Shown(const RowNodes& nodes) {
+RowNodes MovableNodes(const RowNodes& nodes) {
     RowNodes shown;
     for (Node* node : nodes)
         if (node->IsVisible() && node->Parent() && !IsPlacedByParent(*node)) shown.push_back(node);
@@ -46,7 +46,7 @@ bool IsWithin(const Node& node, const Node& around) {
 }
 
 // The innermost node that contains all of these nodes.
-Node* AroundAll(const RowNodes& nodes) {
+Node* CommonAncestor(const RowNodes& nodes) {
     Node* around = nodes.front()->Parent();
     while (around && !std::ranges::all_of(nodes, [&](const Node* node) { return IsWithin(*node, *around); }))
         around = around->Parent();
@@ -55,7 +55,7 @@ Node* AroundAll(const RowNodes& nodes) {
 
 // The nodes to place side by side. A node that has a holder of its own is replaced by this holder, unless the
 // holder is only a point or as wide as `around`.
-RowNodes SideBySide(const RowNodes& nodes, const Node& around) {
+RowNodes ReplaceByHolders(const RowNodes& nodes, const Node& around) {
     const float whole = around.GetSize().width;
     const auto isPlace = [&](const Node& holder) {
         const float width = holder.GetSize().width;
@@ -74,15 +74,15 @@ RowNodes SideBySide(const RowNodes& nodes, const Node& around) {
 }  // namespace
 
 void CenterWithParent(const RowNodes& nodes) {
-    RowNodes shown = Shown(nodes);
-    const Node* around = shown.empty() ? nullptr : AroundAll(shown);
-    if (around) shown = Shown(SideBySide(shown, *around));
+    RowNodes shown = MovableNodes(nodes);
+    const Node* around = shown.empty() ? nullptr : CommonAncestor(shown);
+    if (around) shown = MovableNodes(ReplaceByHolders(shown, *around));
     if (!around || shown.empty()) return;
     float total = 0;
-    for (const Node* node : shown) total += MeasuredBox(*node).width;
+    for (const Node* node : shown) total += BoxWithDescendants(*node).width;
     float x = around->GetSize().width / 2 - total / 2;
     for (Node* node : shown) {
-        const Rect box = MeasuredBox(*node);
+        const Rect box = BoxWithDescendants(*node);
         const Node& own = *node->Parent();
         const float place = &own == around ? x : own.ToLocal(around->ToWorld({x, 0})).x;
         node->SetPosition(place - box.x, node->Position().y);
@@ -90,11 +90,11 @@ void CenterWithParent(const RowNodes& nodes) {
     }
 }
 
-void CenterShown(const RowNodes& nodes, std::optional<float> middle, std::optional<float> apart) {
+void CenterVisibleNodes(const RowNodes& nodes, std::optional<float> middle, std::optional<float> apart) {
     if (!apart && nodes.size() > 1) apart = PlaceInLayout(*nodes[1]).x - PlaceInLayout(*nodes[0]).x;
-    const RowNodes shown = Shown(nodes);
+    const RowNodes shown = MovableNodes(nodes);
     if (shown.empty()) return;
-    const Node* around = middle ? nullptr : AroundAll(nodes);
+    const Node* around = middle ? nullptr : CommonAncestor(nodes);
     float x = middle.value_or(around ? around->GetSize().width / 2 : 0) -
               apart.value_or(0) * static_cast<float>(shown.size() - 1) / 2;
     for (Node* node : shown) {
@@ -106,16 +106,16 @@ void CenterShown(const RowNodes& nodes, std::optional<float> middle, std::option
     }
 }
 
-void CloseUp(const RowNodes& nodes) {
+void MoveToFirstPlaces(const RowNodes& nodes) {
     std::vector<Vec2> places;
     for (Node* node : nodes) places.push_back(PlaceInLayout(*node));
     size_t next = 0;
-    for (Node* node : Shown(nodes)) node->SetPosition(places[next++]);
+    for (Node* node : MovableNodes(nodes)) node->SetPosition(places[next++]);
 }
 
 namespace {
 
-Rect LettersIn(const Node& around, const Node& node) {
+Rect TextBoxIn(const Node& around, const Node& node) {
     Rect own{0, 0, node.GetSize().width, node.GetSize().height};
     if (const auto* text = dynamic_cast<const engine::Text*>(&node)) {
         constexpr float shareBefore[] = {0, 0.5f, 1};  // share of the free room before the text, by alignment
@@ -129,9 +129,9 @@ Rect LettersIn(const Node& around, const Node& node) {
 }
 
 // The box of a node or, if it is only a point, of its content.
-Rect ShownBox(const Node& node) {
+Rect VisibleBox(const Node& node) {
     if (node.GetSize().width > 0) return node.Box();
-    const Rect box = MeasuredBox(node);
+    const Rect box = BoxWithDescendants(node);
     return {node.Position().x + box.x, node.Position().y + box.y, box.width, box.height};
 }
 
@@ -139,15 +139,15 @@ Rect ShownBox(const Node& node) {
 
 void PlaceAfter(Node& tail, const Node& first, float gap) {
     if (!tail.Parent() || IsPlacedByParent(tail)) return;
-    const float end = LettersIn(*tail.Parent(), first).Right();
-    tail.SetPosition(tail.Position() + Vec2{end + gap - ShownBox(tail).x, 0});
+    const float end = TextBoxIn(*tail.Parent(), first).Right();
+    tail.SetPosition(tail.Position() + Vec2{end + gap - VisibleBox(tail).x, 0});
 }
 
-void CloseGap(Node& next, const Node& first) {
+void MoveUpIfHidden(Node& next, const Node& first) {
     if (!next.Parent() || IsPlacedByParent(next)) return;
     next.SetPosition(PlaceInLayout(next).x, next.Position().y);
     if (!first.IsVisible())
-        next.SetPosition(next.Position() + Vec2{LettersIn(*next.Parent(), first).x - ShownBox(next).x, 0});
+        next.SetPosition(next.Position() + Vec2{TextBoxIn(*next.Parent(), first).x - VisibleBox(next).x, 0});
 }
 
 void AvoidOverlap(Node& next, const Node& text) {
@@ -159,7 +159,7 @@ void AvoidOverlap(Node& next, const Node& text) {
     auto& moved = next.Attach<std::optional<Moved>>();
     if (moved && next.Position().x == moved->to) next.SetPosition(moved->from, next.Position().y);
     moved.reset();
-    const Rect letters = LettersIn(*next.Parent(), text), box = ShownBox(next);
+    const Rect letters = TextBoxIn(*next.Parent(), text), box = VisibleBox(next);
     const auto* textMoved = text.Attached<std::optional<Moved>>();
     const float begin = letters.x - (textMoved && *textMoved ? (*textMoved)->to - (*textMoved)->from : 0);
     const bool isOnItsLine = std::abs(letters.y + letters.height / 2 - box.y - box.height / 2) <
@@ -196,7 +196,7 @@ class FittedColumn : public engine::Grid {
 
 }  // namespace
 
-Node& ColumnIn(Node& holder) {
+Node& FindOrAddColumn(Node& holder) {
     if (dynamic_cast<engine::Grid*>(&holder)) return holder;
     for (const engine::NodePtr& child : holder.Children())
         if (auto* made = dynamic_cast<FittedColumn*>(child.get())) return *made;
@@ -280,7 +280,7 @@ TextStack::TextStack(RowNodes texts) : texts_(std::move(texts)) {
     };
     auto& layout = texts_[0]->Attach<LayoutGap>();
     if (!layout.gap) {
-        const Rect first = MeasuredBox(*texts_[0]), second = MeasuredBox(*texts_[1]);
+        const Rect first = BoxWithDescendants(*texts_[0]), second = BoxWithDescendants(*texts_[1]);
         layout.top = texts_[0]->Position().y + first.Top();
         layout.gap = texts_[0]->Position().y + first.y - texts_[1]->Position().y - second.Top();
     }
@@ -291,8 +291,8 @@ TextStack::TextStack(RowNodes texts) : texts_(std::move(texts)) {
 void TextStack::Place() const {
     if (texts_.size() < 2) return;
     float top = top_;
-    for (Node* text : Shown(texts_)) {
-        const Rect box = MeasuredBox(*text);
+    for (Node* text : MovableNodes(texts_)) {
+        const Rect box = BoxWithDescendants(*text);
         text->SetPosition(text->Position().x, top - box.Top());
         top -= box.height + gap_;
     }

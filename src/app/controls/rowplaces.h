@@ -7,7 +7,7 @@
 #include "engine/node.h"
 
 using RowNodes = std::vector<engine::Node*>;
-bool IsPlacedByParent(const engine::Node& node);  // by a Row, a Column or a Grid
+bool IsPlacedByParent(const engine::Node& node);  // whether a Row, a Column or a Grid places the node
 
 template <class List>
 RowNodes NodesOf(const List& list) {  // the elements of a Members list
@@ -24,9 +24,9 @@ RowNodes NodesOf(const List& list) {  // the elements of a Members list
 void CenterWithParent(const RowNodes& nodes);
 // Centres the visible nodes around `middle` or, without it, in the node that contains all of them. `apart` is
 // the distance between them; by default that of the first two in the layout.
-void CenterShown(const RowNodes& nodes, std::optional<float> middle, std::optional<float> apart = {});
+void CenterVisibleNodes(const RowNodes& nodes, std::optional<float> middle, std::optional<float> apart = {});
 // Moves the visible nodes to the first places that the nodes have in the layout.
-void CloseUp(const RowNodes& nodes);
+void MoveToFirstPlaces(const RowNodes& nodes);
 // Stacks the visible buttons of a scrolling column at this distance, starting at its top. The column ends
 // with the last of them.
 void StackButtons(const RowNodes& buttons, float apart);
@@ -61,18 +61,18 @@ class TextTail {
     engine::Node &text_, &tail_;
     float gap_ = 0;
 };
-inline constexpr float behindWords = 8;
+inline constexpr float textGap = 8;
 // Places a node right behind another one, or behind the letters of a text, wherever both are in the tree.
 void PlaceAfter(engine::Node& tail, const engine::Node& first, float gap = 0);
-// Places `next` where `first` starts while that one is hidden, else at its own place.
-void CloseGap(engine::Node& next, const engine::Node& first);
+// While `first` is hidden, `next` takes its place. Otherwise, `next` is at its own place in the layout.
+void MoveUpIfHidden(engine::Node& next, const engine::Node& first);
 // Moves a node in a text's line only if the text is so long that it would cover the node. It moves back when
 // the text is shorter again.
 void AvoidOverlap(engine::Node& next, const engine::Node& text);
 
-// The column for rows that code creates: the node itself if it is a Column, else a new one inside it, at the
-// top of its scroll area.
-engine::Node& ColumnIn(engine::Node& holder);
+// The column for rows that code creates. This is the node itself if it is a Column, else a new Column inside
+// it, at the top of its scroll area.
+engine::Node& FindOrAddColumn(engine::Node& holder);
 // Stacks sections of a list's cell that a layout has placed one by one, starting at the place of the first
 // one. The cell becomes as high as they need.
 void StackInCell(const RowNodes& sections, float gap);

@@ -41,10 +41,10 @@ const ScriptModule transitionsModule{
     "component.transUtil",
     {{"IsTransitionScene", Method<&TransitionUtil::IsTransitionScene>},
      {"TransitionScene",  // uses the transition with which the scene is registered
-      [](Object&, Args args) { TransUtil.EnterUnlessRunning(args[1].Text(), ListOf(args.From(2))); }},
+      [](Object&, Args args) { TransUtil.EnterUnlessInTransition(args[1].Text(), ListOf(args.From(2))); }},
      {"realTransitionScene",
       [](Object&, Args args) {
-          TransUtil.realTransitionScene(args[0].Truth(), script::Argument<Action>(args, 1), args[2].Text(),
+          TransUtil.realTransitionScene(args[0].IsTrue(), script::Argument<Action>(args, 1), args[2].Text(),
                                         args[3].Text(), ListOf(args.From(4)));
       }},
      {"setInScene", [](Object&, Args args) { TransUtil.setInScene(args[0].Text(), ListOf(args.From(1))); }},

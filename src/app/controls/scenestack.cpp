@@ -32,11 +32,12 @@ ViewPtr SceneStack::EnterScene(const std::string& viewName, ViewArgs args, std::
     if (isFirst && between) between();
     ViewPtr view;
     const auto enter = [&] {
-        view = isFirst ? ShowFirst(viewName, args) : Change(viewName, args, std::move(between), failed);
+        view = isFirst ? ShowFirstScene(viewName, args)
+                       : ChangeScene(viewName, args, std::move(between), failed);
     };
     if (!failed)
         enter();
-    else if (!base::Guarded("scene", enter))
+    else if (!base::RunGuarded("scene", enter))
         return failed(), nullptr;
     EventHandler.Execute("scenestack_EnterScene");
     return view;
@@ -44,15 +45,15 @@ ViewPtr SceneStack::EnterScene(const std::string& viewName, ViewArgs args, std::
 
 void SceneStack::EnterWhenLoaded(const std::string& viewName, ViewArgs args, std::function<void()> between,
                                  std::function<void()> failed) {
-    // Replaces a waiting request for the same view: a view that reacts to records repeats its request with
-    // each record that arrives while the next panel is loaded.
+    // Replaces a waiting request for the same view. Some views request a panel whenever a record changes, and
+    // would otherwise open it once for each record that arrives while a panel is loaded.
     if (waiting_ && !waiting_->empty() && waiting_->back().viewName == viewName && !between)
         return void(waiting_->back().args = std::move(args));
     const bool isPlain = !rootScene.empty() && !roots_.contains(viewName) && !ups_.contains(viewName);
-    const auto isRead = isPlain && !waiting_ ? PrepareArt(viewName) : nullptr;
+    const auto isRead = isPlain && !waiting_ ? PreloadViewPictures(viewName) : nullptr;
     if (!isRead || isRead())
         return void(EnterScene(viewName, std::move(args), std::move(between), std::move(failed)));
-    engine::ThePictures().PurgeUnused();  // now, because it would hold up the frame that opens the panel
+    engine::ThePictures().PurgeUnused();  // now, so that it doesn't hold up the frame that opens the panel
     waiting_.emplace().push_back({viewName, std::move(args), std::move(between), std::move(failed)});
     const auto wait = engine::New<engine::Node>();
     TheEngine().RunningScene()->AddChild(wait);
@@ -67,24 +68,24 @@ void SceneStack::EnterWhenLoaded(const std::string& viewName, ViewArgs args, std
         std::vector<Request> requests = *std::exchange(waiting_, std::nullopt);
         const Request panel = std::move(requests.front());
         requests.erase(requests.begin());
-        // If the player is led to another root scene meanwhile, the panel isn't shown: at the login, there
-        // would be no records for it.
+        // The panel isn't shown if another root scene was requested meanwhile. If that is the login, for
+        // example, the records that the panel needs are gone.
         const auto isRoot = [this](const Request& request) { return roots_.contains(request.viewName); };
         if (std::ranges::none_of(requests, isRoot))
-            base::Guarded("scene", [&] { EnterScene(viewName, panel.args, panel.between, panel.failed); });
-        EnterWaiting(std::move(requests));
+            base::RunGuarded("scene", [&] { EnterScene(viewName, panel.args, panel.between, panel.failed); });
+        EnterWaitingScenes(std::move(requests));
     });
 }
 
-void SceneStack::EnterWaiting(std::vector<Request> requests) {
+void SceneStack::EnterWaitingScenes(std::vector<Request> requests) {
     for (Request& request : requests)
-        base::Guarded("scene", [&] {
+        base::RunGuarded("scene", [&] {
             EnterWhenLoaded(request.viewName, std::move(request.args), std::move(request.between),
                             std::move(request.failed));
         });
 }
 
-ViewPtr SceneStack::ShowFirst(const std::string& viewName, const ViewArgs& args) {
+ViewPtr SceneStack::ShowFirstScene(const std::string& viewName, const ViewArgs& args) {
     ViewPtr view = AppStatic->MakeView(viewName, args);
     view->showWithScene();
     if (viewName == "MainScene") return view;
@@ -94,8 +95,8 @@ ViewPtr SceneStack::ShowFirst(const std::string& viewName, const ViewArgs& args)
     return view;
 }
 
-ViewPtr SceneStack::Change(const std::string& viewName, const ViewArgs& args, std::function<void()> between,
-                           std::function<void()> failed) {
+ViewPtr SceneStack::ChangeScene(const std::string& viewName, const ViewArgs& args,
+                                std::function<void()> between, std::function<void()> failed) {
     engine::ThePictures().PurgeUnused();
     printInfo("EnterScene %s textureCacheInfo : %s", viewName, engine::ThePictures().Describe());
     auto root = roots_.find(viewName);
@@ -109,17 +110,17 @@ ViewPtr SceneStack::Change(const std::string& viewName, const ViewArgs& args, st
         if (toRoot && rootScene == viewName) rootScene = formerRoot;
         if (!toRoot && upScene == viewName) upScene = formerUp;
     };
-    // A transition may also fail later: then the former scene is shown again.
+    // A transition may also fail later: then the previous scene is shown again.
     TransUtil.onFailure = [goBack, failed = std::move(failed)] {
         goBack();
         if (failed) failed();
     };
     TransUtil.between = std::move(between);
     try {
-        if (toRoot) return Transit(false, root->second, viewName, args), nullptr;
-        if (toUp) return Transit(!covered, up->second, viewName, args), nullptr;
+        if (toRoot) return ChangeByTransition(false, root->second, viewName, args), nullptr;
+        if (toUp) return ChangeByTransition(!covered, up->second, viewName, args), nullptr;
         if (auto call = std::exchange(TransUtil.between, nullptr)) call();
-        return covered ? ReplacePlain(viewName, args) : PushPlain(viewName, args);
+        return covered ? ReplaceWithoutTransition(viewName, args) : PushWithoutTransition(viewName, args);
     } catch (...) {
         TransUtil.onFailure = nullptr;
         goBack();
@@ -128,14 +129,14 @@ ViewPtr SceneStack::Change(const std::string& viewName, const ViewArgs& args, st
     }
 }
 
-void SceneStack::Transit(bool push, const std::string& transition, const std::string& viewName,
-                         const ViewArgs& args) {
+void SceneStack::ChangeByTransition(bool push, const std::string& transition, const std::string& viewName,
+                                    const ViewArgs& args) {
     TransUtil.realTransitionScene(push, [this] { TriggerDelayEnterScene(); }, transition, viewName, args);
 }
 
-ViewPtr SceneStack::PushPlain(const std::string& viewName, const ViewArgs& args) {
+ViewPtr SceneStack::PushWithoutTransition(const std::string& viewName, const ViewArgs& args) {
     ViewPtr view = AppStatic->MakeView(viewName, args);
-    KeepRoom(viewName);
+    KeepRoomLoaded(viewName);
     ClearScene(*TheEngine().RunningScene());
     auto scene = engine::New<engine::Scene>(viewName);
     scene->AddChild(view);
@@ -144,9 +145,9 @@ ViewPtr SceneStack::PushPlain(const std::string& viewName, const ViewArgs& args)
     return view;
 }
 
-ViewPtr SceneStack::ReplacePlain(const std::string& viewName, const ViewArgs& args) {
+ViewPtr SceneStack::ReplaceWithoutTransition(const std::string& viewName, const ViewArgs& args) {
     ViewPtr view = AppStatic->MakeView(viewName, args);
-    KeepRoom(viewName);
+    KeepRoomLoaded(viewName);
     view->showWithScene();
     TriggerDelayEnterScene();
     return view;
@@ -172,8 +173,8 @@ void SceneStack::TriggerDelayEnterScene() {
     if (engine::Node* shown = TheEngine().RunningScene(); shown && !upScene.empty())
         HoldScreen(*shown, ScreenPriority::MapNews);
     TheEngine().scheduler.Once(0, [this] {
-        engine::ThePictures().PurgeUnused();  // the former scene is gone
+        engine::ThePictures().PurgeUnused();  // the previous scene is gone
         engine::ForgetLayouts();
-        if (auto requests = std::exchange(waiting_, std::nullopt)) EnterWaiting(std::move(*requests));
+        if (auto requests = std::exchange(waiting_, std::nullopt)) EnterWaitingScenes(std::move(*requests));
     });
 }

@@ -50,13 +50,14 @@ class SceneStack {
         ViewArgs args;
         std::function<void()> between, failed;
     };
-    ViewPtr ShowFirst(const std::string& viewName, const ViewArgs& args);
-    ViewPtr Change(const std::string& viewName, const ViewArgs& args, std::function<void()> between,
-                   std::function<void()> failed);
-    ViewPtr PushPlain(const std::string& viewName, const ViewArgs& args);
-    ViewPtr ReplacePlain(const std::string& viewName, const ViewArgs& args);
-    void EnterWaiting(std::vector<Request> requests);
-    void Transit(bool push, const std::string& transition, const std::string& viewName, const ViewArgs& args);
+    ViewPtr ShowFirstScene(const std::string& viewName, const ViewArgs& args);
+    ViewPtr ChangeScene(const std::string& viewName, const ViewArgs& args, std::function<void()> between,
+                        std::function<void()> failed);
+    ViewPtr PushWithoutTransition(const std::string& viewName, const ViewArgs& args);
+    ViewPtr ReplaceWithoutTransition(const std::string& viewName, const ViewArgs& args);
+    void EnterWaitingScenes(std::vector<Request> requests);
+    void ChangeByTransition(bool push, const std::string& transition, const std::string& viewName,
+                            const ViewArgs& args);
 
     std::map<std::string, std::string> roots_, ups_;
     std::optional<std::vector<Request>> waiting_;

@@ -15,18 +15,18 @@ struct Holder {
 struct Request {
     ScreenPriority turn;
     std::function<void()> show;
-    std::function<bool()> isSeen = nullptr;  // whether the player sees the node that it belongs to
+    std::function<bool()> isSeen = nullptr;  // whether the player sees the node to which the request belongs
     int64_t player = PlayerId();
 
-    // Whether the request belongs to a former player: another one may have logged in on this device.
+    // Whether the request belongs to a previous player: another one may have logged in on this device.
     bool IsOfFormerPlayer() const { return turn != ScreenPriority::Alert && player && player != PlayerId(); }
 };
 struct {
     std::vector<Holder> holders;
     std::vector<Request> waiting;  // the most urgent first
     std::vector<std::function<void()>> listeners;
-    bool looks = false;
-    int frames = 0;  // until waiting requests are checked
+    bool isCheckScheduled = false;
+    int frames = 0;  // number of frames until waiting requests are checked
 } screen;
 
 auto HolderOf(const engine::Node& node, ScreenPriority upTo) {
@@ -41,42 +41,42 @@ void Queue(Request request) {
     screen.waiting.insert(behind, std::move(request));
 }
 
-void ServeSoon();
+void CheckRequestsSoon();
 
-void Serve() {
-    screen.looks = false;
-    if (!engine::TheEngine().RunningScene()) return ServeSoon();  // the program has just started
+void ShowDueRequests() {
+    screen.isCheckScheduled = false;
+    if (!engine::TheEngine().RunningScene()) return CheckRequestsSoon();  // the program has just started
     std::vector<Request> later;
     for (Request& request : std::exchange(screen.waiting, {}))
         // An earlier request may have taken the screen meanwhile.
         if (!IsScreenFree(request.turn) || (request.isSeen && !request.isSeen()))
             later.push_back(std::move(request));
         else if (!request.IsOfFormerPlayer())
-            base::Guarded("turn", request.show);
+            base::RunGuarded("turn", request.show);
     for (Request& request : std::exchange(screen.waiting, std::move(later))) Queue(std::move(request));
 }
 
-// Frames from a change until the next request is served. The first one belongs to the guides, even if news
-// are due.
+// Number of frames before waiting requests are checked. Meanwhile, the guides can take the screen, even if
+// news are due.
 constexpr int guidesFrames = 2;
 
-void ServeWhenDue() {
-    if (--screen.frames > 0) return CallLater(ServeWhenDue);
-    Serve();
+void CheckRequestsWhenDue() {
+    if (--screen.frames > 0) return CallLater(CheckRequestsWhenDue);
+    ShowDueRequests();
 }
 
-void ServeSoon() {
-    if (std::exchange(screen.looks, true)) return;
+void CheckRequestsSoon() {
+    if (std::exchange(screen.isCheckScheduled, true)) return;
     screen.frames = guidesFrames;
-    CallLater(ServeWhenDue);
+    CallLater(CheckRequestsWhenDue);
 }
 
-void Changed(ScreenPriority upTo) {
+void OnHoldersChanged(ScreenPriority upTo) {
     if (upTo >= ScreenPriority::Guide) {
         for (const auto& listener : screen.listeners) listener();
         screen.frames = guidesFrames;
     }
-    ServeSoon();
+    CheckRequestsSoon();
 }
 
 }  // namespace
@@ -86,14 +86,14 @@ void HoldScreen(engine::Node& node, ScreenPriority upTo, ScreenPriority from) {
         screen.holders.push_back({node.Self(), upTo, from});
         node.OnCleanup([&node, upTo] { ReleaseScreen(node, upTo); });
     }
-    Changed(upTo);
+    OnHoldersChanged(upTo);
 }
 
 void ReleaseScreen(engine::Node& node, ScreenPriority upTo) {
     const auto held = HolderOf(node, upTo);
     if (held == screen.holders.end()) return;
     screen.holders.erase(held);
-    Changed(upTo);
+    OnHoldersChanged(upTo);
 }
 
 bool HoldsScreen(const engine::Node& node) {
@@ -107,41 +107,41 @@ bool IsScreenFree(ScreenPriority turn) {
     });
 }
 
-void AskForScreen(ScreenPriority turn, std::function<void()> show) {
+void ShowWhenScreenIsFree(ScreenPriority turn, std::function<void()> show) {
     if (turn == ScreenPriority::Celebration && IsScreenFree(turn)) return show();
     Queue({turn, std::move(show)});
-    ServeSoon();
+    CheckRequestsSoon();
 }
 
-void AskForScreen(ScreenPriority turn, const engine::Node& place, std::function<void()> show) {
-    Queue({turn, place.Tied(std::move(show)),
-           [&place, life = place.Life()] { return life.expired() || place.IsRunning(); }});
-    ServeSoon();
+void ShowWhenScreenIsFree(ScreenPriority turn, const engine::Node& place, std::function<void()> show) {
+    Queue({turn, place.WeakCallback(std::move(show)),
+           [&place, life = place.LifeToken()] { return life.expired() || place.IsRunning(); }});
+    CheckRequestsSoon();
 }
 
-static std::string NewLock() {
+static std::string NewLockName() {
     static int taken = 0;
     return "taken " + std::to_string(++taken);
 }
 
-ScreenLock::ScreenLock(engine::Node& node) : node_(node.Self()), lock_(NewLock()) {
-    LockTouchOf(node, lock_);
+ScreenLock::ScreenLock(engine::Node& node) : node_(node.Self()), lock_(NewLockName()) {
+    LockSceneTouch(node, lock_);
     HoldScreen(node);
-    constexpr int longest = 20;  // seconds on the screen, in case an error prevents the release
+    constexpr int longest = 20;  // seconds until it unlocks by itself, in case an error prevents the release
     patience_ = engine::TheEngine().scheduler.Every(1, [this, left = longest](double) mutable {
         const auto shown = node_.lock();
-        if (shown && shown->IsRunning() && --left == 0) GiveBack();
+        if (shown && shown->IsRunning() && --left == 0) Unlock();
     });
 }
 
 ScreenLock::~ScreenLock() {
     engine::TheEngine().scheduler.Cancel(patience_);
-    GiveBack();
+    Unlock();
 }
 
-void ScreenLock::GiveBack() {
+void ScreenLock::Unlock() {
     LockTouch(lock_, false);
     if (const auto node = std::exchange(node_, {}).lock()) ReleaseScreen(*node);
 }
 
-void OnGuidesTurn(std::function<void()> listener) { screen.listeners.push_back(std::move(listener)); }
+void OnScreenOwnerChange(std::function<void()> listener) { screen.listeners.push_back(std::move(listener)); }

@@ -2,8 +2,8 @@
 // shows by itself asks for its turn (docs/screens.md describes the order):
 //
 //     HoldScreen(*this);                                         // a story, in onCreate: until it ends
-//     AskForScreen(ScreenPriority::News, Tied([this] { Confirm(...); }));  // once nothing blocks news
-//     AskForScreen(ScreenPriority::News, *this, [this] { FlyThere(); });   // for this map: once the player sees it
+//     ShowWhenScreenIsFree(ScreenPriority::News, WeakCallback([this] { Confirm(...); }));  // when nothing blocks it
+//     ShowWhenScreenIsFree(ScreenPriority::News, *this, [this] { FlyThere(); });   // for this map: once the player sees it
 //
 // When its turn has come, the code must check again whether its reason still applies.
 #pragma once
@@ -30,7 +30,7 @@ void ReleaseScreen(engine::Node& node, ScreenPriority upTo = ScreenPriority::Gui
 bool HoldsScreen(const engine::Node& node);  // whether it blocks all turns up to Guide
 
 // Holds the screen and locks its touches, e.g. for a camera's flight. Both are released with this object, or
-// when the scene ends. A panel that opens over the scene takes touches.
+// when the scene ends. A panel that opens over the scene still takes touches.
 class ScreenLock {
   public:
     explicit ScreenLock(engine::Node& node);
@@ -39,18 +39,19 @@ class ScreenLock {
     ScreenLock& operator=(const ScreenLock&) = delete;
 
   private:
-    void GiveBack();
+    void Unlock();
     std::weak_ptr<engine::Node> node_;
     const std::string lock_;
     uint64_t patience_;
 };
 
 bool IsScreenFree(ScreenPriority turn);
-// Calls `show` when it is its turn on the screen. More urgent requests come first, then older ones. The
-// guides go first, except for a celebration, which starts immediately if the screen is free.
-void AskForScreen(ScreenPriority turn, std::function<void()> show);
-// Does the same for something that belongs to a node: the request waits until the player sees the node again,
-// and is dropped when the node is cleaned up.
-void AskForScreen(ScreenPriority turn, const engine::Node& place, std::function<void()> show);
+// Calls `show` when it is its turn on the screen. More urgent requests come first, then older ones. Each
+// request waits at least a frame, in which the guides can take the screen. Only a celebration starts
+// immediately if the screen is free.
+void ShowWhenScreenIsFree(ScreenPriority turn, std::function<void()> show);
+// Does the same for something that belongs to a node. The request waits until the player sees the node. It is
+// dropped when the node is cleaned up.
+void ShowWhenScreenIsFree(ScreenPriority turn, const engine::Node& place, std::function<void()> show);
 // `listener` is called when the guides may have lost the screen or got it back.
-void OnGuidesTurn(std::function<void()> listener);
+void OnScreenOwnerChange(std::function<void()> listener);

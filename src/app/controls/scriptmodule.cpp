@@ -15,7 +15,7 @@ class Module final : public script::Object {
         const auto found = members.find(name);
         return found == members.end() ? nullptr : &found->second;
     }
-    bool ScriptIsSingle() const override { return true; }
+    bool IsScriptSingleton() const override { return true; }
     std::string ScriptName() const override { return path_; }
 
     std::map<std::string, script::Member, std::less<>> members;

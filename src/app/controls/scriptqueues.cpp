@@ -17,10 +17,10 @@ using script::Value;
 
 class IdQueue final : public script::Object {
   public:
-    Results PopFront() { return entries_.empty() ? Results() : Take(entries_.begin()); }
+    Results PopFront() { return entries_.empty() ? Results() : RemoveEntry(entries_.begin()); }
     Results PopById(int id) {
         const auto entry = std::ranges::find(entries_, id, &Entry::id);
-        return entry == entries_.end() ? Results() : Take(entry);
+        return entry == entries_.end() ? Results() : RemoveEntry(entry);
     }
     int Size() { return static_cast<int>(entries_.size()); }
     void ForEach(const Function& visit) {
@@ -47,7 +47,7 @@ class IdQueue final : public script::Object {
         std::vector<Value> values;
     };
     int PushBack(std::vector<Value> values) {
-        int id = Size() + 1;  // used if no removed entry has left its number
+        int id = Size() + 1;  // a new number, unless that of a removed entry is free
         if (!freed_.empty()) {
             id = freed_.back();
             freed_.pop_back();
@@ -55,7 +55,7 @@ class IdQueue final : public script::Object {
         entries_.push_back({id, std::move(values)});
         return id;
     }
-    Results Take(std::list<Entry>::iterator entry) {
+    Results RemoveEntry(std::list<Entry>::iterator entry) {
         std::vector<Value> values = std::move(entry->values);
         freed_.push_back(entry->id);
         entries_.erase(entry);
@@ -72,7 +72,7 @@ class OrderedQueue final : public script::Object {
 
     void pushData(const Value& item) {
         if (Find(key_(item)) != items_.end()) printError("duplicate dataKey %s", key_(item).Text());
-        Place(item);
+        InsertSorted(item);
     }
     Value popData(const Value& key) {
         const auto found = Find(key);
@@ -82,7 +82,7 @@ class OrderedQueue final : public script::Object {
         return item;
     }
     void changeData(const Value& key) {
-        if (const Value item = popData(key)) Place(item);
+        if (const Value item = popData(key)) InsertSorted(item);
     }
     Value front() { return items_.empty() ? Value() : items_.front(); }
     Value popFront() { return items_.empty() ? Value() : popData(key_(items_.front())); }
@@ -101,9 +101,9 @@ class OrderedQueue final : public script::Object {
     std::vector<Value>::iterator Find(const Value& key) {
         return std::ranges::find_if(items_, [&](const Value& item) { return key_(item) == key; });
     }
-    void Place(const Value& item) {
+    void InsertSorted(const Value& item) {
         items_.insert(
-            std::ranges::find_if(items_, [&](const Value& other) { return before_(item, other).Truth(); }),
+            std::ranges::find_if(items_, [&](const Value& other) { return before_(item, other).IsTrue(); }),
             item);
     }
 

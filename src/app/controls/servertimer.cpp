@@ -24,7 +24,7 @@ struct Timers {
             int id = order.begin()->second;
             auto function = std::move(waiting[id].second);
             RemoveTimer(id);
-            base::Guarded("server timer", function);
+            base::RunGuarded("server timer", function);
         }
     }
 } timers;
@@ -51,7 +51,7 @@ int AddTimer(double serverTime, std::function<void()> function) {
     return id;
 }
 
-void SkipTimers(double seconds) { timers.now += seconds; }
+void AdvanceTimers(double seconds) { timers.now += seconds; }
 
 void RemoveTimer(int id) {
     auto found = timers.waiting.find(id);

@@ -5,4 +5,4 @@
 
 int AddTimer(double serverTime, std::function<void()> function);
 void RemoveTimer(int id);  // an unknown id is ignored
-void SkipTimers(double seconds);  // call after a time in which no frame has run
+void AdvanceTimers(double seconds);  // call after a time in which no frame has run

@@ -13,8 +13,8 @@ constexpr base::Color raisedSkillColor{0, 255, 60}, raisedSoldierColor{45, 203, 
 
 constexpr base::Color successColor{255, 249, 249}, failureColor{255, 48, 49};  // floating messages
 
-constexpr base::Color ownRowTint{247, 247, 103}, ownNameColor{255, 255, 0};  // in lists of many lords
-constexpr base::Color friendNameColor{40, 238, 40}, friendCountryColor{30, 144, 255};  // of the player's side
+constexpr base::Color ownRowTint{247, 247, 103}, ownNameColor{255, 255, 0};  // the player in a list of lords
+constexpr base::Color friendNameColor{40, 238, 40}, friendCountryColor{30, 144, 255};  // on the player's side
 constexpr base::Color ownSpeechTint{111, 155, 211}, othersSpeechTint{223, 96, 96};
 
 // The colour of a country's flag; black for no country, white for special cities.
@@ -23,12 +23,13 @@ inline base::Color CountryColor(int64_t country) {
     return country >= 1 && country <= 6 ? engine::PaletteColor("country" + std::to_string(country))
                                         : base::Color{0, 0, 0};
 }
-// The colour of what a country's city shows besides its flag.
+// The colour of plates and backgrounds on a country's city. Its flag has CountryColor.
 inline base::Color BannerColor(int64_t country) {
     return engine::PaletteColor("banner" + std::to_string(country));
 }
 constexpr base::Color blessedCityTint{255, 255, 0};
 
-// Castles that can be raided: the player's own, one with a fresh report, one that was raided before.
+// Names of castles in raids: the player's own castle, a castle that the player has investigated (while the
+// result is valid), and a castle that was raided before.
 constexpr base::Color ownCastleColor{30, 144, 255}, knownCastleColor{255, 255, 0},
     raidedCastleColor{234, 12, 12};

@@ -8,10 +8,10 @@ using namespace engine;
 
 UISliderBar::UISliderBar(Node& owner, Parts parts, int maximum, std::function<void(int)> change, int minimum)
     : parts_(parts), change_(std::move(change)), maximum_(maximum), minimum_(minimum) {
-    Hold(parts.minus, [] { return -1; }, false);
-    Hold(parts.plus, [] { return 1; }, false);
+    AddHoldButton(parts.minus, [] { return -1; }, false);
+    AddHoldButton(parts.plus, [] { return 1; }, false);
     if (parts.all) {
-        Hold(*parts.all, [this] { return maximum_ - amount_; }, true);
+        AddHoldButton(*parts.all, [this] { return maximum_ - amount_; }, true);
         AddPressFeedback(*parts.all, 0.2f);
     }
     if (parts.slider)
@@ -21,10 +21,10 @@ UISliderBar::UISliderBar(Node& owner, Parts parts, int maximum, std::function<vo
             Update();
         });
     addEnterFrame(owner, "sliderbar",
-                  [this](double elapsed) { held_.Frame(elapsed, [this](int step) { Change(step); }); });
+                  [this](double elapsed) { held_.Advance(elapsed, [this](int step) { Change(step); }); });
 }
 
-void UISliderBar::Hold(Widget& button, std::function<int()> step, bool atOnce) {
+void UISliderBar::AddHoldButton(Widget& button, std::function<int()> step, bool atOnce) {
     button.OnTouch([this, step = std::move(step), atOnce](Widget::TouchStep touch, const Touch&) {
         if (touch == Widget::TouchStep::Moved) return;
         if (touch == Widget::TouchStep::Began) {
@@ -33,7 +33,7 @@ void UISliderBar::Hold(Widget& button, std::function<int()> step, bool atOnce) {
             if (atOnce) Change(direction);
             return;
         }
-        const int direction = held_.End();
+        const int direction = held_.Release();
         if (touch == Widget::TouchStep::Ended && !atOnce && !held_.HasRepeated()) Change(direction);
     });
 }

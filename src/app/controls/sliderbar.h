@@ -16,7 +16,8 @@ class UISliderBar {
         engine::Text* label = nullptr;
         engine::Widget* all = nullptr;
     };
-    // `change` is called after every change, but not by the constructor: call setCurAmount first.
+    // `change` is called after every change, but not by the constructor. Call setCurAmount for the first
+    // amount.
     UISliderBar(engine::Node& owner, Parts parts, int maximum,
                 std::function<void(int amount)> change = nullptr, int minimum = 1);
     UISliderBar(const UISliderBar&) = delete;
@@ -27,7 +28,7 @@ class UISliderBar {
     int Amount() const { return amount_; }
 
   private:
-    void Hold(engine::Widget& button, std::function<int()> step, bool atOnce);
+    void AddHoldButton(engine::Widget& button, std::function<int()> step, bool atOnce);
     void Change(int step);
     void Update();
 

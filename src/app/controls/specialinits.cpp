@@ -23,7 +23,8 @@ NodePtr MakeAutoTable(const NodePtr& node) {
     list->Setup({.make = [view = list.get()]() -> NodePtr {
                      if (view->autoMake) return view->autoMake();
                      const script::Value maker = view->ScriptGet("autoCellViewName");
-                     if (const script::Function make = maker.AsFunction()) return make().Need<Node>().Self();
+                     if (const script::Function make = maker.AsFunction())
+                         return make().GetOrThrow<Node>().Self();
                      const std::string layout = maker.IsNil() ? view->autoCellViewName : maker.Text();
                      return layout.empty() ? New<Node>()
                                            : AppStatic->createView("base.view.uiemptyview", layout);
@@ -58,7 +59,7 @@ void KeepMargins(Node& node, ViewBase& view) {
         if (before && after && dynamic_cast<Image*>(&node))
             node.SetSize(
                 {size.width - before->width + after->width, size.height - before->height + after->height});
-        node.Arrange();
+        node.ApplyPlacements();
     });
 }
 
@@ -112,7 +113,7 @@ void InstallSpecialInits() {
                                        ViewBase& view) -> NodePtr { return function(scope, node, view); });
     };
     add("richText", [](Scope&, const NodePtr& node, ViewBase&) -> NodePtr {
-        return dynamic_cast<RichText*>(node.get()) ? node : RichFrom(dynamic_cast<Text&>(*node));
+        return dynamic_cast<RichText*>(node.get()) ? node : ReplaceWithRichText(dynamic_cast<Text&>(*node));
     });
     add("titleName", [](Scope&, const NodePtr& node, ViewBase&) {
         dynamic_cast<Text&>(*node).SetLetterSpacing(-2);

@@ -61,7 +61,7 @@ static NodePtr DotOf(Node& button) {
     const std::string& name = button.StoredName();
     const size_t own = name.find_first_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ");
     if (own == std::string::npos) return nullptr;
-    return FindAround(button, "dot" + name.substr(own, name.find_first_of("@$", own) - own));
+    return FindNearby(button, "dot" + name.substr(own, name.find_first_of("@$", own) - own));
 }
 
 void ShowDot(Node& button, bool shows) {
@@ -82,7 +82,7 @@ void MarkTab(Button& button, bool chosen) {
         mark->SetVisible(chosen);
         button.SetProgram(nullptr);  // the mark shows that it is chosen, so the button needn't look disabled
     }
-    if (!IsNewLook(button)) return;
+    if (!UsesNewDesign(button)) return;
     const auto name = button.Find<Text>("tabName");
     ColorTabName(name ? *name : button.TitleText(), chosen);
 }
@@ -113,7 +113,7 @@ void Tab::Select(int number) {
     }
     ShowView(index < tabViews_.size() ? tabViews_[index] : std::string());
     entries_[index].Mark(true);
-    for (auto& listener : std::vector(listeners)) base::Guarded("tab", listener);
+    for (auto& listener : std::vector(listeners)) base::RunGuarded("tab", listener);
 }
 
 void Tab::ShowView(const std::string& viewName) {
@@ -144,7 +144,7 @@ void Tab::startAutoTabView(ViewBase& host, Node& tabNode, std::vector<std::strin
 void Tab::ShowDots() {
     const NodePtr host = host_.lock(), tabNode = tabNode_.lock();
     if (!host || !tabNode) return;
-    const KeepCurrent kept(*tabNode, host->Tied([this] { ShowDots(); }));
+    const KeepCurrent kept(*tabNode, host->WeakCallback([this] { ShowDots(); }));
     for (size_t i = 0; i < std::min(entries_.size(), tabViews_.size()); ++i)
         if (const NodePtr button = entries_[i].button.lock()) ShowDot(*button, IsHaveDot(tabViews_[i]));
 }

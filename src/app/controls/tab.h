@@ -7,10 +7,10 @@
 #include "engine/button.h"
 #include "packages/mvc/viewbase.h"
 
-// A view's red dot, which is declared in the view's own file. A screen with a button that opens the view asks
-// IsHaveDot whether to show the dot, in a function that KeepCurrent calls again after changes (keepcurrent.h).
+// A view's red dot, which is declared in the view's own file. A screen with a button for the view shows the
+// dot on the button if IsHaveDot returns true. It asks again after changes, with KeepCurrent (keepcurrent.h).
 //
-//     const ViewDot signInDot{"activity.uisignin", [] { return GetManager<SignInMgr>().CanSign(); }};
+//     const ViewDot seasonTaskDot{"war.season.uiseasontask", {"warTaskGetReward"}, HasSeasonTaskReward};
 class ViewDot {
   public:
     ViewDot(const char* viewName, std::function<bool()> isHave);
@@ -24,7 +24,7 @@ bool IsHaveDot(const std::string& viewName);  // false for views without one
 std::vector<std::string> ListenTag(const std::string& viewName);  // for scripts in the data
 
 // Called when a tab is chosen or left. The function takes the tab's number (from 1) or nothing. If it returns
-// false for the chosen tab, the former tab stays.
+// false for the chosen tab, the previous tab stays.
 class TabAction {
   public:
     TabAction() = default;

@@ -16,14 +16,15 @@ using namespace engine;
 namespace {
 
 constexpr int appearTag = 77002;
-constexpr float leastHeight = 150;  // of a list in a window: room for a note when empty; "fit=300" overrides
+// Least height of a list in a window, so that a note fits when it is empty. "fit=300" overrides it.
+constexpr float leastHeight = 150;
 
 struct ShownRow {
     script::Value key;
 };
 
 // Attached to a row's view if the list sets its position.
-struct PlacedFor {
+struct AutoPlacement {
     Size room;
 };
 
@@ -38,8 +39,8 @@ script::Value KeyOfRow(const script::Value& row, int index) {
 }
 
 // Attached to a list's area that adapts to the height of the rows.
-struct Fitted {
-    float most = 0, rows = 0;  // its height in the layout, and the height that its rows needed
+struct FittedArea {
+    float most = 0, rows = 0;  // the area's height in the layout, and the height that its rows need
 };
 
 // Attached to the window around such an area: the vertical position of the window in its layout.
@@ -59,7 +60,7 @@ void FitWindow(Node& area, float length) {
     Node* window = &area;
     while (window->Parent() && !dynamic_cast<ViewBase*>(window->Parent())) window = window->Parent();
     const Size size = area.GetSize(), whole = window->GetSize();
-    auto& fitted = area.Attach<Fitted>();
+    auto& fitted = area.Attach<FittedArea>();
     if (fitted.most == 0) fitted.most = size.height;
     const bool hadRows = std::exchange(fitted.rows, length) > 0;
     const float height = std::clamp(length, std::min(asked, fitted.most), fitted.most),
@@ -73,16 +74,16 @@ void FitWindow(Node& area, float length) {
     area.SetSize({size.width, height});  // has no effect if the area has followed the window
 }
 
-void FillView(Node& list, Node& view, const FillCell& fill, const script::Value& row, int index) try {
-    if (fill) list.Attach<KeepCurrent::Pieces>().Draw([&] { fill(view, row, index); });
+void FillView(Node& list, Node& view, const CellFiller& fill, const script::Value& row, int index) try {
+    if (fill) list.Attach<KeepCurrent::LateParts>().Draw([&] { fill(view, row, index); });
 } catch (const std::bad_cast&) {
     throw std::logic_error(base::Format("a list's cell is a %s (%s), but its function expects another class",
-                                        base::PlainName(typeid(view).name()), view.Name()));
+                                        base::DemangledName(typeid(view).name()), view.Name()));
 }
 
-int HowMany(float cell, float room) { return cell > 0 ? std::max(1, static_cast<int>(room / cell)) : 1; }
+int CellsThatFit(float cell, float room) { return cell > 0 ? std::max(1, static_cast<int>(room / cell)) : 1; }
 
-void Appear(Node& view, double delay) {
+void AnimateEntrance(Node& view, double delay) {
     view.SetCascadeOpacity(true);
     view.SetOpacity(0);
     view.StopAction(appearTag);
@@ -107,13 +108,13 @@ NodePtr RowsView::ViewAt(int index) const {
     return cell ? cell->ChildByName("cellView") : nullptr;
 }
 
-void RowsView::Touch(const TableCell& cell, const RowTouched& touched) const {
+void RowsView::CallRowTapHandler(const TableCell& cell, const RowTapHandler& touched) const {
     const NodePtr view = cell.ChildByName("cellView");
     const auto index = static_cast<size_t>(cell.Index());
     if (touched && view && index < rows_.size()) touched(rows_[index], cell.Number(), *view);
 }
 
-CellPtr RowsView::TakeCell(int kind, const script::Value& key) {
+CellPtr RowsView::ReuseOrCreateCell(int kind, const script::Value& key) {
     CellPtr cell = TakeFreeCell(kind, [&key](const TableCell& free) {
         const auto* shown = free.Attached<ShownRow>();
         return shown && shown->key == key;
@@ -131,7 +132,7 @@ script::Table RowsView::RowTable() {
 
 void RowsView::ReloadTable() {
     if (table_) rows_ = script::Convert<ListRows>::From(table_);
-    RowsChanged();
+    OnRowsChanged();
 }
 
 const script::Methods* RowsView::ScriptMethods() const {
@@ -157,15 +158,15 @@ void ListView::Setup(ListOptions options) {
         ticker_->SetUpdate([this](double elapsed) { Frame(elapsed); });
     }
     SetSource({[this] { return static_cast<int>(rows_.size()); }, [this](int index) { return SizeOf(index); },
-               [this](TableView&, int index) { return CellFor(index); },
-               [this](const CellPtr& cell) { Touch(*cell, options_.touched); }});
+               [this](TableView&, int index) { return MakeRowCell(index); },
+               [this](const CellPtr& cell) { CallRowTapHandler(*cell, options_.touched); }});
 }
 
 void ListView::FitColumns() {
     if (!options_.grid) return;
     const Size cell = options_.cellSize;
-    SetColumns(options_.horizontal ? HowMany(cell.height, GetSize().height)
-                                   : HowMany(cell.width, GetSize().width));
+    SetColumns(options_.horizontal ? CellsThatFit(cell.height, GetSize().height)
+                                   : CellsThatFit(cell.width, GetSize().width));
 }
 
 void ListView::Resized() {
@@ -175,11 +176,11 @@ void ListView::Resized() {
 
 void ListView::UpdateData(ListRows rows) {
     SetRows(std::move(rows));
-    RowsChanged();
+    OnRowsChanged();
 }
 
 bool ListView::HaveRowsMoved() const {
-    const auto [first, end] = InView();
+    const auto [first, end] = VisibleRows();
     for (int row = first; row < end && row < static_cast<int>(rows_.size()); ++row) {
         const CellPtr cell = CellAt(row);
         const script::Value key = KeyOfRow(rows_[static_cast<size_t>(row)], row);
@@ -189,9 +190,9 @@ bool ListView::HaveRowsMoved() const {
     return false;
 }
 
-void ListView::RowsChanged() {
-    if (HaveRowsMoved()) MarkAsNew();
-    Attach<KeepCurrent::Pieces>().Draw([] {});  // rows that are created later count for this drawing, too
+void ListView::OnRowsChanged() {
+    if (HaveRowsMoved()) MarkAsJustShown();
+    Attach<KeepCurrent::LateParts>().Draw([] {});  // rows that are created later count for this drawing, too
     measured_.clear();
     Reload();
     if (NodePtr empty = Parent() ? Parent()->ChildByName("empty") : nullptr) empty->SetVisible(rows_.empty());
@@ -216,11 +217,11 @@ Size ListView::SizeOf(int index) {
     return lastMeasured_.height > 0 ? lastMeasured_ : GetSize();
 }
 
-CellPtr ListView::CellFor(int index) {
+CellPtr ListView::MakeRowCell(int index) {
     const script::Value& row = rows_[static_cast<size_t>(index)];
-    const CellPtr cell = TakeCell(options_.kindOf ? options_.kindOf(row) : 0, KeyOfRow(row, index));
+    const CellPtr cell = ReuseOrCreateCell(options_.kindOf ? options_.kindOf(row) : 0, KeyOfRow(row, index));
     if (options_.spread && !cell->ChildByName("cellView")) {
-        DelayCallQueue(cell->Tied([this, weak = std::weak_ptr<TableCell>(cell)] {
+        DelayCallQueue(cell->WeakCallback([this, weak = std::weak_ptr<TableCell>(cell)] {
             auto waiting = weak.lock();
             if (waiting && waiting->Index() >= 0) Fill(*waiting, waiting->Index());
         }));
@@ -237,18 +238,18 @@ void ListView::Fill(TableCell& cell, int index) {
         view = options_.make ? options_.make() : AppStatic->createView(options_.viewName);
         view->SetName("cellView");
         cell.AddChild(view);
-        if (view->Position() == Vec2{}) view->Attach<PlacedFor>();
+        if (view->Position() == Vec2{}) view->Attach<AutoPlacement>();
     }
     if (index >= static_cast<int>(rows_.size())) return view->SetVisible(false);
     const auto place = [&view](Size room) {
-        auto* placed = view->Attached<PlacedFor>();
-        if (placed && placed->room != room) view->SetPosition(PlaceOfView(placed->room = room, *view));
+        auto* placed = view->Attached<AutoPlacement>();
+        if (placed && placed->room != room) view->SetPosition(PositionForView(placed->room = room, *view));
     };
     view->SetVisible(true);
     if (appearing_) {
         const script::Value& key = cell.Attach<ShownRow>().key;
         if (std::exchange(view->Attach<ShownRow>().key, key) != key)
-            Appear(*view, ListEntrance::spacing * index - *appearing_);
+            AnimateEntrance(*view, ListEntrance::spacing * index - *appearing_);
     } else {
         view->StopAction(appearTag);
         view->SetOpacity(255);
@@ -256,8 +257,8 @@ void ListView::Fill(TableCell& cell, int index) {
     }
     FillView(*this, *view, options_.update, rows_[static_cast<size_t>(index)], index);
     if (isGiven) return place(SizeOf(index));
-    constexpr float nearly = 0.01f;  // of a unit: rounding error after scaling
-    const Size covered = CoveredSize(*view),
+    constexpr float nearly = 0.01f;  // tolerance for rounding errors after scaling
+    const Size covered = VisibleContentSize(*view),
                size{std::floor(covered.width + nearly), std::floor(covered.height + nearly)};
     place(size);
     if (measured_.size() < rows_.size()) measured_.resize(rows_.size());
@@ -271,7 +272,7 @@ void ListView::Frame(double elapsed) {
     if (std::exchange(relayout_, false)) {
         Relayout();
         float length = 0;
-        const int columns = options_.grid ? HowMany(options_.cellSize.width, GetSize().width) : 1;
+        const int columns = options_.grid ? CellsThatFit(options_.cellSize.width, GetSize().width) : 1;
         for (int i = 0; i < static_cast<int>(rows_.size()); i += columns) length += SizeOf(i).height;
         if (Node* area = Parent(); area && !options_.horizontal) FitWindow(*area, length);
     }
@@ -282,10 +283,10 @@ void ListView::Frame(double elapsed) {
     Reload();
 }
 
-std::function<NodePtr()> InMiddleOf(Size cell, std::function<NodePtr()> make) {
+std::function<NodePtr()> CenteredViewMaker(Size cell, std::function<NodePtr()> make) {
     return [make = std::move(make), cell] {
         NodePtr view = make();
-        view->SetPosition(PlaceOfView(cell, *view, true));
+        view->SetPosition(PositionForView(cell, *view, true));
         return view;
     };
 }
@@ -310,9 +311,9 @@ std::shared_ptr<ListView> AddGrid(Node& area, ListOptions options) {
     options.grid = true;
     const Size room = EnsureSize(area), cell = options.cellSize;
     if (!options.make) options.make = [name = options.viewName] { return AppStatic->createView(name); };
-    options.make = InMiddleOf({room.width / static_cast<float>(HowMany(cell.width, room.width)),
-                               cell.height > 0 ? cell.height : room.height},
-                              std::move(options.make));
+    options.make = CenteredViewMaker({room.width / static_cast<float>(CellsThatFit(cell.width, room.width)),
+                                      cell.height > 0 ? cell.height : room.height},
+                                     std::move(options.make));
     return AddList(area, std::move(options));
 }
 

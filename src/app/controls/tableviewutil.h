@@ -17,21 +17,21 @@ decltype(auto) RowAs(const script::Value& row) {
     else if constexpr (requires { typename Row::element_type; })
         return row.As<typename Row::element_type>();
     else
-        return row.Need<Row>();
+        return row.GetOrThrow<Row>();
 }
 
-// Fills a cell's view for a row. The function's parameters have the view's own class and the type of the row,
-// and those that it doesn't need may be omitted: [](GiftCell& cell, const Record& gift, int index) { ... }.
-// The index counts from 0.
-struct FillCell : std::function<void(engine::Node& view, const script::Value& row, int index)> {
-    FillCell(std::nullptr_t = nullptr) {}
+// Fills a cell's view for a row: [](GiftCell& cell, const Record& gift, int index) { ... }. The parameters
+// have the view's own class and the type of the row. The index counts from 0. Parameters that the function
+// doesn't need may be omitted.
+struct CellFiller : std::function<void(engine::Node& view, const script::Value& row, int index)> {
+    CellFiller(std::nullptr_t = nullptr) {}
     template <class F>
     requires requires { &F::operator(); }
-    FillCell(F fill) : function(Typed(std::move(fill), &F::operator())) {}
+    CellFiller(F fill) : function(AdaptArguments(std::move(fill), &F::operator())) {}
 
   private:
     template <class F, class Result, class... A>
-    static function Typed(F fill, Result (F::*)(A...) const) {
+    static function AdaptArguments(F fill, Result (F::*)(A...) const) {
         return [fill = std::move(fill)](engine::Node& view, const script::Value& row, int index) {
             using Arguments = std::tuple<A...>;
             auto& cell = dynamic_cast<std::tuple_element_t<0, Arguments>>(view);
@@ -50,15 +50,15 @@ struct FillCell : std::function<void(engine::Node& view, const script::Value& ro
 
 // Called for a tap on a row: [this](const Record& gift, int number, GiftCell& cell) { ... }. Parameters that
 // it doesn't need may be omitted. The number counts from 1.
-struct RowTouched : std::function<void(const script::Value& row, int number, engine::Node& view)> {
-    RowTouched(std::nullptr_t = nullptr) {}
+struct RowTapHandler : std::function<void(const script::Value& row, int number, engine::Node& view)> {
+    RowTapHandler(std::nullptr_t = nullptr) {}
     template <class F>
     requires requires { &F::operator(); }
-    RowTouched(F touched) : function(Typed(std::move(touched), &F::operator())) {}
+    RowTapHandler(F touched) : function(AdaptArguments(std::move(touched), &F::operator())) {}
 
   private:
     template <class F, class Result, class... A>
-    static function Typed(F touched, Result (F::*)(A...) const) {
+    static function AdaptArguments(F touched, Result (F::*)(A...) const) {
         return [touched = std::move(touched)](const script::Value& row, int number, engine::Node& view) {
             using Arguments = std::tuple<A...>;
             if constexpr (sizeof...(A) == 0) {
@@ -84,8 +84,8 @@ struct ListOptions {
     engine::Size cellSize = {};
     std::function<engine::Size(const script::Value& row, int index)> sizeOf = nullptr;
 
-    FillCell update = nullptr;
-    RowTouched touched = nullptr;
+    CellFiller update = nullptr;
+    RowTapHandler touched = nullptr;
     std::function<int(const script::Value& row)> kindOf = nullptr;  // cells are only reused within a kind
     std::optional<double> appearDelay = {};  // rows appear one after another, after this many seconds
     bool spread = false;  // views are created over several frames
@@ -104,7 +104,7 @@ struct ListEntrance {
 class RowsView : public engine::TableView {
   public:
     const ListRows& Rows() const { return rows_; }
-    engine::NodePtr ViewAt(int index) const;  // of a visible row
+    engine::NodePtr ViewAt(int index) const;  // null if the row isn't visible
 
     // The rows as scripts in the data see them: one table, which they may change or replace before they
     // reload the list.
@@ -115,11 +115,11 @@ class RowsView : public engine::TableView {
   protected:
     explicit RowsView(engine::Size size, ListRows rows = {}) : TableView(size), rows_(std::move(rows)) {}
     void SetRows(ListRows rows);
-    virtual void RowsChanged() = 0;
-    void Touch(const engine::TableCell& cell, const RowTouched& touched) const;
+    virtual void OnRowsChanged() = 0;
+    void CallRowTapHandler(const engine::TableCell& cell, const RowTapHandler& touched) const;
     // A free cell for the row with this key, if possible the one that has shown it. A finger may rest on that
     // cell's button, and another cell would show a wrong picture until the right one is loaded.
-    engine::CellPtr TakeCell(int kind, const script::Value& key);
+    engine::CellPtr ReuseOrCreateCell(int kind, const script::Value& key);
 
     ListRows rows_;
 
@@ -138,15 +138,16 @@ class ListView : public RowsView {
     bool HandlesTaps() const { return options_.touched != nullptr; }  // whether taps on rows have a handler
 
   protected:
-    void RowsChanged() override;
+    void OnRowsChanged() override;
     void Resized() override;
-    engine::NodePtr Blank() const override { return engine::New<ListView>(); }
+    engine::NodePtr MakeEmptyCopy() const override { return engine::New<ListView>(); }
 
   private:
-    void FitColumns();  // for a grid: as many as there is room for
-    bool HaveRowsMoved() const;  // without the player's doing: their finger may be about to hit another row
+    void FitColumns();  // gives a grid as many columns as there is room for
+    // Whether a visible cell is about to show another row, which the player's finger might hit by mistake.
+    bool HaveRowsMoved() const;
     engine::Size SizeOf(int index);
-    engine::CellPtr CellFor(int index);
+    engine::CellPtr MakeRowCell(int index);
     void Fill(engine::TableCell& cell, int index);
     void Frame(double elapsed);
 
@@ -160,7 +161,7 @@ class ListView : public RowsView {
 };
 
 // Returns a function that creates views, each centred in a cell of this size.
-std::function<engine::NodePtr()> InMiddleOf(engine::Size cell, std::function<engine::NodePtr()> make);
+std::function<engine::NodePtr()> CenteredViewMaker(engine::Size cell, std::function<engine::NodePtr()> make);
 
 // Adds a list to the area, and keeps it as large as the area.
 void FillArea(engine::Node& area, const std::shared_ptr<engine::TableView>& list);

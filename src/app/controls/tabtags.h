@@ -6,4 +6,4 @@
 #include "script/value.h"
 
 // The tags whose records can change a tab's dot, and the tabs that each of them concerns.
-script::Results TagsOf(const std::vector<std::string>& tabViews);
+script::Results CombineListenTags(const std::vector<std::string>& tabViews);

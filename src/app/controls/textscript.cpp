@@ -19,7 +19,7 @@ using script::Variable;
 
 // Converts a text, or every text in a table in place.
 template <auto convert>
-Value ForTexts(const Value& value) {
+Value ConvertTextsIn(const Value& value) {
     const auto call = [](const std::string& text) { return std::string((localization.*convert)(text)); };
     if (value.type() == script::Type::Text) return call(value.RawText());
     if (const Table table = value.AsTable()) script::ConvertTexts(table, table, call, true);
@@ -41,7 +41,7 @@ const ScriptModule textsModule{
       }},
      {"GetErrDesc", Method<[](int64_t code) { return GetDesc(base::Format("0x%X", code)); }>},
      {"GetDescChnOnly", Method<&Localization::GetDescChnOnly>},
-     {"DoApplyLanguageObject", Method<&ForTexts<&Localization::GetDescChnOnly>>},
+     {"DoApplyLanguageObject", Method<&ConvertTextsIn<&Localization::GetDescChnOnly>>},
      {"GetHtmlDesc", Method<[](const std::string& text) { return localization.GetHtmlDesc(text); }>},
      {"GetHtmlDescFunc", Method<[](const std::string& text, const Function& more) {
           return localization.GetHtmlDesc(text, [&](const Localization::Pairs& pairs) {
@@ -56,7 +56,7 @@ const ScriptModule textsModule{
      {"GetUserFont", Method<[] { return userFont; }>},
      {"GetUserGreen", Method<&GetUserGreen>},
      {"GetUserRed", Method<&GetUserRed>},
-     // the language
+     // Languages.
      {"LANGUAGES", Field<&Languages>},
      {"languageTag", Field<&Localization::GetLanguageTag>},
      {"isMultiLanguage", Field<&Localization::isMultiLanguage>},
@@ -67,17 +67,17 @@ const ScriptModule textsModule{
      {"GetLanguageName", Method<&Localization::GetLanguageName>},
      {"GetLanguageIndex", Method<&Localization::GetLanguageIndex>},
      {"SetMultiLanguage", Method<&Localization::SetMultiLanguage>},
-     {"DoApplyPicResourceObject", Method<&ForTexts<&Localization::DoApplyPicResourceObject>>},
-     {"DoApplyCsbResourceObject", Method<&ForTexts<&Localization::DoApplyPicResourceObject>>}}};
+     {"DoApplyPicResourceObject", Method<&ConvertTextsIn<&Localization::DoApplyPicResourceObject>>},
+     {"DoApplyCsbResourceObject", Method<&ConvertTextsIn<&Localization::DoApplyPicResourceObject>>}}};
 
-// Converts a text back to the value that it describes. The text is only read as data, because text that a
-// table has received must not be run as code.
+// Converts a text back to the value that it describes. The text is only read as data and never run as code,
+// because it may come from outside the program.
 Value ReadValue(const Value& text) {
     if (text.type() >= script::Type::Table)
         throw script::Error(base::Format("can not unserialize a %s type.", TypeName(text.type())));
     if (text.type() != script::Type::Text) return text;
     try {
-        return text.RawText().empty() ? Value() : Serialize.Translated(script::ReadLiteral(text.RawText()));
+        return text.RawText().empty() ? Value() : Serialize.Translate(script::ReadLiteral(text.RawText()));
     } catch (const script::Error&) {
         return {};
     }

@@ -14,7 +14,7 @@ Timeline& TimelineOf(engine::Node& root, const std::string& layout) {
     if (const NodePtr known = root.ChildByName(layout)) return dynamic_cast<Timeline&>(*known);
     const NodePtr other = engine::LoadLayout(layout);
     Timeline& timeline = Timeline::Of(*other);
-    timeline.SetName(layout);  // the name that was asked for: a language may have another file there
+    timeline.SetName(layout);  // the requested name, even if the language has a file of its own
     timeline.Reparent(root, 0);
     return timeline;
 }
@@ -27,5 +27,5 @@ void PlayTimeline(ViewBase& view, const std::string& animation, std::function<vo
     if (engine::Node* root = view.getResourceNode())
         TimelineOf(*root, layout).Play(animation, loops, std::move(ended), startFrame);
     else if (ended)
-        CallLater(view.Tied(std::move(ended)));
+        CallLater(view.WeakCallback(std::move(ended)));
 }

@@ -18,7 +18,7 @@ struct Countdown {
     double count = 0;
 };
 
-void Tick(Node& node) {
+void ShowTimeLeft(Node& node) {
     engine::NodePtr kept = node.Self();
     auto* countdown = node.Attached<Countdown>();
     if (!countdown->endTime) return;
@@ -32,7 +32,7 @@ void Tick(Node& node) {
     if (auto tick = countdown->tick) tick(left);
 }
 
-void Run(Node& node) {
+void StartTicking(Node& node) {
     auto* countdown = node.Attached<Countdown>();
     countdown->running = true;
     countdown->count = 0;
@@ -40,12 +40,12 @@ void Run(Node& node) {
         countdown->count += elapsed;
         if (countdown->count <= 1) return;
         countdown->count = 0;
-        Tick(node);
+        ShowTimeLeft(node);
     });
-    Tick(node);
+    ShowTimeLeft(node);
 }
 
-void Hook(Node& node) {
+void AddSceneHandlers(Node& node) {
     auto* countdown = node.Attached<Countdown>();
     if (!std::exchange(countdown->endsWithCleanup, true))
         node.OnCleanup([countdown] {
@@ -60,8 +60,8 @@ void Hook(Node& node) {
     });
     node.OnEnter([&node, countdown] {
         if (!countdown->endTime) return;
-        CallLater(node.Tied([&node, countdown] {
-            if (!countdown->running && countdown->endTime) Run(node);
+        CallLater(node.WeakCallback([&node, countdown] {
+            if (!countdown->running && countdown->endTime) StartTicking(node);
         }));
     });
 }
@@ -79,8 +79,8 @@ void SetTimeCountDown(Node& node, TimeFormat format, int64_t endTime, std::funct
     countdown.format = std::move(format);
     countdown.ended = std::move(ended);
     countdown.tick = std::move(tick);
-    Hook(node);
-    if (!countdown.running) Run(node);
+    AddSceneHandlers(node);
+    if (!countdown.running) StartTicking(node);
 }
 
 void StopTimeCountDown(Node& node) {

@@ -7,7 +7,7 @@ namespace {
 
 struct Lock {
     std::weak_ptr<engine::Node> scene;
-    LockHolds where;
+    LockScope where;
 };
 std::map<std::string, Lock> locks;
 
@@ -22,7 +22,7 @@ void ApplyLocksOn(engine::Node& scene) {
     scene.OnExit(ApplyLocks);
 }
 
-void Add(const std::string& tag, engine::Node* scene, LockHolds where) {
+void Add(const std::string& tag, engine::Node* scene, LockScope where) {
     if (!locks.try_emplace(tag, scene ? std::weak_ptr(scene->Self()) : std::weak_ptr<engine::Node>(), where)
              .second)
         return;
@@ -39,19 +39,19 @@ void Add(const std::string& tag, engine::Node* scene, LockHolds where) {
 bool IsTouchLocked() {
     return std::ranges::any_of(locks, [](const auto& entry) {
         const auto scene = entry.second.scene.lock();
-        return entry.second.where == LockHolds::Everywhere || !scene || scene->IsRunning();
+        return entry.second.where == LockScope::Everywhere || !scene || scene->IsRunning();
     });
 }
 
-void LockTouch(const std::string& tag, bool lock, LockHolds where) {
+void LockTouch(const std::string& tag, bool lock, LockScope where) {
     if (lock)
         Add(tag, engine::TheEngine().RunningScene(), where);
     else if (locks.erase(tag))
         ApplyLocks();
 }
 
-void LockTouchOf(engine::Node& node, const std::string& tag) {
+void LockSceneTouch(engine::Node& node, const std::string& tag) {
     engine::Node* scene = &node;
     while (scene->Parent()) scene = scene->Parent();
-    Add(tag, scene, LockHolds::OnItsScene);
+    Add(tag, scene, LockScope::OwnScene);
 }

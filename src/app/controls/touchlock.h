@@ -6,8 +6,8 @@
 
 #include "engine/node.h"
 
-enum class LockHolds { OnItsScene, Everywhere };
-void LockTouch(const std::string& tag, bool lock, LockHolds where = LockHolds::OnItsScene);
-void LockTouchOf(engine::Node& node,
-                 const std::string& tag);  // locks the node's scene, even while a panel covers it
+enum class LockScope { OwnScene, Everywhere };
+void LockTouch(const std::string& tag, bool lock, LockScope where = LockScope::OwnScene);
+void LockSceneTouch(engine::Node& node,
+                    const std::string& tag);  // locks the node's scene, even while a panel covers it
 bool IsTouchLocked();

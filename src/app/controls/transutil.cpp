@@ -11,7 +11,7 @@ TransitionUtil& TransitionUtil::Instance() {
     return *util;
 }
 
-void TransitionUtil::EnterUnlessRunning(const std::string& viewName, ViewArgs args) {
+void TransitionUtil::EnterUnlessInTransition(const std::string& viewName, ViewArgs args) {
     if (IsTransitionScene()) return printInfo("current scene is over trans, skip");
     scenestack.EnterScene(viewName, std::move(args));
 }
@@ -33,20 +33,20 @@ void TransitionUtil::realTransitionScene(bool push, std::function<void()> comple
 
 void TransitionUtil::exitOutScene() {
     if (!running_) return;
-    if (pushed_ && running_->OutScene()) scenestack.ClearScene(*running_->OutScene());
-    running_->ExitOut();
+    if (pushed_ && running_->OutgoingScene()) scenestack.ClearScene(*running_->OutgoingScene());
+    running_->ExitOutScene();
     if (auto call = std::exchange(between, nullptr)) call();
 }
 
 bool TransitionUtil::setInScene(const std::string& viewName, const ViewArgs& args) {
     if (!running_) return false;
     auto scene = engine::New<engine::Scene>(viewName);
-    bool made = base::Guarded("scene", [&] { scene->AddChild(AppStatic->MakeView(viewName, args)); });
+    bool made = base::RunGuarded("scene", [&] { scene->AddChild(AppStatic->MakeView(viewName, args)); });
     if (made) {
-        running_->SetIn(scene);
+        running_->SetInScene(scene);
         return true;
     }
-    TellFailure();
+    ReportFailure();
     auto kept = running_;
     kept->Return();
     return false;
@@ -55,10 +55,10 @@ bool TransitionUtil::setInScene(const std::string& viewName, const ViewArgs& arg
 void TransitionUtil::finish() {
     const auto kept = running_;
     if (!kept) return;
-    if (!kept->InScene()) TellFailure();
+    if (!kept->IncomingScene()) ReportFailure();
     kept->Finish();
 }
 
-void TransitionUtil::TellFailure() {
+void TransitionUtil::ReportFailure() {
     if (onFailure) std::exchange(onFailure, nullptr)();
 }

@@ -17,9 +17,9 @@ class TransitionUtil {
     // Enters a scene unless a transition runs: then the request is dropped.
     template <class... T>
     void TransitionScene(const std::string& viewName, const T&... args) {
-        EnterUnlessRunning(viewName, {ViewArg(args)...});
+        EnterUnlessInTransition(viewName, {ViewArg(args)...});
     }
-    void EnterUnlessRunning(const std::string& viewName, ViewArgs args);
+    void EnterUnlessInTransition(const std::string& viewName, ViewArgs args);
     // True until the transition view was cleaned up.
     bool IsTransitionScene() const { return running_ != nullptr; }
 
@@ -32,13 +32,13 @@ class TransitionUtil {
 
     // Makes the old scene exit. The transition view calls this function and the next two, in this order.
     void exitOutScene();
-    // Creates and shows the new scene. If that fails, returns false: the former scene is shown again, and the
-    // transition is over.
+    // Creates and shows the new scene. If that fails, returns false: the previous scene is shown again, and
+    // the transition is over.
     bool setInScene(const std::string& viewName, const ViewArgs& args);
-    void finish();  // without a new scene, the former one is shown again
+    void finish();  // without a new scene, the previous one is shown again
 
   private:
-    void TellFailure();
+    void ReportFailure();
     std::shared_ptr<engine::TransitionScene> running_;
     bool pushed_ = false;
 };

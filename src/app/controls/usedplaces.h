@@ -13,8 +13,7 @@ class PlacesInOrder : public Members<T> {
     int Count() const { return static_cast<int>(this->All().size()); }
     bool Has(int place) const { return place > 0 && place <= Count(); }
     T& operator[](int place) const {
-        // Asks for a number that the layout doesn't have, so that a place after the last one counts as
-        // missing.
+        // A place after the last one must count as missing, so this asks for a number that the layout lacks.
         if (!Has(place)) return Members<T>::operator[](Members<T>::Count() - Count() + place);
         auto at = this->begin();
         while (--place > 0) ++at;
@@ -32,7 +31,7 @@ engine::Node& NodeOfPlace(T& place) {
 
 // Hides all places after the first `known` ones, and returns how many are used.
 template <class List>
-int HideUnusedPlaces(const List& places, size_t known) {
+int HideUnusedAndCountUsed(const List& places, size_t known) {
     for (int i = static_cast<int>(known) + 1; i <= places.Count(); ++i)
         if (places.Has(i)) NodeOfPlace(places[i]).SetVisible(false);
     return std::min(places.Count(), static_cast<int>(known));

@@ -7,23 +7,23 @@
 
 namespace {
 
-using News = std::function<bool()>;
+using ChangeTest = std::function<bool()>;
 struct {
     uint64_t frame = 0;
-    std::vector<News> news;
+    std::vector<ChangeTest> pending;
 } uses;
 
-void Add(News news) {
+void Add(ChangeTest pending) {
     const uint64_t frame = engine::TheEngine().FrameCount();
-    if (std::exchange(uses.frame, frame) != frame) uses.news.clear();
-    uses.news.push_back(std::move(news));
+    if (std::exchange(uses.frame, frame) != frame) uses.pending.clear();
+    uses.pending.push_back(std::move(pending));
 }
 
-double Held(const Cost& price) { return CostMgr::CheckCost(price.type, price.param, 0).owned; }
+double OwnedAmount(const Cost& price) { return CostMgr::CheckCost(price.type, price.param, 0).owned; }
 
 const bool notesPrices = (CostMgr::tellAgreed =
                               [](const Cost& price) {
-                                  Add([price, before = Held(price)] { return Held(price) != before; });
+                                  Add([price, before = OwnedAmount(price)] { return OwnedAmount(price) != before; });
                               },
                           true);
 
@@ -31,13 +31,13 @@ const bool notesPrices = (CostMgr::tellAgreed =
 
 void ExpectRecordChange(const char* records) { Add(ChangedSinceNow(records)); }
 
-std::function<bool()> ExpectedChangeCheck() {
-    if (uses.news.empty() || uses.frame != engine::TheEngine().FrameCount()) return nullptr;
-    return [news = uses.news, end = 0.0]() mutable {
+std::function<bool()> MakeExpectedChangeCheck() {
+    if (uses.pending.empty() || uses.frame != engine::TheEngine().FrameCount()) return nullptr;
+    return [pending = uses.pending, end = 0.0]() mutable {
         constexpr double patience = 1;
-        const double now = base::TheClock().Monotonic();
+        const double now = base::TheClock().MonotonicTime();
         if (end == 0) end = now + patience;
-        std::erase_if(news, [](const News& hasCome) { return hasCome(); });
-        return news.empty() || now > end;
+        std::erase_if(pending, [](const ChangeTest& hasCome) { return hasCome(); });
+        return pending.empty() || now > end;
     };
 }

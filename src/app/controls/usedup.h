@@ -1,7 +1,8 @@
-// Some records that a request uses up change only after its reply has arrived. If the request announces them with
-// ExpectRecordChange, the player can't send another one until they have changed (for a second at most), and so sees
-// what is left. Prices (CostMgr with a hint) announce theirs automatically. Call ExpectRecordChange in the same
-// frame before the request, for things that are free only once, and for heroes, pieces and soldiers that it takes:
+// A request may use up records that change only after its reply has arrived. ExpectRecordChange announces
+// such records. The player then can't send another request until they have changed (for a second at most),
+// and so sees what is left. Prices (CostMgr with a hint) announce their records automatically. In other
+// cases, call ExpectRecordChange in the same frame before the request. This is for things that are free only
+// once, and for heroes, pieces and soldiers that the request takes:
 //
 //     if (isFree) ExpectRecordChange("tavern");
 //     AskServer(...);
@@ -11,4 +12,4 @@
 void ExpectRecordChange(const char* records);
 // Returns a function that is true once the records that were announced in this frame have changed. Null if
 // none were.
-std::function<bool()> ExpectedChangeCheck();
+std::function<bool()> MakeExpectedChangeCheck();

@@ -5,4 +5,4 @@
 
 #include "script/value.h"
 
-script::Value ViewFunction(std::string_view name);  // nil if there is none
+script::Value FindViewFunction(std::string_view name);  // nil if there is none

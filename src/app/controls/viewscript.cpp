@@ -29,7 +29,7 @@ using script::Value;
 
 // Registers a script's function as a special init. The function gets the node that the scope belongs to, the
 // node, the init's name and the view. A node that it returns replaces the original one.
-void RegisterByText(const std::string& name, const Function& init) {
+void RegisterInitFromScript(const std::string& name, const Function& init) {
     RegisterSpecialInit(name,
                         [init](Scope& scope, const NodePtr& node, const std::string& own, ViewBase& view) {
                             return init(scope.Root().Self(), node, own, view.Self()).As<Node>();
@@ -40,8 +40,9 @@ const ScriptModule bindingModule{
     "component.viewUtil",
     {{"BindComponent", Method<&BindComponent>},
      {"UpdateComponent", Method<&UpdateComponent>},
-     {"RegisterSpecialInit", script::Calling<Method<&RegisterByText>, 1>},
-     {"BindRichText", Method<[](const Value&, engine::Text& node) { return engine::RichFrom(node); }>}}};
+     {"RegisterSpecialInit", script::Calling<Method<&RegisterInitFromScript>, 1>},
+     {"BindRichText",
+      Method<[](const Value&, engine::Text& node) { return engine::ReplaceWithRichText(node); }>}}};
 // This module is empty, because all special inits exist from the start.
 const ScriptModule moreInitsModule{"component.autoViewUtil", {}};
 
@@ -49,7 +50,7 @@ const ScriptModule moreInitsModule{"component.autoViewUtil", {}};
 
 Value OpenPopups() {
     Table open = Table::New();
-    for (ViewBase* popup : OpenSecondaryViews()) {
+    for (ViewBase* popup : ShownSecondaryViews()) {
         Node* parent = popup->Parent();
         open.Append(Table::New({{"parent", parent ? parent->Self() : nullptr}, {"view", popup->Self()}}));
     }
@@ -61,7 +62,7 @@ const ScriptModule popupsModule{
     {{"OpenSecondaryView",
       Method<[](Node& parent, ViewBase& popup, std::optional<int> dim, std::optional<int> z,
                 const std::function<void()>& touchedOutside, bool anyTouch) {
-          if (popup.Parent()) return;  // it has opened itself
+          if (popup.Parent()) return;  // the popup has opened itself
           const PopupOptions usual;
           OpenSecondaryView(parent, popup,
                             {.dim = std::clamp(dim.value_or(usual.dim), 0, 255),
@@ -72,7 +73,7 @@ const ScriptModule popupsModule{
      {"CloseSecondaryView", Method<[](const Value&, ViewBase& popup) { CloseSecondaryView(popup); }>},
      {"CloseAll", Method<&CloseAllSecondaryViews>},
      {"openingView", Field<&OpenPopups>},
-     {"openListener", Field<&ListenerList<&OnSecondaryView>>}}};
+     {"openListener", Field<&ListenerList<&OnSecondaryViewChange>>}}};
 
 // ---- tooltips
 

@@ -7,13 +7,13 @@ ViewStackList& ViewStackList::Instance() {
     return *stack;
 }
 
-void ViewStackList::Changed() {
+void ViewStackList::NotifyChangeListeners() {
     for (auto& listener : std::vector(changeListener)) listener();
 }
 
 void ViewStackList::pushView(Reopen reopen) {
     entries_.push_back(std::move(reopen));
-    Changed();
+    NotifyChangeListeners();
 }
 
 ViewStackList::Reopen ViewStackList::popView() {
@@ -22,7 +22,7 @@ ViewStackList::Reopen ViewStackList::popView() {
         top = std::move(entries_.back());
         entries_.pop_back();
     }
-    Changed();
+    NotifyChangeListeners();
     return top;
 }
 
@@ -30,11 +30,11 @@ void ViewStackList::openTop() {
     Reopen top = popView();
     if (!top) return;
     top();
-    Changed();
+    NotifyChangeListeners();
 }
 
 void ViewStackList::openBottom() {
     entries_.clear();
     scenestack.PopToRoot();
-    Changed();
+    NotifyChangeListeners();
 }

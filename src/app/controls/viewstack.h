@@ -12,12 +12,12 @@ class ViewStackList {
     int size() const { return static_cast<int>(entries_.size()); }
     void pushView(Reopen reopen);
     Reopen popView();   // empty when there is none
-    void openTop();     // the back button
-    void openBottom();  // the close button: back to the root scene
+    void openTop();     // for the back button: opens the previous view
+    void openBottom();  // for the close button: returns to the root scene
     std::vector<std::function<void()>> changeListener;
 
   private:
-    void Changed();
+    void NotifyChangeListeners();
     std::vector<Reopen> entries_;
 };
 

@@ -45,7 +45,7 @@ void Frame(double elapsed) {
 }  // namespace
 
 bool IsWaiting() { return !waiting.tags.empty(); }
-int TimesWaited() { return waiting.times; }
+int WaitCount() { return waiting.times; }
 
 void StartWait(const std::string& tag) {
     if (tag == "default") ++waiting.times;
@@ -53,7 +53,7 @@ void StartWait(const std::string& tag) {
     waiting.tags.insert(tag);
     if (!first) return;
     waiting.elapsed = 0;
-    LockTouch("WaitingUtil", true, LockHolds::Everywhere);
+    LockTouch("WaitingUtil", true, LockScope::Everywhere);
 }
 
 void StopWait(const std::string& tag) {

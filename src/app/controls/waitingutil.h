@@ -5,5 +5,5 @@
 void StartWait(const std::string& tag = "default");
 void StopWait(const std::string& tag = "default");
 bool IsWaiting();
-int TimesWaited();  // number of waits for requests in this run
+int WaitCount();  // number of waits for requests in this run
 void InstallWaiting();  // call once: requests that wait use it from then on

@@ -2,7 +2,7 @@
 
 #include "engine/placement.h"
 
-void SizeWindow(engine::Node& window, engine::Size size) {
+void ResizeWindow(engine::Node& window, engine::Size size) {
     const engine::Size former = window.GetSize();
     for (const engine::NodePtr& part : window.Children()) {
         const auto* place = part->Attached<engine::Placement>();

@@ -16,18 +16,18 @@ using engine::Node;
 
 namespace {
 
-void MoveBy(double x, double y) {
+void MovePlayerBy(double x, double y) {
     if (const auto place = Maps().GetPlayerPos())
         MapNews().PushBlinkPosition(
             base::Vec2{place->x + static_cast<float>(x), place->y + static_cast<float>(y)});
 }
 
-void MoveBy(const std::string& offsets) {
+void MovePlayerBy(const std::string& offsets) {
     double x = 0, y = 0;
     int length = 0;
     if (std::sscanf(offsets.c_str(), "%lf,%lf%n", &x, &y, &length) == 2 &&
         offsets[static_cast<size_t>(length)] == '\0')
-        MoveBy(x, y);
+        MovePlayerBy(x, y);
 }
 
 void PlayCurrencySounds(Node& page) {
@@ -42,13 +42,14 @@ void PlayCurrencySounds(Node& page) {
     });
 }
 
-void ShowLayers(const std::string& mask) {
+void ShowWarLayers(const std::string& mask) {
     char* end = nullptr;
     const int64_t bits = std::strtoll(mask.c_str(), &end, 10);
     if (mask.empty() || *end != '\0') return;
-    WarLayers() = bits;
+    ShownWarLayers() = bits;
     if (ViewPtr scene = FindSceneView("campaignmap.mapscene"))
-        if (engine::NodePtr bars = scene->Bound("nodeUi")) bars->SetVisible(ShowsWarLayer(WarLayer::Bars));
+        if (engine::NodePtr bars = scene->BoundNode("nodeUi"))
+            bars->SetVisible(IsWarLayerShown(WarLayer::Bars));
 }
 
 struct Command {
@@ -60,18 +61,18 @@ struct Command {
 };
 constexpr float step = 100;
 const Command commands[] = {
-    {"SlideWest", false, false, [](const std::string&, Node&) { MoveBy(-step, 0); }},
-    {"SkipToEast", false, false, [](const std::string&, Node&) { MoveBy(step, 0); }},
-    {"GoNorth", false, false, [](const std::string&, Node&) { MoveBy(0, step); }},
-    {"MoveSouth", false, false, [](const std::string&, Node&) { MoveBy(0, -step); }},
+    {"SlideWest", false, false, [](const std::string&, Node&) { MovePlayerBy(-step, 0); }},
+    {"SkipToEast", false, false, [](const std::string&, Node&) { MovePlayerBy(step, 0); }},
+    {"GoNorth", false, false, [](const std::string&, Node&) { MovePlayerBy(0, step); }},
+    {"MoveSouth", false, false, [](const std::string&, Node&) { MovePlayerBy(0, -step); }},
     {"ToolDesk", false, false, [](const std::string&, Node&) { DevConsole.Open(); }},
-    {"ProbeTab", true, false, [](const std::string& rest, Node&) { ShowLayers(rest); }},
+    {"ProbeTab", true, false, [](const std::string& rest, Node&) { ShowWarLayers(rest); }},
     {"TryChimes", true, true, [](const std::string&, Node& page) { PlayCurrencySounds(page); }},
     {"TryPanelShow", true, true, [](const std::string&, Node&) { ArmFlowRecorder(); }},
-    {"SlideFreely", true, false, [](const std::string& rest, Node&) { MoveBy(rest); }},
+    {"SlideFreely", true, false, [](const std::string& rest, Node&) { MovePlayerBy(rest); }},
 };
 
-void Run(const std::string& text, Node& page) {
+void RunChatCommand(const std::string& text, Node& page) {
     const std::string typed = text.substr(std::strlen(chatCommandPrefix));
     for (const Command& command : commands)
         if (command.takesMore ? typed.starts_with(command.word) : typed == command.word)
@@ -80,6 +81,6 @@ void Run(const std::string& text, Node& page) {
                        : void();
 }
 
-const bool installed = (TheChatCommand() = Run, true);
+const bool installed = (TheChatCommand() = RunChatCommand, true);
 
 }  // namespace

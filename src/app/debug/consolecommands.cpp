@@ -14,7 +14,7 @@
 
 namespace {
 
-std::string Lines(int count) {
+std::string LastLogLines(int count) {
     std::string text;
     int last = DevPrint.GetPrintAmount();
     for (int i = std::max(1, last - count + 1); i <= last; ++i)
@@ -28,7 +28,7 @@ void Describe(const engine::Node& node, int depth, std::string& text) {
     for (const auto& child : node.Children()) Describe(*child, depth + 1, text);
 }
 
-std::string Records(const std::string& tag) {
+std::string DescribeRecords(const std::string& tag) {
     std::string text;
     auto& data = GetManager<PlayerDataMgr>();
     if (tag.empty()) {
@@ -51,8 +51,8 @@ std::string RunConsoleCommand(const std::string& line) {
     std::istringstream words(line);
     std::string command, argument, text;
     words >> command >> argument;
-    if (command == "log") return Lines(argument.empty() ? 30 : std::atoi(argument.c_str()));
-    if (command == "records") return Records(argument);
+    if (command == "log") return LastLogLines(argument.empty() ? 30 : std::atoi(argument.c_str()));
+    if (command == "records") return DescribeRecords(argument);
     if (command == "guide") return Guides().Explain();
     if (command == "pictures") return engine::ThePictures().Describe();
     if (command == "reload") {

@@ -56,7 +56,7 @@ std::shared_ptr<Widget> NewConsoleButton(const std::string& title, Vec2 place, s
     return button;
 }
 
-void PopConsoleWarning(Node& page, const std::string& text) {
+void ShowConsoleWarning(Node& page, const std::string& text) {
     Size screen = TheEngine().VisibleSize();
     auto warning = New<Text>(text, 48);
     warning->SetTextColor({255, 68, 68});

@@ -22,7 +22,7 @@ struct ConsoleLines {
     std::function<float(int index)> height = nullptr;
     std::function<void(int index)> touched = nullptr;
 };
-constexpr int consoleFontSize = 32;  // for wrapped lines; all others are smaller
+constexpr int consoleFontSize = 32;  // font size of wrapped lines; all other texts are smaller
 std::shared_ptr<engine::TableView> NewConsoleList(const engine::Rect& place, ConsoleLines lines);
 // A text node that looks like a wrapped line of the list, for measuring its height.
 std::shared_ptr<engine::Text> NewWrappedLine(const std::string& text, float width);
@@ -32,7 +32,7 @@ std::shared_ptr<engine::Widget> NewConsoleButton(const std::string& title, engin
                                                  std::function<void()> click);
 
 // Shows a large red text that moves across the screen.
-void PopConsoleWarning(engine::Node& page, const std::string& text);
+void ShowConsoleWarning(engine::Node& page, const std::string& text);
 
 // Height reserved at the top for tabs and at the bottom for buttons and status texts.
 constexpr float consoleStrip = 50;

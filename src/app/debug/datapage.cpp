@@ -29,7 +29,7 @@ class DataPage final : public Node {
                  Color color = !row.record ? white : row.record == record ? shownRecord : plainRecord;
                  return ConsoleLine{row.text, color};
              },
-             nullptr, [this](int index) { Touch(index); }});
+             nullptr, [this](int index) { TapRow(index); }});
         AddChild(list);
         ListenPlayerDataChange(*this, {}, [this] { changed = true; });
         SetFrequenceCall(*this, 0.3, [this] {
@@ -38,12 +38,12 @@ class DataPage final : public Node {
     }
 
   private:
-    void Touch(int index) {
+    void TapRow(int index) {
         DataRows::Row row = rows.Rows()[index];
-        if (rows.Touch(index))
-            Show(row.record);
+        if (rows.TapRow(index))
+            ShowRecord(row.record);
         else if (record && record->tag() == row.name)
-            Show(nullptr);
+            ShowRecord(nullptr);
         Reload();
     }
 
@@ -52,29 +52,29 @@ class DataPage final : public Node {
         if (detail) detail->Reload();
     }
 
-    void Show(const RecordPtr& shown) {
-        if (shown != record) Choose(-1);
+    void ShowRecord(const RecordPtr& shown) {
+        if (shown != record) ChooseField(-1);
         record = shown;
         if (detail) std::exchange(detail, nullptr)->RemoveFromParent();
         if (!record) return;
         detail = NewConsoleList({size.width / 2, consoleStrip + editHeight, size.width / 2,
                                  size.height - 2 * consoleStrip - editHeight},
                                 {[this] { return static_cast<int>(record->schema().columns.size()) + 1; },
-                                 [this](int index) { return Field(index - 1); }, nullptr,
+                                 [this](int index) { return FieldLine(index - 1); }, nullptr,
                                  [this](int index) {
-                                     Choose(index - 1);
+                                     ChooseField(index - 1);
                                      detail->Reload();
                                  }});
         AddChild(detail);
     }
 
-    ConsoleLine Field(int column) const {
+    ConsoleLine FieldLine(int column) const {
         if (column < 0) return {"column    value", header};
         const std::string& name = record->schema().columns[column].name;
         return {name + "    " + record->Get(name).AsValue().Text(), column == chosen ? chosenField : white};
     }
 
-    void Choose(int column) {
+    void ChooseField(int column) {
         chosen = column;
         if (column < 0 || !Hooks().testServer) {  // records can only be changed on test servers
             if (input) std::exchange(input, nullptr)->RemoveFromParent();
@@ -95,14 +95,14 @@ class DataPage final : public Node {
 
     void Modify() {
         printInfo("modify button is clicked , something may happened");
-        if (!record || chosen < 0) return PopConsoleWarning(*this, "no data modify info");
+        if (!record || chosen < 0) return ShowConsoleWarning(*this, "no data modify info");
         const RecordSchema::Column& column = record->schema().columns[chosen];
         try {
-            script::Value value = TypedDatum(column, input->GetText()).AsValue();
+            script::Value value = ParseDatum(column, input->GetText()).AsValue();
             MsgDelegate.SendSimpleMsg(MSG_TAG::Cheat_ModifyData, record->tag(), record->dataId(), column.name,
                                       value);
         } catch (const std::exception& error) {
-            PopConsoleWarning(*this, error.what());
+            ShowConsoleWarning(*this, error.what());
         }
     }
 

@@ -22,7 +22,7 @@ void DataRows::Build() {
     }
 }
 
-bool DataRows::Touch(size_t row) {
+bool DataRows::TapRow(size_t row) {
     if (rows_.at(row).record) return true;
     Tag& tag = tags_[rows_[row].tag];
     tag.open = !tag.open;
@@ -30,7 +30,7 @@ bool DataRows::Touch(size_t row) {
     return false;
 }
 
-Datum TypedDatum(const RecordSchema::Column& column, const std::string& text) {
+Datum ParseDatum(const RecordSchema::Column& column, const std::string& text) {
     if (column.isText) return text;
     double number = script::Value(text).Number();
     if (base::NumberText(number) != text)

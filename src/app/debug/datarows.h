@@ -17,7 +17,7 @@ class DataRows {
     const std::vector<Row>& Rows() const { return rows_; }
     // Handles a tap on a row. If the row is a tag, expands or collapses it and returns false. If the row is a
     // record, returns true.
-    bool Touch(size_t row);
+    bool TapRow(size_t row);
 
   private:
     struct Tag {
@@ -32,4 +32,4 @@ class DataRows {
 
 // Converts text that a developer has entered to a field's value. Throws a readable error if that isn't
 // possible. Numbers must be written exactly as the program would write them.
-Datum TypedDatum(const RecordSchema::Column& column, const std::string& text);
+Datum ParseDatum(const RecordSchema::Column& column, const std::string& text);

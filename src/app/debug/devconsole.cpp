@@ -21,28 +21,28 @@ void DevConsoleGate::Start() {
     engine::TouchListener listener;
     listener.swallow = false;
     listener.began = [this](const Touch& touch) {
-        if (down_.contains(touch.id)) Ended(touch.id);  // the end of the previous touch was lost
-        down_.insert(touch.id);
-        most_ = std::max(most_, down_.size());
+        if (fingers_.contains(touch.id)) OnTouchEnded(touch.id);  // the end of the previous touch was lost
+        fingers_.insert(touch.id);
+        mostFingers_ = std::max(mostFingers_, fingers_.size());
         return true;
     };
-    listener.ended = [this](const Touch& touch) { return Ended(touch.id), false; };
-    listener.cancelled = [this](const Touch& touch) { Cancelled(touch.id); };
-    listener_ = TheEngine().touches.ListenFixed(-2, std::move(listener));
+    listener.ended = [this](const Touch& touch) { return OnTouchEnded(touch.id), false; };
+    listener.cancelled = [this](const Touch& touch) { OnTouchCancelled(touch.id); };
+    listener_ = TheEngine().touches.ListenWithPriority(-2, std::move(listener));
 }
 
-void DevConsoleGate::Ended(int id) {
-    if (!down_.erase(id) || !down_.empty()) return;
-    taps_ = std::exchange(most_, 0) == 4 ? taps_ + 1 : 0;
+void DevConsoleGate::OnTouchEnded(int id) {
+    if (!fingers_.erase(id) || !fingers_.empty()) return;
+    taps_ = std::exchange(mostFingers_, 0) == 4 ? taps_ + 1 : 0;
     if (taps_ < 3) return;
     taps_ = 0;
     if (!Hooks().testServer) return;
     IsOpen() ? Close() : Open();
 }
 
-void DevConsoleGate::Cancelled(int id) {
-    if (!down_.erase(id) || !down_.empty()) return;
-    most_ = 0;
+void DevConsoleGate::OnTouchCancelled(int id) {
+    if (!fingers_.erase(id) || !fingers_.empty()) return;
+    mostFingers_ = 0;
     taps_ = 0;
 }
 
@@ -53,7 +53,7 @@ void DevConsoleGate::Open() {
     TheEngine().RunningScene()->AddChild(view_, 100);
     view_->OnCleanup([this, own = view_.get()] {
         if (view_.get() != own) return;
-        TheEngine().KeepForFrame(std::exchange(view_, nullptr));
+        TheEngine().KeepAliveForFrame(std::exchange(view_, nullptr));
         TheEngine().scheduler.Once(0, [this] { Open(); });
     });
 }

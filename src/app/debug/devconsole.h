@@ -20,13 +20,13 @@ class DevConsoleGate {
     void Close();
 
   private:
-    void Ended(int id);
-    void Cancelled(int id);
+    void OnTouchEnded(int id);
+    void OnTouchCancelled(int id);
 
     ViewPtr view_;
     std::shared_ptr<engine::TouchListener> listener_;
-    std::set<int> down_;
-    size_t most_ = 0;  // highest number of simultaneous fingers since the last moment without touches
+    std::set<int> fingers_;
+    size_t mostFingers_ = 0;  // highest number of simultaneous fingers since the last moment without touches
     int taps_ = 0;  // consecutive taps with four fingers
 };
 

@@ -27,12 +27,12 @@ void PrintRing::Start() {
     if (std::exchange(started, true)) return;
     auto former = std::make_shared<base::PrintFunc>();
     *former = base::SetPrintFunc([this, former](const std::string& text) {
-        Keep(text);
+        AddLines(text);
         (*former)(text);
     });
 }
 
-void PrintRing::Keep(const std::string& text) {
+void PrintRing::AddLines(const std::string& text) {
     std::string_view rest = text;
     std::lock_guard lock(mutex_);
     auto color = defaultColor;

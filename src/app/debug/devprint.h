@@ -27,7 +27,7 @@ class PrintRing {
     std::optional<base::Color> defaultColor;
 
   private:
-    void Keep(const std::string& text);
+    void AddLines(const std::string& text);
     mutable std::mutex mutex_;  // needed because loader and socket threads print too
     std::deque<Line> lines_;
     uint64_t printed_ = 0;

@@ -19,7 +19,7 @@ struct Recording {
 std::shared_ptr<Recording> current;
 bool isReplaying = false;  // operations of a replay aren't recorded again
 
-void Note(Operation operation) {
+void RecordOperation(Operation operation) {
     if (current && !isReplaying) current->operations.push_back(std::move(operation));
 }
 
@@ -29,8 +29,8 @@ bool IsRunningScene(const script::Value& value) {
 
 // Records that a popup was created, and its arguments. An argument that is the running scene is replaced by
 // the scene that runs during the replay.
-void NoteCreated(ViewBase& view, const ViewArgs& args) {
-    const auto& open = OpenSecondaryViews();
+void RecordPopupOpened(ViewBase& view, const ViewArgs& args) {
+    const auto& open = ShownSecondaryViews();
     if (std::find(open.begin(), open.end(), &view) == open.end()) return;  // not a popup
     std::vector<bool> isScene;
     ViewArgs kept = args;
@@ -38,7 +38,7 @@ void NoteCreated(ViewBase& view, const ViewArgs& args) {
         isScene.push_back(IsRunningScene(value));
         if (isScene.back()) value = {};  // don't keep the scene alive
     }
-    Note([name = view.getName(), kept, isScene] {
+    RecordOperation([name = view.getName(), kept, isScene] {
         ViewArgs now = kept;
         for (size_t i = 0; i < now.size(); ++i)
             if (isScene[i]) now[i] = TheEngine().RunningScene()->Self();
@@ -46,32 +46,32 @@ void NoteCreated(ViewBase& view, const ViewArgs& args) {
     });
 }
 
-void NoteClosed(ViewBase& popup) {
-    const auto& open = OpenSecondaryViews();
+void RecordPopupClosed(ViewBase& popup) {
+    const auto& open = ShownSecondaryViews();
     // The popup has been opened, not closed.
     if (std::find(open.begin(), open.end(), &popup) != open.end()) return;
-    Note([name = popup.getName()] {
+    RecordOperation([name = popup.getName()] {
         if (ViewPtr view = FindSceneView(name)) CloseSecondaryView(*view);
     });
 }
 
-void Listen() {
+void InstallFlowHooks() {
     if (TheFlowHooks().created) return;
-    TheFlowHooks() = {NoteCreated,
+    TheFlowHooks() = {RecordPopupOpened,
                       [](const std::string& name, const ViewArgs& args) {
-                          Note([name, args] { scenestack.EnterScene(name, args); });
+                          RecordOperation([name, args] { scenestack.EnterScene(name, args); });
                       },
-                      [] { Note([] { scenestack.PopToRoot(); }); }};
-    OnSecondaryView(NoteClosed);
+                      [] { RecordOperation([] { scenestack.PopToRoot(); }); }};
+    OnSecondaryViewChange(RecordPopupClosed);
 }
 
-void Start() {
-    Listen();
+void StartRecording() {
+    InstallFlowHooks();
     current = std::make_shared<Recording>();
 }
 
 // Repeats the recorded operations, one every two seconds, until another recording starts.
-void Replay() {
+void ReplayRecording() {
     if (!current) return;
     constexpr double pause = 2;
     auto timer = std::make_shared<engine::Scheduler::Id>();
@@ -82,7 +82,7 @@ void Replay() {
             if (recording->operations.empty()) return;
             const Operation operation = recording->operations[next++ % recording->operations.size()];
             isReplaying = true;
-            base::Guarded("replay", operation);
+            base::RunGuarded("replay", operation);
             isReplaying = false;
         });
 }
@@ -90,6 +90,6 @@ void Replay() {
 }  // namespace
 
 void ArmFlowRecorder() {
-    testFuncAry[1] = Start;
-    testFuncAry[2] = Replay;
+    testFuncAry[1] = StartRecording;
+    testFuncAry[2] = ReplayRecording;
 }

@@ -27,7 +27,7 @@ struct {
     std::weak_ptr<Node> boxes;  // child of the running scene
 } state;
 
-void Build(Node& scene) {
+void BuildReportBoxes(Node& scene) {
     if (NodePtr old = state.boxes.lock()) old->RemoveFromParent();
     auto boxes = New<Node>();
     float left = 0;
@@ -53,11 +53,11 @@ void Build(Node& scene) {
     state.boxes = boxes;
 }
 
-void ShowNext(const std::string& report) {
+void AddReport(const std::string& report) {
     if (!report.empty()) state.waiting.push_back(report);
     Node* scene = TheEngine().RunningScene();
     if (!scene || TransUtil.IsTransitionScene()) return;
-    double now = base::TheClock().Monotonic();
+    double now = base::TheClock().MonotonicTime();
     bool changed = std::erase_if(state.shown, [now](const Report& shown) { return shown.end < now; }) > 0;
     if (!state.waiting.empty() && state.shown.size() < mostShown && state.nextShow <= now) {
         state.shown.push_back({std::move(state.waiting.front()), now + shownSeconds});
@@ -67,9 +67,9 @@ void ShowNext(const std::string& report) {
     }
     NodePtr boxes = state.boxes.lock();
     bool elsewhere = !state.shown.empty() && (!boxes || boxes->Parent() != scene);
-    if (changed || elsewhere) Build(*scene);
+    if (changed || elsewhere) BuildReportBoxes(*scene);
 }
 
 }  // namespace
 
-void ShowFrameReports() { GameMoniter.show = ShowNext; }
+void ShowFrameReports() { GameMoniter.show = AddReport; }

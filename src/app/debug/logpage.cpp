@@ -19,7 +19,7 @@ class LogPage final : public Node {
                                },
                                [this](int index) { return heights[index]; }});
         AddChild(list);
-        AddChild(NewConsoleButton("search error", {20, 10}, [this] { SearchError(); }));
+        AddChild(NewConsoleButton("search error", {20, 10}, [this] { ScrollToNextError(); }));
         Refresh();
         SetFrequenceCall(*this, 0.3, [this] { Refresh(); });
     }
@@ -38,7 +38,7 @@ class LogPage final : public Node {
     }
 
     // Scrolls to the next coloured line below the top of the list, or to the first one if there is none.
-    void SearchError() {
+    void ScrollToNextError() {
         float scrolled = list->Offset().y - list->MinimumOffset().y, top = 0;
         // Near the end of the list, a found line can't be scrolled to the top. The search then continues
         // after that line.

@@ -19,7 +19,7 @@ class PrintListeners {
   public:
     void Add(const Function& listener) {
         if (!std::exchange(started_, true))
-            engine::TheEngine().scheduler.Every(0, [this](double) { Tell(); });
+            engine::TheEngine().scheduler.Every(0, [this](double) { CallListeners(); });
         listeners_.push_back(listener);
     }
     void Remove(const Function& listener) {
@@ -28,14 +28,14 @@ class PrintListeners {
     }
 
   private:
-    void Tell() {
-        if (told_ == DevPrint.CountPrinted()) return;
+    void CallListeners() {
+        if (reported_ == DevPrint.CountPrinted()) return;
         for (const Function& listener : std::vector(listeners_))
-            base::Guarded("print listener", [&] { listener(); });
-        told_ = DevPrint.CountPrinted();
+            base::RunGuarded("print listener", [&] { listener(); });
+        reported_ = DevPrint.CountPrinted();
     }
     std::vector<Function> listeners_;
-    uint64_t told_ = 0;
+    uint64_t reported_ = 0;
     bool started_ = false;
 };
 PrintListeners& Listeners() {

@@ -24,7 +24,7 @@ struct {
 
 // Reads what the client has typed, runs every complete line as a command and sends its output. Returns false
 // if the connection must be closed.
-bool Serve(Client& client) {
+bool HandleInput(Client& client) {
     char bytes[1024];
     ssize_t count = recv(client.socket, bytes, sizeof bytes, 0);
     if (count < 0) return errno == EAGAIN || errno == EINTR;
@@ -38,11 +38,11 @@ bool Serve(Client& client) {
     return count > 0 && client.typed.size() < 4096;
 }
 
-void Run() {
+void PollClients() {
     int socket;
     while ((socket = base::AcceptSocket(console.listener)) >= 0) console.clients.push_back({socket, {}});
     std::erase_if(console.clients, [](Client& client) {
-        bool left = !Serve(client);
+        bool left = !HandleInput(client);
         if (left) close(client.socket);
         return left;
     });
@@ -67,7 +67,7 @@ int OpenRemoteConsole(int port) {
     }
     getsockname(listener, plain, &size);
     console.listener = listener;
-    engine::TheEngine().scheduler.Every(0.1, [](double) { Run(); });
+    engine::TheEngine().scheduler.Every(0.1, [](double) { PollClients(); });
     return ntohs(address.sin_port);
 }
 

@@ -17,34 +17,34 @@ VersionCheck::VersionCheck(engine::Node& owner, std::function<void()> changed)
     request.Write(3).Write("res/config").Write("res/worldmap").Write("src");
     auto reply = [this, &owner](const TqrNetMsg& message) {
         std::string error = message.ReadString();
-        if (!error.empty()) return Show("服务器返回错误：" + error);
+        if (!error.empty()) return SetStatus("服务器返回错误：" + error);
         for (int count = message.ReadCount(); count > 0; --count) {
             File file{message.ReadString(), 0};
             file.checksum = static_cast<uint32_t>(message.ReadLLong());
             files_.push_back(std::move(file));
         }
-        Show(base::Format("版本比较中...%d/%d", 0, files_.size()));
+        SetStatus(base::Format("版本比较中...%d/%d", 0, files_.size()));
         SetFrequenceCall(owner, 0.1, [this, &owner] {
-            Compare();
+            CompareFile();
             if (checked_ == files_.size()) SetFrequenceCall(owner, 0, nullptr);
         });
     };
-    MsgDelegate.SendMsg(request, true, owner.Tied(reply));
+    MsgDelegate.SendMsg(request, true, owner.WeakCallback(reply));
 }
 
-void VersionCheck::Show(std::string status) {
+void VersionCheck::SetStatus(std::string status) {
     status_ = std::move(status);
     if (changed_) changed_();
 }
 
-void VersionCheck::Compare() {
-    for (int i = 0; i < 10 && checked_ < files_.size(); ++i) Compare(files_[checked_++]);
-    Show(checked_ < files_.size()
-             ? base::Format("版本比较中...%d/%d", checked_, files_.size())
-             : base::Format("比较结果：文件数量%d 不同数量 %d", files_.size(), differences_.size()));
+void VersionCheck::CompareFile() {
+    for (int i = 0; i < 10 && checked_ < files_.size(); ++i) CompareFile(files_[checked_++]);
+    SetStatus(checked_ < files_.size()
+                  ? base::Format("版本比较中...%d/%d", checked_, files_.size())
+                  : base::Format("比较结果：文件数量%d 不同数量 %d", files_.size(), differences_.size()));
 }
 
-void VersionCheck::Compare(const File& file) {
+void VersionCheck::CompareFile(const File& file) {
     std::string start = base::Format("%s crc %d / local ", file.path, file.checksum);
     auto content = base::TheFiles().Read(file.path);
     if (!content) {

@@ -24,9 +24,9 @@ class VersionCheck {
         std::string path;
         uint32_t checksum;
     };
-    void Compare();  // compares the next ten files
-    void Compare(const File& file);
-    void Show(std::string status);
+    void CompareFile();  // compares the next ten files
+    void CompareFile(const File& file);
+    void SetStatus(std::string status);
 
     std::function<void()> changed_;
     std::string status_;

@@ -35,16 +35,17 @@ void AbyssBattle::battlePrepare(TeamInfoList guards, const script::Table& layer,
 }
 
 void AbyssBattle::PumpCombatListener() {
-    battle_.Choose(script::Function::Native([this](script::Args args) {
+    battle_.OpenTeamChoice(script::Function::Native([this](script::Args args) {
         CombatSetAtkArmy(ReadTeams(args[0].AsTable()), [answer = args[2].AsFunction()](bool ok) {
             if (answer) answer(ok);
             if (!ok) return;
-            // Shows the layers only when the records of this fight have arrived. The screen would otherwise
-            // offer the beaten layer again, while the server fights the next one.
+            // Shows the layers only when the records of this fight have arrived. Until then, the screen would
+            // offer the layer that the player has just beaten, but the server would start a fight in the next
+            // one.
             Combats().callback = [beaten = AbyssFight().getCurrentLayer()](const FieldPtr& field) {
-                const bool won = field->m_tReward.Sub("drops").Length() > 0;  // the server's result
+                const bool won = field->m_tReward.Sub("drops").Length() > 0;  // only a victory has drops
                 AwaitRecords([=] { return !won || AbyssFight().getCurrentLayer() != beaten; },
-                             [] { EnterScene("abyss.uiabysslayer"); }, Meanwhile::PlayerWaits);
+                             [] { EnterScene("abyss.uiabysslayer"); }, WaitMode::PlayerWaits);
             };
             EnterScene("combat.combatscene");
         });
@@ -56,5 +57,5 @@ void AbyssBattle::CombatSetAtkArmy(const TeamInfoList& teams, std::function<void
     TqrNetMsg request(MSG_TAG::Abyss_Fight);
     request.Write(battleTier_);
     WriteTeamIds(request, teams);
-    battle_.Begin(request, teams, std::move(answer));
+    battle_.RequestStart(request, teams, std::move(answer));
 }

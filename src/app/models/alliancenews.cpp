@@ -1,4 +1,4 @@
-// The times up to which the player has seen the news are stored on this device.
+// Stores on this device up to which time the player has seen the news.
 #include "app/models/alliancenews.h"
 
 #include "app/controls/localconfig.h"
@@ -11,14 +11,14 @@ namespace {
 
 constexpr const char *feedSeen = "guildWatchCommunicate", *applicationsSeen = "guildWatchApplyTime";
 
-int64_t SeenUntil(const char* key) {
-    ReadTracker::ReadEvent(AllianceNews::DOTCHANGE);
+int64_t LastSeenTime(const char* key) {
+    ReadTracker::TrackEvent(AllianceNews::DOTCHANGE);
     return LocalConfig.GetConfig(key).Int();
 }
 
 // Returns the time of the newest entry after `time`, or `time` itself if there is none. A request for help
 // only counts while its building is under construction.
-int64_t NewestAfter(int64_t time, int64_t now) {
+int64_t NewestEntryTimeAfter(int64_t time, int64_t now) {
     for (const auto& [tag, field] : allianceFeed)
         for (const RecordPtr& record : AllRecords(tag))
             if (record->Int(field) > time &&
@@ -40,31 +40,32 @@ const ManagerPart<AllianceManager> allianceManagerPart{
 }  // namespace
 
 bool AllianceNews::IsHaveNewCommunicate() {
-    if (!OwnMember()) {
-        if (SeenUntil(feedSeen)) LocalConfig.SetConfig(feedSeen, {});
+    if (!OwnMembership()) {
+        if (LastSeenTime(feedSeen)) LocalConfig.SetConfig(feedSeen, {});
         return false;
     }
-    int64_t seen = SeenUntil(feedSeen);
-    return NewestAfter(seen, ServerTime()) > seen;
+    int64_t seen = LastSeenTime(feedSeen);
+    return NewestEntryTimeAfter(seen, ServerTime()) > seen;
 }
 
 void AllianceNews::WatchNewCommunicate() {
-    if (!OwnMember()) return;
-    int64_t newest = NewestAfter(ServerTime(), ServerTime());
-    if (newest <= SeenUntil(feedSeen)) return;
+    if (!OwnMembership()) return;
+    int64_t newest = NewestEntryTimeAfter(ServerTime(), ServerTime());
+    if (newest <= LastSeenTime(feedSeen)) return;
     LocalConfig.SetConfig(feedSeen, newest);
     DispatchPlayerDataChange(AllianceNews::DOTCHANGE);
 }
 
 bool AllianceNews::IsHaveDevoteReward() {
-    RecordPtr member = OwnMember();
+    RecordPtr member = OwnMembership();
     return member && member->Int("chest") != 0;
 }
 
 bool AllianceNews::IsHaveApply() {
-    RecordPtr alliance =
-        Alliances().HaveAuthority(OwnMember(), AllianceManager::Authority::Apply) ? OwnAlliance() : nullptr;
-    return alliance && alliance->Int("lastApplyTime") > SeenUntil(applicationsSeen);
+    RecordPtr alliance = Alliances().HaveAuthority(OwnMembership(), AllianceManager::Authority::Apply)
+                             ? OwnAlliance()
+                             : nullptr;
+    return alliance && alliance->Int("lastApplyTime") > LastSeenTime(applicationsSeen);
 }
 
 void AllianceNews::WatchApply() {

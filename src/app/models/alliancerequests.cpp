@@ -8,13 +8,16 @@
 #include "rules/social/alliancemanager.h"
 
 namespace {
-// Seconds for which the list of alliances is reused, and for which a token must still be valid.
+// In seconds: how long the list of alliances is reused, and how long the token for a free founding must still
+// be valid.
 constexpr int64_t listHolds = 30, tokenLead = 30;
-struct Asked {
-    std::weak_ptr<Record> player;  // a login creates a new record and sends only the player's own alliance
+struct ListRequest {
+    // The player's record at the time of the request. A login creates a new record. The list must then be
+    // requested again, since a login sends only the player's own alliance.
+    std::weak_ptr<Record> player;
     int64_t time;
 };
-std::optional<Asked> lastAllianceAll;
+std::optional<ListRequest> lastAllianceAll;
 
 // Requests records and calls `done` when they have arrived. If the server refuses, the player sees the error
 // and `done` continues with the known records.

@@ -17,6 +17,6 @@ void ReqAllianceMemberData(int64_t alliance, DoneWithRecords done);
 // The applications to an alliance, the oldest one first.
 void ReqAllianceApplyData(int64_t alliance, DoneWithRecords done);
 
-// Requests the page of a long list that follows `entry`.
+// Requests the next page of a long list. `entry` is the last entry that has arrived.
 void AskForPage(const engine::Node& owner, int tag, int64_t entry, std::function<void(bool wasLast)> come,
                 std::function<void()> failed);

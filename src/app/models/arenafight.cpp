@@ -22,7 +22,7 @@ const ManagerPart<ArenaMgr> arenaMgrPart{
      {"isAuto", script::Variable<&ArenaBattle::isAuto>}}};
 
 // A bracket that only a newer server knows is treated as the highest known one.
-script::Table KnownBracket(int64_t id) {
+script::Table BracketOrHighestKnown(int64_t id) {
     constexpr int64_t most = 100;
     for (id = std::min(id, most); id > 0; --id)
         if (const script::Table bracket = Arena().getArenaTmpl(id)) return bracket;
@@ -38,10 +38,10 @@ ArenaBattle& ArenaBattle::Instance() {
 
 void ArenaBattle::battlePrepare(const TeamInfoList& opponents, std::vector<int64_t> buffs) {
     const RecordPtr own = OneRecord("lsarenaplayer");
-    const script::Table bracket = own ? KnownBracket(own->Int("arenaTmplId")) : nullptr;
+    const script::Table bracket = own ? BracketOrHighestKnown(own->Int("arenaTmplId")) : nullptr;
     if (!bracket) return;
     TeamInfoList enemies;
-    for (const script::Table& team : opponents) enemies.push_back(ArenaOpponent(team, *own));
+    for (const script::Table& team : opponents) enemies.push_back(BuildArenaOpponent(team, *own));
     buffList_ = std::move(buffs);
     battle_.Prepare({.rules = battle::RULES::BO3,
                      .source = "CombatSource_WarArena",
@@ -54,7 +54,7 @@ void ArenaBattle::battlePrepare(const TeamInfoList& opponents, std::vector<int64
 void ArenaBattle::PumpCombatListener() {
     const auto native = script::Function::Native;
     const script::Function start = native([this](script::Args args) {
-        Start(ReadTeams(args[0].AsTable()), args[1].Truth(), args[2].AsFunction());
+        Start(ReadTeams(args[0].AsTable()), args[1].IsTrue(), args[2].AsFunction());
         return script::Value();
     });
     const script::Function buff = native([this](script::Args args) {
@@ -62,8 +62,9 @@ void ArenaBattle::PumpCombatListener() {
             AddArenaSkills(args[0].AsTable(), *own, buffList_);
         return script::Value();
     });
-    const script::Function next = native([this](script::Args) { return RunUnseen(), script::Value(); });
-    battle_.Choose(start, buff, next);
+    const script::Function next =
+        native([this](script::Args) { return FightWithoutScene(), script::Value(); });
+    battle_.OpenTeamChoice(start, buff, next);
 }
 
 // Starts the fight with the teams that the player has chosen. Their buffs are already included.
@@ -82,9 +83,9 @@ void ArenaBattle::Start(const TeamInfoList& teams, bool unseen, const script::Fu
             const auto show = [before, won = field->m_nResult == battle::RESULT::WIN] {
                 PopUp("arena.uiarenaroundresult", {won, before});
             };
-            AwaitRecords(isTold, show, Meanwhile::PlayerWaits);
+            AwaitRecords(isTold, show, WaitMode::PlayerWaits);
         };
-        unseen ? RunUnseen() : EnterScene("combat.combatscene");
+        unseen ? FightWithoutScene() : EnterScene("combat.combatscene");
     });
 }
 
@@ -93,13 +94,13 @@ void ArenaBattle::CombatSetAtkArmy(const TeamInfoList& teams, std::function<void
     WriteTeamIds(request, teams);
     request.Write(static_cast<int64_t>(buffList_.size()));
     for (int64_t buff : buffList_) request.Write(buff);
-    battle_.Begin(request, teams, std::move(answer));
+    battle_.RequestStart(request, teams, std::move(answer));
 }
 
 // Computes the next round without showing it, some steps in each frame.
-void ArenaBattle::RunUnseen() {
+void ArenaBattle::FightWithoutScene() {
     base::Scheduler& scheduler = engine::TheEngine().scheduler;
-    scheduler.Cancel(std::exchange(unseen_, 0));
+    scheduler.Cancel(std::exchange(backgroundTimer_, 0));
     const FieldPtr field = Combats().field;
     if (!field || field->CheckBattleEnd()) return;
     printInfo("start auto combat");
@@ -107,10 +108,11 @@ void ArenaBattle::RunUnseen() {
     field->m_bIsAuto = true;
     field->PrepareCombat();
     field->StartCombat(field->m_bSyncRecord);
-    unseen_ = scheduler.Every(0, [this, weak = std::weak_ptr(field)](double) {
+    backgroundTimer_ = scheduler.Every(0, [this, weak = std::weak_ptr(field)](double) {
         const FieldPtr runs = weak.lock();
         for (int i = 0; runs && i < unseenSteps && !runs->m_bCombatEnd; ++i)
             runs->Update(battle::FIELD_CONFIG::UPDATE_DT);
-        if (!runs || runs->m_bCombatEnd) engine::TheEngine().scheduler.Cancel(std::exchange(unseen_, 0));
+        if (!runs || runs->m_bCombatEnd)
+            engine::TheEngine().scheduler.Cancel(std::exchange(backgroundTimer_, 0));
     });
 }

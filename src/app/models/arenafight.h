@@ -16,10 +16,10 @@ class ArenaBattle {
 
   private:
     void Start(const TeamInfoList& teams, bool unseen, const script::Function& answer);
-    void RunUnseen();
+    void FightWithoutScene();
 
     ModeBattle battle_;
     std::vector<int64_t> buffList_;
-    base::Scheduler::Id unseen_ = 0;
+    base::Scheduler::Id backgroundTimer_ = 0;
 };
 inline ArenaBattle& ArenaFight() { return ArenaBattle::Instance(); }

@@ -11,7 +11,7 @@ const ManagerPart<TavernMgr> tavernMgrPart{nullptr, {{"CheckTavern", script::Met
 
 bool CheckTavern(int style, int amount) {
     Cost cost;
-    if (std::string refusal = Tavern().Refusal(style, amount, cost); !refusal.empty())
+    if (std::string refusal = Tavern().WhyNotDraw(style, amount, cost); !refusal.empty())
         return TellPlayer(refusal, false), false;
     if (cost.type) return CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok;
     ExpectRecordChange("tavern");  // a free draw changes no currency, but the record of the tavern

@@ -11,7 +11,7 @@ bool StepLists::TriggerCondition(const script::Value& condition) {
         condition.type() == script::Type::Number ? Config("condition", condition.Int()) : condition.AsTable();
     if (!tmpl) throw base::Mismatch("can't find client condition tmpl %s", condition.Text());
     auto fires = [this](const script::Table& alternative) {
-        if (alternative["opt"].IsNil() || !PassesAll(alternative["check"])) return false;
+        if (alternative["opt"].IsNil() || !PassesAllChecks(alternative["check"])) return false;
         TriggerOpt(alternative["opt"]);
         return true;
     };

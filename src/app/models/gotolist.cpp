@@ -37,7 +37,7 @@ ViewPtr ShownRootScene() {
 }
 
 // Lists may lead to screens that this client doesn't have yet, which isn't an error.
-bool IsMissing(const std::string& view) {
+bool TellIfViewMissing(const std::string& view) {
     if (ViewClass::Find(view)) return false;
     printInfo("a list of steps leads to the unknown view %s", view);
     TellPlayer("功能暂未开启", false);
@@ -73,13 +73,14 @@ struct Run {
     void CallView(const script::Table& step) {
         engine::NodePtr view = FindView(step.Text("viewName"));
         std::string function = step.Text("funcName");
-        if (view && view->ScriptCan(function)) CallMethod(*view, function, ListArguments(step.Sub("param")));
+        if (view && view->HasScriptFunction(function))
+            CallMethod(*view, function, ListArguments(step.Sub("param")));
     }
 
     void CallManager(const script::Table& step) {
         std::string name = step.Text("mgrName"), function = step.Text("funcName");
         ManagerBase& manager = AppStatic->getManager(name);
-        if (manager.ScriptCan(function))
+        if (manager.HasScriptFunction(function))
             CallMethod(manager, function, ListArguments(step.Sub("param")));
         else
             base::ReportBug(base::Format("can't find mgr %s function %s at task goto", name,
@@ -89,9 +90,9 @@ struct Run {
 
 // Shows a floating text. `param` contains the text, then a boolean as for TellPlayer or a colour. Without
 // either, the layout's colour is used.
-void Tell(const script::Table& param) {
+void FloatText(const script::Table& param) {
     const script::Value colour = param[2];
-    if (colour.type() == script::Type::Boolean) return TellPlayer(GetDesc(param.Text(1)), colour.Truth());
+    if (colour.type() == script::Type::Boolean) return TellPlayer(GetDesc(param.Text(1)), colour.IsTrue());
     CallMethod(*ScriptModule::Find("common.BaseUtil").AsObject(), "FloatMsg", ListArguments(param));
 }
 
@@ -100,7 +101,7 @@ void TellUnlessOpen(const script::Table& step) {
     if (!param || FindSceneView(step.Text("viewName"))) return;
     std::vector<script::Value> values;
     for (int i = 2; !param[i].IsNil(); ++i) values.push_back(param[i]);
-    TellPlayer(localization.Say(param.Text(1), values), false);
+    TellPlayer(localization.TranslateWithValues(param.Text(1), values), false);
 }
 
 }  // namespace
@@ -114,7 +115,7 @@ void StepLists::GoToTask(const script::Table& task) {
 
 void StepLists::DoTaskTmplGoTo(const script::Table& list) {
     if (!list) return;
-    Guides().PointAgain();
+    Guides().ShowWayAgain();
     Run run;
     for (int i = 1; !list[i].IsNil(); ++i) {
         if (script::Function function = list.Func(i)) {
@@ -127,17 +128,17 @@ void StepLists::DoTaskTmplGoTo(const script::Table& list) {
         switch (step.Int("type")) {
             case Scene:
                 if (FindSceneView(target)) break;
-                if (IsMissing(target)) return;
+                if (TellIfViewMissing(target)) return;
                 if (!list[i + 1].IsNil() && IsRootScene(target)) StoreForResume(list);
                 run.Open(step, true);
                 break;
             case View:
                 if (FindSceneView(target)) break;
-                if (IsMissing(target)) return;
+                if (TellIfViewMissing(target)) return;
                 run.Open(step, false);
                 break;
             case ViewCall: run.CallView(step); break;
-            case Float: Tell(step.Sub("param")); break;
+            case Float: FloatText(step.Sub("param")); break;
             case ManagerCall: run.CallManager(step); break;
             case FloatUnlessOpen: TellUnlessOpen(step); break;
         }
@@ -151,18 +152,19 @@ void StepLists::DoTaskTmplGoTo(const script::Table& list) {
 void StepLists::StoreForResume(const script::Table& list) {
     taskGotoForResume_ = list;
     const ViewPtr left = ShownRootScene();
-    AskForScreen(ScreenPriority::News, [this, left = left ? left->Life() : std::weak_ptr<void>()] {
-        const ViewPtr scene = ShownRootScene();
-        if (scene && scene->Life().lock() != left.lock()) return ResumeGoTo();
-        taskGotoForResume_ = nullptr;  // the player has stayed in the old scene
-    });
+    ShowWhenScreenIsFree(ScreenPriority::News,
+                         [this, left = left ? left->LifeToken() : std::weak_ptr<void>()] {
+                             const ViewPtr scene = ShownRootScene();
+                             if (scene && scene->LifeToken().lock() != left.lock()) return ResumeGoTo();
+                             taskGotoForResume_ = nullptr;  // the player has stayed in the old scene
+                         });
 }
 
 void StepLists::ResumeGoTo() {
     script::Table list = taskGotoForResume_;
-    struct Empty {  // also when the list fails or enters another scene
+    struct ClearWhenDone {  // clears the stored list even if it fails or enters another scene
         script::Table& slot;
-        ~Empty() { slot = nullptr; }
+        ~ClearWhenDone() { slot = nullptr; }
     } empty{taskGotoForResume_};
     DoTaskTmplGoTo(list);
 }

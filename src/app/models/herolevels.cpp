@@ -16,15 +16,15 @@ struct {
     bool lordViewOpen = false;
 } watch;
 
-void WatchLevels() {
+void CheckLevelUps() {
     const RecordPtr lord = OneRecord("player");
     const RecordList heroes = AllRecords("hero");
     if (lord && !watch.lord) watch.lord = lord->Int("level");
     for (const RecordPtr& hero : heroes) watch.heroes.try_emplace(hero->dataId(), hero->Int("level"));
     if (!IsScreenFree(ScreenPriority::Announcement))  // the login is still running, or a land's name is shown
-        return AskForScreen(ScreenPriority::Announcement, WatchLevels);
+        return ShowWhenScreenIsFree(ScreenPriority::Announcement, CheckLevelUps);
     const bool lordRose = lord && lord->Int("level") > watch.lord;
-    if (lordRose) TriggerPlayerUpgrade();  // needs the lord's previous level
+    if (lordRose) TriggerPlayerUpgrade();  // uses the previous level, which is replaced below
     if (lord) watch.lord = lord->Int("level");
 
     bool heroRose = false;
@@ -34,19 +34,19 @@ void WatchLevels() {
         watch.risen.emplace_back(hero->dataId());
         heroRose = true;
     }
-    if (heroRose && !lordRose) AskForScreen(ScreenPriority::Celebration, TriggerHeroUpgrade);
+    if (heroRose && !lordRose) ShowWhenScreenIsFree(ScreenPriority::Celebration, TriggerHeroUpgrade);
 }
 
 const ManagerPart<HeroManager> heroManagerPart{
     [] {
-        ListenPlayerDataChange({"hero", "player"}, [] { WatchLevels(); });
+        ListenPlayerDataChange({"hero", "player"}, [] { CheckLevelUps(); });
         ListenPlayerDataChange({"playerReset"}, [] {
             bool open = watch.lordViewOpen;
             watch = {};
             watch.lordViewOpen = open;
-            WatchLevels();
+            CheckLevelUps();
         });
-        WatchLevels();
+        CheckLevelUps();
     },
     {{"TriggerHeroUpgrade", script::Method<&TriggerHeroUpgrade>},
      {"TriggerPlayerUpgrade", script::Method<&TriggerPlayerUpgrade>}}};
@@ -64,7 +64,7 @@ void TriggerPlayerUpgrade() {
         // lost, the celebration waits, since the player may be at the login.
         IsScreenFree(ScreenPriority::Announcement)
             ? TriggerHeroUpgrade()
-            : AskForScreen(ScreenPriority::Celebration, TriggerHeroUpgrade);
+            : ShowWhenScreenIsFree(ScreenPriority::Celebration, TriggerHeroUpgrade);
         return script::Value();
     });
     Screens().createView("hero.uiownerlevelupgrade", {watch.lord, nullptr, closed});

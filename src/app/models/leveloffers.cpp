@@ -18,7 +18,7 @@ struct {
     LevelOffer offer = LevelOffer::None;
 } offerWatch;
 
-void PlayerChanged() {
+void OnPlayerChange() {
     RecordPtr player = OneRecord("player");
     int64_t level = player ? player->Int("level") : 0;
     std::string name = player ? player->Text("name") : std::string();
@@ -33,7 +33,7 @@ void PlayerChanged() {
 }
 
 const ManagerPart<PlayerMgr> playerMgrPart{[] {
-                                               ListenPlayerDataChange({"player"}, [] { PlayerChanged(); });
+                                               ListenPlayerDataChange({"player"}, [] { OnPlayerChange(); });
                                                ListenPlayerDataChange({"playerReset"},
                                                                       [] { offerWatch = {}; });
                                            },
@@ -42,7 +42,7 @@ const ManagerPart<PlayerMgr> playerMgrPart{[] {
 
 }  // namespace
 
-LevelOffer ArmedOffer() { return offerWatch.offer; }
+LevelOffer PendingOffer() { return offerWatch.offer; }
 
 static bool HasBought(LevelOffer offer) {
     return offer == LevelOffer::MonthlyCard ? Activities().HaveMonthlyCard()
@@ -61,7 +61,7 @@ void PopCardView(int64_t oldLevel, int64_t newLevel) {
 
 script::Value PopActivityTypeView() {
     constexpr const char* popup = "activity.uiactivitypopview";
-    // The player may have bought it meanwhile.
+    // The player may have bought the offer meanwhile.
     if (HasBought(offerWatch.offer)) offerWatch.offer = LevelOffer::None;
     if (offerWatch.offer == LevelOffer::None || !IsRootSceneShown()) return {};
     printInfo("open pop act view");

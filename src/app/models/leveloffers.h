@@ -6,6 +6,6 @@
 
 enum class LevelOffer : int { None, MonthlyCard, GrowPlan };
 void PopCardView(int64_t oldLevel, int64_t newLevel);  // prepares an offer for certain levels
-LevelOffer ArmedOffer();
+LevelOffer PendingOffer();
 // Shows the prepared offer if a map or the home city is on the screen. Returns the popup, or nil.
 script::Value PopActivityTypeView();

@@ -20,14 +20,14 @@ constexpr const char *mapScene = "worldmap.mapscene", *celebration = "worldmap.u
 // open before the server's record says so.
 std::map<int64_t, int64_t> openedFog;
 
-int64_t FogOf(int64_t area) {
+int64_t OpenedFogBits(int64_t area) {
     const auto opened = openedFog.find(area);
     const RecordPtr fog = OneRecord("mapfog", {{"areaId", area}});
     return (opened == openedFog.end() ? 0 : opened->second) | (fog ? fog->Int("fogval") : 0);
 }
 int64_t FogBit(int piece) { return piece > 0 && piece < 53 ? int64_t{1} << (piece - 1) : 0; }
 void OpenFog(int64_t area, int piece) {
-    openedFog[area] = FogOf(area) | FogBit(piece);
+    openedFog[area] = OpenedFogBits(area) | FogBit(piece);
     MsgDelegate.SendSimpleMsg(MSG_TAG::Map_ChangeFog, area, openedFog[area]);
 }
 
@@ -51,19 +51,20 @@ const ManagerPart<MapManager> mapManagerPart{
           return told;
       }>},
      {"OpenFog", Method<&OpenFog>},
-     {"IsFogOpen", Method<[](int64_t area, int piece) { return (FogOf(area) & FogBit(piece)) != 0; }>}}};
+     {"IsFogOpen",
+      Method<[](int64_t area, int piece) { return (OpenedFogBits(area) & FogBit(piece)) != 0; }>}}};
 
 }  // namespace
 
 MapNewsList& MapNewsList::Instance() {
-    Maps();  // creates the map manager, whose start calls Start()
+    Maps();  // creates the map manager, which calls MapNewsList::Start()
     static auto* news = new MapNewsList;
     return *news;
 }
 
 void MapNewsList::Start() {
-    ListenPlayerDataChange({"building"}, [this] { Scan(); });
-    Scan();
+    ListenPlayerDataChange({"building"}, [this] { CheckBuildings(); });
+    CheckBuildings();
     ListenPlayerDataChange({"map"}, [this] {
         if (Maps().GetMapID() != blinkMap_) blinks_.clear();
     });
@@ -75,7 +76,7 @@ void MapNewsList::Start() {
         opened_.clear();
         shownFields.clear();
         openedFog.clear();
-        Scan();
+        CheckBuildings();
     });
     Combats().mapConfig = [] { return Maps().GetMapConfig(Maps().GetMapID())->source; };
     Combats().pushBlinkPosition = [this](std::optional<base::Vec2> point, std::function<void()> then) {
@@ -97,8 +98,8 @@ std::optional<MapNewsList::Blink> MapNewsList::PopBlinkPosition() {
 
 // ---- buildings that were taken or opened
 
-void MapNewsList::Scan() {
-    const bool tells = initialSync_.IsOver();
+void MapNewsList::CheckBuildings() {
+    const bool tells = initialSync_.CheckIfOver();
     bool isNew = false;
     for (const RecordPtr& record : AllRecords("building")) {
         const int64_t id = record->Int("tmplId"), status = record->Int("status");

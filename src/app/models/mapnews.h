@@ -33,7 +33,7 @@ class MapNewsList {
     std::function<void(int64_t building)> enterBuilding;
 
   private:
-    void Scan();
+    void CheckBuildings();
 
     std::deque<Blink> blinks_;
     int64_t blinkMap_ = 0;  // the map for which the blinks were requested

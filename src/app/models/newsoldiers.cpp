@@ -17,7 +17,7 @@ struct {
 } soldierWatch;
 
 void WatchNewSoldiers() {
-    const bool tells = soldierWatch.initialSync.IsOver();
+    const bool tells = soldierWatch.initialSync.CheckIfOver();
     for (const RecordPtr& soldier : AllRecords("soldier"))
         if (soldierWatch.known.insert(soldier->dataId()).second && tells)
             soldierWatch.newOnes.push_back(soldier->dataId());

@@ -19,8 +19,9 @@ const ManagerPart<BuildingManager> takesBuildings{
      // Returns true if the server was asked, nil if the player has as many fields as
      // allowed, and otherwise false.
      {"OccupyBuilding", script::Method<[](int64_t id, const std::function<void()>& done) -> script::Value {
-          const Occupying answer = OccupyBuilding(id, done);
-          return answer == Occupying::Full ? script::Value() : script::Value(answer == Occupying::Asked);
+          const OccupyResult answer = OccupyBuilding(id, done);
+          return answer == OccupyResult::Full ? script::Value()
+                                              : script::Value(answer == OccupyResult::Requested);
       }>},
      {"m_tHasOpenRes", script::Field<[] {
           script::Table shown = script::Table::New();
@@ -37,40 +38,40 @@ void DiscoverBuilding(int64_t id, std::function<void()> done) {
     AskServer(MSG_TAG::Building_Discover, {id}, std::move(done));
 }
 
-Occupying OccupyBuilding(int64_t id, std::function<void()> done) {
-    if (Buildings().IsBuildingOccupied(id)) return Occupying::No;
+OccupyResult OccupyBuilding(int64_t id, std::function<void()> done) {
+    if (Buildings().IsBuildingOccupied(id)) return OccupyResult::No;
     const script::Table tmpl = Buildings().GetBuildingTmpl(id);
     const std::string type = tmpl.Text("buildingtype");
     if (type == "respoint" && Buildings().GetResLvOccypyNum().first <= Buildings().GetOccupiedResNum()) {
         const bool wasHeld = OneRecord("respoint", {{"buildId", id}}) != nullptr;
         PopUp(wasHeld ? "worldmap.ui.uimapresource" : "worldmap.ui.uiresselectmineral", {id});
         if (wasHeld) TellPlayer("你的矿场已满，请先放弃已占领的矿场", false);
-        return Occupying::Full;
+        return OccupyResult::Full;
     }
-    if (Steps().TriggerCondition(tmpl["occupyCondition"])) return Occupying::No;
+    if (Steps().TriggerCondition(tmpl["occupyCondition"])) return OccupyResult::No;
     if (type == "transfer") {
         AskServer(MSG_TAG::Building_Occupy, {id}, [done = std::move(done)] {
             TellPlayer("已成功激活该传送阵", true);
             if (done) done();
         });
-        return Occupying::Asked;
+        return OccupyResult::Requested;
     }
     Combats().DoStartCombat(MSG_TAG::Building_Occupy, {id}, [done = std::move(done)](bool) {
         if (done) done();
     });
-    return Occupying::Asked;
+    return OccupyResult::Requested;
 }
 
 void OreCollect(int64_t building) {
-    const auto grown = Mines().Grow(building);
-    if (!grown || grown->amount <= 0) return;
-    Record& record = *grown->record;
-    record.Set("freshTime", record.Int("freshTime") + grown->refills * grown->row.Int("recoverTime"));
+    const auto state = Mines().CurrentState(building);
+    if (!state || state->amount <= 0) return;
+    Record& record = *state->record;
+    record.Set("freshTime", record.Int("freshTime") + state->refills * state->row.Int("recoverTime"));
     record.Set("amount", 0);
-    MsgDelegate.SendSimpleMsg(MSG_TAG::Building_OreCollect, grown->row.Int("id"), grown->amount);
+    MsgDelegate.SendSimpleMsg(MSG_TAG::Building_OreCollect, state->row.Int("id"), state->amount);
 }
 
 void RefreshSoldier() {
-    if (const int64_t building = BootCamps().DueCamp())
+    if (const int64_t building = BootCamps().CampToRestock())
         MsgDelegate.SendSimpleMsg(MSG_TAG::Building_BootCampBuy, building, 0);
 }

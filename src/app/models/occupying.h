@@ -5,12 +5,12 @@
 #include <set>
 
 void DiscoverBuilding(int64_t id, std::function<void()> done = nullptr);
-// Result of OccupyBuilding. `Asked`: the request was sent, and `done` runs after the server's reply, whatever
+// Result of OccupyBuilding. `Requested`: the request was sent, and `done` runs after the server's reply, whatever
 // it is. `Full`: the player already has as many fields as allowed, and a view shows them.
-enum class Occupying { No, Full, Asked };
-Occupying OccupyBuilding(int64_t id, std::function<void()> done = nullptr);
+enum class OccupyResult { No, Full, Requested };
+OccupyResult OccupyBuilding(int64_t id, std::function<void()> done = nullptr);
 
-void OreCollect(int64_t building);  // collects the ore of a mine
+void OreCollect(int64_t building);
 void RefreshSoldier();  // requests new soldiers in the first camp where they are due
 
 inline std::set<int64_t> shownFields;  // fields that the list of fields has already shown

@@ -15,7 +15,7 @@ struct {
     engine::Scheduler::Id reading = 0;
 } ownedKinds;
 
-bool ReadKind() {
+bool ReadNextTemplate() {
     for (auto [ids, read] : {std::pair(&ownedKinds.items, &ItemManager::GetItemTemplate),
                              std::pair(&ownedKinds.equips, &ItemManager::GetEquipTemplate)})
         if (!ids->empty()) {
@@ -37,9 +37,9 @@ void ReadOwnedKinds() {
     engine::Scheduler& scheduler = engine::TheEngine().scheduler;
     scheduler.Cancel(ownedKinds.reading);
     ownedKinds.reading = scheduler.Every(0, [&scheduler](double) {
-        const double start = base::TheClock().Thread();
+        const double start = base::TheClock().ThreadTime();
         bool isLeft = true;
-        while (isLeft && base::TheClock().Thread() - start < secondsPerFrame) isLeft = ReadKind();
+        while (isLeft && base::TheClock().ThreadTime() - start < secondsPerFrame) isLeft = ReadNextTemplate();
         if (!isLeft) scheduler.Cancel(std::exchange(ownedKinds.reading, 0));
     });
 }

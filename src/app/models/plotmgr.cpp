@@ -23,9 +23,9 @@ const ConfigCompletion plotIds{"plots", [](int64_t id, script::Table& plot) { pl
 constexpr int plotZ = 3, deployment = 1, holyCityLevel = 6;
 enum LsTempDataType : int { WarPlot = 3, PendingPlot = 4 };
 
-int64_t PlotOnWarMap(const RecordPtr& plot) {
+int64_t DuePlotOnWarMap(const RecordPtr& plot) {
     if (plot->Int("worldPlotId") > 0) return plot->Int("worldPlotId");
-    if (HolyCity() && NeedPlayer()->Int("level") >= holyCityLevel)
+    if (HolyCity() && PlayerRecord()->Int("level") >= holyCityLevel)
         if (RecordPtr due = OneRecord("lsTempData", {{"type", WarPlot}}))
             return due->Int(SearchUINode("war.uiwarminimap") ? "value" : "param");
     constexpr int mayRaid = 1;
@@ -38,7 +38,7 @@ int64_t PlotOnWarMap(const RecordPtr& plot) {
     return 0;
 }
 
-int64_t PlotOnHomeMap(int64_t planned) {
+int64_t DuePlotOnHomeMap(int64_t planned) {
     if (planned > 0) return planned;
     RecordPtr due = OneRecord("lsTempData", {{"type", PendingPlot}});
     return due ? due->Int("param") : 0;
@@ -68,9 +68,9 @@ int64_t PlotMgr::DuePlot() {
     for (auto child = scene->Children().rbegin(); child != scene->Children().rend(); ++child) {
         std::string name = (*child)->Name();
         int64_t due = 0;
-        if (name == "city.uicity") due = PlotOnHomeMap(plot->Int("cityPlotId"));
-        if (name == "worldmap.mapscene") due = PlotOnHomeMap(plot->Int("mapPlotId"));
-        if (name == "campaignmap.mapscene") due = PlotOnWarMap(plot);
+        if (name == "city.uicity") due = DuePlotOnHomeMap(plot->Int("cityPlotId"));
+        if (name == "worldmap.mapscene") due = DuePlotOnHomeMap(plot->Int("mapPlotId"));
+        if (name == "campaignmap.mapscene") due = DuePlotOnWarMap(plot);
         if (name == "combat.combatscene" && (*child)->ScriptGet("m_nSceneStatus").Int() == deployment)
             due = plot->Int("combatPlotId");
         if (due > 0) return due;
@@ -78,14 +78,14 @@ int64_t PlotMgr::DuePlot() {
     return 0;
 }
 
-void PlotMgr::SetTold(int64_t plotId) {
+void PlotMgr::MarkAsTold(int64_t plotId) {
     told_ = plotId;
-    toldUntil_ = base::TheClock().Monotonic() + NetWork::deadSeconds;
+    toldUntil_ = base::TheClock().MonotonicTime() + NetWork::deadSeconds;
 }
 
 script::Value PlotMgr::TriggerPlot() {
     int64_t due = DuePlot();
-    if (due != told_ || base::TheClock().Monotonic() > toldUntil_) told_ = 0;
+    if (due != told_ || base::TheClock().MonotonicTime() > toldUntil_) told_ = 0;
     if (due == 0 || due == missing_ || due == told_) return {};
     if (Config("plots", due)) return ForceOpenPlot(due);
     missing_ = due;  // reported once, since the story stays due

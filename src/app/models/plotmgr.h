@@ -5,13 +5,13 @@
 
 class PlotMgr final : public ManagerBase {
   public:
-    script::Table GetPlotTmpl(int64_t plotId);  // with its `id`; throws if there is none
+    script::Table GetPlotTmpl(int64_t plotId);  // includes the `id`; throws if there is no such story
     // Opens a story over everything else; 0 means no story. Its lines may refer to the values: "${before}".
     ViewPtr ForceOpenPlot(int64_t plotId, const script::Table& values = nullptr);
     // Opens the dialogue that is due in the current scene; nil if there is none.
     script::Value TriggerPlot();
-    void SetTold(int64_t plotId);  // marks a story as told, since its record may arrive a moment later
-    int64_t openPlotCount() const;  // without those that fade out
+    void MarkAsTold(int64_t plotId);  // marks a story as told, since its record may arrive a moment later
+    int64_t openPlotCount() const;  // doesn't count stories that are fading out
 
     const script::Methods* ScriptMethods() const override;
 

@@ -20,7 +20,7 @@ const ManagerPart<ActivityManager> purchases{
 
 std::string Payments::CostType() {
     script::Table codes = Setting("PLATFORM_PAYCOSTMONEY").AsTable();
-    return codes ? codes.Text(Channel().Key(), "CNY") : "CNY";
+    return codes ? codes.Text(Channel().ChannelName(), "CNY") : "CNY";
 }
 
 script::Table Payments::Cost(const script::Table& tmpl) {
@@ -28,23 +28,23 @@ script::Table Payments::Cost(const script::Table& tmpl) {
     return prices ? prices.Sub(CostType()) : prices;
 }
 
-static std::string Amount(const script::Table& price) {
+static std::string FormatAmount(const script::Table& price) {
     return base::Format("%.2f", price.Number("value") / 100);
 }
 
 std::string Payments::PriceText(const script::Table& tmpl) {
     script::Table price = tmpl ? Cost(tmpl) : tmpl;
-    return price ? price.Text("symbol") + Amount(price) : "";
+    return price ? price.Text("symbol") + FormatAmount(price) : "";
 }
 
 void Payments::Buy(const script::Table& tmpl) {
-    pending_ = tmpl;
+    lastProduct_ = tmpl;
     if (!Channel().PreparePayment()) ContinueBuy();
 }
 
-static void Order(const script::Table& tmpl, const script::Table& price) {
+static void PlaceOrder(const script::Table& tmpl, const script::Table& price) {
     PlayerDataMgr& player = GetManager<PlayerDataMgr>();
-    RecordPtr record = NeedPlayer();
+    RecordPtr record = PlayerRecord();
     const std::string title = tmpl.Text("title");
     Channel().Payment(script::Table::New({
         {"buyNum", 1},
@@ -66,19 +66,19 @@ static void Order(const script::Table& tmpl, const script::Table& price) {
 }
 
 void Payments::ContinueBuy() {
-    script::Table tmpl = pending_, price = tmpl ? Cost(tmpl) : nullptr;
+    script::Table tmpl = lastProduct_, price = tmpl ? Cost(tmpl) : nullptr;
     if (!price) return;
-    std::string text = GetDesc("是否确认花费{1}{2}购买{3}", price.Text("symbol"), Amount(price),
+    std::string text = GetDesc("是否确认花费{1}{2}购买{3}", price.Text("symbol"), FormatAmount(price),
                                GetDesc(tmpl.Text("title")));
     const bool isOrdered = Channel().IsPurchasePending(tmpl.Int("id"));
     if (isOrdered) text += "\n" + GetDesc("您已有一笔相同的订单等待确认");
     Confirm({.text = text,
              .ok =
-                 [=, before = NeedPlayer()->Int("payment")] {
-                     ExpectNewContent();  // further taps must not order another product
-                     if (isOrdered && NeedPlayer()->Int("payment") != before)
+                 [=, before = PlayerRecord()->Int("payment")] {
+                     RefuseHastyNextTap();  // further taps must not order another product
+                     if (isOrdered && PlayerRecord()->Int("payment") != before)
                          return FloatMsg("您之前的订单已经到账", true);
-                     Order(tmpl, price);
+                     PlaceOrder(tmpl, price);
                  },
              .okTitle = "确定购买",
              .cancelTitle = "取消"});

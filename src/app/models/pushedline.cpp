@@ -7,12 +7,13 @@
 #include "rules/tables/config.h"
 #include "rules/tables/localization.h"
 
-void TellPushedLine(const TqrNetMsg& message) {
+void FloatServerMessage(const TqrNetMsg& message) {
     const script::Table tmpl = Config("floatmsg", message.ReadLLong());
     if (!tmpl) return;
     std::vector<script::Value> texts(static_cast<size_t>(std::clamp<int64_t>(message.ReadLLong(), 0, 9)));
-    for (script::Value& text : texts) text = WrittenText(message.ReadString());
-    const std::string line = localization.Say(tmpl.Text("desc"), texts);
-    AskForScreen(ScreenPriority::Announcement,
-                 [line] { TellPlayer(line, true); });  // not in a scene that is being left
+    for (script::Value& text : texts) text = TranslateServerText(message.ReadString());
+    const std::string line = localization.TranslateWithValues(tmpl.Text("desc"), texts);
+    ShowWhenScreenIsFree(ScreenPriority::Announcement, [line] {
+        TellPlayer(line, true);
+    });  // shown in the next scene if this one is being left
 }

@@ -3,4 +3,4 @@
 class TqrNetMsg;
 
 // Shows a line from the server as a floating text.
-void TellPushedLine(const TqrNetMsg& message);
+void FloatServerMessage(const TqrNetMsg& message);

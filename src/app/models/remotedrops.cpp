@@ -14,7 +14,7 @@ const ManagerPart<DropManager> dropManagerPart{[] {
             drop.param = msg.ReadLLong();
             drop.amount = msg.ReadNumber();
         }
-        Drops().KeepRemoteDrop(key, std::move(drops));
+        Drops().StoreRemoteDrop(key, std::move(drops));
     });
 }};
 }  // namespace

@@ -20,14 +20,15 @@ struct ScreenHooks {
     std::function<void(const std::string& view, const Arguments& arguments)> popUp;
     std::function<script::Value(const std::string& view, const Arguments& arguments, int zOrder)> addToScene;
     std::function<void(const std::string& view, const Arguments& arguments)> enterScene;
-    std::function<bool(const std::string& view)> isShown;  // in the running scene
-    // Shows a tooltip at a point of the screen: above it, or on the better side of
-    // something with the given size.
+    std::function<bool(const std::string& view)> isShown;  // whether the running scene shows the view
+    // Shows a tooltip beside an object of the given size. If `above` is set, `point` is the middle of the
+    // object's upper edge, and the tooltip opens above it. Otherwise `point` is the object's middle, and the
+    // tooltip opens towards the middle of the screen.
     std::function<void(const std::string& view, const Arguments& arguments, base::Vec2 point, bool above,
                        base::Size size)>
         showHint;
-    // A reward flies from the middle of a node in the running scene, or of the scene
-    // itself, to its place on the bars.
+    // Lets a reward fly to its place on the bars. It starts in the middle of the named node or, if there is
+    // no such node, of the running scene.
     std::function<void(const Drop& reward, const std::string& fromNode)> flyReward;
 };
 ScreenHooks& Screens();

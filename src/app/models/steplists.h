@@ -7,7 +7,8 @@
 
 class StepLists {
   public:
-    void GoToTask(const script::Table& task);  // while the war rests, its tasks only show when it continues
+    // Leads the player to the task. If the task has to wait for the war, only tells when the war continues.
+    void GoToTask(const script::Table& task);
     void DoTaskTmplGoTo(const script::Table& list);
     void ResumeGoTo();  // continues the list that a change of scene has interrupted
     void TriggerOpt(const script::Value& opt);  // an id or a table with the list `opt`
@@ -25,4 +26,4 @@ class StepLists {
     script::Table taskGotoForResume_;
 };
 StepLists& Steps();
-bool IsRootSceneShown();  // one of the two maps or the home city
+bool IsRootSceneShown();  // root scenes are the two maps and the home city

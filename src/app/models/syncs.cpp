@@ -1,4 +1,4 @@
-// Passes the server's changes to the player's records.
+// Receives the server's changes to the player's records.
 #include "native/network.h"
 #include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"

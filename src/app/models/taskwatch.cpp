@@ -28,15 +28,15 @@ class TaskWatch {
 
   private:
     void WatchFinishedTasks();
-    void Finished(const RecordPtr& task, int64_t old, int64_t now);
+    void OnTaskFinished(const RecordPtr& task, int64_t old, int64_t now);
 
     std::map<int64_t, int64_t> taskCurrent_;  // id of the template in progress, by record
     bool knowsCurrent_ = false;
 };
 
 namespace {
-// Whether the player can attack for one of the king's tasks. Returns false, and tells the player to do other
-// tasks first, while an army is marching or fighting and the chapter has other tasks left.
+// Whether the player can attack for one of the king's tasks. Returns false while an army is marching or
+// fighting, if the chapter has other tasks left. The player is then told to do these first.
 bool MayAttack(bool opensList) {
     const script::Table chapter = Tasks().GetCurrentChapterId();
     const auto isLeft = [&](const RecordPtr& task) {
@@ -76,9 +76,11 @@ bool MustBeOn(int64_t land) {
 // strengthen the army first.
 bool IsMatchFor(int64_t place) {
     const int64_t guards = FirstPlaceToTake(place);
-    if (const RecordPtr best = Teams().Foremost())  // against several teams, the player sends one team each
-        Teams().lastGuardsPower = TeamManager::FilledPower(best) / PowerRatioToGuards(guards);
-    if (!HelpBeforeFight(guards)) return true;
+    // The player sends as many teams as the place has guarding teams. Converts the guards' total power to
+    // that of a single opponent for the main team.
+    if (const RecordPtr best = Teams().MainTeam())
+        Teams().lastGuardsPower = TeamManager::PowerWhenFilled(best) / PowerRatioToGuards(guards);
+    if (!ImprovementBeforeFight(guards)) return true;
     TellPlayer("守军太强，先增强部队", false);
     return false;
 }
@@ -112,7 +114,8 @@ void TaskWatch::Start() {
     MsgDelegate.AddMsgHandle(MSG_TAG::Base_ClientOpt, [](const TqrNetMsg& message) {
         int64_t id = message.ReadLLong();
         if (id == 0 || Config("opt", id))
-            AskForScreen(ScreenPriority::Guide, [id] { Steps().TriggerOpt(id); });  // it may open a story
+            ShowWhenScreenIsFree(ScreenPriority::Guide,
+                                 [id] { Steps().TriggerOpt(id); });  // it may open a story
         else
             // The server may be newer than this client.
             printInfo("the game server requests the unknown list of steps %d", id);
@@ -130,17 +133,17 @@ void TaskWatch::WatchFinishedTasks() {
     for (const RecordPtr& task : AllRecords("task")) {
         int64_t now = task->Int("value") >= 0 ? task->Int("tmplId") : 0;
         int64_t old = std::exchange(taskCurrent_[task->dataId()], now);
-        if (compare && old > 0 && old != now) Finished(task, old, now);
+        if (compare && old > 0 && old != now) OnTaskFinished(task, old, now);
     }
 }
 
-void TaskWatch::Finished(const RecordPtr& task, int64_t old, int64_t now) {
+void TaskWatch::OnTaskFinished(const RecordPtr& task, int64_t old, int64_t now) {
     if (script::Table tmpl = Tasks().GetTaskTmpl(old)) {
         GatherGameData(SmTp_TASK_COMPLETE, {}, tmpl.Text("name"), old);
         if (old == LogicGlobalDef.Int("Guide_Finish_Task")) GatherGameData(SmTp_GUIDE_FINISH);
     }
     if (task->Int("completeTmplId") != 0 || !Screens().flyReward)
-        return;  // otherwise they fly when the player takes them
+        return;  // the rewards fly when the player claims them
     // The server may have finished several tasks of the chain at once. The rewards
     // of the latest one come first.
     script::Table next = now ? Tasks().GetTaskTmpl(now) : nullptr;

@@ -66,7 +66,7 @@ class MainScene final : public ViewBase {
         printInfo("client version %d", login.cltVersion);
         if (IsTestServer(read("ip", ""))) channel.SetUsePlatform(false);
         byChannel = channel.IsUsePlatform();
-        FindServer(saved);
+        RestoreServerAddress(saved);
         account = read("account", SettingText("DEV_DEFAULT_ACCOUNT"));
         Hooks().testServer = !byChannel && IsTestServer(ip);
         if (Hooks().testServer) {
@@ -77,13 +77,13 @@ class MainScene final : public ViewBase {
         for (Node* node : std::initializer_list<Node*>{&*btAccountCenter, &*lbSwitch, &*imgLoading, &*ndBar})
             node->SetVisible(false);
         ShowServerBox(false);
-        btLogin->OnClick([this] { Press(); });
-        btOk->OnClick([this] { TakeServer(); });
+        btLogin->OnClick([this] { StartLogin(); });
+        btOk->OnClick([this] { UseServer(); });
         btServer->OnClick([this] { ChooseServer(); });
-        byChannel ? FollowChannel() : OpenDeveloperBox();
+        byChannel ? StartChannelLogin() : OpenDeveloperBox();
 
-        ListenPlayerDataChange(*this, {"platformInfo"}, [this] { ShowStage(); });
-        ShowStage();
+        ListenPlayerDataChange(*this, {"platformInfo"}, [this] { ShowLoginStage(); });
+        ShowLoginStage();
         ListenPlayerDataChange(*this, {"loginDesc"}, [this](const std::string&, const Change& change) {
             lbDesc->SetText(GetDesc(change.value.Text()));
         });
@@ -92,7 +92,7 @@ class MainScene final : public ViewBase {
 
     // Sets the address of the server that was used last. The address of a server in the list can change, so a
     // saved address is only used if the player typed it or the program was started with it.
-    void FindServer(base::KeyValues& saved) {
+    void RestoreServerAddress(base::KeyValues& saved) {
         ip = SettingText("SERVER_IP");
         port = SettingText("SERVER_PORT");
         serverFrom = saved[serverFromKey].text;
@@ -120,7 +120,7 @@ class MainScene final : public ViewBase {
 
     void OpenDeveloperBox() {
         login.loginSta = Sta_LsAllocate;
-        ShowButton(true);
+        ShowLoginButton(true);
         inputAccount->SetText(account);
         inputIp->SetText(ip);
         inputPort->SetText(port);
@@ -139,12 +139,12 @@ class MainScene final : public ViewBase {
         std::istringstream remembered(GetLoginParam("lastServers"));
         for (int64_t id; remembered >> id;) last.Append(id);
         OpenFeature("uiloginselectserver", servers, last, ServerTime(), [this](CallArgs args) {
-            TakeServer(Servers().at(args[0].Int()));
-            if (!btServer) Press();
+            UseServer(Servers().at(args[0].Int()));
+            if (!btServer) StartLogin();
             return script::Value(true);
         });
     }
-    void TakeServer(const Table& server) {
+    void UseServer(const Table& server) {
         hasServer = true;
         ip = server.Text("ip");
         port = server.Text("port");
@@ -156,28 +156,28 @@ class MainScene final : public ViewBase {
         SetLoginParams({{"lastServers", base::KeyValue{last, false}}});
     }
 
-    void FollowChannel() {
+    void StartChannelLogin() {
         HideAccountBox();
-        ShowButton(false);
+        ShowLoginButton(false);
         btAccountCenter->OnClick([this] { channel.DoPlatformOpt(OptTp_AccountCenter); });
         ListenBackKey();
         if (channel.platformInfo.status == 0)
             return channel.DoPlatformOpt(OptTp_PreInit);  // the channel's kit hasn't reported a status yet
         lastStage = login.loginSta;
-        WaitUntilShown();
+        NotifyChannelWhenShown();
     }
 
     // Tells the channel as soon as this scene is shown. After a return to the login scene, the channel's
     // pending operations wait for that.
-    void WaitUntilShown() {
-        CallLater(Tied([this] {
-                      if (FindSceneView("MainScene").get() != this) return WaitUntilShown();
-                      channel.LoginSceneShows();
+    void NotifyChannelWhenShown() {
+        CallLater(WeakCallback([this] {
+                      if (FindSceneView("MainScene").get() != this) return NotifyChannelWhenShown();
+                      channel.OnLoginSceneShown();
                   }),
                   0.1);
     }
 
-    void ShowStage() {
+    void ShowLoginStage() {
         int stage = login.loginSta, former = std::exchange(lastStage, stage);
         // If a connection fails immediately, the stage is the same as before the player pressed the button,
         // but the button has to appear again.
@@ -187,10 +187,10 @@ class MainScene final : public ViewBase {
             constexpr int hasCenter = 2;
             lbSwitch->SetVisible(channel.CanLogOut());
             btAccountCenter->SetVisible(channel.platformInfo.params.Int("platSupport") & hasCenter);
-            ShowLine("平台登录中...");
+            ShowStatusText("平台登录中...");
         } else if (stage == Sta_PlatLogined) {
-            ShowButton(false);
-            ShowLine("账号登录中...");
+            ShowLoginButton(false);
+            ShowStatusText("账号登录中...");
         } else if (stage == Sta_LoginComplete && pressed) {
             return EnterGame();
         }
@@ -198,13 +198,13 @@ class MainScene final : public ViewBase {
             former && (stage == Sta_LsAllocate || (former <= Sta_PlatLogined && stage > Sta_LsAllocate));
         if (!isAllocated) return;
         pressed = false;
-        ShowButton(true);
+        ShowLoginButton(true);
         for (Node* node : std::initializer_list<Node*>{&*lbDesc, &*imgLoading, &*ndBar})
             node->SetVisible(false);
         if (!byChannel) return;
-        account = channel.Param("loginAccName");
-        ip = channel.Param("loginIp");
-        port = channel.Param("loginPort");
+        account = channel.PlatformParam("loginAccName");
+        ip = channel.PlatformParam("loginIp");
+        port = channel.PlatformParam("loginPort");
     }
 
     // Hides the account box and its input field, which some layouts place beside the box.
@@ -216,23 +216,23 @@ class MainScene final : public ViewBase {
         for (Node* node : std::initializer_list<Node*>{&*cheatBox, &*inputIp, &*inputPort})
             node->SetVisible(show);
     }
-    void ShowButton(bool show) {
+    void ShowLoginButton(bool show) {
         btLogin->StopAction(showButtonTag);
         btLogin->SetVisible(show);
         btServer->SetVisible(show && !byChannel && Servers().size() > 1);
     }
-    void ShowLine(const char* text) {
+    void ShowStatusText(const char* text) {
         lbDesc->SetVisible(true);
         lbDesc->SetText(GetDesc(text));
     }
 
-    void Press() {
-        if (!(byChannel ? IsChannelReady() : TakeAccount())) return;
+    void StartLogin() {
+        if (!(byChannel ? IsChannelReady() : ReadTypedAccount())) return;
         // In layouts without a button for the server list, the login button opens the list first.
         if (!btServer && !byChannel && !hasServer && Servers().size() > 1) return ChooseServer();
         Save();
         pressed = true;
-        ShowButton(false);
+        ShowLoginButton(false);
         HideAccountBox();
         for (Node* node : std::initializer_list<Node*>{&*lbDesc, &*imgLoading, &*ndBar})
             node->SetVisible(true);
@@ -246,7 +246,7 @@ class MainScene final : public ViewBase {
         login.Login(account, SettingText("DEV_LOGIN_PASSWORD"));
     }
 
-    bool TakeAccount() {
+    bool ReadTypedAccount() {
         if (SettingText("DEV_LOGIN_PASSWORD").empty())
             return FloatMsg("未登录", false), false;  // not a developers' build
         std::string typed = inputAccount->GetText();
@@ -262,7 +262,7 @@ class MainScene final : public ViewBase {
     bool IsChannelReady() {
         if (channel.platformInfo.status == Sta_PlatBeforeLogin) {
             channel.DoPlatformOpt(OptTp_Login);
-            ShowButton(false);
+            ShowLoginButton(false);
             btLogin->Run(Sequence({Wait(10), Show()}), showButtonTag);
             return false;
         }
@@ -270,7 +270,7 @@ class MainScene final : public ViewBase {
         return true;
     }
 
-    void TakeServer() {
+    void UseServer() {
         std::string typed = inputPort->GetText();
         if (!IsPort(typed)) return FloatMsg("端口必须为数字", false);
         ip = inputIp->GetText();

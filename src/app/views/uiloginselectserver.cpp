@@ -40,25 +40,25 @@ class UILoginSelectServer final : public ViewBase {
         now = args[2].Int();
         select = args[3].AsFunction();
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        tabs = List(*lyTabList, "ui/login/login_server_tabnode.csb", tabHeight,
-                    [this](ViewBase& cell, const Value& title, int index) {
-                        ShowTab(cell, title.Text(), index + 1);
-                    });
-        list = List(*lyServerList, "ui/login/login_server_normal_node.csb", rowHeight,
-                    [this](ViewBase& cell, const Value& row, int) { ShowRow(cell, row.AsTable()); });
-        Choose(1);
+        tabs = CreateList(*lyTabList, "ui/login/login_server_tabnode.csb", tabHeight,
+                          [this](ViewBase& cell, const Value& title, int index) {
+                              ShowTab(cell, title.Text(), index + 1);
+                          });
+        list = CreateList(*lyServerList, "ui/login/login_server_normal_node.csb", rowHeight,
+                          [this](ViewBase& cell, const Value& row, int) { ShowRow(cell, row.AsTable()); });
+        SelectTab(1);
     }
 
     // Creates a list in `place`. Rows with a title are higher than the others and show it at the top.
-    std::shared_ptr<ListView> List(Node& place, const char* layout, float height,
-                                   std::function<void(ViewBase&, const Value&, int)> update) {
+    std::shared_ptr<ListView> CreateList(Node& place, const char* layout, float height,
+                                         std::function<void(ViewBase&, const Value&, int)> update) {
         float width = place.GetSize().width;
         auto view = AddList(
             place,
             {.make =
                  [=] {
                      ViewPtr cell = AppStatic->createView("base.view.uiemptyview", layout);
-                     cell->SetPosition(PlaceOfView({width, height}, *cell));
+                     cell->SetPosition(PositionForView({width, height}, *cell));
                      return cell;
                  },
              .sizeOf = [=](const Value& row,
@@ -67,48 +67,48 @@ class UILoginSelectServer final : public ViewBase {
         return view;
     }
 
-    void Choose(int tab) {
+    void SelectTab(int tab) {
         current = tab;
         ListRows titles = {"推荐服务器"};
         if (!last.empty()) titles.insert(titles.begin(), "我的服务器");
         tabs->UpdateData(titles);
-        list->UpdateData(tab < static_cast<int>(titles.size()) ? LastRows() : AllRows());
+        list->UpdateData(tab < static_cast<int>(titles.size()) ? RecentServerRows() : AllServerRows());
         list->ScrollToStart();
     }
 
-    Value Row(size_t i, const std::vector<double>& ids, const char* title = nullptr) const {
+    Value MakeRow(size_t i, const std::vector<double>& ids, const char* title = nullptr) const {
         Table row = Table::New();
         for (int slot = 1; slot <= 2 && i + static_cast<size_t>(slot) <= ids.size(); ++slot)
             row.Set(slot, servers[ids[i + static_cast<size_t>(slot) - 1]]);
         if (title) row.Set("title", title);
         return row;
     }
-    ListRows LastRows() const {
+    ListRows RecentServerRows() const {
         ListRows rows;
         for (size_t i = 0; i < last.size(); i += 2)
-            rows.push_back(Row(i, last, i == 0 ? "上次登录" : nullptr));
+            rows.push_back(MakeRow(i, last, i == 0 ? "上次登录" : nullptr));
         return rows;
     }
-    ListRows AllRows() const {
+    ListRows AllServerRows() const {
         std::vector<double> ids;
         for (const script::Entry& entry : servers.Entries()) ids.push_back(entry.key.Number());
         std::sort(ids.begin(), ids.end(), std::greater<>());
         ListRows rows;
-        for (size_t i = 0; i < ids.size(); i += 2) rows.push_back(Row(i, ids));
+        for (size_t i = 0; i < ids.size(); i += 2) rows.push_back(MakeRow(i, ids));
         return rows;
     }
 
     void ShowTab(Node& cell, const std::string& title, int number) {
-        auto& name = PartOf<engine::Text>(cell, "lbTitle");
+        auto& name = FindPart<engine::Text>(cell, "lbTitle");
         name.SetText(GetDesc(title));
         ColorTabName(name, number == current);
-        auto& button = PartOf<Button>(cell, "btTab");
+        auto& button = FindPart<Button>(cell, "btTab");
         button.SetEnabled(number != current);
         if (const NodePtr chosen = button.Find("imgSel"))
             chosen->SetVisible(number == current);
         else
             button.SetBright(number != current);
-        button.OnClick([this, number] { Choose(number); });
+        button.OnClick([this, number] { SelectTab(number); });
     }
 
     void ShowRow(ViewBase& cell, const Table& row) {
@@ -122,19 +122,19 @@ class UILoginSelectServer final : public ViewBase {
     void ShowServer(Node& slot, const Table& server) {
         slot.SetVisible(bool(server));
         if (!server) return;
-        auto& name = PartOf<engine::Text>(slot, "lbTitle");
+        auto& name = FindPart<engine::Text>(slot, "lbTitle");
         auto& own = name.Attach<OwnColor>().color;
         if (!own) own = name.TextColor();
-        SetLocalString(PartOf<engine::Text>(slot, "lbName"), server["lsServerSerialId"]);
+        SetLocalString(FindPart<engine::Text>(slot, "lbName"), server["lsServerSerialId"]);
         bool isClosed = server.Int("lsServerPayload") == -1,
              opensLater = isClosed && server.Int("lsServerOpenTime") > now;
         name.SetText(opensLater ? GetDesc("即将开启") : server.Text("lsServerName"));
         name.SetTextColor(opensLater ? Color{255, 255, 255} : *own);
         GrayNode(slot, isClosed);
-        auto& button = PartOf<Button>(slot, "btServer");
+        auto& button = FindPart<Button>(slot, "btServer");
         button.SetEnabled(!isClosed);
         button.OnClick([this, id = server["lsServerId"]] {
-            if (select && select(id).Truth()) CloseSecondaryView(*this);
+            if (select && select(id).IsTrue()) CloseSecondaryView(*this);
         });
     }
 };

@@ -9,9 +9,9 @@ class UIPlatBrightfallEnLogin final : public LoginPicker {
 
     void onCreate(CallArgs args) override {
         LoginPicker::onCreate(args);
-        Offer(*btdenglu, 1);
-        Offer(*btgoogle, 2);
-        Offer(*btfacebook, 3);
+        SetLoginMethod(*btdenglu, 1);
+        SetLoginMethod(*btgoogle, 2);
+        SetLoginMethod(*btfacebook, 3);
         StayUntilLoggedIn();
     }
 };

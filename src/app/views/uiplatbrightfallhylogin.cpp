@@ -9,9 +9,9 @@ class UIPlatBrightfallHyLogin final : public LoginPicker {
 
     void onCreate(CallArgs args) override {
         LoginPicker::onCreate(args);
-        Offer(*btdenglu, 1);
-        Offer(*btweixin, 4);
-        Offer(*btqq, 5);
+        SetLoginMethod(*btdenglu, 1);
+        SetLoginMethod(*btweixin, 4);
+        SetLoginMethod(*btqq, 5);
         StayUntilLoggedIn();
     }
 };

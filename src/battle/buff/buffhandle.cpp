@@ -30,13 +30,13 @@ static_assert(std::size(makers) == 50);
 Formula KindParams::Value(const char* key) const {
     return Formula(params, key, base::Format("effect %d, %s", tmplid, key));
 }
-std::vector<int> KindParams::Ints(const char* key) const { return Ids(params.Sub(key)); }
+std::vector<int> KindParams::Ints(const char* key) const { return ReadIds(params.Sub(key)); }
 
 std::optional<int> KindParams::MaybeInt(const char* key) const {
     return Has(key) ? std::optional(Int(key)) : std::nullopt;
 }
 
-std::unique_ptr<const EffectKind> MakeKind(int type, const KindParams& params) {
+std::unique_ptr<const EffectKind> MakeEffectKind(int type, const KindParams& params) {
     const bool known = type >= 0 && type < static_cast<int>(std::size(makers)) && makers[type];
     return known ? makers[type](params) : nullptr;
 }

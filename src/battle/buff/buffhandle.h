@@ -97,6 +97,6 @@ struct KindParams {
 };
 
 // Returns null when there is no kind with that number.
-std::unique_ptr<const EffectKind> MakeKind(int type, const KindParams& params);
+std::unique_ptr<const EffectKind> MakeEffectKind(int type, const KindParams& params);
 
 }  // namespace battle

@@ -9,7 +9,7 @@ bool NamedNumbers::Has(std::string_view name) const {
                        [&](const auto& entry) { return entry.first == name; });
 }
 
-double& NamedNumbers::At(std::string_view name) {
+double& NamedNumbers::FindOrAdd(std::string_view name) {
     for (auto& [held, value] : values_)
         if (held == name) return value;
     return values_.emplace_back(name, 0).second;

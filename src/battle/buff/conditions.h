@@ -22,7 +22,7 @@ class NamedNumbers {
         return 0;
     }
     bool Has(std::string_view name) const;
-    double& At(std::string_view name);  // adds the name with 0 when it is missing
+    double& FindOrAdd(std::string_view name);  // adds the name with 0 when it is missing
     void Remove(std::string_view name);
     bool Empty() const { return values_.empty(); }
     const std::vector<std::pair<std::string, double>>& All() const { return values_; }
@@ -31,7 +31,8 @@ class NamedNumbers {
     std::vector<std::pair<std::string, double>> values_;
 };
 
-// The parameter that extends the lifetime of a group's effects and adds firings to its triggers.
+// Name of the parameter that extends the lifetime of a group's effects and lets the group's triggers fire
+// more often.
 std::string GroupTimeName(int group);
 
 struct Streaks {

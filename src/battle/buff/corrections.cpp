@@ -7,7 +7,7 @@
 namespace battle {
 namespace {
 
-auto Place(auto& entries, int tmplid) {
+auto FindPlace(auto& entries, int tmplid) {
     return std::lower_bound(entries.begin(), entries.end(), tmplid,
                             [](const CorrectionPtr& entry, int id) { return entry->tmplid < id; });
 }
@@ -15,12 +15,12 @@ auto Place(auto& entries, int tmplid) {
 }  // namespace
 
 CorrectionPtr CorrectionList::Find(int tmplid) const {
-    auto place = Place(entries_, tmplid);
+    auto place = FindPlace(entries_, tmplid);
     return place != entries_.end() && (*place)->tmplid == tmplid ? *place : nullptr;
 }
 
 void CorrectionList::Put(const CorrectionPtr& entry) {
-    auto place = Place(entries_, entry->tmplid);
+    auto place = FindPlace(entries_, entry->tmplid);
     if (place != entries_.end() && (*place)->tmplid == entry->tmplid)
         *place = entry;
     else
@@ -28,7 +28,7 @@ void CorrectionList::Put(const CorrectionPtr& entry) {
 }
 
 void CorrectionList::Remove(int tmplid) {
-    auto place = Place(entries_, tmplid);
+    auto place = FindPlace(entries_, tmplid);
     if (place != entries_.end() && (*place)->tmplid == tmplid) entries_.erase(place);
 }
 
@@ -60,7 +60,7 @@ CorrectionKey KeyOf(std::string_view custom) {
     return firstCustom + static_cast<int>(found - names.begin());
 }
 
-std::string CustomText(CorrectionKey key) {
+std::string CustomKeyName(CorrectionKey key) {
     return key < firstCustom ? "" : CustomKeys()[static_cast<size_t>(key - firstCustom)];
 }
 
@@ -73,7 +73,7 @@ CorrectionList* Corrections::Find(CorrectionKey key, ROLE role) {
     return nullptr;
 }
 
-CorrectionList& Corrections::At(CorrectionKey key, ROLE role) {
+CorrectionList& Corrections::FindOrAdd(CorrectionKey key, ROLE role) {
     auto table =
         std::find_if(tables_.begin(), tables_.end(), [&](const Table& held) { return held.key == key; });
     if (table == tables_.end()) table = tables_.insert(table, Table{key, {}});
@@ -82,7 +82,7 @@ CorrectionList& Corrections::At(CorrectionKey key, ROLE role) {
     return *list;
 }
 
-const CorrectionList& StrikeCorrections(BuffOwner& attacker, BuffOwner* target, CorrectionKey key) {
+const CorrectionList& MergeStrikeCorrections(BuffOwner& attacker, BuffOwner* target, CorrectionKey key) {
     static const CorrectionList none;
     CorrectionList* own = attacker.m_tSPCondition.corrections.Find(key, ROLE::ATK);
     const CorrectionList* other = target ? target->m_tSPCondition.corrections.Find(key, ROLE::DEF) : nullptr;
@@ -91,30 +91,31 @@ const CorrectionList& StrikeCorrections(BuffOwner& attacker, BuffOwner* target, 
     return *own;
 }
 
-bool StrikeType::Counts(const Correction& entry) const {
-    if (kind != KindTest::ANY && (entry.type & 1) != static_cast<int>(kind)) return false;
+bool StrikeType::Includes(const Correction& entry) const {
+    if (kind != DamageFilter::ANY && (entry.type & 1) != static_cast<int>(kind)) return false;
     if (((entry.type >> 1) & subtypes) != subtypes) return false;
     return !filters || !entry.filter || entry.filter();
 }
 
-double AddedRates(BuffOwner& attacker, BuffOwner& target, CorrectionKey key, const StrikeType& strike) {
+double SumCorrections(BuffOwner& attacker, BuffOwner& target, CorrectionKey key, const StrikeType& strike) {
     double sum = 0;
-    for (const CorrectionPtr& entry : StrikeCorrections(attacker, &target, key))
-        if (strike.Counts(*entry)) {
+    for (const CorrectionPtr& entry : MergeStrikeCorrections(attacker, &target, key))
+        if (strike.Includes(*entry)) {
             sum += entry->value;
-            if (strike.logged && attacker.InEditor())
+            if (strike.logged && attacker.IsInEditor())
                 attacker.Log("buffhandle", "edtCbt:addcorrection tmplId=%d val=%f", entry->tmplid,
                              entry->value);
         }
     return sum;
 }
 
-double Multipliers(BuffOwner& attacker, BuffOwner& target, CorrectionKey key, const StrikeType& strike) {
+double MultiplyCorrections(BuffOwner& attacker, BuffOwner& target, CorrectionKey key,
+                           const StrikeType& strike) {
     double product = 1;
-    for (const CorrectionPtr& entry : StrikeCorrections(attacker, &target, key))
-        if (strike.Counts(*entry)) {
+    for (const CorrectionPtr& entry : MergeStrikeCorrections(attacker, &target, key))
+        if (strike.Includes(*entry)) {
             product *= (COMBAT_CALC_UNIT + entry->value) / COMBAT_CALC_UNIT;
-            if (strike.logged && attacker.InEditor())
+            if (strike.logged && attacker.IsInEditor())
                 attacker.Log("buffhandle", "edtCbt:multiplycorrection tmplId=%d val=%f", entry->tmplid,
                              entry->value);
         }

@@ -42,7 +42,7 @@ class CorrectionList {
 using CorrectionKey = int;
 constexpr CorrectionKey KeyOf(SP_CONDITION condition) { return static_cast<int>(condition); }
 CorrectionKey KeyOf(std::string_view custom);
-std::string CustomText(CorrectionKey key);  // "" for an SP_CONDITION
+std::string CustomKeyName(CorrectionKey key);  // "" for an SP_CONDITION
 
 class Corrections {
   public:
@@ -53,7 +53,7 @@ class Corrections {
     const std::vector<Table>& Tables() const { return tables_; }
     // Returns null until an effect has created the table of that key and role.
     CorrectionList* Find(CorrectionKey key, ROLE role);
-    CorrectionList& At(CorrectionKey key, ROLE role);
+    CorrectionList& FindOrAdd(CorrectionKey key, ROLE role);
 
   private:
     std::vector<Table> tables_;
@@ -62,19 +62,20 @@ class Corrections {
 // Returns the entries that apply to a strike: the attacker's attacking ones and the target's defending ones.
 // If the attacker has a table for this key, the target's entries are merged into it and stay there, because
 // the server's simulation does the same.
-const CorrectionList& StrikeCorrections(BuffOwner& attacker, BuffOwner* target, CorrectionKey key);
+const CorrectionList& MergeStrikeCorrections(BuffOwner& attacker, BuffOwner* target, CorrectionKey key);
 
-enum class KindTest { PHYSIC = 0, MAGIC = 1, ANY = 2 };
+enum class DamageFilter { PHYSIC = 0, MAGIC = 1, ANY = 2 };
 struct StrikeType {
-    KindTest kind;
+    DamageFilter kind;
     int subtypes;  // mask; an entry only applies when it covers all of them
     bool filters = true;  // false: the entries' filters are ignored
     bool logged = false;  // logs every entry that applies, for the editor
-    bool Counts(const Correction& entry) const;
+    bool Includes(const Correction& entry) const;
 };
 
 // The sum of the entries that apply, and the product of their (10000 + value) / 10000.
-double AddedRates(BuffOwner& attacker, BuffOwner& target, CorrectionKey key, const StrikeType& strike);
-double Multipliers(BuffOwner& attacker, BuffOwner& target, CorrectionKey key, const StrikeType& strike);
+double SumCorrections(BuffOwner& attacker, BuffOwner& target, CorrectionKey key, const StrikeType& strike);
+double MultiplyCorrections(BuffOwner& attacker, BuffOwner& target, CorrectionKey key,
+                           const StrikeType& strike);
 
 }  // namespace battle

@@ -12,7 +12,7 @@ constexpr const char* effectModule = "buffeffect";
 // Returns whether the owner is immune to effects of this template. A random number is drawn whenever the
 // owner has a chance of immunity, even if it doesn't protect from this template's group. Skipping the draw
 // would change all later random numbers of the fight.
-bool Immune(BuffOwner& owner, const BuffEffectTmpl& tmpl) {
+bool IsImmune(BuffOwner& owner, const BuffEffectTmpl& tmpl) {
     const Immunity& immunity = owner.m_tSPCondition.BUFF_IMMUNE;
     if (immunity.prob <= 0) return false;
     const double drawn = owner.field->RandomNum(COMBAT_CALC_UNIT);
@@ -25,12 +25,12 @@ struct Nesting {
     static inline int depth = 0, made = 0;
     Nesting() { made = depth++ ? made + 1 : 0; }
     ~Nesting() { --depth; }
-    bool Endless() const { return depth > deepest || made > mostAtOnce; }
+    bool IsTooDeep() const { return depth > deepest || made > mostAtOnce; }
 };
 
 // Returns the parameters of both tables; those in `given` replace those in `held`. Copies only when both
 // tables exist, since most effects have no parameters.
-script::Table Merged(const script::Table& held, const script::Table& given) {
+script::Table MergeParams(const script::Table& held, const script::Table& given) {
     if (!given) return held;
     if (!held) return given;
     script::Table merged = script::Table::New();
@@ -55,11 +55,11 @@ EffectPtr BuffEffect::Create(BuffOwner& owner, BuffOwner& source, int tmplId, do
         return nullptr;
     }
     const Nesting nesting;
-    if (nesting.Endless()) {
+    if (nesting.IsTooDeep()) {
         owner.Log(effectModule, "buff tmpl %d makes itself without end", tmplId);
         return nullptr;
     }
-    if (Immune(owner, *tmpl)) {
+    if (IsImmune(owner, *tmpl)) {
         owner.Log(effectModule, "buff %d immune", tmplId);
         return nullptr;
     }
@@ -78,15 +78,15 @@ EffectPtr BuffEffect::Create(BuffOwner& owner, BuffOwner& source, int tmplId, do
         owner.AddBuff(effect);
     } else {
         owner.Log(effectModule, "stack effect");
-        if (!effect->Stack(source, level)) return effect;
-        effect->m_params = Merged(effect->m_params, params);
+        if (!effect->ApplyAgain(source, level)) return effect;
+        effect->m_params = MergeParams(effect->m_params, params);
         effect->Trig(TRIG_TYPE::STACK);
     }
     effect->SetLifetime(*tmpl, level);
     return effect;
 }
 
-bool BuffEffect::Stack(BuffOwner& source, double level) {
+bool BuffEffect::ApplyAgain(BuffOwner& source, double level) {
     m_nOldLevel = m_nLevel;
     switch (m_tTmpl->stack) {
         case STACK_TYPE::IGNORED: return false;
@@ -102,13 +102,14 @@ bool BuffEffect::Stack(BuffOwner& source, double level) {
     return true;
 }
 
-// The lifetime follows the latest application: its own level, not the sum of levels, and its template, which
-// may differ from the held effect's. Applying an effect again never shortens its lifetime.
+// Computes the lifetime from the latest application alone: from its own level, not the sum of all levels, and
+// from its own template, which may differ from the held effect's. Never shortens the lifetime.
 void BuffEffect::SetLifetime(const BuffEffectTmpl& applied, double level) {
-    const double life = applied.lifebase + m_tOwner->GroupTime(applied.group) + level * applied.lifegrowth;
+    const double life =
+        applied.lifebase + m_tOwner->AddedGroupTime(applied.group) + level * applied.lifegrowth;
     if (!(life >= 0)) return;
     const double end = m_tOwner->field->m_nCombatLogicTime + life;
-    if (!m_timer.Runs())
+    if (!m_timer.IsRunning())
         m_tOwner->field->m_logicTimers.Start(m_timer, end, [this] { OnBuffEnd(); });
     else if (m_timer.NextTime() < end)
         m_timer.Shift(end - m_timer.NextTime());

@@ -27,7 +27,7 @@ class BuffEffect : public script::Object {
     double m_nLevel, m_nOldLevel = 0;  // m_nOldLevel: the level before the latest application
     BuffOwner* m_tSource;
     BuffOwner* const m_tOwner;
-    script::Table m_params;  // from the trigger that created the effect; may be null
+    script::Table m_params;  // parameters of the trigger that created the effect; may be null
     script::Table Params() const { return m_params ? m_params : script::Table::New(); }
 
     // State that the effect kinds keep between calls.
@@ -43,18 +43,18 @@ class BuffEffect : public script::Object {
     }
     template <class... T>
     void EditorLog(std::string_view format, const T&... args) const {
-        if (m_tOwner->InEditor()) Log(format, args...);
+        if (m_tOwner->IsInEditor()) Log(format, args...);
     }
 
     script::Value ScriptGet(std::string_view name) override;
     std::string ScriptName() const override { return "effect"; }
-    bool ScriptHoldsWeakly() const override { return true; }
+    bool IsHeldWeaklyByScripts() const override { return true; }
 
     BuffEffect(EffectTmplPtr tmpl, double level, BuffOwner& owner, BuffOwner& source);
     ~BuffEffect() override;
 
   private:
-    bool Stack(BuffOwner& source, double level);  // false: the application is ignored
+    bool ApplyAgain(BuffOwner& source, double level);  // false: the application is ignored
     void SetLifetime(const BuffEffectTmpl& applied, double level);
     void OnBuffEnd();
 

@@ -12,7 +12,7 @@ Formula::Formula(const script::Table& params, script::Key key, const std::string
     function_ = value.AsFunction();
     number_ = value.Number();
     if (!function_) return;
-    const int declared = function_.Parameters();
+    const int declared = function_.ParameterCount();
     parameters_ = declared < 0 ? 99 : declared;
     where_ = where;
 }

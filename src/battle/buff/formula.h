@@ -33,7 +33,7 @@ class Formula {
     // Returns the result of a function whose first argument isn't the level, or the number when there is no
     // function.
     template <class... T>
-    double Of(const T&... args) const {
+    double CallWith(const T&... args) const {
         const script::Value list[] = {Argument(args)...};
         return Run(script::Args(list, sizeof...(T)));
     }

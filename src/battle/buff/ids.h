@@ -7,7 +7,7 @@
 
 namespace battle {
 
-inline std::vector<int> Ids(const script::Table& list) {
+inline std::vector<int> ReadIds(const script::Table& list) {
     std::vector<int> ids;
     for (double number : list.Numbers()) ids.push_back(static_cast<int>(number));
     return ids;

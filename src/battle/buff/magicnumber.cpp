@@ -18,7 +18,7 @@ constexpr Piece first[] = {{15, 1},  {42, 2},  {48, 4},  {66, 8},  {72, 14},
                            {78, 20}, {84, 30}, {90, 40}, {100, 60}};
 constexpr Piece second[] = {{36, 12}, {78, 18}, {100, 24}};
 
-double Climb(std::span<const Piece> pieces, double start, double level) {
+double ValueAtLevel(std::span<const Piece> pieces, double start, double level) {
     if (!(level >= 1 && level <= 100) || level != static_cast<int>(level)) return 0;
     double value = start;
     int from = 1;
@@ -33,20 +33,21 @@ double Climb(std::span<const Piece> pieces, double start, double level) {
 
 }  // namespace
 
-double GetNum(double level) { return Climb(first, 50, level); }
+double GetNum(double level) { return ValueAtLevel(first, 50, level); }
 
 double GetNum2(double level, const BuffEffect& effect, BuffOwner& attacker, BuffOwner& target) {
     static const CorrectionKey factors = KeyOf("MagicNumber_Mul"), additions = KeyOf("MagicNumber_Abs");
-    const StrikeType schools{.kind = KindTest::MAGIC, .subtypes = effect.m_tTmpl->schools, .filters = false};
-    double number = Climb(second, 32, level);
-    // Corrections only apply to effects whose template has a "type". StrikeCorrections is called for all
+    const StrikeType schools{
+        .kind = DamageFilter::MAGIC, .subtypes = effect.m_tTmpl->schools, .filters = false};
+    double number = ValueAtLevel(second, 32, level);
+    // Corrections only apply to effects whose template has a "type". MergeStrikeCorrections is called for all
     // effects, because it also merges the target's entries into the attacker's table.
     const bool typed = effect.m_tTmpl->table.Sub("params").Has("type");
-    for (const CorrectionPtr& entry : StrikeCorrections(attacker, &target, factors))
-        if (typed && schools.Counts(*entry))
+    for (const CorrectionPtr& entry : MergeStrikeCorrections(attacker, &target, factors))
+        if (typed && schools.Includes(*entry))
             number = number * (COMBAT_CALC_UNIT + entry->value) / COMBAT_CALC_UNIT;
-    for (const CorrectionPtr& entry : StrikeCorrections(attacker, &target, additions))
-        if (typed && schools.Counts(*entry)) number += entry->value;
+    for (const CorrectionPtr& entry : MergeStrikeCorrections(attacker, &target, additions))
+        if (typed && schools.Includes(*entry)) number += entry->value;
     return number;
 }
 

@@ -20,7 +20,7 @@ auto PlaceOf(auto& buffs, int tmplid) {
                             [](const EffectPtr& buff, int id) { return buff->m_tTmpl->tmplid < id; });
 }
 
-size_t Slot(TRIG_TIMING timing) {
+size_t TimingIndex(TRIG_TIMING timing) {
     const int number = static_cast<int>(timing);
     // Triggers with an unknown timing go to slot 0, which is never checked.
     return number >= 1 && number <= TRIG_TIMING_COUNT ? static_cast<size_t>(number) : 0;
@@ -38,7 +38,7 @@ CombatHero* BuffOwner::AsHero() {
     return m_nType == BUFF_OWNER::HERO ? static_cast<CombatHero*>(this) : nullptr;
 }
 
-double BuffOwner::GroupTime(int group) const {
+double BuffOwner::AddedGroupTime(int group) const {
     const NamedNumbers& params = m_tSPCondition.SP_PARAMS;
     return group == 0 || params.Empty() ? 0 : params.Get(GroupTimeName(group));
 }
@@ -74,7 +74,7 @@ void BuffOwner::EndBuff(BuffEffect& effect) {
 
 void BuffOwner::AddTrigger(const TriggerPtr& trigger) {
     trigger->armed = true;
-    m_tTriggerCheckList[Slot(trigger->m_tTmpl->timing)].push_back(trigger);
+    m_tTriggerCheckList[TimingIndex(trigger->m_tTmpl->timing)].push_back(trigger);
 }
 
 // Disarms the trigger at once. It stays in the check list until the next check of its timing.
@@ -95,7 +95,7 @@ std::vector<TriggerPtr> BuffOwner::Triggers() const {
     return triggers;
 }
 
-int BuffOwner::CountGroups(const std::vector<int>& groups) const {
+int BuffOwner::CountBuffsInGroups(const std::vector<int>& groups) const {
     auto counts = [&](const auto& held) { return Contains(groups, held->m_tTmpl->group); };
     auto count = std::count_if(m_tBuffs.begin(), m_tBuffs.end(), counts);
     for (const auto& list : m_tTriggerCheckList)
@@ -107,7 +107,7 @@ int BuffOwner::CountGroups(const std::vector<int>& groups) const {
 void BuffOwner::CheckTrigger(TRIG_TIMING timing) {
     Log(ownerModule, "owner:%d, check trigger timing:%d", id, timing);
     // A trigger can add others, which wait for the next check, or remove some from this list.
-    std::vector<TriggerPtr>& list = m_tTriggerCheckList[Slot(timing)];
+    std::vector<TriggerPtr>& list = m_tTriggerCheckList[TimingIndex(timing)];
     size_t count = list.size();
     for (size_t i = 0; i < std::min(count, list.size());) {
         BuffTrigger& trigger = *list[i];

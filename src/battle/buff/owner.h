@@ -27,21 +27,21 @@ class BuffOwner : public script::Object {
   public:
     BuffOwner(BUFF_OWNER type, CombatLog& log);
     ~BuffOwner() override;
-    bool ScriptHoldsWeakly() const override { return true; }  // destroyed with its battle
+    bool IsHeldWeaklyByScripts() const override { return true; }  // destroyed with its battle
 
     const BUFF_OWNER m_nType;
     int id = 0;  // position in the team, negative for defenders; 0 for heroes
     CombatField* field = nullptr;
     bool isDefend = false;
-    double level = 0, star = 0;                        // of the unit itself
-    int tmplid = 0, type = -1, race = -1, grade = -1;  // from its template; -1: no template
+    double level = 0, star = 0;                        // the unit's own level and star
+    int tmplid = 0, type = -1, race = -1, grade = -1;  // values from its template; -1: no template
     script::Table tmplTable;                           // the template as scripts see it
 
     // The current strike. The damage code sets and clears these.
     ROLE role = ROLE::NONE;
     BuffOwner* enemy = nullptr;
     CombatSkill* m_curSkill = nullptr;
-    std::optional<double> damageTaken, damageDealt;  // of the latest hit
+    std::optional<double> damageTaken, damageDealt;  // damage of the latest hit
 
     Attributes attributes;       // current values
     Attributes finalAttributes;  // values at the start of the round
@@ -52,7 +52,7 @@ class BuffOwner : public script::Object {
 
     double GetSPParam(std::string_view name) const { return m_tSPCondition.SP_PARAMS.Get(name); }
     // Extra lifetime of that group's effects and extra firings of its triggers.
-    double GroupTime(int group) const;
+    double AddedGroupTime(int group) const;
     bool IsSPParamRef(std::string_view name) const { return m_tSPCondition.SP_PARAMS_REF.Get(name) > 0; }
 
     // Effects on the unit, in ascending order of template ids.
@@ -67,7 +67,7 @@ class BuffOwner : public script::Object {
     void RemoveTrigger(BuffTrigger& trigger);
     std::vector<TriggerPtr> Triggers() const;               // active triggers by timing, then by age
     // Number of effects and active triggers in these groups.
-    int CountGroups(const std::vector<int>& groups) const;
+    int CountBuffsInGroups(const std::vector<int>& groups) const;
 
     void CheckTrigger(TRIG_TIMING timing);
 
@@ -89,7 +89,7 @@ class BuffOwner : public script::Object {
     void DumpTable(const char* module, std::string_view label, const script::Table& table) const {
         m_log.Dump(module, label, table);
     }
-    bool InEditor() const { return m_log.editor; }
+    bool IsInEditor() const { return m_log.editor; }
 
   protected:
     virtual void OnBuffChange() {}  // called after an effect was added or removed

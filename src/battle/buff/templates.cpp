@@ -60,7 +60,7 @@ BuffEffectTmpl::BuffEffectTmpl(const script::Table& table, int id)
     loop = ReadAnimation(params, "loopanima", "loopanchor");
     exit = ReadAnimation(params, "exitanima", "exitanchor");
     schools = Int(params, "type");
-    kind = MakeKind(type, {params, tmplid, group});
+    kind = MakeEffectKind(type, {params, tmplid, group});
 }
 BuffEffectTmpl::~BuffEffectTmpl() = default;
 
@@ -76,8 +76,8 @@ BuffTriggerTmpl::BuffTriggerTmpl(const script::Table& table, int id)
       update_interval(table.Number("update_interval")),
       trigprobfunc(table, "trigprobfunc", base::Format("trigger %d, trigprobfunc", id)),
       lasttimefunc(table, "lasttimefunc", base::Format("trigger %d, lasttimefunc", id)),
-      effectlist(Ids(table.Sub("effectlist"))),
-      rmeffect(table.Truth("rmeffect")),
+      effectlist(ReadIds(table.Sub("effectlist"))),
+      rmeffect(table.IsTrue("rmeffect")),
       condition(MakeCondition(type, table.Sub("params"), id)),
       table(table) {}
 BuffTriggerTmpl::~BuffTriggerTmpl() = default;

@@ -29,7 +29,7 @@ TriggerPtr BuffTrigger::Create(BuffOwner& owner, BuffOwner& source, int tmplId, 
     auto trigger = std::make_shared<BuffTrigger>(std::move(tmpl), owner, source);
     const BuffTriggerTmpl& data = *trigger->m_tTmpl;
     trigger->m_params = params;
-    trigger->m_nRemainTimes = data.maxtimes == -1 ? -1 : data.maxtimes + owner.GroupTime(data.group);
+    trigger->m_nRemainTimes = data.maxtimes == -1 ? -1 : data.maxtimes + owner.AddedGroupTime(data.group);
     trigger->UpdateLevel(level);
     if (data.delay > 0) trigger->m_coldTime = owner.field->m_nCombatLogicTime + data.delay;
     owner.AddTrigger(trigger);
@@ -72,7 +72,7 @@ void BuffTrigger::CheckTrigger(TRIG_TIMING timing) {
     if (m_coldTime > field.m_nCombatLogicTime) return;
     m_coldTime = 0;
     if (m_nRemainTimes == 0) return;
-    if (!tmpl.condition || !tmpl.condition->Holds(*m_tOwner)) return;
+    if (!tmpl.condition || !tmpl.condition->IsMet(*m_tOwner)) return;
     if (!(field.RandomNum(COMBAT_CALC_UNIT) < m_nTrigProb)) return;
 
     const TriggerPtr alive = shared_from_this();  // the effects may remove this trigger

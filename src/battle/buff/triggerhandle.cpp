@@ -15,7 +15,7 @@ namespace battle {
 namespace {
 
 struct Default final : TriggerCondition {
-    bool Holds(BuffOwner&) const override { return true; }
+    bool IsMet(BuffOwner&) const override { return true; }
 };
 
 // Requires a number of effects and triggers of certain groups, on the owner or on its opponent in the strike.
@@ -24,10 +24,10 @@ struct GroupCount final : TriggerCondition {
     double least;
     bool ofEnemy;
     GroupCount(const script::Table& params, bool ofEnemy)
-        : groups(Ids(params.Sub("grouplist"))), least(params.Number("buffnum")), ofEnemy(ofEnemy) {}
-    bool Holds(BuffOwner& owner) const override {
+        : groups(ReadIds(params.Sub("grouplist"))), least(params.Number("buffnum")), ofEnemy(ofEnemy) {}
+    bool IsMet(BuffOwner& owner) const override {
         const BuffOwner* unit = ofEnemy ? owner.enemy : &owner;
-        return unit && unit->CountGroups(groups) >= least;
+        return unit && unit->CountBuffsInGroups(groups) >= least;
     }
 };
 
@@ -40,7 +40,7 @@ struct SkillTest final : TriggerCondition {
         : skilltype(static_cast<int>(params.Int("skilltype"))), ofEnemy(ofEnemy) {
         if (params.Has("subtype")) subtype = static_cast<int>(params.Int("subtype"));
     }
-    bool Holds(BuffOwner& owner) const override {
+    bool IsMet(BuffOwner& owner) const override {
         const BuffOwner* unit = ofEnemy ? owner.enemy : &owner;
         if (!unit) return false;
         const CombatSkill* skill = unit->m_curSkill;
@@ -57,15 +57,15 @@ struct HeroFunc final : TriggerCondition {
     Formula compareFunc;
     HeroFunc(const script::Table& params, int tmplid)
         : compareFunc(params, "compareFunc", base::Format("trigger %d compareFunc", tmplid)) {}
-    bool Holds(BuffOwner& owner) const override {
+    bool IsMet(BuffOwner& owner) const override {
         BuffOwner* own = owner.field->GetTeamHero(owner.isDefend);
         BuffOwner* other = owner.field->GetTeamHero(!owner.isDefend);
-        return own && other && compareFunc.TryCall(own, other).Truth();
+        return own && other && compareFunc.TryCall(own, other).IsTrue();
     }
 };
 
 struct EnemyHeroHasMagic final : TriggerCondition {
-    bool Holds(BuffOwner& owner) const override {
+    bool IsMet(BuffOwner& owner) const override {
         const BuffOwner* hero = owner.field->GetTeamHero(!owner.isDefend);
         return hero && hero->attributes[ATTR_TYPE::MAG] >= 1;
     }
@@ -73,8 +73,8 @@ struct EnemyHeroHasMagic final : TriggerCondition {
 
 struct TeamHasSoldier final : TriggerCondition {
     std::vector<int> races;
-    explicit TeamHasSoldier(const script::Table& params) : races(Ids(params.Sub("racelist"))) {}
-    bool Holds(BuffOwner& owner) const override {
+    explicit TeamHasSoldier(const script::Table& params) : races(ReadIds(params.Sub("racelist"))) {}
+    bool IsMet(BuffOwner& owner) const override {
         const auto& soldiers = owner.field->GetTeam(owner.isDefend)->m_tSoldiers;
         return std::any_of(soldiers.begin(), soldiers.end(),
                            [&](const auto& soldier) { return Contains(races, soldier->race); });

@@ -12,7 +12,7 @@ class BuffOwner;
 class TriggerCondition {
   public:
     virtual ~TriggerCondition() = default;
-    virtual bool Holds(BuffOwner& owner) const = 0;
+    virtual bool IsMet(BuffOwner& owner) const = 0;
 };
 
 // Returns null when there is no condition with that number. Such a trigger never fires.

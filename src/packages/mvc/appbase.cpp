@@ -19,7 +19,7 @@ ViewPtr AppBase::MakeView(const std::string& viewName, ViewArgs args) {
     if (ViewPtr view = ViewPool.PopView(viewName)) return view;
     ViewPtr view = viewClass->make();
     view->Construct(*viewClass, args);
-    if (constNames_.contains(viewName)) Keep(view, args);
+    if (constNames_.contains(viewName)) KeepView(view, args);
     ViewPool.InitView(view);
     if (TheFlowHooks().created) TheFlowHooks().created(*view, args);
     return view;
@@ -33,14 +33,14 @@ ViewPtr AppBase::ReuseView(KeptView& kept, const ViewArgs& args) {
     return view;
 }
 
-void AppBase::Keep(const ViewPtr& view, const ViewArgs& args) {
+void AppBase::KeepView(const ViewPtr& view, const ViewArgs& args) {
     printInfo("create const view %s", view->getName());
     kept_[view->getName()].view = view;
     view->OnCleanup([this, name = view->getName(), own = view.get()] {
         auto kept = kept_.find(name);
         if (kept == kept_.end() || kept->second.view.get() != own) return;
         // The view is being cleaned up and must live until the frame ends.
-        engine::TheEngine().KeepForFrame(kept->second.view);
+        engine::TheEngine().KeepAliveForFrame(kept->second.view);
         kept_.erase(kept);
     });
     view->init(CallArgs(args.data(), args.size(), view->getName()));

@@ -28,8 +28,8 @@ class AppBase : public script::Object {
     void SetConstView(const std::string& viewName) { constNames_.insert(viewName); }
     // Called before a scene ends: removes const views from their parents without cleaning them up.
     void preEnterScene();
-    // Called when the language changes: drops all const and pooled views. Views that are still shown end
-    // with their parent.
+    // Called when the language changes: drops all const and pooled views. Views that are still shown are
+    // destroyed together with their parent.
     void ClearConstView();
 
     ::ViewPool ViewPool;
@@ -37,10 +37,10 @@ class AppBase : public script::Object {
   private:
     struct KeptView {
         ViewPtr view;
-        engine::Node* parent = nullptr;  // the parent whose cleanup is hooked
+        engine::Node* parent = nullptr;  // the parent that has a cleanup callback for this view
     };
     ViewPtr ReuseView(KeptView& kept, const ViewArgs& args);
-    void Keep(const ViewPtr& view, const ViewArgs& args);
+    void KeepView(const ViewPtr& view, const ViewArgs& args);
 
     std::set<std::string> constNames_;
     std::map<std::string, KeptView> kept_;

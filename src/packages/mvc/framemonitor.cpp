@@ -24,7 +24,7 @@ void FrameMonitor::Init() {
 
 void FrameMonitor::StartFrameOpt(const std::string& name) {
     open_.push_back(
-        {name, open_.empty() ? name : name + "@" + open_.back().key, base::TheClock().Processor()});
+        {name, open_.empty() ? name : name + "@" + open_.back().key, base::TheClock().ProcessorTime()});
 }
 
 void FrameMonitor::EndFrameOpt(const std::string& name) {
@@ -34,7 +34,7 @@ void FrameMonitor::EndFrameOpt(const std::string& name) {
     if (open_.empty()) return;
     Operation ended = std::move(open_.back());
     open_.pop_back();
-    double seconds = base::TheClock().Processor() - ended.start;
+    double seconds = base::TheClock().ProcessorTime() - ended.start;
     Statistics& entry = statistics_[ended.key];
     if (entry.times++ == 0) entry.useTime = seconds;
     if (open_.empty()) frameUseTime_ += seconds;

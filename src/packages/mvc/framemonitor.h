@@ -31,7 +31,7 @@ class FrameMonitor {
         double useTime = 0;  // processor seconds of the first run
     };
     bool running_ = false;
-    std::vector<Operation> open_;  // the innermost last
+    std::vector<Operation> open_;  // running operations, the innermost last
     std::map<std::string, Statistics> statistics_;
     double frameUseTime_ = 0;
 };

@@ -7,8 +7,8 @@ using engine::NodePtr;
 
 namespace {
 
-[[noreturn]] void FailDuplicate(const std::string& name, const engine::Node& node,
-                                const engine::Node* other) {
+[[noreturn]] void ThrowForDuplicate(const std::string& name, const engine::Node& node,
+                                    const engine::Node* other) {
     throw std::runtime_error(base::Format("bind node find duplicate name %s at node %s and %s", name,
                                           node.StoredName(), other ? other->StoredName() : ""));
 }
@@ -16,10 +16,10 @@ namespace {
 }  // namespace
 
 Scope::Scope() = default;
-Scope::~Scope() { LeaveElement(); }
+Scope::~Scope() { DetachFromElement(); }
 
-// Removes the reference to this scope from the element's node, which may live on in another place.
-void Scope::LeaveElement() {
+// Removes the reference to this scope from the element's node, because the node may outlive the scope.
+void Scope::DetachFromElement() {
     if (auto* fields = held_ ? held_->Attached<engine::ScriptFields>() : nullptr) fields->get = nullptr;
 }
 
@@ -29,7 +29,7 @@ void Scope::SetRoot(engine::Node& root) {
 }
 
 void Scope::Bind(const std::string& name, const NodePtr& node) {
-    if (NodePtr other = Bound(name)) FailDuplicate(name, *node, other.get());
+    if (NodePtr other = BoundNode(name)) ThrowForDuplicate(name, *node, other.get());
     Rebind(name, node);
 }
 
@@ -45,19 +45,19 @@ void Scope::Rebind(const std::string& name, const NodePtr& node) {
 MemberListBase& Scope::List(const std::string& name) {
     for (MemberListBase* list : lists_)
         if (list->name_ == name) return *list;
-    struct Undeclared : MemberListBase {
-        Undeclared(Scope& scope, std::string name)
+    struct UndeclaredList : MemberListBase {
+        UndeclaredList(Scope& scope, std::string name)
             : MemberListBase(scope, std::move(name),
                              {MakeElementScope<engine::Node>, IsNodeKind<engine::Node>, MakeElementNode}) {}
     };
-    otherLists_.push_back(std::make_unique<Undeclared>(*this, name));
+    otherLists_.push_back(std::make_unique<UndeclaredList>(*this, name));
     return *lists_.back();
 }
 
 Scope& Scope::BindElement(const std::string& listName, int number, const NodePtr& node) {
     MemberListBase& list = List(listName);
     std::unique_ptr<Scope>& element = list.elements_[number];
-    if (element) FailDuplicate(listName, *node, element->root_);
+    if (element) ThrowForDuplicate(listName, *node, element->root_);
     element = list.kind_.scope();
     RebindElement(listName, number, node);
     return *element;
@@ -66,15 +66,16 @@ Scope& Scope::BindElement(const std::string& listName, int number, const NodePtr
 void Scope::RebindElement(const std::string& listName, int number, const NodePtr& node) {
     MemberListBase& list = List(listName);
     Scope& element = *list.elements_.at(number);
-    if (list.kind_.isKind(*node)) return element.Hold(node);
-    if (const NodePtr text = engine::ReplaceTextKind(list.kind_.node, node.get())) return element.Hold(text);
+    if (list.kind_.isKind(*node)) return element.SetElementNode(node);
+    if (const NodePtr text = engine::ReplaceTextKind(list.kind_.node, node.get()))
+        return element.SetElementNode(text);
     const std::string name = base::Format("%s_%d", listName, number);
-    engine::TellMissing(*root_, name, node.get());
-    element.Hold(engine::StandIn(*root_, name, list.kind_.node, node.get()));
+    engine::ReportMissingNode(*root_, name, node.get());
+    element.SetElementNode(engine::AddStandIn(*root_, name, list.kind_.node, node.get()));
 }
 
-void Scope::Hold(const NodePtr& node) {
-    LeaveElement();
+void Scope::SetElementNode(const NodePtr& node) {
+    DetachFromElement();
     held_ = node;
     SetRoot(*node);
 }
@@ -87,42 +88,43 @@ void Scope::BindNodesOf(const Scope& other) {
     for (const MemberListBase* list : other.lists_)
         for (const auto& [number, element] : list->elements_)
             BindElement(list->name_, number, element->root_->Self()).BindNodesOf(*element);
-    Complete();
+    AddStandIns();
 }
 
-void Scope::Complete(const std::string& path, bool tells) {
+void Scope::AddStandIns(const std::string& path, bool tells) {
     for (MemberBase* member : members_) {
         if (member->node_) continue;
         const auto found = others_.find(member->name_);
         engine::Node* other = found == others_.end() ? nullptr : found->second.get();
         if (member->optional_ && !other) continue;
         if ((member->node_ = engine::ReplaceTextKind(member->make_, other))) {
-            others_.erase(found);  // the text node was replaced by one of the member's type
+            others_.erase(found);  // the text node was replaced by a node of the member's type
             continue;
         }
-        if (tells) engine::TellMissing(*root_, path + member->name_, other);
-        if (!member->optional_) member->node_ = engine::StandIn(*root_, member->name_, member->make_, other);
+        if (tells) engine::ReportMissingNode(*root_, path + member->name_, other);
+        if (!member->optional_)
+            member->node_ = engine::AddStandIn(*root_, member->name_, member->make_, other);
     }
     for (const MemberListBase* list : lists_)
         for (const auto& [number, element] : list->elements_)
-            element->Complete(base::Format("%s%s_%d.", path, list->name_, number), tells);
+            element->AddStandIns(base::Format("%s%s_%d.", path, list->name_, number), tells);
 }
 
-engine::Node& Scope::EnsurePart(const std::string& name, bool (*isKind)(engine::Node&),
-                                engine::MakeNode make) const {
+engine::Node& Scope::FindOrCreatePart(const std::string& name, bool (*isKind)(engine::Node&),
+                                      engine::MakeNode make) const {
     if (const auto found = others_.find(name); found != others_.end()) {
         if (isKind(*found->second)) return *found->second;
         if (const NodePtr text = engine::ReplaceTextKind(make, found->second.get()))
             return *(found->second = text);
     }
-    NodePtr node = Bound(name);
+    NodePtr node = BoundNode(name);
     if (node && isKind(*node)) return *node;
     if (name == root_->StoredName()) node = root_->Self();
-    engine::TellMissing(*root_, name, node.get());
-    return *(others_[name] = engine::StandIn(*root_, name, make, node.get()));
+    engine::ReportMissingNode(*root_, name, node.get());
+    return *(others_[name] = engine::AddStandIn(*root_, name, make, node.get()));
 }
 
-NodePtr Scope::Bound(std::string_view name) const {
+NodePtr Scope::BoundNode(std::string_view name) const {
     for (const MemberBase* member : members_)
         if (name == member->name_ && member->node_) return member->node_;
     auto found = others_.find(name);
@@ -130,7 +132,7 @@ NodePtr Scope::Bound(std::string_view name) const {
 }
 
 script::Value Scope::ReadMember(std::string_view name) const {
-    if (NodePtr node = Bound(name)) return node;
+    if (NodePtr node = BoundNode(name)) return node;
     for (const MemberListBase* list : lists_)
         if (list->name_ == name) return list->AsTable();
     return {};
@@ -144,7 +146,7 @@ MemberBase::MemberBase(Scope& scope, const char* name, IsKind isKind, engine::Ma
 engine::Node& MemberBase::Get() const {
     if (node_) return *node_;
     if (!optional_) throw std::runtime_error(base::Format("the member %s is used without a node", name_));
-    if (!standIn_) standIn_ = engine::StandIn(scope_.Root(), name_, make_);
+    if (!standIn_) standIn_ = engine::AddStandIn(scope_.Root(), name_, make_);
     return *standIn_;
 }
 
@@ -160,10 +162,10 @@ Scope& MemberListBase::Get(int number) const {
     if (element) return *element;
     const std::string name = base::Format("%s_%d", name_, number);
     const bool isGap = !elements_.empty() && number < Count();
-    if (!isGap) engine::TellMissing(scope_.Root(), name);
+    if (!isGap) engine::ReportMissingNode(scope_.Root(), name);
     element = kind_.scope();
-    element->Hold(engine::StandIn(scope_.Root(), name, kind_.node));
-    element->Complete("", false);
+    element->SetElementNode(engine::AddStandIn(scope_.Root(), name, kind_.node));
+    element->AddStandIns("", false);
     return *element;
 }
 
@@ -178,5 +180,6 @@ script::Value MemberListBase::AsTable() const {
     return nodes;
 }
 
-// Creates the stand-in for an element: a button, since code may tap, colour and fill it.
+// Creates the stand-in for a missing element. It is a button, because code may handle taps on it, colour it,
+// or set its picture and title.
 NodePtr MakeElementNode() { return engine::New<engine::Button>(); }

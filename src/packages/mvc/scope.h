@@ -10,7 +10,7 @@
 //     Part<Text>("lbPrice")                            // a node without a declared member
 //
 // A member keeps its node alive, even after the layout has dropped it. Names without a declared member are
-// bound, too, for scripts and bound updates.
+// bound, too, for scripts and for the functions that UpdateComponent() calls.
 #pragma once
 #include <algorithm>
 #include <map>
@@ -55,13 +55,14 @@ class Scope {
     // Binds the nodes of another scope, for code that knows their names but not the scope's class.
     void BindNodesOf(const Scope& other);
     // Reports declared members that the layout lacks, here and in elements, and gives them a stand-in.
-    void Complete() { Complete("", true); }
+    void AddStandIns() { AddStandIns("", true); }
 
     template <class T = engine::Node>
     T& Part(const std::string& name) const {
-        return static_cast<T&>(EnsurePart(name, IsNodeKind<T>, engine::MakeKind<T>));
+        return static_cast<T&>(FindOrCreatePart(name, IsNodeKind<T>, engine::MakeNewNode<T>));
     }
-    engine::NodePtr Bound(std::string_view name) const;  // the node of a single member, null if there is none
+    // The node of a single member; null if there is none.
+    engine::NodePtr BoundNode(std::string_view name) const;
     script::Value ReadMember(std::string_view name) const;  // returns a node, or a list of nodes as a table
 
   protected:
@@ -70,11 +71,11 @@ class Scope {
   private:
     friend class MemberBase;
     friend class MemberListBase;
-    void LeaveElement();
-    void Complete(const std::string& path, bool tells);
-    void Hold(const engine::NodePtr& node);  // sets the node of an element
-    engine::Node& EnsurePart(const std::string& name, bool (*isKind)(engine::Node&),
-                             engine::MakeNode make) const;
+    void DetachFromElement();
+    void AddStandIns(const std::string& path, bool tells);
+    void SetElementNode(const engine::NodePtr& node);  // sets the node of an element
+    engine::Node& FindOrCreatePart(const std::string& name, bool (*isKind)(engine::Node&),
+                                   engine::MakeNode make) const;
     MemberListBase& List(const std::string& name);
 
     engine::Node* root_ = nullptr;
@@ -117,7 +118,7 @@ class Member : public MemberBase {
 
   protected:
     Member(Scope& scope, const char* name, bool optional)
-        : MemberBase(scope, name, IsNodeKind<T>, engine::MakeKind<T>, optional) {}
+        : MemberBase(scope, name, IsNodeKind<T>, engine::MakeNewNode<T>, optional) {}
 };
 
 // A node that the layout may omit. It converts to false then, and calls on it have no visible effect.
@@ -196,6 +197,6 @@ class Members : public MemberListBase {
         if constexpr (isScope)
             return {MakeElementScope<T>, IsNodeKind<engine::Node>, MakeElementNode};
         else
-            return {MakeElementScope<T>, IsNodeKind<T>, engine::MakeKind<T>};
+            return {MakeElementScope<T>, IsNodeKind<T>, engine::MakeNewNode<T>};
     }
 };

@@ -52,7 +52,7 @@ void ViewBase::LoadResources(ViewArgs args) {
     OnCleanup([group] { RES.unloadRes(group); });
     // The view isn't built if it was cleaned up while its resources were loading.
     RES.loadGroup(group,
-                  [self = Self<ViewBase>(), life = Life(), args = std::move(args)](const std::string&) {
+                  [self = Self<ViewBase>(), life = LifeToken(), args = std::move(args)](const std::string&) {
                       if (!life.expired()) self->Build(args);
                   });
 }
@@ -60,9 +60,9 @@ void ViewBase::LoadResources(ViewArgs args) {
 void ViewBase::Build(const ViewArgs& args) {
     TimedOperation operation(GameMoniter.IsRunning() ? base::Format("view[%s]create", viewName_)
                                                      : std::string());
-    double start = base::TheClock().Processor();
+    double start = base::TheClock().ProcessorTime();
     if (!class_->layout.empty()) createResourceNode(class_->layout);
-    double loaded = base::TheClock().Processor();
+    double loaded = base::TheClock().ProcessorTime();
     if (class_->autoLayout && resourceNode_) {
         resourceNode_->SetAnchor({0, 0});
         FitScreen();
@@ -78,7 +78,7 @@ void ViewBase::Build(const ViewArgs& args) {
         fields && fields->own)  // listeners added by scripts
         for (const script::Entry& entry : fields->own.Sub("afterCreateListener").Entries())
             entry.value.AsFunction().TryCall();
-    double end = base::TheClock().Processor();
+    double end = base::TheClock().ProcessorTime();
     printInfo("create view %s useTime %f/%f total %f", viewName_, loaded - start, end - loaded, end - start);
 }
 
@@ -87,14 +87,14 @@ void ViewBase::FitScreen() {
     resourceNode_->Attach<engine::SafeEdges>().inset = engine::TheDevice().cutout;
     const auto arrange = [this] {
         resourceNode_->SetSize(TheEngine().VisibleSize());
-        resourceNode_->Arrange();
+        resourceNode_->ApplyPlacements();
     };
     engine::Timeline::Of(*resourceNode_).Rearrange(arrange);
 }
 
 void ViewBase::BindLayout() {
     if (TheViewHooks().bind) TheViewHooks().bind(*this);
-    Complete();
+    AddStandIns();
 }
 
 void ViewBase::createResourceNode(const std::string& layout) {
@@ -103,9 +103,9 @@ void ViewBase::createResourceNode(const std::string& layout) {
                              layout, why);
     };
     if (!base::TheFiles().Exists(layout)) fail(" file not exist");
-    const double start = base::TheClock().Processor();
+    const double start = base::TheClock().ProcessorTime();
     const NodePtr made = TheViewHooks().loadLayout ? TheViewHooks().loadLayout(layout) : nullptr;
-    printInfo("load resnode %s use %f", layout, base::TheClock().Processor() - start);
+    printInfo("load resnode %s use %f", layout, base::TheClock().ProcessorTime() - start);
     if (!made) fail("");
     if (resourceNode_) resourceNode_->RemoveFromParent();
     resourceNode_ = made;

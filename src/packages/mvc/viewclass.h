@@ -26,8 +26,8 @@ struct ViewTraits {
     bool autoLayout = false;  // the layout's root gets the size of the screen
     bool popup = false;  // shown above the running scene until its own buttons close it
     bool closesOutside = false;  // a popup that is also closed by a touch outside
-    // Scripts may pass a parent as the first argument, as they do for popups. The parent is ignored, since
-    // the view adds itself to its place.
+    // Scripts may pass a parent as the first argument, as they do for popups. The parent is ignored, because
+    // the view chooses its own parent.
     bool parentFirst = false;
     int pool = 0;  // the size of the application's pool for this name, 0 for none
     const char* music = "";  // played while the view's scene is shown

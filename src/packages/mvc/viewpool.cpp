@@ -11,19 +11,19 @@ void ViewPool::SetViewPoolSize(const std::string& viewName, int size) {
 }
 
 void ViewPool::StartViewPrepare() {
-    double now = base::TheClock().Monotonic();
+    double now = base::TheClock().MonotonicTime();
     if (nextPrepare_ > now) return;  // a series of preparations is running or has just ended
     nextPrepare_ = now + 10;
     engine::TheEngine().scheduler.Once(0, [this] { Prepare(); });
 }
 
 void ViewPool::Prepare() {
-    nextPrepare_ = base::TheClock().Monotonic() + 10;
+    nextPrepare_ = base::TheClock().MonotonicTime() + 10;
     for (auto& [name, pool] : pools_) {
         if (static_cast<int>(pool.views.size()) >= pool.size) continue;
         size_t count = pool.views.size();
         pool.preparing = true;
-        bool made = base::Guarded("pooled view", [&, &name = name] { create_(name); });
+        bool made = base::RunGuarded("pooled view", [&, &name = name] { create_(name); });
         pool.preparing = false;
         if (made && pool.views.size() > count) {
             pool.views.back().user.reset();
@@ -41,7 +41,7 @@ ViewPtr ViewPool::PopView(const std::string& viewName) {
         bool used = !entry.user.expired() && entry.view.use_count() > 1;
         if (entry.view->Parent() || used) continue;
         ViewPtr view = entry.view;
-        entry.user = view->Life();
+        entry.user = view->LifeToken();
         view->SetScale(1);
         view->SetPosition(0, 0);
         view->reCreate();
@@ -56,7 +56,7 @@ void ViewPool::InitView(const ViewPtr& view) {
     if (view->GetClass().pool != configured)
         printError("find view %s USEVIEWPOOL %d not equal viewPool config", view->getName(),
                    view->GetClass().pool);
-    if (found != pools_.end()) found->second.views.push_back({view, view->Life()});
+    if (found != pools_.end()) found->second.views.push_back({view, view->LifeToken()});
 }
 
 void ViewPool::ClearView() {

@@ -15,12 +15,12 @@ class ViewPool {
 
     void SetViewPoolSize(const std::string& viewName, int size);
     void StartViewPrepare();
-    // A view that isn't in use, null if there is none. Its previous parent has cleaned it
-    // up, so `reCreate` restores it.
+    // A view that isn't in use; null if there is none. The view was cleaned up with its previous parent, so
+    // its `reCreate` is called to restore it.
     ViewPtr PopView(const std::string& viewName);
     // Called for every new view. Adds it to the pool of its name, if there is one.
     void InitView(const ViewPtr& view);
-    // Drops all views. Views that are still shown end with their parent.
+    // Drops all views. Views that are still shown are destroyed together with their parent.
     void ClearView();
     int Count(const std::string& viewName) const;
 

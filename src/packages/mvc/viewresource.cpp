@@ -15,7 +15,7 @@ struct ViewResourceLoader::Request {
     bool inCall = false;    // the item's load was just requested and may complete at once
     bool ended = false;     // the request was cancelled
 
-    void Tell() {
+    void ReportProgress() {
         Progress call = progress;  // a copy, since the call may end the request
         if (!ended && call) call(static_cast<int>(handled), static_cast<int>(tags.size()));
     }
@@ -44,11 +44,11 @@ ViewResourceLoader::Key ViewResourceLoader::Load(const std::vector<std::string>&
     request->progress = std::move(progress);
     request->key = ++lastKey_;
     requests_[request->key] = request;
-    Go(request);
+    LoadNext(request);
     return request->key;
 }
 
-void ViewResourceLoader::Go(const std::shared_ptr<Request>& request) {
+void ViewResourceLoader::LoadNext(const std::shared_ptr<Request>& request) {
     while (!request->ended && request->handled < request->tags.size()) {
         size_t index = request->handled++;
         if (auto held = held_.find(request->tags[index]); held != held_.end()) {
@@ -59,21 +59,21 @@ void ViewResourceLoader::Go(const std::shared_ptr<Request>& request) {
             bool taken =
                 RES.loader.loadItemAsync(request->items[index], [this, request, index](const std::string&) {
                     request->loading = false;
-                    Completed(*request, index);
+                    KeepLoadedItem(*request, index);
                     if (request->inCall) return;
-                    request->Tell();
-                    Go(request);
+                    request->ReportProgress();
+                    LoadNext(request);
                 });
             request->inCall = false;
-            if (!taken) request->loading = false;  // particles load when they are shown
+            if (!taken) request->loading = false;  // particles aren't loaded until they are shown
             if (request->loading) return;
         }
-        request->Tell();
+        request->ReportProgress();
     }
     if (request->ended) Release(*request);
 }
 
-void ViewResourceLoader::Completed(Request& request, size_t index) {
+void ViewResourceLoader::KeepLoadedItem(Request& request, size_t index) {
     request.holds[index] = true;
     // If another request has loaded the tag meanwhile, its reference is enough for both.
     if (++held_[request.tags[index]] > 1) RES.loader.unloadRes(request.items[index]);
@@ -98,7 +98,7 @@ void ViewResourceLoader::Release(Request& request) {
 
 void ViewResourceLoader::LoadViewRes(engine::Node& owner, const std::vector<std::string>& tags,
                                      Progress progress, std::function<void()> done) {
-    auto life = owner.Life();
+    auto life = owner.LifeToken();
     Key key = Load(tags, [progress = std::move(progress), done](int handled, int total) {
         if (progress) progress(handled, total);
         if (handled == total && done) done();

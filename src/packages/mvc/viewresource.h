@@ -37,8 +37,8 @@ class ViewResourceLoader {
 
   private:
     struct Request;
-    void Go(const std::shared_ptr<Request>& request);
-    void Completed(Request& request, size_t index);
+    void LoadNext(const std::shared_ptr<Request>& request);
+    void KeepLoadedItem(Request& request, size_t index);
     void Release(Request& request);
 
     std::map<Key, std::shared_ptr<Request>> requests_;

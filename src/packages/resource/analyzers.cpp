@@ -17,11 +17,11 @@ class ImageAnalyzer final : public ResAnalyzer {
   public:
     // A missing picture is replaced by a labelled tile and reported once.
     void loadItem(const ResItem& item) override {
-        Tell("direct load", item);
+        LogLoading("direct load", item);
         ThePictures().Get(item.url);
     }
     void loadItemAsync(const ResItem& item, std::function<void()> loaded) override {
-        Tell("load", item);
+        LogLoading("load", item);
         ThePictures().LoadInBackground(item.url, [url = item.url, loaded = std::move(loaded)](bool found) {
             if (!found) ThePictures().Get(url);
             loaded();
@@ -31,7 +31,7 @@ class ImageAnalyzer final : public ResAnalyzer {
     void dump() override { printInfo("%s", ThePictures().Describe()); }
 
   private:
-    static void Tell(const char* how, const ResItem& item) {
+    static void LogLoading(const char* how, const ResItem& item) {
         if (!ThePictures().IsLoaded(item.url))
             printInfo("%s image %s", how, base::TheFiles().FullPath(item.url));
     }
@@ -42,23 +42,25 @@ class ImageAnalyzer final : public ResAnalyzer {
 class SpriteSheetAnalyzer final : public ResAnalyzer {
   public:
     void loadItem(const ResItem& item) override {
-        if (IsOne(item))
+        if (IsSinglePicture(item))
             ThePictures().Get(item.name.substr(1));
         else
-            ThePictures().LoadSheet(Local(item));
+            ThePictures().LoadSheet(LocalizedFile(item));
     }
     void loadItemAsync(const ResItem& item, std::function<void()> loaded) override {
-        if (IsOne(item))
+        if (IsSinglePicture(item))
             ThePictures().LoadInBackground(item.name.substr(1),
                                            [loaded = std::move(loaded)](bool) { loaded(); });
         else
-            ThePictures().LoadSheetInBackground(Local(item), std::move(loaded));
+            ThePictures().LoadSheetInBackground(LocalizedFile(item), std::move(loaded));
     }
-    void unloadRes(const ResItem& item) override { ThePictures().RemoveSheet(Local(item)); }
+    void unloadRes(const ResItem& item) override { ThePictures().RemoveSheet(LocalizedFile(item)); }
 
   private:
-    static bool IsOne(const ResItem& item) { return item.name.starts_with('#'); }
-    static std::string Local(const ResItem& item) { return base::TheFiles().ExistingVariantOf(item.url); }
+    static bool IsSinglePicture(const ResItem& item) { return item.name.starts_with('#'); }
+    static std::string LocalizedFile(const ResItem& item) {
+        return base::TheFiles().ExistingVariantOf(item.url);
+    }
 };
 
 class SkeletonAnalyzer final : public ResAnalyzer {

@@ -7,7 +7,7 @@
 
 namespace {
 
-bool Holds(const ResGroup& group, const std::string& name) {
+bool ContainsItem(const ResGroup& group, const std::string& name) {
     return std::any_of(group.begin(), group.end(), [&](const ResItem& item) { return item.name == name; });
 }
 
@@ -52,7 +52,8 @@ void ResConfig::parseConfig(const std::string& json, const std::string& path) tr
     for (const auto& entry : config.value("groups", nlohmann::json::array())) {
         ResGroup group;
         for (const std::string& key : base::Split(entry.value("keys", std::string())))
-            if (const ResItem* item = getResItemInfo(key); item && !Holds(group, key)) group.push_back(*item);
+            if (const ResItem* item = getResItemInfo(key); item && !ContainsItem(group, key))
+                group.push_back(*item);
         groups_[entry.value("name", std::string())] = std::move(group);
     }
 } catch (const nlohmann::json::exception& error) {
@@ -75,9 +76,9 @@ bool ResConfig::createGroup(const std::string& name, const std::vector<std::stri
     for (const std::string& key : keys) {
         if (const ResGroup* other = getGroupByName(key)) {
             for (const ResItem& item : *other)
-                if (!Holds(group, item.name)) group.push_back(item);
+                if (!ContainsItem(group, item.name)) group.push_back(item);
         } else if (const ResItem* item = getResItemInfo(key)) {
-            if (!Holds(group, key)) group.push_back(*item);
+            if (!ContainsItem(group, key)) group.push_back(*item);
         } else {
             printError("add item failed! %s of group %s", key, name);
         }

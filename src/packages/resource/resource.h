@@ -50,8 +50,8 @@ class ResConfig {
     // Creates an item without registering it.
     ResItem makeCustomItem(const std::string& name, const std::string& type, const std::string& url,
                            const std::string& textures = "", const std::string& atlas = "") const;
+    // Registers the items and groups of a JSON file. Existing items aren't replaced. The format is
     // {"resources": [{"name", "type", "url", "textures", "atlas"}], "groups": [{"name", "keys": "a,b"}]}.
-    // Existing items aren't replaced.
     void loadConfig(const std::string& path);
     void parseConfig(const std::string& json, const std::string& path = "resource configuration");
 

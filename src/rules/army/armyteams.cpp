@@ -22,7 +22,7 @@ Table SkillsOf(const Record& owner, const char* tag) {
     int64_t place = 0;
     for (const RecordPtr& skill : ChildrenOf(owner, tag)) {
         const Datum *tmplId = skill->Find("tmplId"), *level = skill->Find("level");
-        if (tmplId && level) skills.Add(tmplId->Whole(), level->Real(), ++place);
+        if (tmplId && level) skills.Add(tmplId->AsInt(), level->AsDouble(), ++place);
     }
     return skills.Unsorted();
 }
@@ -45,7 +45,7 @@ Table BuildPostedTeam(const Record& team, const Tags& tags) {
                                    {"level", team.Int("heroLevel")},
                                    {"star", team.Int("heroStar")}});
     const Datum* led = team.Find("soldiers");
-    const Table extra = Table::New({{"soldiers", led ? led->Real() : 0}});
+    const Table extra = Table::New({{"soldiers", led ? led->AsDouble() : 0}});
     Table info = CombatTeams().GetTeamInfoByTmpl(
         Table::New({{"hero", hero}, {"soldiers", soldiers}, {"exAttrs", extra}}));
     if (!info) return {};
@@ -75,7 +75,7 @@ std::vector<Table> CombatTeamMgr::GetTeamInfoListByDsarmy(int64_t armyId) {
 
 std::vector<Table> CombatTeamMgr::GetTeamInfoListByWarcastellan(int64_t cityId) {
     std::vector<Table> teams;
-    const RecordPtr seat = SeatOf(cityId);
+    const RecordPtr seat = CastellanSeatOf(cityId);
     if (!seat) return teams;
     RecordList posted = AllRecords("warcastellanteam", {{"castellanId", seat->dataId()}});
     SortBy(posted, "teamPos");

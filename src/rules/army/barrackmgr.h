@@ -8,7 +8,7 @@
 class BarrackMgr final : public ManagerBase {
   public:
     void init() override;
-    script::Table GetLvTmpl();  // for the player's level
+    script::Table GetLvTmpl();  // row for the player's level
     bool IsCanDecompose(int64_t itemId) const { return m_tBarrackItem.contains(itemId); }
     bool HaveFreeTimes();
 

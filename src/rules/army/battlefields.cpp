@@ -15,7 +15,7 @@ BattleFields& BattleFields::Instance() {
 
 FieldPtr BattleFields::NewField(bool gatherLog, bool animate) {
     auto made = std::make_shared<battle::CombatField>(gatherLog, animate);
-    made->m_BuffGetter = GetManager<BuffManager>().Getter();
+    made->m_BuffGetter = GetManager<BuffManager>().GetBuffGetter();
     made->m_tables = tables_;
     made->GetLog()->debug = static_cast<int>(Setting("DEBUG").Number());
     made->GetLog()->editor = IsEditor();
@@ -41,54 +41,56 @@ namespace {
 
 // Replaces a template's id by the template. Does nothing if it is already a table.
 template <class Lookup>
-void Resolve(script::Table& holder, const Lookup& lookup) {
+void ResolveTemplate(script::Table& holder, const Lookup& lookup) {
     const script::Value tmpl = holder["template"];
     if (tmpl.type() == script::Type::Number) holder.Set("template", lookup(tmpl.Int()));
 }
 
-void ResolveSkills(script::Table& holder) {
+void ResolveSkillTemplates(script::Table& holder) {
     if (!holder.Sub("skills")) holder.Set("skills", script::Table::New());
     const script::Table skills = holder.Sub("skills");
     for (int i = 1; i <= skills.Length(); ++i) {
         script::Table skill = skills.Sub(i);
-        Resolve(skill, [](int64_t id) { return Skills().GetSkillTmpl(id); });
+        ResolveTemplate(skill, [](int64_t id) { return Skills().GetSkillTmpl(id); });
     }
 }
 
-script::Value Stored(const script::Value& value) {
+script::Value ReplaceTemplatesByIds(const script::Value& value) {
     const script::Table table = value.AsTable();
     if (!table) return value;
     script::Table copy = script::Table::New();
     for (const auto& [key, field] : table.Entries())
         if (key.type() == script::Type::Number)
-            copy.Set(key.Number(), Stored(field));
+            copy.Set(key.Number(), ReplaceTemplatesByIds(field));
         else if (const script::Table tmpl = field.AsTable(); tmpl && key.RawText() == "template")
             copy.Set("template", tmpl.Has("tmplid") ? tmpl["tmplid"] : tmpl["id"]);
         else
-            copy.Set(key.RawText(), Stored(field));
+            copy.Set(key.RawText(), ReplaceTemplatesByIds(field));
     return copy;
 }
 
 }  // namespace
 
-script::Table BattleFields::StoreTeamInfo(const script::Table& team) { return Stored(team).AsTable(); }
+script::Table BattleFields::TeamInfoForSaving(const script::Table& team) {
+    return ReplaceTemplatesByIds(team).AsTable();
+}
 
 script::Table BattleFields::BuildTeamInfo(const script::Table& stored, bool inPlace) {
     script::Table team = inPlace ? stored : script::DeepCopy(stored).AsTable();
     if (script::Table hero = team.Sub("heroInfo")) {
-        Resolve(hero, [](int64_t id) { return Heroes().GetHeroTemplate(id); });
-        ResolveSkills(hero);
+        ResolveTemplate(hero, [](int64_t id) { return Heroes().GetHeroTemplate(id); });
+        ResolveSkillTemplates(hero);
     }
     const script::Table soldiers = team.Sub("soldiers"), weapons = team.Sub("weapons");
     for (int i = 1; i <= soldiers.Length(); ++i) {
         script::Table info = soldiers.Sub(i).Sub("info");
         if (!info) continue;
-        Resolve(info, [](int64_t id) { return Soldiers().GetSoldierTemplate(id); });
-        ResolveSkills(info);
+        ResolveTemplate(info, [](int64_t id) { return Soldiers().GetSoldierTemplate(id); });
+        ResolveSkillTemplates(info);
     }
     for (int i = 1; i <= weapons.Length(); ++i) {
         script::Table weapon = weapons.Sub(i);
-        ResolveSkills(weapon);
+        ResolveSkillTemplates(weapon);
     }
     return team;
 }

@@ -26,10 +26,11 @@ class BattleFields {
     void SetCamera(const FieldPtr& field, const script::Table& camera);
     // Replaces template ids by the templates.
     script::Table BuildTeamInfo(const script::Table& stored, bool inPlace = false);
-    script::Table StoreTeamInfo(const script::Table& team);  // replaces templates by their ids, for saving
+    script::Table TeamInfoForSaving(
+        const script::Table& team);  // replaces templates by their ids, for saving
 
-    // For teams of monsters whose levels and numbers depend on the player's level: returns the level of the
-    // hero, or changes a TeamInfo to the values for this player.
+    // The levels and numbers of some monster teams depend on the player's level. The first function returns
+    // the level of such a team's hero. The second one changes a TeamInfo to the values for this player level.
     int PlayerLvMonsterHeroLv(int64_t teamTmplId, int64_t playerLevel);
     void ApplyPlayerLvMonster(script::Table teamInfo, int64_t teamTmplId, int64_t playerLevel);
 
@@ -39,8 +40,8 @@ class BattleFields {
     int GetSiegeBuffExist(const script::Table& teamInfo);
 
   private:
-    script::Table MonsterRow(int64_t teamTmplId, int64_t playerLevel);
-    const std::set<int64_t>& Ids(const char* list);
+    script::Table MonsterRowAtLevel(int64_t teamTmplId, int64_t playerLevel);
+    const std::set<int64_t>& IdsInTable(const char* list);
 
     std::shared_ptr<FieldTables> tables_ = std::make_shared<FieldTables>();
     std::map<std::string, std::set<int64_t>> ids_;

@@ -11,10 +11,10 @@ class BuffManager : public ManagerBase {
     battle::TriggerTmplPtr GetBuffTriggerTmpl(int tmplId) { return getter_->GetTriggerTmpl(tmplId); }
 
     // Access to the templates for a battle field.
-    const std::shared_ptr<battle::BuffGetter>& Getter() const { return getter_; }
+    const std::shared_ptr<battle::BuffGetter>& GetBuffGetter() const { return getter_; }
     // Sets whether templates are cached. The editor turns this off: templates are then read again on every
     // call, so that changes take effect at once.
-    void KeepTemplates(bool keep) { getter_ = std::make_shared<battle::BuffTables>(keep); }
+    void SetTemplateCaching(bool keep) { getter_ = std::make_shared<battle::BuffTables>(keep); }
 
     const script::Methods* ScriptMethods() const override;
 

@@ -7,7 +7,7 @@ const ManagerClass<CombatMapMgr> combatMapMgr{"combatmap.combatmapmgr"};
 }
 
 battle::MapTmplPtr CombatMapMgr::GetMapTemplate(int id) {
-    if (auto found = maps_.find(id); found != maps_.end() && keepsConfigRows) return found->second;
+    if (auto found = maps_.find(id); found != maps_.end() && cachesConfigRows) return found->second;
     const script::Table table = Config("combatmap", id);
     if (!table) return nullptr;
     return maps_[id] = std::make_shared<battle::CombatMapTmpl>(table);

@@ -9,14 +9,14 @@ namespace {
 
 const ManagerClass<CombatTeamMgr> combatTeamMgr{"combatteam.combatteammgr"};
 
-script::Table NamedSkills(const script::Table& list) {
+script::Table BuildSkillList(const script::Table& list) {
     SkillList skills;
     for (int i = 1; i <= list.Length(); ++i)
         skills.Add(list.Sub(i).Int("tmplId"), list.Sub(i).Number("level", 1), i);
     return skills.Unsorted();
 }
 
-script::Table TemplateHero(const script::Table& row, const script::Table& extra) {
+script::Table BuildHeroInfo(const script::Table& row, const script::Table& extra) {
     const int star = static_cast<int>(row.Int("star")), level = static_cast<int>(row.Int("level", 1));
     const int64_t id = row.Int("tmplId");
     const script::Table tmpl = Heroes().GetHeroTemplate(id);
@@ -33,7 +33,7 @@ script::Table TemplateHero(const script::Table& row, const script::Table& extra)
                                {"star", star},
                                {"level", level},
                                {"attributes", attributes},
-                               {"skills", NamedSkills(row.Sub("skills"))}});
+                               {"skills", BuildSkillList(row.Sub("skills"))}});
 }
 
 }  // namespace
@@ -48,25 +48,25 @@ script::Table CombatTeamMgr::GetTeamInfoByTmpl(const script::Value& idOrTemplate
     for (int i = 1; i <= stacks.Length(); ++i) {
         const script::Table stack = stacks.Sub(i);
         const int64_t place = stack.Int("initpos");
-        soldiers.Append(SoldierEntry({.tmplId = stack.Int("tmplId"),
-                                      .star = stack.Int("star"),
-                                      .level = stack.Number("level", 1),
-                                      .count = stack.Number("count"),
-                                      .sort = place,
-                                      .initpos = place}));
+        soldiers.Append(BuildSoldierEntry({.tmplId = stack.Int("tmplId"),
+                                           .star = stack.Int("star"),
+                                           .level = stack.Number("level", 1),
+                                           .count = stack.Number("count"),
+                                           .sort = place,
+                                           .initpos = place}));
     }
     for (int i = 1; i <= weapons.Length(); ++i) {
         const script::Table weapon = weapons.Sub(i);
         siege.Append(script::Table::New({{"level", weapon.Number("level", 1)},
                                          {"resid", weapon.Int("resid")},
                                          {"pos", i},
-                                         {"skills", NamedSkills(weapon.Sub("skills"))}}));
+                                         {"skills", BuildSkillList(weapon.Sub("skills"))}}));
     }
     if (soldiers.Length() == 0) return {};
     script::Table info =
         script::Table::New({{"name", row.Text("name")}, {"isTmpl", true}, {"soldiers", soldiers}});
     if (const script::Table hero = row.Sub("hero"))
-        info.Set("heroInfo", TemplateHero(hero, row.Sub("exAttrs")));
+        info.Set("heroInfo", BuildHeroInfo(hero, row.Sub("exAttrs")));
     if (siege.Length()) info.Set("weapons", siege);
     info.Set("fightPower", Soldiers().GetTeamInfoFightPower(info));
     return info;
@@ -86,7 +86,7 @@ script::Table HeroCardOf(const script::Table& teamInfo) {
         {{"tmplId", hero.Sub("template")["tmplid"]}, {"level", hero["level"]}, {"star", hero["star"]}});
 }
 
-void FillUp(script::Table team) {
+void FillAllStacks(script::Table team) {
     const script::Table soldiers = team.Sub("soldiers");
     const double strength = team.Sub("heroInfo").Sub("attributes").Number("soldiers");
     for (int i = 1; i <= soldiers.Length(); ++i) soldiers.Sub(i).Set("count", strength);

@@ -38,6 +38,6 @@ class CombatTeamMgr final : public ManagerBase {
 };
 
 script::Table HeroCardOf(const script::Table& teamInfo);  // {tmplId, level, star}, the format of hero cards
-void FillUp(script::Table team);  // sets every stack to the maximum that the hero can lead
+void FillAllStacks(script::Table team);  // sets every stack to the maximum that the hero can lead
 
 inline CombatTeamMgr& CombatTeams() { return GetManager<CombatTeamMgr>(); }

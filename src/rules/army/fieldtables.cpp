@@ -6,7 +6,7 @@
 #include "rules/tables/localization.h"
 
 namespace {
-int FromFormula(double number) { return static_cast<int>(script::Value(number).Int()); }
+int FormulaResultToInt(double number) { return static_cast<int>(script::Value(number).Int()); }
 }  // namespace
 
 battle::SkillTmplPtr FieldTables::GetSoldierSkillTmpl(int id) {
@@ -18,7 +18,7 @@ battle::SkillTmplPtr FieldTables::GetSoldierSkillTmpl(int id) {
     if (auto found = skills_.find(id); found != skills_.end()) return found->second;
     const script::Table table = Skills().GetSkillTmpl(id);
     const battle::SkillTmplPtr skill = table ? std::make_shared<battle::SkillTmpl>(table) : nullptr;
-    if (keepsConfigRows) skills_[id] = skill;
+    if (cachesConfigRows) skills_[id] = skill;
     return skill;
 }
 
@@ -38,7 +38,7 @@ std::optional<battle::SoldierInfo> FieldTables::GetSoldierInfo(int tmplid, doubl
     battle::SoldierInfo info(tmpl);
     info.star = star;
     info.level = level;
-    const int wholeStar = FromFormula(star), wholeLevel = std::max(1, FromFormula(level));
+    const int wholeStar = FormulaResultToInt(star), wholeLevel = std::max(1, FormulaResultToInt(level));
     info.attributes = battle::Attributes(
         script::Value(Soldiers().GetSoldierAttrs(tmplid, wholeStar, wholeLevel, false)).AsTable());
     for (const SoldierManager::Skill& skill : Soldiers().GetSoldierActiveSkills(tmplid, wholeStar, true))

@@ -19,23 +19,23 @@ namespace {
 
 // The factor by which united skills increase a stack's power. `levels` holds the number of skills at levels 1
 // to 3.
-double UniteFactor(const int (&levels)[4]) {
+double UnitedSkillFactor(const int (&levels)[4]) {
     return 1 + (levels[1] / 50.0 + levels[2] / 20.0 + levels[3] / 10.0);
 }
 
-struct SkillRatios {
+struct SkillPowerBonuses {
     double magic = 0, physical = 0;
 
     void Add(const script::Table& skill, double level) {
-        (skill.Int("type") == 0 ? magic : physical) += SkillRatio(skill, level);
+        (skill.Int("type") == 0 ? magic : physical) += SkillPowerBonus(skill, level);
     }
-    double Multiplier(const AttributeMap& hero) const {
+    double HeroPowerMultiplier(const AttributeMap& hero) const {
         return (1 + (hero["attack"] + hero["defence"]) / 1000) * (1 + physical) +
                (1 + hero["magic"] / 500) * (1 + magic);
     }
 };
 
-double Whole(double soldiers, double multiplier) { return std::floor(soldiers * multiplier / 10); }
+double RoundedTeamPower(double soldiers, double multiplier) { return std::floor(soldiers * multiplier / 10); }
 
 }  // namespace
 
@@ -55,7 +55,8 @@ double SoldierManager::TeamPowerWithHero(const RecordPtr& hero, const RecordPtr&
             for (const RecordPtr& skill : AllRecords("soldierUniteSkill", {{"soldierId", type->dataId()}}))
                 if (int64_t l = skill->Int("level"); l >= 1 && l <= 3) ++united[l];
         double power = GetSoldierFightPower(level, star);
-        sum += (power ? power : 1) * std::min(slot->Number("amount"), mostInPlace) * UniteFactor(united);
+        sum +=
+            (power ? power : 1) * std::min(slot->Number("amount"), mostInPlace) * UnitedSkillFactor(united);
         script::Table tmpl = slot->Number("amount") > 0 ? GetSoldierTemplate(slot->Int("tmplId")) : nullptr;
         if (tmpl) stacks.push_back({tmpl, level, star});
     }
@@ -64,23 +65,23 @@ double SoldierManager::TeamPowerWithHero(const RecordPtr& hero, const RecordPtr&
     int64_t id = hero->dataId(), tmplId = hero->Int("tmplId");
     int star = static_cast<int>(hero->Int("star"));
     script::Table tmpl = Heroes().GetHeroTemplate(tmplId);
-    SkillRatios ratios;
+    SkillPowerBonuses bonuses;
     auto count = [&](int64_t skillId, int64_t level) {
         if (script::Table skill = skillId > 0 ? Skills().GetSkillTmpl(skillId) : nullptr)
-            ratios.Add(skill, level + Heroes().GetHeroSkillExLevel(skillId, tmplId, star, id));
+            bonuses.Add(skill, level + Heroes().GetHeroSkillExLevel(skillId, tmplId, star, id));
     };
     count(hero->Int("exSkillTmplId"), hero->Int("exSkillLv"));
     for (const RecordPtr& skill : AllRecords("heroskill", {{"heroId", id}}))
         count(skill->Int("tmplId"), skill->Int("level"));
 
-    double multiplier =
-        ratios.Multiplier(Heroes().GetHeroAttrs(id, tmplId, star, static_cast<int>(hero->Int("level"))));
+    double multiplier = bonuses.HeroPowerMultiplier(
+        Heroes().GetHeroAttrs(id, tmplId, star, static_cast<int>(hero->Int("level"))));
     int talentLevel = Heroes().GetTalentLv(tmpl.Int("quality"), star);
     for (const script::Entry& place : tmpl.Sub("talent").Entries())
         if (int64_t skillId = place.value.AsTable().Int("skill"))
             if (script::Table talent = Skills().GetSkillTmpl(skillId))
-                multiplier *= 1 + MatchRatio(talent, talentLevel, stacks, TalentRatio(tmpl));
-    return Whole(sum, multiplier);
+                multiplier *= 1 + TalentPowerBonus(talent, talentLevel, stacks, TalentBonusPerStack(tmpl));
+    return RoundedTeamPower(sum, multiplier);
 }
 
 double SoldierManager::GetTeamInfoFightPower(const script::Table& info, const script::Value& countOverride) {
@@ -88,7 +89,7 @@ double SoldierManager::GetTeamInfoFightPower(const script::Table& info, const sc
     std::vector<CountedStack> stacks;
     for (const script::Entry& entry : info.Sub("soldiers").Entries()) {
         script::Table row = entry.value.AsTable(), unit = row.Sub("info"), tmpl = unit.Sub("template");
-        // Level of the united skill, by skill id and skill level.
+        // The united level (1 to 3) of each united skill. The key is the skill's id and its own level.
         std::map<std::pair<int64_t, int64_t>, int> levels;
         if (script::Table united = tmpl.Sub("uniteSkills"))
             for (const script::Entry& pos : united.Entries())
@@ -106,7 +107,7 @@ double SoldierManager::GetTeamInfoFightPower(const script::Table& info, const sc
             }
         double power = GetSoldierFightPower(unit.Int("level"), unit.Int("star"));
         double count = countOverride.IsNil() ? row.Number("count") : countOverride.Number();
-        sum += (power ? power : 1) * count * UniteFactor(united);
+        sum += (power ? power : 1) * count * UnitedSkillFactor(united);
         stacks.push_back({tmpl, unit.Int("level"), unit.Int("star")});
     }
 
@@ -114,17 +115,19 @@ double SoldierManager::GetTeamInfoFightPower(const script::Table& info, const sc
     if (!hero) return sum;
     script::Table tmpl = Heroes().GetHeroTemplate(hero.Sub("template").Int("tmplid"));
     double multiplier = 1;
-    SkillRatios ratios;
+    SkillPowerBonuses bonuses;
     for (const script::Entry& entry :
          hero.Sub("skills") ? hero.Sub("skills").Entries() : std::vector<script::Entry>()) {
         script::Table held = entry.value.AsTable(), skill = held.Sub("template");
         const int64_t source = SKILL_POS::SourceOf(held.Int("pos"));
         if (skill && (source == SKILL_POS::LEARNED || source == SKILL_POS::EXCLUSIVE))
-            ratios.Add(skill, held.Number("level"));
+            bonuses.Add(skill, held.Number("level"));
         if (skill && source == SKILL_POS::TALENT)
-            multiplier *= 1 + MatchRatio(skill, held.Number("level"), stacks, TalentRatio(tmpl));
+            multiplier *=
+                1 + TalentPowerBonus(skill, held.Number("level"), stacks, TalentBonusPerStack(tmpl));
     }
-    return Whole(sum, multiplier * ratios.Multiplier(AttributeMap(hero.Sub("attributes"))));
+    return RoundedTeamPower(sum,
+                            multiplier * bonuses.HeroPowerMultiplier(AttributeMap(hero.Sub("attributes"))));
 }
 
 double SoldierManager::GetLordFightPower() {

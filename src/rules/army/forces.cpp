@@ -12,7 +12,7 @@ int64_t IdOf(const script::Value& tmpl, const char* key) {
 
 }  // namespace
 
-script::Table BattleFields::MonsterRow(int64_t teamTmplId, int64_t playerLevel) {
+script::Table BattleFields::MonsterRowAtLevel(int64_t teamTmplId, int64_t playerLevel) {
     script::Table best;
     for (const script::Table& row : Config("playerlevelmonster", teamTmplId).Rows()) {
         if (row.Int("playerLv") > playerLevel) continue;
@@ -22,11 +22,11 @@ script::Table BattleFields::MonsterRow(int64_t teamTmplId, int64_t playerLevel) 
 }
 
 int BattleFields::PlayerLvMonsterHeroLv(int64_t teamTmplId, int64_t playerLevel) {
-    return static_cast<int>(MonsterRow(teamTmplId, playerLevel).Int("heroLv"));
+    return static_cast<int>(MonsterRowAtLevel(teamTmplId, playerLevel).Int("heroLv"));
 }
 
 void BattleFields::ApplyPlayerLvMonster(script::Table teamInfo, int64_t teamTmplId, int64_t playerLevel) {
-    const script::Table row = MonsterRow(teamTmplId, playerLevel);
+    const script::Table row = MonsterRowAtLevel(teamTmplId, playerLevel);
     if (!row) return;
     if (script::Table hero = teamInfo.Sub("heroInfo"); hero && row.Int("heroLv") > 0) {
         const int level = static_cast<int>(row.Int("heroLv"));
@@ -46,7 +46,7 @@ void BattleFields::ApplyPlayerLvMonster(script::Table teamInfo, int64_t teamTmpl
     teamInfo.Set("fightPower", Soldiers().GetTeamInfoFightPower(teamInfo));
 }
 
-const std::set<int64_t>& BattleFields::Ids(const char* list) {
+const std::set<int64_t>& BattleFields::IdsInTable(const char* list) {
     const auto [place, isNew] = ids_.try_emplace(list);
     if (isNew)
         for (double id : Config(std::string("combat/") + list).Numbers())
@@ -58,7 +58,7 @@ double BattleFields::GetPrivatebuildingSkillLevelSum(const script::Table& teamIn
     const script::Table skills = teamInfo.Sub("heroInfo").Sub("skills");
     double sum = 0;
     for (int i = 1; i <= skills.Length(); ++i)
-        if (Ids("skill_privatebuilding").contains(IdOf(skills.Sub(i)["template"], "id")))
+        if (IdsInTable("skill_privatebuilding").contains(IdOf(skills.Sub(i)["template"], "id")))
             sum += skills.Sub(i).Number("level");
     return sum;
 }
@@ -67,13 +67,13 @@ int BattleFields::GetInspireSkillCountSum(const script::Table& teamInfo) {
     const script::Table skills = teamInfo.Sub("heroInfo").Sub("skills");
     int count = 0;
     for (int i = 1; i <= skills.Length(); ++i)
-        count += Ids("skill_inspire").contains(IdOf(skills.Sub(i)["template"], "id"));
+        count += IdsInTable("skill_inspire").contains(IdOf(skills.Sub(i)["template"], "id"));
     return count;
 }
 
 int BattleFields::GetSiegeBuffExist(const script::Table& teamInfo) {
     const script::Table buffs = teamInfo.Sub("soldierBuffs");
     for (int i = 1; i <= buffs.Length(); ++i)
-        if (Ids("buff_siege").contains(buffs.Sub(i).Int("tmplId"))) return 1;
+        if (IdsInTable("buff_siege").contains(buffs.Sub(i).Int("tmplId"))) return 1;
     return 0;
 }

@@ -31,9 +31,10 @@ ForceScores GetForceScores(const script::Table& teamInfo) {
             const double level = skill.Number("level");
             const int64_t source = SKILL_POS::SourceOf(skill.Int("pos"));
             if (source == SKILL_POS::LEARNED || source == SKILL_POS::EXCLUSIVE)
-                score(FORCE::HERO_MAGIC) += SkillRatio(skillTmpl, level);
+                score(FORCE::HERO_MAGIC) += SkillPowerBonus(skillTmpl, level);
             if (source == SKILL_POS::TALENT)
-                score(FORCE::HERO_TALENT) += MatchRatio(skillTmpl, level, stacks, TalentRatio(tmpl));
+                score(FORCE::HERO_TALENT) +=
+                    TalentPowerBonus(skillTmpl, level, stacks, TalentBonusPerStack(tmpl));
         }
     }
     score(FORCE::PRIVATE_BUILDING) = Battles().GetPrivatebuildingSkillLevelSum(teamInfo);

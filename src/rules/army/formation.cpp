@@ -7,13 +7,13 @@
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 
-void Formation::Reset() {
+void Formation::LoadFromRecords() {
     teams_.clear();
     reserve_.clear();
     for (const RecordPtr& slot : AllRecords("teamsoldier"))
         teams_[slot->Int("teamId")][static_cast<int>(slot->Int("pos"))] = {
             {slot->Int("tmplId"), slot->Int("level")}, slot->Int("amount")};
-    // A newer server may send types that this client doesn't know.
+    // Skip soldier types that this client doesn't know. A newer server may send some.
     for (const RecordPtr& stack : AllRecords("homesoldier"))
         if (stack->Int("amount") > 0 && Soldiers().GetSoldierTemplate(stack->Int("tmplId")))
             reserve_[{stack->Int("tmplId"), stack->Int("level")}] += stack->Int("amount");
@@ -25,12 +25,12 @@ const Formation::Troops& Formation::Of(const RecordPtr& team) const {
     return found == teams_.end() ? none : found->second;
 }
 
-int64_t Formation::InReserve(const Kind& kind) const {
+int64_t Formation::AmountInReserve(const Kind& kind) const {
     auto found = reserve_.find(kind);
     return found == reserve_.end() ? -1 : found->second;
 }
 
-std::vector<Formation::Troop> Formation::Reserve() const {
+std::vector<Formation::Troop> Formation::TroopsInReserve() const {
     std::set<int64_t> used;
     for (const auto& [team, troops] : teams_)
         for (const auto& [place, troop] : troops) used.insert(troop.kind.tmplId);
@@ -47,7 +47,7 @@ std::vector<Formation::Troop> Formation::Reserve() const {
 }
 
 std::string Formation::WhyNotAdd(const RecordPtr& team, const Kind& kind, int place) const {
-    if (!team || InReserve(kind) < 0) return "尚未添加英雄";
+    if (!team || AmountInReserve(kind) < 0) return "尚未添加英雄";
     int64_t others = 0, rareOthers = 0;
     bool isRare = Soldiers().IsRare(kind.tmplId), isFull = false;
     for (const auto& [at, troop] : Of(team)) {
@@ -55,31 +55,32 @@ std::string Formation::WhyNotAdd(const RecordPtr& team, const Kind& kind, int pl
         if (isSame && troop.kind.level != kind.level) return "队伍中有同类型不同等级的兵";
         if (isSame && at != place) return "队伍已经满了";
         if (at == place) {
-            isFull = isSame && troop.amount >= Teams().SlotSize(team);
+            isFull = isSame && troop.amount >= Teams().SlotCapacity(team);
             continue;
         }
         ++others;
         rareOthers += isRare && Soldiers().IsRare(troop.kind.tmplId);
     }
-    if (isRare && Teams().RareLimit(team) <= rareOthers) return "您可上阵的稀有兵种种类已满，请提升校场等级";
+    if (isRare && Teams().RareTypeLimit(team) <= rareOthers)
+        return "您可上阵的稀有兵种种类已满，请提升校场等级";
     if (City().GetTeamSoldierTmplLimit() <= others) return "您可上阵的兵种种类已满，请提升校场等级";
     return isFull ? "无法再带更多的这个兵种了" : "";
 }
 
-void Formation::GiveBack(const Troop& troop) {
+void Formation::ReturnToReserve(const Troop& troop) {
     if (troop.amount > 0 || reserve_.contains(troop.kind)) reserve_[troop.kind] += troop.amount;
 }
 
 void Formation::Add(const RecordPtr& team, const Kind& kind, int place) {
     Troops& troops = teams_[team->dataId()];
     if (auto former = troops.find(place); former != troops.end() && former->second.kind != kind) {
-        GiveBack(former->second);
+        ReturnToReserve(former->second);
         troops.erase(former);
     }
     Troop& troop = troops[place];
     troop.kind = kind;
     int64_t& stack = reserve_[kind];
-    int64_t moved = std::min(stack, std::max<int64_t>(0, Teams().SlotSize(team) - troop.amount));
+    int64_t moved = std::min(stack, std::max<int64_t>(0, Teams().SlotCapacity(team) - troop.amount));
     troop.amount += moved;
     stack -= moved;
     if (stack <= 0) reserve_.erase(kind);
@@ -98,11 +99,11 @@ void Formation::Remove(const RecordPtr& team, int place) {
     Troops& troops = teams_[team->dataId()];
     auto found = troops.find(place);
     if (found == troops.end()) return;
-    GiveBack(found->second);
+    ReturnToReserve(found->second);
     troops.erase(found);
 }
 
-std::vector<int64_t> Formation::Locks(const RecordPtr& team) const {
+std::vector<int64_t> Formation::PlaceUnlockLevels(const RecordPtr& team) const {
     const Troops& troops = Of(team);
     auto types = static_cast<int64_t>(troops.size());
     std::vector<int64_t> locks;
@@ -118,28 +119,28 @@ std::vector<int64_t> Formation::Locks(const RecordPtr& team) const {
     return locks;
 }
 
-Formation::Plan Formation::PlanTopUp(const RecordPtr& team) const {
+Formation::Plan Formation::PlanFillingStacks(const RecordPtr& team) const {
     Plan plan;
-    int64_t size = Teams().SlotSize(team);
+    int64_t size = Teams().SlotCapacity(team);
     for (const auto& [place, troop] : Of(team)) {
         if (troop.amount >= size) continue;
-        const bool isWaiting = InReserve(troop.kind) > 0;
+        const bool isWaiting = AmountInReserve(troop.kind) > 0;
         if (isWaiting) plan.additions.emplace_back(troop.kind, place);
         plan.outcome = std::max(plan.outcome, isWaiting ? Outcome::Added : Outcome::Lacking);
     }
     return plan;
 }
 
-double Formation::PowerInPlace(const Troop& stack, int64_t size) {
+double Formation::PowerOfFittingSoldiers(const Troop& stack, int64_t size) {
     const RecordPtr type = Soldiers().GetSoldierDataByTmplId(stack.kind.tmplId);
     const double one = Soldiers().GetSoldierFightPower(stack.kind.level, type ? type->Int("star") : 0);
     return one * static_cast<double>(std::min(size, stack.amount));
 }
 
-// Chooses soldier types that the team doesn't have yet, strongest first. If the reserve has several stacks of a
-// type, the one that would give a single position the most fight power is chosen.
-std::vector<Formation::Kind> Formation::Strongest(const Troops& troops, int64_t size, int64_t rareLimit,
-                                                  size_t most) const {
+// Chooses soldier types that the team doesn't have yet, strongest first. If the reserve has several stacks of
+// a type, the one that would give a single position the most fight power is chosen.
+std::vector<Formation::Kind> Formation::ChooseStrongestTypes(const Troops& troops, int64_t size,
+                                                             int64_t rareLimit, size_t most) const {
     std::set<int64_t> present;
     int64_t rare = 0;
     for (const auto& [place, troop] : troops) {
@@ -148,7 +149,8 @@ std::vector<Formation::Kind> Formation::Strongest(const Troops& troops, int64_t 
     }
     std::vector<std::pair<double, Kind>> order;
     for (const auto& [kind, amount] : reserve_) {
-        if (!present.contains(kind.tmplId)) order.emplace_back(PowerInPlace({kind, amount}, size), kind);
+        if (!present.contains(kind.tmplId))
+            order.emplace_back(PowerOfFittingSoldiers({kind, amount}, size), kind);
     }
     std::sort(order.rbegin(), order.rend());
     std::vector<Kind> chosen;
@@ -162,13 +164,13 @@ std::vector<Formation::Kind> Formation::Strongest(const Troops& troops, int64_t 
     return chosen;
 }
 
-Formation::Plan Formation::PlanFill(const RecordPtr& team) const {
-    Plan plan = PlanTopUp(team);
+Formation::Plan Formation::PlanFillingTeam(const RecordPtr& team) const {
+    Plan plan = PlanFillingStacks(team);
     const Troops& troops = Of(team);
     int64_t free = City().GetTeamSoldierTmplLimit() - static_cast<int64_t>(troops.size());
     if (free <= 0) return plan;
-    std::vector<Kind> chosen =
-        Strongest(troops, Teams().SlotSize(team), Teams().RareLimit(team), static_cast<size_t>(free));
+    std::vector<Kind> chosen = ChooseStrongestTypes(troops, Teams().SlotCapacity(team),
+                                                    Teams().RareTypeLimit(team), static_cast<size_t>(free));
     auto next = chosen.begin();
     for (int place = 1; place <= places && next != chosen.end(); ++place)
         if (!troops.contains(place)) plan.additions.emplace_back(*next++, place);

@@ -21,15 +21,15 @@ class Formation {
     using Troops = std::map<int, Troop>;  // by place (slot) in the team, starting at 1
 
     // Fight power of the soldiers that fit into a place of this size.
-    static double PowerInPlace(const Troop& stack, int64_t size);
+    static double PowerOfFittingSoldiers(const Troop& stack, int64_t size);
 
-    void Reset();  // copies the current records
+    void LoadFromRecords();
 
     // All functions with a `team` expect a "team" record.
     const Troops& Of(const RecordPtr& team) const;
-    int64_t InReserve(const Kind& kind) const;  // -1 if there is no such stack
+    int64_t AmountInReserve(const Kind& kind) const;  // -1 if there is no such stack
     // Soldier types that are in a team come first, then by level and grade.
-    std::vector<Troop> Reserve() const;
+    std::vector<Troop> TroopsInReserve() const;
 
     // Changes to the copy. WhyNotAdd returns the reason as a text for the player, or "" if the soldiers can
     // be added.
@@ -40,20 +40,21 @@ class Formation {
 
     // One value per place: 0 if the place is open, else the level of the drill ground that opens it, or -1 if
     // none does.
-    std::vector<int64_t> Locks(const RecordPtr& team) const;
+    std::vector<int64_t> PlaceUnlockLevels(const RecordPtr& team) const;
 
     enum class Outcome { Full, Lacking, Added };
     struct Plan {
         std::vector<std::pair<Kind, int>> additions;  // soldiers, and the place to add them to
         Outcome outcome = Outcome::Full;
     };
-    Plan PlanTopUp(const RecordPtr& team) const;  // fills up the stacks of the team
-    // Like PlanTopUp(), but also adds the strongest soldiers of the reserve to free places.
-    Plan PlanFill(const RecordPtr& team) const;
+    Plan PlanFillingStacks(const RecordPtr& team) const;  // fills up the stacks of the team
+    // Like PlanFillingStacks(), but also adds the strongest soldiers of the reserve to free places.
+    Plan PlanFillingTeam(const RecordPtr& team) const;
 
   private:
-    void GiveBack(const Troop& troop);
-    std::vector<Kind> Strongest(const Troops& troops, int64_t size, int64_t rareLimit, size_t most) const;
+    void ReturnToReserve(const Troop& troop);
+    std::vector<Kind> ChooseStrongestTypes(const Troops& troops, int64_t size, int64_t rareLimit,
+                                           size_t most) const;
 
     std::map<int64_t, Troops> teams_;  // by dataId of the team
     std::map<Kind, int64_t> reserve_;

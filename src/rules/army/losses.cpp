@@ -13,6 +13,6 @@ std::vector<Loss> LossesOf(const battle::CombatTeam& team) {
     return losses;
 }
 
-double RecoveredSoldiers(double lost, double rate, double protect) {
+double RecoveredSoldierCount(double lost, double rate, double protect) {
     return lost - std::max(0.0, std::floor(lost * (1000 - rate) / 1000) - protect);
 }

@@ -10,4 +10,4 @@ std::vector<Loss> LossesOf(const battle::CombatTeam& team);  // without summoned
 
 // Number of recovered soldiers of a stack. `rate` is in thousandths of the loss, `protect` is the number of
 // soldiers recovered in addition.
-double RecoveredSoldiers(double lost, double rate, double protect);
+double RecoveredSoldierCount(double lost, double rate, double protect);

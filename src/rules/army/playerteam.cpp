@@ -8,7 +8,7 @@
 
 namespace {
 
-script::Table HeroSkills(const RecordPtr& hero, const script::Table& tmpl) {
+script::Table BuildHeroSkills(const RecordPtr& hero, const script::Table& tmpl) {
     const int64_t heroId = hero->dataId(), tmplId = hero->Int("tmplId");
     const int star = static_cast<int>(hero->Int("star"));
     SkillList skills;
@@ -32,10 +32,10 @@ script::Table HeroSkills(const RecordPtr& hero, const script::Table& tmpl) {
             skills.Add(rolled->Int(which), talentLevel, ++rolledPos);
     int64_t wornPos = SKILL_POS::EQUIPMENT;
     constexpr int64_t skillAttribute = 10;
-    WalkEquipment(heroId, {{}, [&](const AttrEntry& entry) {
-                               if (entry.type == skillAttribute)
-                                   skills.Add(entry.param, entry.value, wornPos++);
-                           }});
+    VisitEquipmentBonuses(heroId, {{}, [&](const AttrEntry& entry) {
+                                       if (entry.type == skillAttribute)
+                                           skills.Add(entry.param, entry.value, wornPos++);
+                                   }});
     return skills.Sorted();
 }
 
@@ -57,13 +57,13 @@ script::Table CombatTeamMgr::GetTeamInfoByData(int64_t teamId, bool includeEmpty
         const double extra =
             hero ? Soldiers().GetSoldierExLevel(tmplId, level, hero->Int("tmplId"), heroStar, hero->dataId())
                  : 0;
-        soldiers.Append(SoldierEntry({.tmplId = tmplId,
-                                      .star = type ? type->Int("star") : 0,
-                                      .level = static_cast<double>(level) + extra,
-                                      .count = slot->Number("amount"),
-                                      .sort = slot->Int("pos"),
-                                      .initpos = Soldiers().GetSoldierTemplate(tmplId).Int("initpos"),
-                                      .players = true}));
+        soldiers.Append(BuildSoldierEntry({.tmplId = tmplId,
+                                           .star = type ? type->Int("star") : 0,
+                                           .level = static_cast<double>(level) + extra,
+                                           .count = slot->Number("amount"),
+                                           .sort = slot->Int("pos"),
+                                           .initpos = Soldiers().GetSoldierTemplate(tmplId).Int("initpos"),
+                                           .withPlayerBonuses = true}));
     }
     if (soldiers.Length() == 0) return {};
 
@@ -77,7 +77,7 @@ script::Table CombatTeamMgr::GetTeamInfoByData(int64_t teamId, bool includeEmpty
                       {"level", hero->Int("level")},
                       {"attributes", Heroes().GetHeroAttrs(hero->dataId(), hero->Int("tmplId"), heroStar,
                                                            static_cast<int>(hero->Int("level")))},
-                      {"skills", HeroSkills(hero, tmpl)}}));
+                      {"skills", BuildHeroSkills(hero, tmpl)}}));
     info.Set("fightPower", Soldiers().GetTeamInfoFightPower(info));
     return info;
 }

@@ -17,7 +17,7 @@
 namespace {
 
 // Adds to the row of each level the number of levels that have the same rank.
-void CountRanks(int64_t, script::Table& grades) {
+void CountLevelsPerRank(int64_t, script::Table& grades) {
     for (const script::Entry& grade : grades.Entries()) {
         std::map<int64_t, int> length;
         const std::vector<script::Entry> rows = grade.value.AsTable().Entries();
@@ -26,11 +26,11 @@ void CountRanks(int64_t, script::Table& grades) {
             row.value.AsTable().Set("lvSubTagAmt", length[row.value.AsTable().Int("lvTag")]);
     }
 }
-const ConfigCompletion levels{"soldier/upgradelevel", CountRanks};
+const ConfigCompletion levels{"soldier/upgradelevel", CountLevelsPerRank};
 
 }  // namespace
 
-script::Table SoldierManager::LevelRows(int64_t tmplId) {
+script::Table SoldierManager::LevelCostRows(int64_t tmplId) {
     script::Table soldier = GetSoldierTemplate(tmplId);
     if (!soldier) return {};
     script::Table own = soldier.Sub("upgradelevel");
@@ -55,7 +55,7 @@ double SoldierManager::GetSoldierExLevel(int64_t tmplId, int64_t level, int64_t 
         if (skill.Int("param") == 0) flat += argument;
         if (skill.Int("param") == 1) ranks += argument;
     };
-    WalkBonusSources(hero, heroStar, heroId, {add, [&](const AttrEntry& entry) {
+    VisitHeroBonuses(hero, heroStar, heroId, {add, [&](const AttrEntry& entry) {
                                                   if (entry.type == 10) add(entry.param, entry.value);
                                               }});
     double extra = 0;
@@ -79,7 +79,7 @@ script::Table SoldierManager::GetMatchingTalent(const script::Value& hero, const
         script::Function matches = skill.Func("soldierMatch");
         if (!matches) continue;
         script::Value result = matches.TryCall(soldier, level, star);
-        if (result.type() == script::Type::Boolean ? result.Truth() : result.Number() > 0) return skill;
+        if (result.type() == script::Type::Boolean ? result.IsTrue() : result.Number() > 0) return skill;
     }
     return {};
 }
@@ -123,7 +123,7 @@ bool SoldierManager::CanSoldierUpgradeUniteSkill(const script::Value& soldier) {
         RecordPtr raised =
             OneRecord("soldierUniteSkill", {{"soldierId", soldier["dataId"].Int()}, {"pos", pos}});
         script::Table next = united.Sub(pos).Sub((raised ? raised->Int("level") : 0) + 1);
-        if (next && checkUniteSkillCondition(next).held) return true;
+        if (next && checkUniteSkillCondition(next).isMet) return true;
     }
     return false;
 }
@@ -150,7 +150,7 @@ int64_t SoldierManager::GetSoldierBuildLimit(int64_t level) {
     return all.empty() ? 0 : all.back().Int("buildAmount");
 }
 
-int64_t SoldierManager::LowestBarrack(const char* field, int64_t value) {
+int64_t SoldierManager::BarracksLevelNeededFor(const char* field, int64_t value) {
     for (const script::Entry& entry : Config("home/barracks").Entries())
         if (entry.value.AsTable().Int(field) >= value) return entry.key.Int();
     return -1;

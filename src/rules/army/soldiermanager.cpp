@@ -16,7 +16,7 @@ const ManagerClass<SoldierManager> soldierManager{"soldier.soldiermanager"};
 
 // Completes the row of a soldier type: sets defaults for missing fields, and copies the range of its base
 // skill.
-void Complete(int64_t id, script::Table& row) {
+void CompleteSoldierRow(int64_t id, script::Table& row) {
     if (row["resid"].IsNil()) row.Set("resid", row["tmplid"]);
     if (row["grade"].IsNil()) row.Set("grade", 1);
     script::Table base = row.Sub("skills") ? row.Sub("skills").Sub(-1) : nullptr;
@@ -26,7 +26,7 @@ void Complete(int64_t id, script::Table& row) {
     row.Set("baseRange", skill["range"]);
     skill.Set("type", battle::SKILL_TYPE::BASE);
 }
-const ConfigCompletion soldiers{"soldiers", Complete};
+const ConfigCompletion soldiers{"soldiers", CompleteSoldierRow};
 
 }  // namespace
 
@@ -46,8 +46,8 @@ AttributeMap SoldierManager::GetSoldierAttrs(int64_t tmplId, int star, int level
     }
     AttributeMap values(row);
 
-    battle::RaiseByStars(soldier.Sub("feats"), star, [&](std::string_view name, double share) {
-        values[name] = battle::Raised(values[name], share);
+    battle::ForEachStarRaise(soldier.Sub("feats"), star, [&](std::string_view name, double share) {
+        values[name] = battle::RaiseByThousandths(values[name], share);
     });
     if (withSchool)
         for (const auto& [name, value] :
@@ -62,7 +62,7 @@ int64_t SoldierManager::GetMaxLevel() {
     return top;
 }
 
-bool SoldierManager::Holds(const script::Table& conditions) {
+bool SoldierManager::AreConditionsMet(const script::Table& conditions) {
     if (!conditions) return true;
     for (const script::Entry& entry : conditions.Entries()) {
         script::Table needed = entry.value.AsTable();
@@ -78,10 +78,11 @@ std::vector<SoldierManager::Skill> SoldierManager::GetSoldierActiveSkills(int64_
     std::vector<Skill> skills;
     if (!soldier) return skills;
     auto open = [&](const script::Entry& entry) {
-        return entry.key.Int() <= star && (ignoreConditions || Holds(entry.value.AsTable().Sub("condition")));
+        return entry.key.Int() <= star &&
+               (ignoreConditions || AreConditionsMet(entry.value.AsTable().Sub("condition")));
     };
     for (const script::Entry& entry : soldier.Sub("skills").Entries()) {
-        const script::Table taken = battle::OpenSkill(entry, open);
+        const script::Table taken = battle::FindUnlockedSkill(entry, open);
         script::Table skill = taken ? Skills().GetSkillTmpl(taken.Int("skId")) : nullptr;
         if (skill && skill.Sub("bufflist") && skill.Sub("bufflist").Length() > 0)
             skills.push_back({taken.Int("skId"), taken.Int("skLv", 1)});
@@ -107,7 +108,7 @@ SoldierManager::Condition SoldierManager::checkUniteSkillCondition(const script:
         RecordPtr other = GetSoldierDataByTmplId(needed.Int("soldier"));
         result = {other && other->Int("star") >= needed.Int("star"), needed.Int("soldier"),
                   needed.Int("star")};
-        if (!result.held) break;
+        if (!result.isMet) break;
     }
     return result;
 }

@@ -38,17 +38,19 @@ class SoldierManager final : public ManagerBase {
     };
     std::vector<Skill> GetSoldierActiveSkills(int64_t tmplId, int star, bool ignoreConditions = false);
     struct Condition {
-        bool held;
+        bool isMet;
         // The last condition that was checked: the first one that isn't met, or the last of the list. 0 if
         // there are no conditions.
         int64_t soldier, star;
-        operator script::Results() const { return {held, soldier, star}; }
+        operator script::Results() const { return {isMet, soldier, star}; }
     };
     Condition checkUniteSkillCondition(const script::Table& entry);
 
     // Levels
-    script::Table LevelRows(int64_t tmplId);  // rows with the costs of reaching the next level
-    script::Table GetSoldierUpLvTmpl(int64_t tmplId, int64_t level) { return LevelRows(tmplId).Sub(level); }
+    script::Table LevelCostRows(int64_t tmplId);  // rows with the costs of reaching the next level
+    script::Table GetSoldierUpLvTmpl(int64_t tmplId, int64_t level) {
+        return LevelCostRows(tmplId).Sub(level);
+    }
     std::string GetSoldierLevelTag(int64_t tmplId, int64_t level);
     double GetSoldierExLevel(int64_t tmplId, int64_t level, int64_t heroTmplId, int heroStar,
                              int64_t heroId = 0);
@@ -69,9 +71,11 @@ class SoldierManager final : public ManagerBase {
     script::Table GetBarrackTmpl(int64_t level = -1);
     script::Table GetAllBarrackTmpl() { return Config("home/barracks"); }
     int64_t GetSoldierBuildLimit(int64_t level = -1);
-    int64_t GetSoldierNeedBarrack(int64_t level) { return LowestBarrack("soldierLv", level); }
-    int64_t GetSoldierStarNeedBarrack(int64_t star) { return LowestBarrack("soldierStar", star); }
-    int64_t GetSoldierBuildNeedBarrack(int64_t level) { return LowestBarrack("soldierBuildLv", level); }
+    int64_t GetSoldierNeedBarrack(int64_t level) { return BarracksLevelNeededFor("soldierLv", level); }
+    int64_t GetSoldierStarNeedBarrack(int64_t star) { return BarracksLevelNeededFor("soldierStar", star); }
+    int64_t GetSoldierBuildNeedBarrack(int64_t level) {
+        return BarracksLevelNeededFor("soldierBuildLv", level);
+    }
     int64_t GetSoldierBuildQueue();
     bool HaveSoldierTrain();
     int64_t GetFastTrainCostGold(double seconds);
@@ -110,9 +114,9 @@ class SoldierManager final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    bool Holds(const script::Table& conditions);
-    int64_t LowestBarrack(const char* field, int64_t value);
-    std::vector<int64_t> RaceList(int race);
+    bool AreConditionsMet(const script::Table& conditions);
+    int64_t BarracksLevelNeededFor(const char* field, int64_t value);
+    std::vector<int64_t> SoldierTypesOfRace(int race);
 
     std::map<int64_t, double> carry_;
     std::map<int, Cached<int>> raceDots_;

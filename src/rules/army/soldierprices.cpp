@@ -10,7 +10,7 @@
 
 namespace {
 
-CostList OneSoldier(int64_t tmplId, int64_t level) {
+CostList PriceOfOneSoldier(int64_t tmplId, int64_t level) {
     const script::Table prices = Soldiers().GetSoldierTemplate(tmplId).Sub("buildCost");
     const script::Table row = prices ? prices.Sub(level) : nullptr;
     return row ? ReadCosts(row) : CostList();
@@ -26,7 +26,7 @@ double SecondsPerSoldier(int64_t tmplId, int64_t level) {
 CostList TrainingPrice(int64_t tmplId, int64_t level, int64_t amount) {
     const RecordPtr player = OneRecord("player");
     const bool isLater = player && player->Int("warstatus") > 1;
-    CostList costs = OneSoldier(tmplId, level);
+    CostList costs = PriceOfOneSoldier(tmplId, level);
     for (Cost& cost : costs) {
         cost.value *= static_cast<double>(amount);
         if (isLater)
@@ -36,16 +36,16 @@ CostList TrainingPrice(int64_t tmplId, int64_t level, int64_t amount) {
     return costs;
 }
 
-int64_t SoldiersToAfford(int64_t tmplId, int64_t level) {
+int64_t AffordableSoldierCount(int64_t tmplId, int64_t level) {
     auto most = static_cast<double>(Soldiers().GetSoldierBuildLimit());
-    for (const Cost& cost : OneSoldier(tmplId, level))
+    for (const Cost& cost : PriceOfOneSoldier(tmplId, level))
         most = std::min(most, CostMgr::GetCanCostAmount(cost.type, cost.param, cost.value));
     return static_cast<int64_t>(most);
 }
 
 CostList LevelRaisePrice(int64_t tmplId, int64_t from, int64_t to, int64_t amount) {
-    CostList costs = OneSoldier(tmplId, to);
-    for (const Cost& paid : OneSoldier(tmplId, from))
+    CostList costs = PriceOfOneSoldier(tmplId, to);
+    for (const Cost& paid : PriceOfOneSoldier(tmplId, from))
         for (Cost& cost : costs)
             if (cost.type == paid.type && cost.param == paid.param) cost.value -= paid.value;
     std::erase_if(costs, [](const Cost& cost) { return cost.value <= 0; });
@@ -64,7 +64,7 @@ double TrainingSeconds(const RecordPtr& batch) {
 
 DropList ResetRefund(int64_t tmplId, int64_t reached, bool ofLevels) {
     const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId),
-                        steps = ofLevels ? Soldiers().LevelRows(tmplId) : tmpl.Sub("upgradeStar");
+                        steps = ofLevels ? Soldiers().LevelCostRows(tmplId) : tmpl.Sub("upgradeStar");
     const int64_t first = ofLevels ? tmpl.Int("initLv", 1) : tmpl.Int("initStar");
     DropList paid;
     for (const script::Entry& step : steps.Entries())

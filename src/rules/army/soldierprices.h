@@ -8,7 +8,7 @@
 CostList TrainingPrice(int64_t tmplId, int64_t level, int64_t amount);
 // How many soldiers the player can train with one order. Ignores the price reduction in a season's later
 // stages.
-int64_t SoldiersToAfford(int64_t tmplId, int64_t level);
+int64_t AffordableSoldierCount(int64_t tmplId, int64_t level);
 // Costs of raising soldiers from a lower level.
 CostList LevelRaisePrice(int64_t tmplId, int64_t from, int64_t to, int64_t amount);
 // Duration of a training order. Soldiers that the recruiting office has prepared take no time.

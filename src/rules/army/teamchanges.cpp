@@ -23,7 +23,7 @@ std::string WhyNotLead(const RecordPtr& hero, int64_t place) {
     return team && team->Int("tiredTime") > ServerTime() ? "当前英雄疲劳中，暂时无法更换" : "";
 }
 
-RecordPtr BetterLeader(const RecordPtr& team) {
+RecordPtr FindBetterLeader(const RecordPtr& team) {
     constexpr double clearly = 1.1;
     double most = clearly * Soldiers().GetTeamFightPower(team->dataId());
     RecordPtr best;
@@ -39,37 +39,40 @@ std::string WhyNotDissolve(const RecordPtr& team) {
     return team->Int("tiredTime") > ServerTime() ? "当前英雄疲劳中，暂时无法更解散" : "";
 }
 
-bool TakesSoldiers(const RecordPtr& team) {
+bool CanReceiveSoldiers(const RecordPtr& team) {
     const int64_t doing = TeamState::Of(*team).doing;
     if (doing == TEAM_STATUS_IDLE || doing == TEAM_STATUS_DEAD) return true;
     const RecordPtr army = WarArmyOf(*team);
     return doing == TeamState::atWar && army && army->Int("moveEndTime") > 0;
 }
 
-// A team that is stationed in the war only gets more soldiers of its current types, unless it is empty.
+// A team that is stationed in the war only has its existing stacks filled up. If it is empty, it gets new
+// stacks.
 Formation::Plan PlanRefill(const Formation& formation, const RecordPtr& team) {
     const TeamState state = TeamState::Of(*team);
     const bool isStationed = state.IsIdle() && state.IsAway();
-    return isStationed && !formation.Of(team).empty() ? formation.PlanTopUp(team) : formation.PlanFill(team);
+    return isStationed && !formation.Of(team).empty() ? formation.PlanFillingStacks(team)
+                                                      : formation.PlanFillingTeam(team);
 }
 
 RecordPtr TeamToFill() {
     Formation formation;
-    formation.Reset();
+    formation.LoadFromRecords();
     for (const RecordPtr& team : Teams().GetAllTeams())
-        if (TakesSoldiers(team) && !PlanRefill(formation, team).additions.empty()) return team;
+        if (CanReceiveSoldiers(team) && !PlanRefill(formation, team).additions.empty()) return team;
     return nullptr;
 }
 
 bool CanReviveForFree() {
-    return NeedPlayer()->Int("level") <= LogicGlobalDef.List("War_ProtectLevel").Int(1);
+    return PlayerRecord()->Int("level") <= LogicGlobalDef.List("War_ProtectLevel").Int(1);
 }
 
-// True if stronger guards are ahead and a team on the castle's wall has slots more than twice as large.
-static bool IsOutshone(const RecordPtr& team) {
+// True if the last guards were too strong, and a team on the castle's wall has slots that are more than twice
+// as large as this team's.
+static bool IsWorseThanWallTeam(const RecordPtr& team) {
     return Teams().AreLastGuardsTooStrong() &&
            std::ranges::any_of(Teams().GetAllTeams(), [&team](const RecordPtr& other) {
-               return WallPostOf(*other) && Teams().SlotSize(other) > 2 * Teams().SlotSize(team);
+               return WallPostOf(*other) && Teams().SlotCapacity(other) > 2 * Teams().SlotCapacity(team);
            });
 }
 
@@ -80,7 +83,7 @@ RecordPtr TeamToCallBack() {
         const int64_t left = army ? army->Int("deadTime") - ServerTime() : 0;
         const bool isPosted = WallPostOf(*team) != nullptr;
         const bool canFight = !isPosted && left <= 0 && Soldiers().GetTeamFightPower(team->dataId()) > 0;
-        if (canFight && !IsOutshone(team)) return nullptr;
+        if (canFight && !IsWorseThanWallTeam(team)) return nullptr;
         const bool isFree =
             isPosted || (left > 0 && (CanReviveForFree() || Teams().GetReliveCost(left) == 0));
         if (isFree && !first) first = team;

@@ -21,9 +21,9 @@ namespace {
 
 const ManagerClass<TeamManager> teamManager{"team.teammgr"};
 
-// The player's record of a soldier type. Null if the player doesn't have the type, or if only a newer server
-// knows it.
-RecordPtr KnownType(int64_t tmplId) {
+// The player's record of a soldier type. Null if the player doesn't have the type, or if this client has no
+// template for it.
+RecordPtr OwnedSoldierType(int64_t tmplId) {
     return Soldiers().GetSoldierTemplate(tmplId) ? Soldiers().GetSoldierDataByTmplId(tmplId) : nullptr;
 }
 
@@ -47,18 +47,18 @@ double SoldiersPerSlot(const RecordPtr& hero) {
                                  static_cast<int>(hero->Int("level")))["soldiers"];
 }
 
-int64_t TeamManager::SlotSize(const RecordPtr& team) {
+int64_t TeamManager::SlotCapacity(const RecordPtr& team) {
     return static_cast<int64_t>(SoldiersPerSlot(GetRecord("hero", team->Int("heroId"))));
 }
 
-int64_t TeamManager::RareLimit(const RecordPtr& team) {
+int64_t TeamManager::RareTypeLimit(const RecordPtr& team) {
     return City().GetSpRaceLimit() + City().GetTeamSpRaceLimit(team);
 }
 
 bool TeamManager::CanTeamAddSoldier(const RecordPtr& team) {
     Formation formation;
-    formation.Reset();
-    return !formation.PlanFill(team).additions.empty();
+    formation.LoadFromRecords();
+    return !formation.PlanFillingTeam(team).additions.empty();
 }
 
 bool TeamManager::HaveTeamAddSoldier() {
@@ -74,7 +74,7 @@ bool TeamManager::HaveTeamIdle() { return !GetIdleTeams().empty(); }
 std::vector<TeamManager::Veteran> TeamManager::GetAllVeteranSoldiers() {
     std::vector<Veteran> veterans;
     auto add = [&](const RecordPtr& stack, int64_t teamId) {
-        RecordPtr type = KnownType(stack->Int("tmplId"));
+        RecordPtr type = OwnedSoldierType(stack->Int("tmplId"));
         if (type && stack->Int("amount") > 0 && stack->Int("level") < type->Int("level"))
             veterans.push_back({teamId, stack->Int("tmplId"), stack->Int("level"), type->Int("level"),
                                 stack->Int("amount")});
@@ -95,7 +95,7 @@ bool TeamManager::HavaSoldierCanUpgrade() {
 bool TeamManager::LacksSoldiers(const RecordPtr& troop) {
     const RecordPtr team = GetRecord("team", troop->Int("teamId"));
     const int64_t amount = troop->Int("amount");
-    return team && amount > 0 && amount < SlotSize(team);
+    return team && amount > 0 && amount < SlotCapacity(team);
 }
 
 bool TeamManager::ShouldRaiseLevel(const Veteran& group) {
@@ -114,11 +114,11 @@ bool TeamManager::ShouldRaiseLevel(const Veteran& group) {
 }
 
 bool TeamManager::AreLastGuardsTooStrong() {
-    const RecordPtr team = lastGuardsPower > 0 ? Foremost() : nullptr;
-    return team && !ForecastFight(FilledPower(team), lastGuardsPower).warning.empty();
+    const RecordPtr team = lastGuardsPower > 0 ? MainTeam() : nullptr;
+    return team && !ForecastFight(PowerWhenFilled(team), lastGuardsPower).warning.empty();
 }
 
-int TeamManager::PlaceToRaise(const RecordPtr& team) {
+int TeamManager::PlaceWithVeteransToRaise(const RecordPtr& team) {
     for (const Veteran& group : GetAllVeteranSoldiers())
         if (group.teamId == team->dataId() && ShouldRaiseLevel(group))
             return static_cast<int>(
@@ -126,7 +126,7 @@ int TeamManager::PlaceToRaise(const RecordPtr& team) {
     return 0;
 }
 
-std::optional<Formation::Kind> TeamManager::ReserveToRaise(const RecordPtr& team) {
+std::optional<Formation::Kind> TeamManager::ReserveVeteransToRaise(const RecordPtr& team) {
     for (const Veteran& group : GetAllVeteranSoldiers()) {
         if (group.teamId || !ShouldRaiseLevel(group)) continue;
         const RecordPtr troop =
@@ -140,18 +140,19 @@ std::optional<Formation::Kind> TeamManager::ReserveToRaise(const RecordPtr& team
 TeamManager::FillPlan TeamManager::PlanAutoAdd(RecordList teams) {
     FillPlan all;
     Formation formation;
-    formation.Reset();
-    // Teams that gather or raid come last. The server may skip them, and their soldiers would be missing in
-    // the other teams.
+    formation.LoadFromRecords();
+    // Fill teams that gather or raid last, because the server may skip them. Soldiers that were planned for
+    // them would then be missing in the other teams.
     std::ranges::stable_partition(teams, [](const RecordPtr& team) {
         const int64_t doing = TeamState::Of(*team).doing;
         return doing == TEAM_STATUS_IDLE || doing == TEAM_STATUS_DEAD || doing == TeamState::atWar;
     });
     for (const RecordPtr& team : teams) {
-        const Formation::Plan plan = formation.PlanFill(team);
-        // A free place for another type doesn't count as a lack of soldiers.
-        all.outcome =
-            std::max(all.outcome, plan.additions.empty() ? formation.PlanTopUp(team).outcome : plan.outcome);
+        const Formation::Plan plan = formation.PlanFillingTeam(team);
+        // If nothing can be added, only the team's existing stacks decide the outcome. A free place for
+        // another type doesn't count as a lack of soldiers.
+        all.outcome = std::max(
+            all.outcome, plan.additions.empty() ? formation.PlanFillingStacks(team).outcome : plan.outcome);
         for (const auto& [kind, place] : plan.additions) {
             formation.Add(team, kind, place);
             all.fills.push_back({team->dataId(), kind.tmplId, kind.level, place});
@@ -166,7 +167,7 @@ RecordPtr TeamManager::StrongestOf(const RecordList& teams) {
     return strongest == teams.end() ? nullptr : *strongest;
 }
 
-TeamManager::Reserve TeamManager::AtHome() {
+TeamManager::Reserve TeamManager::CurrentReserve() {
     Reserve reserve;
     for (const RecordPtr& soldiers : AllRecords("homesoldier"))
         reserve[{soldiers->Int("tmplId"), soldiers->Int("level")}] +=
@@ -174,7 +175,7 @@ TeamManager::Reserve TeamManager::AtHome() {
     return reserve;
 }
 
-double TeamManager::FilledPower(const RecordPtr& team, Reserve& reserve) {
+double TeamManager::PowerWhenFilled(const RecordPtr& team, Reserve& reserve) {
     const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId(), true);
     if (!info) return 0;
     const double full = info.Sub("heroInfo").Sub("attributes").Number("soldiers");
@@ -191,15 +192,15 @@ double TeamManager::FilledPower(const RecordPtr& team, Reserve& reserve) {
     return Soldiers().GetTeamInfoFightPower(info);
 }
 
-double TeamManager::FilledPower(const RecordPtr& team) {
-    Reserve all = AtHome();
-    return FilledPower(team, all);
+double TeamManager::PowerWhenFilled(const RecordPtr& team) {
+    Reserve all = CurrentReserve();
+    return PowerWhenFilled(team, all);
 }
 
-RecordPtr TeamManager::BestOnceFilled() {
+RecordPtr TeamManager::StrongestIdleTeam() {
     const RecordList idle = Teams().GetIdleTeams();
     const auto best =
-        std::ranges::max_element(idle, {}, [](const RecordPtr& team) { return FilledPower(team); });
+        std::ranges::max_element(idle, {}, [](const RecordPtr& team) { return PowerWhenFilled(team); });
     return best == idle.end() ? nullptr : *best;
 }
 
@@ -212,37 +213,37 @@ bool TeamManager::IsHalfFull(const RecordPtr& team) {
     int64_t soldiers = 0, places = 0;
     for (const RecordPtr& stack : AllRecords("teamsoldier", {{"teamId", team->dataId()}}))
         ++places, soldiers += stack->Int("amount");
-    return places > 0 && 2 * soldiers >= places * SlotSize(team);
+    return places > 0 && 2 * soldiers >= places * SlotCapacity(team);
 }
 
-bool TeamManager::IsAnyHalfFull() {
+bool TeamManager::IsAnyTeamHalfFull() {
     return std::ranges::any_of(
         GetAllTeams(), [this](const RecordPtr& team) { return !WallPostOf(*team) && IsHalfFull(team); });
 }
 
-RecordPtr TeamManager::Foremost() {
+RecordPtr TeamManager::MainTeam() {
     RecordList teams = GetAllTeams();
     const auto isPosted = [](const RecordPtr& team) { return WallPostOf(*team) != nullptr; };
     if (!std::ranges::all_of(teams, isPosted)) std::erase_if(teams, isPosted);
-    const auto foremost = std::ranges::max_element(teams, {}, [](const RecordPtr& team) {
+    const auto strongest = std::ranges::max_element(teams, {}, [](const RecordPtr& team) {
         const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId(), true);
         if (!info) return 0.0;
-        FillUp(info);
+        FillAllStacks(info);
         return info.Number("fightPower");
     });
-    return foremost == teams.end() ? nullptr : *foremost;
+    return strongest == teams.end() ? nullptr : *strongest;
 }
 
-int64_t TeamManager::MissingType() {
-    const RecordPtr team = Foremost();
+int64_t TeamManager::MissingSoldierType() {
+    const RecordPtr team = MainTeam();
     if (!team) return 0;
     // If several types lack the same number, the first one wins: archers before riders.
     int64_t missing = 0, most = 0;
     const auto count = [&](int64_t type, int64_t amount, int64_t level) {
-        int64_t gap = SlotSize(team) - amount;
+        int64_t gap = SlotCapacity(team) - amount;
         for (const RecordPtr& waiting : AllRecords("homesoldier", {{"tmplId", type}}))
             if (waiting->Int("level") >= level) gap -= waiting->Int("amount");
-        if (gap > most && KnownType(type)) most = gap, missing = type;
+        if (gap > most && OwnedSoldierType(type)) most = gap, missing = type;
         return gap <= 0;
     };
     const RecordList stacks = AllRecords("teamsoldier", {{"teamId", team->dataId()}});
@@ -257,22 +258,22 @@ int64_t TeamManager::MissingType() {
     return places > 0 ? missing : 0;
 }
 
-bool TeamManager::HasTooFewTypes() {
-    const RecordPtr team = Foremost();
+bool TeamManager::HasTooFewSoldierTypes() {
+    const RecordPtr team = MainTeam();
     if (!team) return false;
     std::map<int64_t, int64_t> all;
     for (const RecordList& list :
          {AllRecords("teamsoldier", {{"teamId", team->dataId()}}), AllRecords("homesoldier")})
         for (const RecordPtr& stack : list) all[stack->Int("tmplId")] += stack->Int("amount");
-    const int64_t half = SlotSize(team) / 2;
+    const int64_t half = SlotCapacity(team) / 2;
     return std::ranges::count_if(all, [half](const auto& kind) { return kind.second >= half; }) < 2;
 }
 
-int64_t TeamManager::TypeToRaise(int64_t saved) {
+int64_t TeamManager::SoldierTypeToRaise(int64_t reservedCurrency) {
     if (!RunningTrainings().empty()) return 0;
     for (const RecordPtr& type : AllRecords("soldier"))
         if (Soldiers().SoldierIsOnTeam(type->Int("tmplId")) && Soldiers().CanRaiseLevel(type) &&
-            !Soldiers().DoesNextLevelCost(type, saved))
+            !Soldiers().DoesNextLevelCost(type, reservedCurrency))
             return type->Int("tmplId");
     return 0;
 }

@@ -32,55 +32,56 @@ class TeamManager final : public ManagerBase {
     };
     std::vector<Veteran> GetAllVeteranSoldiers();
     bool HavaSoldierCanUpgrade();  // true if there are any veteran soldiers
-    // True if the player can pay to raise these soldiers to their type's level, and it helps: it lets
-    // soldiers of the reserve join a stack that isn't full, or stronger guards are ahead.
+    // True if raising these soldiers to their type's level is useful and the player can pay for it. It is
+    // useful if soldiers of the reserve can then join a stack that isn't full. For soldiers in a team, it is
+    // also useful if the last guards were too strong.
     bool ShouldRaiseLevel(const Veteran& group);
     // The place of a stack for which ShouldRaiseLevel() is true; 0 if there is none.
-    int PlaceToRaise(const RecordPtr& team);
+    int PlaceWithVeteransToRaise(const RecordPtr& team);
     // Soldiers of the reserve that could fill up one of the team's stacks if they were raised to its level.
-    std::optional<Formation::Kind> ReserveToRaise(const RecordPtr& team);
+    std::optional<Formation::Kind> ReserveVeteransToRaise(const RecordPtr& team);
 
     int64_t GetReliveCost(int64_t seconds);
 
-    struct Fill {
+    struct Addition {
         int64_t teamId, tmplId, level, pos;
-        bool operator==(const Fill&) const = default;
+        bool operator==(const Addition&) const = default;
     };
     struct FillPlan {
-        std::vector<Fill> fills;
+        std::vector<Addition> fills;
         Formation::Outcome outcome = Formation::Outcome::Full;  // best outcome of all teams
     };
     FillPlan PlanAutoAdd(RecordList teams);
     static RecordPtr StrongestOf(const RecordList& teams);  // null if the list is empty
     using Reserve = std::map<Formation::Kind, double>;
-    static Reserve AtHome();
+    static Reserve CurrentReserve();
     // Fight power of the team after it has been filled from the reserve. The added soldiers are removed from
     // `reserve`.
-    static double FilledPower(const RecordPtr& team, Reserve& reserve);
-    static double FilledPower(const RecordPtr& team);
-    static RecordPtr BestOnceFilled();  // idle team with the highest FilledPower(); null if none
+    static double PowerWhenFilled(const RecordPtr& team, Reserve& reserve);
+    static double PowerWhenFilled(const RecordPtr& team);
+    static RecordPtr StrongestIdleTeam();  // idle team with the highest PowerWhenFilled(); null if none
     static bool AreAllTeamsEmpty();
     bool IsHalfFull(const RecordPtr& team);  // teams with fewer soldiers win nothing
-    bool IsAnyHalfFull();  // ignores teams that guard the castle's wall
-    // The team with the highest fight power at full strength. Teams that guard the castle's wall count only
-    // if all of them do. Null if the player has no team.
-    RecordPtr Foremost();
-    // The soldier type that the Foremost() team lacks most, after soldiers of the reserve have joined it.
-    // Types for its free places count too. 0 if it lacks none.
-    int64_t MissingType();
-    // True if the player has fewer than two soldier types that can fill half a slot of the Foremost() team.
-    // Such a team loses even against guards of equal strength.
-    bool HasTooFewTypes();
-    // A soldier type in one of the teams whose next level the player can pay without spending the currency
-    // `saved`; 0 if none.
-    int64_t TypeToRaise(int64_t saved = 0);
+    bool IsAnyTeamHalfFull();  // ignores teams that guard the castle's wall
+    // The team with the highest fight power at full strength. Ignores teams that guard the castle's wall,
+    // unless all teams do. Null if the player has no team.
+    RecordPtr MainTeam();
+    // The soldier type that the MainTeam() lacks most, after soldiers of the reserve have joined it. Types
+    // for its free places count too. 0 if it lacks none.
+    int64_t MissingSoldierType();
+    // True if the player has fewer than two soldier types that can fill half a slot of the MainTeam(). Such a
+    // team loses even against guards of equal strength.
+    bool HasTooFewSoldierTypes();
+    // A soldier type in one of the teams whose next level the player can pay without spending
+    // `reservedCurrency`; 0 if none.
+    int64_t SoldierTypeToRaise(int64_t reservedCurrency = 0);
     double lastGuardsPower = 0;  // fight power of the guards that the player went to last
     bool AreLastGuardsTooStrong();  // true if those guards are too strong, so any upgrade helps
 
     const script::Methods* ScriptMethods() const override;
 
-    int64_t SlotSize(const RecordPtr& team);  // number of soldiers that the team's hero can lead per slot
-    int64_t RareLimit(const RecordPtr& team);
+    int64_t SlotCapacity(const RecordPtr& team);  // number of soldiers that the team's hero can lead per slot
+    int64_t RareTypeLimit(const RecordPtr& team);
 
   private:
     bool LacksSoldiers(const RecordPtr& troop);

@@ -26,7 +26,7 @@ script::Table SkillList::Sorted() const {
     return sorted.Unsorted();
 }
 
-script::Table SoldierEntry(const StackOf& stack) {
+script::Table BuildSoldierEntry(const SoldierStack& stack) {
     const script::Table tmpl = Soldiers().GetSoldierTemplate(stack.tmplId);
     if (!tmpl) {
         printMismatch("team: there is no soldier %d", stack.tmplId);
@@ -35,15 +35,15 @@ script::Table SoldierEntry(const StackOf& stack) {
     const int star = static_cast<int>(stack.star), level = static_cast<int>(stack.level);
     SkillList skills;
     for (const SoldierManager::Skill& skill :
-         Soldiers().GetSoldierActiveSkills(stack.tmplId, star, !stack.players))
+         Soldiers().GetSoldierActiveSkills(stack.tmplId, star, !stack.withPlayerBonuses))
         skills.Add(skill.skId, static_cast<double>(skill.skLv), 0);
     script::Table info = script::Table::New(
         {{"template", tmpl},
          {"star", stack.star},
          {"level", stack.level},
-         {"attributes", Soldiers().GetSoldierAttrs(stack.tmplId, star, level, stack.players)},
+         {"attributes", Soldiers().GetSoldierAttrs(stack.tmplId, star, level, stack.withPlayerBonuses)},
          {"skills", skills.Unsorted()}});
-    if (!stack.players) info.Set("isMonster", true);
+    if (!stack.withPlayerBonuses) info.Set("isMonster", true);
     return script::Table::New(
         {{"info", info}, {"count", stack.count}, {"sort", stack.sort}, {"initpos", stack.initpos}});
 }

@@ -5,8 +5,8 @@
 
 #include "script/value.h"
 
-// The `pos` of a hero's skill shows its source. For a learned skill, `pos` is the slot number, starting at
-// 1. For skills from other sources, it starts at the given value.
+// The `pos` of a hero's skill shows where the skill comes from. For a learned skill, `pos` is the number of
+// its slot, starting at 1. Every other source has its own range, which starts at the value below.
 namespace SKILL_POS {
 enum { LEARNED = 0, TALENT = 256, EQUIPMENT = 512, EXCLUSIVE = 768, ROLLED_TALENT = 1024 };
 constexpr int64_t SourceOf(int64_t pos) { return pos / TALENT * TALENT; }
@@ -26,10 +26,10 @@ class SkillList {
     std::vector<Entry> entries_;
 };
 
-struct StackOf {
+struct SoldierStack {
     int64_t tmplId, star;
     double level, count;
     int64_t sort, initpos;
-    bool players = false;  // include bonuses from the player's buildings and other soldier types
+    bool withPlayerBonuses = false;  // include bonuses from the player's buildings and other soldier types
 };
-script::Table SoldierEntry(const StackOf& stack);
+script::Table BuildSoldierEntry(const SoldierStack& stack);

@@ -16,7 +16,7 @@ struct TeamState {
     bool IsIdle() const { return doing == TEAM_STATUS_IDLE; }
     bool IsFree() const { return *this == TeamState(); }  // the team is idle, and the army is at home
     bool IsAway() const { return flags & TEAM_STATUS_LOCKCHANGE; }  // the army is in the war, perhaps dead
-    bool IsSealed() const { return flags < 0; }  // no soldiers can join the team
+    bool IsClosedToSoldiers() const { return flags < 0; }
 };
 
 inline bool IsIdle(const Record& team) { return TeamState::Of(team).IsIdle(); }

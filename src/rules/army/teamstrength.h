@@ -8,9 +8,9 @@ struct CountedStack {
     script::Table tmpl;
     int64_t level, star;
 };
-double SkillRatio(const script::Table& skill, double level);
-double TalentRatio(const script::Table& hero);  // `hero` is a template
+double SkillPowerBonus(const script::Table& skill, double level);
+double TalentBonusPerStack(const script::Table& hero);  // `hero` is a template
 // Number of stacks that the talent applies to, up to its limit, multiplied by `ratio`. 0 if the talent
 // doesn't depend on stacks.
-double MatchRatio(const script::Table& talent, double level, const std::vector<CountedStack>& stacks,
-                  double ratio);
+double TalentPowerBonus(const script::Table& talent, double level, const std::vector<CountedStack>& stacks,
+                        double ratio);

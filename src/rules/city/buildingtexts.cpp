@@ -17,16 +17,17 @@ using Values = std::vector<std::pair<std::string, std::string>>;
 
 constexpr int64_t hour = 3600;
 
-std::string Plain(double value) { return base::NumberText(value); }
+std::string PlainNumber(double value) { return base::NumberText(value); }
 
-Values Fields(const script::Table& row, std::initializer_list<std::pair<const char*, const char*>> names) {
+Values ReadFields(const script::Table& row,
+                  std::initializer_list<std::pair<const char*, const char*>> names) {
     Values values;
     if (row)
         for (const auto& [name, field] : names) values.emplace_back(name, row.Text(field));
     return values;
 }
 
-constexpr const char* stored[] = {"coin", "wood", "stone", "iron", "crystal"};
+constexpr const char* storedCurrencies[] = {"coin", "wood", "stone", "iron", "crystal"};
 
 std::string HighestSoldierLevel(int64_t level) {
     constexpr int64_t reference = 1101;  // soldier type whose rank names are used for all types
@@ -37,42 +38,44 @@ std::string HighestSoldierLevel(int64_t level) {
     return text;
 }
 
-Values FunctionValues(int func, int64_t level, bool longTimes) {
+Values BuildingFunctionValues(int func, int64_t level, bool longTimes) {
     CityMgr& city = City();
     switch (func) {
         case CityMgr::BuildingFunc_Recruit:
-            return Fields(city.GetRecruitTmpl(level), {{"buildAmt", "buildAmt"}, {"totalAmt", "totalAmt"}});
+            return ReadFields(city.GetRecruitTmpl(level),
+                              {{"buildAmt", "buildAmt"}, {"totalAmt", "totalAmt"}});
         case CityMgr::BuildingFunc_Wall: {
             script::Table row = city.GetWallTmpl(level);
             if (!row) return {};
             int64_t seconds = row.Int("protectTime");
             return {{"buffdesc", GetDesc(row.Text("buffdesc"))},
                     {"protecttime", longTimes ? DescTime("hhmmss", seconds, {.skipZero = true, .maxUnits = 2})
-                                              : Plain(static_cast<double>(seconds))}};
+                                              : PlainNumber(static_cast<double>(seconds))}};
         }
         case CityMgr::BuildingFunc_Vault: {
             script::Table row = city.GetVaultTmpl(level);
             Values values;
             if (row)
-                for (const char* name : stored) values.emplace_back(name, Plain(row.Number(name)));
+                for (const char* name : storedCurrencies)
+                    values.emplace_back(name, PlainNumber(row.Number(name)));
             return values;
         }
         case CityMgr::BuildingFunc_Embassy: {
             script::Table row = city.GetEmbassyTmpl(level);
             if (!row) return {};
-            return {{"assistTimes", Plain(row.Number("help"))},
-                    {"borrowMax", Plain(row.Number("borrowMax") / 10)}};
+            return {{"assistTimes", PlainNumber(row.Number("help"))},
+                    {"borrowMax", PlainNumber(row.Number("borrowMax") / 10)}};
         }
         case CityMgr::BuildingFunc_Academy:
-            return {{"skilllv", Plain(static_cast<double>(city.GetSkillLevelLimit(level)))},
-                    {"magic", Plain(city.GetMagicTowerMagic(level))}};
+            return {{"skilllv", PlainNumber(static_cast<double>(city.GetSkillLevelLimit(level)))},
+                    {"magic", PlainNumber(city.GetMagicTowerMagic(level))}};
         case CityMgr::BuildingFunc_MagicTower:
-            return Fields(city.GetMagicTowerTmpl(level), {{"magic", "magic"}});
+            return ReadFields(city.GetMagicTowerTmpl(level), {{"magic", "magic"}});
         case CityMgr::BuildingFunc_Hero:
-            return Fields(city.GetHeroTowerTmpl(level), {{"attack", "attack"}, {"defence", "defence"}});
+            return ReadFields(city.GetHeroTowerTmpl(level), {{"attack", "attack"}, {"defence", "defence"}});
         case CityMgr::BuildingFunc_HeadQuarter:
-            return {{"soldiers", Plain(city.GetHeadQuarterAttrs(level)["soldiers"])}};
-        case CityMgr::BuildingFunc_Church: return {{"protect", Plain(city.GetChurchProtect(level))}};
+            return {{"soldiers", PlainNumber(city.GetHeadQuarterAttrs(level)["soldiers"])}};
+        case CityMgr::BuildingFunc_Church: return {{"protect", PlainNumber(city.GetChurchProtect(level))}};
         case CityMgr::BuildingFunc_Team:
             return {{"maxteam", std::to_string(city.GetMaxTeam(level))},
                     {"heroexp", std::to_string(city.GetHeroExp(level) / 100)},
@@ -83,40 +86,41 @@ Values FunctionValues(int func, int64_t level, bool longTimes) {
             return {{"buildlimit", std::to_string(Soldiers().GetSoldierBuildLimit(level))},
                     {"soldierLv", HighestSoldierLevel(level)}};
         case CityMgr::BuildingFunc_Tavern:
-            return Fields(GetManager<TavernMgr>().GetTavernPowerTmpl(level), {{"defence", "defence"}});
+            return ReadFields(GetManager<TavernMgr>().GetTavernPowerTmpl(level), {{"defence", "defence"}});
         case CityMgr::BuildingFunc_Hall: {
             const std::string heroLevel = GetManager<TavernMgr>().GetTavernLvTmpl(level).Text("heroLevel");
             return {{"herolv", heroLevel},
                     {"Herolv", heroLevel},  // spelled as in the placeholder "{nextHerolv}"
-                    {"lvnum", std::to_string(Buildings().FieldsAtHallLevel(level))}};
+                    {"lvnum", std::to_string(Buildings().FieldLimitAtHallLevel(level))}};
         }
     }
     return {};
 }
 
-Values ValuesAt(const script::Table& tmpl, int64_t level, bool longTimes) {
+Values ValuesAtLevel(const script::Table& tmpl, int64_t level, bool longTimes) {
     if (tmpl.Int("type") == CityMgr::Storage) {
         script::Table row = City().GetStorageTmpl(level);
         Values values;
-        for (const char* name : stored) values.emplace_back(name, ShortAmount(row ? row.Number(name) : 0));
+        for (const char* name : storedCurrencies)
+            values.emplace_back(name, ShortAmountText(row ? row.Number(name) : 0));
         return values;
     }
     if (CityMgr::IsProducer(tmpl)) {
         script::Table row = City().GetOreTmpl(tmpl.Int("tmplId")).Sub(level);
         if (!row || row.Number("buildTime") <= 0) return {{"yield", "0"}, {"storage", "0"}};
-        return {{"yield", Plain(std::floor(row.Number("buildAmt") * 3600 / row.Number("buildTime")))},
+        return {{"yield", PlainNumber(std::floor(row.Number("buildAmt") * 3600 / row.Number("buildTime")))},
                 {"storage", row.Text("storage")}};
     }
     int func = static_cast<int>(tmpl.Int("func"));
     if (func >= CityMgr::BuildingFunc_CurrencyIncrease2 && func <= CityMgr::BuildingFunc_CurrencyIncrease5) {
         int currency = func - CityMgr::BuildingFunc_CurrencyIncrease2 + CURRENCY_TYPE::Coin;
         return {{"name", Currencies().GetCurrencyName(currency)},
-                {"increase", Plain(City().GetCurrencyIncrease(currency, level) / 10)}};
+                {"increase", PlainNumber(City().GetCurrencyIncrease(currency, level) / 10)}};
     }
-    return FunctionValues(func, level, longTimes);
+    return BuildingFunctionValues(func, level, longTimes);
 }
 
-std::string NamesOf(const std::vector<script::Table>& buildings) {
+std::string JoinBuildingNames(const std::vector<script::Table>& buildings) {
     std::string names;
     for (const script::Table& building : buildings)
         names += (names.empty() ? "" : ", ") + GetDesc(building.Text("name"));
@@ -125,24 +129,24 @@ std::string NamesOf(const std::vector<script::Table>& buildings) {
 
 // The line about an attribute that a soldier school improves. `wording` is {attribute, text, text about the
 // next level}.
-std::string SchoolLine(const script::Table& wording, const BuildingState& building, int64_t level,
-                       bool next) {
+std::string SchoolEffectLine(const script::Table& wording, const BuildingState& building, int64_t level,
+                             bool next) {
     int func = static_cast<int>(building.tmpl.Int("func"));
     std::string attribute = wording.Text(1), text = wording.Text(2);
     double value = City().GetSoldierSchoolAttr(func, level)[attribute];
     script::Table step = next ? City().GetSoldierSchoolTmpl(func, building.level + 1) : nullptr;
     if (step && step.Has(attribute)) text += wording.Text(3);
-    base::FillIn(text, "soldiertype",
-                 GetDesc("soldierType", func - CityMgr::BuildingFunc_SoldierSchoolTp1 + 1));
-    base::FillIn(text, "attrname", GetDesc(attribute));
-    base::FillIn(text, "attrvalue", Plain(value));
-    if (step) base::FillIn(text, "nextattrvalue", Plain(value + step.Number(attribute)));
+    base::ReplacePlaceholder(text, "soldiertype",
+                             GetDesc("soldierType", func - CityMgr::BuildingFunc_SoldierSchoolTp1 + 1));
+    base::ReplacePlaceholder(text, "attrname", GetDesc(attribute));
+    base::ReplacePlaceholder(text, "attrvalue", PlainNumber(value));
+    if (step) base::ReplacePlaceholder(text, "nextattrvalue", PlainNumber(value + step.Number(attribute)));
     return text;
 }
 
-// A line about the smithy's next level. If that level doesn't open a group of forging hours, the line
-// about shorter forging times comes first.
-std::string SmithyLine(const BuildingState& building, int line) {
+// A line about the smithy's next level. Line 1 is about the group of forging hours that the level opens, and
+// line 2 is about shorter forging times. If the level opens no group, line 1 is about the forging times.
+std::string SmithyEffectLine(const BuildingState& building, int line) {
     auto wording = [&](int i) {
         return GetDesc("buildingInfo", building.tmpl.Int("type"), building.tmpl.Int("func"), i);
     };
@@ -150,13 +154,13 @@ std::string SmithyLine(const BuildingState& building, int line) {
     std::string text = wording(line);
     if (line > 2) return text;
     if (effect.group && line == 1) {
-        base::FillIn(text, "1", std::to_string(effect.group));
+        base::ReplacePlaceholder(text, "1", std::to_string(effect.group));
         return text;
     }
     if (!effect.group && line == 2) return {};
     text = wording(2);
-    base::FillIn(text, "1", std::to_string(effect.index));
-    base::FillIn(text, "2", Plain(effect.reduction));
+    base::ReplacePlaceholder(text, "1", std::to_string(effect.index));
+    base::ReplacePlaceholder(text, "2", PlainNumber(effect.reduction));
     return text;
 }
 
@@ -174,10 +178,10 @@ std::vector<script::Table> BuildingsOpenedBy(int64_t building, int64_t level) {
     return opened;
 }
 
-BuildingInfo InfoOf(const BuildingState& building) {
-    return !building.Step()      ? BuildingInfo::Max
-           : building.level == 0 ? BuildingInfo::Zero
-                                 : BuildingInfo::Upgrade;
+BuildingInfo InfoKindOf(const BuildingState& building) {
+    return !building.NextLevelRow() ? BuildingInfo::Max
+           : building.level == 0    ? BuildingInfo::Zero
+                                    : BuildingInfo::Upgrade;
 }
 
 std::string BuildingInfoTitle(BuildingInfo kind) {
@@ -187,7 +191,7 @@ std::string BuildingInfoTitle(BuildingInfo kind) {
 }
 
 std::string BuildingInfoLine(const BuildingState& building, int line) {
-    return BuildingInfoLine(building, line, InfoOf(building));
+    return BuildingInfoLine(building, line, InfoKindOf(building));
 }
 
 std::string BuildingInfoLine(const BuildingState& building, int line, BuildingInfo kind) {
@@ -203,29 +207,30 @@ std::string BuildingInfoLine(const BuildingState& building, int line, BuildingIn
     if (script::Table list = wording.AsTable()) {
         if (func >= CityMgr::BuildingFunc_SoldierSchoolTp1 &&
             func <= CityMgr::BuildingFunc_SoldierSchoolTp3) {
-            text = SchoolLine(list, building, level, next);
-        } else {  // the number of producers that the next level opens
+            text = SchoolEffectLine(list, building, level, next);
+        } else {  // a line with the number of producers that the next level opens
             auto opened = BuildingsOpenedBy(tmpl.Int("id"), building.level + 1);
             auto count = std::count_if(opened.begin(), opened.end(), CityMgr::IsProducer);
             if (!next || count == 0) return {};
             text = list.Text(1);
-            base::FillIn(text, "amount", std::to_string(count));
+            base::ReplacePlaceholder(text, "amount", std::to_string(count));
         }
     } else if (next && func == CityMgr::BuildingFunc_Blacksmith) {
-        text = SmithyLine(building, line);
+        text = SmithyEffectLine(building, line);
     } else {
         text = wording.IsNil() ? "" : wording.Text();
-        const Values now = ValuesAt(tmpl, level, next);
+        const Values now = ValuesAtLevel(tmpl, level, next);
         if (next) {
-            for (const auto& [name, value] : ValuesAt(tmpl, building.level + 1, true))
-                base::FillIn(text, "next" + name, value);
+            for (const auto& [name, value] : ValuesAtLevel(tmpl, building.level + 1, true))
+                base::ReplacePlaceholder(text, "next" + name, value);
             if (text.find("{buildings}") != std::string::npos)
-                base::FillIn(text, "buildings",
-                             NamesOf(BuildingsOpenedBy(tmpl.Int("id"), building.level + 1)));
+                base::ReplacePlaceholder(
+                    text, "buildings",
+                    JoinBuildingNames(BuildingsOpenedBy(tmpl.Int("id"), building.level + 1)));
         }
-        for (const auto& [name, value] : now) base::FillIn(text, name, value);
+        for (const auto& [name, value] : now) base::ReplacePlaceholder(text, name, value);
     }
-    base::FillIn(text, "buildLv", std::to_string(level));
-    base::FillIn(text, "nextbuildLv", std::to_string(building.level + 1));
+    base::ReplacePlaceholder(text, "buildLv", std::to_string(level));
+    base::ReplacePlaceholder(text, "nextbuildLv", std::to_string(building.level + 1));
     return text;
 }

@@ -7,7 +7,7 @@
 
 // The building is below its highest level, at its highest level, or not built yet.
 enum class BuildingInfo { Upgrade, Max, Zero };
-BuildingInfo InfoOf(const BuildingState& building);
+BuildingInfo InfoKindOf(const BuildingState& building);
 std::string BuildingInfoTitle(BuildingInfo kind);
 // `line` starts at 1. Returns "" if the building has no such line.
 std::string BuildingInfoLine(const BuildingState& building, int line);

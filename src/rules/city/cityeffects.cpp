@@ -10,24 +10,24 @@
 #include "rules/world/raidreport.h"
 
 namespace {
-script::Table SoldierSchool(int func) {
+script::Table SoldierSchoolRows(int func) {
     return Config("home/soldierschooltp" + std::to_string(func - CityMgr::BuildingFunc_SoldierSchoolTp1 + 1));
 }
 }  // namespace
 
-script::Table CityMgr::Row(const char* table, int func, int64_t level) {
+script::Table CityMgr::EffectRow(const char* table, int func, int64_t level) {
     return Config(std::string("home/") + table).Sub(level == CurrentLevel ? LevelOfFunc(func) : level);
 }
 
 AttributeMap CityMgr::GetHeadQuarterAttrs(int64_t level) {
     return BuildingOfFunc(BuildingFunc_HeadQuarter)
-               ? AttributeMap(Row("headquarter", BuildingFunc_HeadQuarter, level))
+               ? AttributeMap(EffectRow("headquarter", BuildingFunc_HeadQuarter, level))
                : AttributeMap();
 }
 
 double CityMgr::GetChurchProtect(int64_t level) {
     script::Table row =
-        BuildingOfFunc(BuildingFunc_Church) ? Row("church", BuildingFunc_Church, level) : nullptr;
+        BuildingOfFunc(BuildingFunc_Church) ? EffectRow("church", BuildingFunc_Church, level) : nullptr;
     return row ? row.Number("protect") : 0;
 }
 
@@ -45,8 +45,9 @@ double CityMgr::GetChurchProtectSource(int64_t source, bool isAttacker) {
     return 600;
 }
 
-int64_t CityMgr::Troops(int64_t level, const char* field) {
-    script::Table row = BuildingOfFunc(BuildingFunc_Team) ? Row("troops", BuildingFunc_Team, level) : nullptr;
+int64_t CityMgr::DrillGroundValue(int64_t level, const char* field) {
+    script::Table row =
+        BuildingOfFunc(BuildingFunc_Team) ? EffectRow("troops", BuildingFunc_Team, level) : nullptr;
     return row ? row.Int(field) : 0;
 }
 
@@ -79,12 +80,12 @@ int64_t CityMgr::GetTeamSoldierTmplLimitLv(int64_t slots) {
 double CityMgr::GetCurrencyIncrease(int currency, int64_t level) {
     int func = BuildingFunc_CurrencyIncrease2 + currency - 2;
     if (currency < 2 || currency > 5 || !BuildingOfFunc(func)) return 0;
-    script::Table row = Row(("currencyincrease" + std::to_string(currency)).c_str(), func, level);
+    script::Table row = EffectRow(("currencyincrease" + std::to_string(currency)).c_str(), func, level);
     return row ? row.Number("value") : 0;
 }
 
 script::Table CityMgr::GetSoldierSchoolTmpl(int func, int64_t level) {
-    return SoldierSchool(func).Sub(level);
+    return SoldierSchoolRows(func).Sub(level);
 }
 
 const AttributeMap& CityMgr::GetSoldierSchoolAttr(int func, int64_t level) {
@@ -93,7 +94,7 @@ const AttributeMap& CityMgr::GetSoldierSchoolAttr(int func, int64_t level) {
     if (level == CurrentLevel) level = LevelOfFunc(func);
     auto [sums, isNew] = schools_.try_emplace({func, level});
     if (isNew)
-        for (const script::Entry& row : SoldierSchool(func).Entries())
+        for (const script::Entry& row : SoldierSchoolRows(func).Entries())
             if (row.key.Int() >= 1 && row.key.Int() <= level)
                 for (const auto& [name, value] : AttributeMap(row.value.AsTable()))
                     sums->second[name] += value;
@@ -106,18 +107,18 @@ std::string CityMgr::GetWallDesc(int64_t level) {
 }
 
 int64_t CityMgr::GetSkillLevelLimit(int64_t level) {
-    script::Table row = Row("academy", BuildingFunc_Academy, level);
+    script::Table row = EffectRow("academy", BuildingFunc_Academy, level);
     return row ? row.Int("skillLv") : 1;
 }
 
 double CityMgr::GetMagicTowerMagic(int64_t level) {
-    script::Table row = Row("academy", BuildingFunc_Academy, level);
+    script::Table row = EffectRow("academy", BuildingFunc_Academy, level);
     return row ? row.Number("magic") : 0;
 }
 
 CityMgr::WallProtect CityMgr::GetWallProtectTmpl(int64_t used) {
     if (used < 0) {
-        RecordPtr raid = OwnRaid();
+        RecordPtr raid = PlayerRaidRecord();
         used = raid && IsToday(raid->Int("refreshTime")) ? raid->Int("wallProtectUseCount") : 0;
     }
     return {Config("home/wallprotect").Sub(used), used};

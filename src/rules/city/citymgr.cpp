@@ -77,12 +77,12 @@ int64_t CityMgr::GetFastBuildCostGold(double seconds) {
 
 script::Table CityMgr::GetBuyWorkerTmpl() {
     int64_t card = Activities().HaveMonthlyCard() ? LogicGlobalDef.Int("Vip_WorkerAmt") : 0;
-    return Config("home/worker").Sub(NeedPlayer()->Int("worker") + card);
+    return Config("home/worker").Sub(PlayerRecord()->Int("worker") + card);
 }
 
 script::Table CityMgr::GetBuyTrainerTmpl() {
     int64_t card = Activities().HaveMonthlyCard() ? LogicGlobalDef.Int("Vip_TrainerAmt") : 0;
-    return Config("home/trainer").Sub(NeedPlayer()->Int("trainer") + card);
+    return Config("home/trainer").Sub(PlayerRecord()->Int("trainer") + card);
 }
 
 bool CityMgr::HaveBuildingCanBuild(int64_t mask) {

@@ -65,12 +65,12 @@ class CityMgr final : public ManagerBase {
     double GetChurchProtect(int64_t level = CurrentLevel);
     double GetChurchProtectSource(int64_t source, bool isAttacker);
     int64_t GetChurchSoldierLv() { return 65535; }
-    int64_t GetMaxTeam(int64_t level = CurrentLevel) { return Troops(level, "team"); }
-    int64_t GetSpRaceLimit(int64_t level = CurrentLevel) { return Troops(level, "spRaceLimit"); }
+    int64_t GetMaxTeam(int64_t level = CurrentLevel) { return DrillGroundValue(level, "team"); }
+    int64_t GetSpRaceLimit(int64_t level = CurrentLevel) { return DrillGroundValue(level, "spRaceLimit"); }
     int64_t GetTeamSoldierTmplLimit(int64_t level = CurrentLevel) {
-        return Troops(level, "tSoldierTmplLimit");
+        return DrillGroundValue(level, "tSoldierTmplLimit");
     }
-    int64_t GetHeroExp(int64_t level = CurrentLevel) { return Troops(level, "heroExp"); }
+    int64_t GetHeroExp(int64_t level = CurrentLevel) { return DrillGroundValue(level, "heroExp"); }
     int64_t WithHeroExpBonus(int64_t promised);  // adds the drill ground's bonus
     int64_t GetTeamSpRaceLimit(const RecordPtr& teamOrHero);
     std::optional<int64_t> GetTeamBuildinglv(int64_t teams);
@@ -80,23 +80,25 @@ class CityMgr final : public ManagerBase {
     script::Table GetSoldierSchoolTmpl(int func, int64_t level);
     std::string GetWallDesc(int64_t level = CurrentLevel);
     script::Table GetEmbassyTmpl(int64_t level = CurrentLevel) {
-        return Row("embassy", BuildingFunc_Embassy, level);
+        return EffectRow("embassy", BuildingFunc_Embassy, level);
     }
     script::Table GetVaultTmpl(int64_t level = CurrentLevel) {
-        return Row("vault", BuildingFunc_Vault, level);
+        return EffectRow("vault", BuildingFunc_Vault, level);
     }
     script::Table GetRecruitTmpl(int64_t level = CurrentLevel) {
-        return Row("recruit", BuildingFunc_Recruit, level);
+        return EffectRow("recruit", BuildingFunc_Recruit, level);
     }
-    script::Table GetWallTmpl(int64_t level = CurrentLevel) { return Row("wall", BuildingFunc_Wall, level); }
+    script::Table GetWallTmpl(int64_t level = CurrentLevel) {
+        return EffectRow("wall", BuildingFunc_Wall, level);
+    }
     script::Table GetTurretTmpl(int64_t level = CurrentLevel) {
-        return Row("turret", BuildingFunc_Turret, level);
+        return EffectRow("turret", BuildingFunc_Turret, level);
     }
     script::Table GetHeroTowerTmpl(int64_t level = CurrentLevel) {
-        return Row("herotower", BuildingFunc_Hero, level);
+        return EffectRow("herotower", BuildingFunc_Hero, level);
     }
     script::Table GetMagicTowerTmpl(int64_t level = CurrentLevel) {
-        return Row("magictower", BuildingFunc_MagicTower, level);
+        return EffectRow("magictower", BuildingFunc_MagicTower, level);
     }
     int64_t GetSkillLevelLimit(int64_t level = CurrentLevel);
     double GetMagicTowerMagic(int64_t level = CurrentLevel);
@@ -116,8 +118,8 @@ class CityMgr final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    script::Table Row(const char* table, int func, int64_t level);
-    int64_t Troops(int64_t level, const char* field);
+    script::Table EffectRow(const char* table, int func, int64_t level);
+    int64_t DrillGroundValue(int64_t level, const char* field);
     bool CanBuild(const script::Table& building, int64_t mask);
 
     std::map<int, script::Table> byFunc_;

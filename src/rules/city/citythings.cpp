@@ -31,47 +31,48 @@ BuildingState::BuildingState(const script::Table& tmpl)
     if (record) upgradeTime = record->Int("upgradeTime");
 }
 
-BuildingState StateOf(int64_t building) {
+BuildingState BuildingStateOf(int64_t building) {
     script::Table tmpl = City().GetBuildingTmpl(building);
     if (!tmpl) throw base::Mismatch("there is no city building %d", building);
     return BuildingState(tmpl);
 }
 
 namespace {
-std::string ArtOf(const script::Table& tmpl, int64_t level) {
+std::string BuildingArtName(const script::Table& tmpl, int64_t level) {
     script::Table icons = tmpl.Sub("icon");
     return icons.Text(std::clamp<int64_t>(level, 1, std::max(1, icons.Length())));
 }
 }  // namespace
 
 std::string BuildingState::Icon() const {
-    return "citybldg/" + (ShownLevel() == 0 ? "construct" : ArtOf(tmpl, ShownLevel())) + ".png";
+    return "citybldg/" + (ShownLevel() == 0 ? "construct" : BuildingArtName(tmpl, ShownLevel())) + ".png";
 }
-std::string BuildingState::ListIcon() const { return "city/icon_" + ArtOf(tmpl, level); }
+std::string BuildingState::IconForLists() const { return "city/icon_" + BuildingArtName(tmpl, level); }
 
 namespace {
-void ListBuilding(const BuildingState& state, std::vector<CityThing>& things) {
+void AppendBuilding(const BuildingState& state, std::vector<CityMapObject>& things) {
     if (!state.IsKnown()) return;
     if (state.tmpl.Sub("icon").Length() == 0)
         throw base::Mismatch("the city building %d has no picture", state.tmpl.Int("id"));
-    things.push_back({CityThing::Building, script::ReadPoint(state.tmpl.Sub("pos")), state.tmpl.Int("id"),
+    things.push_back({CityMapObject::Building, script::ReadPoint(state.tmpl.Sub("pos")), state.tmpl.Int("id"),
                       state.ShownLevel(), state.Icon()});
     for (const script::Table& ornament : state.tmpl.Sub("ornament").Sub(state.level).Rows())
-        things.push_back({CityThing::Ornament, script::ReadPoint(ornament.Sub("pos")), 0, 0,
+        things.push_back({CityMapObject::Ornament, script::ReadPoint(ornament.Sub("pos")), 0, 0,
                           "citybldg/" + ornament.Text("icon") + ".png"});
 }
 }  // namespace
 
-std::vector<CityThing> ListCityThings() {
-    std::vector<CityThing> things;
+std::vector<CityMapObject> ListCityMapObjects() {
+    std::vector<CityMapObject> things;
     for (const script::Table& tmpl : City().GetBuildingTmpls().Rows())
-        base::Guarded("a building", [&] { ListBuilding(BuildingState(tmpl), things); });
+        base::RunGuarded("a building", [&] { AppendBuilding(BuildingState(tmpl), things); });
     const Vec2* place = carriagePlaces;
     for (int64_t currency : FieldCurrencies())
-        if (place != std::end(carriagePlaces)) things.push_back({CityThing::Carriage, *place++, currency});
+        if (place != std::end(carriagePlaces))
+            things.push_back({CityMapObject::Carriage, *place++, currency});
     // At equal height, objects that were added later are drawn first: an ornament is behind its building.
     std::reverse(things.begin(), things.end());
     std::stable_sort(things.begin(), things.end(),
-                     [](const CityThing& a, const CityThing& b) { return a.pos.y > b.pos.y; });
+                     [](const CityMapObject& a, const CityMapObject& b) { return a.pos.y > b.pos.y; });
     return things;
 }

@@ -6,7 +6,7 @@
 #include "base/geometry.h"
 #include "rules/city/citymgr.h"
 
-struct CityThing {
+struct CityMapObject {
     enum Kind { Ornament, Building, Carriage };
     Kind kind;
     base::Vec2 pos;      // lowest point, in map points with y pointing up
@@ -16,7 +16,7 @@ struct CityThing {
 };
 
 // All visible objects, from back to front.
-std::vector<CityThing> ListCityThings();
+std::vector<CityMapObject> ListCityMapObjects();
 
 // The state of one of the player's buildings.
 struct BuildingState {
@@ -27,9 +27,9 @@ struct BuildingState {
     int64_t upgradeTime = 0;  // server time when the current construction ends; 0 if none
     int64_t ShownLevel() const { return level + (upgradeTime ? 1 : 0); }
     // Requirements of the next level; null at the highest level.
-    script::Table Step() const { return tmpl.Sub("upgrade").Sub(level); }
+    script::Table NextLevelRow() const { return tmpl.Sub("upgrade").Sub(level); }
     bool IsKnown() const;          // true if it is built or its construction site is visible
     std::string Icon() const;      // for the map
-    std::string ListIcon() const;  // for lists; pass it to SetIcon
+    std::string IconForLists() const;  // for lists; pass it to SetIcon
 };
-BuildingState StateOf(int64_t building);
+BuildingState BuildingStateOf(int64_t building);

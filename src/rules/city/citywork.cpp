@@ -42,9 +42,9 @@ int64_t CollectableCurrency(const BuildingState& building) {
     return BubbleOf(building) == BuildingBubble::CollectCurrency && !IsStorageFull(currency) ? currency : 0;
 }
 
-bool HasYields(int64_t currency) {
+bool HasYieldToCollect(int64_t currency) {
     return std::ranges::any_of(City().GetBuildingTmpls().Entries(), [currency](const script::Entry& entry) {
-        return CollectableCurrency(StateOf(entry.key.Int())) == currency;
+        return CollectableCurrency(BuildingStateOf(entry.key.Int())) == currency;
     });
 }
 
@@ -66,28 +66,28 @@ bool IsStorageFull(int64_t currency) {
     return capacity > 0 && Currencies().GetCurrency(currency) >= capacity;
 }
 
-int64_t UnmetBuilding(const BuildingState& building) {
-    const script::Table needed = building.Step().Sub("condition").Sub("build");
+int64_t BuildingNeededFirst(const BuildingState& building) {
+    const script::Table needed = building.NextLevelRow().Sub("condition").Sub("build");
     const int64_t other = needed.Int("build");
     return other && City().GetBuildingLevel(other) < needed.Int("level") ? other : 0;
 }
 
 std::string UnmetCondition(const BuildingState& building, bool withSeasons) {
-    script::Table condition = building.Step().Sub("condition");
-    if (int64_t other = UnmetBuilding(building))
+    script::Table condition = building.NextLevelRow().Sub("condition");
+    if (int64_t other = BuildingNeededFirst(building))
         return GetDesc("将{1}升至{2}级", GetDesc(City().GetBuildingTmpl(other).Text("name")),
                        condition.Sub("build").Int("level"));
-    if (NeedPlayer()->Int("level") < condition.Int("playerLv"))
+    if (PlayerRecord()->Int("level") < condition.Int("playerLv"))
         return GetDesc("需要领主达到{1}级", condition.Int("playerLv"));
-    if (withSeasons && NeedPlayer()->Int("warMaxLevel") < condition.Int("warMaxLevel"))
+    if (withSeasons && PlayerRecord()->Int("warMaxLevel") < condition.Int("warMaxLevel"))
         return GetDesc("需参加过{1}赛季",
                        War().GetWarCampaignlvTmplByWarlevel(condition.Int("warMaxLevel")).Text("name"));
     return {};
 }
 
-int64_t HalfPriceLevel(const BuildingState& building, int64_t warLevel) {
+int64_t LastHalfPriceLevel(const BuildingState& building, int64_t warLevel) {
     if (warLevel < 2) return 0;
-    int64_t highest = 0, fought = NeedPlayer()->Int("warMaxLevel");
+    int64_t highest = 0, fought = PlayerRecord()->Int("warMaxLevel");
     for (const script::Entry& step : building.tmpl.Sub("upgrade").Entries()) {
         script::Value needed = step.value.AsTable()["costReduceWarLevel"];
         if (step.key.Int() >= building.level && !needed.IsNil() && needed.Int() <= fought)
@@ -96,23 +96,23 @@ int64_t HalfPriceLevel(const BuildingState& building, int64_t warLevel) {
     return highest;
 }
 
-CostList StepCosts(const BuildingState& building) {
-    CostList costs = ReadCosts(building.Step().Sub("cost"));
-    if (HalfPriceLevel(building, WarLevel()) > 0)
+CostList UpgradeCosts(const BuildingState& building) {
+    CostList costs = ReadCosts(building.NextLevelRow().Sub("cost"));
+    if (LastHalfPriceLevel(building, WarLevel()) > 0)
         for (Cost& cost : costs) cost.value = std::ceil(cost.value / 2);
     return costs;
 }
 
 namespace {
 
-int64_t Slots(const char* column, const char* cardBonus) {
-    return NeedPlayer()->Int(column) + (Activities().HaveMonthlyCard() ? LogicGlobalDef.Int(cardBonus) : 0);
+int64_t CountSlots(const char* column, const char* cardBonus) {
+    return PlayerRecord()->Int(column) + (Activities().HaveMonthlyCard() ? LogicGlobalDef.Int(cardBonus) : 0);
 }
 
 }  // namespace
 
-int64_t BuildSlots() { return Slots("worker", "Vip_WorkerAmt"); }
-int64_t TrainSlots() { return Slots("trainer", "Vip_TrainerAmt"); }
+int64_t BuildSlotCount() { return CountSlots("worker", "Vip_WorkerAmt"); }
+int64_t TrainSlotCount() { return CountSlots("trainer", "Vip_TrainerAmt"); }
 
 std::vector<RecordPtr> RunningTrainings() {
     std::vector<RecordPtr> running = AllRecords("trainsoldier");
@@ -120,7 +120,7 @@ std::vector<RecordPtr> RunningTrainings() {
     std::ranges::stable_sort(running, {}, [](const RecordPtr& order) { return order->Int("endTime"); });
     return running;
 }
-bool IsTrainSlotFree() { return std::ssize(RunningTrainings()) < TrainSlots(); }
+bool IsTrainSlotFree() { return std::ssize(RunningTrainings()) < TrainSlotCount(); }
 
 int64_t GoldToFinish(int64_t upgradeTime) {
     int64_t left = upgradeTime - ServerTime() - FreeFinishWindow;

@@ -20,7 +20,7 @@ bool MayAskHelp(const RecordPtr& homebuilding);
 bool HasProduction(const BuildingState& building);  // true if there is something to collect
 // Currency that can be collected; 0 if there is none or its storage is full.
 int64_t CollectableCurrency(const BuildingState& building);
-bool HasYields(int64_t currency);  // true if any building has this currency to collect
+bool HasYieldToCollect(int64_t currency);  // true if any building has this currency to collect
 int64_t StorageLevel();
 double StorageCapacity(int64_t currency);  // 0: unlimited
 bool IsStorageFull(int64_t currency);
@@ -30,16 +30,16 @@ bool IsStorageFull(int64_t currency);
 // seasons.
 std::string UnmetCondition(const BuildingState& building, bool withSeasons = true);
 // Another building that must be upgraded first; 0 if none.
-int64_t UnmetBuilding(const BuildingState& building);
+int64_t BuildingNeededFirst(const BuildingState& building);
 
 // The building level up to which upgrades cost half. It depends on the highest war level that the player has
 // fought in. 0 means full price, as always below war level 2.
-int64_t HalfPriceLevel(const BuildingState& building, int64_t warLevel);
-CostList StepCosts(const BuildingState& building);
+int64_t LastHalfPriceLevel(const BuildingState& building, int64_t warLevel);
+CostList UpgradeCosts(const BuildingState& building);
 
 // Number of construction or training slots: those that the player owns, and more with a monthly card.
-int64_t BuildSlots();
-int64_t TrainSlots();
+int64_t BuildSlotCount();
+int64_t TrainSlotCount();
 std::vector<RecordPtr> RunningTrainings();  // sorted by end time
 bool IsTrainSlotFree();
 // Price for finishing a construction now; 0 within the free window.

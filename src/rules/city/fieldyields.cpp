@@ -17,7 +17,7 @@ FieldYield::FieldYield(const Record& respoint) {
     isHeld = place && place->Int("status") & held;
 }
 
-double FieldYield::Waiting() const {
+double FieldYield::UncollectedAmount() const {
     const int64_t periods = period > 0 ? std::max<int64_t>(0, ServerTime() - since_) / period : 0;
     return before_ + static_cast<double>(periods) * each_;
 }
@@ -29,10 +29,10 @@ std::set<int64_t> FieldCurrencies() {
     return currencies;
 }
 
-double WaitingInField(int64_t currency) {
+double UncollectedInFields(int64_t currency) {
     double waiting = 0;
     for (const RecordPtr& record : AllRecords("respoint"))
         if (const FieldYield yield(*record); yield.isHeld && yield.currency == currency)
-            waiting += yield.Waiting();
+            waiting += yield.UncollectedAmount();
     return waiting;
 }

@@ -6,7 +6,7 @@
 
 struct FieldYield {
     explicit FieldYield(const Record& respoint);
-    double Waiting() const;  // amount that hasn't been collected yet
+    double UncollectedAmount() const;
 
     int64_t currency = 0, period = 0;  // `period` is in seconds; both are 0 if the tables are missing
     bool isHeld = false;
@@ -16,5 +16,5 @@ struct FieldYield {
     int64_t since_ = 0;
 };
 
-std::set<int64_t> FieldCurrencies();      // yielded by any resource field that the player has a record of
-double WaitingInField(int64_t currency);  // uncollected amount in the fields that the player holds
+std::set<int64_t> FieldCurrencies();  // currencies of all resource fields that the player has a record of
+double UncollectedInFields(int64_t currency);  // only counts fields that the player holds

@@ -3,7 +3,7 @@
 #include "base/format.h"
 #include "rules/clock/servertime.h"
 
-bool IsWithin(const script::Table& hours) {
+bool IsNowWithin(const script::Table& hours) {
     const auto seconds = [](const script::Table& time) {
         return time.Int("hour") * 3600 + time.Int("min") * 60 + time.Int("second");
     };

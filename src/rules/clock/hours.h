@@ -4,5 +4,5 @@
 #include "script/value.h"
 
 // Daily time ranges: {from, to}, each {hour, min, second}.
-bool IsWithin(const script::Table& hours);
+bool IsNowWithin(const script::Table& hours);
 std::string HoursText(const script::Table& hours);  // "0:00 - 9:00"

@@ -5,7 +5,7 @@
 #include "rules/records/cached.h"
 
 int64_t ServerTime() {
-    ReadTracker::ReadClock();
+    ReadTracker::TrackClock();
     return SyncTimer.GetServerTime();
 }
 
@@ -20,7 +20,7 @@ int64_t TodayAt(int hour) {
     return SyncTimer.GetLocalTime(date);
 }
 
-int64_t ServerTimeOf(const std::string& text) {
+int64_t ParseServerTime(const std::string& text) {
     Calendar date;
     int fields = std::sscanf(text.c_str(), "%d%*[-/]%d%*[-/]%d %d:%d:%d", &date.year, &date.month, &date.day,
                              &date.hour, &date.minute, &date.second);

@@ -9,4 +9,4 @@ Calendar ServerDate();
 bool IsToday(int64_t time);
 int64_t TodayAt(int hour);  // 24 is midnight at the end of the day
 // Parses "2018/1/31 8:30:00" or "2018-01-31 08:30:00"; returns 0 for any other format.
-int64_t ServerTimeOf(const std::string& text);
+int64_t ParseServerTime(const std::string& text);

@@ -11,7 +11,7 @@
 namespace {
 
 // Days from 1970-01-01 to a date of the Gregorian calendar. The month may be out of range.
-int64_t DaysOf(int64_t year, int64_t month, int64_t day) {
+int64_t DaysSinceEpoch(int64_t year, int64_t month, int64_t day) {
     year += (month - 1) / 12;
     month = (month - 1) % 12 + 1;
     if (month < 1) {
@@ -44,7 +44,7 @@ Calendar CalendarOf(int64_t seconds) {
     date.minute = static_cast<int>(rest / 60 % 60);
     date.second = static_cast<int>(rest % 60);
     date.weekday = static_cast<int>((days % 7 + 11) % 7 + 1);
-    date.yearday = static_cast<int>(days - DaysOf(date.year, 1, 1) + 1);
+    date.yearday = static_cast<int>(days - DaysSinceEpoch(date.year, 1, 1) + 1);
     return date;
 }
 
@@ -78,18 +78,18 @@ void DefineScriptClock() {
                                        {"isdst", false}});
         }
         const bool isUtc = format.starts_with('!');
-        const std::time_t at = ClampTime(args[1].Int(static_cast<int64_t>(base::TheClock().Device())));
+        const std::time_t at = ClampTime(args[1].Int(static_cast<int64_t>(base::TheClock().DeviceTime())));
         std::tm parts{};
         isUtc ? gmtime_r(&at, &parts) : localtime_r(&at, &parts);
         char text[256];
         return Value(
             std::string_view(text, std::strftime(text, sizeof text, format.c_str() + isUtc, &parts)));
     };
-    script::SetGlobal(
-        "os", script::Table::New(
-                  {{"time", Function::Native(time)},
-                   {"date", Function::Native(date)},
-                   {"clock", Function::Native([](Args) -> Value { return base::TheClock().Processor(); })}}));
+    script::SetGlobal("os", script::Table::New({{"time", Function::Native(time)},
+                                                {"date", Function::Native(date)},
+                                                {"clock", Function::Native([](Args) -> Value {
+                                                     return base::TheClock().ProcessorTime();
+                                                 })}}));
 }
 
 }  // namespace
@@ -116,7 +116,7 @@ void ServerClock::Init() { DefineScriptClock(); }
 double ServerClock::Now() const {
     if (RecordSource* source = ScopedRecordSource::Current())
         return static_cast<double>(source->SourceTime());
-    return timer_ ? static_cast<double>(base_) + ticks_ * ratio_ : base::TheClock().Device();
+    return timer_ ? static_cast<double>(base_) + ticks_ * ratio_ : base::TheClock().DeviceTime();
 }
 
 void ServerClock::Tick(double elapsed) {
@@ -125,7 +125,7 @@ void ServerClock::Tick(double elapsed) {
         nextCheck_ += checkInterval_;
         return Ask();
     }
-    double device = std::floor(base::TheClock().Device()), server = std::floor(Now());
+    double device = std::floor(base::TheClock().DeviceTime()), server = std::floor(Now());
     double deviceDelta = device - deviceReference_, serverDelta = server - serverReference_;
     if (deviceDelta < 5 || std::abs(deviceDelta - serverDelta) <= 1) return;
     printInfo("localTime %f - %f = %f cltTime %f - %f = %f", device, deviceReference_, deviceDelta, server,
@@ -135,10 +135,10 @@ void ServerClock::Tick(double elapsed) {
     Ask();
 }
 
-void ServerClock::OnReply(int64_t serverTime, int64_t zone) {
+void ServerClock::ApplyServerTime(int64_t serverTime, int64_t zone) {
     serverTime = ClampTime(serverTime);
     zone_ = std::clamp<int64_t>(zone, -secondsPerDay, secondsPerDay);
-    deviceReference_ = std::floor(base::TheClock().Device());
+    deviceReference_ = std::floor(base::TheClock().DeviceTime());
     serverReference_ = static_cast<double>(serverTime);
     if (!timer_) {
         base_ = serverTime;
@@ -146,8 +146,8 @@ void ServerClock::OnReply(int64_t serverTime, int64_t zone) {
         return;
     }
     double now = std::floor(Now());
-    // Seconds after a reply in which a difference of up to one second is only rounding and says nothing
-    // about the speed of the server's clock.
+    // In the first seconds after a reply, a difference of up to one second is only a rounding error. It says
+    // nothing about the speed of the server's clock.
     constexpr double soon = 5;
     if (ticks_ < soon && std::abs(static_cast<double>(serverTime) - now) <= 1) return;
     const auto elapsed = static_cast<double>(serverTime - base_);
@@ -176,28 +176,31 @@ void ServerClock::OnReply(int64_t serverTime, int64_t zone) {
     ticks_ = 0.001;
 }
 
-void ServerClock::Skip(double seconds) {
+void ServerClock::AdvanceBy(double seconds) {
     if (!timer_) return;
     base_ = ClampTime(static_cast<int64_t>(Now() + seconds));
     ticks_ = 0.001;  // the next reply can't be used to estimate the speed of the server's clock
     checkInterval_ = nextCheck_ = 5;
-    deviceReference_ = std::floor(base::TheClock().Device());
+    deviceReference_ = std::floor(base::TheClock().DeviceTime());
     serverReference_ = static_cast<double>(base_);
     Ask();
 }
 
-int64_t ServerClock::Zone() const {
+int64_t ServerClock::TimeZoneOffset() const {
     RecordSource* source = ScopedRecordSource::Current();
-    return source ? source->SourceZone() : zone_;
+    return source ? source->SourceTimeZone() : zone_;
 }
 
-Calendar ServerClock::GetLocalDate(int64_t time) const { return CalendarOf(ClampTime(time) + Zone()); }
+Calendar ServerClock::GetLocalDate(int64_t time) const {
+    return CalendarOf(ClampTime(time) + TimeZoneOffset());
+}
 
 int64_t ServerClock::GetLocalTime(const Calendar& date) const {
-    return DaysOf(date.year, date.month, date.day) * secondsPerDay + date.hour * 3600 + date.minute * 60 +
-           date.second - Zone();
+    return DaysSinceEpoch(date.year, date.month, date.day) * secondsPerDay + date.hour * 3600 +
+           date.minute * 60 + date.second - TimeZoneOffset();
 }
 
 bool ServerClock::IsSameDay(int64_t a, int64_t b) const {
-    return FloorDiv(ClampTime(a) + Zone(), secondsPerDay) == FloorDiv(ClampTime(b) + Zone(), secondsPerDay);
+    return FloorDiv(ClampTime(a) + TimeZoneOffset(), secondsPerDay) ==
+           FloorDiv(ClampTime(b) + TimeZoneOffset(), secondsPerDay);
 }

@@ -5,7 +5,7 @@
 #include <functional>
 #include <string>
 
-constexpr int64_t secondsPerDay = 86400;  // seconds
+constexpr int64_t secondsPerDay = 86400;
 
 struct Calendar {
     int year = 1970, month = 1, day = 1, hour = 0, minute = 0, second = 0;
@@ -21,11 +21,11 @@ class ServerClock {
 
     void Reset();  // back to the state before the server's first reply
     void Init();   // makes the time functions available to data scripts
-    std::function<void()> ask;  // requests the server's time; the reply is passed to OnReply
-    void OnReply(int64_t serverTime, int64_t zone);
+    std::function<void()> ask;  // requests the server's time; the reply is passed to ApplyServerTime
+    void ApplyServerTime(int64_t serverTime, int64_t zone);
     // Advances the clock by the time during which no frame ran, as measured by the device's clock, and asks
     // the server for its time again.
-    void Skip(double seconds);
+    void AdvanceBy(double seconds);
 
     // Seconds, including the fraction. Returns the device's time until the server's first reply.
     double Now() const;
@@ -38,14 +38,14 @@ class ServerClock {
     double Ratio() const { return ratio_; }
 
   private:
-    int64_t Zone() const;
+    int64_t TimeZoneOffset() const;
     void Tick(double elapsed);
     void Ask() {
         if (ask) ask();
     }
 
     uint64_t timer_ = 0;  // runs from the server's first reply on
-    int64_t base_ = 0, zone_ = 0;  // from the last reply
+    int64_t base_ = 0, zone_ = 0;  // the server's time and time zone from the last reply
     double ticks_ = 0.001;  // frame time since the last reply
     double ratio_ = 1;  // server seconds per second of frame time
     double checkInterval_ = 5, nextCheck_ = 5;

@@ -29,7 +29,7 @@ std::string FormatTime(const std::string& format, int64_t seconds) {
     return base::Format(text, values[0], values[1], values[2]);
 }
 
-std::string ClockTime(int64_t seconds) { return FormatTime("%.2hh:%.2mm:%.2ss", seconds); }
+std::string ClockText(int64_t seconds) { return FormatTime("%.2hh:%.2mm:%.2ss", seconds); }
 
 std::string DescTime(const std::string& format, int64_t seconds, const TimeWords& options) {
     struct Part {

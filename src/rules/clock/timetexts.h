@@ -7,7 +7,7 @@
 #include "script/value.h"
 
 std::string FormatTime(const std::string& format, int64_t seconds);
-std::string ClockTime(int64_t seconds);  // "26:03:09"
+std::string ClockText(int64_t seconds);  // "26:03:09"
 
 struct TimeWords {
     bool skipZero = false;  // omits units with the value 0

@@ -69,7 +69,7 @@ const std::vector<script::Table>& ActivityManager::GetGrowupPlanlist() {
     return growPlan_;
 }
 
-std::map<int64_t, std::vector<script::Table>> ActivityManager::DailySellBands() {
+std::map<int64_t, std::vector<script::Table>> ActivityManager::DailySellPacksByLevel() {
     std::map<int64_t, std::vector<script::Table>> bands;
     for (const script::Entry& pack : Config("activity/dailysell/dailysell").Entries()) {
         script::Table row = pack.value.AsTable();
@@ -79,7 +79,7 @@ std::map<int64_t, std::vector<script::Table>> ActivityManager::DailySellBands() 
 }
 
 script::Table ActivityManager::GetDailySellTemplate(int64_t worldLevel, int64_t number) {
-    const auto bands = DailySellBands();
+    const auto bands = DailySellPacksByLevel();
     auto above = bands.upper_bound(worldLevel);
     if (above == bands.begin()) return {};
     const std::vector<script::Table>& packs = std::prev(above)->second;
@@ -90,5 +90,5 @@ script::Table ActivityManager::GetDailySellTemplate(int64_t worldLevel, int64_t 
 
 std::string getTimeStr(int64_t time) {
     DayTime day = GetYMDT(time);
-    return GetDesc("{1}月{2}日", day.month, day.day) + ClockTime(day.seconds);
+    return GetDesc("{1}月{2}日", day.month, day.day) + ClockText(day.seconds);
 }

@@ -15,8 +15,8 @@ class ActivityManager final : public ManagerBase {
     Meals meals;
     RechargeRewards recharges;
 
-    // The tabs of all activities, sorted by `index`, which callers may change. `acname` is the key that opens
-    // the activity, `name` its title and `pageview` the view of its page.
+    // The tabs of all activities, sorted by their field `index`. Callers may change this field. `acname` is
+    // the key that opens the activity, `name` its title and `pageview` the view of its page.
     const std::vector<script::Table>& GetActivityList();
     bool HaveMonthlyCard() const { return payments.HaveMonthlyCard(); }
 
@@ -24,7 +24,7 @@ class ActivityManager final : public ManagerBase {
     const std::vector<script::Table>& GetGrowupPlanlist();
     script::Table GetGreatValueTmpl(int64_t run) { return Config("activity/greatvalue/greatvalue").Sub(run); }
     // Packs by the lowest world level at which they are sold.
-    std::map<int64_t, std::vector<script::Table>> DailySellBands();
+    std::map<int64_t, std::vector<script::Table>> DailySellPacksByLevel();
     // The pack that is sold as the n-th of the day to players of this world level.
     script::Table GetDailySellTemplate(int64_t worldLevel, int64_t number);
 

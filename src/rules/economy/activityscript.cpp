@@ -66,7 +66,7 @@ std::vector<std::vector<Table>> SignRounds() {
 
 std::vector<int64_t> WorldLevels() {
     std::vector<int64_t> levels;
-    for (const auto& [level, packs] : Activities().DailySellBands()) levels.push_back(level);
+    for (const auto& [level, packs] : Activities().DailySellPacksByLevel()) levels.push_back(level);
     return levels;
 }
 
@@ -75,7 +75,7 @@ Results GetPaymentTmpl(int64_t id, int kind) {
     switch (kind) {
         case ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan: return Shop().GrowPlan();
         case ACTIVITY_PAYMENT_TYPE::PayType_Monthly: return ToScript(Shop().MonthCards());
-        case ACTIVITY_PAYMENT_TYPE::PayType_TimeLimit: return ToScript(Shop().Timed());
+        case ACTIVITY_PAYMENT_TYPE::PayType_TimeLimit: return ToScript(Shop().PackProducts());
         default: return Shop().Template(id);
     }
 }
@@ -89,7 +89,7 @@ Results GetRechargeList(int64_t group, int64_t recharge) {
 
 // Converts a date to a time. Accepts only dates with dashes, and returns 0 for others.
 int64_t FormatTime2Time_t(const std::string& text) {
-    return text.find('/') == std::string::npos ? ServerTimeOf(text) : 0;
+    return text.find('/') == std::string::npos ? ParseServerTime(text) : 0;
 }
 
 }  // namespace
@@ -134,13 +134,13 @@ const script::Methods* ActivityManager::ScriptMethods() const {
         {"GetGrowupPlanlist", Method<&ActivityManager::GetGrowupPlanlist>},
         {"growPanTmpl", Method<[](int64_t tier) { return Config("payment/paygrowplan").Sub(tier); }>},
         {"GetGreatValueTmpl", Method<&ActivityManager::GetGreatValueTmpl>},
-        {"m_tDailySellTemplate", Field<&ActivityManager::DailySellBands>},
+        {"m_tDailySellTemplate", Field<&ActivityManager::DailySellPacksByLevel>},
         {"m_tWorldLvNum", Field<&WorldLevels>},
         {"GetDailySellTemplate", Method<&ActivityManager::GetDailySellTemplate>},
 
         {"actTimeDropAry", Field<[] { return Config("activity/acttimedrop/activitytimedrop"); }>},
         {"activitydinnerTmpl", Field<[] { return Activities().meals.DinnerRule(); }>},
-        {"dinnerTimes", script::Variable<[] { return Activities().meals.HasHourBegun() ? 1 : 0; },
+        {"dinnerTimes", script::Variable<[] { return Activities().meals.HasHourBegunSinceLogin() ? 1 : 0; },
                                          [](int64_t times) { Activities().meals.SetHourBegun(times > 0); }>},
         {"CheckHasDinnerTime", Method<[](int64_t) {}>},  // no-op, since dinnerTimes is always up to date
         {"ReturnHasDinnerTime", Method<&Meals::ReturnHasDinnerTime>},
@@ -153,14 +153,14 @@ const script::Methods* ActivityManager::ScriptMethods() const {
                                 {"PayType_GrowPlan", PayType_GrowPlan},
                                 {"PayType_TimeLimit", PayType_TimeLimit}});
          }>},
-        {"m_paymentTmpl", Field<[] { return Shop().All(); }>},
-        {"payTmpl", Field<[] { return Shop().Pending(); }>},
-        {"paymentLimit", Field<[] { return Shop().AllGroups(); }>},
+        {"m_paymentTmpl", Field<[] { return Shop().AllProducts(); }>},
+        {"payTmpl", Field<[] { return Shop().LastOrderedProduct(); }>},
+        {"paymentLimit", Field<[] { return Shop().AllPackGroups(); }>},
         {"GetPaymentTmpl", Method<&GetPaymentTmpl>},
-        {"GetPaymentAry", Method<[] { return Shop().Store(); }>},
+        {"GetPaymentAry", Method<[] { return Shop().ProductsForSale(); }>},
         {"GetQuessaProducts", Method<[](int64_t id) { return Shop().QuessaProducts(id); }>},
         {"HaveMonthlyCard", Method<&ActivityManager::HaveMonthlyCard>},
-        {"GetCurTimePaytimeLimit", Method<[] { return Shop().CurrentPacks(); }>},
+        {"GetCurTimePaytimeLimit", Method<[] { return Shop().CurrentPackGroups(); }>},
         {"CheckPaytimeLimitBuyOver", Method<[] { return Shop().AllPacksBought(); }>},
 
         {"RechargeActivityDef", Field<[] {

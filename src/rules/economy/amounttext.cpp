@@ -4,7 +4,7 @@
 
 #include "base/format.h"
 
-std::string ShortAmount(double value) {
+std::string ShortAmountText(double value) {
     struct Step {
         // Values of at least `from` are rounded down to a multiple of `unit`. `shown` such units are
         // displayed as 1.
@@ -21,14 +21,14 @@ std::string ShortAmount(double value) {
     return base::NumberText(value);
 }
 
-std::string GroupedAmount(double value) {
+std::string GroupedAmountText(double value) {
     if (value < 1000) return base::NumberText(value);
     std::string text = base::Format("%.0f", std::floor(value));
     for (size_t place = text.size(); place > 3;) text.insert(place -= 3, ",");
     return text;
 }
 
-std::string SoldierAmount(double value) {
+std::string SoldierAmountText(double value) {
     if (value > 1e6) return base::Format("%.1fM", value / 1e6);
     if (value > 1000) return base::Format("%.1fK", value / 1000);
     return base::NumberText(std::trunc(value));

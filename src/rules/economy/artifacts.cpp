@@ -13,16 +13,16 @@ int64_t EngravingsLeft(const script::Table& row) {
     return row.Int("dailyLimitCount") + (smith ? smith.Int("exTavernDailyLimitCount") : 0) - count;
 }
 
-bool Suits(const script::Value& equip, const script::Value& hero) {
+bool IsWearableBy(const script::Value& equip, const script::Value& hero) {
     const script::Value condition = equip["condition"];
     if (condition.IsNil() || condition == script::Value("")) return true;
     const script::Function test = condition.AsFunction();
-    return test && test.TryCall(hero, Heroes().GetHeroTemplate(hero["tmplId"].Int())).Truth();
+    return test && test.TryCall(hero, Heroes().GetHeroTemplate(hero["tmplId"].Int())).IsTrue();
 }
 
 bool IsSetDrawing(const script::Table& drawing) { return drawing && drawing.Int("chartKey") > 0; }
 
-bool CanBecome(const Record& piece, const script::Table& drawing) {
+bool CanConvertWith(const Record& piece, const script::Table& drawing) {
     const script::Table tmpl = Items().GetEquipTemplate(piece.Int("tmplId"));
     return tmpl && IsSetDrawing(drawing) && tmpl.Int("chartKey") == drawing.Int("chartKey") &&
            tmpl.Int("id") != drawing.Int("equipTmplId");

@@ -6,10 +6,11 @@
 constexpr int treasureType = 5;  // equipment type of artifacts, which can't be melted down
 
 // Evaluates the condition of the equipment's template for this hero.
-bool Suits(const script::Value& equip, const script::Value& hero);
-// Uses of a row of "tavern/extavern" that are left today. The smithy's level adds some.
+bool IsWearableBy(const script::Value& equip, const script::Value& hero);
+// How often the player can still use this row of "tavern/extavern" today. A higher smithy level allows more
+// uses.
 int64_t EngravingsLeft(const script::Table& row);
 // True if the drawing turns a piece into another one of the same family.
 bool IsSetDrawing(const script::Table& drawing);
 // True if the drawing can turn this piece into another one.
-bool CanBecome(const Record& piece, const script::Table& drawing);
+bool CanConvertWith(const Record& piece, const script::Table& drawing);

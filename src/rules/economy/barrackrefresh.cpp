@@ -21,7 +21,7 @@ int64_t BarrackRefresh::GetNextRefreshTime(int64_t period) {
 MonCardSale IsMonCardSale() {
     MonCardSale sale;
     for (const script::Table& card : Activities().payments.MonthCards()) {
-        RecordPtr owned = LastRecord("paydailyreward", {{"tmplId", card.Int("id")}});
+        RecordPtr owned = LatestRecord("paydailyreward", {{"tmplId", card.Int("id")}});
         if (!owned || owned->Int("endTime") < ServerTime()) return {};
         if (!sale.on || owned->Int("endTime") < sale.endTime) sale.endTime = owned->Int("endTime");
         sale.on = true;

@@ -19,7 +19,7 @@ BigWheel::BigWheel(RecordPtr state) : record(std::move(state)) {
     left = today ? record->Int("times") : daily;
 }
 
-std::optional<BigWheel> BigWheel::Running() {
+std::optional<BigWheel> BigWheel::Current() {
     RecordPtr record = OneRecord("bigwheel");
     int64_t now = ServerTime();
     bool runs = record && record->Int("beginTime") <= now && now <= record->Int("endTime");
@@ -34,17 +34,17 @@ script::Table BigWheel::Chests() const {
     return Config("activity/bigwheel/bigwheeldownreward", record->Int("wheelgroupId"));
 }
 
-bool BigWheel::Reached(const script::Table& chest) const {
+bool BigWheel::IsReached(const script::Table& chest) const {
     return record->Int("sumWheelTimes") >= chest.Int("times");
 }
-bool BigWheel::Taken(const script::Table& chest) const {
+bool BigWheel::IsTaken(const script::Table& chest) const {
     return HasBit(record->Int("bitreward"), chest.Int("id"));
 }
 
-std::vector<DropList> BigWheel::Waiting() const {
+std::vector<DropList> BigWheel::UnclaimedRewards() const {
     std::vector<DropList> rewards;
     for (const script::Entry& entry : Chests().Entries())
-        if (const script::Table chest = entry.value.AsTable(); Reached(chest) && !Taken(chest))
+        if (const script::Table chest = entry.value.AsTable(); IsReached(chest) && !IsTaken(chest))
             rewards.push_back(ReadDrops(chest.Sub("dropList")));
     return rewards;
 }

@@ -8,7 +8,7 @@
 class BigWheel {
   public:
     explicit BigWheel(RecordPtr state);
-    static std::optional<BigWheel> Running();
+    static std::optional<BigWheel> Current();
 
     int64_t daily = 0, left = 0, free = 0;  // number of spins
     double price = 0;
@@ -16,8 +16,8 @@ class BigWheel {
 
     script::Table Slots() const;   // rewards by position on the wheel
     script::Table Chests() const;  // rewards for a number of spins: id, times, dropList
-    bool Reached(const script::Table& chest) const;
-    bool Taken(const script::Table& chest) const;
-    std::vector<DropList> Waiting() const;  // from chests that have been reached but not claimed
-    bool HasDot() const { return free > 0 || !Waiting().empty(); }
+    bool IsReached(const script::Table& chest) const;
+    bool IsTaken(const script::Table& chest) const;
+    std::vector<DropList> UnclaimedRewards() const;  // from chests that have been reached but not claimed
+    bool HasDot() const { return free > 0 || !UnclaimedRewards().empty(); }
 };

@@ -15,8 +15,8 @@ class CurrencyManager final : public ManagerBase {
     std::string GetCurrencyGotoDesc(int64_t type);
     int GetCurrencyTypeByName(std::string_view key);  // 0 if the name is unknown
     static int GetCurrencyQuality(int64_t type);
-    std::string GetCurrencyString(double value) { return ShortAmount(value); }
-    std::string GetCurrencyTotleString(double value) { return GroupedAmount(value); }
+    std::string GetCurrencyString(double value) { return ShortAmountText(value); }
+    std::string GetCurrencyTotleString(double value) { return GroupedAmountText(value); }
 
     const script::Methods* ScriptMethods() const override;
 };

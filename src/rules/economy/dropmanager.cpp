@@ -31,7 +31,7 @@ script::Table DropTypes() {
 }
 }  // namespace
 
-void DropManager::KeepRemoteDrop(int64_t key, DropList drops) {
+void DropManager::StoreRemoteDrop(int64_t key, DropList drops) {
     std::erase(order_, key);
     order_.push_back(key);
     pushed_[key] = std::move(drops);

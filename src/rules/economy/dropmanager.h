@@ -18,7 +18,7 @@ class DropManager final : public ManagerBase {
 
     // Returns the list with this key and removes it.
     DropList PopRemoteDrop(int64_t key);
-    void KeepRemoteDrop(int64_t key, DropList drops);
+    void StoreRemoteDrop(int64_t key, DropList drops);
 
     const script::Methods* ScriptMethods() const override;
 

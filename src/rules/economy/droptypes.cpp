@@ -5,7 +5,7 @@ Drop::Drop(const script::Table& row)
       param(row.Int("param")),
       amount(row.Number("amount", row.Number("value"))),
       randamount(row.Number("randamount")),
-      fixed(row.Truth("const")) {}
+      fixed(row.IsTrue("const")) {}
 
 Drop::operator script::Value() const {
     script::Table row = script::Table::New({{"type", type}, {"param", param}, {"amount", amount}});

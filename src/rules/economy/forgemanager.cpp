@@ -48,12 +48,12 @@ int64_t ForgeManager::BonusGroup() {
     return group;
 }
 
-ForgeManager::Running ForgeManager::getCurrentUp() {
+ForgeManager::CurrentBonus ForgeManager::getCurrentUp() {
     Calendar now = ServerDate();
     script::Table week = GetUpWeekTemplate(BonusGroup(), now.weekday);
     script::Table day = week ? GetUpDaytimeTemplate(week.Int("key")) : week;
     if (!day) return {false, {}, 0};
-    Running running{false, day.Sub(-1), 0};
+    CurrentBonus running{false, day.Sub(-1), 0};
     for (const script::Entry& entry : day.Entries()) {
         script::Table row = entry.value.AsTable();
         if (row.Int("from") >= 0 && row.Int("from") <= now.hour && row.Int("to") > now.hour)
@@ -62,10 +62,10 @@ ForgeManager::Running ForgeManager::getCurrentUp() {
     return running;
 }
 
-std::vector<ForgeManager::Coming> ForgeManager::getNextUp(size_t count) {
+std::vector<ForgeManager::UpcomingBonus> ForgeManager::getNextUp(size_t count) {
     Calendar now = ServerDate();
     int64_t group = BonusGroup();
-    std::vector<Coming> coming;
+    std::vector<UpcomingBonus> coming;
     for (int offset = 0; offset <= 7 && coming.size() < count; ++offset) {
         script::Table week = GetUpWeekTemplate(group, (now.weekday - 1 + offset) % 7 + 1);
         script::Table day = week ? GetUpDaytimeTemplate(week.Int("key")) : week;
@@ -77,7 +77,7 @@ std::vector<ForgeManager::Coming> ForgeManager::getNextUp(size_t count) {
         }
     }
     std::sort(coming.begin(), coming.end(),
-              [](const Coming& a, const Coming& b) { return a.startTime < b.startTime; });
+              [](const UpcomingBonus& a, const UpcomingBonus& b) { return a.startTime < b.startTime; });
     if (coming.size() > count) coming.resize(count);
     return coming;
 }

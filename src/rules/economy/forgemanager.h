@@ -19,14 +19,14 @@ class ForgeManager final : public ManagerBase {
 
     script::Table GetUpWeekTemplate(int64_t group, int weekday);  // `weekday` 1 is Sunday
     script::Table GetUpDaytimeTemplate(int64_t key);
-    struct Running {
+    struct CurrentBonus {
         bool active;
         script::Table row;  // if no bonus is active, the row for that case
         int64_t endTime;
         operator script::Results() const { return {active, row, endTime}; }
     };
-    Running getCurrentUp();
-    struct Coming {
+    CurrentBonus getCurrentUp();
+    struct UpcomingBonus {
         int64_t startTime;
         int day;  // day of the month; may exceed the month's last day
         script::Table tmpl;
@@ -34,7 +34,7 @@ class ForgeManager final : public ManagerBase {
             return script::Table::New({{"startTime", startTime}, {"day", day}, {"tmpl", tmpl}});
         }
     };
-    std::vector<Coming> getNextUp(size_t count);
+    std::vector<UpcomingBonus> getNextUp(size_t count);
 
     struct Effect {
         int64_t group;  // bonus group that this level unlocks, 0 if none

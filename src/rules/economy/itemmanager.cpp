@@ -25,8 +25,8 @@ std::string ItemManager::GetItemName(int64_t id) {
 
 namespace {
 
-std::vector<script::Table> Matching(const script::Table& rows,
-                                    std::initializer_list<std::pair<const char*, int64_t>> fields) {
+std::vector<script::Table> MatchingRows(const script::Table& rows,
+                                        std::initializer_list<std::pair<const char*, int64_t>> fields) {
     std::vector<script::Table> found;
     for (const script::Entry& entry : rows.Entries()) {
         script::Table row = entry.value.AsTable();
@@ -40,19 +40,19 @@ std::vector<script::Table> Matching(const script::Table& rows,
 }  // namespace
 
 script::Table ItemManager::GetEquipRandExAttrTemplate(int64_t grade) {
-    auto rows = Matching(Config("equip/randexattr"), {{"grade", grade}});
+    auto rows = MatchingRows(Config("equip/randexattr"), {{"grade", grade}});
     return rows.empty() ? script::Table() : rows.back();
 }
 
 std::vector<script::Table> ItemManager::GetEquipRandExAttrDescTemplate(int64_t grade, int64_t star,
                                                                        int64_t quality, int64_t type) {
-    return Matching(
+    return MatchingRows(
         Config("equip/randexattrdesc"),
         {{"equipGrade", grade}, {"equipStar", star}, {"equipQuality", quality}, {"equipType", type}});
 }
 
 std::vector<script::Table> ItemManager::GetRandSuitList(int64_t grade, int64_t type) {
-    return Matching(Config("equip/randsuitdesc"), {{"equipGrade", grade}, {"equipType", type}});
+    return MatchingRows(Config("equip/randsuitdesc"), {{"equipGrade", grade}, {"equipType", type}});
 }
 
 std::vector<ItemManager::ExtavernGroup> ItemManager::GetExtavernTmpl() {

@@ -52,8 +52,8 @@ class ItemManager final : public ManagerBase {
 
     bool HaveItemNew() { return false; }
     bool HaveSkillBook();
-    RecordPtr GetGradeRandEquip();  // a piece whose rerolled set the player hasn't accepted or rejected yet
-    RecordList GetGradeRandEquipList();  // pieces whose set can be rerolled
+    RecordPtr GetGradeRandEquip();  // a piece with rerolled attributes that aren't accepted or rejected yet
+    RecordList GetGradeRandEquipList();  // pieces whose attributes can be rerolled
 
     const script::Methods* ScriptMethods() const override;
 };

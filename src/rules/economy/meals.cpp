@@ -17,10 +17,10 @@ namespace {
 
 constexpr int64_t hour = 3600;
 
-// True if the player can take the window's action points. Since the last time, the length of the window must
-// have passed, even if the next window begins earlier.
+// True if the player can take the window's action points. The player's last meal must be longer ago than the
+// window lasts, even if the next window begins earlier.
 bool CanTakeMeal(const Meals::Window& window) {
-    return ServerTime() - NeedPlayer()->Int("acpointGetTime") > (window.to - window.from) * hour;
+    return ServerTime() - PlayerRecord()->Int("acpointGetTime") > (window.to - window.from) * hour;
 }
 
 }  // namespace
@@ -51,10 +51,10 @@ int64_t Meals::ReturnHasDinnerTime() {
     return dinner && IsToday(dinner->Int("refreshTime")) ? dinner->Int("getTimes") : 0;
 }
 
-void Meals::SetHourBegun(bool has) { said_ = Said{ServerTime() / hour, has}; }
+void Meals::SetHourBegun(bool has) { hourOverride_ = HourOverride{ServerTime() / hour, has}; }
 
-bool Meals::HasHourBegun() const {
-    if (said_ && said_->hour == ServerTime() / hour) return said_->hasBegun;
+bool Meals::HasHourBegunSinceLogin() const {
+    if (hourOverride_ && hourOverride_->hour == ServerTime() / hour) return hourOverride_->hasBegun;
     RecordPtr dinner = OneRecord("activitydinner");
     int64_t login = dinner ? dinner->Int("loginTime") : 0;
     const int now = ServerDate().hour;
@@ -62,14 +62,16 @@ bool Meals::HasHourBegun() const {
            now <= dinner_.Int("tohour");
 }
 
-// The server adds chances with a delay, so an hour that has begun since the login already counts as a
-// chance.
+// True if the player may take another dinner. The server sends the number of dinners with a delay, so a full
+// hour that has begun since the login already counts as one.
 bool Meals::HasDinnerChance() const {
     RecordPtr dinner = OneRecord("activitydinner");
-    return dinner && (dinner->Int("times") > 0 || HasHourBegun());
+    return dinner && (dinner->Int("times") > 0 || HasHourBegunSinceLogin());
 }
 
-bool Meals::MayDine() const { return HasDinnerChance() && ReturnHasDinnerTime() < dinner_.Int("gettimes"); }
+bool Meals::CanTakeDinner() const {
+    return HasDinnerChance() && ReturnHasDinnerTime() < dinner_.Int("gettimes");
+}
 
 bool Meals::IsAllowanceTime() {
     auto sinceMidnight = static_cast<double>(ServerTime() - TodayAt(0));

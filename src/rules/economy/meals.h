@@ -27,10 +27,10 @@ class Meals {
     const script::Table& DinnerRule() const { return dinner_; }  // fields: fromhour, tohour, gettimes
     double DinnerFood(int64_t level) const;
     static int64_t ReturnHasDinnerTime();  // number of dinners taken today
-    bool HasHourBegun() const;  // true if a full hour has begun since the login, during dinner time
-    void SetHourBegun(bool has);  // overrides HasHourBegun() until the next full hour
+    bool HasHourBegunSinceLogin() const;  // true if a full hour has begun since the login, during dinner time
+    void SetHourBegun(bool has);  // overrides HasHourBegunSinceLogin() until the next full hour
     bool HasDinnerChance() const;
-    bool MayDine() const;
+    bool CanTakeDinner() const;
 
     // The country war's food allowance.
     static bool IsAllowanceTime();
@@ -40,9 +40,9 @@ class Meals {
   private:
     std::vector<Window> windows_;
     script::Table dinner_;
-    struct Said {
+    struct HourOverride {
         int64_t hour;
         bool hasBegun;
     };
-    std::optional<Said> said_;
+    std::optional<HourOverride> hourOverride_;
 };

@@ -28,7 +28,7 @@ void Payments::Load() {
         switch (row.Int("type")) {
             case ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan: growPlan_ = row; break;
             case ACTIVITY_PAYMENT_TYPE::PayType_Monthly: monthCards_.push_back(row); break;
-            case ACTIVITY_PAYMENT_TYPE::PayType_TimeLimit: timed_[row.Int("exTmplId")] = row; break;
+            case ACTIVITY_PAYMENT_TYPE::PayType_TimeLimit: packProducts_[row.Int("exTmplId")] = row; break;
             default: store_.push_back(row);
         }
         all_[row.Int("id")] = row;
@@ -36,14 +36,14 @@ void Payments::Load() {
     std::sort(monthCards_.begin(), monthCards_.end(), ById);
 }
 
-bool IsDoubled(int64_t product) {
+bool IsPurchaseDoubled(int64_t product) {
     RecordPtr bought = OneRecord("payinfo");
-    if (NeedPlayer()->Int("payment") == 0 || !bought || product >= 32) return true;
+    if (PlayerRecord()->Int("payment") == 0 || !bought || product >= 32) return true;
     Calendar reset = SyncTimer.GetLocalDate(bought->Int("resetTime")), now = ServerDate();
     return reset.month != now.month || reset.year != now.year || !HasBit(bought->Int("firstPay"), product);
 }
 
-bool IsFirstOfDay() {
+bool IsFirstPurchaseOfDay() {
     RecordPtr bought = OneRecord("payinfo");
     return !bought || bought->Int("dailyFirstPayTime") < TodayAt(0);
 }
@@ -57,7 +57,7 @@ script::Table Payments::Template(int64_t id) const {
     return found == all_.end() ? script::Table() : found->second;
 }
 
-std::vector<script::Table> Payments::Store() const {
+std::vector<script::Table> Payments::ProductsForSale() const {
     std::vector<script::Table> shown;
     for (const script::Table& row : store_)
         if (row["show"].IsNil() || row.Int("show") != 0) shown.push_back(row);
@@ -79,36 +79,36 @@ std::string Payments::QuessaProducts(int64_t id) {
 
 bool Payments::HaveMonthlyCard() const {
     for (const script::Table& card : monthCards_) {
-        RecordPtr owned = LastRecord("paydailyreward", {{"tmplId", card.Int("id")}});
+        RecordPtr owned = LatestRecord("paydailyreward", {{"tmplId", card.Int("id")}});
         if (owned && owned->Int("endTime") > ServerTime()) return true;
     }
     return false;
 }
 
 // Not cached, because the server's time zone is known only after the login.
-std::map<int64_t, PackGroup> Payments::AllGroups() const {
+std::map<int64_t, PackGroup> Payments::AllPackGroups() const {
     std::map<int64_t, PackGroup> groups;
     for (const script::Entry& entry : Config("payment/paytimelimit").Entries()) {
         const script::Table row = entry.value.AsTable();
         auto [group, isNew] = groups.try_emplace(row.Int("groupId"));
         if (isNew)
             group->second = {row.Int("groupId"),
-                             ServerTimeOf(row.Text("startDate")),
-                             ServerTimeOf(row.Text("endDate")),
+                             ParseServerTime(row.Text("startDate")),
+                             ParseServerTime(row.Text("endDate")),
                              row.Int("isWeek") > 0,
                              {}};
-        const auto sold = timed_.find(entry.key.Int());
-        if (sold == timed_.end()) printMismatch("paytimelimit  template cant config payment");
+        const auto sold = packProducts_.find(entry.key.Int());
+        if (sold == packProducts_.end()) printMismatch("paytimelimit  template cant config payment");
         group->second.packs.push_back({entry.key.Int(), row.Int("payTimes"), row,
-                                       sold == timed_.end() ? script::Table() : sold->second});
+                                       sold == packProducts_.end() ? script::Table() : sold->second});
     }
     return groups;
 }
 
-Payments::Groups Payments::CurrentPacks() const {
+Payments::Groups Payments::CurrentPackGroups() const {
     Groups groups;
     int64_t now = ServerTime();
-    for (const auto& [id, group] : AllGroups()) {
+    for (const auto& [id, group] : AllPackGroups()) {
         if (group.isWeek)
             groups.weekly.push_back(group);
         else if (group.begintime <= now && now <= group.endtime)
@@ -118,7 +118,7 @@ Payments::Groups Payments::CurrentPacks() const {
 }
 
 bool Payments::AllPacksBought() const {
-    Groups groups = CurrentPacks();
+    Groups groups = CurrentPackGroups();
     groups.dated.insert(groups.dated.end(), groups.weekly.begin(), groups.weekly.end());
     for (const PackGroup& group : groups.dated) {
         for (const PackGroup::Pack& pack : group.packs) {

@@ -27,20 +27,20 @@ PackGroup ReadPackGroup(const script::Table& rows);
 
 // True if the next purchase of this product is doubled. Each product is doubled once a month, and the
 // player's first purchase always.
-bool IsDoubled(int64_t product);
-bool IsFirstOfDay();              // true before the first purchase of a day, which gives a bonus
+bool IsPurchaseDoubled(int64_t product);
+bool IsFirstPurchaseOfDay();              // true before the first purchase of a day, which gives a bonus
 
 class Payments {
   public:
     void Load();
 
     script::Table Template(int64_t id) const;
-    const std::map<int64_t, script::Table>& All() const { return all_; }
+    const std::map<int64_t, script::Table>& AllProducts() const { return all_; }
     // Products that sell a time-limited pack, by the pack's id.
-    const std::map<int64_t, script::Table>& Timed() const { return timed_; }
+    const std::map<int64_t, script::Table>& PackProducts() const { return packProducts_; }
     const script::Table& GrowPlan() const { return growPlan_; }
     const std::vector<script::Table>& MonthCards() const { return monthCards_; }  // sorted by id
-    std::vector<script::Table> Store() const;  // visible products, sorted by id
+    std::vector<script::Table> ProductsForSale() const;  // visible products, sorted by id
     std::string QuessaProducts(int64_t id);  // "channel:product,..."
 
     static std::string CostType();  // currency code of the current channel
@@ -53,18 +53,18 @@ class Payments {
         std::vector<PackGroup> dated, weekly;
         operator script::Results() const;
     };
-    Groups CurrentPacks() const;
-    std::map<int64_t, PackGroup> AllGroups() const;
+    Groups CurrentPackGroups() const;
+    std::map<int64_t, PackGroup> AllPackGroups() const;
     bool AllPacksBought() const;
 
     // Requests the price and passes the order to the channel. The server delivers the goods as record
     // changes.
     void Buy(const script::Table& tmpl);
     void ContinueBuy();  // called after the device's own purchase check, if it has one
-    const script::Table& Pending() const { return pending_; }  // product of the last purchase
+    const script::Table& LastOrderedProduct() const { return lastProduct_; }
 
   private:
-    std::map<int64_t, script::Table> all_, timed_, products_;
+    std::map<int64_t, script::Table> all_, packProducts_, products_;
     std::vector<script::Table> monthCards_, store_;
-    script::Table growPlan_, pending_;
+    script::Table growPlan_, lastProduct_;
 };

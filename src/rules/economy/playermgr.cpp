@@ -11,7 +11,7 @@ const ManagerClass<PlayerMgr> playerMgr{"player.playermgr"};
 
 void PlayerMgr::init() { levelTmpls = Config("playerexp/exp").Sub(1); }
 
-script::Value PlayerMgr::GetLevelMaxExp(int64_t level) { return RequirementAt(levelTmpls, level); }
+script::Value PlayerMgr::GetLevelMaxExp(int64_t level) { return ExpToNextLevel(levelTmpls, level); }
 
 std::string PlayerMgr::OwnName() const {
     constexpr const char *unnamed = "-", *standardName = "领主";

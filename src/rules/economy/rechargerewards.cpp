@@ -33,10 +33,11 @@ bool RechargeRewards::IsDaily(const Record& recharge) {
 
 RechargeRewards::Tier RechargeRewards::JudgeSingleRewardCanget(const Record& recharge,
                                                                const script::Table& tier) {
-    return Judge(recharge, tier, !IsDaily(recharge) || IsToday(recharge.Int("refreshTime")));
+    return EvaluateTier(recharge, tier, !IsDaily(recharge) || IsToday(recharge.Int("refreshTime")));
 }
 
-RechargeRewards::Tier RechargeRewards::Judge(const Record& recharge, const script::Table& tier, bool counts) {
+RechargeRewards::Tier RechargeRewards::EvaluateTier(const Record& recharge, const script::Table& tier,
+                                                    bool counts) {
     int64_t type = TypeOf(recharge), value = tier.Int("value");
     int64_t progress = counts ? recharge.Int("rechargeParam") : 0,
             taken = counts ? recharge.Int("bitGetReward") : 0;
@@ -60,7 +61,7 @@ std::vector<DropList> RechargeRewards::UnclaimedRewards(const Record& recharge) 
     std::vector<DropList> rewards;
     if (IsDaily(recharge) && recharge.Int("refreshTime") == 0) return rewards;
     for (const script::Table& tier : GetRechargeList(recharge.Int("gropId")))
-        if (Tier state = Judge(recharge, tier, true); state.reached && !state.taken)
+        if (Tier state = EvaluateTier(recharge, tier, true); state.reached && !state.taken)
             rewards.push_back(ReadDrops(tier.Sub("dropList")));
     return rewards;
 }

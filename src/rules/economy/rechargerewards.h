@@ -9,7 +9,8 @@
 #include "rules/tables/config.h"
 
 namespace RechargeActivityDef {
-enum : int64_t {  // what an event counts; sets of products are bit masks
+// What an event counts. The two types that end with PaymentTmpl store the bought products as a bit mask.
+enum : int64_t {
     RechargeType_DayPayment = 1,
     RechargeType_TotalPayment,
     RechargeType_DayCost,
@@ -18,7 +19,7 @@ enum : int64_t {  // what an event counts; sets of products are bit masks
     RechargeType_PaymentSumDays,
     RechargeType_DayPaymentTmpl
 };
-}
+}  // namespace RechargeActivityDef
 
 class RechargeRewards {
   public:
@@ -41,7 +42,7 @@ class RechargeRewards {
     std::vector<DropList> UnclaimedRewards(const Record& recharge);
 
   private:
-    Tier Judge(const Record& recharge, const script::Table& tier, bool counts);
+    Tier EvaluateTier(const Record& recharge, const script::Table& tier, bool counts);
 
     std::map<int64_t, std::vector<script::Table>> tiers_;
 };

@@ -18,23 +18,23 @@ script::Table SignDays::Day(int64_t id) const {
                                                                : script::Table();
 }
 
-int64_t SignDays::Signed() {
+int64_t SignDays::ClaimedDays() {
     RecordPtr sign = OneRecord("sign");
     return sign ? sign->Int("amount") : 0;
 }
 
-bool SignDays::SignedToday() {
+bool SignDays::IsTodayClaimed() {
     RecordPtr sign = OneRecord("sign");
     return sign && sign->Int("lastSignTime") != 0 && IsToday(sign->Int("lastSignTime"));
 }
 
-int64_t SignDays::Due() const { return Complete() || SignedToday() ? 0 : Signed() + 1; }
+int64_t SignDays::DayToClaim() const { return AreAllClaimed() || IsTodayClaimed() ? 0 : ClaimedDays() + 1; }
 
 SignDays::Round SignDays::GetCurSignTmplAry() const {
-    int64_t day = std::max<int64_t>(1, Due() ? Due() : Signed());
+    int64_t day = std::max<int64_t>(1, DayToClaim() ? DayToClaim() : ClaimedDays());
     Round round{(day + roundLength - 1) / roundLength, 0, {}};
     int64_t before = (round.number - 1) * roundLength;
-    round.taken = Signed() - before;
+    round.taken = ClaimedDays() - before;
     for (int64_t id = before + 1; id <= before + roundLength && Day(id); ++id) round.days.push_back(Day(id));
     return round;
 }

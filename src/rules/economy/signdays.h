@@ -8,12 +8,12 @@ class SignDays {
   public:
     void Load();
 
-    const std::vector<script::Table>& Days() const { return days_; }  // of all rounds
+    const std::vector<script::Table>& Days() const { return days_; }  // days of all rounds
     script::Table Day(int64_t id) const;  // `id` counts across all rounds; null after the last day
-    static int64_t Signed();  // number of days claimed
-    static bool SignedToday();
-    int64_t Due() const;  // day that can be claimed now; 0 if none
-    bool Complete() const { return Signed() >= static_cast<int64_t>(days_.size()); }
+    static int64_t ClaimedDays();
+    static bool IsTodayClaimed();
+    int64_t DayToClaim() const;  // day that can be claimed now; 0 if none
+    bool AreAllClaimed() const { return ClaimedDays() >= static_cast<int64_t>(days_.size()); }
 
     struct Round {
         int64_t number, taken;

@@ -22,7 +22,7 @@ script::Table TavernMgr::GetTavernLvTmpl(int64_t level) {
     return best;
 }
 
-Cost TavernMgr::PremiumPrice(const RecordPtr& tavern, int amount) {
+Cost TavernMgr::PremiumDrawPrice(const RecordPtr& tavern, int amount) {
     RuleConstants& rules = LogicGlobalDef;
     if (amount != 1 && amount != 10) return {};
     if (amount == 1 && tavern->Int("goldFreeTime") < ServerTime()) return {};
@@ -32,28 +32,28 @@ Cost TavernMgr::PremiumPrice(const RecordPtr& tavern, int amount) {
             rules.Number(amount == 1 ? "TavernVVIPPay" : "TavernVVIPCrazyPay")};
 }
 
-int64_t TavernMgr::DrawsLeft() const {
+int64_t TavernMgr::CrystalDrawsLeft() const {
     const RecordPtr tavern = OneRecord("tavern");
     return tavern && IsToday(tavern->Int("refreshTime")) ? tavern->Int("amount") : drawsADay;
 }
 
-std::string TavernMgr::Refusal(int style, int amount, Cost& cost) {
+std::string TavernMgr::WhyNotDraw(int style, int amount, Cost& cost) {
     if (!HasRoomForHeroes(amount)) return noRoomForHeroes;
     RuleConstants& rules = LogicGlobalDef;
     if (style == NormalDraw)
         cost = {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, rules.Number("TavernNormalPay") * amount};
     if (style == CrystalDraw) {
-        if (DrawsLeft() == 0) return "剩余次数不足";
+        if (CrystalDrawsLeft() == 0) return "剩余次数不足";
         cost = {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, rules.Number("TavernVIPPay")};
     }
     if (style == PremiumDraw)
-        if (const RecordPtr tavern = OneRecord("tavern")) cost = PremiumPrice(tavern, amount);
+        if (const RecordPtr tavern = OneRecord("tavern")) cost = PremiumDrawPrice(tavern, amount);
     return {};
 }
 
-bool TavernMgr::CanPayCrystals() {
+bool TavernMgr::CanAffordCrystalDraw() {
     Cost crystals;
-    return Refusal(CrystalDraw, 1, crystals).empty() && CostMgr::CanPay({crystals});
+    return WhyNotDraw(CrystalDraw, 1, crystals).empty() && CostMgr::CanPay({crystals});
 }
 
 const script::Methods* TavernMgr::ScriptMethods() const {

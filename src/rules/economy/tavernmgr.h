@@ -15,15 +15,15 @@ class TavernMgr final : public ManagerBase {
     script::Table GetTavernLvTmpl(int64_t level);
     script::Table GetTavernPowerTmpl(int64_t level) { return Config("home/tavernpower").Sub(level); }
     bool HaveFreeTimes() { return false; }
-    int64_t DrawsLeft() const;  // crystal draws left today
+    int64_t CrystalDrawsLeft() const;  // crystal draws left today
     // Returns why the draws aren't possible, or "" and their price. A price with type 0 means free.
-    std::string Refusal(int style, int amount, Cost& cost);
-    bool CanPayCrystals();  // true if one crystal draw is possible and affordable today
+    std::string WhyNotDraw(int style, int amount, Cost& cost);
+    bool CanAffordCrystalDraw();  // true if one crystal draw is possible and affordable today
 
     const script::Methods* ScriptMethods() const override;
 
   private:
-    Cost PremiumPrice(const RecordPtr& tavern, int amount);  // type 0: free
+    Cost PremiumDrawPrice(const RecordPtr& tavern, int amount);  // type 0: free
 };
 
 inline TavernMgr& Tavern() { return GetManager<TavernMgr>(); }

@@ -6,7 +6,7 @@
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
 
-void WalkTalents(const script::Table& heroTemplate, int star, int64_t heroId, const BonusSources& to) {
+void VisitTalentBonuses(const script::Table& heroTemplate, int star, int64_t heroId, const BonusVisitor& to) {
     int level = Heroes().GetTalentLv(heroTemplate.Int("quality"), star);
     for (const script::Entry& place : heroTemplate.Sub("talent").Entries())
         if (int64_t skill = place.value.AsTable().Int("skill")) to.talent(skill, level);
@@ -19,7 +19,7 @@ void WalkTalents(const script::Table& heroTemplate, int star, int64_t heroId, co
 
 namespace {
 
-void EachEntry(const script::Table& list, const BonusSources& to) {
+void VisitBonusRows(const script::Table& list, const BonusVisitor& to) {
     if (!list) return;
     for (const script::Entry& entry : list.Entries()) {
         script::Table row = entry.value.AsTable();
@@ -27,31 +27,31 @@ void EachEntry(const script::Table& list, const BonusSources& to) {
     }
 }
 
-void EachOfPiece(int64_t equipId, const script::Table& piece, const BonusSources& to) {
-    EachEntry(piece.Sub("baseAttr"), to);
+void VisitPieceBonuses(int64_t equipId, const script::Table& piece, const BonusVisitor& to) {
+    VisitBonusRows(piece.Sub("baseAttr"), to);
     for (const RecordPtr& extra : AllRecords("equipExAttr", {{"equipId", equipId}}))
         if (script::Table row = Items().GetEquipExAttrTemplate(extra->Int("tmplId")))
             to.equipment({row.Int("attrType"), row.Int("attrParam"), extra->Number("value")});
     for (const RecordPtr& symbol : AllRecords("equipSymbol", {{"equipId", equipId}}))
         if (script::Table row = Items().GetEquipSymbolExAttrTemplate(symbol->Int("tmplId")))
-            EachEntry(row.Sub("attr"), to);
+            VisitBonusRows(row.Sub("attr"), to);
 }
 
 }  // namespace
 
-void WalkEquipment(int64_t heroId, const BonusSources& to) {
+void VisitEquipmentBonuses(int64_t heroId, const BonusVisitor& to) {
     std::map<int64_t, int> pieces;  // number of worn pieces by set
     for (const RecordPtr& worn : AllRecords("heroequip", {{"heroId", heroId}})) {
         RecordPtr record = GetRecord("equip", worn->Int("equipId"));
         script::Table piece = record ? Items().GetEquipTemplate(record->Int("tmplId")) : nullptr;
         if (!piece) continue;
-        EachOfPiece(record->dataId(), piece, to);
+        VisitPieceBonuses(record->dataId(), piece, to);
         if (int64_t set = piece.Int("symp"); set > 0) ++pieces[set];
     }
     for (const auto& [set, count] : pieces) {
         script::Table row = Items().GetEquipSympTemplate(set);
         if (!row) continue;
         for (const script::Entry& step : row.Sub("attr").Entries())
-            if (step.key.Number() <= count) EachEntry(step.value.AsTable(), to);
+            if (step.key.Number() <= count) VisitBonusRows(step.value.AsTable(), to);
     }
 }

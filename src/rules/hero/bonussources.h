@@ -14,16 +14,16 @@ struct AttrEntry {
     double value = 0;
 };
 
-struct BonusSources {
+struct BonusVisitor {
     std::function<void(int64_t skill, int talentLevel)> talent;
     std::function<void(const AttrEntry&)> equipment;
 };
 
 // Without a `heroId`, only the template's talents are used.
-void WalkTalents(const script::Table& heroTemplate, int star, int64_t heroId, const BonusSources& to);
-void WalkEquipment(int64_t heroId, const BonusSources& to);
-inline void WalkBonusSources(const script::Table& heroTemplate, int star, int64_t heroId,
-                             const BonusSources& to) {
-    WalkTalents(heroTemplate, star, heroId, to);
-    if (heroId) WalkEquipment(heroId, to);
+void VisitTalentBonuses(const script::Table& heroTemplate, int star, int64_t heroId, const BonusVisitor& to);
+void VisitEquipmentBonuses(int64_t heroId, const BonusVisitor& to);
+inline void VisitHeroBonuses(const script::Table& heroTemplate, int star, int64_t heroId,
+                             const BonusVisitor& to) {
+    VisitTalentBonuses(heroTemplate, star, heroId, to);
+    if (heroId) VisitEquipmentBonuses(heroId, to);
 }

@@ -18,23 +18,23 @@ RecordList FinishedEquipment(int type) {
     return pieces;
 }
 
-RecordList FreeEquipment(int type) {
+RecordList UnwornEquipment(int type) {
     RecordList pieces = FinishedEquipment(type);
     std::erase_if(pieces, [](const RecordPtr& piece) { return piece->Int("heroId") != 0; });
     return pieces;
 }
 
-bool CanWearMore(int64_t heroId) {
+bool CanWearMoreEquipment(int64_t heroId) {
     const std::map<int, RecordPtr> worn = WornEquipment(heroId);
     for (int type = 1; type < treasureType; ++type)
-        if (!worn.contains(type) && !FreeEquipment(type).empty()) return true;
+        if (!worn.contains(type) && !UnwornEquipment(type).empty()) return true;
     return false;
 }
 
-bool IsWearerMissing() {
+bool LacksHeroForEquipment() {
     for (const RecordPtr& hero : AllRecords("hero"))
-        if (CanWearMore(hero->dataId())) return false;
+        if (CanWearMoreEquipment(hero->dataId())) return false;
     for (int type = 1; type < treasureType; ++type)
-        if (!FreeEquipment(type).empty()) return true;
+        if (!UnwornEquipment(type).empty()) return true;
     return false;
 }

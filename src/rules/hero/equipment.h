@@ -6,6 +6,6 @@
 
 std::map<int, RecordPtr> WornEquipment(int64_t heroId);  // by equipment type
 RecordList FinishedEquipment(int type);  // includes worn pieces, but not those in the forge
-RecordList FreeEquipment(int type);  // finished pieces that nobody wears
-bool CanWearMore(int64_t heroId);  // true if an empty slot of the hero can be filled from the bag
-bool IsWearerMissing();  // true if the bag has equipment, but no hero has a free slot for it
+RecordList UnwornEquipment(int type);  // finished pieces that nobody wears
+bool CanWearMoreEquipment(int64_t heroId);  // true if an empty slot of the hero can be filled from the bag
+bool LacksHeroForEquipment();  // true if the bag has equipment, but no hero has a free slot for it

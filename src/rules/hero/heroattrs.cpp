@@ -12,7 +12,7 @@
 
 namespace {
 
-struct Growing {
+struct AttributeSum {
     AttributeMap values, percent;
 
     void AddTalent(int64_t skillId, int talentLevel) {
@@ -66,19 +66,20 @@ AttributeMap HeroManager::HeroAttrs(int64_t heroId, int64_t tmplId, int star, in
         return {};
     }
 
-    Growing sum;
+    AttributeSum sum;
     AttributeMap& values = sum.values;
-    for (const auto& [name, value] : battle::GrownHero(hero, row, level)) values[name] = value;
+    for (const auto& [name, value] : battle::HeroAttributesAtLevel(hero, row, level)) values[name] = value;
     if (heroId) values["soldierlimit"] += static_cast<double>(City().GetTeamSoldierTmplLimit());
-    WalkTalents(hero, star, withExtras ? heroId : 0,
-                {[&](int64_t skill, int lv) { sum.AddTalent(skill, lv); }, {}});
+    VisitTalentBonuses(hero, star, withExtras ? heroId : 0,
+                       {[&](int64_t skill, int lv) { sum.AddTalent(skill, lv); }, {}});
     if (withExtras) {
         if (heroId)
-            WalkEquipment(heroId, {{}, [&](const AttrEntry& entry) { sum.AddEquipment(entry, level); }});
+            VisitEquipmentBonuses(heroId,
+                                  {{}, [&](const AttrEntry& entry) { sum.AddEquipment(entry, level); }});
         for (const auto& [name, value] : City().GetHeadQuarterAttrs()) values[name] += value;
         if (RecordPtr lord = OneRecord("player"))
             for (auto& [name, value] : values)
-                if (const Datum* own = lord->Find(name)) value += own->Real();
+                if (const Datum* own = lord->Find(name)) value += own->AsDouble();
     }
     if (adjust) adjust(values, sum.percent);
     for (const auto& [name, share] : sum.percent)

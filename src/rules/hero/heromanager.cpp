@@ -53,7 +53,7 @@ int HeroManager::GetTalentLv(int64_t quality, int star) {
 }
 
 script::Value HeroManager::GetLevelMaxExp(int64_t quality, int64_t level) {
-    return RequirementAt(Config("heroexp/exp").Sub(quality), level);
+    return ExpToNextLevel(Config("heroexp/exp").Sub(quality), level);
 }
 
 int HeroManager::GetLevelMax(int64_t quality) {
@@ -70,12 +70,12 @@ RecordList HeroManager::GetHeroList() {
 void HeroManager::SortHeroAry(RecordList& heroes) {
     // The values by which heroes are sorted. Heroes without a template count as the lowest quality, so
     // that every list can be sorted.
-    struct Place {
+    struct SortKey {
         bool leads;
         int64_t quality, star, level, tmplId, dataId;
-        auto operator<=>(const Place&) const = default;
+        auto operator<=>(const SortKey&) const = default;
     };
-    std::vector<std::pair<Place, RecordPtr>> places;
+    std::vector<std::pair<SortKey, RecordPtr>> places;
     for (const RecordPtr& hero : heroes) {
         script::Table row = GetHeroTemplate(hero->Int("tmplId"));
         places.push_back(

@@ -41,7 +41,7 @@ class HeroManager final : public ManagerBase {
     std::vector<Soul> GetHeroSoulList();
     bool HasSoulsFor(int64_t tmplId);  // true if the player has enough souls to summon the hero
     bool HaveHeroNew();
-    script::Table HeroExpAddItem() { return Config("hero/heroaddexp"); }  // items that give experience
+    script::Table ExperienceItemRows() { return Config("hero/heroaddexp"); }  // items that give experience
 
     // Attributes that the lord has learned at schools on the world maps.
     double GetPlayerAttr(const std::string& name);
@@ -62,7 +62,7 @@ class HeroManager final : public ManagerBase {
     double GetHeroSkillExLevel(int64_t skillId, int64_t heroTmplId, int star, int64_t heroId = 0);
     struct Match {
         bool matched;      // the hero has the talent that matches the skill
-        std::string name;  // that talent's name
+        std::string name;  // name of the matching talent
         int64_t type;      // type of the skill
         operator script::Results() const { return {matched ? 1 : 0, name, type}; }
     };
@@ -93,7 +93,7 @@ class HeroManager final : public ManagerBase {
     AttributeMap HeroAttrs(int64_t heroId, int64_t tmplId, int star, int level, bool withExtras,
                            const AdjustAttrs& adjust);
     script::Table GrowthAtStar(int64_t quality, int64_t star) const;
-    bool CanTeamHero(bool (HeroManager::*test)(const RecordPtr&));
+    bool CanAnyTeamHero(bool (HeroManager::*test)(const RecordPtr&));
 
     Rows slots_, slotsByStar_, stars_, skillLevels_, exSkillLevels_;
     std::map<int64_t, int64_t> maxStar_;

@@ -14,10 +14,10 @@ bool IsHeroBusy(int64_t heroId) {
 
 bool HasRoomForHeroes(int64_t more) { return std::ssize(AllRecords("hero")) + more <= HeroManager::MAX_HERO; }
 
-RecordPtr SpareHero() {
+RecordPtr FindSpareHero() {
     constexpr size_t teams = 5;
     constexpr int64_t legend = 5;
-    const RecordList heroes = Heroes().GetHeroList();  // the best first
+    const RecordList heroes = Heroes().GetHeroList();  // best hero first
     const script::Table tavern = Tavern().GetTavernLvTmpl(City().LevelOfFunc(CityMgr::BuildingFunc_Hall));
     const int64_t levelOfRecruits = tavern ? tavern.Int("heroLevel") : 1;
     const auto isRaised = [levelOfRecruits](const RecordPtr& hero) {
@@ -41,13 +41,13 @@ RecordPtr SpareHero() {
 }
 
 int64_t ExpOfItem(int64_t itemId) {
-    const script::Table row = FindRow(Heroes().HeroExpAddItem(), "itemid", itemId),
+    const script::Table row = FindRow(Heroes().ExperienceItemRows(), "itemid", itemId),
                         item = row ? Items().GetItemTemplate(itemId) : nullptr;
     return item ? row.Int("addexp", item.Int("param")) : 0;
 }
 
-bool HasBooks() {
-    return std::ranges::any_of(Heroes().HeroExpAddItem().Entries(), [](const script::Entry& row) {
+bool HasExperienceItems() {
+    return std::ranges::any_of(Heroes().ExperienceItemRows().Entries(), [](const script::Entry& row) {
         const RecordPtr item = OneRecord("item", {{"tmplId", row.value["itemid"].Int()}});
         return item && item->Int("stack") > 0;
     });
@@ -55,21 +55,21 @@ bool HasBooks() {
 
 // True if the hero's level is below the lord's. False for heroes that only a newer server knows, since
 // their experience table is missing here.
-static bool IsBelowLord(const RecordPtr& hero) {
-    return hero && hero->Int("level") < NeedPlayer()->Int("level") &&
+static bool IsBelowLordsLevel(const RecordPtr& hero) {
+    return hero && hero->Int("level") < PlayerRecord()->Int("level") &&
            Heroes().GetHeroTemplate(hero->Int("tmplId"));
 }
 
-bool CanLearnFromItems(const RecordPtr& hero) { return IsBelowLord(hero) && HasBooks(); }
+bool CanLearnFromItems(const RecordPtr& hero) { return IsBelowLordsLevel(hero) && HasExperienceItems(); }
 
-bool MayHeroesLearn() {
-    return (HasBooks() || Heroes().HaveHeroCanTrain()) &&
-           std::ranges::any_of(AllRecords("hero"), IsBelowLord);
+bool CanAnyHeroLearn() {
+    return (HasExperienceItems() || Heroes().HaveHeroCanTrain()) &&
+           std::ranges::any_of(AllRecords("hero"), IsBelowLordsLevel);
 }
 
 int64_t ExpToLordsLevel(const RecordPtr& hero) {
     const int64_t quality = Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality"),
-                  lord = NeedPlayer()->Int("level");
+                  lord = PlayerRecord()->Int("level");
     int64_t exp = -hero->Int("exp");
     for (int64_t level = hero->Int("level"); level < lord; ++level) {
         const script::Value whole = Heroes().GetLevelMaxExp(quality, level);
@@ -79,11 +79,11 @@ int64_t ExpToLordsLevel(const RecordPtr& hero) {
     return std::max<int64_t>(0, exp);
 }
 
-bool IsHeldByLordsLevel(const RecordPtr& hero) {
+bool IsCappedByLordsLevel(const RecordPtr& hero) {
     const int64_t quality = Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality"),
                   level = hero->Int("level");
     const script::Value whole = Heroes().GetLevelMaxExp(quality, level);
-    return level >= NeedPlayer()->Int("level") && !whole.IsNil() && hero->Int("exp") + 1 >= whole.Int();
+    return level >= PlayerRecord()->Int("level") && !whole.IsNil() && hero->Int("exp") + 1 >= whole.Int();
 }
 
 int64_t ExpOfTraining(int64_t seconds, int64_t level) {
@@ -92,7 +92,7 @@ int64_t ExpOfTraining(int64_t seconds, int64_t level) {
     return time > 0 ? row.Int("exp") * seconds / time : 0;
 }
 
-int64_t ExpSoFar(const Record& training) {
+int64_t TrainingExpSoFar(const Record& training) {
     const int64_t whole = std::max<int64_t>(1, LogicGlobalDef.Int("HeroTrainTime")),
                   left = std::clamp<int64_t>(training.Int("endTime") - ServerTime(), 0, whole);
     return training.Int("exp") * (whole - left) / whole;

@@ -12,12 +12,12 @@ int64_t RefundOf(int64_t paid) { return paid * LogicGlobalDef.Int("HeroSaleSkill
 namespace {
 
 // The refunds for a hero. `books` adds up the skill books for the hero itself and for its exclusive skill.
-struct Collected {
+struct RefundSum {
     DropList currencies, items;
     int64_t book = 0, books = 0, soldierium = 0;
 };
 
-void AddExclusive(Collected& to, int64_t skillId, int64_t level) {
+void AddExclusiveSkillRefund(RefundSum& to, int64_t skillId, int64_t level) {
     if (skillId <= 0 || level <= 1) return;
     script::Table skill = Skills().GetSkillTmpl(skillId);
     int64_t paidBooks = 0;
@@ -37,11 +37,11 @@ void AddExclusive(Collected& to, int64_t skillId, int64_t level) {
     if (paidBooks > 0) to.books += std::max<int64_t>(1, RefundOf(paidBooks));
 }
 
-void AddExperience(Collected& to, int64_t quality, int64_t level, int64_t exp) {
+void AddExperienceRefund(RefundSum& to, int64_t quality, int64_t level, int64_t exp) {
     level = std::min<int64_t>(level, Heroes().GetLevelMax(quality));
     for (int64_t passed = 1; passed < level; ++passed) exp += Heroes().GetLevelMaxExp(quality, passed).Int();
     int64_t left = exp * LogicGlobalDef.Int("War_Forege_FenjieHero") / 100;
-    const script::Table& rows = Heroes().HeroExpAddItem();
+    const script::Table& rows = Heroes().ExperienceItemRows();
     for (int i = 1; i <= rows.Length(); ++i) {
         int64_t item = rows.Sub(i).Int("itemid"), worth = ExpOfItem(item);
         if (worth <= 0 || left < worth) continue;
@@ -54,7 +54,7 @@ void AddExperience(Collected& to, int64_t quality, int64_t level, int64_t exp) {
 
 HeroRefund DismissalRefund(const script::Value& hero, const std::vector<LearnedSkill>& learned) {
     int64_t quality = Heroes().GetHeroTemplate(hero["tmplId"].Int()).Int("quality");
-    Collected all;
+    RefundSum all;
     for (const LearnedSkill& each : learned) {
         for (const Cost& cost :
              Heroes().GetSkillUpgradeRevertCost(Skills().GetSkillTmpl(each.tmplId), each.level)) {
@@ -71,10 +71,10 @@ HeroRefund DismissalRefund(const script::Value& hero, const std::vector<LearnedS
             all.books += static_cast<int64_t>(drop.amount);
         }
     }
-    AddExclusive(all, hero["exSkillTmplId"].Int(), hero["exSkillLv"].Int());
+    AddExclusiveSkillRefund(all, hero["exSkillTmplId"].Int(), hero["exSkillLv"].Int());
     if (all.books > 0) all.items.emplace_back(DROP_TYPE::Item, all.book, all.books);
     if (all.soldierium > 0)
         all.currencies.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, all.soldierium);
-    AddExperience(all, quality, hero["level"].Int(), hero["exp"].Int());
+    AddExperienceRefund(all, quality, hero["level"].Int(), hero["exp"].Int());
     return {DropManager::MergeDropAry({all.currencies}), DropManager::MergeDropAry({all.items})};
 }

@@ -21,7 +21,7 @@ const script::Methods* HeroManager::ScriptMethods() const {
         {"GetHeroList", Method<&HeroManager::GetHeroList>},
         {"SortHeroAry", ListMethod<&HeroManager::SortHeroAry>},
         {"GetHeroSoulList", Method<&HeroManager::GetHeroSoulList>},
-        {"heroExpAddItem", Field<&HeroManager::HeroExpAddItem>},
+        {"heroExpAddItem", Field<&HeroManager::ExperienceItemRows>},
         {"HaveHeroNew", Method<&HeroManager::HaveHeroNew>},
         {"GetPlayerAttr", Method<&HeroManager::GetPlayerAttr>},
         {"HasVisitAttrSchool", Method<&HeroManager::HasVisitAttrSchool>},

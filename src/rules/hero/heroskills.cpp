@@ -102,7 +102,7 @@ double HeroManager::GetHeroSkillExLevel(int64_t skillId, int64_t heroTmplId, int
         script::Function param = bonus.Func("param");
         levels += param ? param.TryCall(argument).Number() : bonus.Number("param");
     };
-    WalkBonusSources(hero, star, heroId, {add, [&](const AttrEntry& entry) {
+    VisitHeroBonuses(hero, star, heroId, {add, [&](const AttrEntry& entry) {
                                               if (entry.type == 10) add(entry.param, entry.value);
                                           }});
     return levels;

@@ -27,18 +27,18 @@ bool HeroManager::CanHeroUpgradeStar(const RecordPtr& hero) {
     return value >= row.Number("amount");
 }
 
-bool HeroManager::CanTeamHero(bool (HeroManager::*test)(const RecordPtr&)) {
+bool HeroManager::CanAnyTeamHero(bool (HeroManager::*test)(const RecordPtr&)) {
     for (const RecordPtr& team : AllRecords("team"))
         if (RecordPtr hero = GetRecord("hero", team->Int("heroId")); hero && (this->*test)(hero)) return true;
     return false;
 }
 
 bool HeroManager::HaveHeroCanUpStar() {
-    return starDot_([this] { return CanTeamHero(&HeroManager::CanHeroUpgradeStar); });
+    return starDot_([this] { return CanAnyTeamHero(&HeroManager::CanHeroUpgradeStar); });
 }
 
 bool HeroManager::HaveHeroCanUpSkill() {
-    return skillDot_([this] { return CanTeamHero(&HeroManager::CanHeroUpgradeSkill); });
+    return skillDot_([this] { return CanAnyTeamHero(&HeroManager::CanHeroUpgradeSkill); });
 }
 
 bool HeroManager::HaveHeroCanTrain() {
@@ -54,7 +54,7 @@ bool HeroManager::HaveHeroCanTrain() {
 namespace {
 
 // The row whose field has the highest value from 1 to the limit.
-script::Table HighestUpTo(const script::Table& rows, const char* field, int64_t limit) {
+script::Table HighestRowUpTo(const script::Table& rows, const char* field, int64_t limit) {
     script::Table best;
     for (const script::Entry& entry : rows.Entries()) {
         script::Table row = entry.value.AsTable();
@@ -68,7 +68,7 @@ script::Table HighestUpTo(const script::Table& rows, const char* field, int64_t 
 
 script::Table HeroManager::GetTrainTmpl(int64_t level) {
     if (level < 0) level = City().LevelOfFunc(CityMgr::BuildingFunc_Team);
-    return HighestUpTo(Config("herotrain/herotrain"), "buildLv", level);
+    return HighestRowUpTo(Config("herotrain/herotrain"), "buildLv", level);
 }
 
 int64_t HeroManager::GetHallLvByTrainQueue(int64_t amount) {
@@ -86,7 +86,7 @@ int64_t HeroManager::GetTrainCrashTimes() {
 }
 
 script::Table HeroManager::GetTrainCrashTmpl(int64_t times) {
-    return HighestUpTo(Config("herotrain/herotraincrash"), "times", times);
+    return HighestRowUpTo(Config("herotrain/herotraincrash"), "times", times);
 }
 
 bool HeroManager::IsTrainCrashFree() { return GetTrainCrashTmpl(GetTrainCrashTimes() + 1).Int("cost") == 0; }

@@ -14,14 +14,16 @@ namespace {
 ReadTracker* innermost = nullptr;
 ReadTags* innermostTags = nullptr;
 
-void Note(std::vector<const char*>& tags, const char* tag) {
+void AddIfMissing(std::vector<const char*>& tags, const char* tag) {
     if (!tags.empty() && tags.back() == tag) return;
     bool known = std::any_of(tags.begin(), tags.end(),
                              [tag](const char* t) { return t == tag || !std::strcmp(t, tag); });
     if (!known) tags.push_back(tag);
 }
 
-uint64_t ChangedAt(const std::string& tag) { return GetManager<PlayerDataMgr>().ChangedAt(tag); }
+uint64_t LastChangeNumber(const std::string& tag) {
+    return GetManager<PlayerDataMgr>().LastChangeNumber(tag);
+}
 
 }  // namespace
 
@@ -34,28 +36,28 @@ ReadTracker::ReadTracker() : outer_(innermost) { innermost = this; }
 
 ReadTracker::~ReadTracker() {
     innermost = outer_;
-    for (const char* tag : tags_) Read(tag);
-    for (const char* key : events_) ReadEvent(key);
-    if (clock_) ReadClock();
+    for (const char* tag : tags_) TrackRead(tag);
+    for (const char* key : events_) TrackEvent(key);
+    if (clock_) TrackClock();
 }
 
-void ReadTracker::Read(const char* tag) {
-    if (innermostTags) Note(innermostTags->tags, tag);
-    if (innermost) Note(innermost->tags_, tag);
+void ReadTracker::TrackRead(const char* tag) {
+    if (innermostTags) AddIfMissing(innermostTags->tags, tag);
+    if (innermost) AddIfMissing(innermost->tags_, tag);
 }
 
-void ReadTracker::ReadEvent(const char* key) {
-    if (innermostTags) Note(innermostTags->tags, key);
-    if (innermost) Note(innermost->events_, key);
+void ReadTracker::TrackEvent(const char* key) {
+    if (innermostTags) AddIfMissing(innermostTags->tags, key);
+    if (innermost) AddIfMissing(innermost->events_, key);
 }
 
-void ReadTracker::ReadClock() {
+void ReadTracker::TrackClock() {
     if (innermost) innermost->clock_ = true;
 }
 
-ReadTracker::Sources ReadTracker::Taken() const {
+ReadTracker::Sources ReadTracker::CollectSources() const {
     Sources sources;
-    for (const char* tag : tags_) sources.tags_.emplace_back(tag, ChangedAt(tag));
+    for (const char* tag : tags_) sources.tags_.emplace_back(tag, LastChangeNumber(tag));
     for (const char* key : events_) sources.events_.emplace_back(key, TimesAnnounced(key));
     if (clock_) sources.second_ = SyncTimer.GetServerTime();
     sources.player_ = PlayerId();
@@ -63,18 +65,19 @@ ReadTracker::Sources ReadTracker::Taken() const {
     return sources;
 }
 
-bool ReadTracker::Sources::Unchanged() const {
+bool ReadTracker::Sources::AreUnchanged() const {
     return known_ && player_ == PlayerId() && (second_ < 0 || second_ == SyncTimer.GetServerTime()) &&
            std::all_of(tags_.begin(), tags_.end(),
-                       [](const auto& read) { return ChangedAt(read.first) == read.second; }) &&
+                       [](const auto& read) { return LastChangeNumber(read.first) == read.second; }) &&
            std::all_of(events_.begin(), events_.end(),
                        [](const auto& read) { return TimesAnnounced(read.first) == read.second; });
 }
 
-void ReadTracker::Sources::ReadAgain() const {
-    // Passes the schema's own text, which outlives this cached answer.
+void ReadTracker::Sources::RepeatReads() const {
+    // TrackRead() keeps the pointer to the text. The schema's text outlives this cached answer.
     for (const auto& [tag, changed] : tags_)
-        if (const RecordSchema* schema = GetManager<PlayerDataMgr>().Schema(tag)) Read(schema->tag.c_str());
-    for (const auto& [key, told] : events_) ReadEvent(key);
-    if (second_ >= 0) ReadClock();
+        if (const RecordSchema* schema = GetManager<PlayerDataMgr>().Schema(tag))
+            TrackRead(schema->tag.c_str());
+    for (const auto& [key, told] : events_) TrackEvent(key);
+    if (second_ >= 0) TrackClock();
 }

@@ -17,16 +17,16 @@ class ReadTracker {
     ~ReadTracker();
     ReadTracker(const ReadTracker&) = delete;
 
-    static void Read(const char* tag);
+    static void TrackRead(const char* tag);
     // Notes that the answer also depends on data that a model stores itself. The key is the event that
     // announces changes of that data (changes.h) and must be a string constant.
-    static void ReadEvent(const char* key);
-    static void ReadClock();
+    static void TrackEvent(const char* key);
+    static void TrackClock();
 
     class Sources {
       public:
-        bool Unchanged() const;
-        void ReadAgain() const;  // repeats the noted reads, for an outer cached answer that uses this one
+        bool AreUnchanged() const;
+        void RepeatReads() const;  // repeats the noted reads, for an outer cached answer that uses this one
 
       private:
         friend class ReadTracker;
@@ -38,7 +38,7 @@ class ReadTracker {
         int64_t player_ = 0;  // player whose records were read
         bool known_ = false;
     };
-    Sources Taken() const;
+    Sources CollectSources() const;
 
   private:
     std::vector<const char*> tags_, events_;
@@ -51,14 +51,14 @@ class Cached {
   public:
     template <class Ask>
     const T& operator()(Ask&& ask) {
-        if (sources_.Unchanged()) {
-            sources_.ReadAgain();
+        if (sources_.AreUnchanged()) {
+            sources_.RepeatReads();
             return value_;
         }
         ReadTracker notes;
         sources_ = {};  // if `ask` throws, nothing stays cached
         value_ = ask();
-        sources_ = notes.Taken();
+        sources_ = notes.CollectSources();
         return value_;
     }
 

@@ -19,7 +19,7 @@ std::map<std::string, int>& AnnouncementCounts() {
     return *told;
 }
 
-std::shared_ptr<ChangeSet> Only(const std::string& key, const script::Value& value) {
+std::shared_ptr<ChangeSet> BuildAnnouncement(const std::string& key, const script::Value& value) {
     ++AnnouncementCounts()[key];
     auto changes = std::make_shared<ChangeSet>();
     (*changes)[key].value = value;
@@ -39,11 +39,11 @@ void ListenPlayerDataChange(const ListenKeys& keys, std::function<void()> listen
 }
 
 void DispatchPlayerDataChange(const std::string& key, const script::Value& value) {
-    NotifyDispatch.AddNotification({NOTIFY_TAG::PLAYERDATA_CHANGE, {}, Only(key, value)});
+    NotifyDispatch.AddNotification({NOTIFY_TAG::PLAYERDATA_CHANGE, {}, BuildAnnouncement(key, value)});
 }
 
 void DispatchPlayerDataChangeImmediately(const std::string& key) {
-    NotifyDispatch.DispatchNotification({NOTIFY_TAG::PLAYERDATA_CHANGE, {}, Only(key, {})});
+    NotifyDispatch.DispatchNotification({NOTIFY_TAG::PLAYERDATA_CHANGE, {}, BuildAnnouncement(key, {})});
 }
 
 void RemovePlayerDataChange(const std::string& key) {

@@ -4,11 +4,11 @@
 
 namespace {
 
-bool Fits(const Datum& field, const script::Value& wanted) {
+bool MatchesValue(const Datum& field, const script::Value& wanted) {
     const script::Table test = wanted.AsTable();
     if (!test) return field == Datum::From(wanted);
     if (test.Text("opt") == "=") return field == Datum::From(test["value"]);  // works for texts too
-    if (test.Has("opt")) return Compare(test.Text("opt"), field.Real(), test.Number("value"));
+    if (test.Has("opt")) return Compare(test.Text("opt"), field.AsDouble(), test.Number("value"));
     return std::ranges::any_of(test.Entries(),
                                [&](const script::Entry& one) { return field == Datum::From(one.value); });
 }
@@ -28,7 +28,7 @@ bool Compare(const std::string& op, double left, double right) {
 
 bool PassesFilter(const Record& record, const script::Table& filter) {
     return !filter || std::ranges::all_of(filter.Entries(), [&](const script::Entry& entry) {
-        return Fits(record.Get(entry.key.Text()), entry.value);
+        return MatchesValue(record.Get(entry.key.Text()), entry.value);
     });
 }
 
@@ -44,23 +44,23 @@ namespace {
 
 constexpr int countRecords = 2;
 
-bool PassesCount(const script::Table& check) {
+bool PassesCountCheck(const script::Table& check) {
     return Compare(check.Text("opt", ">="), CountMatching(check.Sub("param")), check.Number("value"));
 }
 
-bool Passes(const script::Value& check) {
-    if (script::Function function = check.AsFunction()) return function.TryCall().Truth();
+bool PassesCheck(const script::Value& check) {
+    if (script::Function function = check.AsFunction()) return function.TryCall().IsTrue();
     script::Table count = check.AsTable();
-    return count && count.Int("type") == countRecords && PassesCount(count);
+    return count && count.Int("type") == countRecords && PassesCountCheck(count);
 }
 
 }  // namespace
 
-bool PassesAll(const script::Value& check) {
+bool PassesAllChecks(const script::Value& check) {
     if (check.IsNil()) return true;
     script::Table list = check.AsTable();
-    if (!list || list[1].IsNil()) return Passes(check);
+    if (!list || list[1].IsNil()) return PassesCheck(check);
     for (int i = 1; !list[i].IsNil(); ++i)
-        if (!Passes(list[i])) return false;
+        if (!PassesCheck(list[i])) return false;
     return true;
 }

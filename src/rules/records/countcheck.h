@@ -10,4 +10,4 @@ bool PassesFilter(const Record& record, const script::Table& filter);
 // Number of records that match {name, filter}, or the sum of their field "value" if it is given.
 double CountMatching(const script::Table& param);
 // Checks all conditions of a data table: record counts and functions.
-bool PassesAll(const script::Value& check);
+bool PassesAllChecks(const script::Value& check);

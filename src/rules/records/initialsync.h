@@ -1,8 +1,8 @@
-// Tells code that announces new records whether the login's own records have all arrived. These aren't
-// news, so the first checks after a login must stay silent. Assign `{}` to start over, for example for
+// For code that tells the player about new records. The records that arrive during a login aren't news, so
+// nothing may be announced until CheckIfOver() returns true. Assign `{}` to start over, for example for
 // another player.
 //
-//     const bool tells = initialSync.IsOver();  // call once per check
+//     const bool tells = initialSync.CheckIfOver();  // call once per check
 #pragma once
 #include <utility>
 
@@ -10,7 +10,7 @@ class InitialSync {
   public:
     // True from the login until no more records have arrived for a moment.
     static inline bool isReceiving = false;
-    bool IsOver() { return std::exchange(over_, over_ || !isReceiving); }
+    bool CheckIfOver() { return std::exchange(over_, over_ || !isReceiving); }
 
   private:
     bool over_ = false;

@@ -12,7 +12,7 @@ NotificationBus& NotificationBus::Instance() {
 void NotificationBus::Init() {
     printInfo("notify dispatch initialization");
     static bool started = false;
-    if (!std::exchange(started, true)) base::TheScheduler().Every(0, [this](double) { Drain(); });
+    if (!std::exchange(started, true)) base::TheScheduler().Every(0, [this](double) { DeliverQueue(); });
 }
 
 void NotificationBus::AddNotification(Notification notification) {
@@ -49,11 +49,12 @@ void NotificationBus::Deliver(const Notification& notification) {
     last_ = notification;
     auto listeners = listeners_[notification.m_nType];  // a copy, since listeners may add or remove listeners
     auto timed = measure ? measure(notification.m_nType, listeners.size()) : nullptr;
-    for (const auto& entry : listeners) base::Guarded("notification", [&] { entry->function(notification); });
+    for (const auto& entry : listeners)
+        base::RunGuarded("notification", [&] { entry->function(notification); });
 }
 
-void NotificationBus::Drain() {
-    double start = base::TheClock().Monotonic();
+void NotificationBus::DeliverQueue() {
+    double start = base::TheClock().MonotonicTime();
     std::map<std::string, int> counts;
     while (!queue_.empty()) {
         Notification notification = std::move(queue_.front());
@@ -62,7 +63,7 @@ void NotificationBus::Drain() {
             for (const auto& [key, change] : *notification.changes) ++counts[key];
         Deliver(notification);
     }
-    double seconds = base::TheClock().Monotonic() - start;
+    double seconds = base::TheClock().MonotonicTime() - start;
     if (seconds <= 1) return;
     base::ReportBug(base::Format("DispatchNotifications use long time %d", seconds));
     for (const auto& [key, count] : counts)

@@ -58,7 +58,7 @@ class NotificationBus {
     // being profiled.
     std::function<std::shared_ptr<void>(int type, size_t listeners)> measure;
     void StartDebug() { checksTwice_ = true; }
-    void Drain();
+    void DeliverQueue();
 
   private:
     struct Entry {

@@ -3,7 +3,7 @@
 #include "rules/records/records.h"
 
 // The record with the latest end time.
-inline RecordPtr LastRecord(const char* tag, const RecordFilter& filter, const char* end = "endTime") {
+inline RecordPtr LatestRecord(const char* tag, const RecordFilter& filter, const char* end = "endTime") {
     const RecordList all = AllRecords(tag, filter);
     const auto last =
         std::ranges::max_element(all, {}, [end](const RecordPtr& one) { return one->Int(end); });
@@ -12,7 +12,7 @@ inline RecordPtr LastRecord(const char* tag, const RecordFilter& filter, const c
 
 // The first record for which `holds` returns true.
 template <class Holds>
-RecordPtr RecordThat(const char* tag, const RecordFilter& filter, Holds holds) {
+RecordPtr FindRecordWhere(const char* tag, const RecordFilter& filter, Holds holds) {
     const RecordList all = AllRecords(tag, filter);
     const auto found = std::ranges::find_if(all, [&](const RecordPtr& one) { return holds(*one); });
     return found == all.end() ? nullptr : *found;

@@ -35,7 +35,7 @@ void AddSchemas(std::map<std::string, std::unique_ptr<RecordSchema>, std::less<>
 
 void NoteRead(const PlayerDataMgr& data, const std::string& tag) {
     if (!AreReadsTracked()) return;
-    if (const RecordSchema* schema = data.Schema(tag)) ReadTracker::Read(schema->tag.c_str());
+    if (const RecordSchema* schema = data.Schema(tag)) ReadTracker::TrackRead(schema->tag.c_str());
 }
 
 }  // namespace
@@ -76,7 +76,7 @@ RecordPtr PlayerDataMgr::GetPlayerData(const std::string& tag, int64_t dataId) {
     if (RecordSource* source = ScopedRecordSource::Current()) return source->FindRecord(tag, dataId);
     RecordTable* table = Table(tag);
     RecordPtr record = table ? table->Find(dataId) : nullptr;
-    return record && covers_.contains(tag) ? Covered(tag, {record}).front() : record;
+    return record && covers_.contains(tag) ? ApplyOverlays(tag, {record}).front() : record;
 }
 
 std::vector<RecordPtr> PlayerDataMgr::GetPlayerDataAll(const std::string& tag, const RecordFilter& filter) {
@@ -86,9 +86,9 @@ std::vector<RecordPtr> PlayerDataMgr::GetPlayerDataAll(const std::string& tag, c
     RecordTable* table = Table(tag);
     if (!table) return {};
     if (!covers_.contains(tag)) return table->Select(filter);
-    std::vector<RecordPtr> covered = Covered(tag, table->Select({}));
+    std::vector<RecordPtr> covered = ApplyOverlays(tag, table->Select({}));
     std::erase_if(covered, [&](const RecordPtr& record) {
-        return !std::all_of(filter.begin(), filter.end(), [&](const FieldIs& field) {
+        return !std::all_of(filter.begin(), filter.end(), [&](const FieldValue& field) {
             const Datum* datum = record->Find(field.name);
             return datum && *datum == field.value;
         });
@@ -120,20 +120,20 @@ int PlayerDataMgr::GetPlayerDataAmount(const std::string& tag, const RecordFilte
 
 int64_t PlayerDataMgr::PlayerId() const {
     RecordSource* source = ScopedRecordSource::Current();
-    return source ? source->SourcePlayer() : m_nPlayerID;
+    return source ? source->SourcePlayerId() : m_nPlayerID;
 }
 
-uint64_t PlayerDataMgr::ChangedAt(const std::string& tag) {
-    if (RecordSource* source = ScopedRecordSource::Current()) return source->ChangedAt(tag);
+uint64_t PlayerDataMgr::LastChangeNumber(const std::string& tag) {
+    if (RecordSource* source = ScopedRecordSource::Current()) return source->LastChangeNumber(tag);
     RecordTable* table = Table(tag);
     auto cover = covers_.find(tag);
-    uint64_t overlay = cover == covers_.end() ? 0 : ChangedAt(cover->second.overlayTag);
-    return std::max(table ? table->ChangedAt() : 0, overlay);
+    uint64_t overlay = cover == covers_.end() ? 0 : LastChangeNumber(cover->second.overlayTag);
+    return std::max(table ? table->LastChangeNumber() : 0, overlay);
 }
 
 namespace {
-// A covered record that also knows the record's own dataId, which lists need. dataId() returns that of the
-// overlay.
+// A record with an overlay. Its dataId() returns the id of the overlay record, so `ownId` keeps the id of the
+// record below. AsTable() uses it as the key.
 struct ListedCover final : CoveredRecord {
     ListedCover(RecordPtr overlay, const RecordPtr& record)
         : CoveredRecord(std::move(overlay), record), ownId(record->dataId()) {}
@@ -157,7 +157,8 @@ void PlayerDataMgr::setCoverMapping(const std::string& tag, const std::string& o
     covers_[tag] = {overlayTag, keyFields};
 }
 
-std::vector<RecordPtr> PlayerDataMgr::Covered(const std::string& tag, const std::vector<RecordPtr>& records) {
+std::vector<RecordPtr> PlayerDataMgr::ApplyOverlays(const std::string& tag,
+                                                    const std::vector<RecordPtr>& records) {
     const Cover& cover = covers_.at(tag);
     NoteRead(*this, cover.overlayTag);
     RecordTable* overlays = Table(cover.overlayTag);

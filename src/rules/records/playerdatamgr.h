@@ -24,7 +24,7 @@ class PlayerDataMgr : public ManagerBase {
     }
     // Returns a different number after a record of the tag was added, removed or changed. Used to invalidate
     // cached answers.
-    uint64_t ChangedAt(const std::string& tag);
+    uint64_t LastChangeNumber(const std::string& tag);
     static script::Table AsTable(const std::vector<RecordPtr>& records);  // by dataId
     const RecordSchema* Schema(const std::string& tag) const;  // null for an unknown tag
     std::vector<std::string> Tags() const;
@@ -81,7 +81,7 @@ class PlayerDataMgr : public ManagerBase {
     void Announce(const std::string& tag, int64_t dataId, const RecordPtr& record);
     void ChangeLocally(Record& record, int column, const Datum& value);
     RecordTable* Table(const std::string& tag);
-    std::vector<RecordPtr> Covered(const std::string& tag, const std::vector<RecordPtr>& records);
+    std::vector<RecordPtr> ApplyOverlays(const std::string& tag, const std::vector<RecordPtr>& records);
 
     std::map<std::string, std::unique_ptr<RecordSchema>, std::less<>> schemas_;
     std::shared_ptr<Store> current_, swap_;

@@ -13,22 +13,22 @@ Datum::Content Datum::Copy() const {
     if (const OwnText* text = std::get_if<OwnText>(&value_))
         return *text ? std::make_unique<const std::string>(**text) : nullptr;
     if (const double* real = std::get_if<double>(&value_)) return *real;
-    return Whole();
+    return AsInt();
 }
 
 Datum Datum::From(const script::Value& value) {
     return value.type() == script::Type::Text ? Datum(value.RawText())
-                                              : Datum(value.Truth() ? value.Number(1) : 0.0);
+                                              : Datum(value.IsTrue() ? value.Number(1) : 0.0);
 }
 
-int64_t Datum::Whole() const {
+int64_t Datum::AsInt() const {
     if (const double* real = std::get_if<double>(&value_))
         return std::abs(*real) < 9.2e18 ? static_cast<int64_t>(*real) : 0;
     const int64_t* whole = std::get_if<int64_t>(&value_);
     return whole ? *whole : 0;
 }
 
-double Datum::Real() const {
+double Datum::AsDouble() const {
     if (const int64_t* whole = std::get_if<int64_t>(&value_)) return static_cast<double>(*whole);
     const double* real = std::get_if<double>(&value_);
     return real ? *real : 0;
@@ -42,12 +42,12 @@ const std::string& Datum::Text() const {
 
 script::Value Datum::AsValue() const {
     if (IsText()) return Text();
-    return static_cast<double>(Whole()) == Real() ? script::Value(Whole()) : script::Value(Real());
+    return static_cast<double>(AsInt()) == AsDouble() ? script::Value(AsInt()) : script::Value(AsDouble());
 }
 
 bool Datum::operator==(const Datum& other) const {
     return IsText() == other.IsText() &&
-           (IsText() ? Text() == other.Text() : Whole() == other.Whole() && Real() == other.Real());
+           (IsText() ? Text() == other.Text() : AsInt() == other.AsInt() && AsDouble() == other.AsDouble());
 }
 
 int RecordSchema::IndexOf(std::string_view name) const {
@@ -72,13 +72,13 @@ const Datum* Record::Find(std::string_view name) const {
 }
 
 const Datum& Record::Get(std::string_view name) const {
-    ReadTracker::Read(schema_.tag.c_str());
+    ReadTracker::TrackRead(schema_.tag.c_str());
     const Datum* datum = Find(name);
     if (!datum) throw base::Mismatch("the record %s has no field %s", tag(), name);
     return *datum;
 }
 
-void RecordPtr::FailMissing() { throw base::Mismatch("a record is used that doesn't exist"); }
+void RecordPtr::ThrowMissingRecord() { throw base::Mismatch("a record is used that doesn't exist"); }
 
 void Record::Set(std::string_view name, const Datum& value) {
     int index = schema_.IndexOf(name);
@@ -107,7 +107,7 @@ script::Table SchemaTable(const RecordSchema& schema) {
 }  // namespace
 
 script::Value Record::ScriptGet(std::string_view name) {
-    ReadTracker::Read(schema_.tag.c_str());
+    ReadTracker::TrackRead(schema_.tag.c_str());
     if (const Datum* datum = Find(name)) return datum->AsValue();
     if (name == "dataId") return dataId_;
     if (name == "tag") return schema_.tag;

@@ -34,8 +34,8 @@ class Datum {
     bool operator==(const Datum& other) const;
 
     bool IsText() const { return std::holds_alternative<OwnText>(value_); }
-    int64_t Whole() const;  // 0 for a text and for values of 2^63 or more
-    double Real() const;  // 0 for a text
+    int64_t AsInt() const;  // 0 for a text and for values of 2^63 or more
+    double AsDouble() const;  // 0 for a text
     const std::string& Text() const;  // "" for a number
 
   private:
@@ -73,8 +73,8 @@ class Record : public script::Object {
     const RecordSchema& schema() const { return schema_; }
 
     // These throw if the schema has no such field, since the name must be a typing error.
-    int64_t Int(std::string_view name) const { return Get(name).Whole(); }
-    double Number(std::string_view name) const { return Get(name).Real(); }
+    int64_t Int(std::string_view name) const { return Get(name).AsInt(); }
+    double Number(std::string_view name) const { return Get(name).AsDouble(); }
     const std::string& Text(std::string_view name) const { return Get(name).Text(); }
     const Datum& Get(std::string_view name) const;
     virtual const Datum* Find(std::string_view name) const;  // null if there is no such field
@@ -103,12 +103,12 @@ class RecordPtr : public std::shared_ptr<Record> {
     RecordPtr(std::shared_ptr<Record> record) : shared_ptr(std::move(record)) {}
     Record& operator*() const { return *operator->(); }
     Record* operator->() const {
-        if (!get()) FailMissing();
+        if (!get()) ThrowMissingRecord();
         return get();
     }
 
   private:
-    [[noreturn]] static void FailMissing();
+    [[noreturn]] static void ThrowMissingRecord();
 };
 
 // Shows a record with the fields of an overlay record, which take precedence. Writing to it has no effect.

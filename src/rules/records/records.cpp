@@ -19,18 +19,18 @@ RecordList AllRecords(const char* tag, const RecordFilter& filter) {
     return Store().GetPlayerDataAll(tag, filter);
 }
 
-RecordPtr NeedPlayer() {
+RecordPtr PlayerRecord() {
     RecordPtr player = OneRecord("player");
     if (!player) throw base::Mismatch("there is no player yet");
     return player;
 }
 
-RecordPtr NeedRecord(const script::Args& args, size_t index, std::initializer_list<const char*> tags) {
+RecordPtr RecordArgument(const script::Args& args, size_t index, std::initializer_list<const char*> tags) {
     const script::Value& given = args[index];
     const bool isId = given.type() == script::Type::Number;
     const RecordPtr record = isId ? GetRecord(*tags.begin(), given.Int()) : RecordPtr(given.As<Record>());
     if (!record || std::ranges::find(tags, record->tag()) == tags.end())
-        args.Refuse(index, std::string("a record of ") + *tags.begin());
+        args.ThrowWrongArgument(index, std::string("a record of ") + *tags.begin());
     return record;
 }
 

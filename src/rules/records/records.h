@@ -9,8 +9,8 @@ using RecordList = std::vector<RecordPtr>;
 RecordPtr GetRecord(const char* tag, int64_t dataId);
 RecordPtr OneRecord(const char* tag, const RecordFilter& filter = {});
 RecordList AllRecords(const char* tag, const RecordFilter& filter = {});  // by ascending dataId
-RecordPtr NeedPlayer();                                                   // throws before the login
+RecordPtr PlayerRecord();                                                   // throws before the login
 int64_t PlayerId();
 // Takes a required argument of a view or function: a record with one of these tags, or the dataId of a record
 // with the first tag. Throws if it is missing.
-RecordPtr NeedRecord(const script::Args& args, size_t index, std::initializer_list<const char*> tags);
+RecordPtr RecordArgument(const script::Args& args, size_t index, std::initializer_list<const char*> tags);

@@ -14,10 +14,10 @@ class RecordSource {
     virtual std::vector<RecordPtr> SelectRecords(const std::string& tag, const RecordFilter& filter,
                                                  size_t limit) = 0;
     // Returns a different number after a record of the tag has changed.
-    virtual uint64_t ChangedAt(const std::string& tag) = 0;
-    virtual int64_t SourcePlayer() const = 0;
+    virtual uint64_t LastChangeNumber(const std::string& tag) = 0;
+    virtual int64_t SourcePlayerId() const = 0;
     virtual int64_t SourceTime() const = 0;
-    virtual int64_t SourceZone() const = 0;
+    virtual int64_t SourceTimeZone() const = 0;
 };
 
 class ScopedRecordSource {

@@ -1,7 +1,7 @@
 #include "rules/records/recordtable.h"
 
 size_t RecordTable::Hash::operator()(const Datum& datum) const {
-    return datum.IsText() ? std::hash<std::string>()(datum.Text()) : std::hash<int64_t>()(datum.Whole());
+    return datum.IsText() ? std::hash<std::string>()(datum.Text()) : std::hash<int64_t>()(datum.AsInt());
 }
 
 RecordTable::~RecordTable() {
@@ -24,7 +24,7 @@ RecordTable::Index& RecordTable::IndexFor(int column) {
 
 const std::map<int64_t, Record*>* RecordTable::Candidates(const RecordFilter& filter, bool& none) {
     const std::map<int64_t, Record*>* smallest = nullptr;
-    for (const FieldIs& field : filter) {
+    for (const FieldValue& field : filter) {
         int column = schema_.IndexOf(field.name);
         if (column < 0) {
             if (field.name == "dataId") continue;
@@ -43,18 +43,18 @@ const std::map<int64_t, Record*>* RecordTable::Candidates(const RecordFilter& fi
 }
 
 bool RecordTable::Matches(const Record& record, const RecordFilter& filter) {
-    for (const FieldIs& field : filter) {
+    for (const FieldValue& field : filter) {
         const Datum* datum = record.Find(field.name);
-        if (datum ? !(*datum == field.value) : field.value.Whole() != record.dataId()) return false;
+        if (datum ? !(*datum == field.value) : field.value.AsInt() != record.dataId()) return false;
     }
     return true;
 }
 
-void RecordTable::Leave(Index& index, const Record& record) {
+void RecordTable::RemoveFromIndex(Index& index, const Record& record) {
     auto place = index.places.find(record.data_[index.column]);
     if (place == index.places.end()) return;
     place->second.erase(record.dataId());
-    // Values such as times never occur again, so empty sets would pile up.
+    // Remove empty sets. They would pile up otherwise, because values such as times never occur again.
     if (place->second.empty()) index.places.erase(place);
 }
 
@@ -89,13 +89,13 @@ size_t RecordTable::Count(const RecordFilter& filter) {
     return Select(filter).size();
 }
 
-uint64_t RecordTable::NextChange() {
+uint64_t RecordTable::NextChangeNumber() {
     static uint64_t changes = 0;
     return ++changes;
 }
 
 void RecordTable::Add(const RecordPtr& record) {
-    changedAt_ = NextChange();
+    lastChangeNumber_ = NextChangeNumber();
     record->table_ = this;
     records_[record->dataId()] = record;
     for (auto& index : indexes_) index->places[record->data_[index->column]][record->dataId()] = record.get();
@@ -104,19 +104,19 @@ void RecordTable::Add(const RecordPtr& record) {
 RecordPtr RecordTable::Remove(int64_t dataId) {
     auto found = records_.find(dataId);
     if (found == records_.end()) return nullptr;
-    changedAt_ = NextChange();
+    lastChangeNumber_ = NextChangeNumber();
     RecordPtr record = found->second;
-    for (auto& index : indexes_) Leave(*index, *record);
+    for (auto& index : indexes_) RemoveFromIndex(*index, *record);
     records_.erase(found);
     record->table_ = nullptr;
     return record;
 }
 
 void RecordTable::Assign(Record& record, std::vector<Datum>&& values) {
-    changedAt_ = NextChange();
+    lastChangeNumber_ = NextChangeNumber();
     for (auto& index : indexes_)
         if (!(record.data_[index->column] == values[index->column])) {
-            Leave(*index, record);
+            RemoveFromIndex(*index, record);
             index->places[values[index->column]][record.dataId()] = &record;
         }
     record.data_ = std::move(values);
@@ -125,10 +125,10 @@ void RecordTable::Assign(Record& record, std::vector<Datum>&& values) {
 void RecordTable::Fill(Record& record, std::vector<Datum>&& values) { record.data_ = std::move(values); }
 
 void RecordTable::Change(Record& record, int column, const Datum& value) {
-    changedAt_ = NextChange();
+    lastChangeNumber_ = NextChangeNumber();
     for (auto& index : indexes_)
         if (index->column == column) {
-            Leave(*index, record);
+            RemoveFromIndex(*index, record);
             index->places[value][record.dataId()] = &record;
         }
     record.data_[column] = value;

@@ -4,11 +4,11 @@
 
 #include "rules/records/record.h"
 
-struct FieldIs {
+struct FieldValue {
     std::string name;
     Datum value;
 };
-using RecordFilter = std::vector<FieldIs>;
+using RecordFilter = std::vector<FieldValue>;
 
 class RecordTable {
   public:
@@ -30,7 +30,7 @@ class RecordTable {
     void Change(Record& record, int column, const Datum& value);
 
     // Increases with every change in any table, so tables of the same tag never return equal numbers.
-    uint64_t ChangedAt() const { return changedAt_; }
+    uint64_t LastChangeNumber() const { return lastChangeNumber_; }
 
   private:
     struct Hash {
@@ -41,13 +41,13 @@ class RecordTable {
         std::unordered_map<Datum, std::map<int64_t, Record*>, Hash> places;
     };
     Index& IndexFor(int column);
-    static void Leave(Index& index, const Record& record);
+    static void RemoveFromIndex(Index& index, const Record& record);
     const std::map<int64_t, Record*>* Candidates(const RecordFilter& filter, bool& none);
-    static uint64_t NextChange();
+    static uint64_t NextChangeNumber();
     static bool Matches(const Record& record, const RecordFilter& filter);
 
     const RecordSchema& schema_;
     std::map<int64_t, RecordPtr> records_;
     std::vector<std::unique_ptr<Index>> indexes_;
-    uint64_t changedAt_ = NextChange();
+    uint64_t lastChangeNumber_ = NextChangeNumber();
 };

@@ -16,7 +16,7 @@ struct PlayerDataMgr::ParsedSync {
     int serverIndex = 0;
     // One entry per tag, in order of first occurrence.
     std::vector<std::pair<std::string, Changes>> tables;
-    Changes& For(const std::string& tag, const RecordSchema* schema);
+    Changes& ChangesFor(const std::string& tag, const RecordSchema* schema);
 };
 
 struct PlayerDataMgr::Store {

@@ -3,8 +3,8 @@
 #include "native/netmsg.h"
 #include "rules/records/store.h"
 
-PlayerDataMgr::ParsedSync::Changes& PlayerDataMgr::ParsedSync::For(const std::string& tag,
-                                                                   const RecordSchema* schema) {
+PlayerDataMgr::ParsedSync::Changes& PlayerDataMgr::ParsedSync::ChangesFor(const std::string& tag,
+                                                                          const RecordSchema* schema) {
     for (auto& [name, changes] : tables)
         if (name == tag) return changes;
     return tables.emplace_back(tag, Changes{schema, {}, {}}).second;
@@ -23,7 +23,7 @@ PlayerDataMgr::ParsedSync PlayerDataMgr::Parse(const TqrNetMsg& message, bool by
                 base::Format("client data struct %s wrong, stop sync data! ", tag) +
                 (schema ? base::Format("its structtag is %d, not %d", schema->structtag, structtag)
                         : "there is no such record"));
-        return sync.For(tag, schema);
+        return sync.ChangesFor(tag, schema);
     };
     auto readRecords = [&](ParsedSync::Changes& changes) {
         int count = message.ReadCount();
@@ -33,7 +33,7 @@ PlayerDataMgr::ParsedSync PlayerDataMgr::Parse(const TqrNetMsg& message, bool by
             entry.values.reserve(changes.schema->columns.size());
             for (const RecordSchema::Column& column : changes.schema->columns) {
                 if (column.isText) {
-                    entry.values.emplace_back(message.ReadView());
+                    entry.values.emplace_back(message.ReadStringView());
                 } else {
                     // Integers are read as integers, so that large ids stay exact.
                     entry.values.push_back(message.ReadDatum<Datum>());
@@ -84,7 +84,7 @@ void PlayerDataMgr::Receive(const TqrNetMsg& message, bool byFilter) {
 }
 
 void PlayerDataMgr::Apply(ParsedSync& sync) {
-    double start = base::TheClock().Monotonic();
+    double start = base::TheClock().MonotonicTime();
     std::vector<std::pair<std::string, size_t>> counts;
     for (auto& [tag, changes] : sync.tables) {
         auto& place = swap_->tables[tag];
@@ -108,8 +108,8 @@ void PlayerDataMgr::Apply(ParsedSync& sync) {
             if (record) {
                 table.Assign(*record, std::move(entry.values));
             } else {
-                // A record that the filter has just removed keeps its object, so that views that hold it
-                // see the new values.
+                // If the filter has just removed this record, its object is used again. Views that hold the
+                // object then see the new values.
                 auto former = aside.find(entry.dataId);
                 record = former != aside.end() ? former->second
                                                : std::make_shared<Record>(*changes.schema, entry.dataId);
@@ -128,7 +128,7 @@ void PlayerDataMgr::Apply(ParsedSync& sync) {
             Announce(tag, entry.dataId, record);
         }
     }
-    double seconds = base::TheClock().Monotonic() - start;
+    double seconds = base::TheClock().MonotonicTime() - start;
     if (seconds <= 1) return;
     base::ReportBug(base::Format("OnSyncData use long time %d", seconds));
     for (const auto& [tag, count] : counts)

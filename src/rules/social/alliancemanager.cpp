@@ -12,10 +12,10 @@ namespace {
 const ManagerClass<AllianceManager> allianceManager{"alliance.alliancemanager"};
 }
 
-RecordPtr OwnMember() { return OneRecord("guildmember", {{"memPlayerId", PlayerId()}}); }
+RecordPtr OwnMembership() { return OneRecord("guildmember", {{"memPlayerId", PlayerId()}}); }
 
 RecordPtr OwnAlliance() {
-    RecordPtr member = OwnMember();
+    RecordPtr member = OwnMembership();
     return member ? GetRecord("guild", member->Int("guildId")) : nullptr;
 }
 
@@ -24,7 +24,7 @@ void AllianceManager::init() {
     guildAuthorityTmpl = Config("guild/authority");
 }
 
-int64_t AllianceManager::LevelValue(int64_t level, const char* field) {
+int64_t AllianceManager::AllianceLevelValue(int64_t level, const char* field) {
     script::Table row = GetGuildTmpl(level);
     return row ? row.Int(field) : 0;
 }
@@ -103,7 +103,8 @@ RecordList AllianceManager::Applications(int64_t alliance) {
     return list;
 }
 
-// All chests of a level, or the chest for a place and the last place that earns it.
+// Returns all chests of an alliance level. If `place`, a rank in the devotion ranking, is given, returns only the
+// chest for this rank and the last rank that gets the same chest.
 static script::Results DevoteRewards(int64_t level, std::optional<int64_t> place) {
     if (!place) return script::ToScript(Alliances().GetDevoteRewardTmpl(level));
     const DevotionRankRange* band = Alliances().GetDevoteRewardTmpl(level, *place);

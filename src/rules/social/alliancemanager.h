@@ -8,7 +8,7 @@
 #include "rules/social/loans.h"
 #include "rules/tables/config.h"
 
-RecordPtr OwnMember();  // the player's "guildmember"; null without an alliance
+RecordPtr OwnMembership();  // the player's "guildmember"; null without an alliance
 RecordPtr OwnAlliance();  // the player's "guild"; null without an alliance
 
 namespace AllianceRank {  // values of a member's `authority`
@@ -22,7 +22,7 @@ enum : int64_t { Open = 0, Reviewed = 1, Closed = 2 };
 struct DevotionRankRange {
     int64_t rank = 0, maxRank = 0;  // first and last place; `maxRank` 0: no last place
     DropList drops;
-    bool Holds(int64_t place) const { return rank <= place && (maxRank == 0 || place <= maxRank); }
+    bool Contains(int64_t place) const { return rank <= place && (maxRank == 0 || place <= maxRank); }
     operator script::Value() const;
 };
 
@@ -37,8 +37,8 @@ class AllianceManager final : public ManagerBase {
 
     // Levels, ranks and rights.
     script::Table GetGuildTmpl(int64_t level) { return guildLvTmpl.Sub(level); }
-    int64_t GetMaxMember(int64_t level) { return LevelValue(level, "member"); }
-    int64_t GetMaxExp(int64_t level) { return LevelValue(level, "exp"); }
+    int64_t GetMaxMember(int64_t level) { return AllianceLevelValue(level, "member"); }
+    int64_t GetMaxExp(int64_t level) { return AllianceLevelValue(level, "exp"); }
     std::string GetTitle(const RecordPtr& member);
     bool HaveAuthority(const RecordPtr& member, std::string_view right);
     // True for ranks that members can be promoted to.
@@ -54,13 +54,13 @@ class AllianceManager final : public ManagerBase {
 
     int64_t GetLoanIncrement(int64_t amount) { return LoanStep(amount); }
     LoanRange GetLoanLimit(int64_t currency) { return LoanLimit(currency); }
-    double GetRefundRate(int64_t currency, double amount) { return LoanRefund(currency, amount); }
+    double GetRefundRate(int64_t currency, double amount) { return HourlyLoanRefund(currency, amount); }
 
     const script::Methods* ScriptMethods() const override;
     script::Table guildLvTmpl, guildAuthorityTmpl;
 
   private:
-    int64_t LevelValue(int64_t level, const char* field);
+    int64_t AllianceLevelValue(int64_t level, const char* field);
 
     std::map<int64_t, std::vector<DevotionRankRange>> m_tDevoteRwdTmpl;
 };

@@ -13,19 +13,19 @@ BattleReport::BattleReport(int64_t mailId) : battle(GetMailExParam(mailId)) {
     if (!ReadLosses("atkTeam", "atkDead")) ReadLosses("defTeam", "defDead");
 }
 
-static void AddFallen(DropList& losses, const script::Table& list) {
+static void AddDeadSoldiers(DropList& losses, const script::Table& list) {
     for (int i = 1; list && i <= list.Length(); ++i)
         losses.emplace_back(DROP_TYPE::SoldierCost, list.Sub(i).Int("soldierTmplId"),
                             -list.Sub(i).Number("deadAmount"));
     DropManager::SortDropList(losses);
 }
 
-DropList BattleReport::Fallen(const char* dead) const {
+DropList BattleReport::DeadSoldiers(const char* dead) const {
     DropList all;
     for (const char* part : {"fieldId", "atkTeam", "defTeam"})
         if (!battle || !battle.Has(part)) return all;
     const script::Table lists = battle.Sub(dead);
-    for (int team = 1; lists && team <= lists.Length(); ++team) AddFallen(all, lists.Sub(team));
+    for (int team = 1; lists && team <= lists.Length(); ++team) AddDeadSoldiers(all, lists.Sub(team));
     return all;
 }
 
@@ -37,7 +37,7 @@ bool BattleReport::ReadLosses(const char* teams, const char* dead) {
         if (side.Sub(i).Int("playerId") != PlayerId()) continue;
         found = true;
         const script::Table list = lists ? lists.Sub(i) : script::Table();
-        if (list) AddFallen(losses.emplace_back(), list);
+        if (list) AddDeadSoldiers(losses.emplace_back(), list);
     }
     return found;
 }

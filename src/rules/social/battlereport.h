@@ -13,7 +13,7 @@ struct BattleReport {
     bool won = false, defended = false;
     DropList resources;                       // won, or lost in a defence
     std::vector<DropList> losses;             // one list per team of the player, with negative amounts
-    DropList Fallen(const char* dead) const;  // losses of an entire side: "atkDead" or "defDead"
+    DropList DeadSoldiers(const char* dead) const;  // losses of an entire side: "atkDead" or "defDead"
     bool CanReplay() const { return battle && battle.Has("source"); }
 
   private:

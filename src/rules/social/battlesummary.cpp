@@ -25,14 +25,14 @@ RecordList FightsOf(const std::string& exTag) {
 namespace {
 
 // Merges a piece of the mail into `battle`. The piece may contain several tables in a row.
-script::Table ReadPieces(const std::string& text, script::Table battle) {
+script::Table MergeMailPieces(const std::string& text, script::Table battle) {
     size_t begin = 0;
     for (size_t seam; (seam = text.find("}{", begin)) != std::string::npos; begin = seam + 1)
         battle = ReadMailExParam(text.substr(begin, seam + 1 - begin), battle);
     return ReadMailExParam(text.substr(begin), battle);
 }
 
-DropList Fallen(const script::Table& lists, int team) {
+DropList DeadSoldiers(const script::Table& lists, int team) {
     DropList drops;
     const script::Table list = lists ? lists.Sub(team) : script::Table();
     for (int i = 1; list && i <= list.Length(); ++i)
@@ -46,7 +46,7 @@ DropList Fallen(const script::Table& lists, int team) {
 
 Fight::Fight(int64_t detailId) {
     for (const RecordPtr& piece : AllRecords("maildetailexparam", {{"mailDetailId", detailId}}))
-        battle = ReadPieces(piece->Text("val"), battle);
+        battle = MergeMailPieces(piece->Text("val"), battle);
     if (!battle) return;
     gains = ReadDrops(battle.Sub("drops"));
     DropManager::SortDropList(gains);
@@ -63,8 +63,8 @@ bool Fight::Find(const char* side, const char* dead, const char* otherSide, cons
         if (teams.Sub(i).Int("playerId") != PlayerId()) continue;
         own = teams.Sub(i);
         if (others) enemy = others.Sub(i);
-        losses = Fallen(battle.Sub(dead), i);
-        kills = Fallen(battle.Sub(otherDead), i);
+        losses = DeadSoldiers(battle.Sub(dead), i);
+        kills = DeadSoldiers(battle.Sub(otherDead), i);
         return true;
     }
     return false;

@@ -12,7 +12,7 @@ RecordList HelpRequests() {
     return requests;
 }
 
-RecordList Helpers(const Record& request) {
+RecordList HelpersOf(const Record& request) {
     if (const RecordList own = ChildrenOf(request, "guildbuildinghelpmember"); !own.empty()) return own;
     return AllRecords("countryBuildingHelpmember", {{"countryBuildingHelpId", request.dataId()}});
 }
@@ -24,7 +24,7 @@ bool HasHelped(const RecordList& helpers) {
 
 bool LacksHelp(const RecordPtr& request) {
     if (request->Int("endTime") <= ServerTime()) return false;
-    const RecordList helpers = Helpers(*request);
+    const RecordList helpers = HelpersOf(*request);
     return !HasHelped(helpers) && std::ssize(helpers) < request->Int("helpTotleAmount");
 }
 

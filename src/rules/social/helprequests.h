@@ -4,7 +4,7 @@
 #include "rules/records/records.h"
 
 RecordList HelpRequests();  // without duplicates
-RecordList Helpers(const Record& request);
+RecordList HelpersOf(const Record& request);
 bool HasHelped(const RecordList& helpers);  // true if the player is one of the helpers
 // True if the player hasn't helped and more helpers are needed; also for the player's own request.
 bool LacksHelp(const RecordPtr& request);

@@ -29,7 +29,7 @@ std::vector<Yield> Yields(int64_t currency) {
     return yields;
 }
 
-int64_t Rounded(double amount) {
+int64_t RoundToLoanStep(double amount) {
     auto whole = static_cast<int64_t>(amount);
     return whole - whole % LoanStep(whole);
 }
@@ -45,13 +45,13 @@ int64_t LoanStep(int64_t amount) {
 LoanRange LoanLimit(int64_t currency) {
     double daily = 0;
     for (const Yield& yield : Yields(currency)) daily += yield.Daily();
-    LoanRange range{Rounded(daily / 20), Rounded(daily / 10)};
+    LoanRange range{RoundToLoanStep(daily / 20), RoundToLoanStep(daily / 10)};
     if (script::Table embassy = City().GetEmbassyTmpl())
-        range.most = Rounded(std::min(daily, std::floor(daily * embassy.Number("borrowMax") / 1000)));
+        range.most = RoundToLoanStep(std::min(daily, std::floor(daily * embassy.Number("borrowMax") / 1000)));
     return range;
 }
 
-double LoanRefund(int64_t currency, double amount) {
+double HourlyLoanRefund(int64_t currency, double amount) {
     const std::vector<Yield> yields = Yields(currency);
     double total = 0, cycle = 0;
     for (const Yield& yield : yields) total += std::floor(yield.Daily());

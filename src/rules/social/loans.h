@@ -11,4 +11,4 @@ struct LoanRange {
 int64_t LoanStep(int64_t amount);  // step between possible loans of about this amount
 LoanRange LoanLimit(int64_t currency);
 // Repayment per hour; 0 if the city doesn't yield the currency.
-double LoanRefund(int64_t currency, double amount);
+double HourlyLoanRefund(int64_t currency, double amount);

@@ -72,14 +72,14 @@ int64_t MailStatus(const Record& mail) {
     return status ? status->Int("status") : 0;
 }
 
-Attached AttachedState(const Record& mail) {
+AttachmentState AttachmentStateOf(const Record& mail) {
     CostList costs = MailAttachments(mail);
-    if (mail.Int("type") >> 16 & onlyShown) return Attached::OnlyShown;
+    if (mail.Int("type") >> 16 & onlyShown) return AttachmentState::OnlyShown;
     bool worth = std::any_of(costs.begin(), costs.end(),
                              [](const Cost& cost) { return cost.value > 0 || cost.type == DROP_TYPE::Hero; });
     int64_t status = MailStatus(mail);
-    if (!worth && status == 0) return Attached::None;
-    return status & Taken ? Attached::Taken : Attached::Waiting;
+    if (!worth && status == 0) return AttachmentState::None;
+    return status & Taken ? AttachmentState::Taken : AttachmentState::Waiting;
 }
 
 script::Table GetMailExParam(int64_t mailId) {

@@ -26,8 +26,8 @@ bool HasNewMail(int64_t kind);
 
 CostList MailAttachments(const Record& mail);
 int64_t MailStatus(const Record& mail);  // 0 for a new mail
-enum class Attached { None, Waiting, Taken, OnlyShown };
-Attached AttachedState(const Record& mail);
+enum class AttachmentState { None, Waiting, Taken, OnlyShown };
+AttachmentState AttachmentStateOf(const Record& mail);
 
 // The mail's structured data, merged from its pieces; null if there is none.
 script::Table GetMailExParam(int64_t mailId);

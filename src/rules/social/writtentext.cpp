@@ -13,8 +13,8 @@ bool HasVariants(const base::MarkupNode& node) {
 
 }  // namespace
 
-bool IsServersText(const std::string& text) { return HasVariants(base::ReadMarkup(text)); }
+bool IsServerText(const std::string& text) { return HasVariants(base::ReadMarkup(text)); }
 
-std::string WrittenText(const std::string& text) {
-    return IsServersText(text) ? localization.GetHtmlDesc(text) : text;
+std::string TranslateServerText(const std::string& text) {
+    return IsServerText(text) ? localization.GetHtmlDesc(text) : text;
 }

@@ -4,8 +4,8 @@
 
 // True for texts of the server. They contain `lang` or `rep` elements, which the server removes from texts
 // that players type.
-bool IsServersText(const std::string& text);
+bool IsServerText(const std::string& text);
 
 // Returns texts of players unchanged; they contain no markup. Texts of the server, including those of
 // computer-controlled lords, are returned in the reader's language.
-std::string WrittenText(const std::string& text);
+std::string TranslateServerText(const std::string& text);

@@ -22,14 +22,14 @@ std::map<std::string, ConfigCompletion::Complete>& Completions() {
     return completions;
 }
 
-std::set<std::string, std::less<>>& Lists() {
+std::set<std::string, std::less<>>& NamesOfLists() {
     static std::set<std::string, std::less<>> names;
     return names;
 }
 
 void RenumberRows(const std::string& name, script::Table table) {
     const std::string_view folder = std::string_view(name).substr(0, name.rfind('/'));
-    if (!table || (!Lists().contains(name) && !Lists().contains(folder))) return;
+    if (!table || (!NamesOfLists().contains(name) && !NamesOfLists().contains(folder))) return;
     const std::vector<script::Entry> rows = table.Entries();
     if (rows.size() == static_cast<size_t>(table.Length())) return;
     for (const auto& [key, row] : rows)
@@ -40,17 +40,17 @@ void RenumberRows(const std::string& name, script::Table table) {
 
 std::string FileOf(const std::string& name) { return "config/" + name + ".lua"; }
 
-// Runs `work` on a table and reports an exception as a mistake in the table. Only what the mistake affects
-// is missing afterwards.
-void ReportMistakes(const std::string& name, const std::function<void()>& work) try {
+// Runs `work`, which processes a table. An exception is reported as a mistake in the table, and the program
+// continues without the affected data.
+void RunAndReportMistakes(const std::string& name, const std::function<void()>& work) try {
     work();
 } catch (const std::exception& error) {
     printMismatch("%s: %s", FileOf(name), error.what());
 }
 
-script::Table Loaded(const std::string& name) {
+script::Table LoadTable(const std::string& name) {
     script::Table table;
-    ReportMistakes(name, [&] {
+    RunAndReportMistakes(name, [&] {
         table = Serialize.ReadFile(FileOf(name)).AsTable();
         RenumberRows(name, table);
         script::CompileFormulas(table, FileOf(name));
@@ -60,14 +60,14 @@ script::Table Loaded(const std::string& name) {
 
 void Complete(const std::string& name, int64_t id, script::Table& table) {
     if (auto found = Completions().find(name); found != Completions().end())
-        ReportMistakes(name, [&] { found->second(id, table); });
+        RunAndReportMistakes(name, [&] { found->second(id, table); });
 }
 
 }  // namespace
 
 script::Table Config(const std::string& name) {
     if (auto found = Read().find(name); found != Read().end()) return found->second;
-    script::Table table = Loaded(name);
+    script::Table table = LoadTable(name);
     if (!table) {
         printMismatch("config/%s.lua data template not exist", name);
         table = script::Table::New();
@@ -82,15 +82,15 @@ script::Table Config(const std::string& name) {
 
 script::Table Config(const std::string& folder, int64_t id) {
     const std::string name = folder + "/" + std::to_string(id);
-    if (auto found = Read().find(name); found != Read().end() && keepsConfigRows) return found->second;
-    script::Table row = Loaded(name);
+    if (auto found = Read().find(name); found != Read().end() && cachesConfigRows) return found->second;
+    script::Table row = LoadTable(name);
     if (!row) return row;  // not cached: the next call looks for the file again
     Complete(folder, id, row);
     return Read()[name] = row;
 }
 
 ConfigLists::ConfigLists(std::initializer_list<const char*> names) {
-    Lists().insert(names.begin(), names.end());
+    NamesOfLists().insert(names.begin(), names.end());
 }
 
 ConfigCompletion::ConfigCompletion(const char* name, Complete complete) { Completions()[name] = complete; }
@@ -101,11 +101,12 @@ void TranslateConfigs() {
     // The texts in place are already translated, so the source files are read again.
     for (const auto& [name, table] : Read())
         if (auto text = base::TheFiles().Read(FileOf(name)))
-            ReportMistakes(name, [&, &name = name, &table = table] {
+            RunAndReportMistakes(name, [&, &name = name, &table = table] {
                 const script::Table source = script::Evaluate(*text, FileOf(name)).AsTable();
                 RenumberRows(name, source);
                 script::ConvertTexts(source, table, translate);
-                // ConvertTexts has overwritten formulas that contain translatable text.
+                // ConvertTexts() has replaced compiled formulas that contain translatable text by their
+                // source, so compile them again.
                 script::CompileFormulas(table, FileOf(name));
             });
 }

@@ -18,7 +18,7 @@ struct ConfigCompletion {
 };
 
 // False in the editor: it reads the files of a folder again on every call, so that new exports take effect.
-inline bool keepsConfigRows = true;
+inline bool cachesConfigRows = true;
 
 void TranslateConfigs();  // after a change of language: updates the texts of all cached tables in place
 void ForgetConfigs();  // clears the cache when the script state is closed

@@ -9,7 +9,7 @@ std::string CheckInput(const std::string& text, const InputRule& rule) {
         auto lead = static_cast<unsigned char>(text[at]);
         if (!rule.symbols && lead < 128 && !std::isalnum(lead)) return GetDesc("请勿包含特殊符号");
         if (!rule.nonAscii && lead >= 128) return GetDesc("只能使用数字和英文字母");
-        const int length = base::Utf8Length(lead);
+        const int length = base::Utf8SequenceLength(lead);
         count += length == 1 ? 1 : 2;
         at += static_cast<size_t>(length);
     }

@@ -2,7 +2,7 @@
 #pragma once
 #include "script/value.h"
 
-inline script::Value RequirementAt(const script::Table& levels, int64_t level) {
+inline script::Value ExpToNextLevel(const script::Table& levels, int64_t level) {
     script::Value needed = levels[level];
     return needed.Number() > 0 ? needed : script::Value();
 }

@@ -33,7 +33,7 @@ void Localization::InitLanguage() {
     for (const std::string& name : names) {
         nlohmann::json file;
         bool isThere = true;
-        base::Guarded("language", [&] {
+        base::RunGuarded("language", [&] {
             isThere = base::TheFiles().ReadWithFallback(name, [&](const std::string& text) {
                 file = nlohmann::json::parse(text, nullptr, false);
                 if (!file.is_object()) throw base::Mismatch("%s isn't a language file", name);
@@ -93,7 +93,7 @@ bool Localization::IsPlayerText(const std::string& text) const {
     return texts_.contains(text) || (tag_.empty() && !base::IsAscii(text));  // source texts need no entry
 }
 
-std::string Localization::Translated(const std::string& text) const {
+std::string Localization::Translate(const std::string& text) const {
     auto found = texts_.find(text);
     const bool isText = found != texts_.end() && !found->second.function && !found->second.list;
     return isText ? found->second.text : text;
@@ -101,11 +101,12 @@ std::string Localization::Translated(const std::string& text) const {
 
 std::string Localization::GetDescChnOnly(const std::string& text) const {
     if (base::IsAscii(text)) return text;
-    std::string translated = Translated(text);
+    std::string translated = Translate(text);
     return translated.empty() ? text : translated;
 }
 
-std::string Localization::Resolved(const std::string& text, const MorePairs& more, bool isRich) const {
+std::string Localization::ResolveServerText(const std::string& text, const MorePairs& more,
+                                            bool isRich) const {
     std::optional<std::string> chosen;
     std::vector<Pairs> replacements;
     auto walk = [&](auto& self, const base::MarkupNode& node) -> void {
@@ -129,10 +130,11 @@ std::string Localization::Resolved(const std::string& text, const MorePairs& mor
     };
     walk(walk, base::ReadMarkup(text));
     if (!chosen) return text;
-    std::string shown = Translated(*chosen);
+    std::string shown = Translate(*chosen);
     auto fill = [&](const Pairs& pairs) {
         for (const auto& [name, value] : pairs)
-            base::FillIn(shown, name, isRich ? base::EscapeMarkup(Translated(value)) : Translated(value));
+            base::ReplacePlaceholder(shown, name,
+                                     isRich ? base::EscapeMarkup(Translate(value)) : Translate(value));
     };
     for (const Pairs& pairs : replacements) {
         fill(pairs);
@@ -148,7 +150,7 @@ const std::string& Localization::DoApplyPicResourceObject(const std::string& pat
 
 std::string Localization::GetZhNum(int number) const {
     constexpr const char* numerals[] = {"一", "二", "三", "四", "五", "六", "七", "八", "九", "十"};
-    return number >= 1 && number <= 10 ? Translated(numerals[number - 1]) : std::string();
+    return number >= 1 && number <= 10 ? Translate(numerals[number - 1]) : std::string();
 }
 
 std::string GetUserGreen(const std::string& text) { return "<font color='#2dcb70'>" + text + "</font>"; }

@@ -21,7 +21,8 @@ class Localization {
     void InitLanguage();  // reads the files of the current language
     script::Value Describe(const std::string& key, const std::vector<script::Value>& arguments) const;
     // Like Describe, but always a text: "" if a formula returns nothing.
-    std::string Say(const std::string& key, const std::vector<script::Value>& arguments) const {
+    std::string TranslateWithValues(const std::string& key,
+                                    const std::vector<script::Value>& arguments) const {
         const script::Value told = Describe(key, arguments);
         return told.IsNil() ? std::string() : told.Text();
     }
@@ -38,11 +39,11 @@ class Localization {
     // Resolves texts from the server that contain their own translations. `more` may add values to the pairs
     // of each `rep` element.
     std::string GetHtmlDesc(const std::string& text, const MorePairs& more = nullptr) const {
-        return Resolved(text, more, false);
+        return ResolveServerText(text, more, false);
     }
     // For rich text: names and other inserted values are escaped, so that they can't contain markup.
     std::string GetRichDesc(const std::string& text, const MorePairs& more = nullptr) const {
-        return Resolved(text, more, true);
+        return ResolveServerText(text, more, true);
     }
     std::string GetZhNum(int number) const;
 
@@ -68,9 +69,9 @@ class Localization {
         script::Function function;  // the translation is what it returns
         script::Table list;  // several texts; the caller picks one
     };
-    std::string Resolved(const std::string& text, const MorePairs& more, bool isRich) const;
+    std::string ResolveServerText(const std::string& text, const MorePairs& more, bool isRich) const;
     // Like Describe without arguments, but never runs a formula, since the text comes from outside.
-    std::string Translated(const std::string& text) const;
+    std::string Translate(const std::string& text) const;
 
     std::unordered_map<std::string, Entry> texts_;
     std::map<std::string, std::string> files_;
@@ -83,7 +84,7 @@ inline Localization& localization = Localization::Instance();
 // Translates a source text and replaces "{1}", "{2}" ... with the arguments.
 template <class... T>
 std::string GetDesc(const std::string& key, const T&... arguments) {
-    return localization.Say(key, {script::Value(arguments)...});
+    return localization.TranslateWithValues(key, {script::Value(arguments)...});
 }
 
 std::string GetUserGreen(const std::string& text);  // for rich text

@@ -30,7 +30,7 @@ const script::Table& RuleConstants::All() {
 
 // Handles an unknown constant: throws on a server, which refuses the request, and only reports it on the
 // client.
-static void TellMissing(const char* kind, std::string_view name) {
+static void ReportMissing(const char* kind, std::string_view name) {
     const base::Mismatch missing("no %s %s", kind, name);
     if (ScopedRecordSource::Current()) throw missing;
     printMismatch("%s", missing.what());
@@ -40,13 +40,13 @@ double RuleConstants::Number(std::string_view name) {
     auto found = numbers_.find(std::string(name));
     if (found != numbers_.end()) return found->second;
     script::Value value = All()[name];
-    if (value.type() != script::Type::Number) return TellMissing("rule constant", name), 0;
+    if (value.type() != script::Type::Number) return ReportMissing("rule constant", name), 0;
     return numbers_[std::string(name)] = value.Number();
 }
 
 script::Table RuleConstants::List(std::string_view name) {
     script::Table list = All().Sub(name);
-    if (!list) TellMissing("list of rule constants", name);
+    if (!list) ReportMissing("list of rule constants", name);
     return list;
 }
 

@@ -11,14 +11,14 @@ Serializer& Serializer::Instance() {
 
 script::Value Serializer::unserialize(const std::string& text, const std::string& name) {
     try {
-        return Translated(script::Evaluate(text, name));
+        return Translate(script::Evaluate(text, name));
     } catch (const script::Error& error) {
         printInfo("RGB:ff0000%s", error.what());
         return {};
     }
 }
 
-script::Value Serializer::Translated(const script::Value& value) const {
+script::Value Serializer::Translate(const script::Value& value) const {
     if (script::Table table = value.AsTable()) {
         if (stringConvertFunc) script::ConvertTexts(table, table, stringConvertFunc);
     } else if (value.type() == script::Type::Text && stringConvertFunc) {
@@ -31,7 +31,7 @@ script::Value Serializer::ReadFile(const std::string& name) {
     script::Value value;
     try {
         base::TheFiles().ReadWithFallback(name, [&](const std::string& text) {
-            value = Translated(script::Evaluate(text, name));
+            value = Translate(script::Evaluate(text, name));
             if (value.IsNil()) throw script::Error(name + " is empty");
         });
     } catch (const script::Error& error) {

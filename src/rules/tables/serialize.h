@@ -20,7 +20,7 @@ class Serializer {
     std::string serialize(const script::Value& value) const;
 
     // The value with its texts translated to the current language. Tables are modified in place.
-    script::Value Translated(const script::Value& value) const;
+    script::Value Translate(const script::Value& value) const;
     // Translates a text; set by the localisation. If empty, texts aren't translated.
     std::function<std::string(const std::string& text)> stringConvertFunc;
 };

@@ -4,16 +4,16 @@
 #include "script/script.h"
 
 namespace {
-std::map<std::string, script::Value>& Given() {
+std::map<std::string, script::Value>& PresetSettings() {
     static auto* given = new std::map<std::string, script::Value>;
     return *given;
 }
 }  // namespace
 
-void PresetSetting(const std::string& name, const script::Value& value) { Given()[name] = value; }
+void PresetSetting(const std::string& name, const script::Value& value) { PresetSettings()[name] = value; }
 
 void LoadSettings() {
-    for (const auto& [name, value] : Given()) script::SetGlobal(name, value);
+    for (const auto& [name, value] : PresetSettings()) script::SetGlobal(name, value);
     const auto run = [](const char* name) {
         return base::TheFiles().ReadWithFallback(name, [name](const std::string& text) {
             script::Compile(text, name)();

@@ -3,7 +3,7 @@
 #include "rules/records/records.h"
 
 // Each record contains 128 features as bits in four words. Their ids start at 1.
-std::set<int64_t> OpenFuncs() {
+std::set<int64_t> IdsOfOpenFuncs() {
     std::set<int64_t> open;
     for (const RecordPtr& record : AllRecords("openfunc"))
         for (int word = 0; word < 4; ++word) {
@@ -14,11 +14,11 @@ std::set<int64_t> OpenFuncs() {
     return open;
 }
 
-std::function<bool(int64_t)>& WasFuncShown() {
+std::function<bool(int64_t)>& FuncShownCheck() {
     static auto* shown = new std::function<bool(int64_t)>;
     return *shown;
 }
 
 bool IsFuncOpen(int64_t funcId) {
-    return WasFuncShown() ? WasFuncShown()(funcId) : OpenFuncs().contains(funcId);
+    return FuncShownCheck() ? FuncShownCheck()(funcId) : IdsOfOpenFuncs().contains(funcId);
 }

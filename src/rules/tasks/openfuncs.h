@@ -22,8 +22,8 @@ enum FuncDef : int {
     FuncDef_Arena
 };
 
-std::set<int64_t> OpenFuncs();  // according to the player's records
+std::set<int64_t> IdsOfOpenFuncs();  // according to the player's records
 bool IsFuncOpen(int64_t funcId);
 // Returns whether the unlocking of a feature was shown. Set by the client, where a feature is open only
 // after that.
-std::function<bool(int64_t funcId)>& WasFuncShown();
+std::function<bool(int64_t funcId)>& FuncShownCheck();

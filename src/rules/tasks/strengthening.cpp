@@ -18,36 +18,39 @@ namespace {
 
 int64_t IdOf(const RecordPtr& record) { return record ? record->dataId() : 0; }
 
-bool CanAfford(int64_t type) {
+bool CanAffordSoldiers(int64_t type) {
     const RecordPtr soldiers = Soldiers().GetSoldierDataByTmplId(type);
-    return soldiers && SoldiersToAfford(type, soldiers->Int("level")) > 0;
+    return soldiers && AffordableSoldierCount(type, soldiers->Int("level")) > 0;
 }
 
-// True if the player can pay for soldiers of this type. The currency `saved` is needed for something else:
-// it is spent on soldiers only if no soldiers are left.
-bool MayRecruit(int64_t type, int64_t saved) {
-    if (!CanAfford(type)) return false;
+// True if the player can pay for soldiers of this type. `reservedCurrency` is needed for something else: it
+// is spent on soldiers only if no soldiers are left.
+bool MayRecruit(int64_t type, int64_t reservedCurrency) {
+    if (!CanAffordSoldiers(type)) return false;
     const CostList price = TrainingPrice(type, Soldiers().GetSoldierDataByTmplId(type)->Int("level"), 1);
-    return TeamManager::AreAllTeamsEmpty() || std::ranges::find(price, saved, &Cost::param) == price.end();
+    return TeamManager::AreAllTeamsEmpty() ||
+           std::ranges::find(price, reservedCurrency, &Cost::param) == price.end();
 }
 
-// What helps at the barracks: to raise a soldier type's level, or to train more soldiers. If all teams are
-// empty and the reserve can fill one, that comes first, and nothing is returned. With two useful soldier
-// types, better soldiers help more than additional ones. New soldiers are only ordered after the current
-// training has ended.
-Help AtBarracks(int64_t saved) {
+// Returns what the player should do at the barracks: raise a soldier type's level, or train more soldiers.
+// - Returns nothing if all teams are empty and the reserve can fill one, since filling it comes first.
+// - With two useful soldier types, better soldiers help more than additional ones.
+// - New soldiers are only ordered after the current training has ended.
+Improvement BarracksImprovement(int64_t reservedCurrency) {
     if (TeamManager::AreAllTeamsEmpty() && TeamToFill()) return {};
-    const int64_t raised = Teams().TypeToRaise(saved), missing = Teams().MissingType();
-    if (raised && !Teams().HasTooFewTypes()) return {Help::RaiseType, raised};
-    if (RunningTrainings().empty() && MayRecruit(missing, saved)) return {Help::Recruit, missing};
-    return raised ? Help{Help::RaiseType, raised} : Help{};
+    const int64_t raised = Teams().SoldierTypeToRaise(reservedCurrency),
+                  missing = Teams().MissingSoldierType();
+    if (raised && !Teams().HasTooFewSoldierTypes()) return {Improvement::RaiseType, raised};
+    if (RunningTrainings().empty() && MayRecruit(missing, reservedCurrency))
+        return {Improvement::Recruit, missing};
+    return raised ? Improvement{Improvement::RaiseType, raised} : Improvement{};
 }
 
 // A soldier type in one of the teams that lacks soldierium for its next level. 0 if the player can't get any
 // soldierium.
-int64_t TypeToPromote() {
+int64_t SoldierTypeToPromote() {
     const script::Table barracks = Soldiers().GetBarrackTmpl();
-    if (!barracks || (!SpareHero() && !Tavern().CanPayCrystals())) return 0;
+    if (!barracks || (!FindSpareHero() && !Tavern().CanAffordCrystalDraw())) return 0;
     for (const RecordPtr& type : AllRecords("soldier")) {
         const int64_t id = type->Int("tmplId"), level = type->Int("level");
         if (!Soldiers().SoldierIsOnTeam(id) || barracks.Int("soldierLv") <= level) continue;
@@ -57,81 +60,92 @@ int64_t TypeToPromote() {
     return 0;
 }
 
-Help FirstOf(std::initializer_list<Help::Way> ways, const UpcomingFight& trial) {
-    const size_t teams = std::max<size_t>(1, TeamsOfGuards(trial.place));
-    for (const Help::Way way : ways)
-        if (const int64_t whom = WhomToStrengthen(way, trial.saved, teams)) return {way, whom};
+Improvement FirstPossibleImprovement(std::initializer_list<Improvement::Way> ways,
+                                     const UpcomingFight& fight) {
+    const size_t teams = std::max<size_t>(1, GuardTeamCount(fight.place));
+    for (const Improvement::Way way : ways)
+        if (const int64_t targetId = FindImprovementTarget(way, fight.reservedCurrency, teams))
+            return {way, targetId};
     return {};
 }
 
-// The Foremost() team, then all others that don't guard the castle's wall.
+// The MainTeam(), then all others that don't guard the castle's wall.
 RecordList BestTeams(size_t most) {
     RecordList teams = Teams().GetAllTeams();
-    const RecordPtr foremost = Teams().Foremost();
-    std::erase_if(teams, [&](const RecordPtr& team) { return team == foremost || WallPostOf(*team); });
-    if (foremost) teams.insert(teams.begin(), foremost);
+    const RecordPtr mainTeam = Teams().MainTeam();
+    std::erase_if(teams, [&](const RecordPtr& team) { return team == mainTeam || WallPostOf(*team); });
+    if (mainTeam) teams.insert(teams.begin(), mainTeam);
     teams.resize(std::min(teams.size(), most));
     return teams;
 }
 
-// Whether this way helps the team or its hero.
-bool Helps(Help::Way way, const RecordPtr& team) {
+// True if the team or its hero can be strengthened in this way now.
+bool CanImprove(Improvement::Way way, const RecordPtr& team) {
     const RecordPtr leader = GetRecord("hero", team->Int("heroId"));
     switch (way) {
-        case Help::RaiseStack: return Teams().PlaceToRaise(team) || Teams().ReserveToRaise(team);
-        case Help::Lead: return BetterLeader(team) != nullptr;
-        case Help::Arm: return leader && CanWearMore(leader->dataId());
+        case Improvement::RaiseStack:
+            return Teams().PlaceWithVeteransToRaise(team) || Teams().ReserveVeteransToRaise(team);
+        case Improvement::ReplaceHero: return FindBetterLeader(team) != nullptr;
+        case Improvement::EquipHero: return leader && CanWearMoreEquipment(leader->dataId());
         default: return CanLearnFromItems(leader);
     }
 }
 
 }  // namespace
 
-int64_t WhomToStrengthen(Help::Way way, int64_t saved, size_t teams) {
+int64_t FindImprovementTarget(Improvement::Way way, int64_t reservedCurrency, size_t teams) {
     switch (way) {
-        case Help::CallBack: return IdOf(TeamToCallBack());
-        case Help::Fill: return IdOf(TeamToFill());
-        case Help::RaiseType:
-        case Help::Recruit: {
-            const Help help = AtBarracks(saved);
-            return help.way == way ? help.whom : 0;
+        case Improvement::CallBack: return IdOf(TeamToCallBack());
+        case Improvement::FillTeam: return IdOf(TeamToFill());
+        case Improvement::RaiseType:
+        case Improvement::Recruit: {
+            const Improvement improvement = BarracksImprovement(reservedCurrency);
+            return improvement.way == way ? improvement.targetId : 0;
         }
-        case Help::Promote: return OpenFuncs().contains(FuncDef_HeroSacrifice) ? TypeToPromote() : 0;
-        case Help::RaiseStack:
-        case Help::Lead:
-        case Help::Arm:
-        case Help::Teach:
+        case Improvement::Promote:
+            return IdsOfOpenFuncs().contains(FuncDef_HeroSacrifice) ? SoldierTypeToPromote() : 0;
+        case Improvement::RaiseStack:
+        case Improvement::ReplaceHero:
+        case Improvement::EquipHero:
+        case Improvement::TeachHero:
             for (const RecordPtr& team : BestTeams(teams))
-                if (Helps(way, team))
-                    return way == Help::RaiseStack || way == Help::Lead ? team->dataId()
-                                                                        : team->Int("heroId");
+                if (CanImprove(way, team))
+                    return way == Improvement::RaiseStack || way == Improvement::ReplaceHero
+                               ? team->dataId()
+                               : team->Int("heroId");
             return 0;
         default: return 0;
     }
 }
 
-Help HelpFor(const UpcomingFight& trial) {
-    const bool isHard =
-        trial.wasBeaten || IsHardToTake(trial.place) ||
-        std::ranges::any_of(Teams().GetAllTeams(), HasFallen);  // dead in the war until they are revived
+Improvement ImprovementFor(const UpcomingFight& fight) {
+    const bool isHard = fight.wasBeaten || IsHardToTake(fight.place) ||
+                        std::ranges::any_of(Teams().GetAllTeams(), IsDeadInWar);
     if (isHard)
-        return FirstOf({Help::Lead, Help::RaiseStack, Help::Arm, Help::Teach, Help::RaiseType, Help::Promote},
-                       trial);
-    return IsEasyToTake(trial.place) ? Help{} : FirstOf({Help::Arm}, trial);
+        return FirstPossibleImprovement(
+            {Improvement::ReplaceHero, Improvement::RaiseStack, Improvement::EquipHero,
+             Improvement::TeachHero, Improvement::RaiseType, Improvement::Promote},
+            fight);
+    return IsEasyToTake(fight.place) ? Improvement{}
+                                     : FirstPossibleImprovement({Improvement::EquipHero}, fight);
 }
 
-Help HelpBeforeFight(int64_t place) {
+Improvement ImprovementBeforeFight(int64_t place) {
     if (!IsHopeless(place)) return {};
-    const Help help = NeedsSoldiersFor(place) ? SoldiersFor({place}) : HelpFor({place});
-    return help.way == Help::Await ? Help{} : help;
+    const Improvement improvement =
+        NeedsSoldiersFor(place) ? WayToGetSoldiers({place}) : ImprovementFor({place});
+    return improvement.way == Improvement::AwaitTraining ? Improvement{} : improvement;
 }
 
-Help SoldiersFor(const UpcomingFight& trial) {
-    if (const Help atHome = FirstOf({Help::Fill, Help::RaiseStack}, trial)) return atHome;
+Improvement WayToGetSoldiers(const UpcomingFight& fight) {
+    if (const Improvement atHome =
+            FirstPossibleImprovement({Improvement::FillTeam, Improvement::RaiseStack}, fight))
+        return atHome;
     if (!RunningTrainings().empty()) {
-        const Help meanwhile = HelpFor(trial);
-        return meanwhile ? meanwhile : Help{Help::Await};
+        const Improvement meanwhile = ImprovementFor(fight);
+        return meanwhile ? meanwhile : Improvement{Improvement::AwaitTraining};
     }
-    const int64_t missing = Teams().MissingType();
-    return missing && !CanAfford(missing) ? Help{Help::Earn, missing} : AtBarracks(trial.saved);
+    const int64_t missing = Teams().MissingSoldierType();
+    return missing && !CanAffordSoldiers(missing) ? Improvement{Improvement::EarnCurrency, missing}
+                                                  : BarracksImprovement(fight.reservedCurrency);
 }

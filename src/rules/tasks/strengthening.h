@@ -3,36 +3,37 @@
 #pragma once
 #include <cstdint>
 
-struct Help {
+struct Improvement {
     enum Way {
         None,
         CallBack,  // revive a team, or call it back from the castle's wall
-        Fill,  // fill up a team from the reserve
+        FillTeam,  // fill up a team from the reserve
         RaiseStack,  // raise a team's soldiers to the level of their types
-        Lead,  // give a team a better hero
-        Arm,  // give a hero equipment from the bag
-        Teach,  // give a hero items with experience
+        ReplaceHero,
+        EquipHero,  // give a hero equipment from the bag
+        TeachHero,  // give a hero items with experience
         RaiseType,  // raise the level of a soldier type
         Recruit,  // train more soldiers of a type
         Promote,  // raise a soldier type to the next rank, after getting the soldierium for it
-        Earn,  // earn the currencies for training soldiers
-        Await  // wait for soldiers in training
+        EarnCurrency,  // earn the currencies for training soldiers
+        AwaitTraining
     } way = None;
-    int64_t whom = 0;  // id of the team, hero or soldier type
+    int64_t targetId = 0;  // id of the team, hero or soldier type
     explicit operator bool() const { return way != None; }
-    bool operator==(const Help&) const = default;
+    bool operator==(const Improvement&) const = default;
 };
 
-struct UpcomingFight {  // the fight that the player faces
+struct UpcomingFight {
     int64_t place = 0;  // place whose guards must be beaten (rules/world/guards.h)
     bool wasBeaten = false;  // the player lost the last fight
-    int64_t saved = 0;  // currency that the player needs for something else
+    int64_t reservedCurrency = 0;  // currency that the player needs for something else
 };
-Help HelpFor(const UpcomingFight& trial);  // none if the player will probably win anyway
-Help SoldiersFor(const UpcomingFight& trial);  // more soldiers; while they are being trained, any other help
-Help HelpBeforeFight(
-    int64_t place);  // what the player can do immediately before a hopeless fight at this place
+Improvement ImprovementFor(const UpcomingFight& fight);  // none if the player will probably win anyway
+// How the player can get more soldiers. While soldiers are being trained, any other improvement.
+Improvement WayToGetSoldiers(const UpcomingFight& fight);
+// What the player can do immediately before a hopeless fight at this place.
+Improvement ImprovementBeforeFight(int64_t place);
 
 // The team, hero or soldier type that `way` can strengthen now, even if no fight requires it; 0 if none. Only
 // the player's best `teams` teams are considered.
-int64_t WhomToStrengthen(Help::Way way, int64_t saved = 0, size_t teams = SIZE_MAX);
+int64_t FindImprovementTarget(Improvement::Way way, int64_t reservedCurrency = 0, size_t teams = SIZE_MAX);

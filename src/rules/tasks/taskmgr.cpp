@@ -9,13 +9,13 @@ const ManagerClass<TaskMgr> taskMgr{"task.taskmgr"};
 
 // The task that is displayed for a record: the one whose reward can be claimed, otherwise the one in
 // progress.
-script::Table ShownTmpl(TaskMgr& tasks, const RecordPtr& task) {
-    script::Table tmpl = tasks.WaitingTmpl(task->Int("completeTmplId"));
+script::Table ShownTaskTmpl(TaskMgr& tasks, const RecordPtr& task) {
+    script::Table tmpl = tasks.ClaimableTaskTmpl(task->Int("completeTmplId"));
     return tmpl || task->Int("value") < 0 ? tmpl : tasks.GetTaskTmpl(task->Int("tmplId"));
 }
 
 // All rows of a folder, by id.
-script::Table RowsOf(const std::string& folder) {
+script::Table RowsOfFolder(const std::string& folder) {
     script::Table rows = script::Table::New();
     for (const std::string& file : base::TheFiles().List("config/" + folder)) {
         const int64_t id = std::atoll(file.c_str());
@@ -42,13 +42,13 @@ bool TaskMgr::IsReached(const script::Table& task) {
     return task.Int("type") == countsRecords && CountMatching(task.Sub("param")) >= task.Number("value");
 }
 
-TaskMgr::Lights TaskMgr::checkHighlight() {
-    Lights lights;
+TaskMgr::Highlights TaskMgr::checkHighlight() {
+    Highlights lights;
     for (const RecordPtr& task : AllRecords("task")) {
-        script::Table tmpl = IsAimTask(task->Int("tmplId")) ? nullptr : ShownTmpl(*this, task);
+        script::Table tmpl = IsAimTask(task->Int("tmplId")) ? nullptr : ShownTaskTmpl(*this, task);
         if (!tmpl) continue;
-        lights.highlight1 |= tmpl.Truth("highlight1");
-        lights.highlight2 |= tmpl.Truth("highlight2");
+        lights.highlight1 |= tmpl.IsTrue("highlight1");
+        lights.highlight2 |= tmpl.IsTrue("highlight2");
     }
     return lights;
 }
@@ -65,10 +65,10 @@ const script::Methods* TaskMgr::ScriptMethods() const {
         {"GetCurrentChapterId", Method<&TaskMgr::GetCurrentChapterId>},
         {"GetChapterValue", Method<&TaskMgr::GetChapterValue>},
         {"HaveChapterReward", Method<&TaskMgr::HaveChapterReward>},
-        {"taskTmpls", Field<[] { return RowsOf("tasks"); }>},
+        {"taskTmpls", Field<[] { return RowsOfFolder("tasks"); }>},
         {"taskOwnerTmpl", Field<&Owners>},
         {"taskChapter", Field<&TaskMgr::GetChapterTmpl>},
-        {"chapterRelationTmpl", Field<[] { return RowsOf("taskchapters"); }>},
+        {"chapterRelationTmpl", Field<[] { return RowsOfFolder("taskchapters"); }>},
         {"quickTaskTmpl", Field<[] { return Tasks().PickQuickTask().tmpl; }>},
         {"quickTaskData", Field<[] { return Tasks().PickQuickTask().data; }>},
         {"quickTaskComplete", Field<[] { return Tasks().PickQuickTask().complete; }>},

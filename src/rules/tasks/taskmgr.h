@@ -13,15 +13,17 @@ class TaskMgr final : public ManagerBase {
     script::Table GetTaskTmpl(int64_t tmplId) { return Config("tasks", tmplId); }
     // The task whose reward can be claimed, given a record's `completeTmplId`. Null if there is none or this
     // client doesn't know the task.
-    script::Table WaitingTmpl(int64_t completed) { return completed > 0 ? GetTaskTmpl(completed) : nullptr; }
+    script::Table ClaimableTaskTmpl(int64_t completed) {
+        return completed > 0 ? GetTaskTmpl(completed) : nullptr;
+    }
     static int64_t GetTaskValue(const RecordPtr& task) { return task->Int("value"); }  // -1: completed
     // True for the goals of the first seven days.
     static bool IsAimTask(int64_t tmplId) { return tmplId >= 1000 && tmplId <= 2000; }
-    struct Lights {
+    struct Highlights {
         bool highlight1 = false, highlight2 = false;  // for the task button and the quick task's bar
         operator script::Results() const { return {highlight1, highlight2}; }
     };
-    Lights checkHighlight();
+    Highlights checkHighlight();
 
     // Chapters.
     const std::map<int64_t, script::Table>& GetChapterTmpl();  // by id
@@ -47,8 +49,10 @@ class TaskMgr final : public ManagerBase {
         script::Table tmpl;  // null if there is nothing to do
         RecordPtr data;
         bool complete = false;  // its reward can be claimed
-        bool anyComplete = false;  // one of the tasks that it was picked from has an unclaimed reward
-        bool besideComplete = false;  // a task that the bar doesn't show has an unclaimed reward
+        // `anyComplete`: a task of the current chapter has an unclaimed reward. `besideComplete`: a task of
+        // another chapter has one. While the war is paused, all tasks count for `anyComplete`.
+        bool anyComplete = false;
+        bool besideComplete = false;
         bool operator==(const QuickTask& other) const {
             return tmpl == other.tmpl && complete == other.complete;
         }

@@ -28,7 +28,7 @@ int64_t ForceCapacity(const Record& guild) {
            ForceOf(AllRecords("wardeclare", {{"guildId", guild.dataId()}}));
 }
 
-int64_t ResidentsOf(int64_t city) {
+int64_t ResidentCount(int64_t city) {
     return static_cast<int64_t>(AllRecords("dsplayercity", {{"cityId", city}, {"moveToCityId", 0}}).size());
 }
 

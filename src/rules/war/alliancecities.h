@@ -10,7 +10,7 @@ int64_t ForceOf(int64_t city);
 int64_t ForceOf(const RecordList& cities, bool onlyGivenUp = false);
 // The force that the alliance's level allows, minus the force of the cities that it has declared war on.
 int64_t ForceCapacity(const Record& guild);
-int64_t ResidentsOf(int64_t city);
+int64_t ResidentCount(int64_t city);
 
 struct DeclarationTerms {
     DeclarationTerms(const Record& guild, int64_t city);
@@ -23,7 +23,7 @@ struct DeclarationTerms {
     // is the force of the cities that the alliance is giving up.
     int64_t force = 0, capacity = 0, free = 0, freed = 0;
 
-    bool HasCities() const { return level == 0 || held >= amount; }
-    bool HasForce() const { return free + freed >= force; }
-    bool Allow() const { return HasCities() && declarations > 0 && HasForce(); }
+    bool HasEnoughCities() const { return level == 0 || held >= amount; }
+    bool HasEnoughForce() const { return free + freed >= force; }
+    bool CanDeclare() const { return HasEnoughCities() && declarations > 0 && HasEnoughForce(); }
 };

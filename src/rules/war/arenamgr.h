@@ -32,10 +32,10 @@ class ArenaMgr final : public ManagerBase {
     struct Gain {
         double score = 0, coin = 0, wood = 0;
     };
-    Gain GainOf(const Record& run, int64_t fight);
+    Gain GainOfFight(const Record& run, int64_t fight);
     // Rewards of a run if all fights up to `won` are won.
     Gain GainOfRun(const Record& run, int64_t won);
-    double PenaltyOf(const Record& run, int64_t fight);  // 0 or negative
+    double DefeatPenalty(const Record& run, int64_t fight);  // 0 or negative
 
     // The copy of another player's teams that is the next opponent; null if there is none.
     script::Table Opponent();
@@ -51,4 +51,4 @@ inline constexpr int64_t scoreRanking = int64_t{1} << 31;
 
 inline ArenaMgr& Arena() { return GetManager<ArenaMgr>(); }
 RecordPtr Snapshot(const Record& record);  // a copy that later changes of the record don't affect
-int64_t GroupOfRun(const Record& run);     // score group that the run's rewards depend on
+int64_t ScoreGroupOfRun(const Record& run);     // score group that the run's rewards depend on

@@ -10,8 +10,8 @@ namespace {
 
 // Returns the last row whose field is at most `limit`, and the row after it. If there is no such row, starts
 // with the first one. The rows must be in ascending order.
-std::pair<script::Table, script::Table> LastReached(const script::Table& table, const char* field,
-                                                    double limit) {
+std::pair<script::Table, script::Table> ReachedAndNextRow(const script::Table& table, const char* field,
+                                                          double limit) {
     const std::vector<script::Table> rows = table.Rows();
     size_t place = 0;
     while (place + 1 < rows.size() && rows[place + 1].Number(field) <= limit) ++place;
@@ -19,8 +19,8 @@ std::pair<script::Table, script::Table> LastReached(const script::Table& table, 
     return {at(place), at(place + 1)};
 }
 
-script::Table RowWith(const script::Table& rows,
-                      std::initializer_list<std::pair<const char*, int64_t>> fields) {
+script::Table FindMatchingRow(const script::Table& rows,
+                              std::initializer_list<std::pair<const char*, int64_t>> fields) {
     for (const script::Table& row : rows.Rows())
         if (std::all_of(fields.begin(), fields.end(),
                         [&](const auto& field) { return row.Int(field.first) == field.second; }))
@@ -39,27 +39,29 @@ RecordPtr Snapshot(const Record& record) {
     return copy;
 }
 
-int64_t GroupOfRun(const Record& run) { return std::max<int64_t>(1, run.Int("scoreGrpId")); }
+int64_t ScoreGroupOfRun(const Record& run) { return std::max<int64_t>(1, run.Int("scoreGrpId")); }
 
 script::Table ArenaMgr::getRestartCost(const Record& own) {
     return RestartCost(ServerTime() >= own.Int("fightRestartRefreshTime") ? 1 : own.Int("fightRestart") + 1);
 }
 
 script::Table ArenaMgr::RestartCost(int64_t attempt) {
-    return LastReached(Config("arena/arenafightrestart"), "restartCount", static_cast<double>(attempt)).first;
+    return ReachedAndNextRow(Config("arena/arenafightrestart"), "restartCount", static_cast<double>(attempt))
+        .first;
 }
 
 script::Table ArenaMgr::getRewardTmpl(int64_t bracket, int64_t group, int64_t fight) {
-    return RowWith(Config("arena/arenafightscore", bracket), {{"grpId", group}, {"fightCount", fight}});
+    return FindMatchingRow(Config("arena/arenafightscore", bracket),
+                           {{"grpId", group}, {"fightCount", fight}});
 }
 
 ArenaMgr::Groups ArenaMgr::getScoreGroupTmpl(double score) {
-    const auto [reached, next] = LastReached(Config("arena/arenascoregroup"), "score", score);
+    const auto [reached, next] = ReachedAndNextRow(Config("arena/arenascoregroup"), "score", score);
     return {reached, next};
 }
 
 script::Table ArenaMgr::getGroupRewardTmpl(int64_t bracket, int64_t group) {
-    return RowWith(GetArenaScoreGroupRewardTmpl(bracket), {{"grpId", group}});
+    return FindMatchingRow(GetArenaScoreGroupRewardTmpl(bracket), {{"grpId", group}});
 }
 
 int64_t ArenaMgr::NextPayday() {
@@ -67,8 +69,8 @@ int64_t ArenaMgr::NextPayday() {
     return TodayAt(0) + secondsPerDay * (weekday == 1 ? 1 : 9 - weekday);
 }
 
-ArenaMgr::Gain ArenaMgr::GainOf(const Record& run, int64_t fight) {
-    const script::Table row = getRewardTmpl(run.Int("arenaTmplId"), GroupOfRun(run), fight);
+ArenaMgr::Gain ArenaMgr::GainOfFight(const Record& run, int64_t fight) {
+    const script::Table row = getRewardTmpl(run.Int("arenaTmplId"), ScoreGroupOfRun(run), fight);
     if (!row) return {};
     const script::Table drops = row.Sub("winDropList");
     return {row.Number("winScore"), drops.Sub(1).Number("amount"), drops.Sub(2).Number("amount")};
@@ -77,14 +79,14 @@ ArenaMgr::Gain ArenaMgr::GainOf(const Record& run, int64_t fight) {
 ArenaMgr::Gain ArenaMgr::GainOfRun(const Record& run, int64_t won) {
     Gain sum;
     for (int64_t fight = 1; fight <= won; ++fight) {
-        const Gain gain = GainOf(run, fight);
+        const Gain gain = GainOfFight(run, fight);
         sum = {sum.score + gain.score, sum.coin + gain.coin, sum.wood + gain.wood};
     }
     return sum;
 }
 
-double ArenaMgr::PenaltyOf(const Record& run, int64_t fight) {
-    const script::Table row = getRewardTmpl(run.Int("arenaTmplId"), GroupOfRun(run), fight);
+double ArenaMgr::DefeatPenalty(const Record& run, int64_t fight) {
+    const script::Table row = getRewardTmpl(run.Int("arenaTmplId"), ScoreGroupOfRun(run), fight);
     return row ? row.Number("loseScore") : 0;
 }
 

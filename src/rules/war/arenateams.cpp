@@ -15,7 +15,7 @@ script::Table Copy(const script::Table& table) {
 }
 
 // Copies the team together with its hero and the hero's skills, so that skills can be added.
-script::Table WithOwnSkills(const script::Table& team) {
+script::Table CopyWithSkills(const script::Table& team) {
     script::Table copy = Copy(team), hero = Copy(team.Sub("heroInfo"));
     const script::Table skills = hero.Sub("skills");
     hero.Set("skills", skills ? Copy(skills) : script::Table::New());
@@ -47,8 +47,8 @@ void AddArenaSkills(const script::Table& team, const Record& own, const std::vec
             AddHeroSkill(team, offers.Sub(i).Int("skillId"), offers.Sub(i).Int("skillLv"));
 }
 
-script::Table ArenaOpponent(const script::Table& team, const Record& own) {
-    const script::Table copy = WithOwnSkills(team);
+script::Table BuildArenaOpponent(const script::Table& team, const Record& own) {
+    const script::Table copy = CopyWithSkills(team);
     AddWeekBuff(copy, own);
     return copy;
 }

@@ -6,4 +6,4 @@
 #include "rules/records/records.h"
 
 void AddArenaSkills(const script::Table& team, const Record& own, const std::vector<int64_t>& bought);
-script::Table ArenaOpponent(const script::Table& team, const Record& own);  // returns a copy
+script::Table BuildArenaOpponent(const script::Table& team, const Record& own);  // returns a copy

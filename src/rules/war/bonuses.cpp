@@ -7,7 +7,7 @@
 
 namespace {
 
-int64_t OwnId() {
+int64_t OwnLivenessId() {
     RecordPtr own = OneRecord("liveness");
     return own ? own->dataId() : 0;
 }
@@ -41,16 +41,17 @@ std::map<int64_t, int64_t> LivenessMgr::EarnedChests() {
 }
 
 int64_t LivenessMgr::ChestsToOpen(int64_t kind) {
-    RecordPtr opened = OneRecord("livenessBonus", {{"livenessId", OwnId()}, {"tmplId", kind}});
+    RecordPtr opened = OneRecord("livenessBonus", {{"livenessId", OwnLivenessId()}, {"tmplId", kind}});
     int64_t credit = opened ? opened->Int("leftAmt") - opened->Int("takenAmt") : 0;
     return std::max<int64_t>(0, EarnedChests()[kind] + credit);
 }
 
-bool LivenessMgr::HasChest() {
+bool LivenessMgr::HasChestToOpen() {
     std::map<int64_t, int64_t> chests = EarnedChests();
-    for (const RecordPtr& opened : AllRecords("livenessBonus", {{"livenessId", OwnId()}})) {
+    for (const RecordPtr& opened : AllRecords("livenessBonus", {{"livenessId", OwnLivenessId()}})) {
         auto earned = chests.find(opened->Int("tmplId"));
-        // No tier with chests of this kind has been reached, so none was taken from a tier.
+        // `takenAmt` counts chests from tiers. It is ignored here, because no tier with such chests has
+        // been reached.
         if (earned == chests.end())
             chests[opened->Int("tmplId")] = opened->Int("leftAmt");
         else
@@ -96,7 +97,7 @@ int64_t LivenessMgr::GetForceNextBonusTime() {
     return next;
 }
 
-std::optional<LivenessMgr::ForceBonus> LivenessMgr::OpenForceBonus() {
+std::optional<LivenessMgr::ForceBonus> LivenessMgr::ClaimableForceBonus() {
     RecordPtr country = CampaignMapMgr::Country();
     if (!country) return {};
     int64_t taken = CampaignMapMgr::Joiner()->Int("bonusForceTakedTime");

@@ -11,15 +11,15 @@ const ManagerClass<CampaignMapMgr> campaignMapMgr{"campaignmap.campaignmapmgr"};
 
 // ---- the player's own records
 
-RecordPtr CampaignMapMgr::Season() { return LastRecord("wartime", {}, "startTime"); }
-RecordPtr CampaignMapMgr::Info() { return OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}}); }
+RecordPtr CampaignMapMgr::Season() { return LatestRecord("wartime", {}, "startTime"); }
+RecordPtr CampaignMapMgr::Profile() { return OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}}); }
 RecordPtr CampaignMapMgr::Joiner() { return OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}); }
 RecordPtr CampaignMapMgr::Country() {
     const RecordPtr joiner = Joiner();
     return joiner ? OneRecord("warcountry", {{"countryId", joiner->Int("countryId")}}) : nullptr;
 }
 int64_t CampaignMapMgr::CountryId() {
-    const RecordPtr info = Info();
+    const RecordPtr info = Profile();
     return info ? info->Int("countryId") : 0;
 }
 RecordPtr CampaignMapMgr::City(int64_t cityId) { return OneRecord("warcity", {{"cityId", cityId}}); }

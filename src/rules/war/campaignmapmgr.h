@@ -30,7 +30,7 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
   public:
     // ---- the player's own records; null outside the war
     static RecordPtr Season();  // "wartime"
-    static RecordPtr Info();  // "dsplayerinfo"
+    static RecordPtr Profile();  // "dsplayerinfo"
     static RecordPtr Joiner();  // "warjoiner"
     static RecordPtr Country();  // "warcountry" of the joiner's country
     static int64_t CountryId();  // from "dsplayerinfo"; 0 without a country
@@ -74,7 +74,7 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     // Returns a large city only if `isLargeMeant` is set or no small one can be attacked.
     int64_t NearestEnemyCity(bool isLargeMeant = false);
     int64_t NearestOwnCity();  // nearest city of the player's country that an army could march to
-    bool IsReachable(int64_t cityId);  // from the capital of the player's country
+    bool IsReachable(int64_t cityId);  // true if a path leads there from the capital of the player's country
 
     int GetRaidStatus();  // 1: raids are allowed; 2 and 3: first and second half of the daily truce
     struct Truce {
@@ -96,14 +96,15 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
         script::Table map, barriers;  // the map's file, and its barriers by path key
     };
     const MapTables& TablesOfMap();
-    script::Table CityEntry(int64_t cityId);
+    script::Table CityConfigForScripts(int64_t cityId);
     script::Table ClosedBarriers();  // by the path keys of both directions
 
     const script::Methods* ScriptMethods() const override;
 
   private:
     RecordList StrongestArmies();  // armies whose heroes have the highest level
-    int64_t NearestFrom(const RecordList& armies, const std::function<bool(int64_t)>& test, bool testStart);
+    int64_t NearestCityFrom(const RecordList& armies, const std::function<bool(int64_t)>& test,
+                            bool testStart);
 
     std::shared_ptr<WarMapConfig> m_tMapConfig;
     std::map<int64_t, std::shared_ptr<WarMapConfig>> maps_;

@@ -23,7 +23,7 @@ bool HoldsOtherBigCity(const Record& capital) {
 
 }  // namespace
 
-std::string CapitalRefusal(const Record& city, bool byEnemy) {
+std::string WhyNotAttackCapital(const Record& city, bool byEnemy) {
     constexpr int64_t destruction = 2;  // value of `wartime.warStatus`
     if (!IsCapital(city)) return "";
     const RecordPtr season = War().Season();
@@ -31,18 +31,18 @@ std::string CapitalRefusal(const Record& city, bool byEnemy) {
     return byEnemy && HoldsOtherBigCity(city) ? "需要消灭该国家其他大城市才可进攻" : "";
 }
 
-bool IsTruceOfCities() { return IsWithin(LogicGlobalDef.List("War_BattleDoubleTiredTime")); }
+bool IsTruceOfCities() { return IsNowWithin(LogicGlobalDef.List("War_BattleDoubleTiredTime")); }
 
 bool IsAtTruce(const Record& city, int64_t country) {
     return city.Int("countryId") != country && War().IsWarBigCity(city.Int("cityId")) && IsTruceOfCities();
 }
 
-std::string AttackRefusal(const Record& city, int64_t country) {
+std::string WhyNotAttack(const Record& city, int64_t country) {
     if (city.Int("countryId") == country) return "";
-    return city.Int("safeEndTime") > ServerTime() ? "免战中，无法进入" : CapitalRefusal(city, true);
+    return city.Int("safeEndTime") > ServerTime() ? "免战中，无法进入" : WhyNotAttackCapital(city, true);
 }
 
-std::string ResidenceRefusal(const Record& city) {
+std::string WhyNotResideIn(const Record& city) {
     const RecordPtr joiner = War().Joiner(), former = War().City(joiner->Int("cityId"));
     const int64_t id = city.Int("cityId"), country = joiner->Int("countryId");
     if (city.Int("countryId") != country) return "该城不属于你的国家";

@@ -9,7 +9,7 @@
 bool IsTruceOfCities();
 bool IsAtTruce(const Record& city, int64_t country);
 
-std::string AttackRefusal(const Record& city, int64_t country);  // "" for the country's own cities
+std::string WhyNotAttack(const Record& city, int64_t country);  // "" for the country's own cities
 // Capitals can only be attacked late in the season.
-std::string CapitalRefusal(const Record& city, bool byEnemy);
-std::string ResidenceRefusal(const Record& city);  // doesn't check the cooldown after the last move
+std::string WhyNotAttackCapital(const Record& city, bool byEnemy);
+std::string WhyNotResideIn(const Record& city);  // doesn't check the cooldown after the last move

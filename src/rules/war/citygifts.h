@@ -7,7 +7,7 @@
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 
-struct CityGifts {
+struct CityDonations {
     static Cost Price() {
         return {DROP_TYPE::Currency, CURRENCY_TYPE::Silver,
                 LogicGlobalDef.Number("War_Upgradebuild_CostSilver")};
@@ -21,9 +21,10 @@ struct CityGifts {
     static bool IsCoolingDown() {
         return CooldownEnd() - ServerTime() >= LogicGlobalDef.Int("War_Citybuild_MaxColdTime");
     }
-    static bool CanGive(int64_t keeps = 0) {  // `keeps` is silver that the player needs for something else
+    // `reservedSilver` is silver that the player needs for something else.
+    static bool CanDonate(int64_t reservedSilver = 0) {
         Cost price = Price();
-        price.value += static_cast<double>(keeps);
+        price.value += static_cast<double>(reservedSilver);
         return !IsCoolingDown() && CostMgr::CanPay({price}, false);
     }
 };

@@ -24,7 +24,7 @@ struct Search {
     std::vector<int64_t> queue;
     std::map<int64_t, int64_t> from = {};  // previous city on the path; 0 for a start
 
-    void Begin(int64_t city) {
+    void AddStart(int64_t city) {
         queue.push_back(city);
         from[city] = 0;
     }
@@ -36,7 +36,7 @@ struct Search {
             if (!config) continue;
             for (int64_t next : config->neibour) {
                 const Step step = visit(city, next, from.contains(next));
-                if (step == Step::End) return To(city, next);
+                if (step == Step::End) return PathTo(city, next);
                 if (from.contains(next) || step == Step::Closed) continue;
                 from[next] = city;
                 queue.push_back(next);
@@ -44,7 +44,7 @@ struct Search {
         }
         return {};
     }
-    Path To(int64_t city, int64_t end) const {
+    Path PathTo(int64_t city, int64_t end) const {
         Path path{end};
         for (; city && !(from.at(city) == 0 && !startIncluded); city = from.at(city)) path.push_back(city);
         std::reverse(path.begin(), path.end());
@@ -88,7 +88,7 @@ std::optional<Path> CampaignMapMgr::GetMovePath(int64_t start, int64_t target, i
         const auto isOpen = [now = ServerTime()](const Record& event) {
             return !event.Int("closed") && event.Int("startTime") <= now && now < event.Int("endTime");
         };
-        if (!RecordThat("lostcity", {{"cityId", target}}, isOpen)) {
+        if (!FindRecordWhere("lostcity", {{"cityId", target}}, isOpen)) {
             if (refusal) *refusal = "非活动时间无法进入";
             return {};
         }
@@ -100,9 +100,9 @@ std::optional<Path> CampaignMapMgr::GetMovePath(int64_t start, int64_t target, i
         if (original(from) == target || original(to) == target) return Path{target};
         search.startIncluded = true;
         for (int64_t end : {original(from), original(to)})
-            if (IsCityCanMove(countryId, end)) search.Begin(end);
+            if (IsCityCanMove(countryId, end)) search.AddStart(end);
     } else {
-        search.Begin(start);
+        search.AddStart(start);
         startMovable = IsCityCanMove(countryId, start);
     }
     const auto find = [this](int64_t city) { return Map()->Find(city); };
@@ -117,7 +117,7 @@ std::optional<Path> CampaignMapMgr::GetCheckPath(int64_t start, int64_t countryI
                                                  const std::function<bool(int64_t)>& test) {
     if (!Map()) return {};
     Search search;
-    search.Begin(start);
+    search.AddStart(start);
     const auto find = [this](int64_t city) { return GetCityConfig(city); };
     return search.Run(find, [&](int64_t city, int64_t next, bool seen) {
         if (seen || ClosedRoads().contains(BuildPathKey(city, next))) return Step::Closed;
@@ -137,7 +137,7 @@ bool CampaignMapMgr::IsCityCantReachByBarrier(int64_t from, int64_t to, const st
         return barrier && !barrier->isBarrier;
     };
     Search search;
-    search.Begin(from);
+    search.AddStart(from);
     const auto find = [this](int64_t city) { return Map()->Find(city); };
     return !search.Run(find, [&](int64_t city, int64_t next, bool seen) {
         if (seen || !isOpen(city, next)) return Step::Closed;
@@ -196,7 +196,8 @@ CampaignMapMgr::Upgradable CampaignMapMgr::GetUpgradablePowerHighestLevelBigCity
         Upgradable found{city, {}};
         for (const auto& [id, plot] : Map()->citySub)
             if (plot.cityId == WarTutorial().RealCityOf(city) && canRise(id)) found.farms.push_back(id);
-        constexpr double first = 1000;  // higher than any city level
+        // Higher than any city level, so that cities with plots to upgrade come first.
+        constexpr double first = 1000;
         cities.push_back({GetWarMapTmpl(city).Number("level") + (found.farms.empty() ? 0 : first), found});
     }
     return PickBest(cities);
@@ -206,8 +207,8 @@ CampaignMapMgr::Upgradable CampaignMapMgr::GetUpgradableGoldHighestLevelBigCity(
     return GetUpgradablePowerHighestLevelBigCity(CURRENCY_TYPE::Coin);
 }
 
-int64_t CampaignMapMgr::NearestFrom(const RecordList& armies, const std::function<bool(int64_t)>& test,
-                                    bool testStart) {
+int64_t CampaignMapMgr::NearestCityFrom(const RecordList& armies, const std::function<bool(int64_t)>& test,
+                                        bool testStart) {
     std::vector<std::pair<double, int64_t>> cities;
     for (const RecordPtr& army : armies) {
         const int64_t at = army->Int("cityId");
@@ -221,7 +222,7 @@ int64_t CampaignMapMgr::NearestFrom(const RecordList& armies, const std::functio
 
 int64_t CampaignMapMgr::GetNotPowerNearestBigCity() {
     const std::vector<int64_t> own = OwnBigCities();
-    return NearestFrom(
+    return NearestCityFrom(
         Armies(),
         [&](int64_t city) { return std::ranges::count(own, city) && !HasFief(city) && IsReachable(city); },
         true);
@@ -230,7 +231,7 @@ int64_t CampaignMapMgr::GetNotPowerNearestBigCity() {
 int64_t CampaignMapMgr::GetPowerNearestBigCity() {
     std::vector<int64_t> own;
     for (int64_t city : OwnBigCities()) own.push_back(WarTutorial().RealCityOf(city));
-    return NearestFrom(
+    return NearestCityFrom(
         Armies(),
         [&](int64_t city) {
             return std::ranges::count(own, WarTutorial().RealCityOf(city)) && HasFief(city);
@@ -260,10 +261,10 @@ int64_t CampaignMapMgr::GetNearestEnemySmallCity() {
         return city && !IsWarBigCity(id) && city->Int("countryId") != CountryId();
     };
     const auto isOpen = [&](int64_t id) {
-        return isEnemy(id) && AttackRefusal(*City(id), CountryId()).empty();
+        return isEnemy(id) && WhyNotAttack(*City(id), CountryId()).empty();
     };
-    const int64_t open = NearestFrom(strongest, isOpen, false);
-    return open ? open : NearestFrom(strongest, isEnemy, false);
+    const int64_t open = NearestCityFrom(strongest, isOpen, false);
+    return open ? open : NearestCityFrom(strongest, isEnemy, false);
 }
 
 int64_t CampaignMapMgr::NearestEnemyCity(bool isLargeMeant) {
@@ -271,18 +272,18 @@ int64_t CampaignMapMgr::NearestEnemyCity(bool isLargeMeant) {
     const auto isOpen = [](int64_t id) {
         const RecordPtr city = War().City(id);
         const int64_t own = War().CountryId();
-        return city && city->Int("countryId") != own && AttackRefusal(*city, own).empty() &&
+        return city && city->Int("countryId") != own && WhyNotAttack(*city, own).empty() &&
                !IsAtTruce(*city, own);
     };
     const auto isLarge = [=](int64_t id) { return War().IsWarBigCity(id) && isOpen(id); };
     const int64_t small = GetNearestEnemySmallCity();
     if (isOpen(small) && !isLargeMeant) return small;
-    const int64_t large = NearestFrom(StrongestArmies(), isLarge, false);
+    const int64_t large = NearestCityFrom(StrongestArmies(), isLarge, false);
     return large ? large : small;
 }
 
 int64_t CampaignMapMgr::NearestOwnCity() {
-    return NearestFrom(
+    return NearestCityFrom(
         Armies(),
         [](int64_t id) {
             const RecordPtr city = City(id);

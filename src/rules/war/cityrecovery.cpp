@@ -11,38 +11,38 @@ namespace {
 constexpr double rounding = 1e-9;
 }
 
-int64_t CityDefenders(int64_t city) {
+int64_t FullGarrisonSize(int64_t city) {
     return War().GetCityNpcAmount(city) +
            static_cast<int64_t>(War().SumWarCityPublicBuild(city, PUBLIC_BUILD::Defenders, "armyAmt"));
 }
 
-double Recovering::Now() const {
+double Recovery::Now() const {
     const auto minutes = static_cast<double>(std::max<int64_t>(0, ServerTime() - since) / 60);
     return std::min(whole, std::floor(left + whole * share * minutes + rounding));
 }
 
-int64_t Recovering::End() const {
+int64_t Recovery::EndTime() const {
     if (whole <= 0 || share <= 0) return since;
     return since + (static_cast<int64_t>((whole - left) / whole / share + rounding) + 1) * 60;
 }
 
 namespace {
-// The share of the full strength that returns each minute. It is 0 for tutorial cities, so that a player
-// who tries again finds them as they left them.
-double ShareOf(const Record& city, const char* rule) {
+// The share of the full strength that returns each minute. It is 0 for tutorial cities: these keep
+// their damage until the player's next attempt.
+double RecoveryShareOf(const Record& city, const char* rule) {
     return War().IsTutorialCity(city.Int("cityId")) ? 0 : LogicGlobalDef.Number(rule);
 }
 }  // namespace
 
-Recovering RecoveringWall(const Record& city) {
-    return {War().DefenceTmpl(city.Int("cityId")).Number("durable"), city.Number("durable"),
-            ShareOf(city, "RecoverMinDurable"), city.Int("durRecoverTime")};
+Recovery WallRecovery(const Record& city) {
+    return {War().CityDefenceTmpl(city.Int("cityId")).Number("durable"), city.Number("durable"),
+            RecoveryShareOf(city, "RecoverMinDurable"), city.Int("durRecoverTime")};
 }
 
-Recovering RecoveringGarrison(const Record& city) {
-    const int64_t id = city.Int("cityId"), since = city.Int("durRecoverTime"), whole = CityDefenders(id);
+Recovery GarrisonRecovery(const Record& city) {
+    const int64_t id = city.Int("cityId"), since = city.Int("durRecoverTime"), whole = FullGarrisonSize(id);
     const bool isWhole =
         War().IsTutorialCity(id) ? since == 0 || city.Int("countryId") > 0 : !War().IsWarBigCity(id);
     return {static_cast<double>(whole), isWhole ? static_cast<double>(whole) : city.Number("isRecover"),
-            ShareOf(city, "War_RecoverDefenceNpc"), since};
+            RecoveryShareOf(city, "War_RecoverDefenceNpc"), since};
 }

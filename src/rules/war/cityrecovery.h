@@ -8,14 +8,14 @@ namespace PUBLIC_BUILD {
 enum : int { Defenders = 1, Wall = 2, Fiefs = 5 };
 }
 
-int64_t CityDefenders(int64_t city);  // number of teams in the garrison at full strength
+int64_t FullGarrisonSize(int64_t city);  // number of teams in a full garrison
 
-struct Recovering {
+struct Recovery {
     double whole, left, share;  // `left` is the strength at the time `since`
     int64_t since;
 
     double Now() const;
-    int64_t End() const;
+    int64_t EndTime() const;
 };
-Recovering RecoveringWall(const Record& city);
-Recovering RecoveringGarrison(const Record& city);  // small cities always have a full garrison
+Recovery WallRecovery(const Record& city);
+Recovery GarrisonRecovery(const Record& city);  // small cities always have a full garrison

@@ -14,8 +14,8 @@ class CityShadows {
         RecordPtr team;  // "dsArmyteam"
     };
     const std::vector<Shadow>& All() const { return all_; }
-    int64_t Of(int64_t hero) const { return CountOf(byHero_, hero); }
-    int64_t OfHere(int64_t hero) const { return CountOf(byHeroHere_, hero); }
+    int64_t CountOfHero(int64_t hero) const { return CountOf(byHero_, hero); }
+    int64_t CountOfHeroHere(int64_t hero) const { return CountOf(byHeroHere_, hero); }
 
     // The maximum number of shadows: of the player, of one of their heroes, and in this city.
     int64_t Limit() const;
@@ -23,9 +23,9 @@ class CityShadows {
     int64_t LimitHere() const;
 
     // Returns why this team can't leave a shadow here, as a translated text, or "" if it can.
-    std::string Refusal(const Record& team) const;
-    int64_t PlaceFor(const Record& team) const;
-    bool StandsHere(const Record& team) const;
+    std::string WhyNotAddShadow(const Record& team) const;
+    int64_t PlaceForShadow(const Record& team) const;
+    bool IsTeamInCity(const Record& team) const;
 
   private:
     using Counts = std::map<int64_t, int64_t>;

@@ -25,7 +25,8 @@ int64_t CountryForce(int64_t country) {
 int64_t LevelReached(const Record& country) {
     CountryLevel level = LevelOf(country);
     int64_t reached = 0;
-    while ((level.next = War().GetCountryWorkTmpl(reached + 1)) && level.HasForce(country) && level.HasCity())
+    while ((level.next = War().GetCountryWorkTmpl(reached + 1)) && level.HasEnoughForce(country) &&
+           level.HasHighEnoughCity())
         ++reached;
     return std::max<int64_t>(1, reached);
 }

@@ -6,8 +6,8 @@ struct CountryLevel {
     script::Table now, next;  // rows of both levels; `next` is null at the highest level
     int64_t bestCity = 0;     // highest level among its big cities
 
-    bool HasForce(const Record& country) const { return country.Int("force") >= next.Int("force"); }
-    bool HasCity() const { return bestCity >= next.Int("cityLv"); }
+    bool HasEnoughForce(const Record& country) const { return country.Int("force") >= next.Int("force"); }
+    bool HasHighEnoughCity() const { return bestCity >= next.Int("cityLv"); }
 };
 CountryLevel LevelOf(const Record& country);
 int64_t CountryForce(int64_t country);        // the force of all its big cities together

@@ -4,5 +4,5 @@
 #include <cstdint>
 
 bool IsCountryDead(int64_t country);
-bool HasPlace(int64_t country);
+bool IsCountryOpen(int64_t country);
 int64_t EmptiestCountry();  // only among countries that can be chosen; 0 if none

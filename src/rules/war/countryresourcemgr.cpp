@@ -55,8 +55,8 @@ CountryresourceMgr::Periods CountryresourceMgr::PeriodsOf(const Record& resource
             start + LogicGlobalDef.Int("WarCountryRes_TotalTime")};
 }
 
-RecordPtr CountryresourceMgr::OfCity(int64_t city) {
-    return LastRecord("resourcecity", {{"cityId", city}}, "startTime");
+RecordPtr CountryresourceMgr::ResourceOfCity(int64_t city) {
+    return LatestRecord("resourcecity", {{"cityId", city}}, "startTime");
 }
 
 RecordList CountryresourceMgr::getResourceCityList() {
@@ -70,12 +70,12 @@ RecordList CountryresourceMgr::getResourceCityList() {
 }
 
 bool CountryresourceMgr::isCityHaveResource(int64_t city) {
-    RecordPtr record = isOpening() ? OfCity(city) : nullptr;
+    RecordPtr record = isOpening() ? ResourceOfCity(city) : nullptr;
     return record && (OwnerOf(city) == 0 || PeriodsOf(*record).over > ServerTime());
 }
 
 bool CountryresourceMgr::isCityHaveResourceHarvest(int64_t city) {
-    RecordPtr record = isOpening() ? OfCity(city) : nullptr;
+    RecordPtr record = isOpening() ? ResourceOfCity(city) : nullptr;
     if (!record) return false;
     auto [built, over] = PeriodsOf(*record);
     return built <= ServerTime() && ServerTime() < over;

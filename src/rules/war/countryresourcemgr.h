@@ -24,7 +24,7 @@ class CountryresourceMgr final : public ManagerBase {
     script::Table getResourceTakeTmpl(int64_t currency);  // contents of one award
     RecordList getResourceLogList();  // oldest first
     RecordList getResourceCityList();  // of the player's country, oldest first
-    static RecordPtr OfCity(int64_t city);  // the latest "resourcecity" record of the city
+    static RecordPtr ResourceOfCity(int64_t city);  // the latest "resourcecity" record of the city
     static Periods PeriodsOf(const Record& resourceCity);
     bool isCityHaveResource(int64_t city);
     bool isCityHaveResourceHarvest(int64_t city);

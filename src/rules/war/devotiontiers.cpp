@@ -8,12 +8,12 @@ bool IsCapitalBattle(int64_t cityId, int64_t defender) {
     return country && country->Int("homeCity") == cityId;
 }
 
-script::Table BattleTiers(int64_t cityId) {
+script::Table BattleRewardTiers(int64_t cityId) {
     const script::Table city = War().GetWarMapTmpl(cityId);
     return city ? War().GetWarBattleRankTmpls(city.Int("level")) : nullptr;
 }
 
-script::Table SeasonTiers() { return War().GetWarDevoteRankTmpls(1); }
+script::Table SeasonRewardTiers() { return War().GetWarDevoteRankTmpls(1); }
 
 DropList TierDrops(const script::Table& tiers, int64_t rank) {
     const std::vector<script::Table> rows = tiers.Rows();

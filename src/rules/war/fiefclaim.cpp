@@ -16,7 +16,7 @@ FiefClaim FiefClaim::Of(int64_t city) {
     if (HasFief(city)) {
         claim.state = State::Held;
     } else if (joiner && joiner->Int("occupyColdTime") > ServerTime()) {
-        claim.state = State::Resting;
+        claim.state = State::CoolingDown;
     } else if (joiner && War().GetWarTitleTmpl(joiner->Int("workId")).Int("citypowernum") <=
                              static_cast<int64_t>(AllRecords("warplyPowerCity").size())) {
         claim.state = State::Full;

@@ -14,7 +14,7 @@ const ManagerClass<GuideWarMgr> guideWarMgr{"guide.guidewarmgr"};
 
 constexpr size_t leastCities = 5;  // four small cities and a large one
 
-int64_t At(const std::map<int64_t, int64_t>& cities, int64_t city) {
+int64_t MappedCity(const std::map<int64_t, int64_t>& cities, int64_t city) {
     if (cities.empty() || ScopedRecordSource::Current()) return city;
     const auto found = cities.find(city);
     return found == cities.end() ? 0 : found->second;
@@ -22,7 +22,7 @@ int64_t At(const std::map<int64_t, int64_t>& cities, int64_t city) {
 
 }  // namespace
 
-void GuideWarMgr::MapCities(int64_t country) {
+void GuideWarMgr::AssignTutorialCities(int64_t country) {
     const std::vector<double> lessons = LogicGlobalDef.List("War_Guide_city_list").Numbers();
     const std::vector<double> cities = LogicGlobalDef.List("War_Guide_city_mapping").Sub(country).Numbers();
     guideCities_.clear();
@@ -34,7 +34,7 @@ void GuideWarMgr::MapCities(int64_t country) {
     }
 }
 
-std::string GuideWarMgr::MissingData(int64_t country) const {
+std::string GuideWarMgr::DescribeMissingData(int64_t country) const {
     if (!War().Map()) return {};  // there is no season yet
     const std::vector<double> lessons = LogicGlobalDef.List("War_Guide_city_list").Numbers();
     const script::Table cities = LogicGlobalDef.List("War_Guide_city_mapping").Sub(country),
@@ -63,8 +63,8 @@ std::string GuideWarMgr::MissingData(int64_t country) const {
     return {};
 }
 
-int64_t GuideWarMgr::getGuideCity(int64_t city) const { return At(guideCities_, city); }
-int64_t GuideWarMgr::getOriginalCity(int64_t city) const { return At(originals_, city); }
+int64_t GuideWarMgr::getGuideCity(int64_t city) const { return MappedCity(guideCities_, city); }
+int64_t GuideWarMgr::getOriginalCity(int64_t city) const { return MappedCity(originals_, city); }
 bool GuideWarMgr::IsShown() const { return isGuide && !ScopedRecordSource::Current(); }
 int64_t GuideWarMgr::RealCityOf(int64_t city) const {
     if (ScopedRecordSource::Current()) return city;
@@ -82,7 +82,7 @@ bool GuideWarMgr::IsOpen(int64_t lesson) const {
     });
 }
 
-bool GuideWarMgr::IsOutOfOrder(int64_t city) const { return isGuide && !War().GetGuideCityCanMove(city); }
+bool GuideWarMgr::IsCityLocked(int64_t city) const { return isGuide && !War().GetGuideCityCanMove(city); }
 
 int64_t GuideWarMgr::NextEnemyCity() const {
     for (double each : LogicGlobalDef.List("War_Guide_city_list").Numbers())

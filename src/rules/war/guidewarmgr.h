@@ -12,10 +12,10 @@ class GuideWarMgr final : public ManagerBase {
     // The client shows tutorial cities instead of real ones. To the server, they are ordinary cities.
     bool isGuide = false;  // the tutorial is running
     bool IsShown() const;
-    void MapCities(int64_t country);
+    void AssignTutorialCities(int64_t country);
     // Checks that the cities and tasks in the tutorial's constants exist, since a server may have replaced
     // the tables. Returns what is missing, or "".
-    std::string MissingData(int64_t country) const;
+    std::string DescribeMissingData(int64_t country) const;
 
     // Convert between a real city and the tutorial city in its place. They return 0 for a city that isn't
     // part of the tutorial, and the city itself if there is no tutorial.
@@ -29,7 +29,7 @@ class GuideWarMgr final : public ManagerBase {
     // True if the tasks for attacking this tutorial city have begun. Enemy cities can only be attacked one
     // after another.
     bool IsOpen(int64_t lesson) const;
-    bool IsOutOfOrder(int64_t city) const;  // true if another city comes first
+    bool IsCityLocked(int64_t city) const;  // true if an earlier tutorial city must be conquered first
     int64_t NextEnemyCity() const;
     int64_t NextDueCity() const;  // like NextEnemyCity(), but 0 if other tasks come first
 

@@ -32,10 +32,10 @@ std::optional<LimitedHero> LimitedHero::Current() {
     return event;
 }
 
-RecordPtr LimitedHero::Own() { return OneRecord("dslimitedheroplayer", {{"dsPlayerId", PlayerId()}}); }
+RecordPtr LimitedHero::OwnRecord() { return OneRecord("dslimitedheroplayer", {{"dsPlayerId", PlayerId()}}); }
 
 int64_t LimitedHero::OwnScore() {
-    RecordPtr own = Own();
+    RecordPtr own = OwnRecord();
     return own ? own->Int("times") : 0;
 }
 
@@ -44,12 +44,12 @@ bool LimitedHero::IsShown() const { return from <= ServerTime() && ServerTime() 
 
 std::string LimitedHero::TimeText(int64_t time) {
     DayTime day = GetYMDT(time);
-    return base::Format("%d-%d-%d ", day.year, day.month, day.day) + ClockTime(day.seconds);
+    return base::Format("%d-%d-%d ", day.year, day.month, day.day) + ClockText(day.seconds);
 }
 
 std::vector<LimitedHero::Reward> LimitedHero::Rewards() const {
     std::vector<Reward> rewards;
-    int64_t taken = Own() ? Own()->Int("bitreward") : 0;
+    int64_t taken = OwnRecord() ? OwnRecord()->Int("bitreward") : 0;
     for (const script::Table& row : Rows("activity/dslimitedheroreward", group))
         rewards.push_back({row.Int("id"), row.Int("times"), ReadFlatDrop(row), row.Int("times") <= OwnScore(),
                            HasBit(taken, static_cast<int64_t>(rewards.size()) + 1)});
@@ -73,10 +73,10 @@ std::map<int64_t, int64_t> LimitedHero::RankBonuses() const {
     return ratios;
 }
 
-std::vector<LimitedHero::Ranked> LimitedHero::Ranking() const {
+std::vector<LimitedHero::RankingEntry> LimitedHero::Ranking() const {
     constexpr int64_t rankBits = 0xffff, plain = 100;
     const std::map<int64_t, int64_t> ratios = RankBonuses();
-    std::vector<Ranked> ranking;
+    std::vector<RankingEntry> ranking;
     for (const RecordPtr& record : AllRecords("dslimitedherorank")) {
         int64_t rank = record->dataId() & rankBits;
         const auto ratio = ratios.find(rank);
@@ -84,14 +84,14 @@ std::vector<LimitedHero::Ranked> LimitedHero::Ranking() const {
                            ratio == ratios.end() ? plain : ratio->second, record->Text("name")});
     }
     std::sort(ranking.begin(), ranking.end(),
-              [](const Ranked& a, const Ranked& b) { return a.rank < b.rank; });
+              [](const RankingEntry& a, const RankingEntry& b) { return a.rank < b.rank; });
     return ranking;
 }
 
 bool LimitedHero::HasNewReward() {
     RecordPtr season = War().Season();
     std::optional<LimitedHero> event = Current();
-    if (!season || !event || !Own()) return false;
+    if (!season || !event || !OwnRecord()) return false;
     int64_t start = season->Int("startTime");
     if (ServerTime() < start || ServerTime() > start + LogicGlobalDef.Int("Activity_LimitedHeroLastTime"))
         return false;

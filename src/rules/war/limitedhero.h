@@ -11,7 +11,7 @@
 class LimitedHero {
   public:
     static std::optional<LimitedHero> Current();  // the event that the server has assigned to the player
-    static RecordPtr Own();  // the player's score record; null if they have no score
+    static RecordPtr OwnRecord();  // the player's score record; null if they have no score
     static int64_t OwnScore();
     static bool HasNewReward();  // always false after the first days of a war season
     static std::string TimeText(int64_t time);
@@ -30,16 +30,16 @@ class LimitedHero {
         int64_t from;
         std::optional<int64_t> to;
         Drop drop;
-        bool Holds(int64_t score) const { return from <= score && (!to || score <= *to); }
+        bool Contains(int64_t score) const { return from <= score && (!to || score <= *to); }
     };
     std::vector<Tier> Tiers() const;  // highest first
 
-    struct Ranked {
+    struct RankingEntry {
         // `ratio` is the percentage of the tier's reward that this rank gets.
         int64_t playerId, rank, score, ratio;
         std::string name;
     };
-    std::vector<Ranked> Ranking() const;
+    std::vector<RankingEntry> Ranking() const;
     std::map<int64_t, int64_t> RankBonuses() const;  // percentages by rank
 
     int64_t id = 0, group = 0, from = 0, to = 0, shownTo = 0;

@@ -10,7 +10,7 @@ namespace {
 
 const ManagerClass<LivenessMgr> livenessMgr{"liveness.livenessmgr"};
 
-bool Holds(const script::Table& list, int64_t number) {
+bool ListContains(const script::Table& list, int64_t number) {
     auto entries = list.Entries();
     return std::any_of(entries.begin(), entries.end(),
                        [&](const script::Entry& entry) { return entry.value.Int() == number; });
@@ -45,14 +45,14 @@ std::vector<script::Table> LivenessMgr::GetLiveActivityList() {
     if (script::Table season = Season())
         std::erase_if(events, [level = season.Int("warLevel")](const script::Table& event) {
             script::Table levels = event.Sub("warlevel");
-            return levels && !levels.Entries().empty() && !Holds(levels, level);
+            return levels && !levels.Entries().empty() && !ListContains(levels, level);
         });
     return events;
 }
 
 namespace {
 
-script::Table KnownEvent(const script::Table& event) {
+script::Table ReportIfMissing(const script::Table& event) {
     if (!event) printMismatch("cant find liveness activity");
     return event;
 }
@@ -68,11 +68,11 @@ script::Results OneOrAll(script::Object& self, script::Args args) {
 }  // namespace
 
 script::Table LivenessMgr::GetLiveActivityTmpls(int64_t row) {
-    return KnownEvent(Config("liveness/liveactivity").Sub(row));
+    return ReportIfMissing(Config("liveness/liveactivity").Sub(row));
 }
 
 script::Table LivenessMgr::GetLiveActivityTmplByActype(int64_t type) {
-    return KnownEvent(FindRow(Config("liveness/liveactivity"), "acType", type));
+    return ReportIfMissing(FindRow(Config("liveness/liveactivity"), "acType", type));
 }
 
 const script::Methods* LivenessMgr::ScriptMethods() const {

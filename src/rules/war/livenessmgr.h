@@ -31,7 +31,7 @@ class LivenessMgr final : public ManagerBase {
     script::Table GetLiveBonusDropList(int64_t dropId);
     script::Table ChestContent(int64_t kind);  // list of drops for the player's world level
     int64_t ChestsToOpen(int64_t kind);
-    bool HasChest();
+    bool HasChestToOpen();
 
     // The bonus for the country's force.
     const std::vector<script::Table>& ForceBonusTmpls();  // highest force first
@@ -42,7 +42,7 @@ class LivenessMgr final : public ManagerBase {
         int64_t force;  // the force that determines the bonus
         script::Table tmpl;
     };
-    std::optional<ForceBonus> OpenForceBonus();  // the bonus that the player can take now
+    std::optional<ForceBonus> ClaimableForceBonus();  // the bonus that the player can take now
 
     // Events of the season.
     std::vector<script::Table> GetLiveActivityList();

@@ -15,7 +15,7 @@
 
 namespace {
 
-int64_t RoadsTime(size_t roads) {
+int64_t MarchDuration(size_t roads) {
     return static_cast<int64_t>(roads) * LogicGlobalDef.Int("War_ArmyMoveTime");
 }
 
@@ -35,10 +35,10 @@ const char* WhyNotLeave(const Record& team, const RecordPtr& army) {
 
 }  // namespace
 
-bool CanAnyGo(int64_t city) {
+bool CanAnyTeamGo(int64_t city) {
     const RecordPtr there = War().City(city);
     const bool isOwn = there && there->Int("countryId") == War().CountryId();
-    return there && AttackRefusal(*there, War().CountryId()).empty() &&
+    return there && WhyNotAttack(*there, War().CountryId()).empty() &&
            std::ranges::any_of(Teams().GetAllTeams(), [=](const RecordPtr& team) {
                const MarchPlan plan = MarchPlan::Of(*team, city, War().CountryId());
                if (plan.moveEndTime) return false;
@@ -50,17 +50,17 @@ bool CanAnyGo(int64_t city) {
            });
 }
 
-int64_t MarchPlan::Seconds() const {
+int64_t MarchPlan::RemainingSeconds() const {
     if (isTeleport) return 0;
-    if (!moveEndTime) return RoadsTime(path.size());
+    if (!moveEndTime) return MarchDuration(path.size());
     // Going back takes as long as the team has been on this road.
-    if (turnsBack) return RoadsTime(path.size()) - std::max<int64_t>(0, moveEndTime - ServerTime());
+    if (turnsBack) return MarchDuration(path.size()) - std::max<int64_t>(0, moveEndTime - ServerTime());
     return std::max<int64_t>(0, EndTime() - ServerTime());
 }
 
 int64_t MarchPlan::EndTime() const {
     if (isTeleport || !moveEndTime) return 0;
-    return turnsBack || path.empty() ? moveEndTime : moveEndTime + RoadsTime(path.size() - 1);
+    return turnsBack || path.empty() ? moveEndTime : moveEndTime + MarchDuration(path.size() - 1);
 }
 
 MarchPlan MarchPlan::Of(const Record& team, int64_t target, int64_t country) {

@@ -12,12 +12,13 @@ struct MarchPlan {
     bool isTeleport = false;
     bool isThere = false;  // the team is in the city and joins its defence
 
-    int64_t Seconds() const;  // duration from now on
-    int64_t EndTime() const;  // Seconds() keeps changing until this time; 0 if the team isn't moving
+    int64_t RemainingSeconds() const;  // duration from now on
+    int64_t EndTime() const;  // RemainingSeconds() keeps changing until this time; 0 if the team isn't moving
 
     static MarchPlan Of(const Record& team, int64_t target, int64_t country);
 };
 
-// True if a rested team that isn't moving can go to the city, possibly after being filled up. Enemy cities
-// must not be protected, and need a team that is half full or can be filled up.
-bool CanAnyGo(int64_t city);
+// True if one of the player's teams can go to the city. The team must be rested and must not be moving. An
+// empty team counts if the reserve has soldiers for it. An enemy city must not be protected, and the team for
+// it must be half full or able to get more soldiers from the reserve.
+bool CanAnyTeamGo(int64_t city);

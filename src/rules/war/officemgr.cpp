@@ -62,7 +62,7 @@ script::Table OfficeMgr::getAssembleCost() {
     return at < rows.size() ? rows[at] : script::Table();
 }
 
-Cost OfficeMgr::AssembleCost() {
+Cost OfficeMgr::AssemblyCost() {
     const script::Table row = getAssembleCost();
     return {row.Int("costtype"), row.Int("costparam"), row.Number("costvalue")};
 }

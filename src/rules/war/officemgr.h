@@ -1,4 +1,5 @@
-// Official posts of the country: their holders, the applicants, and the price of an assembly.
+// Official posts of the country: their holders, the applicants, and the price of an assembly. During an
+// assembly, the country's armies can reach one city at once.
 #pragma once
 #include <map>
 
@@ -27,7 +28,7 @@ class OfficeMgr final : public ManagerBase {
     // The post's current holder first, then holders of other posts, then all others.
     std::vector<Appointee> getAppointList(int64_t post);
     script::Table getAssembleCost();  // row for the country's next assembly
-    Cost AssembleCost();              // free if the value is 0
+    Cost AssemblyCost();              // free if the value is 0
     bool isAssembleCity(int64_t city);
     std::vector<script::Table> getKingArmy();
 

@@ -21,7 +21,7 @@ std::vector<Row> Rows(Table table) {
 
 int64_t OwnValue(Table table) { return table == Force ? War().getTotalForce() : SeasonDevotion(); }
 
-Place OwnPlace(Table table) {
+Place OwnRewardRow(Table table) {
     Place place;
     for (const Row& row : Rows(table)) {
         if (row.from <= OwnValue(table)) {

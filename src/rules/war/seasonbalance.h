@@ -14,7 +14,7 @@ struct Row {
     script::Table row;
     int64_t from = 0;
     std::optional<int64_t> to;  // empty for the highest row
-    bool Holds(int64_t value) const { return value >= from && (!to || value <= *to); }
+    bool Contains(int64_t value) const { return value >= from && (!to || value <= *to); }
 };
 std::vector<Row> Rows(Table table);  // highest row first
 int64_t OwnValue(Table table);
@@ -23,6 +23,6 @@ struct Place {
     script::Table row;            // null below the lowest row
     std::optional<int64_t> next;  // value at which the next row begins
 };
-Place OwnPlace(Table table);
+Place OwnRewardRow(Table table);
 
 }  // namespace seasonbalance

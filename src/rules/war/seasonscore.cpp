@@ -29,7 +29,7 @@ float SeasonScore::Percent() const {
 std::string SeasonName() {
     const script::Table level = War().GetWarCampaignLevelTmpl();
     if (level && level.Has("name")) return GetDesc(level.Text("name"));
-    if (RecordPtr profile = CampaignMapMgr::Info()) return std::to_string(profile->Int("warCount") + 1);
+    if (RecordPtr profile = CampaignMapMgr::Profile()) return std::to_string(profile->Int("warCount") + 1);
     RecordPtr season = War().Season();
     return season ? std::to_string(season->Int("season")) : "";
 }

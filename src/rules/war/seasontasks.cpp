@@ -6,7 +6,7 @@
 
 namespace {
 
-int64_t Title() {
+int64_t OwnTitle() {
     RecordPtr joiner = CampaignMapMgr::Joiner();
     return joiner ? joiner->Int("workId") : 0;
 }
@@ -16,7 +16,8 @@ SeasonTask Describe(const RecordPtr& record) {
     if (!task.tmpl) return task;
     task.isForCountry = record->tag() == "warCountryTask";
     task.isTaken = OneRecord("warTaskGetReward", {{"tmplId", record->Int("tmplId")}}) != nullptr;
-    task.canTake = !task.isTaken && record->Int("value") >= task.tmpl.Int("parama") && task.HasTitle();
+    task.canTake =
+        !task.isTaken && record->Int("value") >= task.tmpl.Int("parama") && task.IsTitleHighEnough();
     if (script::Table drops = War().GetWarTaskDropTmpl(task.tmpl.Int("dropid", 1))) {
         if (drops.Sub("dropList")) task.rewards = ReadDrops(drops.Sub("dropList"));
         if (drops.Sub("firstDropList")) task.firstRewards = ReadDrops(drops.Sub("firstDropList"));
@@ -26,15 +27,15 @@ SeasonTask Describe(const RecordPtr& record) {
 
 }  // namespace
 
-bool SeasonTask::HasTitle() const { return Title() >= tmpl.Int("workerlimit"); }
+bool SeasonTask::IsTitleHighEnough() const { return OwnTitle() >= tmpl.Int("workerlimit"); }
 
-bool SeasonTask::IsFirstOurs() const {
+bool SeasonTask::IsOwnCountryFirst() const {
     RecordPtr joiner = CampaignMapMgr::Joiner();
     return isForCountry && joiner && record->Int("completeCountryId") > 0 &&
            record->Int("completeCountryId") == joiner->Int("countryId");
 }
-bool SeasonTask::IsFirstOpen() const {
-    return !isForCountry || record->Int("completeCountryId") == 0 || IsFirstOurs();
+bool SeasonTask::CanBeFirst() const {
+    return !isForCountry || record->Int("completeCountryId") == 0 || IsOwnCountryFirst();
 }
 
 std::vector<SeasonTask> SeasonTasks() {

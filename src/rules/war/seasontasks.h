@@ -12,9 +12,9 @@ struct SeasonTask {
     bool isTaken = false, canTake = false;
     bool isForCountry = false;  // a task of the entire country
 
-    bool HasTitle() const;     // true if the player's title is high enough for the reward
-    bool IsFirstOpen() const;  // true if no other country was first
-    bool IsFirstOurs() const;
+    bool IsTitleHighEnough() const;     // true if the player's title is high enough for the reward
+    bool CanBeFirst() const;  // true if no other country was first
+    bool IsOwnCountryFirst() const;
 };
-std::vector<SeasonTask> SeasonTasks();  // rewards that can be claimed first, then by remaining progress
+std::vector<SeasonTask> SeasonTasks();  // claimable rewards first, claimed ones last
 bool HasSeasonTaskReward();

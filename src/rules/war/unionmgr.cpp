@@ -8,7 +8,7 @@ namespace {
 const ManagerClass<UnionMgr> unionMgr{"campaignmap.unionmgr"};
 
 RecordPtr OwnTeam() {
-    RecordPtr profile = CampaignMapMgr::Info();
+    RecordPtr profile = CampaignMapMgr::Profile();
     int64_t id = profile ? profile->Int("warCamUnionId") : 0;
     return id ? GetRecord("warcamunion", id) : nullptr;
 }

@@ -23,7 +23,7 @@ void ReadCities(WarMapConfig& map, const script::Table& list) {
                 .pos = script::ReadPoint(row.Sub("pos")),
                 .isWarCity = row.Int("type") == 0,
                 .strangers = row.Int("country"),
-                .isLost = row.Truth("isLost"),
+                .isLost = row.IsTrue("isLost"),
                 .icon = row.Text("icon"),
                 .imgoffset = script::ReadPoint(row.Sub("imgoffset")),
                 .anchorT = script::ReadPoint(row.Sub("anchorT")),

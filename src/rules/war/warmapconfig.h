@@ -31,7 +31,7 @@ struct WarMapConfig {
         std::string icon;
         base::Vec2 imgoffset, anchorT, anchorB;
         std::optional<base::Vec2> flagpos;
-        std::vector<int64_t> neibour;  // in the order of the roads
+        std::vector<int64_t> neibour;  // neighbouring cities, in the order of the roads
     };
     struct Plot {
         int64_t tmplid = 0, cityId = 0;

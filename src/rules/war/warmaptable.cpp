@@ -10,7 +10,7 @@ namespace {
 
 using script::Table;
 
-void SetPlace(Table& row, base::Vec2 pos) {
+void SetPosition(Table& row, base::Vec2 pos) {
     row.Set("x", pos.x);
     row.Set("y", pos.y);
     row.Set("pos", script::PointTable(pos));
@@ -25,7 +25,7 @@ Table CitiesOf(const WarMapConfig& map) {
         if (const Table shared = known.isWarCity ? Config("war/warmap").Sub(known.tmplid) : Table()) {
             Table row = script::DeepCopy(shared).AsTable();
             row.Set("isLost", known.isLost);
-            SetPlace(row, known.pos);
+            SetPosition(row, known.pos);
             city.Set("warMapTmpl", row);
         }
         cities.Set(known.tmplid, city);
@@ -53,7 +53,7 @@ Table BarriersOf(const WarMapConfig& map) {
         row.Set("tmplKey", key);
         row.Set("rvTmplKey", barrier.rvTmplKey);
         row.Set("isBarrier", barrier.isBarrier);
-        SetPlace(row, barrier.pos);
+        SetPosition(row, barrier.pos);
         barriers.Set(key, row);
     }
     return barriers;
@@ -74,8 +74,8 @@ Table CloudsOf(const WarMapConfig& map) {
 
 // Entries by the square that contains them, with keys like "3_1".
 template <class Entry, class Key>
-Table ByArea(const WarMapConfig& map, std::vector<Entry*> WarMapConfig::Area::* entries, const Table& tables,
-             Key Entry::* key) {
+Table GroupByArea(const WarMapConfig& map, std::vector<Entry*> WarMapConfig::Area::* entries,
+                  const Table& tables, Key Entry::* key) {
     Table areas = Table::New();
     for (const auto& [at, area] : map.areas) {
         if ((area.*entries).empty()) continue;
@@ -102,16 +102,17 @@ const CampaignMapMgr::MapTables& CampaignMapMgr::TablesOfMap() {
     whole.Set("cities", cities);
     whole.Set("citySub", plots);
     whole.Set("cityCloudMap", script::ToScript(map->cityCloudMap).first);
-    whole.Set("cityByArea", ByArea(*map, &Area::cities, cities, &WarMapConfig::City::tmplid));
-    whole.Set("citySubByArea", ByArea(*map, &Area::plots, plots, &WarMapConfig::Plot::tmplid));
-    whole.Set("pathBreakByArea", ByArea(*map, &Area::barriers, barriers, &WarMapConfig::Barrier::tmplKey));
-    whole.Set("cloudByArea", ByArea(*map, &Area::clouds, clouds, &WarMapConfig::Cloud::tmplKey));
+    whole.Set("cityByArea", GroupByArea(*map, &Area::cities, cities, &WarMapConfig::City::tmplid));
+    whole.Set("citySubByArea", GroupByArea(*map, &Area::plots, plots, &WarMapConfig::Plot::tmplid));
+    whole.Set("pathBreakByArea",
+              GroupByArea(*map, &Area::barriers, barriers, &WarMapConfig::Barrier::tmplKey));
+    whole.Set("cloudByArea", GroupByArea(*map, &Area::clouds, clouds, &WarMapConfig::Cloud::tmplKey));
     mapTables_.map = whole;
     mapTables_.barriers = barriers;
     return mapTables_;
 }
 
-script::Table CampaignMapMgr::CityEntry(int64_t cityId) {
+script::Table CampaignMapMgr::CityConfigForScripts(int64_t cityId) {
     return TablesOfMap().map.Sub("cities").Sub(WarTutorial().RealCityOf(cityId));
 }
 

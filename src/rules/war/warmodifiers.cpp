@@ -11,7 +11,7 @@ using script::Table;
 
 namespace {
 
-Table ListIn(Table holder, const char* name) {
+Table GetOrAddList(Table holder, const char* name) {
     if (const Table list = holder.Sub(name)) return list;
     Table list = Table::New();
     holder.Set(name, list);
@@ -19,7 +19,7 @@ Table ListIn(Table holder, const char* name) {
 }
 
 void AddBuff(const Table& team, const char* list, int64_t tmplId, int64_t level) {
-    if (level > 0) ListIn(team, list).Append(Table::New({{"tmplId", tmplId}, {"level", level}}));
+    if (level > 0) GetOrAddList(team, list).Append(Table::New({{"tmplId", tmplId}, {"level", level}}));
 }
 void AddBuff(const Table& team, const char* list, const Table& entry) {
     AddBuff(team, list, entry.Int("tmplId"), entry.Int("level"));
@@ -29,41 +29,42 @@ void AddBuff(const Table& team, const char* list, const Table& entry) {
 void AddSkill(const Table& team, int64_t skill, int64_t level) {
     constexpr int64_t fromOutside = 1;
     if (const Table hero = team.Sub("heroInfo"); hero && level > 0)
-        ListIn(hero, "skills")
+        GetOrAddList(hero, "skills")
             .Append(Table::New({{"template", Skills().GetSkillTmpl(skill)},
                                 {"level", level},
                                 {"pos", 0},
                                 {"speType", fromOutside}}));
 }
 
-bool IsOwn(int64_t city, int64_t country) {
+bool BelongsToCountry(int64_t city, int64_t country) {
     const RecordPtr record = CampaignMapMgr::City(city);
     return record && record->Int("countryId") == country;
 }
 
-// True if no path through the country's own cities leads to its capital.
-bool IsSurrounded(const WarStand& stand) {
-    const RecordPtr country = OneRecord("warcountry", {{"countryId", stand.countryId}});
+// True if no path through the country's own cities connects the place of the fight with the capital.
+bool IsSurrounded(const FightContext& context) {
+    const RecordPtr country = OneRecord("warcountry", {{"countryId", context.countryId}});
     const int64_t home = country ? country->Int("homeCity") : 0;
-    return home && home != stand.cityId &&
-           !War().GetCheckPath(stand.cityId, stand.countryId, [home](int64_t city) { return city == home; });
+    return home && home != context.cityId &&
+           !War().GetCheckPath(context.cityId, context.countryId,
+                               [home](int64_t city) { return city == home; });
 }
 
-bool IsCutOff(const WarStand& stand) {
-    const WarMapConfig::City* city = War().GetCityConfig(stand.cityId);
+bool IsCutOff(const FightContext& context) {
+    const WarMapConfig::City* city = War().GetCityConfig(context.cityId);
     return city && std::none_of(city->neibour.begin(), city->neibour.end(),
-                                [&](int64_t next) { return IsOwn(next, stand.countryId); });
+                                [&](int64_t next) { return BelongsToCountry(next, context.countryId); });
 }
 
-int64_t Inspirations() {
+int64_t CountInspirations() {
     int64_t running = 0;
     for (const RecordPtr& inspiration : AllRecords("warCountryInspire"))
         running += inspiration->Int("endTime") > ServerTime();
     return running;
 }
 
-void AddOfPlayer(const Table& team, bool defends) {
-    AddSkill(team, LogicGlobalDef.Int("WarServant_InspireSkillId"), Inspirations());
+void AddPlayerModifiers(const Table& team, bool defends) {
+    AddSkill(team, LogicGlobalDef.Int("WarServant_InspireSkillId"), CountInspirations());
     const FiefYields fiefs = SumFiefYields();
     for (int64_t race = 1; race <= 4; ++race)
         if (const auto bonus = fiefs.bonus.find(race); bonus != fiefs.bonus.end())
@@ -80,21 +81,21 @@ void AddOfPlayer(const Table& team, bool defends) {
 
 }  // namespace
 
-void AddWarModifiers(const Table& team, const WarStand& stand, bool isPlayers) {
+void AddWarModifiers(const Table& team, const FightContext& context, bool isPlayers) {
     AddBuff(team, "heroBuffs", LogicGlobalDef.List("War_TiredDebuff").Int(1),
-            TiredLevel(static_cast<double>(stand.tired)));
-    if (stand.countryId && stand.defends && IsSurrounded(stand))
+            TiredLevel(static_cast<double>(context.tired)));
+    if (context.countryId && context.defends && IsSurrounded(context))
         for (const char* list : {"heroBuffs", "soldierBuffs"})
             AddBuff(team, list, LogicGlobalDef.List("War_SurroundDebuff"));
-    if (stand.countryId && !stand.defends && IsCutOff(stand))
+    if (context.countryId && !context.defends && IsCutOff(context))
         AddBuff(team, "heroBuffs", LogicGlobalDef.List("War_PathBreakDebuff"));
 
     constexpr int64_t goodToAttack = 1, goodToDefend = 2;
-    const Table city = War().GetWarMapTmpl(stand.cityId);
+    const Table city = War().GetWarMapTmpl(context.cityId);
     const int64_t kind = city ? city.Int("buffType") : 0;
-    if (kind == (stand.defends ? goodToAttack : goodToDefend))
-        AddBuff(team, "heroBuffs", LogicGlobalDef.List("War_CityBuff").Sub(stand.cityId % 4 + 1));
-    if (stand.isMonster)
-        AddBuff(team, "heroBuffs", LogicGlobalDef.List("War_MonsterCityBuff").Sub(stand.cityId % 2 + 1));
-    if (isPlayers) AddOfPlayer(team, stand.defends);
+    if (kind == (context.defends ? goodToAttack : goodToDefend))
+        AddBuff(team, "heroBuffs", LogicGlobalDef.List("War_CityBuff").Sub(context.cityId % 4 + 1));
+    if (context.isMonster)
+        AddBuff(team, "heroBuffs", LogicGlobalDef.List("War_MonsterCityBuff").Sub(context.cityId % 2 + 1));
+    if (isPlayers) AddPlayerModifiers(team, context.defends);
 }

@@ -3,13 +3,13 @@
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 
-static int64_t goesOnAt = 0;
+static int64_t resumeTime = 0;
 
-int64_t WarResumeTime() { return goesOnAt > ServerTime() ? goesOnAt : 0; }
-void SetWarResumeTime(int64_t time) { goesOnAt = time; }
+int64_t WarResumeTime() { return resumeTime > ServerTime() ? resumeTime : 0; }
+void SetWarResumeTime(int64_t time) { resumeTime = time; }
 
-WarState WarNow() {
-    const RecordPtr info = War().Info();
+WarState CurrentWarState() {
+    const RecordPtr info = War().Profile();
     if (info && info->Int("countryId") > 0) return WarState::Runs;
     return info && info->Int("warCount") > 0 ? WarState::Paused : WarState::Ahead;
 }

@@ -8,7 +8,7 @@ enum class WarState {
     Runs,  // the player belongs to a country
     Paused
 };
-WarState WarNow();
+WarState CurrentWarState();
 int64_t WarResumeTime();  // time when the war continues; 0 if unknown
 void SetWarResumeTime(int64_t time);
-inline bool IsWarPaused() { return WarNow() == WarState::Paused; }
+inline bool IsWarPaused() { return CurrentWarState() == WarState::Paused; }

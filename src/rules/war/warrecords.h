@@ -6,7 +6,7 @@
 inline RecordPtr WarArmyOf(const Record& team) {
     return OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team.dataId()}});
 }
-inline bool HasFallen(const RecordPtr& team) {  // true until the team is revived
+inline bool IsDeadInWar(const RecordPtr& team) {  // true until the team is revived
     const RecordPtr army = WarArmyOf(*team);
     return army && army->Int("deadTime") > ServerTime();
 }
@@ -18,23 +18,23 @@ inline bool IsUnderAttack(const Record& city) {
     return city.Int("attackCountry") != 0 || city.Int("status") > 0;
 }
 // The castellan of a city; null after the end of their term.
-inline RecordPtr SeatOf(int64_t city) {
-    const RecordPtr seat = LastRecord("warcastellan", {{"cityId", city}});
+inline RecordPtr CastellanSeatOf(int64_t city) {
+    const RecordPtr seat = LatestRecord("warcastellan", {{"cityId", city}});
     return seat && seat->Int("endTime") >= ServerTime() ? seat : nullptr;
 }
 // While lords fight for a seat, there is a record with the negative city id.
 inline bool IsSeatContested(int64_t city) {
-    return RecordThat("warcastellan", {{"cityId", -city}}, [](const Record& fight) {
+    return FindRecordWhere("warcastellan", {{"cityId", -city}}, [](const Record& fight) {
                return fight.Int("endTime") == 0 || fight.Int("endTime") > ServerTime();
            }) != nullptr;
 }
 // The city's record if its blessing is still active. Without a city, any record with an active blessing.
 inline RecordPtr HolyCity(int64_t city = 0) {
-    return RecordThat("holycity", city ? RecordFilter{{"cityId", city}} : RecordFilter{},
-                      [](const Record& event) {
-                          const int64_t end = event.Int("endTime");
-                          return end == 0 || end > ServerTime();
-                      });
+    return FindRecordWhere("holycity", city ? RecordFilter{{"cityId", city}} : RecordFilter{},
+                           [](const Record& event) {
+                               const int64_t end = event.Int("endTime");
+                               return end == 0 || end > ServerTime();
+                           });
 }
 inline bool HasFief(int64_t city) { return OneRecord("warplyPowerCity", {{"cityId", city}}) != nullptr; }
 // The stage of the war; 1 before it begins. Countries can be destroyed from stage 2 on.

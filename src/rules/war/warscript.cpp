@@ -19,12 +19,12 @@ constexpr script::Member Found = script::OrNil<Method<find>>;
 
 // Returns nil instead of an empty list.
 template <class List>
-Value Filled(const List& list) {
+Value NilIfEmpty(const List& list) {
     return list.empty() ? Value() : script::ToScript(list).first;
 }
 
 template <class A, class B>
-Results Both(const std::pair<A, B>& values) {
+Results PairResults(const std::pair<A, B>& values) {
     return {values.first, values.second};
 }
 
@@ -37,7 +37,7 @@ Results MovePath(int64_t start, int64_t target, int64_t countryId) {
 
 // The city's row, including its position on the season's map.
 Table CityRow(int64_t cityId) {
-    const Table placed = War().CityEntry(cityId).Sub("warMapTmpl");
+    const Table placed = War().CityConfigForScripts(cityId).Sub("warMapTmpl");
     return placed ? placed : War().GetWarMapTmpl(cityId);
 }
 
@@ -72,18 +72,18 @@ const script::Methods* CampaignMapMgr::ScriptMethods() const {
         {"GetMapId", Found<&CampaignMapMgr::GetMapId>},
         {"GetSeasonTime", Method<[]() -> Results {
              const auto time = War().GetSeasonTime();
-             return time ? Both(*time) : Results();
+             return time ? PairResults(*time) : Results();
          }>},
         {"GetWarCampaignLevelTmpl", Method<&CampaignMapMgr::GetWarCampaignLevelTmpl>},
         {"GetWarCampaignlvTmplByWarlevel", Method<&CampaignMapMgr::GetWarCampaignlvTmplByWarlevel>},
         {"GetWarStatusConfig", Method<&CampaignMapMgr::GetWarStatusConfig>},
-        {"GetWarNewFunc", Method<[] { return Both(War().GetWarNewFunc()); }>},
+        {"GetWarNewFunc", Method<[] { return PairResults(War().GetWarNewFunc()); }>},
         {"GetCurWarActivityType", Method<&CampaignMapMgr::GetCurWarActivityType>},
         {"getWarActivityTimeTmpl", Method<&CampaignMapMgr::getWarActivityTimeTmpl>},
         {"canSurrender",  // also returns the time from which it is allowed, if there is a season
          Method<[] {
              const auto allowed = War().canSurrender();
-             return allowed.second ? Both(allowed) : Results(false);
+             return allowed.second ? PairResults(allowed) : Results(false);
          }>},
 
         // The map and its roads
@@ -91,7 +91,7 @@ const script::Methods* CampaignMapMgr::ScriptMethods() const {
         {"currentMapId", Field<[] { return War().TablesOfMap().id; }>},
         {"m_pathBreakMap", Field<&CampaignMapMgr::ClosedBarriers>},
         {"loadMapConfig", Method<[] { War().Map(); }>},
-        {"GetCityConfig", Method<&CampaignMapMgr::CityEntry>},
+        {"GetCityConfig", Method<&CampaignMapMgr::CityConfigForScripts>},
         {"IsWarBigCity", Method<&CampaignMapMgr::IsWarBigCity>},
         {"GetWarCitySubTmpl", Method<[](int64_t plotId) {
              const bool isThere = War().GetWarCitySubTmpl(plotId) != nullptr;
@@ -103,7 +103,7 @@ const script::Methods* CampaignMapMgr::ScriptMethods() const {
              return a[0].IsNil() ? barriers : barriers.Sub(a[0].Int());
          }},
         {"BuildPathKey", Method<&BuildPathKey>},
-        {"GetPathCity", Method<[](int64_t pathKey) { return Both(GetPathCity(pathKey)); }>},
+        {"GetPathCity", Method<[](int64_t pathKey) { return PairResults(GetPathCity(pathKey)); }>},
         {"IsCityCanMove", Method<&CampaignMapMgr::IsCityCanMove>},
         {"GetMovePath", Method<&MovePath>},
         {"GetCheckPath", script::Calling<Method<&CampaignMapMgr::GetCheckPath>, 2>},
@@ -136,9 +136,9 @@ const script::Methods* CampaignMapMgr::ScriptMethods() const {
         // Second argument: true for public buildings, false for private ones, nil for all.
         {"GetWarCityBuildingTmpls",
          [](Object& o, Args a) {
-             const Buildings which = a[1].IsNil()   ? Buildings::All
-                                     : a[1].Truth() ? Buildings::Public
-                                                    : Buildings::Private;
+             const Buildings which = a[1].IsNil()    ? Buildings::All
+                                     : a[1].IsTrue() ? Buildings::Public
+                                                     : Buildings::Private;
              return script::ToScript(WarOf(o).GetWarCityBuildingTmpls(a[0].Int(), which));
          }},
         {"GetWarCityBuildingUpgradeTmpl", Method<&CampaignMapMgr::GetWarCityBuildingUpgradeTmpl>},
@@ -162,7 +162,8 @@ const script::Methods* CampaignMapMgr::ScriptMethods() const {
         {"GetWarCarTmpl", Method<&CampaignMapMgr::GetWarCarTmpl>},
         {"GetWarDeclareTmpl", Method<&CampaignMapMgr::GetWarDeclareTmpl>},
         {"GetTransArmyTmpl", Method<&CampaignMapMgr::GetTransArmyTmpl>},
-        {"GetInvestigateCost", Method<[](int64_t level) { return Filled(War().GetInvestigateCost(level)); }>},
+        {"GetInvestigateCost",
+         Method<[](int64_t level) { return NilIfEmpty(War().GetInvestigateCost(level)); }>},
         {"GetHeroTips", Method<&CampaignMapMgr::GetHeroTips>},
 
         // Tasks, ranks and rewards
@@ -175,7 +176,8 @@ const script::Methods* CampaignMapMgr::ScriptMethods() const {
         {"GetWarPreoverRankTmpls", Method<&CampaignMapMgr::GetWarPreoverRankTmpls>},
         {"GetWarBattleRankTmpls", Method<&CampaignMapMgr::GetWarBattleRankTmpls>},
         {"GetWarRankRewar", Method<&CampaignMapMgr::GetWarRankRewar>},
-        {"GetLostCityReward", Method<[](int64_t level) { return Filled(War().GetLostCityReward(level)); }>},
+        {"GetLostCityReward",
+         Method<[](int64_t level) { return NilIfEmpty(War().GetLostCityReward(level)); }>},
         {"GetWarCountryFightTmpl", Method<&CampaignMapMgr::GetWarCountryFightTmpl>},
         {"getWarResultRewardTmpl", Method<&CampaignMapMgr::getWarResultRewardTmpl>},
         {"getWarLevelUpRewardTmpl", Method<&CampaignMapMgr::getWarLevelUpRewardTmpl>},

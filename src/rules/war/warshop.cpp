@@ -12,7 +12,7 @@
 namespace warshop {
 
 namespace {
-int64_t CoolingLeft() {
+int64_t CooldownLeft() {
     RecordPtr shop = OneRecord("warshop");
     return shop ? shop->Int("buyCdTime") - ServerTime() : 0;
 }
@@ -74,15 +74,15 @@ std::set<int64_t> GoodsForFiefs() {
     return goods;
 }
 
-bool IsBlocked() { return CoolingLeft() > LogicGlobalDef.Int("WarShop_CdTimeLimit"); }
+bool IsBlocked() { return CooldownLeft() > LogicGlobalDef.Int("WarShop_CdTimeLimit"); }
 
-int64_t CoolingPrice() {
+int64_t CooldownPrice() {
     double seconds = std::max(1., LogicGlobalDef.Number("WarShop_ClearCdCost"));
     return std::max<int64_t>(0,
-                             static_cast<int64_t>(std::ceil(static_cast<double>(CoolingLeft()) / seconds)));
+                             static_cast<int64_t>(std::ceil(static_cast<double>(CooldownLeft()) / seconds)));
 }
 
-bool HasAffordable() {
+bool CanBuyAnything() {
     if (IsBlocked()) return false;
     for (const Offer& offer : Offers())
         if (CostMgr::CanPay({offer.price})) return true;

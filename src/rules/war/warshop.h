@@ -31,7 +31,7 @@ bool IsOpen(const script::Table& row);
 std::set<int64_t> GoodsForFiefs();  // goods for which IsOpen() is true; empty outside a season
 
 bool IsBlocked();        // true if the cooldown is too long
-int64_t CoolingPrice();  // price in gold for removing the cooldown
-bool HasAffordable();    // true if the player can buy something now
+int64_t CooldownPrice();  // price in gold for removing the cooldown
+bool CanBuyAnything();
 
 }  // namespace warshop

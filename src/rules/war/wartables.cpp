@@ -58,7 +58,7 @@ std::optional<std::pair<int64_t, int64_t>> WarTables::GetSeasonTime() {
     return std::pair{season->Int("startTime"), season->Int("endTime")};
 }
 
-int64_t WarTables::OreLevel() {
+int64_t WarTables::SeasonWorldLevel() {
     const RecordPtr season = War().Season();
     return season ? season->Int("oreLevel") : 1;
 }
@@ -74,7 +74,7 @@ script::Table WarTables::GetWarCampaignLevelTmpl() {
 }
 
 script::Table WarTables::WarLevelRow() {
-    const RecordPtr info = CampaignMapMgr::Info();
+    const RecordPtr info = CampaignMapMgr::Profile();
     const script::Table own = info ? GetWarCampaignlvTmplByWarlevel(info->Int("warLevel")) : script::Table();
     return own ? own : GetWarCampaignLevelTmpl();
 }
@@ -97,7 +97,7 @@ script::Table WarTables::GetWarMapTmpl(int64_t cityId) {
     return lesson ? lesson : Config("war/warmap").Sub(id);
 }
 
-script::Table WarTables::DefenceTmpl(int64_t cityId) {
+script::Table WarTables::CityDefenceTmpl(int64_t cityId) {
     const script::Table lesson = LogicGlobalDef.List("War_Guide_citys").Sub(cityId);
     return lesson ? lesson : GetWarMapTmpl(cityId);
 }
@@ -114,7 +114,7 @@ std::string WarTables::GetHomePlaceName(int64_t countryId) {
 }
 
 script::Table WarTables::GetWarCityArmyTmpl(int64_t cityId) {
-    const script::Table row = DefenceTmpl(cityId);
+    const script::Table row = CityDefenceTmpl(cityId);
     return row ? Config("war/warcityarmy", row.Int("army")) : script::Table();
 }
 
@@ -122,7 +122,7 @@ int64_t WarTables::GetCityNpcLv(int64_t cityId) {
     const script::Table army = War().Season() ? GetWarCityArmyTmpl(cityId) : script::Table();
     if (!FirstRow(army)) return 0;
     const int64_t team = FirstRow(army).Int("teamId"),
-                  level = Battles().PlayerLvMonsterHeroLv(team, OreLevel());
+                  level = Battles().PlayerLvMonsterHeroLv(team, SeasonWorldLevel());
     // The strength of tutorial guards doesn't depend on the world's level.
     return level ? level : Config("combatteam", team).Sub("hero").Int("level");
 }
@@ -150,7 +150,7 @@ bool WarTables::GetGuideCityCanMove(int64_t guideCityId) {
 
 std::optional<int64_t> WarTables::GetGuideCityDurable(int64_t guideCityId) {
     if (!WarTutorial().isGuideCity(guideCityId)) return {};
-    return DefenceTmpl(guideCityId).Int("durable");
+    return CityDefenceTmpl(guideCityId).Int("durable");
 }
 
 // ---- buildings of cities
@@ -164,14 +164,14 @@ std::vector<script::Table> WarTables::GetWarCityBuildingTmpls(int64_t cityId, Bu
     });
 }
 
-std::optional<int64_t> WarTables::PlotCity(int64_t plotId) {
+std::optional<int64_t> WarTables::CityOfPlot(int64_t plotId) {
     const WarMapConfig::Plot* plot = War().GetWarCitySubTmpl(plotId);
     if (!plot) return {};
     return plot->cityId;
 }
 
 script::Table WarTables::GetWarCityBuildingTmpl(int64_t buildingId, int64_t cityId) {
-    if (const auto city = cityId ? std::optional(cityId) : PlotCity(buildingId))
+    if (const auto city = cityId ? std::optional(cityId) : CityOfPlot(buildingId))
         for (const script::Table& row : GetWarCityBuildingTmpls(*city))
             if (row.Int("tmplid") == buildingId) return row;
     if (buildingId) printMismatch("can't find war city building tmpl %d", buildingId);
@@ -203,7 +203,7 @@ double WarTables::SumWarCityPublicBuild(int64_t cityId, int64_t buildType, const
 double WarTables::GetWarBuildOreAddPrecent(int64_t group) {
     if (!War().Season()) return 0;
     const script::Table rows = Config("war/warbuildore", group);
-    return rows ? rows.Sub(OreLevel()).Number("addPercent") : 0;
+    return rows ? rows.Sub(SeasonWorldLevel()).Number("addPercent") : 0;
 }
 
 // ---- players and countries
@@ -282,7 +282,7 @@ script::Table WarTables::GetWarCityNpcDropCofig(int64_t id) {
     for (const script::Table& step : Config("war/warnpcdrop").Sub(id).Sub("worldlvgroup").Rows())
         if (const auto drops = step.Sub("droplist").Rows(); !drops.empty())
             byLevel[step.Int("worldlevel")] = drops.back();
-    if (const auto found = byLevel.find(OreLevel()); found != byLevel.end()) return found->second;
+    if (const auto found = byLevel.find(SeasonWorldLevel()); found != byLevel.end()) return found->second;
     int64_t last = 0;  // levels beyond the table count as its highest level
     while (byLevel.contains(last + 1)) ++last;
     return last ? byLevel[last] : script::Table();

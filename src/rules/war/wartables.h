@@ -16,12 +16,12 @@ class WarTables {
     script::Table GetWarCampaignLevelTmpl();
     script::Table GetWarCampaignlvTmplByWarlevel(int64_t warLevel);
     script::Table GetWarStatusConfig();
-    int64_t OreLevel();  // world level of the season; 1 without a season
+    int64_t SeasonWorldLevel();  // world level of the season; 1 without a season
 
     // Cities, including those of the tutorial: {name, level, force, army, durable, ...}
     script::Table GetWarMapTmpl(int64_t cityId);
     // Like GetWarMapTmpl(), but tutorial cities have their own army and wall.
-    script::Table DefenceTmpl(int64_t cityId);
+    script::Table CityDefenceTmpl(int64_t cityId);
     bool IsTutorialCity(int64_t cityId);
     bool IsCityHomePlace(int64_t cityId);  // true for a capital
     std::string GetHomePlaceName(int64_t countryId);
@@ -68,7 +68,7 @@ class WarTables {
     script::Table GetWarCountryFightTmpl();
     script::Table GetWarJewelTmpl(int64_t id) { return Config("war/warcityjewelitem", id); }
     std::vector<script::Table> getWarActivityTimeTmpl(int64_t kind);
-    // The table, and the row of the season's war level.
+    // The table of what each war level unlocks, and the row of the season's war level.
     std::pair<script::Table, script::Table> GetWarNewFunc();
 
     // Rules.
@@ -90,5 +90,5 @@ class WarTables {
 
   private:
     script::Table WarLevelRow();  // row of the player's war level, otherwise of the season's
-    std::optional<int64_t> PlotCity(int64_t plotId);
+    std::optional<int64_t> CityOfPlot(int64_t plotId);
 };

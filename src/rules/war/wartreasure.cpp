@@ -13,7 +13,7 @@ WarTreasure WarTreasure::Of() {
     script::Table lessons = LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId");
     treasure.boxes = War().GetWarTreasureConfig().Int("maxgetbox");
     treasure.current = opened < treasure.boxes ? opened + 1 : opened;
-    treasure.inTutorial = NeedPlayer()->Int("warGuide") == 0 && treasure.record->Int("status") == 0 &&
+    treasure.inTutorial = PlayerRecord()->Int("warGuide") == 0 && treasure.record->Int("status") == 0 &&
                           opened < lessons.Length();
     treasure.city = treasure.inTutorial ? lessons[opened + 1].Int() : treasure.record->Int("cityId");
     return treasure;
@@ -27,7 +27,7 @@ bool WarTreasure::HasArmy() const {
 bool WarTreasure::CanOpen() const {
     RecordPtr joiner = CampaignMapMgr::Joiner(), where = CampaignMapMgr::City(city);
     bool isOwn = joiner && where && where->Int("countryId") == joiner->Int("countryId");
-    return !IsSmallTaken() && (inTutorial || isOwn) && HasArmy();
+    return !IsSmallBoxTaken() && (inTutorial || isOwn) && HasArmy();
 }
 
 DropList WarTreasure::Contents(const char* tag) const {
@@ -37,13 +37,13 @@ DropList WarTreasure::Contents(const char* tag) const {
     return drops;
 }
 
-int64_t WarTreasure::NextTime() const {
+int64_t WarTreasure::NextBoxTime() const {
     const int64_t time = record->Int("treasureEndTime");
-    return ComesLater() && time > ServerTime() ? time : 0;
+    return IsAwaitingNextBox() && time > ServerTime() ? time : 0;
 }
 
-std::string WarTreasure::TellNext() const {
-    const int64_t time = NextTime();
+std::string WarTreasure::NextBoxText() const {
+    const int64_t time = NextBoxTime();
     if (!time) return GetDesc("下一个宝箱还没有出现");
     return GetDesc("下一个宝箱将在{1}后出现",
                    DescTime("hhmmss", time - ServerTime(), {.skipZero = true, .maxUnits = 2}));

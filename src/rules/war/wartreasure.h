@@ -14,13 +14,13 @@ struct WarTreasure {
     static WarTreasure Of();  // `record` is null if there is no treasure
     explicit operator bool() const { return record != nullptr; }
 
-    bool IsSmallTaken() const { return record->Int("smallIsGet") > 0; }
-    bool ComesLater() const { return !IsSmallTaken() && city == 0; }
-    int64_t NextTime() const;  // time when the next small box appears; 0 if unknown
-    std::string TellNext() const;
-    bool IsBigTaken() const { return record->Int("bigHasGet") > 0; }
+    bool IsSmallBoxTaken() const { return record->Int("smallIsGet") > 0; }
+    bool IsAwaitingNextBox() const { return !IsSmallBoxTaken() && city == 0; }
+    int64_t NextBoxTime() const;  // time when the next small box appears; 0 if unknown
+    std::string NextBoxText() const;
+    bool IsBigBoxTaken() const { return record->Int("bigHasGet") > 0; }
     bool HasWished() const { return record->Int("hasWish") > 0; }
-    bool IsBigDue() const { return current >= boxes && IsSmallTaken(); }
+    bool IsBigBoxDue() const { return current >= boxes && IsSmallBoxTaken(); }
     bool HasArmy() const;                      // true if the player has an army in the city
     // True if the player can open the current small box. This needs an army in the city, which must belong
     // to the player's country, except in the tutorial.

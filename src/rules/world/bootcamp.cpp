@@ -7,7 +7,7 @@ namespace {
 const ManagerClass<BootCampManager> bootCampManager{"worldmap.bootcamp"};
 }
 
-script::Table BootCampManager::TmplOf(int64_t building) {
+script::Table BootCampManager::CampTmplOf(int64_t building) {
     const script::Table tmpl = Buildings().GetBuildingTmpl(building);
     return tmpl ? GetBootCampTmpl(tmpl.Int("param")) : script::Table();
 }
@@ -20,13 +20,13 @@ bool BootCampManager::IsDue(const Record& record, const script::Table& tmpl) {
 int64_t BootCampManager::GetMaxAmount(int64_t building) {
     const RecordPtr record = OneRecord("bootcamp", {{"buildId", building}});
     if (!record) return 0;
-    const script::Table tmpl = TmplOf(building);
+    const script::Table tmpl = CampTmplOf(building);
     return IsDue(*record, tmpl) ? tmpl.Int("amount") : record->Int("amount");
 }
 
-int64_t BootCampManager::DueCamp() {
+int64_t BootCampManager::CampToRestock() {
     for (const RecordPtr& record : AllRecords("bootcamp"))
-        if (const int64_t building = record->Int("buildId"); IsDue(*record, TmplOf(building)))
+        if (const int64_t building = record->Int("buildId"); IsDue(*record, CampTmplOf(building)))
             return building;
     return 0;
 }

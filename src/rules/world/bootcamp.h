@@ -7,10 +7,10 @@ class BootCampManager final : public ManagerBase {
   public:
     script::Table GetBootCampTmpl(int64_t id) { return Config("worldmap/bootcamp", id); }
     int64_t GetMaxAmount(int64_t building);  // soldiers for sale
-    int64_t DueCamp();                       // first building whose stock is due for renewal; 0 if none
+    int64_t CampToRestock();  // first building whose stock is due for renewal; 0 if none
 
   private:
-    script::Table TmplOf(int64_t building);
+    script::Table CampTmplOf(int64_t building);
     static bool IsDue(const Record& record, const script::Table& tmpl);
 };
 

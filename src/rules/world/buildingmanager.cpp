@@ -31,7 +31,7 @@ std::optional<int64_t> BuildingManager::FightsLeft(const script::Table& lair) {
     return limit ? std::max<int64_t>(0, limit.Int("countLimit") - used) : 0;
 }
 
-int64_t BuildingManager::FieldsAtHallLevel(int64_t level) const {
+int64_t BuildingManager::FieldLimitAtHallLevel(int64_t level) const {
     if (caps_.empty()) return 0;
     const double cap = caps_[static_cast<size_t>(std::clamp<int64_t>(level, 1, std::ssize(caps_)) - 1)];
     return static_cast<int64_t>(cap > 0 ? cap : caps_.back());
@@ -39,7 +39,7 @@ int64_t BuildingManager::FieldsAtHallLevel(int64_t level) const {
 
 std::pair<int64_t, int64_t> BuildingManager::GetResLvOccypyNum() {
     const int64_t level = std::max<int64_t>(1, City().LevelOfFunc(CityMgr::BuildingFunc_Hall));
-    return {FieldsAtHallLevel(level), FieldsAtHallLevel(level + 1)};
+    return {FieldLimitAtHallLevel(level), FieldLimitAtHallLevel(level + 1)};
 }
 
 std::vector<script::Table> BuildingManager::GetResBuildingTmplList(int kind) {

@@ -30,7 +30,7 @@ class BuildingManager final : public ManagerBase {
     // Number of resource fields that the player may hold with the current and with the next level of the
     // hall.
     std::pair<int64_t, int64_t> GetResLvOccypyNum();
-    int64_t FieldsAtHallLevel(int64_t level) const;
+    int64_t FieldLimitAtHallLevel(int64_t level) const;
     int64_t GetOccupiedResNum();
     std::vector<script::Table> GetResBuildingTmplList(int kind);  // `kind`: 1 coin, 2 wood, 3 stone, 4 iron
 

@@ -31,7 +31,7 @@ bool IsGate(int64_t land, int64_t id) {
 }
 
 // The portal to the previous land, next to the arrival circle.
-int64_t GateBack(int64_t land) {
+int64_t PortalToPreviousLand(int64_t land) {
     for (const Place& place : PlacesOf(land))
         if (const script::Table row = Config("worldmap/building", place.id);
             row.Text("buildingtype") == "portal" && row.Int("param") == land - 1)
@@ -39,8 +39,8 @@ int64_t GateBack(int64_t land) {
     return 0;
 }
 
-template <class Counts>
-int64_t Nearest(int64_t land, base::Vec2 point, Counts counts) {
+template <class Accepts>
+int64_t NearestUndiscovered(int64_t land, base::Vec2 point, Accepts accepts) {
     const auto map = Maps().GetMapConfig(land);
     int64_t nearest = 0;
     float least = 0;
@@ -48,7 +48,7 @@ int64_t Nearest(int64_t land, base::Vec2 point, Counts counts) {
         if (!IsReachable(place) || Buildings().IsBuildingDiscovered(place.id)) continue;
         const BuildEntry* entry = map->Building(place.id);
         const float distance = entry ? point.Distance(entry->position) : 0;
-        if (!entry || !counts(place, distance) || (nearest && distance >= least)) continue;
+        if (!entry || !accepts(place, distance) || (nearest && distance >= least)) continue;
         nearest = place.id;
         least = distance;
     }
@@ -57,30 +57,32 @@ int64_t Nearest(int64_t land, base::Vec2 point, Counts counts) {
 
 }  // namespace
 
-int64_t NearestInSight(int64_t land, base::Vec2 point) {
-    return Nearest(land, point, [](const Place& place, float distance) { return distance <= place.sight; });
+int64_t NearestPlaceInSight(int64_t land, base::Vec2 point) {
+    return NearestUndiscovered(land, point,
+                               [](const Place& place, float distance) { return distance <= place.sight; });
 }
 
 int64_t After(int64_t land, int64_t taken) {
     const BuildEntry* entry = Maps().GetMapConfig(land)->Building(taken);
     if (!entry) return 0;
     if (taken == Maps().getTransferMap(land).Int("buildId"))
-        if (const int64_t back = GateBack(land); back && !Buildings().IsBuildingDiscovered(back)) return back;
+        if (const int64_t back = PortalToPreviousLand(land); back && !Buildings().IsBuildingDiscovered(back))
+            return back;
     if (IsGate(land, taken))
-        if (const int64_t gate = Nearest(land, entry->position,
-                                         [land](const Place& next, float) { return IsGate(land, next.id); }))
+        if (const int64_t gate = NearestUndiscovered(
+                land, entry->position, [land](const Place& next, float) { return IsGate(land, next.id); }))
             return gate;
-    return Nearest(land, entry->position, [](const Place&, float) { return true; });
+    return NearestUndiscovered(land, entry->position, [](const Place&, float) { return true; });
 }
 
-std::vector<int64_t> WithinReach(int64_t land) {
+std::vector<int64_t> ReachablePlaces(int64_t land) {
     std::vector<int64_t> places;
     for (const Place& place : PlacesOf(land))
         if (IsReachable(place)) places.push_back(place.id);
     return places;
 }
 
-bool IsWithinReach(int64_t land, int64_t id) { return std::ranges::count(WithinReach(land), id) > 0; }
+bool IsPlaceReachable(int64_t land, int64_t id) { return std::ranges::count(ReachablePlaces(land), id) > 0; }
 
 int64_t FirstPlaceToTake(int64_t land, int64_t id) {
     for (const Place& place : PlacesOf(land))

@@ -10,12 +10,12 @@ namespace discovery {
 
 // The nearest undiscovered place that can be seen from the point. Like the functions below, it returns 0
 // if there is none.
-int64_t NearestInSight(int64_t land, base::Vec2 point);
-// The place that is revealed after `taken` was conquered: after a gate the next gate, after the arrival
-// circle the portal back, otherwise the nearest undiscovered place.
+int64_t NearestPlaceInSight(int64_t land, base::Vec2 point);
+// The place that is revealed when the player has conquered `taken`. The arrival circle reveals the portal to
+// the previous land, and a gate reveals the next gate. Otherwise it is the nearest undiscovered place.
 int64_t After(int64_t land, int64_t taken);
-std::vector<int64_t> WithinReach(int64_t land);  // all reachable places
-bool IsWithinReach(int64_t land, int64_t place);
+std::vector<int64_t> ReachablePlaces(int64_t land);
+bool IsPlaceReachable(int64_t land, int64_t place);
 // The first closed gate on the way to the place, or the place itself.
 int64_t FirstPlaceToTake(int64_t land, int64_t place);
 

@@ -10,23 +10,23 @@
 
 namespace {
 
-double During(double seconds, double amount, double period) {
+double ProducedAmount(double seconds, double amount, double period) {
     return period > 0 ? std::floor(amount * seconds / period) : 0;
 }
 
-double OfCity(int currency, double seconds) {
+double CityProduction(int currency, double seconds) {
     double sum = 0;
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         const script::Table building = entry.value.AsTable();
         if (!CityMgr::IsProducer(building) || building.Int("param") != currency) continue;
         const script::Table levels = City().GetOreTmpl(building.Int("tmplId"));
         const script::Table row = levels ? levels.Sub(City().GetBuildingLevel(entry.key.Int())) : nullptr;
-        if (row) sum += During(seconds, row.Number("buildAmt"), row.Number("buildTime"));
+        if (row) sum += ProducedAmount(seconds, row.Number("buildAmt"), row.Number("buildTime"));
     }
     return sum;
 }
 
-double OfFields(int currency, double seconds) {
+double FieldProduction(int currency, double seconds) {
     double sum = 0;
     for (const RecordPtr& record : AllRecords("respoint")) {
         const int64_t id = record->Int("buildId");
@@ -34,27 +34,28 @@ double OfFields(int currency, double seconds) {
         const script::Table building = Buildings().GetBuildingTmpl(id);
         const script::Table point = building ? ResPoints().GetResPointTmpl(building.Int("param")) : nullptr;
         if (point && point.Int("yieldType") == currency)
-            sum += During(seconds, point.Number("yield"), point.Number("yieldPeriod"));
+            sum += ProducedAmount(seconds, point.Number("yield"), point.Number("yieldPeriod"));
     }
     return sum;
 }
 
 }  // namespace
 
-Production Produced(int currency, double seconds) {
-    Production made{OfCity(currency, seconds), OfFields(currency, seconds), 0};
+Production ProductionDuring(int currency, double seconds) {
+    Production made{CityProduction(currency, seconds), FieldProduction(currency, seconds), 0};
     for (const RecordPtr& lent : AllRecords("playerborrow"))
         if (lent->Int("borrowType") == currency)
-            made.city += During(seconds, lent->Number("buildAmt"), lent->Number("buildTime"));
+            made.city += ProducedAmount(seconds, lent->Number("buildAmt"), lent->Number("buildTime"));
     const RecordPtr country = OneRecord("warincome");
     if (const char* name = CURRENCY_NAME(currency); country && name)
-        made.country = During(seconds, country->Number(name), LogicGlobalDef.Number("War_IncomeTime"));
+        made.country =
+            ProducedAmount(seconds, country->Number(name), LogicGlobalDef.Number("War_IncomeTime"));
     return made;
 }
 
-double GatherAmount(int currency) {
-    return WithCityBonus(currency,
-                         Produced(currency, LogicGlobalDef.Number("BuildingCurrencyGatherTime")).Total());
+double GatheringYield(int currency) {
+    return WithCityBonus(
+        currency, ProductionDuring(currency, LogicGlobalDef.Number("BuildingCurrencyGatherTime")).Total());
 }
 
 double WithCityBonus(int currency, double amount) {

@@ -8,6 +8,6 @@ struct Production {
     double city = 0, fields = 0, country = 0;
     double Total() const { return city + fields + country; }
 };
-Production Produced(int currency, double seconds);
-double GatherAmount(int currency);  // includes the city's bonus
+Production ProductionDuring(int currency, double seconds);
+double GatheringYield(int currency);  // includes the city's bonus
 double WithCityBonus(int currency, double amount);

@@ -35,11 +35,11 @@ std::vector<double> PowersOfGuards(int64_t place) {
 }
 
 // Fight power of the player's teams after filling them up from the reserve, strongest first.
-std::vector<double> OwnPowers() {
-    TeamManager::Reserve reserve = TeamManager::AtHome();
+std::vector<double> PowersOfOwnTeams() {
+    TeamManager::Reserve reserve = TeamManager::CurrentReserve();
     std::vector<double> powers;
     for (const RecordPtr& team : Teams().GetAllTeams())
-        if (!WallPostOf(*team)) powers.push_back(TeamManager::FilledPower(team, reserve));
+        if (!WallPostOf(*team)) powers.push_back(TeamManager::PowerWhenFilled(team, reserve));
     std::ranges::sort(powers, std::greater());
     return powers;
 }
@@ -53,10 +53,10 @@ bool DropsCurrency(const script::Table& place, int64_t currency) {
 }
 
 // True if a story event warns the player and turns them back before the fight.
-bool IsTurnedBack(const script::Table& place) {
+bool IsBlockedByStory(const script::Table& place) {
     const int64_t condition = place.Int("arrivalCondition");
     const script::Table story = condition ? Config("condition", condition) : nullptr;
-    return story && story.Truth("turnsBack") && PassesAll(story["check"]);
+    return story && story.IsTrue("turnsBack") && PassesAllChecks(story["check"]);
 }
 
 bool AreGuardsPresent(int64_t place, const script::Table& tmpl) {
@@ -72,10 +72,10 @@ int64_t WeakestPlaceWithDrop(int64_t land, int64_t currency) {
     if (Teams().GetIdleTeams().empty()) return 0;
     int64_t weakest = 0;
     double best = 0;
-    for (const int64_t id : discovery::WithinReach(land)) {
+    for (const int64_t id : discovery::ReachablePlaces(land)) {
         const script::Table tmpl = Config("worldmap/building", id);
         if (!tmpl.Int("monsterId") || !AreGuardsPresent(id, tmpl) || !DropsCurrency(tmpl, currency) ||
-            IsTurnedBack(tmpl))
+            IsBlockedByStory(tmpl))
             continue;
         const double odds = PowerRatioToGuards(id);
         if (odds <= best) continue;
@@ -94,12 +94,12 @@ int64_t FirstPlaceToTake(int64_t place) {
 double PowerRatioToGuards(int64_t place) {
     const std::vector<double> guards = PowersOfGuards(place);
     if (guards.empty()) return std::numeric_limits<double>::infinity();
-    std::vector<double> own = OwnPowers();
+    std::vector<double> own = PowersOfOwnTeams();
     own.resize(guards.size());
     return std::accumulate(own.begin(), own.end(), 0.0) / std::accumulate(guards.begin(), guards.end(), 0.0);
 }
 
-size_t TeamsOfGuards(int64_t place) { return PowersOfGuards(place).size(); }
+size_t GuardTeamCount(int64_t place) { return PowersOfGuards(place).size(); }
 
 bool IsHardToTake(int64_t place) {
     return place && !ForecastFight(PowerRatioToGuards(place), 1).warning.empty();
@@ -110,8 +110,8 @@ bool IsHopeless(int64_t place) { return place && ForecastFight(PowerRatioToGuard
 
 bool NeedsSoldiersFor(int64_t place) {
     if (TeamManager::AreAllTeamsEmpty()) return true;
-    if (!Teams().MissingType()) return false;
-    if (!place) return !Teams().IsAnyHalfFull();
+    if (!Teams().MissingSoldierType()) return false;
+    if (!place) return !Teams().IsAnyTeamHalfFull();
     const Forecast fight = ForecastFight(PowerRatioToGuards(place), 1);
-    return fight.isHopeless || (!fight.isEasy && Teams().HasTooFewTypes());
+    return fight.isHopeless || (!fight.isEasy && Teams().HasTooFewSoldierTypes());
 }

@@ -11,12 +11,14 @@ double PowerRatioToGuards(int64_t place);
 // The reachable place on a land with the weakest guards that drop this currency. 0 if there is none or no
 // team is idle.
 int64_t WeakestPlaceWithDrop(int64_t land, int64_t currency);
-size_t TeamsOfGuards(int64_t place);  // number of guarding teams; the player fights with as many
+size_t GuardTeamCount(int64_t place);  // number of guarding teams; the player fights with as many
 // Results of ForecastFight() with filled-up teams. Place 0 counts as easy.
 bool IsHardToTake(int64_t place);
 bool IsEasyToTake(int64_t place);
 bool IsHopeless(int64_t place);
-// True if the player needs more soldiers before anything else: some are missing, and the fight is hopeless,
-// or it isn't easy and the player has only one useful soldier type. For place 0, true if soldiers are missing
-// and no team is half full. Always true if no soldiers are left.
+// True if the player should get more soldiers before doing anything else. This is the case if all teams are
+// empty, or if soldiers are missing and one of these conditions is met:
+// - The fight is hopeless.
+// - The fight isn't easy, and the player has only one useful soldier type.
+// - `place` is 0, and no team is half full.
 bool NeedsSoldiersFor(int64_t place);

@@ -10,62 +10,64 @@ using base::Vec2;
 namespace {
 
 // Splits a comma-separated list and ignores empty names.
-std::vector<std::string> Names(const std::string& text) {
+std::vector<std::string> SplitNames(const std::string& text) {
     std::vector<std::string> names = base::Split(text);
     std::erase(names, "");
     return names;
 }
 
-float Float(const script::Table& table, const char* key) { return static_cast<float>(table.Number(key)); }
-Vec2 Place(const script::Table& table) { return {Float(table, "x"), Float(table, "y")}; }
+float ReadFloat(const script::Table& table, const char* key) { return static_cast<float>(table.Number(key)); }
+Vec2 ReadPosition(const script::Table& table) { return {ReadFloat(table, "x"), ReadFloat(table, "y")}; }
 
-MapPicture Picture(const script::Table& table) {
-    return {table.Text("image"), Place(table), DrawingOrder::Of(table)};
+MapPicture ReadPicture(const script::Table& table) {
+    return {table.Text("image"), ReadPosition(table), DrawingOrder::Of(table)};
 }
 
-BuildingPart Part(const script::Table& table) {
+BuildingPart ReadPart(const script::Table& table) {
     auto look = [&](const char* image, const std::string& kind) {
-        return BuildingPart::Look{table.Text(image), Names(table.Text(kind + "Spine")),
-                                  Names(table.Text(kind + "Particle")), Names(table.Text(kind + "Show"))};
+        return BuildingPart::Look{table.Text(image), SplitNames(table.Text(kind + "Spine")),
+                                  SplitNames(table.Text(kind + "Particle")),
+                                  SplitNames(table.Text(kind + "Show"))};
     };
-    return {Picture(table), look("image", "normal"), look("occupyImage", "occupy"),
-            look("alterimage", "open"), table.Truth("hideimage")};
+    return {ReadPicture(table), look("image", "normal"), look("occupyImage", "occupy"),
+            look("alterimage", "open"), table.IsTrue("hideimage")};
 }
 
 BuildEntry Building(int64_t id, const script::Table& table) {
     BuildEntry entry;
     entry.id = id;
-    entry.position = Place(table);
+    entry.position = ReadPosition(table);
     entry.anchorPoint = ReadOffset(table.Text("anchorPoint"));
     entry.moveTarget = ReadOffset(table.Text(table.Text("visitpt", "movetarget")));
     entry.hintposL = ReadOffset(table.Text("hintposL"));
     entry.hintposR = ReadOffset(table.Text("hintposR"));
     entry.hintposT = ReadOffset(table.Text("hintposT"));
     entry.hintposB = ReadOffset(table.Text("hintposB"));
-    entry.titleOffset = {Float(table, "titleoffsetx"), Float(table, "titleoffsety")};
-    entry.radius = Float(table, "radius");
+    entry.titleOffset = {ReadFloat(table, "titleoffsetx"), ReadFloat(table, "titleoffsety")};
+    entry.radius = ReadFloat(table, "radius");
     entry.order = DrawingOrder::Of(table);
     for (const script::Entry& part : table.Sub("image").Entries())
-        entry.parts.push_back(Part(part.value.AsTable()));
+        entry.parts.push_back(ReadPart(part.value.AsTable()));
     if (entry.parts.empty() && table.Has("image"))  // a single picture instead of a list
-        entry.parts.push_back(Part(script::Table::New({{"image", table.Text("image")}})));
-    entry.skyAnima = Names(table.Text("skyAnima"));
-    entry.groundAnima = Names(table.Text("groundAnima"));
+        entry.parts.push_back(ReadPart(script::Table::New({{"image", table.Text("image")}})));
+    entry.skyAnima = SplitNames(table.Text("skyAnima"));
+    entry.groundAnima = SplitNames(table.Text("groundAnima"));
     entry.partical = table.Text("partical");
     entry.soundid = table.Text("soundid");
     entry.altersoundid = table.Text("altersoundid");
-    entry.undiscover = table.Truth("undiscover");
-    entry.hidetitle = table.Truth("hidetitle");
-    entry.isFlip = table.Truth("isFlip");
+    entry.undiscover = table.IsTrue("undiscover");
+    entry.hidetitle = table.IsTrue("hidetitle");
+    entry.isFlip = table.IsTrue("isFlip");
     return entry;
 }
 
-TreasureEntry Treasure(const script::Table& table) {
+TreasureEntry ReadTreasure(const script::Table& table) {
     const script::Table list = table.Sub("image");
-    return {Place(table), list ? list.Sub(1).Text("image") : table.Text("image"), DrawingOrder::Of(table)};
+    return {ReadPosition(table), list ? list.Sub(1).Text("image") : table.Text("image"),
+            DrawingOrder::Of(table)};
 }
 
-PathGridData Grid(const script::Table& table) {
+PathGridData ReadGrid(const script::Table& table) {
     PathGridData grid{table.Text("data"), {}, {}};
     for (double id : table.Sub("obsid").Numbers()) grid.obsid.push_back(static_cast<int64_t>(id));
     for (const script::Entry& entry : table.Entries())
@@ -95,11 +97,11 @@ base::Rect BuildEntry::HintBox() const {
 }
 
 WorldMapConfig::WorldMapConfig(const script::Table& table)
-    : width(Float(table, "width")),
-      height(Float(table, "height")),
-      tilewidth(Float(table, "tilewidth")),
-      tileheight(Float(table, "tileheight")),
-      pathminigrid(Grid(table.Sub("pathminigrid"))),
+    : width(ReadFloat(table, "width")),
+      height(ReadFloat(table, "height")),
+      tilewidth(ReadFloat(table, "tilewidth")),
+      tileheight(ReadFloat(table, "tileheight")),
+      pathminigrid(ReadGrid(table.Sub("pathminigrid"))),
       source(table) {
     if (width <= 0 || height <= 0 || tilewidth <= 0 || tileheight <= 0)
         throw std::runtime_error("a world map needs width, height, tilewidth and tileheight");
@@ -110,11 +112,11 @@ WorldMapConfig::WorldMapConfig(const script::Table& table)
     for (const script::Entry& entry : table.Sub("build").Entries())
         build[entry.key.Text()] = ::Building(entry.key.Int(), entry.value.AsTable());
     for (const script::Entry& entry : table.Sub("treasure").Entries())
-        treasure[entry.key.Text()] = Treasure(entry.value.AsTable());
+        treasure[entry.key.Text()] = ReadTreasure(entry.value.AsTable());
     for (const script::Entry& area : table.Sub("obsArea").Entries())
         for (const script::Entry& entry : area.value.AsTable().Entries()) {
             const script::Table row = entry.value.AsTable();
-            obsArea[area.key.Text()].push_back({row.Text("gid"), Place(row), row.Text("refAreaTag"),
+            obsArea[area.key.Text()].push_back({row.Text("gid"), ReadPosition(row), row.Text("refAreaTag"),
                                                 static_cast<int>(row.Int("refAreaIdx"))});
         }
     for (const script::Entry& entry : table.Sub("obsTmpl").Entries()) {
@@ -122,9 +124,9 @@ WorldMapConfig::WorldMapConfig(const script::Table& table)
         ObstacleTemplate& tmpl = obsTmpl[entry.key.Text()];
         tmpl.obstype = row.Text("obstype", "base");
         tmpl.hasPosition = row.Has("x");
-        tmpl.position = Place(row);
+        tmpl.position = ReadPosition(row);
         for (const script::Entry& image : row.Sub("image").Entries())
-            tmpl.images.push_back(Picture(image.value.AsTable()));
+            tmpl.images.push_back(ReadPicture(image.value.AsTable()));
     }
 }
 

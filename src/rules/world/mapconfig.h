@@ -99,7 +99,7 @@ struct WorldMapConfig {
     const ObstacleEntry* ResolveReference(const ObstacleEntry& entry) const;
     // `tile` is "column,row", counted from the top left.
     base::Vec2 TileCenter(const std::string& tile) const;
-    base::Vec2 FromEditor(base::Vec2 point) const { return {point.x, height - point.y}; }
+    base::Vec2 EditorPointToMap(base::Vec2 point) const { return {point.x, height - point.y}; }
 };
 
 base::Vec2 ReadOffset(const std::string& text);  // "40,-12"

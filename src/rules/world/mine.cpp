@@ -7,18 +7,18 @@ namespace {
 const ManagerClass<MineManager> mineManager{"worldmap.mine"};
 }
 
-std::optional<MineManager::Grown> MineManager::Grow(int64_t building) {
+std::optional<MineManager::MineState> MineManager::CurrentState(int64_t building) {
     const script::Table row = GetMineTmpl(building).Sub(1);
     const RecordPtr record = row ? OneRecord("ore", {{"tmplId", row.Int("id")}}) : nullptr;
     if (!record) return {};
     const int64_t period = std::max<int64_t>(1, row.Int("recoverTime"));
     const int64_t refills = std::max<int64_t>(0, ServerTime() - record->Int("freshTime")) / period;
-    return Grown{record, row, refills, record->Int("amount") + refills * row.Int("recoverAmount")};
+    return MineState{record, row, refills, record->Int("amount") + refills * row.Int("recoverAmount")};
 }
 
 std::optional<MineManager::Stock> MineManager::IsMineCollectable(int64_t building) {
-    const auto grown = Grow(building);
-    if (!grown || grown->amount <= 0) return {};
-    const char* currency = CURRENCY_NAME(grown->row.Int("type"));
-    return Stock{currency ? currency : "", grown->amount};
+    const auto state = CurrentState(building);
+    if (!state || state->amount <= 0) return {};
+    const char* currency = CURRENCY_NAME(state->row.Int("type"));
+    return Stock{currency ? currency : "", state->amount};
 }

@@ -13,12 +13,12 @@ class MineManager final : public ManagerBase {
         int64_t amount;
     };
     std::optional<Stock> IsMineCollectable(int64_t building);  // nothing if the mine is empty
-    struct Grown {
+    struct MineState {
         RecordPtr record;
         script::Table row;
         int64_t refills, amount;
     };
-    std::optional<Grown> Grow(int64_t building);
+    std::optional<MineState> CurrentState(int64_t building);
 };
 
 inline MineManager& Mines() { return GetManager<MineManager>(); }

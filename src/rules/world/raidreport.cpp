@@ -18,22 +18,22 @@ constexpr int lootedCurrencies[] = {CURRENCY_TYPE::Coin, CURRENCY_TYPE::Wood, CU
 constexpr int turretTeams = 3;
 
 template <class AmountOf>
-CostList Loot(const AmountOf& amountOf) {
+CostList BuildLoot(const AmountOf& amountOf) {
     CostList loot;
     for (int currency : lootedCurrencies) loot.emplace_back(1, currency, amountOf(currency));
     return loot;
 }
 
-double Capacity(int64_t hero, int64_t star, int64_t level) {
+double SoldiersPerPlace(int64_t hero, int64_t star, int64_t level) {
     return Heroes().GetHeroAttrs(0, hero, static_cast<int>(star), static_cast<int>(level), false)["soldiers"];
 }
 
-Defender FromTurret(const script::Table& team) {
+Defender TurretDefender(const script::Table& team) {
     const script::Table hero = team.Sub("heroInfo"), tmpl = hero.Sub("template"),
                         soldiers = team.Sub("soldiers");
     Defender defender{.hero = script::Table::New(
                           {{"tmplId", tmpl["tmplid"]}, {"level", hero["level"]}, {"star", hero["star"]}}),
-                      .capacity = Capacity(tmpl.Int("tmplid"), hero.Int("star"), hero.Int("level"))};
+                      .capacity = SoldiersPerPlace(tmpl.Int("tmplid"), hero.Int("star"), hero.Int("level"))};
     for (int i = 1; i <= soldiers.Length(); ++i) {
         const script::Table stack = soldiers.Sub(i), info = stack.Sub("info");
         const auto place = static_cast<size_t>(stack.Int("sort"));
@@ -48,30 +48,31 @@ Defender FromTurret(const script::Table& team) {
 
 }  // namespace
 
-RecordPtr OwnRaid() { return OneRecord("raid", {{"raidPlayerId", PlayerId()}}); }
+RecordPtr PlayerRaidRecord() { return OneRecord("raid", {{"raidPlayerId", PlayerId()}}); }
 
 RecordPtr WallPostOf(const Record& team) {
-    const RecordPtr raid = OwnRaid();
+    const RecordPtr raid = PlayerRaidRecord();
     const int64_t wall = raid ? raid->Int("defenceArmyId") : 0;
     return wall > 0 ? OneRecord("dsArmyteam", {{"armyId", wall}, {"teamId", team.dataId()}}) : nullptr;
 }
 
-int64_t ProtectedUntil() {
-    const RecordPtr raid = OwnRaid();
+int64_t WallProtectedUntil() {
+    const RecordPtr raid = PlayerRaidRecord();
     return raid ? raid->Int("wallProtectTime") : 0;
 }
 
-RaidReport ReportOf(const Record& target) {
-    return {target.Int("invTurretLv"), target.Int("invDsArmyId"),
-            Loot([&](int currency) { return target.Number(std::string("inv") + CURRENCY_NAME(currency)); })};
+RaidReport RaidReportOf(const Record& target) {
+    return {target.Int("invTurretLv"), target.Int("invDsArmyId"), BuildLoot([&](int currency) {
+                return target.Number(std::string("inv") + CURRENCY_NAME(currency));
+            })};
 }
 
-RaidReport OwnReport() {
-    const RecordPtr raid = OwnRaid();
+RaidReport SpyReportOnPlayer() {
+    const RecordPtr raid = PlayerRaidRecord();
     const script::Table vault = City().GetVaultTmpl();
     const double open = (1000 - (vault ? vault.Number("protect") : 0)) / 1000;
     return {City().LevelOfFunc(CityMgr::BuildingFunc_Turret), raid ? raid->Int("defenceArmyId") : 0,
-            Loot([&](int currency) {
+            BuildLoot([&](int currency) {
                 const double kept = vault ? vault.Number(CURRENCY_NAME(currency)) : 0;
                 return std::max(0.0, std::floor(Currencies().GetCurrency(currency) * open) - kept) +
                        City().PreCalcOreAmount(currency);
@@ -80,7 +81,7 @@ RaidReport OwnReport() {
 
 double LargestLoot(const Record& target) {
     double largest = 0;
-    for (const Cost& loot : ReportOf(target).loot) largest = std::max(largest, loot.value);
+    for (const Cost& loot : RaidReportOf(target).loot) largest = std::max(largest, loot.value);
     return largest;
 }
 
@@ -94,7 +95,7 @@ double LootCapacity(int64_t team) {
 Defender DefenderOf(const Record& post) {
     const int64_t hero = post.Int("heroTmplId"), level = post.Int("heroLevel"), star = post.Int("heroStar");
     Defender defender{.hero = script::Table::New({{"tmplId", hero}, {"level", level}, {"star", star}}),
-                      .capacity = Capacity(hero, star, level) + post.Number("soldiers"),
+                      .capacity = SoldiersPerPlace(hero, star, level) + post.Number("soldiers"),
                       .place = post.Int("pos")};
     for (const RecordPtr& troop : AllRecords("dsArmyteamsoldier", {{"teamId", post.dataId()}})) {
         const auto place = static_cast<size_t>(troop->Int("pos"));
@@ -114,7 +115,7 @@ std::vector<Defender> DefenceLine(const RaidReport& report) {
     std::vector<Defender> line;
     const script::Table turret = City().GetTurretTmpl(report.turretLevel);
     if (const script::Table team = turret ? CombatTeams().GetTeamInfoByTmpl(turret["combatTeam"]) : nullptr)
-        line.assign(turretTeams, FromTurret(team));
+        line.assign(turretTeams, TurretDefender(team));
     RecordList posts = AllRecords("dsArmyteam", {{"armyId", report.army}});
     SortBy(posts, "pos");
     for (const RecordPtr& post : posts) line.push_back(DefenderOf(*post));

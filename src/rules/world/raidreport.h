@@ -6,17 +6,17 @@
 #include "rules/economy/cost.h"
 #include "rules/records/records.h"
 
-RecordPtr OwnRaid();  // record about raids on the player; null if there is none yet
+RecordPtr PlayerRaidRecord();  // record about raids on the player; null if there is none yet
 // The "dsArmyteam" record of a team that guards the wall of the player's castle. Null for other teams.
 RecordPtr WallPostOf(const Record& team);
-int64_t ProtectedUntil();  // server time until which the player's wall is protected
+int64_t WallProtectedUntil();  // server time until which the player's wall is protected
 
 struct RaidReport {
     int64_t turretLevel = 0, army = 0;  // `army` is the defending "dsArmy", 0 if none
     CostList loot;                      // coin, wood, stone, iron, crystal
 };
-RaidReport ReportOf(const Record& target);  // what spying on a "raidtarget" has revealed
-RaidReport OwnReport();                     // what spying on the player would reveal
+RaidReport RaidReportOf(const Record& target);  // what spying on a "raidtarget" has revealed
+RaidReport SpyReportOnPlayer();                     // what spying on the player would reveal
 double LargestLoot(const Record& target);
 double LootCapacity(int64_t team);  // the most that the team can carry of each currency
 CostList SpyCost(const Record& target);

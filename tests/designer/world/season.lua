@@ -1,5 +1,6 @@
--- The season's tabs are placed one by one, in the order of their numbers. All of them are visible, and the
--- one without a page is left out. The functions that a war level opens are numbered.
+-- In the season's layout, each tab has a place of its own, in the order of the tabs' numbers. All tabs are
+-- visible from the start. Tab 5 is missing. The functions that a war level opens have numbers instead of
+-- names.
 return {
     tables = {
         ["war/warnewfunc"] = "t.waractivity = {t.waractivity.holy, t.waractivity.monster} for _, season in ipairs(t.seasonFunc) do season.Func = {1, 2} end",

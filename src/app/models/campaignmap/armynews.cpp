@@ -18,17 +18,17 @@
 using engine::TheEngine;
 
 void ArmyNews::Start() {
-    Follow();
-    ListenPlayerDataChange({"wararmy", "team", "warguidearmy"}, [this] { Follow(); });
+    CheckArmies();
+    ListenPlayerDataChange({"wararmy", "team", "warguidearmy"}, [this] { CheckArmies(); });
 }
 
 void ArmyNews::Reset() {
     armies_.clear();
     news_ = {};
-    Follow();  // a battle may end while the login's last records arrive
+    CheckArmies();  // notes current battles, which may end while the login's last records arrive
 }
 
-ArmyNews::Army ArmyNews::Snapshot(const Record& army) {
+ArmyNews::Army ArmyNews::ReadArmyRecord(const Record& army) {
     const RecordPtr team = GetRecord("team", army.Int("teamId"));
     const int64_t heroId = army.Int("heroTmplId");
     const script::Table hero = heroId ? Heroes().GetHeroTemplate(heroId) : script::Table();
@@ -40,7 +40,7 @@ ArmyNews::Army ArmyNews::Snapshot(const Record& army) {
             hero ? hero.Text("name") : ""};
 }
 
-bool ArmyNews::IsIn(State state, const Army& army) {
+bool ArmyNews::IsInState(State state, const Army& army) {
     switch (state) {
         case State::Marching: return army.moveEndTime > 0;
         case State::Dead: return army.team.doing == TEAM_STATUS_DEAD;
@@ -49,39 +49,41 @@ bool ArmyNews::IsIn(State state, const Army& army) {
     }
 }
 
-void ArmyNews::Follow() {
+void ArmyNews::CheckArmies() {
     for (const RecordPtr& record : War().Armies()) {
-        const Army now = Snapshot(*record);
-        Watched& watched = armies_[record->dataId()];
-        const Watched before = watched;
+        const Army now = ReadArmyRecord(*record);
+        WatchedArmy& watched = armies_[record->dataId()];
+        const WatchedArmy before = watched;
         watched.army = now;
-        if (IsIn(before.state, now)) continue;
+        if (IsInState(before.state, now)) continue;
         watched.state = State::None;
         for (State state : {State::Marching, State::Dead, State::Fighting})
-            if (watched.state == State::None && IsIn(state, now)) watched.state = state;
-        Tell(record->dataId(), before.state, before.army, now);
+            if (watched.state == State::None && IsInState(state, now)) watched.state = state;
+        ReportArmyChange(record->dataId(), before.state, before.army, now);
     }
 }
 
-void ArmyNews::Tell(int64_t army, State ended, const Army& before, const Army& now) {
+void ArmyNews::ReportArmyChange(int64_t army, State ended, const Army& before, const Army& now) {
     const std::string hero = GetUserGreen(now.heroName);
     if (ended == State::Dead)
-        return AskForScreen(ScreenPriority::Announcement, [name = now.heroName] {
+        return ShowWhenScreenIsFree(ScreenPriority::Announcement, [name = now.heroName] {
             TellPlayer(GetDesc("{1}的部队已复活，可以再次出征", name), true);
         });
     // The player has already seen the end of a battle that they are watching.
-    if (ended == State::Fighting && Campaign().IsWatching(before.cityId)) return;
+    if (ended == State::Fighting && Campaign().IsWatchingCityBattle(before.cityId)) return;
     const bool isSame = before.cityId == now.cityId, isDead = now.deadTime > ServerTime();
     if (ended == State::Marching && now.warStatus >= 0)
-        return AskToGo({GetDesc("英雄{1}的部队已经到达{2}，等候指令", hero,
-                                GetUserGreen(War().GetWarMapTmpl(now.cityId).Text("name"))),
-                        army, now.cityId});
+        return AskToVisitCity({GetDesc("英雄{1}的部队已经到达{2}，等候指令", hero,
+                                       GetUserGreen(War().GetWarMapTmpl(now.cityId).Text("name"))),
+                               army, now.cityId});
     if (ended == State::Marching && WarTutorial().isGuide) TutorialSteps().guidePlot();
     if (ended != State::Fighting) return;
     const std::string city = GetUserGreen(War().GetWarMapTmpl(before.cityId).Text("name"));
-    if (isSame && !isDead)  // an army that died in its own capital also stays in its city
-        return AskToGo({GetDesc("英雄{1}的部队在{2}的战斗中战胜了对手，已经进入空闲状态", hero, city), army,
-                        now.cityId});
+    // A beaten army returns to the capital, so an army that is still in the same city has won. If the battle
+    // was in the capital, the army must also be alive.
+    if (isSame && !isDead)
+        return AskToVisitCity({GetDesc("英雄{1}的部队在{2}的战斗中战胜了对手，已经进入空闲状态", hero, city),
+                               army, now.cityId});
 
     std::string text = GetDesc("英雄{1}的部队在{2}的战斗中全军覆没，已经自动返回王城了", hero, city);
     constexpr int64_t revived = 1, isProtected = 2;  // bits of `protectStyle`
@@ -90,26 +92,27 @@ void ArmyNews::Tell(int64_t army, State ended, const Army& before, const Army& n
     const bool isBeginner = player && player->Int("level") <= 9 && rules && rules.Int("warCount") == 0;
     const int64_t style = joiner ? joiner->Int("protectStyle") : 0;
     const bool isSpared = isBeginner || (season && season->Int("warStatus") != 2 && (style & isProtected));
-    // In the war's lessons the server decides about losses, so no rule is announced.
+    // The protection of weak players isn't mentioned in the war's tutorial, where the server decides about
+    // losses.
     if (isSpared && !WarTutorial().isGuide)
         text += "<br/>" + GetUserRed(GetDesc(isBeginner || (style & revived)
                                                  ? "领主9级以内，自动恢复一半兵力，并可免费复活"
                                                  : "你的等级太低，受到系统保护，自动恢复一半兵力"));
-    AskToGo({text, army, now.cityId, [] {
-                 if (WarTutorial().checkBigCityState() == 2) TutorialSteps().onCityChanged();
-             }});
+    AskToVisitCity({text, army, now.cityId, [] {
+                        if (WarTutorial().checkBigCityState() == 2) TutorialSteps().onCityChanged();
+                    }});
 }
 
-void ArmyNews::AskToGo(News news) {
+void ArmyNews::AskToVisitCity(Notice news) {
     if (asking_) return;
     const bool isWaiting = news_.has_value();
     if (isWaiting && !news.closed) news.closed = std::move(news_->closed);
     news_ = std::move(news);
-    if (!isWaiting) AskForScreen(ScreenPriority::MapNews, [this] { Show(); });
+    if (!isWaiting) ShowWhenScreenIsFree(ScreenPriority::MapNews, [this] { ShowArmyQuestion(); });
 }
 
-void ArmyNews::Show() {
-    const std::optional<News> news = std::exchange(news_, {});
+void ArmyNews::ShowArmyQuestion() {
+    const std::optional<Notice> news = std::exchange(news_, {});
     if (!news || IsWarPaused() || !TheEngine().RunningScene()) return;
     const auto army = armies_.find(news->army);  // the army may have moved on while the news waited
     if (army == armies_.end() || army->second.state == State::Marching ||

@@ -20,23 +20,23 @@ class ArmyNews {
         std::string heroName;
     };
     enum class State { None, Marching, Dead, Fighting };
-    struct Watched {
+    struct WatchedArmy {
         State state = State::None;
         Army army;
     };
-    struct News {
+    struct Notice {
         std::string text;
         int64_t army = 0, city = 0;
         std::function<void()> closed = nullptr;
     };
-    void Follow();
-    static Army Snapshot(const Record& army);
-    static bool IsIn(State state, const Army& army);
-    void Tell(int64_t army, State ended, const Army& before, const Army& now);
-    void AskToGo(News news);
-    void Show();
+    void CheckArmies();
+    static Army ReadArmyRecord(const Record& army);
+    static bool IsInState(State state, const Army& army);
+    void ReportArmyChange(int64_t army, State ended, const Army& before, const Army& now);
+    void AskToVisitCity(Notice news);
+    void ShowArmyQuestion();
 
-    std::map<int64_t, Watched> armies_;
-    std::optional<News> news_;  // the latest news, until the screen is free
+    std::map<int64_t, WatchedArmy> armies_;
+    std::optional<Notice> news_;  // the latest news, until the screen is free
     bool asking_ = false;
 };

@@ -7,7 +7,7 @@ namespace {
 
 constexpr double patience = 20;  // seconds after which an animation that can't start is skipped
 
-std::vector<BattleAnima> Animations(const BattleStep& step, const BattleStep* last) {
+std::vector<BattleAnima> AnimationsFor(const BattleStep& step, const BattleStep* last) {
     std::vector<BattleAnima> list;
     const bool waited = last && last->WaitsAtTheWall();
     if (waited && last->durable > 0) list.push_back(BattleAnima::ThrowStone);
@@ -33,14 +33,14 @@ void BattleSteps::Record(const ::Record& battle) {
     if (last_ && last_->atkQueue[0] == step.atkQueue[0] && last_->defQueue[0] == step.defQueue[0] &&
         last_->durable == step.durable)
         return;
-    for (BattleAnima anima : Animations(step, last_ ? &*last_ : nullptr)) step.optList.push_back(anima);
+    for (BattleAnima anima : AnimationsFor(step, last_ ? &*last_ : nullptr)) step.optList.push_back(anima);
     printInfo("curBattleStep %d/%d/%d %d/%d/%d", step.atkQueue[0], step.atkQueue[1], step.atkQueue[2],
               step.defQueue[0], step.defQueue[1], step.defQueue[2]);
     last_ = step;
     waiting_.push_back(std::move(step));
 }
 
-void BattleSteps::Check() {
+void BattleSteps::PlayNextIfDue() {
     const auto now = static_cast<double>(ServerTime());
     if (now < animaEnd_) return;
     anima_.reset();
@@ -62,7 +62,7 @@ void BattleSteps::Check() {
     playing_->optList.pop_front();
 }
 
-bool BattleSteps::Complete(BattleAnima anima) {
+bool BattleSteps::EndAnimation(BattleAnima anima) {
     if (anima_ != anima) return false;
     animaEnd_ = 0;
     return true;

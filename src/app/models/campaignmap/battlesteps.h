@@ -10,7 +10,7 @@
 enum class BattleAnima { ThrowStone, WarnCombat, Move, DoCombat };
 
 struct BattleStep {
-    using Queue = std::array<int64_t, 6>;  // the teams in the battle, of which the first one fights; 0: none
+    using Queue = std::array<int64_t, 6>;  // ids of the teams, the fighting one first; 0: none
     Queue atkQueue{}, defQueue{};
     int64_t durable = 0;
     std::deque<BattleAnima> optList;  // animations of this state that haven't played yet
@@ -28,8 +28,8 @@ class BattleSteps {
     explicit BattleSteps(Play play) : play_(std::move(play)) {}
 
     void Record(const ::Record& battle);  // adds a state if the fighting teams or the wall have changed
-    void Check();
-    bool Complete(BattleAnima anima);  // ends the animation early; false if it isn't playing
+    void PlayNextIfDue();
+    bool EndAnimation(BattleAnima anima);  // ends the animation early; false if it isn't playing
     bool IsBusy() const { return anima_.has_value() || !waiting_.empty(); }
 
   private:

@@ -28,7 +28,7 @@
 namespace {
 
 constexpr const char *mapScene = "campaignmap.mapscene", *countryPanel = "war.country.uicountry";
-// The server whose data is held back while an ended season is still shown.
+// Number of the war server. The record store holds its data back while an ended season is still shown.
 constexpr int warServer = 3;
 constexpr int64_t firstSeason = 256;  // a bit of `warResult`
 
@@ -46,12 +46,12 @@ CampaignCourse::CampaignCourse() : notices_(std::make_unique<WarNotices>()) {}
 CampaignCourse::~CampaignCourse() = default;
 
 void CampaignCourse::Start() {
-    WatchOpenings();
-    ListenPlayerDataChange({"wartime", "warpathbreak"}, [this] { WatchOpenings(); });
+    UpdateBarrierOpenings();
+    ListenPlayerDataChange({"wartime", "warpathbreak"}, [this] { UpdateBarrierOpenings(); });
     ListenPlayerDataChange({"playerReset"}, [this] {
         openings_.clear();
         openingKeys_.clear();
-        WatchOpenings();
+        UpdateBarrierOpenings();
         countryLevels_.clear();
         leveledCountry_ = 0;
         hasSeenTasks = false;
@@ -61,7 +61,7 @@ void CampaignCourse::Start() {
         notices_->Reset();
         ForgetWarResumeTime();
         lastWatched = 0;
-        const RecordPtr info = War().Info();
+        const RecordPtr info = War().Profile();
         // The records of a login don't count as a change of season.
         lastCampaign_ = info ? info->Int("warCampaignId") : 0;
         TutorialSteps().initPlayer();
@@ -73,9 +73,9 @@ void CampaignCourse::Start() {
     CheckCountryLevel();
     ListenPlayerDataChange({"warcountry"}, [this] { CheckCountryLevel(); });
     barrierAttacks_ = AllRecords("warpathbreakarmy");
-    ListenPlayerDataChange({"warpathbreakarmy"}, [this] { WatchBarrierAttacks(); });
-    WatchSeason();
-    ListenPlayerDataChange({"dsplayerinfo"}, [this] { WatchSeason(); });
+    ListenPlayerDataChange({"warpathbreakarmy"}, [this] { ReportEndedBarrierAttacks(); });
+    CheckSeasonChange();
+    ListenPlayerDataChange({"dsplayerinfo"}, [this] { CheckSeasonChange(); });
     // The player can also leave the war's screens on their own. The ended season's data is then deleted here.
     ViewStack.changeListener.push_back([this] {
         if (!isOverCampaignView()) destroyWarCampaignData();
@@ -85,9 +85,9 @@ void CampaignCourse::Start() {
 
 // ---- barriers
 
-void CampaignCourse::WatchOpenings() {
+void CampaignCourse::UpdateBarrierOpenings() {
     if (!War().Map()) return;
-    std::erase_if(openings_, [this](const auto& opening) {  // the barrier belongs to an ended season
+    std::erase_if(openings_, [this](const auto& opening) {  // removes barriers of an ended season
         return !GetRecord("warpathbreak", opening.first) && openingKeys_.erase(opening.second);
     });
     for (const RecordPtr& record : AllRecords("warpathbreak", {{"newOpen", 1}}))
@@ -106,11 +106,11 @@ void CampaignCourse::PathBreakOpeningPop() {
     }
 }
 
-void CampaignCourse::WatchBarrierAttacks() {
+void CampaignCourse::ReportEndedBarrierAttacks() {
     const RecordList former = std::exchange(barrierAttacks_, AllRecords("warpathbreakarmy"));
     for (const RecordPtr& attack : former) {
         if (GetRecord("warpathbreakarmy", attack->dataId())) continue;
-        AskForScreen(ScreenPriority::Announcement, [key = attack->Int("pathKey")] {
+        ShowWhenScreenIsFree(ScreenPriority::Announcement, [key = attack->Int("pathKey")] {
             const WarMapConfig::Barrier* barrier = War().GetWarPathBreakTmpl(key);
             if (!barrier) return;  // the barrier's season has ended
             const bool won = OneRecord("warpathbreak", {{"pathKey", key}}) != nullptr;
@@ -122,10 +122,10 @@ void CampaignCourse::WatchBarrierAttacks() {
 // ---- under attack
 
 void CampaignCourse::CheckUnderAttack() {
-    const RecordPtr info = War().Info();
+    const RecordPtr info = War().Profile();
     const int64_t attacks = info ? info->Int("underAttack") : 0;
     if (attacks > underAttack_)
-        AskForScreen(ScreenPriority::Announcement, [] {
+        ShowWhenScreenIsFree(ScreenPriority::Announcement, [] {
             TellPlayer("有敌人向你发起进攻，请做好防守准备", false);
             PlayEffect("audio/sound/base/underattackwarning.mp3");
         });
@@ -144,15 +144,15 @@ void CampaignCourse::SetUnderAttackWarning(engine::Node& node) {
     warningScreen_ = engine::TheEngine().OnScreenChange([this, middle, before = middle()]() mutable {
         const engine::Vec2 moved = middle() - std::exchange(before, middle());
         if (const auto shown = warning_.lock()) shown->SetPosition(shown->Position() + moved);
-        RefreshWarning();
+        RefreshUnderAttackWarning();
     });
-    RefreshWarning();
+    RefreshUnderAttackWarning();
 }
 
-void CampaignCourse::RefreshWarning() {
+void CampaignCourse::RefreshUnderAttackWarning() {
     const auto node = warning_.lock();
     if (!node) return CheckUnderAttack();
-    const KeepCurrent kept(*node, [this] { RefreshWarning(); });
+    const KeepCurrent kept(*node, [this] { RefreshUnderAttackWarning(); });
     CheckUnderAttack();
     const engine::Size screen = engine::TheEngine().VisibleSize();
     node->SetScale(screen.width / 1136, screen.height / 640);  // the effect is drawn for 1136 x 640
@@ -186,8 +186,8 @@ bool CampaignCourse::isOverCampaignView() {
     return scenestack.upScene == countryPanel || scenestack.rootScene == mapScene;
 }
 
-void CampaignCourse::WatchSeason() {
-    const RecordPtr info = War().Info();
+void CampaignCourse::CheckSeasonChange() {
+    const RecordPtr info = War().Profile();
     const int64_t campaign = info ? info->Int("warCampaignId") : 0;
     if (campaign != lastCampaign_) {
         if (lastCampaign_ > 0 && campaign == 0) GetManager<PlayerDataMgr>().SetDataCache(warServer, true);
@@ -200,8 +200,8 @@ void CampaignCourse::WatchSeason() {
     checkExitSeason();
 }
 
-// Deletes the records of the ended season. Does so only while the store holds back the data of the next
-// season: after a login, the records already belong to the next season.
+// Deletes the records of the ended season, and lets the store apply the data that it has held back. Does
+// nothing if no data is held back: after a login, the records already belong to the next season.
 void CampaignCourse::destroyWarCampaignData() {
     PlayerDataMgr& store = GetManager<PlayerDataMgr>();
     if (!store.IsDataCache(warServer)) return;
@@ -215,7 +215,7 @@ void CampaignCourse::destroyWarCampaignData() {
     store.SetDataCache(warServer, false);
 }
 
-void TakeSeasonResult(const RecordPtr& info, std::function<void()> then, bool quiet) {
+void AcknowledgeSeasonResult(const RecordPtr& info, std::function<void()> then, bool quiet) {
     const int64_t result = info->Int("warResult");
     MsgDelegate.SendSimpleMsg(MSG_TAG::Base_ClientChangeDsData, "dsplayerinfo", info->dataId(), "warResult",
                               0);
@@ -227,23 +227,24 @@ void TakeSeasonResult(const RecordPtr& info, std::function<void()> then, bool qu
 }
 
 void CampaignCourse::checkExitSeason() {
-    const RecordPtr info = War().Info();
+    const RecordPtr info = War().Profile();
     if (!info || info->Int("warResult") <= 0 || !isOverCampaignView()) return;
-    // Waits until the screen is free: a change of scene would close the result's popup, and closing that
-    // popup changes the scene.
+    // Shows the result only when the screen is free. Otherwise a running change of scene would close the
+    // popup with the result, which would start another change of scene.
     if (!IsScreenFree(ScreenPriority::Celebration))
-        return AskForScreen(ScreenPriority::Celebration, [this] { checkExitSeason(); });
+        return ShowWhenScreenIsFree(ScreenPriority::Celebration, [this] { checkExitSeason(); });
     const bool quiet = isSurrender() || !Screens().createView;
     // The priority "News" waits until all popups are closed. The player may be writing a letter in one of
     // them.
     const ScreenPriority home = quiet ? ScreenPriority::Celebration : ScreenPriority::News;
-    TakeSeasonResult(info, [this, home] { AskForScreen(home, [this] { LeaveSeason(); }); }, quiet);
+    AcknowledgeSeasonResult(
+        info, [this, home] { ShowWhenScreenIsFree(home, [this] { LeaveSeason(); }); }, quiet);
 }
 
 void CampaignCourse::LeaveSeason() {
     if (!isOverCampaignView()) return destroyWarCampaignData();
-    AppStatic->EnterWith(MapManager::IsOnLand() ? "worldmap.mapscene" : "city.uicity", {},
-                         [this] { destroyWarCampaignData(); });
+    AppStatic->EnterSceneWithArgs(MapManager::IsOnLand() ? "worldmap.mapscene" : "city.uicity", {},
+                                  [this] { destroyWarCampaignData(); });
 }
 
 void CampaignCourse::markSurrender() { surrendered_ = ServerTime(); }
@@ -253,7 +254,7 @@ bool CampaignCourse::isSurrender() {
     return surrendered_ && ServerTime() - *surrendered_ < lasts;
 }
 
-void CampaignCourse::Go(int64_t cityId, bool taps, Arrived arrived) {
+void CampaignCourse::MoveToCity(int64_t cityId, bool taps, ArrivalCallback arrived) {
     if (moveCameraToCity) {
         if (!scenestack.upScene.empty()) ViewStack.openBottom();  // closes the panel above the map
         return moveCameraToCity(cityId, taps, std::move(arrived));

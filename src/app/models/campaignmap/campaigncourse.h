@@ -27,7 +27,7 @@ inline constexpr CityOption MOVEARMY{"nation/opt_march", "调兵"}, MOVEARMYATK{
 }
 
 // Shows the result of the ended season, unless `quiet`, and tells the server that the player has seen it.
-void TakeSeasonResult(const RecordPtr& info, std::function<void()> then, bool quiet = false);
+void AcknowledgeSeasonResult(const RecordPtr& info, std::function<void()> then, bool quiet = false);
 
 class CampaignCourse {
   public:
@@ -58,17 +58,17 @@ class CampaignCourse {
     // ---- cities and their battles
     void triggerWarCityOpt(const CityOption& option, int64_t cityId);
     void EnterCityBattle(int64_t cityId);
-    // The server sends a battle's records while its city is watched: until the view is cleaned up, or until
-    // WatchCityBattle is called with `on` false.
+    // The server sends the records of a city's battle while the city is watched. WatchCityBattleIn stops
+    // watching when the view is cleaned up, WatchCityBattle when it is called with `on` false.
     void WatchCityBattleIn(engine::Node& view, int64_t cityId);
     void WatchCityBattle(int64_t cityId, bool on, std::function<void()> replied = nullptr);
-    bool IsWatching(int64_t cityId) const;
+    bool IsWatchingCityBattle(int64_t cityId) const;
     int64_t lastWatched = 0;  // id of the city that was watched last
     int64_t nextSeen = 0;  // a city whose battle is shown soon: its ground is loaded in advance
     bool hasSeenTasks = false;  // the player has seen the season's tasks
     void VisitPlayerArmy(int64_t playerId, base::Vec2 position);
     bool checkAttackWarCityGuide(int64_t cityId);
-    void SetWarCityIconScale(int64_t cityId, engine::Node& node);  // for a node that shows the city's picture
+    void SetWarCityIconScale(int64_t cityId, engine::Node& node);  // `node` shows the city's picture
 
     // ---- notices and pushes
     WarNotices& Notices() { return *notices_; }
@@ -78,24 +78,28 @@ class CampaignCourse {
     // Each runs once: `initFunc` while the scene is built, `delayInitFunc` 0.3 s after it was entered.
     std::function<void()> initFunc, delayInitFunc;
     // `opened`: the city's tooltip, if it has one.
-    using Arrived = std::function<void(const ViewPtr& opened)>;
+    using ArrivalCallback = std::function<void(const ViewPtr& opened)>;
     // Set while the war map is shown.
-    std::function<void(int64_t cityId, bool taps, Arrived arrived)> moveCameraToCity;
+    std::function<void(int64_t cityId, bool taps, ArrivalCallback arrived)> moveCameraToCity;
     // Set while the war map is shown.
     std::function<void(int64_t cityId, const std::string& taker, int64_t jewel)> showJewelTaken;
     // Moves the camera to the city, after entering the war map if necessary, and taps the city.
-    void GoToCity(int64_t cityId, Arrived arrived = nullptr) { Go(cityId, true, std::move(arrived)); }
-    void ShowCity(int64_t cityId) { Go(cityId, false, nullptr); }  // like GoToCity, but without the tap
+    void GoToCity(int64_t cityId, ArrivalCallback arrived = nullptr) {
+        MoveToCity(cityId, true, std::move(arrived));
+    }
+    void ShowCity(int64_t cityId) {
+        MoveToCity(cityId, false, nullptr);
+    }  // like GoToCity, but without the tap
     int64_t openCityId = 0;  // the city whose hint is open
 
   private:
-    void Go(int64_t cityId, bool taps, Arrived arrived);
-    void WatchOpenings();
-    void WatchBarrierAttacks();
+    void MoveToCity(int64_t cityId, bool taps, ArrivalCallback arrived);
+    void UpdateBarrierOpenings();
+    void ReportEndedBarrierAttacks();
     void CheckCountryLevel();
-    void WatchSeason();
+    void CheckSeasonChange();
     void CheckUnderAttack();
-    void RefreshWarning();
+    void RefreshUnderAttackWarning();
     void LeaveSeason();
 
     std::set<int64_t> openingKeys_;

@@ -18,7 +18,7 @@ namespace {
 
 enum ValueType { Number = 1, Text, Boolean, Literal };
 
-script::Value NewValue(int64_t type, const std::string& text) {
+script::Value ParseValue(int64_t type, const std::string& text) {
     switch (type) {
         case Number: return script::Value(text).Number();
         case Boolean: return text == "true";
@@ -27,7 +27,8 @@ script::Value NewValue(int64_t type, const std::string& text) {
 }
 
 // Sets the value at a path such as "atkTeam.[1].level". A part in brackets is a numeric key.
-script::Table& Put(script::Table& record, const std::string& path, int64_t type, const std::string& text) {
+script::Table& SetAtPath(script::Table& record, const std::string& path, int64_t type,
+                         const std::string& text) {
     script::Table table = record;
     for (size_t begin = 0;;) {
         const size_t end = path.find('.', begin);
@@ -39,7 +40,7 @@ script::Table& Put(script::Table& record, const std::string& path, int64_t type,
             if (type == Literal)
                 table.Set(key, ReadMailExParam(text, table.Sub(key)));
             else
-                table.Set(key, NewValue(type, text));
+                table.Set(key, ParseValue(type, text));
             return record;
         }
         if (!table.Sub(key)) table.Set(key, script::Table::New());
@@ -48,12 +49,12 @@ script::Table& Put(script::Table& record, const std::string& path, int64_t type,
     }
 }
 
-bool HoldsSeat(int64_t city) {
-    const RecordPtr seat = SeatOf(city);
+bool PlayerHoldsSeat(int64_t city) {
+    const RecordPtr seat = CastellanSeatOf(city);
     return seat && seat->Int("armyPlayerId") == PlayerId();
 }
 
-void Close(const std::weak_ptr<CastellanWait>& view) {
+void CloseWaitView(const std::weak_ptr<CastellanWait>& view) {
     if (const auto shown = view.lock()) CloseSecondaryView(*shown);
 }
 
@@ -64,18 +65,18 @@ void WarNotices::OnCastellanFight(const TqrNetMsg& reply) {
     if (!waiting) return;
     if (const std::string refusal = reply.ReadString(); !refusal.empty()) {
         FloatMsg(refusal, false);
-        Close(castellan.waitView);
+        CloseWaitView(castellan.waitView);
         castellan.waitView.reset();
         return;
     }
-    const auto confirm = [this](int watch, Agreed then) {
+    const auto confirm = [this](int watch, AcceptedCallback then) {
         AskServer(MSG_TAG::War_CastellanFightConfirm, {castellan.cityId, watch}, std::move(then));
     };
-    const auto watch = waiting->Tied([this, confirm, view = waiting.get()] {
-        confirm(1, view->Tied([this](const TqrNetMsg& replay) { WatchCastellanFight(replay); }));
+    const auto watch = waiting->WeakCallback([this, confirm, view = waiting.get()] {
+        confirm(1, view->WeakCallback([this](const TqrNetMsg& replay) { WatchCastellanFight(replay); }));
     });
     const script::Value arguments[] = {castellan.heroData, 2, Callback([this, confirm] {
-                                           confirm(0, [this](const TqrNetMsg&) { AwaitSeat(); });
+                                           confirm(0, [this](const TqrNetMsg&) { AwaitCastellanResult(); });
                                        }),
                                        Callback([watch] { watch(); })};
     waiting->onUpdate({arguments, std::size(arguments)});
@@ -86,34 +87,35 @@ void WarNotices::WatchCastellanFight(const TqrNetMsg& reply) {
     for (int count = reply.ReadCount(); count > 0; --count) {
         const std::string path = reply.ReadString();
         const int64_t type = reply.ReadLLong();
-        Put(mailExItem, path, type, reply.ReadString());
+        SetAtPath(mailExItem, path, type, reply.ReadString());
     }
     if (Combats().PlayCombatCamera(mailExItem))
         Combats().callback = [this](const auto&) {
             ViewStack.openBottom();
-            AwaitSeat();
+            AwaitCastellanResult();
         };
     else
-        AwaitSeat();
-    Close(castellan.waitView);
+        AwaitCastellanResult();
+    CloseWaitView(castellan.waitView);
 }
 
 // Tells the player the result of the challenge once the seat's records show it. They can arrive after the
 // reply, in any order. A player who has lost gets no records, so the wait ends after a few seconds.
-void WarNotices::AwaitSeat() {
+void WarNotices::AwaitCastellanResult() {
     constexpr double patience = 5;
     const auto isKnown = [city = castellan.cityId, end = 0.0]() mutable {
-        if (HoldsSeat(city)) return true;
+        if (PlayerHoldsSeat(city)) return true;
         if (IsSeatContested(city)) return end = 0, false;
-        const double now = base::TheClock().Monotonic();
+        const double now = base::TheClock().MonotonicTime();
         if (end == 0) end = now + patience;
         return now >= end;
     };
-    AwaitRecords(isKnown, [this] { AskForScreen(ScreenPriority::News, [this] { TellSeat(); }); });
+    AwaitRecords(isKnown,
+                 [this] { ShowWhenScreenIsFree(ScreenPriority::News, [this] { ShowCastellanResult(); }); });
 }
 
-void WarNotices::TellSeat() {
-    if (!HoldsSeat(castellan.cityId)) return FloatMsg("您没有夺得城主之位", false);
+void WarNotices::ShowCastellanResult() {
+    if (!PlayerHoldsSeat(castellan.cityId)) return FloatMsg("您没有夺得城主之位", false);
     constexpr int waiting = 1;
     AppStatic->createViewAs<CastellanWait>("war.uinationcityinforesponse", castellan.heroData, waiting)
         ->onUpdateTitle();

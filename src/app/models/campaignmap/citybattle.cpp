@@ -18,14 +18,14 @@
 
 namespace {
 
-void Dispatch(const RecordPtr& joiner, const RecordPtr& city) {
+void OpenDispatchPopup(const RecordPtr& joiner, const RecordPtr& city) {
     if (IsShown("war.uiwardispatchteam")) return;
-    if (const std::string refusal = AttackRefusal(*city, joiner->Int("countryId")); !refusal.empty())
+    if (const std::string refusal = WhyNotAttack(*city, joiner->Int("countryId")); !refusal.empty())
         return TellPlayer(refusal, false);
     PopUp("war.uiwardispatchteam", {city->Int("cityId"), joiner->Int("countryId")});
 }
 
-void FightOver(const RecordPtr& joiner, const RecordPtr& city) {
+void OpenCityFight(const RecordPtr& joiner, const RecordPtr& city) {
     const int64_t id = city->Int("cityId");
     const bool isEnemy = city->Int("countryId") != joiner->Int("countryId");
     if (OneRecord("warguide") && !isEnemy && War().IsCityHomePlace(id)) {
@@ -33,14 +33,14 @@ void FightOver(const RecordPtr& joiner, const RecordPtr& city) {
         return EnterScene("war.uiwarbattleguide", {id});
     }
     if (isEnemy && Campaign().checkAttackWarCityGuide(id)) return;
-    if (const std::string refusal = CapitalRefusal(*city, isEnemy); !refusal.empty())
+    if (const std::string refusal = WhyNotAttackCapital(*city, isEnemy); !refusal.empty())
         return TellPlayer(refusal, false);
     Campaign().EnterCityBattle(id);
 }
 
-void MoveSeat(const RecordPtr& joiner, const RecordPtr& city) {
+void OpenSeatTransfer(const RecordPtr& joiner, const RecordPtr& city) {
     const int64_t id = city->Int("cityId");
-    if (const std::string refusal = ResidenceRefusal(*city); !refusal.empty())
+    if (const std::string refusal = WhyNotResideIn(*city); !refusal.empty())
         return TellPlayer(refusal, false);
     const auto path = War().GetMovePath(joiner->Int("cityId"), id, joiner->Int("countryId"));
     PopUp("war.uiwarcitytrans",
@@ -52,17 +52,17 @@ bool HasBattleRecord(int64_t cityId) {
            OneRecord("warcitygatebattle", {{"cityId", cityId}});
 }
 
-std::string BattleViewOf(int64_t cityId) {  // empty if there is nothing to show
+std::string BattleViewName(int64_t cityId) {  // empty if there is nothing to show
     const RecordPtr city = War().City(cityId);
     if (OneRecord("warcitybattle", {{"cityId", cityId}})) return "war.warbattle.uiwarbattle";
     if (OneRecord("warcitygatebattle", {{"cityId", cityId}})) return "war.uiwaroutwardmain";
-    const bool isForeign = city && War().Info() && city->Int("countryId") != War().CountryId();
+    const bool isForeign = city && War().Profile() && city->Int("countryId") != War().CountryId();
     return isForeign ? "war.uiwarbattlebefore" : "";
 }
 
 // Deletes the records of the city's battle before the city is watched again, since they haven't been updated
 // meanwhile.
-void ForgetBattle(int64_t cityId) {
+void DeleteBattleRecords(int64_t cityId) {
     PlayerDataMgr& store = GetManager<PlayerDataMgr>();
     store.PauseAutoNotify();
     for (const char* tag : {"warcitybattle", "warcitygatebattle"})
@@ -80,9 +80,9 @@ void CampaignCourse::triggerWarCityOpt(const CityOption& option, int64_t cityId)
     const RecordPtr joiner = War().Joiner(), city = War().City(cityId);
     if (!joiner || !city) return;
     const auto is = [&](const CityOption& other) { return std::string_view(option.icon) == other.icon; };
-    if (is(Opt::MOVEARMY) || is(Opt::CITYTRANS)) return Dispatch(joiner, city);
-    if (is(Opt::MOVEARMYATK) || is(Opt::MOVEARMYDEF)) return FightOver(joiner, city);
-    if (is(Opt::MOVECITY)) return MoveSeat(joiner, city);
+    if (is(Opt::MOVEARMY) || is(Opt::CITYTRANS)) return OpenDispatchPopup(joiner, city);
+    if (is(Opt::MOVEARMYATK) || is(Opt::MOVEARMYDEF)) return OpenCityFight(joiner, city);
+    if (is(Opt::MOVECITY)) return OpenSeatTransfer(joiner, city);
     if (is(Opt::VISITCITY))
         return PopUp(city->Int("countryId") == joiner->Int("countryId") && War().IsWarBigCity(cityId)
                          ? "war.uiwarcitydetail"
@@ -114,7 +114,7 @@ void CampaignCourse::EnterCityBattle(int64_t cityId) {
             const RecordPtr city = War().City(cityId);
             if (!*isRead && (HasBattleRecord(cityId) || !city || !IsUnderAttack(*city)))
                 // Loads the art while the server sends the battle.
-                *isRead = PrepareArt(BattleViewOf(cityId));
+                *isRead = PreloadViewPictures(BattleViewName(cityId));
             return *isRead && (*isRead)();
         };
         AwaitRecords(
@@ -123,12 +123,12 @@ void CampaignCourse::EnterCityBattle(int64_t cityId) {
                 ShowCityBattle(cityId);
                 WatchCityBattle(cityId, false);
             },
-            Meanwhile::PlayerWaits);
+            WaitMode::PlayerWaits);
     });
 }
 
 void CampaignCourse::ShowCityBattle(int64_t cityId) {
-    if (const std::string view = BattleViewOf(cityId); !view.empty())
+    if (const std::string view = BattleViewName(cityId); !view.empty())
         // The scene is entered at once, so that it watches the city itself before the caller stops watching.
         return void(scenestack.EnterScene(view, {cityId}));
     if (!scenestack.upScene.empty()) ViewStack.openBottom();
@@ -144,7 +144,7 @@ void CampaignCourse::WatchCityBattle(int64_t cityId, bool on, std::function<void
         ++watchBattleRef;
     } else if (on) {
         if (watchBattleCityId) MsgDelegate.SendSimpleMsg(MSG_TAG::War_CityBattleLeave);
-        ForgetBattle(cityId);
+        DeleteBattleRecords(cityId);
         watchBattleCityId = lastWatched = nextSeen = cityId;
         watchBattleRef = 1;
         AskServer(MSG_TAG::War_CityBattleEnter, {cityId}, replied,
@@ -157,7 +157,7 @@ void CampaignCourse::WatchCityBattle(int64_t cityId, bool on, std::function<void
     }
 }
 
-bool CampaignCourse::IsWatching(int64_t cityId) const {
+bool CampaignCourse::IsWatchingCityBattle(int64_t cityId) const {
     return watchBattleCityId &&
            WarTutorial().RealCityOf(watchBattleCityId) == WarTutorial().RealCityOf(cityId);
 }
@@ -167,7 +167,7 @@ bool CampaignCourse::IsWatching(int64_t cityId) const {
 void CampaignCourse::VisitPlayerArmy(int64_t playerId, base::Vec2 position) {
     if (visitPos) return;
     visitPos = position;
-    AskQuietly(
+    AskServerInBackground(
         MSG_TAG::War_VisitJoinerArmy, {playerId},
         [this, hasCome = ChangedSinceNow("visittempplayer")] {
             const std::optional<base::Vec2> at = std::exchange(visitPos, {});
@@ -180,7 +180,7 @@ void CampaignCourse::VisitPlayerArmy(int64_t playerId, base::Vec2 position) {
                     teams.Set(team->Int("teamPos"), team);
                 ShowHint("campaignmap.hintplayerteam", {player, teams, "visit"}, at, true);
             };
-            AwaitRecords(hasCome, show, Meanwhile::PlayerWaits);
+            AwaitRecords(hasCome, show, WaitMode::PlayerWaits);
         },
         [this] { visitPos.reset(); });
 }

@@ -7,7 +7,7 @@
 
 namespace {
 
-bool CanRob(const RecordPtr& packet) {
+bool CanGrabFrom(const RecordPtr& packet) {
     const RecordList grabs = GrabsOf(*packet);
     return !IsEmptied(grabs) && !OwnGrab(grabs);
 }
@@ -17,6 +17,6 @@ bool CanRob(const RecordPtr& packet) {
 bool CampaignCourse::IsCommunicateDot() {
     if (::City().LevelOfFunc(CityMgr::BuildingFunc_Embassy) == 0) return false;
     const int64_t country = War().CountryId();
-    return std::ranges::any_of(AllRecords("countryRed", {{"countryId", country}}), CanRob) ||
+    return std::ranges::any_of(AllRecords("countryRed", {{"countryId", country}}), CanGrabFrom) ||
            std::ranges::any_of(AllRecords("countryBuildingHelp", {{"countryId", country}}), CanHelp);
 }

@@ -21,16 +21,16 @@ using engine::TheEngine;
 
 namespace {
 
-bool IsMember(int64_t army, int64_t team) {
+bool IsTeamInArmy(int64_t army, int64_t team) {
     return army > 0 && OneRecord("dsArmyteam", {{"armyId", army}, {"teamId", team}});
 }
 
 bool IsBusyWithRaid(int64_t team) {
     for (const RecordPtr& raid :
          AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
-        if (IsMember(raid->Int("dsArmyId"), team)) return true;
-    const RecordPtr own = OwnRaid();
-    return own && IsMember(own->Int("defenceArmyId"), team);
+        if (IsTeamInArmy(raid->Int("dsArmyId"), team)) return true;
+    const RecordPtr own = PlayerRaidRecord();
+    return own && IsTeamInArmy(own->Int("defenceArmyId"), team);
 }
 
 }  // namespace
@@ -40,11 +40,13 @@ void DefenceCall::Start() {
         const int64_t team = push.ReadLLong();
         attacked_[team] = {push.ReadLLong(), ServerTime()};
         if (std::exchange(isFollowing_, true)) return;
-        ListenPlayerDataChange({"team", "raid", "raidarmy", "dsArmy", "dsArmyteam"}, [this] { Call(); });
+        ListenPlayerDataChange({"team", "raid", "raidarmy", "dsArmy", "dsArmyteam"},
+                               [this] { AskWhenScreenIsFree(); });
     });
-    NotifyDispatch.AddNotifyListener(NOTIFY_TAG::COMBAT_END, [this](const Notification&) { Call(); });
+    NotifyDispatch.AddNotifyListener(NOTIFY_TAG::COMBAT_END,
+                                     [this](const Notification&) { AskWhenScreenIsFree(); });
     ListenPlayerDataChange({"dsplayerinfo"}, [this] {
-        if (WarNow() == WarState::Runs) return;
+        if (CurrentWarState() == WarState::Runs) return;
         attacked_.clear();  // there is nothing to defend any more
         if (const ViewPtr open = question_.lock()) CloseSecondaryView(*open);
     });
@@ -55,7 +57,7 @@ void DefenceCall::Reset() {
     isWaiting_ = false;
 }
 
-void DefenceCall::Forget(const std::vector<int64_t>& teams) {
+void DefenceCall::ForgetAttacksOn(const std::vector<int64_t>& teams) {
     for (int64_t team : teams) attacked_.erase(team);
 }
 
@@ -69,19 +71,19 @@ bool DefenceCall::Attack::IsOver() const {
 
 // Asks the player whether the attacked teams should defend their city. During a fight, which occupies the
 // screen, the question waits until the fight has ended. A question that is already open is updated.
-void DefenceCall::Call() {
+void DefenceCall::AskWhenScreenIsFree() {
     const ViewPtr open = question_.lock();
-    if (open && open->Parent()) return Ask();
+    if (open && open->Parent()) return AskToDefend();
     if (std::exchange(isWaiting_, true)) return;
-    AskForScreen(ScreenPriority::News, [this] {
+    ShowWhenScreenIsFree(ScreenPriority::News, [this] {
         isWaiting_ = false;
-        Ask();
+        AskToDefend();
     });
 }
 
-void DefenceCall::Ask() {
+void DefenceCall::AskToDefend() {
     std::erase_if(attacked_, [](const auto& call) { return call.second.IsOver(); });
-    std::map<int64_t, std::vector<int64_t>> idle;  // by city
+    std::map<int64_t, std::vector<int64_t>> idle;  // idle teams by city
     for (const auto& [team, call] : attacked_) {
         const RecordPtr record = GetRecord("team", team);
         const int64_t doing = record ? TeamState::Of(*record).doing : TEAM_STATUS_IDLE;
@@ -109,7 +111,7 @@ void DefenceCall::Ask() {
                                                         static_cast<int64_t>(sent.size())};
                          values.insert(values.end(), pairs.begin(), pairs.end());
                          AskServer(MSG_TAG::War_MoveIn_NoticeCityInBattle, values);
-                         Forget(sent);
+                         ForgetAttacksOn(sent);
                      },
                  .replaceTag = "world_city_in_battle_enter"});
     if (question) question_ = question;

@@ -9,17 +9,17 @@ class DefenceCall {
   public:
     void Start();
     void Reset();  // called when another player has logged in
-    void Forget(const std::vector<int64_t>& teams);  // called when these teams were sent to a city
+    void ForgetAttacksOn(const std::vector<int64_t>& teams);  // called when these teams were sent to a city
 
   private:
     struct Attack {
         int64_t city, time;
         bool IsOver() const;
     };
-    void Call();
-    void Ask();
+    void AskWhenScreenIsFree();
+    void AskToDefend();
 
-    std::map<int64_t, Attack> attacked_;  // by team
+    std::map<int64_t, Attack> attacked_;  // attacks by the id of the attacked team
     bool isFollowing_ = false, isWaiting_ = false;
     std::weak_ptr<ViewBase> question_;
 };

@@ -13,7 +13,7 @@ namespace {
 
 const ManagerClass<HolyActiviryMgr> holyActiviryMgr{"campaignmap.holyactivitymgr"};
 
-int64_t RunningEvent() {  // the end of the running event, 0 if there is none
+int64_t RunningEventEndTime() {  // the end of the running event, 0 if there is none
     const RecordPtr city = HolyCity();
     return city ? city->Int("endTime") : 0;
 }
@@ -27,7 +27,7 @@ void HolyActiviryMgr::init() {
     });
     MsgDelegate.AddMsgHandle(MSG_TAG::War_WarHoly_SelfScoreRank, [this](const TqrNetMsg& push) {
         const int64_t score = push.ReadLLong();
-        own_ = Score{score, push.ReadLLong(), RunningEvent()};
+        own_ = Score{score, push.ReadLLong(), RunningEventEndTime()};
         DispatchPlayerDataChange(ScoreChanged);
     });
 }
@@ -54,13 +54,14 @@ std::optional<HolyActiviryMgr::Rewards> HolyActiviryMgr::GetRewardList() {
 }
 
 HolyActiviryMgr::Place HolyActiviryMgr::GetPlayerRank() {
-    ReadTracker::ReadEvent(ScoreChanged);
+    ReadTracker::TrackEvent(ScoreChanged);
     const auto rewards = GetRewardList();
     if (!own_ || !rewards) return {};
-    if (const int64_t running = RunningEvent(); running && own_->event && running != own_->event) return {};
-    const bool isBehind = own_->rank > rewards->Last();
+    if (const int64_t running = RunningEventEndTime(); running && own_->event && running != own_->event)
+        return {};
+    const bool isBehind = own_->rank > rewards->LastTierRank();
     if (isBehind && own_->score == 0) return {};
-    return {isBehind ? rewards->Last() : own_->rank, isBehind, own_->score};
+    return {isBehind ? rewards->LastTierRank() : own_->rank, isBehind, own_->score};
 }
 
 std::string HolyActiviryMgr::Place::RankText() const {
@@ -71,7 +72,7 @@ void HolyActiviryMgr::ReqCurrentRank(std::function<void(const RankList&)> then) 
     AskServer(MSG_TAG::War_WarHoly_ReqPlyScore, {}, [this, then = std::move(then)](const TqrNetMsg& reply) {
         ranking_.clear();
         for (int count = reply.ReadCount(); count > 0; --count) {
-            Ranked& row = ranking_.emplace_back();
+            RankedPlayer& row = ranking_.emplace_back();
             row.playerId = reply.ReadLLong();
             row.name = reply.ReadString();
             row.score = reply.ReadLLong();
@@ -89,14 +90,14 @@ HolyActiviryMgr::Rewards::operator script::Results() const {
         rows.Append(script::ToScript(tier.rows).first);
         ranges.Append(script::Table::New({{"fromrank", tier.from}, {"torank", tier.to}}));
     }
-    return {rows, script::ToScript(groups).first, ranges, Last()};
+    return {rows, script::ToScript(groups).first, ranges, LastTierRank()};
 }
 
 HolyActiviryMgr::Place::operator script::Results() const {
     return {isBehind ? script::Value(RankText()) : rank ? script::Value(rank) : script::Value(), score};
 }
 
-HolyActiviryMgr::Ranked::operator script::Value() const {
+HolyActiviryMgr::RankedPlayer::operator script::Value() const {
     return script::Table::New({{"playerId", playerId}, {"name", name}, {"score", score}, {"rank", rank}});
 }
 

@@ -19,27 +19,27 @@ class HolyActiviryMgr final : public ManagerBase {
     struct Rewards {
         std::vector<std::string> groups;
         std::vector<Tier> tiers;
-        int64_t Last() const { return tiers.back().from; }  // also shown for all lower ranks
+        int64_t LastTierRank() const { return tiers.back().from; }  // players behind this rank see e.g. "50+"
         operator script::Results() const;
     };
     std::optional<Rewards> GetRewardList();  // nothing outside a season
 
     struct Place {
         int64_t rank = 0;  // 0: none
-        bool isBehind = false;  // the player is below the last tier, and `rank` is its first rank
+        bool isBehind = false;  // the player is behind `rank`, which is then LastTierRank
         int64_t score = 0;
         std::string RankText() const;  // "3", "50+", or "" without a rank
         operator script::Results() const;
     };
-    Place GetPlayerRank();  // as last sent by the server
+    Place GetPlayerRank();  // the rank that the server has sent last
 
-    struct Ranked {
+    struct RankedPlayer {
         int64_t playerId;
         std::string name;
         int64_t score, rank;
         operator script::Value() const;
     };
-    using RankList = std::vector<Ranked>;
+    using RankList = std::vector<RankedPlayer>;
     void ReqCurrentRank(std::function<void(const RankList&)> then);
     const RankList& GetRankList() const { return ranking_; }  // the last list received
 

@@ -4,9 +4,9 @@
 
 struct MarkedCity {
     int64_t city = 0, end = 0;
-    bool isOwn = false;  // to be defended, not attacked
+    bool isOwn = false;  // true: to be defended, false: to be attacked
 
     MarkedCity() = default;
     explicit MarkedCity(const Record& country);
-    bool IsLive() const;
+    bool IsStillMarked() const;
 };

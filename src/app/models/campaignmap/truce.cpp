@@ -5,7 +5,7 @@
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 
-void TellTruce(const char* refusal, const char* hours) {
+void TellTruceHours(const char* refusal, const char* hours) {
     FloatMsg(refusal, false);
     FloatMsg(GetDesc("休战时间：{1}", HoursText(LogicGlobalDef.List(hours))), false);
 }

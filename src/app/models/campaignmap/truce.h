@@ -1,4 +1,5 @@
-// Tells the player why attacks aren't possible now, and at which hours. `hours` is the name of a constant.
+// Tells the player why attacks aren't possible now, and the hours of the truce. `hours` is the name of the
+// constant with these hours.
 #pragma once
 
-void TellTruce(const char* refusal, const char* hours);
+void TellTruceHours(const char* refusal, const char* hours);

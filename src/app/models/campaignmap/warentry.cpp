@@ -18,28 +18,28 @@
 // Blocks input until `isTold` returns true, then calls `again`. This is for a season that was assigned, but
 // whose records haven't arrived yet. If the player could go on meanwhile, `again` would interrupt whatever
 // they have opened.
-static void ContinueWhen(std::function<bool()> isTold, std::function<void()> again) {
+static void BlockInputUntil(std::function<bool()> isTold, std::function<void()> again) {
     const auto goOn = [isTold, again = std::move(again)] {
         if (isTold()) again();
     };
-    AwaitRecords(isTold, goOn, Meanwhile::PlayerWaits);
+    AwaitRecords(isTold, goOn, WaitMode::PlayerWaits);
 }
 
 void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {
     if (!IsFuncOpen(GuideMgr::FuncDef_Transport)) return TellPlayer("需要开启世界地图", false);
-    const std::function<void()> again = view.Tied([&view, pass] { CheckHaveCountry(view, pass); });
-    const RecordPtr info = War().Info(), player = NeedPlayer();
-    if (!info) return ContinueWhen([] { return War().Info() != nullptr; }, again);
+    const std::function<void()> again = view.WeakCallback([&view, pass] { CheckHaveCountry(view, pass); });
+    const RecordPtr info = War().Profile(), player = PlayerRecord();
+    if (!info) return BlockInputUntil([] { return War().Profile() != nullptr; }, again);
     const int64_t country = info->Int("countryId"), result = info->Int("warResult"),
                   seasons = info->Int("warCount");
-    if (WarNow() == WarState::Ahead)
+    if (CurrentWarState() == WarState::Ahead)
         return PopUp("war.uiwarselectcountry", {Callback([again] {
-                         const RecordPtr now = War().Info();
+                         const RecordPtr now = War().Profile();
                          if (now && now->Int("countryId") > 0)
                              return PopUp("war.uiwarnextseason", {now->Int("countryId"), Callback(again)});
                          again();
                      })});
-    if (result > 0) return TakeSeasonResult(info, again);
+    if (result > 0) return AcknowledgeSeasonResult(info, again);
     if (country > 0 && seasons > player->Int("warCount")) {
         PopUp("war.uiwarnextseason", {country, Callback(again)});
         MsgDelegate.SendSimpleMsg(MSG_TAG::Base_ClientChangeData, "player", player->dataId(), "warCount",
@@ -50,7 +50,7 @@ void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {
     const auto hasSeason = [info] {
         return OneRecord("wartime", {{"warCamId", info->Int("warCampaignId")}}) != nullptr;
     };
-    hasSeason() ? pass() : ContinueWhen(hasSeason, again);
+    hasSeason() ? pass() : BlockInputUntil(hasSeason, again);
 }
 
 void doEnterWorld(engine::Node& view, std::function<void()> entering) {

@@ -9,4 +9,5 @@
 void CheckHaveCountry(engine::Node& view, std::function<void()> pass);
 // `entering` runs right before the map is shown.
 void doEnterWorld(engine::Node& view, std::function<void()> entering = nullptr);
-void EnterWar(std::function<void()> entering = nullptr);  // both steps, for the running scene
+// Calls CheckHaveCountry and then doEnterWorld for the running scene.
+void EnterWar(std::function<void()> entering = nullptr);

@@ -6,8 +6,8 @@
 namespace WarLayer {
 enum : int64_t { Bars = 1, Obstacles = 2, Roads = 4, Cities = 8 };
 }
-inline std::optional<int64_t>& WarLayers() {
+inline std::optional<int64_t>& ShownWarLayers() {
     static std::optional<int64_t> shown;
     return shown;
 }
-inline bool ShowsWarLayer(int64_t layer) { return !WarLayers() || *WarLayers() & layer; }
+inline bool IsWarLayerShown(int64_t layer) { return !ShownWarLayers() || *ShownWarLayers() & layer; }

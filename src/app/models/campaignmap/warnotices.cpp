@@ -52,10 +52,10 @@ void WarNotices::Start() {
     defence_.Start();
     armies_.Start();
     ListenPlayerDataChange({"warcountry"}, [this] { CheckCountryBoxRefresh(); });
-    FollowJewelsTaken();
-    ListenPlayerDataChange({"cityjeweltaken"}, [this] { FollowJewelsTaken(); });
-    FollowBoxes();
-    ListenPlayerDataChange({"cityjewel"}, [this] { FollowBoxes(); });
+    CheckTakenJewels();
+    ListenPlayerDataChange({"cityjeweltaken"}, [this] { CheckTakenJewels(); });
+    CheckOpenBoxes();
+    ListenPlayerDataChange({"cityjewel"}, [this] { CheckOpenBoxes(); });
 }
 
 void WarNotices::Reset() {
@@ -65,11 +65,11 @@ void WarNotices::Reset() {
     isBoxWaiting_ = false;
     armies_.Reset();
     jewelsSync_ = boxesSync_ = {};
-    FollowJewelsTaken();
-    FollowBoxes();
+    CheckTakenJewels();
+    CheckOpenBoxes();
 }
 
-// ---- assassinations at the gate and changes of its screens
+// ---- battles at city gates: assassinations, and the sections of the line of attackers
 
 bool WarNotices::SetAssasinBattleTeam(int64_t battleTeamId) {
     for (const Assassination& waiting : assassinations_)
@@ -119,7 +119,7 @@ void WarNotices::CheckHasBox() {
     boxTime_ = ServerTime() + 1800;
     if (isBoxWaiting_ || boxQuestion_.lock()) return;  // a player who was away gets only one question
     isBoxWaiting_ = true;
-    AskForScreen(ScreenPriority::News, [this] {
+    ShowWhenScreenIsFree(ScreenPriority::News, [this] {
         isBoxWaiting_ = false;
         OnNoticeRefreshTreasure();
     });
@@ -139,8 +139,8 @@ void WarNotices::OnNoticeRefreshTreasure() {
                             .replaceTag = "treasureBox"});
 }
 
-void WarNotices::FollowJewelsTaken() {
-    const bool tells = jewelsSync_.IsOver();
+void WarNotices::CheckTakenJewels() {
+    const bool tells = jewelsSync_.CheckIfOver();
     std::set<int64_t> taken;
     for (const RecordPtr& record : AllRecords("cityjeweltaken")) {
         const int64_t id = record->Int("cityjewelId");
@@ -153,8 +153,8 @@ void WarNotices::FollowJewelsTaken() {
     takenJewels_ = std::move(taken);
 }
 
-void WarNotices::FollowBoxes() {
-    const bool tells = boxesSync_.IsOver();
+void WarNotices::CheckOpenBoxes() {
+    const bool tells = boxesSync_.CheckIfOver();
     std::set<int64_t> open;
     bool isNew = false;
     for (const RecordPtr& jewel : AllRecords("cityjewel")) {
@@ -164,7 +164,7 @@ void WarNotices::FollowBoxes() {
     }
     openBoxes_ = std::move(open);
     if (!isNew) return;
-    AskForScreen(ScreenPriority::News, [this] {
+    ShowWhenScreenIsFree(ScreenPriority::News, [this] {
         if (!openBoxes_.empty()) PopUp("war.warluckybag.uiwarfubox");
     });
 }

@@ -18,8 +18,8 @@
 // Waits for the result of a challenge, then offers to watch it.
 class CastellanWait : public ViewBase {
   public:
-    virtual void onUpdate(CallArgs args) = 0;  // with the arguments that the view was opened with
-    virtual void onUpdateTitle() = 0;          // the player has won the seat
+    virtual void onUpdate(CallArgs args) = 0;  // called with the arguments that the view was opened with
+    virtual void onUpdateTitle() = 0;          // called when the player has won the seat
 };
 
 class WarNotices {
@@ -28,9 +28,9 @@ class WarNotices {
     void Start();  // called by CampaignCourse::Start, since the order of the listeners matters
     void Reset();  // called when another player has logged in
 
-    void OnWarMoveArmySent(const std::vector<int64_t>& teams) { defence_.Forget(teams); }
+    void OnWarMoveArmySent(const std::vector<int64_t>& teams) { defence_.ForgetAttacksOn(teams); }
 
-    // Assassinations at the gate, the oldest first.
+    // Assassinations during a battle at a city's gate, the oldest first.
     struct Assassination {
         int64_t battleTeamId = 0, result = 0, devote = 0;
         bool isKnown = false;
@@ -64,12 +64,12 @@ class WarNotices {
     void OnNoticeRefreshTreasure();
 
   private:
-    void FollowJewelsTaken();
-    void FollowBoxes();
+    void CheckTakenJewels();
+    void CheckOpenBoxes();
     void OnCastellanFight(const TqrNetMsg& reply);
     void WatchCastellanFight(const TqrNetMsg& reply);
-    void AwaitSeat();
-    void TellSeat();
+    void AwaitCastellanResult();
+    void ShowCastellanResult();
 
     ArmyNews armies_;
     DefenceCall defence_;

@@ -23,22 +23,25 @@ void RequestWarResumeTime(std::function<void()> answered) {
     constexpr int64_t pause = 300;
     if (WarResumeTime() || ServerTime() < askedAt + pause) return;
     askedAt = ServerTime();
-    AskQuietly(MSG_TAG::War_WaitPlayerAmount, {}, [answered](const TqrNetMsg& reply) {
+    AskServerInBackground(MSG_TAG::War_WaitPlayerAmount, {}, [answered](const TqrNetMsg& reply) {
         SetWarResumeTime(ReadWarResumeTime(reply));
         answered();
     });
 }
 
-static std::string Hour(const Calendar& date) { return base::Format("%d:%.2d", date.hour, date.minute); }
+static std::string HourAndMinuteText(const Calendar& date) {
+    return base::Format("%d:%.2d", date.hour, date.minute);
+}
 
-std::string DayAndHour(int64_t time) {
+std::string DayAndHourText(int64_t time) {
     const Calendar date = SyncTimer.GetLocalDate(time);
-    return base::Format("%d-%d ", date.month, date.day) + Hour(date);
+    return base::Format("%d-%d ", date.month, date.day) + HourAndMinuteText(date);
 }
 
 std::string WarResumeText() {
     const int64_t time = WarResumeTime();
     if (!time) return GetDesc("休赛期");
     const bool isSoon = time - ServerTime() < secondsPerDay;
-    return GetDesc("国战{1}继续", isSoon ? Hour(SyncTimer.GetLocalDate(time)) : DayAndHour(time));
+    return GetDesc("国战{1}继续",
+                   isSoon ? HourAndMinuteText(SyncTimer.GetLocalDate(time)) : DayAndHourText(time));
 }

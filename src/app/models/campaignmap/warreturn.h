@@ -14,4 +14,4 @@ void ForgetWarResumeTime();  // called when another player has logged in
 // than five minutes ago.
 void RequestWarResumeTime(std::function<void()> answered);
 std::string WarResumeText();  // "国战10:00继续", with the date if it is more than a day away
-std::string DayAndHour(int64_t time);  // "1-13 10:00"
+std::string DayAndHourText(int64_t time);  // "1-13 10:00"

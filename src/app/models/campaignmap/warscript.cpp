@@ -35,8 +35,8 @@ const Table& CityOptions() {
     return *options;
 }
 
-auto DropsTold() { return WarNotices::Instance().battleTeamDropCallBack; }
-void TellDrops(const script::Function& told) {
+auto TeamDropCallback() { return WarNotices::Instance().battleTeamDropCallBack; }
+void SetTeamDropCallback(const script::Function& told) {
     WarNotices::Instance().battleTeamDropCallBack = nullptr;
     if (told)
         WarNotices::Instance().battleTeamDropCallBack = [told](int64_t team, const DropList& drops,
@@ -84,7 +84,7 @@ const ManagerPart<CampaignMapMgr> campaignMapMgrPart{
           return first ? Value(*first) : Value();
       }>},
      {"AssasinBattleTeamPop", Method<&WarNotices::AssasinBattleTeamPop>},
-     {"battleTeamDropCallBack", Variable<&DropsTold, &TellDrops>},
+     {"battleTeamDropCallBack", Variable<&TeamDropCallback, &SetTeamDropCallback>},
      {"GetBattleScreenChangeId", Method<&WarNotices::GetBattleScreenChangeId>},
      {"ClearBattleScreenChangeId", Method<&WarNotices::ClearBattleScreenChangeId>},
      // Set before a castellan is challenged
@@ -103,16 +103,18 @@ const ManagerPart<CampaignMapMgr> campaignMapMgrPart{
      {"IsCommunicateDot", Method<&CampaignCourse::IsCommunicateDot>}}};
 
 // Without a view, the running scene is used.
-engine::Node& ViewOrScene(engine::Node* view) { return view ? *view : *engine::TheEngine().RunningScene(); }
+engine::Node& ViewOrRunningScene(engine::Node* view) {
+    return view ? *view : *engine::TheEngine().RunningScene();
+}
 
 const ScriptModule warGate{
     "UIMain",
     {{"CheckHaveCountry",  // the function is called once the player may enter the war
       script::Calling<Method<[](std::function<void()> pass, engine::Node* view) {
-                          CheckHaveCountry(ViewOrScene(view), std::move(pass));
+                          CheckHaveCountry(ViewOrRunningScene(view), std::move(pass));
                       }>,
                       0>},
-     {"doEnterWorld", Method<[](engine::Node* view) { doEnterWorld(ViewOrScene(view)); }>}}};
+     {"doEnterWorld", Method<[](engine::Node* view) { doEnterWorld(ViewOrRunningScene(view)); }>}}};
 
 }  // namespace
 

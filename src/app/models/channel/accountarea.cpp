@@ -10,9 +10,9 @@ namespace {
 
 constexpr const char* key = "gameSvrGrp";
 
-void ApplyArea(const std::string& channel, int area) {
+void ApplyAreaToSettings(const std::string& channel, int area) {
     const std::string host = SettingText("AREA_ACCOUNT_HOST"),
-                      other = ChannelManager::ExpectedSetting("AREA_1_ACCOUNT_HOST").RawText();
+                      other = ChannelManager::GetRequiredSetting("AREA_1_ACCOUNT_HOST").RawText();
     for (const char* name :
          {"PLATFORM_LOGINURL", "PLATFORM_PAYURL", "PLATFORM_PAYCANCELURL", "PLATFORM_PAYCOMMITURL"}) {
         script::Table addresses = Setting(name).AsTable();
@@ -29,7 +29,7 @@ void ApplyArea(const std::string& channel, int area) {
 
 }  // namespace
 
-std::optional<int> AccountArea::Saved() {
+std::optional<int> AccountArea::SavedArea() {
     std::string saved = GetLoginParam(key);
     if (saved != "0" && saved != "1") return {};
     return saved == "1" ? 1 : 0;
@@ -37,11 +37,11 @@ std::optional<int> AccountArea::Saved() {
 
 void AccountArea::Save(int area) { SetLoginParams({{key, base::KeyValue{std::to_string(area), true}}}); }
 
-bool AccountArea::Apply(const std::string& channel, std::function<void()> chosen) {
+bool AccountArea::ApplyOrAskForArea(const std::string& channel, std::function<void()> chosen) {
     if (gameSvrGrp || !Channel().UsesAccountServer("AREA_ACCOUNT_HOST")) return true;
-    if (auto saved = Saved()) {
+    if (auto saved = SavedArea()) {
         gameSvrGrp = saved;
-        ApplyArea(channel, *saved);
+        ApplyAreaToSettings(channel, *saved);
         return true;
     }
     if (IsShown("uiplatselectarealogin")) return false;
@@ -50,7 +50,7 @@ bool AccountArea::Apply(const std::string& channel, std::function<void()> chosen
                              int area = args[0].Int() == 1 ? 1 : 0;
                              gameSvrGrp = area;
                              Save(area);
-                             ApplyArea(channel, area);
+                             ApplyAreaToSettings(channel, area);
                              chosen();
                          })});
     return false;

@@ -9,9 +9,9 @@ class AccountArea {
   public:
     // Uses the area that the player has chosen earlier. If there is none yet, lets the player choose, returns
     // false, and calls `chosen` afterwards.
-    bool Apply(const std::string& channel, std::function<void()> chosen);
+    bool ApplyOrAskForArea(const std::string& channel, std::function<void()> chosen);
     // The area of this run: 0 or 1.
     std::optional<int> gameSvrGrp;
-    static std::optional<int> Saved();
+    static std::optional<int> SavedArea();
     static void Save(int area);  // applied by the next run
 };

@@ -30,23 +30,23 @@ LoginManager& Login() { return GetManager<LoginManager>(); }
 
 bool ChannelManager::IsUsePlatform() {
     if (!usePlatform_) usePlatform_ = IPlatformInterface::getInstance().IsPlatformExist();
-    if (*usePlatform_ && !std::exchange(installed_, true)) Install();
+    if (*usePlatform_ && !std::exchange(installed_, true)) RegisterKitMessages();
     return *usePlatform_;
 }
 
-void ChannelManager::Install() {
+void ChannelManager::RegisterKitMessages() {
     NetWork& network = *NetWork::getInstance();
-    network.RegService(PlatService::Status, [this](const TqrNetMsg& message) { OnStatus(message); });
+    network.RegService(PlatService::Status, [this](const TqrNetMsg& message) { OnKitStatus(message); });
     network.RegService(PlatService::Notice, [](const TqrNetMsg& message) {
         if (std::string text = message.ReadString(); !text.empty()) TellPlayer(text, false);
     });
     network.RegService(PlatService::Event,
-                       [this](const TqrNetMsg& message) { OnEvent(message.ReadString()); });
-    ListenPlayerDataChange({"temppay"}, [this] { FollowPayments(); });
+                       [this](const TqrNetMsg& message) { OnKitEvent(message.ReadString()); });
+    ListenPlayerDataChange({"temppay"}, [this] { MatchPaymentsToPurchases(); });
     ListenPlayerDataChange({"loggedIn"}, [this] { ReportPurchasesAgain(); });
 }
 
-void ChannelManager::Restart() {
+void ChannelManager::ResetForTests() {
     usePlatform_.reset();
     platformInfo = {};
     area = {};
@@ -64,20 +64,20 @@ void ChannelManager::SavePlatParam(const script::Table& values) {
         platformInfo.params.Set(entry.key.Text(), entry.value);
 }
 
-script::Value ChannelManager::Row(const char* table) const {
-    std::string key = Key();
+script::Value ChannelManager::ChannelSetting(const char* table) const {
+    std::string key = ChannelName();
     return key.empty() ? script::Value() : Setting(table)[key];
 }
 
-script::Value ChannelManager::ExpectedSetting(const char* name) {
+script::Value ChannelManager::GetRequiredSetting(const char* name) {
     const script::Value value = Setting(name);
     if (value.IsNil()) printFlaw("config.lua lacks %s", name);
     return value;
 }
 
 bool ChannelManager::UsesAccountServer(const char* hostSetting) const {
-    const std::string host = ExpectedSetting(hostSetting).RawText(),
-                      address = Row("PLATFORM_LOGINURL").Text(), start = "://" + host;
+    const std::string host = GetRequiredSetting(hostSetting).RawText(),
+                      address = ChannelSetting("PLATFORM_LOGINURL").Text(), start = "://" + host;
     const size_t at = address.find(start), end = at + start.size();
     return !host.empty() && at != std::string::npos &&
            (end == address.size() || address[end] == ':' || address[end] == '/');
@@ -85,7 +85,7 @@ bool ChannelManager::UsesAccountServer(const char* hostSetting) const {
 
 // ---- messages of the kit
 
-void ChannelManager::OnStatus(const TqrNetMsg& message) {
+void ChannelManager::OnKitStatus(const TqrNetMsg& message) {
     const int formerStatus = std::exchange(platformInfo.status, message.ReadInt());
     platformInfo.curOpt = message.ReadInt();
     platformInfo.lastOpt = message.ReadInt();
@@ -104,32 +104,32 @@ void ChannelManager::OnStatus(const TqrNetMsg& message) {
     // arrive.
     if (platformInfo.status < Sta_PlatLogined) {
         StopWait("pay_waiting");
-        LeaveStore();
+        ForgetStorePurchase();
     }
     const int formerOpt = std::exchange(curOpt_, current);
-    // Whether the requested operation has ended. Comparing with the former operation isn't enough: the player
-    // can start another one on the kit's own screens, which the kit reports meanwhile.
+    // Whether the requested operation has ended. `isAnswer` is necessary because the kit may have reported
+    // another operation meanwhile, which the player has started on the kit's own screens.
     const bool hasEnded = isAnswer || (formerOpt > 0 && formerOpt != current);
-    if (!hasEnded || platformInfo.lastErr.empty() || !ShowFailure()) {
-        FollowStatus(formerStatus);
-    } else {  // the alert's button continues
+    if (!hasEnded || platformInfo.lastErr.empty() || !OfferRetry()) {
+        ContinueAfterStatus(formerStatus);
+    } else {  // the button of the alert repeats the operation
         Login().SetLoginSta(platformInfo.status);
         postponedOpt_ = 0;
     }
     DispatchPlayerDataChangeImmediately("platformInfo");
     // A payment has ended. If the kit is still busy with a payment, that is another one, and this status
     // belongs to the previous one.
-    if (payInfo_ && last == OptTp_Pay && current != OptTp_Pay) AfterPayment();
+    if (payInfo_ && last == OptTp_Pay && current != OptTp_Pay) OnPaymentEnded();
     if (wasLoggingOut && !IsLoggingOut() && platformInfo.status == Sta_PlatLogined) {
         if (!platformInfo.lastErr.empty()) TellPlayer(platformInfo.lastErr, false);
-        GiveUpLogout();  // otherwise the game would be stuck
+        GiveUpLogout();  // the kit couldn't log out; without this, the game would be stuck
     }
     if (platformInfo.curOpt || runningLogin_) return;
     if (const int held = std::exchange(postponedOpt_, 0))
         held == OptTp_Logout ? LogOut() : DoPlatformOpt(held);
 }
 
-bool ChannelManager::ShowFailure() {
+bool ChannelManager::OfferRetry() {
     const int status = platformInfo.status;
     const int again = status == Sta_PlatBeforeInit    ? OptTp_Init
                       : status == Sta_PlatBeforeLogin ? OptTp_Login
@@ -148,14 +148,14 @@ void ChannelManager::AskUntilAnswered(const ViewPtr& question) {
     });
     question->OnCleanup([this, &view = *question] {
         if (IsClosing(view)) return;
-        AskForScreen(ScreenPriority::Alert, [this] {
+        ShowWhenScreenIsFree(ScreenPriority::Alert, [this] {
             if (unansweredOpt_ != OptTp_Login) DoPlatformOpt(OptTp_Login);
             if (Login().loginSta == Sta_PlatLogined) SendWebLogin();
         });
     });
 }
 
-void ChannelManager::FollowStatus(int former) {
+void ChannelManager::ContinueAfterStatus(int former) {
     if (platformInfo.status == former) return;
     postponedOpt_ = 0;
     switch (platformInfo.status) {
@@ -163,7 +163,7 @@ void ChannelManager::FollowStatus(int former) {
             Login().SetLoginSta(Sta_PlatBeforeInit);
             DoPlatformOpt(OptTp_Init);
             break;
-        case Sta_PlatBeforeLogin: EnterBeforeLogin(former == Sta_PlatLogined); break;
+        case Sta_PlatBeforeLogin: PrepareNextLogin(former == Sta_PlatLogined); break;
         case Sta_PlatLogined:
             Login().SetLoginSta(Sta_PlatLogined);
             SendWebLogin();
@@ -171,7 +171,7 @@ void ChannelManager::FollowStatus(int former) {
     }
 }
 
-void ChannelManager::EnterBeforeLogin(bool hasLoggedOut) {
+void ChannelManager::PrepareNextLogin(bool hasLoggedOut) {
     bool isLeaving = false;
     if (hasLoggedOut) {
         GatherGameData(SmTp_EXIT_GAME);
@@ -179,10 +179,10 @@ void ChannelManager::EnterBeforeLogin(bool hasLoggedOut) {
         isLeaving = Login().DoReturnToLoginScene();
     }
     Login().SetLoginSta(Sta_PlatBeforeLogin);
-    if (!isLeaving) DoPlatformOpt(OptTp_Login);  // otherwise it is called when the login scene is shown
+    if (!isLeaving) DoPlatformOpt(OptTp_Login);  // otherwise the login scene starts the login
 }
 
-void ChannelManager::OnEvent(const std::string& word) {
+void ChannelManager::OnKitEvent(const std::string& word) {
     if (word.starts_with("prepay_") && std::exchange(isBuyerChecked_, true))
         return;  // the first reply was already handled
     if (word == "prepay_succ") {
@@ -209,7 +209,7 @@ void ChannelManager::OnEvent(const std::string& word) {
 
 // ---- back to the login scene
 
-void ChannelManager::LoginSceneShows() {
+void ChannelManager::OnLoginSceneShown() {
     if (!loginInit_) return;
     bool logout = *std::exchange(loginInit_, std::nullopt);
     if (platformInfo.status <= Sta_PlatBeforeLogin) {
@@ -233,6 +233,6 @@ void ChannelManager::LogOut() {
 
 void ChannelManager::GiveUpLogout() {
     runningLogin_ = platformInfo.curOpt = 0;
-    FollowStatus(std::exchange(platformInfo.status, Sta_PlatBeforeLogin));
+    ContinueAfterStatus(std::exchange(platformInfo.status, Sta_PlatBeforeLogin));
     DispatchPlayerDataChangeImmediately("platformInfo");
 }

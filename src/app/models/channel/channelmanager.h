@@ -36,18 +36,20 @@ class ChannelManager final : public ManagerBase {
         script::Table params = script::Table::New();  // all values sent by the kit and the web login
     } platformInfo;
     void SavePlatParam(const script::Table& values);
-    std::string Param(const char* name) const { return platformInfo.params.Text(name); }
-    std::string Key() const { return Param("platName"); }  // selects the row of the settings' channel tables
-    script::Value Row(const char* table) const;
+    std::string PlatformParam(const char* name) const { return platformInfo.params.Text(name); }
+    std::string ChannelName() const {
+        return PlatformParam("platName");
+    }  // selects the row of the settings' channel tables
+    script::Value ChannelSetting(const char* table) const;
     // Returns the setting; if it is missing, this is reported once.
-    static script::Value ExpectedSetting(const char* name);
+    static script::Value GetRequiredSetting(const char* name);
     // Whether the channel uses the account web server that the setting names.
     bool UsesAccountServer(const char* hostSetting) const;
 
     // Called when the game returns to the login scene. The kit's next operation (a login, or a logout if
-    // `logout` is set) begins when that scene is shown: see LoginSceneShows.
-    void LeaveForLogin(bool logout) { loginInit_ = logout; }
-    void LoginSceneShows();
+    // `logout` is set) begins when that scene is shown: see OnLoginSceneShown.
+    void OnReturnToLogin(bool logout) { loginInit_ = logout; }
+    void OnLoginSceneShown();
     bool CanLogOut() const { return platformInfo.params.Int("platSupport") & 1; }
     bool IsLoggingOut() const { return runningLogin_ == OptTp_Logout; }
     void LogOut();
@@ -70,25 +72,25 @@ class ChannelManager final : public ManagerBase {
     AccountArea area;
     int backKeys = 0;  // presses of the back key in this run
 
-    void Restart();  // restores the state before the kit's first message, for tests
+    void ResetForTests();  // restores the state before the kit's first message, for tests
 
   private:
-    void Install();
-    void OnStatus(const TqrNetMsg& message);
-    void OnEvent(const std::string& word);
-    bool ShowFailure();
-    void FollowStatus(int former);
-    void EnterBeforeLogin(bool hasLoggedOut);
+    void RegisterKitMessages();
+    void OnKitStatus(const TqrNetMsg& message);
+    void OnKitEvent(const std::string& word);
+    bool OfferRetry();
+    void ContinueAfterStatus(int former);
+    void PrepareNextLogin(bool hasLoggedOut);
     void GiveUpLogout();  // for kits that can't log out: the next login begins without a logout
     void RunReviewScripts();
-    bool AskInitParameters(script::Table parameters);
+    bool RequestInitParameters(script::Table parameters);
     bool AskLoginMethod(script::Table parameters);
     void OnWebLogin(const engine::HttpReply& answer);
-    void LeaveStore();
-    void AfterPayment();
+    void ForgetStorePurchase();
+    void OnPaymentEnded();
     void ReportPurchases();
     void ReportPurchasesAgain();
-    void FollowPayments();
+    void MatchPaymentsToPurchases();
 
     std::optional<bool> usePlatform_;
     bool installed_ = false, scriptsDone_ = false;

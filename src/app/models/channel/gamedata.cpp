@@ -20,10 +20,10 @@ std::string WarName(const Record& info) {
 }
 
 // Sends a signed report to an external platform. Only one channel needs this.
-void SendSigned(const script::Table& report) {
+void SendSignedReport(const script::Table& report) {
     std::string text = script::WriteJson(report);
-    const std::string key = ChannelManager::ExpectedSetting("REPORT_KEY").RawText(),
-                      address = ChannelManager::ExpectedSetting("REPORT_ADDRESS").RawText();
+    const std::string key = ChannelManager::GetRequiredSetting("REPORT_KEY").RawText(),
+                      address = ChannelManager::GetRequiredSetting("REPORT_ADDRESS").RawText();
     if (key.empty() || address.empty()) return;
     const std::string signature = DoBase64_HMACSHA1(key, text);
     engine::SendHttp({.address = address, .body = text, .headers = {"Authorization:" + signature}},
@@ -39,7 +39,7 @@ void SendSigned(const script::Table& report) {
 
 }  // namespace
 
-void AddCurrencies(script::Table values) {
+void AddCurrencyFields(script::Table values) {
     for (int type = CURRENCY_TYPE::RMB; CURRENCY_NAME(type); ++type) {
         std::string number = std::to_string(type);
         values.Set("currency_" + number, Currencies().GetCurrency(type));
@@ -52,13 +52,13 @@ void AddCurrencies(script::Table values) {
 
 namespace {
 
-void Gather(int kind, const script::Value& moneyNum, const script::Value& itemName,
-            const script::Value& itemNumber, const script::Value& itemPrice) {
+void SendGameData(int kind, const script::Value& moneyNum, const script::Value& itemName,
+                  const script::Value& itemNumber, const script::Value& itemPrice) {
     ChannelManager& channel = Channel();
     if (!channel.IsUsePlatform()) return;
-    script::Table map = channel.Row("PLATFORM_GAMEDATA").AsTable();
-    script::Function wants = channel.Row("PLATFORM_CHECKGAMEDATA").AsFunction();
-    if (!map || (wants && !wants(kind).Truth())) return;
+    script::Table map = channel.ChannelSetting("PLATFORM_GAMEDATA").AsTable();
+    script::Function wants = channel.ChannelSetting("PLATFORM_CHECKGAMEDATA").AsFunction();
+    if (!map || (wants && !wants(kind).IsTrue())) return;
     RecordPtr player = OneRecord("player"), info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
     if (!player || !info) return;
     script::Table source = script::Table::New({{"smTp", kind},
@@ -71,10 +71,10 @@ void Gather(int kind, const script::Value& moneyNum, const script::Value& itemNa
                                                {"playerLevel", player->Int("level")},
                                                {"playerCreateTime", player->Int("createTime")},
                                                {"warName", WarName(*info)}});
-    AddCurrencies(source);
+    AddCurrencyFields(source);
     script::Table report = GetPlatParam(map, {source, channel.platformInfo.params});
-    if (channel.Key() == "yarrowin")
-        SendSigned(report);
+    if (channel.ChannelName() == "yarrowin")
+        SendSignedReport(report);
     else
         channel.SendPlatformMsg(OptTp_UserInfo, report);
 }
@@ -84,5 +84,6 @@ void Gather(int kind, const script::Value& moneyNum, const script::Value& itemNa
 // An error in the channel's tables must not stop logins and logouts, which also send reports.
 void GatherGameData(int kind, const script::Value& moneyNum, const script::Value& itemName,
                     const script::Value& itemNumber, const script::Value& itemPrice) {
-    base::Guarded("channel's report", [&] { Gather(kind, moneyNum, itemName, itemNumber, itemPrice); });
+    base::RunGuarded("channel's report",
+                     [&] { SendGameData(kind, moneyNum, itemName, itemNumber, itemPrice); });
 }

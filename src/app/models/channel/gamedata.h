@@ -21,4 +21,4 @@ void GatherGameData(int kind, const script::Value& moneyNum = {}, const script::
                     const script::Value& itemNumber = {}, const script::Value& itemPrice = {});
 
 // Adds the player's currencies and fighting power, by the names that the maps for reports and payments use.
-void AddCurrencies(script::Table values);
+void AddCurrencyFields(script::Table values);

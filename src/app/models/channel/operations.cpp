@@ -20,7 +20,7 @@ namespace {
 // Runs the function that a file contains for this build; `key` consists of channel and version. Returns false
 // if there is none. Builds and updates can contain such files. Their functions can access the game, but not
 // the device.
-bool RunEntry(const char* file, const std::string& key) {
+bool RunBuildFunction(const char* file, const std::string& key) {
     auto text = base::TheFiles().Read(file);
     script::Function entry = text ? Serialize.unserialize(*text, file).AsTable().Func(key) : nullptr;
     if (!entry) return false;
@@ -49,9 +49,11 @@ void ChannelManager::DoPlatformOpt(int operation, const script::Table& given) {
     }
     script::Table parameters = given ? given : script::Table::New();
     RunReviewScripts();
-    if (operation == OptTp_Init && AskInitParameters(parameters)) return;
+    if (operation == OptTp_Init && RequestInitParameters(parameters)) return;
     if (operation == OptTp_Login) {
-        if (!area.Apply(Key(), [this, parameters] { DoPlatformOpt(OptTp_Login, parameters); })) return;
+        if (!area.ApplyOrAskForArea(ChannelName(),
+                                    [this, parameters] { DoPlatformOpt(OptTp_Login, parameters); }))
+            return;
         if (AskLoginMethod(parameters)) return;
     }
     if (operation == OptTp_Logout) {
@@ -70,24 +72,26 @@ void ChannelManager::DoPlatformOpt(int operation, const script::Table& given) {
 }
 
 void ChannelManager::RunReviewScripts() {
-    std::string channel = Key(), version = Param("version");
+    std::string channel = ChannelName(), version = PlatformParam("version");
     if (scriptsDone_ || channel.empty() || version.empty()) return;
     scriptsDone_ = true;
-    isExamine = RunEntry("examine.lua", channel + "_" + version);
-    RunEntry("platannounce.lua", channel + "_" + version);
+    isExamine = RunBuildFunction("examine.lua", channel + "_" + version);
+    RunBuildFunction("platannounce.lua", channel + "_" + version);
 }
 
 // Adds the values that some kits need from a web server for their initialisation. If the values must be
 // requested first, returns true, and the initialisation starts again after the reply.
-bool ChannelManager::AskInitParameters(script::Table parameters) {
-    std::string address = Row("PLATFORM_INITURL").Truth() ? Row("PLATFORM_INITURL").Text() : "";
+bool ChannelManager::RequestInitParameters(script::Table parameters) {
+    std::string address =
+        ChannelSetting("PLATFORM_INITURL").IsTrue() ? ChannelSetting("PLATFORM_INITURL").Text() : "";
     if (address.empty()) return false;
     if (initParameters_) {
         for (const script::Entry& entry : initParameters_.Entries())
             parameters.Set(entry.key.Text(), entry.value);
         return false;
     }
-    script::Table request = GetPlatParam(Row("PLATFORM_INITPARAM").AsTable(), {platformInfo.params});
+    script::Table request =
+        GetPlatParam(ChannelSetting("PLATFORM_INITPARAM").AsTable(), {platformInfo.params});
     DoHttpReq(address, request, [this, parameters](const engine::HttpReply& reply) {
         auto again = [this, parameters] { DoPlatformOpt(OptTp_Init, parameters); };
         script::Table answer = ReadJsonReply(reply);
@@ -105,12 +109,12 @@ bool ChannelManager::AskInitParameters(script::Table parameters) {
 // Three channels offer several login methods. Returns true if the login was sent here or
 // waits for the player's choice.
 bool ChannelManager::AskLoginMethod(script::Table parameters) {
-    std::string channel = Key();
+    std::string channel = ChannelName();
     bool yarrowin = channel == "yarrowin", ios = channel == "brightfallGlobalIOS";
     if (!yarrowin && !ios && channel != "brightfallGlobal") return false;
-    bool automatic = Param("autoLogin") == "true";
+    bool automatic = PlatformParam("autoLogin") == "true";
     bool knows = yarrowin ? automatic && !autoLogined_
-                          : !isSwitchAccount_ && (automatic || !Param("bfuserid").empty());
+                          : !isSwitchAccount_ && (automatic || !PlatformParam("bfuserid").empty());
     if (knows || loginStyle_) {
         if (knows)
             autoLogined_ = true;
@@ -123,7 +127,8 @@ bool ChannelManager::AskLoginMethod(script::Table parameters) {
         SendPlatformMsg(OptTp_Login, parameters);
         return true;
     }
-    bool messenger = ios && Param("isWXInstalled") == "you" && localization.GetDeviceLanguageTag().empty();
+    bool messenger =
+        ios && PlatformParam("isWXInstalled") == "you" && localization.GetDeviceLanguageTag().empty();
     const char* picker = yarrowin    ? "uiplatyarrowinlogin"
                          : messenger ? "uiplatbrightfallhylogin"
                                      : "uiplatbrightfallenlogin";

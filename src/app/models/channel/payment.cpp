@@ -18,54 +18,54 @@
 
 namespace {
 
-bool IsClosed() {
+bool AreSalesClosed() {
     if (!Channel().UsesAccountServer("CLOSED_ACCOUNT_HOST")) return false;
-    const std::string since = ChannelManager::ExpectedSetting("CLOSED_SINCE").RawText();
-    return !since.empty() && ServerTime() > ServerTimeOf(since);
+    const std::string since = ChannelManager::GetRequiredSetting("CLOSED_SINCE").RawText();
+    return !since.empty() && ServerTime() > ParseServerTime(since);
 }
 
-int64_t Paid() {
+int64_t TotalPaid() {
     const RecordPtr player = OneRecord("player");
     return player ? player->Int("payment") : 0;
 }
 
-void Complete(script::Table purchase) {
+void AddPlayerFields(script::Table purchase) {
     if (purchase["priceCent"].IsNil()) purchase.Set("priceCent", purchase.Int("price") * 100);
     if (!purchase["accountId"].IsNil()) return;
     purchase.Set("accountId", PlayerId() & 0x7fffffff);
     purchase.Set("playerId", PlayerId());
-    purchase.Set("paidBefore", Paid());
-    AddCurrencies(purchase);
+    purchase.Set("paidBefore", TotalPaid());
+    AddCurrencyFields(purchase);
 }
 
 // On one channel only the game tells the game server about payments, and the system may end the game while
 // the store is on the screen. Each purchase is therefore saved until the server has created a "temppay"
 // record for it. Purchases that weren't reported are reported after the next login.
-struct Note {
-    static constexpr int64_t untold = std::numeric_limits<int64_t>::max();
+struct PurchaseNote {
+    static constexpr int64_t unreported = std::numeric_limits<int64_t>::max();
     int64_t product = 0, cents = 0;
     // The newest "temppay" record when the purchase was reported. The purchase's own record has a higher id.
-    int64_t newest = untold;
+    int64_t newest = unreported;
     bool isInDoubt = true;  // true if the player has possibly not paid
 
-    static Note Of(const script::Table& purchase) {
+    static PurchaseNote FromPurchase(const script::Table& purchase) {
         return {purchase.Int("productId"), purchase.Int("priceCent")};
     }
-    bool operator==(const Note&) const = default;
+    bool operator==(const PurchaseNote&) const = default;
 };
 
-struct Notes {
+struct PurchaseNotes {
     const std::string key;
-    std::vector<Note> all;
+    std::vector<PurchaseNote> all;
 
-    explicit Notes(int64_t player = PlayerId()) : key("untoldPurchase" + std::to_string(player)) {
+    explicit PurchaseNotes(int64_t player = PlayerId()) : key("untoldPurchase" + std::to_string(player)) {
         std::istringstream text(GetLoginParam(key));
-        for (Note note; text >> note.product >> note.cents >> note.newest >> note.isInDoubt;)
+        for (PurchaseNote note; text >> note.product >> note.cents >> note.newest >> note.isInDoubt;)
             all.push_back(note);
     }
-    void Keep() const {
+    void Save() const {
         std::string text;
-        for (const Note& note : all)
+        for (const PurchaseNote& note : all)
             text += base::Format("%d %d %d %d ", note.product, note.cents, note.newest, note.isInDoubt);
         SetLoginParams({{key, text.empty() ? std::nullopt : std::optional(base::KeyValue{text, false})}});
     }
@@ -74,7 +74,7 @@ struct Notes {
 // Blocks input until `isThere` returns true, so that the player doesn't order twice. The wait is limited
 // because some stores never reply.
 void WaitForStore(std::function<bool()> isThere, double patience = 5) {
-    AwaitRecords(std::move(isThere), nullptr, Meanwhile::PlayerWaits, patience);
+    AwaitRecords(std::move(isThere), nullptr, WaitMode::PlayerWaits, patience);
 }
 
 }  // namespace
@@ -82,35 +82,35 @@ void WaitForStore(std::function<bool()> isThere, double patience = 5) {
 // Reports the purchases one after another.
 void ChannelManager::ReportPurchases() {
     if (!IsFullyLoggedIn() || MsgDelegate.HasPendingRequest(MSG_TAG::Activity_TempPay)) return;
-    Notes notes;
-    const auto next = std::ranges::find_if(notes.all, [this](const Note& note) {
+    PurchaseNotes notes;
+    const auto next = std::ranges::find_if(notes.all, [this](const PurchaseNote& note) {
         // A purchase in doubt waits while the player may still be in the store.
-        return note.newest == Note::untold && !(note.isInDoubt && payInfo_);
+        return note.newest == PurchaseNote::unreported && !(note.isInDoubt && payInfo_);
     });
     if (next == notes.all.end()) return;
     const RecordList payments = AllRecords("temppay");
     next->newest = payments.empty() ? 0 : payments.back()->dataId();
-    notes.Keep();
+    notes.Save();
     AskServer(
         MSG_TAG::Activity_TempPay, {next->product, next->cents}, [this] { ReportPurchases(); },
         [this, told = *next](NoReply why) {
             if (why != NoReply::Refused) return;
-            Notes notes;
+            PurchaseNotes notes;
             std::erase(notes.all, told);
-            notes.Keep();
+            notes.Save();
             ReportPurchases();
         });
 }
 
-// Reports purchases again after a login. All records have arrived by then, so a purchase without a record has
-// never reached the server, unless it was reported in this very frame.
+// Reports purchases again after a login. All records have arrived by then, so purchases without a record are
+// unknown to the server. Does nothing while another report is waiting for its reply.
 void ChannelManager::ReportPurchasesAgain() {
-    FollowPayments();
-    Notes notes;
+    MatchPaymentsToPurchases();
+    PurchaseNotes notes;
     if (!IsFullyLoggedIn() || notes.all.empty() || MsgDelegate.HasPendingRequest(MSG_TAG::Activity_TempPay))
         return;
-    for (Note& note : notes.all) note.newest = Note::untold;
-    notes.Keep();
+    for (PurchaseNote& note : notes.all) note.newest = PurchaseNote::unreported;
+    notes.Save();
     ReportPurchases();
 }
 
@@ -118,42 +118,42 @@ bool ChannelManager::IsFullyLoggedIn() {
     return GetManager<LoginManager>().loginSta == Sta_LoginComplete && !InitialSync::isReceiving;
 }
 
-bool ChannelManager::HasUnreportedPurchases() { return !Notes().all.empty(); }
+bool ChannelManager::HasUnreportedPurchases() { return !PurchaseNotes().all.empty(); }
 
 bool ChannelManager::IsPurchasePending(int64_t product) const {
-    if (PendingPayments::Has(product)) return true;
+    if (PendingPayments::HasPaid(product)) return true;
     return std::ranges::any_of(ordered_, [=](const script::Table& purchase) {
         return purchase.Int("productId") == product && purchase.Int("playerId") == PlayerId() &&
-               purchase.Int("paidBefore") == Paid();
+               purchase.Int("paidBefore") == TotalPaid();
     });
 }
 
-void ChannelManager::FollowPayments() {
-    if (!IsFullyLoggedIn()) return pending_.Clear();  // until all records have arrived
-    Notes notes;
+void ChannelManager::MatchPaymentsToPurchases() {
+    if (!IsFullyLoggedIn()) return pending_.Clear();  // needs all of the login's records
+    PurchaseNotes notes;
     for (const RecordPtr& payment : AllRecords("temppay")) {
         const int64_t id = payment->dataId(), product = payment->Int("tmplId");
         const auto told = std::ranges::find_if(
-            notes.all, [=](const Note& note) { return note.newest < id && note.product == product; });
+            notes.all, [=](const PurchaseNote& note) { return note.newest < id && note.product == product; });
         if (told == notes.all.end()) continue;
-        pending_.SaveDoubt(id, told->isInDoubt);
+        pending_.SavePaymentDoubt(id, told->isInDoubt);
         notes.all.erase(told);
-        for (Note& other : notes.all) other.newest = std::max(other.newest, id);
-        notes.Keep();
+        for (PurchaseNote& other : notes.all) other.newest = std::max(other.newest, id);
+        notes.Save();
     }
     pending_.Refresh();
 }
 
 void ChannelManager::Payment(const script::Table& purchase) {
     if (!IsUsePlatform()) return TellPlayer("这个版本没有商店，无法充值", false);
-    script::Table map = Row("PLATFORM_PAYDATA").AsTable();
+    script::Table map = ChannelSetting("PLATFORM_PAYDATA").AsTable();
     if (!map || platformInfo.status != Sta_PlatLogined) return;
-    if (IsClosed()) return TellPlayer("充值已关闭，如有疑问请联系客服", false);
-    Complete(purchase);
-    script::Value orderAddress = Row("PLATFORM_PAYURL");
+    if (AreSalesClosed()) return TellPlayer("充值已关闭，如有疑问请联系客服", false);
+    AddPlayerFields(purchase);
+    script::Value orderAddress = ChannelSetting("PLATFORM_PAYURL");
     if (purchase["cpOrderId"].IsNil() && !orderAddress.IsNil()) {
         script::Table order =
-            GetPlatParam(Row("PLATFORM_PAYURLPARAM").AsTable(), {purchase, platformInfo.params});
+            GetPlatParam(ChannelSetting("PLATFORM_PAYURLPARAM").AsTable(), {purchase, platformInfo.params});
         const auto isAnswered = std::make_shared<bool>();
         constexpr double longest = 60;
         WaitForStore([isAnswered] { return *isAnswered; }, longest);
@@ -174,20 +174,20 @@ void ChannelManager::Payment(const script::Table& purchase) {
                 Payment(purchase);
             });
     }
-    LeaveStore();
+    ForgetStorePurchase();
     payInfo_ = purchase;
     ordered_.push_back(purchase);
     constexpr double longest = 600;  // seconds; some stores don't report that the player has gone back
     engine::TheEngine().scheduler.Once(longest, [this, purchase = payInfo_] {
         if (payInfo_ != purchase) return;
         std::erase(ordered_, purchase);
-        LeaveStore();
+        ForgetStorePurchase();
         ReportPurchases();
     });
-    if (Key() == "yarrowin") {
-        Notes notes;
-        notes.all.push_back(Note::Of(purchase));
-        notes.Keep();
+    if (ChannelName() == "yarrowin") {
+        PurchaseNotes notes;
+        notes.all.push_back(PurchaseNote::FromPurchase(purchase));
+        notes.Save();
     }
     SendPlatformMsg(OptTp_Pay, GetPlatParam(map, {purchase, platformInfo.params}));
     WaitForStore([this] { return !payInfo_; });
@@ -195,26 +195,26 @@ void ChannelManager::Payment(const script::Table& purchase) {
 
 // Forgets which purchase the store is working on. From now on the store's messages may be about any of the
 // player's purchases.
-void ChannelManager::LeaveStore() {
+void ChannelManager::ForgetStorePurchase() {
     hadSeveral_ = hadSeveral_ || payInfo_;
     payInfo_ = nullptr;
 }
 
-void ChannelManager::AfterPayment() {
+void ChannelManager::OnPaymentEnded() {
     const script::Table purchase = std::exchange(payInfo_, nullptr);
     // Blocks input until the purchase has arrived. The player would otherwise see it still on sale, and with
     // a bonus that is already used up.
     if (platformInfo.lastErr.empty())
-        WaitForStore([before = purchase.Int("paidBefore")] { return Paid() != before; });
+        WaitForStore([before = purchase.Int("paidBefore")] { return TotalPaid() != before; });
     else
         std::erase(ordered_, purchase);
-    if (Key() != "yarrowin") return;
-    Notes notes(purchase.Int("playerId"));  // another player may be logged in by now
-    const auto note = std::ranges::find(notes.all, Note::Of(purchase));
+    if (ChannelName() != "yarrowin") return;
+    PurchaseNotes notes(purchase.Int("playerId"));  // another player may be logged in by now
+    const auto note = std::ranges::find(notes.all, PurchaseNote::FromPurchase(purchase));
     if (!hadSeveral_ && note != notes.all.end()) {
         note->isInDoubt = false;
         if (!platformInfo.lastErr.empty()) notes.all.erase(note);
-        notes.Keep();
+        notes.Save();
     }
     ReportPurchases();
 }
@@ -222,7 +222,7 @@ void ChannelManager::AfterPayment() {
 // Starts the check of the player's account that the stores of some devices require before a purchase: guests
 // must bind their account.
 bool ChannelManager::PreparePayment() {
-    if (!IsUsePlatform() || !Key().ends_with("IOS")) return false;
+    if (!IsUsePlatform() || !ChannelName().ends_with("IOS")) return false;
     isBuyerChecked_ = false;
     DoPlatformOpt(OptTp_PrePay);
     WaitForStore([this] { return isBuyerChecked_; });

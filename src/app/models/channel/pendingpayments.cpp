@@ -14,16 +14,16 @@ using engine::TheEngine;
 
 namespace {
 
-std::string Keys() { return base::Format("doubtfulPayment%d_", PlayerId()); }
-std::string KeyOf(int64_t dataId) { return Keys() + std::to_string(dataId); }
+std::string KeyPrefix() { return base::Format("doubtfulPayment%d_", PlayerId()); }
+std::string PaymentDoubtKey(int64_t dataId) { return KeyPrefix() + std::to_string(dataId); }
 
 // What this device knows about a payment, in the order in which payments are confirmed. It knows nothing
 // about a purchase on another device, which might never have been paid.
-enum class Known { Paid, InDoubt, Nothing };
+enum class PaymentState { Paid, InDoubt, Nothing };
 
-Known Of(const RecordPtr& payment) {
-    const std::string doubt = GetLoginParam(KeyOf(payment->dataId()));
-    return doubt.empty() ? Known::Nothing : doubt == "0" ? Known::Paid : Known::InDoubt;
+PaymentState PaymentStateOf(const RecordPtr& payment) {
+    const std::string doubt = GetLoginParam(PaymentDoubtKey(payment->dataId()));
+    return doubt.empty() ? PaymentState::Nothing : doubt == "0" ? PaymentState::Paid : PaymentState::InDoubt;
 }
 
 // Returns the payments that aren't complete. Paid ones come first, the oldest one first. Of those in doubt
@@ -33,27 +33,28 @@ Known Of(const RecordPtr& payment) {
 RecordList UnfinishedPayments() {
     RecordList open = AllRecords("temppay", {{"complete", 0}});
     std::ranges::sort(open, {}, [](const RecordPtr& payment) {
-        const Known known = Of(payment);
+        const PaymentState known = PaymentStateOf(payment);
         const int64_t id = payment->dataId(), money = payment->Int("money");
-        return known == Known::InDoubt ? std::tuple(known, -money, -id) : std::tuple(known, int64_t{0}, id);
+        return known == PaymentState::InDoubt ? std::tuple(known, -money, -id)
+                                              : std::tuple(known, int64_t{0}, id);
     });
     return open;
 }
 
 // Deletes what the device has saved about payments that are complete or that the server has dropped.
-void ForgetAllBut(const RecordList& open) {
+void DeleteClosedPayments(const RecordList& open) {
     LoginParams gone;
     for (const auto& [key, doubt] : ReadSavedLogin())
-        if (key.starts_with(Keys())) gone[key] = {};
-    for (const RecordPtr& payment : open) gone.erase(KeyOf(payment->dataId()));
+        if (key.starts_with(KeyPrefix())) gone[key] = {};
+    for (const RecordPtr& payment : open) gone.erase(PaymentDoubtKey(payment->dataId()));
     if (!gone.empty()) SetLoginParams(gone);
 }
 
 }  // namespace
 
-void PendingPayments::SaveDoubt(int64_t dataId, bool isInDoubt) {
-    SetLoginParams({{KeyOf(dataId), base::KeyValue{isInDoubt ? "1" : "0", true}}});
-    if (isInDoubt) head_ = 0;  // confirms it at once, whichever is the first
+void PendingPayments::SavePaymentDoubt(int64_t dataId, bool isInDoubt) {
+    SetLoginParams({{PaymentDoubtKey(dataId), base::KeyValue{isInDoubt ? "1" : "0", true}}});
+    if (isInDoubt) head_ = 0;  // makes Refresh confirm at once, even if the first payment is the same
 }
 
 void PendingPayments::Clear() {
@@ -61,14 +62,15 @@ void PendingPayments::Clear() {
     *this = {};
 }
 
-bool PendingPayments::Has(int64_t product) {
-    return std::ranges::any_of(AllRecords("temppay", {{"complete", 0}, {"tmplId", product}}),
-                               [](const RecordPtr& payment) { return Of(payment) == Known::Paid; });
+bool PendingPayments::HasPaid(int64_t product) {
+    return std::ranges::any_of(
+        AllRecords("temppay", {{"complete", 0}, {"tmplId", product}}),
+        [](const RecordPtr& payment) { return PaymentStateOf(payment) == PaymentState::Paid; });
 }
 
 void PendingPayments::Refresh() {
     const RecordList open = UnfinishedPayments();
-    ForgetAllBut(open);
+    DeleteClosedPayments(open);
     if (open.empty()) return Clear();
     if (open.front()->dataId() != head_) countdown_ = 0;
     if (!timer_) timer_ = TheEngine().scheduler.Every(0, [this](double elapsed) { Frame(elapsed); });
@@ -85,29 +87,30 @@ void PendingPayments::Frame(double elapsed) {
     Confirm(open);
 }
 
-// Confirms the first payment. If that one is in doubt and the web server refuses it, the next one is tried.
-// Payments that aren't known to be paid wait while the player is buying something else. Nothing is confirmed
-// during a login, since the kit may already use the next player's account.
+// Confirms the first payment. If that one is in doubt and the web server refuses it, the next one is tried. A
+// failed request doesn't count as a refusal. Payments that aren't known to be paid wait while the player is
+// buying something else. Nothing is confirmed during a login, since the kit may already use the next player's
+// account.
 void PendingPayments::Confirm(const RecordList& open) {
     ChannelManager& channel = Channel();
-    script::Value address = channel.Row("PLATFORM_PAYCOMMITURL");
+    script::Value address = channel.ChannelSetting("PLATFORM_PAYCOMMITURL");
     const RecordPtr record = open.front();
-    const Known known = Of(record);
+    const PaymentState known = PaymentStateOf(record);
     if (address.IsNil() || !ChannelManager::IsFullyLoggedIn() ||
-        (known != Known::Paid && ChannelManager::HasUnreportedPurchases()))
+        (known != PaymentState::Paid && ChannelManager::HasUnreportedPurchases()))
         return;
     script::Table payment = script::Table::New({{"cpOrderId", record->Text("orderId")},
                                                 {"priceCent", record->Int("money")},
                                                 {"playerId", PlayerId()},
                                                 {"productId", std::to_string(record->Int("tmplId"))}});
-    script::Table request = GetPlatParam(channel.Row("PLATFORM_PAYCOMMITPARAM").AsTable(),
+    script::Table request = GetPlatParam(channel.ChannelSetting("PLATFORM_PAYCOMMITPARAM").AsTable(),
                                          {payment, channel.platformInfo.params});
     DoHttpReq(address.Text(), request, [=, player = PlayerId()](const engine::HttpReply& reply) {
         if (player != PlayerId()) return;
         script::Value result = ReadJsonReply(reply)["result"];
         if (result.type() == script::Type::Text && result.RawText() == "0")
             AskServer(MSG_TAG::Activity_TempPayComplete, {record->dataId()});
-        else if (known == Known::InDoubt && !result.IsNil() && open.size() > 1)  // a failure isn't a refusal
+        else if (known == PaymentState::InDoubt && !result.IsNil() && open.size() > 1)
             Confirm({open.begin() + 1, open.end()});
     });
 }

@@ -7,10 +7,10 @@
 
 class PendingPayments {
   public:
-    void SaveDoubt(int64_t dataId, bool isInDoubt);
+    void SavePaymentDoubt(int64_t dataId, bool isInDoubt);
     void Refresh();  // called when the records have changed
     void Clear();
-    static bool Has(int64_t product);  // a payment that was certainly made
+    static bool HasPaid(int64_t product);  // a payment that was certainly made
 
   private:
     void Frame(double elapsed);

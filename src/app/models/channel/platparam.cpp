@@ -13,7 +13,7 @@ script::Table GetPlatParam(const script::Table& map, const std::vector<script::T
             if (script::Value value = source ? source[name.RawText()] : script::Value(); !value.IsNil())
                 return value;
         script::Value own = result[name.RawText()];
-        return own.Truth() ? own : script::Value();
+        return own.IsTrue() ? own : script::Value();
     };
     script::Function resolver =
         script::Function::Native([resolve](script::Args args) { return resolve(args[0]); });
@@ -33,7 +33,7 @@ script::Table GetPlatParam(const script::Table& map, const std::vector<script::T
 
 // Joins parameters to the body of a web form. The settings' maps escape values themselves where necessary.
 // Only "&" is escaped here, since it would split a value.
-std::string FormBody(const script::Table& params) {
+std::string EncodeFormBody(const script::Table& params) {
     std::string body;
     for (const script::Entry& entry : params.Entries()) {
         // WriteJson keeps all digits of a number, e.g. of a player's id.
@@ -47,7 +47,7 @@ std::string FormBody(const script::Table& params) {
 
 void DoHttpReq(const std::string& address, const script::Table& params,
                std::function<void(const engine::HttpReply& reply)> done) {
-    engine::SendHttp({.address = address, .body = FormBody(params), .post = true}, std::move(done));
+    engine::SendHttp({.address = address, .body = EncodeFormBody(params), .post = true}, std::move(done));
 }
 
 namespace {
@@ -68,7 +68,7 @@ std::string WithoutWideCharacters(std::string_view text) {
 
 script::Table ReadJsonReply(const engine::HttpReply& reply) {
     if (reply.status != 200) return {};
-    for (const std::string& text : {base::Utf8Mended(reply.body), WithoutWideCharacters(reply.body)}) try {
+    for (const std::string& text : {base::RepairUtf8(reply.body), WithoutWideCharacters(reply.body)}) try {
             return script::ReadJson(text, "the account server's reply").AsTable();
         } catch (const std::exception&) {  // not logged, since its text quotes the reply
         }

@@ -21,6 +21,6 @@ script::Table GetPlatParam(const script::Table& map, const std::vector<script::T
 // Sends the parameters to a web server, as a form. `done` is called on the game thread.
 void DoHttpReq(const std::string& address, const script::Table& params,
                std::function<void(const engine::HttpReply& reply)> done);
-std::string FormBody(const script::Table& params);
+std::string EncodeFormBody(const script::Table& params);
 // Returns an empty handle if the reply isn't a JSON table.
 script::Table ReadJsonReply(const engine::HttpReply& reply);

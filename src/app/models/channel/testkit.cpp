@@ -25,7 +25,7 @@ TestKit::TestKit(std::string channel, std::string user) : user(std::move(user)) 
         {{"platName", channel}, {"version", "1.0"}, {"platSupport", canSwitch + hasCenter + hasGuests}});
 }
 
-const TestKit::Operation* TestKit::Last(int type) const {
+const TestKit::Operation* TestKit::LastOperation(int type) const {
     for (auto i = operations.rbegin(); i != operations.rend(); ++i)
         if (i->type == type) return &*i;
     return nullptr;
@@ -53,12 +53,12 @@ void TestKit::Answer(int operation, const script::Table& parameters) {
         case OptTp_Pay: return Pay(parameters);
         case OptTp_Exit: return Exit();
         case OptTp_PrePay:
-            return Tell(PlatService::Event,
-                        values.Text("isguest") == "1" ? "prepay_err_guest" : "prepay_succ");
-        case OptTp_Binding: values.Set("isguest", 0); return Tell(PlatService::Event, "binding_success");
-        case OptTp_Facebook: return Tell(PlatService::Event, "facebook_1");
-        case OptTp_Fuckout: return Tell(PlatService::Event, "fuckout_success");
-        default: Tell(PlatService::Notice, "测试渠道没有这个界面"); Report(status_, operation);
+            return SendText(PlatService::Event,
+                            values.Text("isguest") == "1" ? "prepay_err_guest" : "prepay_succ");
+        case OptTp_Binding: values.Set("isguest", 0); return SendText(PlatService::Event, "binding_success");
+        case OptTp_Facebook: return SendText(PlatService::Event, "facebook_1");
+        case OptTp_Fuckout: return SendText(PlatService::Event, "fuckout_success");
+        default: SendText(PlatService::Notice, "测试渠道没有这个界面"); Report(status_, operation);
     }
 }
 
@@ -71,7 +71,7 @@ void TestKit::Report(int status, int lastOpt, const std::string& error, int curO
     NetWork::getInstance()->Deliver(report);
 }
 
-void TestKit::Tell(int service, const std::string& text) {
+void TestKit::SendText(int service, const std::string& text) {
     NetWork::getInstance()->Deliver(TqrNetMsg(service).Write(text));
 }
 
@@ -95,9 +95,9 @@ void TestKit::Pay(const script::Table& parameters) {
 
 // A real kit asks in a window. Here the player must request the exit twice.
 void TestKit::Exit() {
-    double now = base::TheClock().Monotonic();
+    double now = base::TheClock().MonotonicTime();
     if (now - exitAsked_ < 2) TheEngine().ending = true;
     exitAsked_ = now;
-    Tell(PlatService::Notice, "再按一次退出游戏");
+    SendText(PlatService::Notice, "再按一次退出游戏");
     Report(status_, OptTp_Exit);
 }

@@ -15,12 +15,12 @@ class TestKit final : public PlatformKit {
     void Take(const TqrNetMsg& message) override;
     // Reports a status without a request, e.g. when the player logs out on the kit's own screens.
     void Report(int status, int lastOpt = 0, const std::string& error = {}, int curOpt = 0);
-    static void Tell(int service, const std::string& text);
+    static void SendText(int service, const std::string& text);
 
     std::string user;  // the next user to log in
     int logouts = 0;   // logouts reported so far, including restarts of the kit
     double answerSeconds = 0.1;
-    std::string payAddress;               // where it reports paid orders; empty: nowhere
+    std::string payAddress;               // address to which paid orders are reported; empty: none
     script::Table values;  // sent with every status report: the channel, its version, the user
     std::map<int, std::string> failures;  // by operation: the next one fails with this text
     struct Operation {
@@ -30,7 +30,7 @@ class TestKit final : public PlatformKit {
     std::vector<Operation> operations;  // all operations received
     // Set by a test that answers some operations itself, or leaves them unanswered: returns true for those.
     std::function<bool(const Operation& operation)> takes;
-    const Operation* Last(int type) const;
+    const Operation* LastOperation(int type) const;
 
   private:
     void Answer(int operation, const script::Table& parameters);

@@ -13,7 +13,7 @@
 
 namespace {
 
-void AskAgain(const std::string& text, bool fatal) {
+void AskToRetry(const std::string& text, bool fatal) {
     engine::Node* scene = engine::TheEngine().RunningScene();
     if (!scene) return;
     std::string shown = base::EscapeMarkup(text);
@@ -44,8 +44,10 @@ void AskAgain(const std::string& text, bool fatal) {
 }  // namespace
 
 void ChannelManager::SendWebLogin() {
-    std::string address = Row("PLATFORM_LOGINURL").IsNil() ? "" : Row("PLATFORM_LOGINURL").Text();
-    script::Table request = GetPlatParam(Row("PLATFORM_LOGINPARAM").AsTable(), {platformInfo.params});
+    std::string address =
+        ChannelSetting("PLATFORM_LOGINURL").IsNil() ? "" : ChannelSetting("PLATFORM_LOGINURL").Text();
+    script::Table request =
+        GetPlatParam(ChannelSetting("PLATFORM_LOGINPARAM").AsTable(), {platformInfo.params});
     DoHttpReq(address, request, [this, number = ++webLogins_](const engine::HttpReply& reply) {
         if (number == webLogins_) OnWebLogin(reply);  // otherwise the player has changed the account since
     });
@@ -53,24 +55,25 @@ void ChannelManager::SendWebLogin() {
 
 void ChannelManager::OnWebLogin(const engine::HttpReply& answer) {
     LoginManager& login = GetManager<LoginManager>();
-    if (login.loginSta != Sta_PlatLogined) return;  // the login has taken another way meanwhile
+    if (login.loginSta != Sta_PlatLogined) return;  // the player has logged out or is already connecting
     const std::string failure = answer.isCertificateDateWrong
                                     ? GetDesc("无法验证服务器。请检查设备的日期和时间；若无误，请稍后重试")
                                     : GetDesc("登录失败 错误:") + std::to_string(answer.status);
-    if (answer.status != 200) return AskAgain(failure, false);
+    if (answer.status != 200) return AskToRetry(failure, false);
     WebLogin reply;
     try {
         reply = ReadWebLogin(answer.body);
     } catch (const std::exception& error) {
         printInfo("web login: %s", error.what());
-        return AskAgain(failure, false);
+        return AskToRetry(failure, false);
     }
-    if (reply.type == 0 || !reply.refusal.empty()) return AskAgain(reply.refusal, reply.type == 0);
+    if (reply.type == 0 || !reply.refusal.empty()) return AskToRetry(reply.refusal, reply.type == 0);
     SavePlatParam(reply.values);
     login.SetLoginSta(Sta_LsAllocate);
-    printInfo("web login %s:%d account %s", Param("loginIp"), reply.values.Int("loginPort"),
-              Param("loginAccName"));
+    printInfo("web login %s:%d account %s", PlatformParam("loginIp"), reply.values.Int("loginPort"),
+              PlatformParam("loginAccName"));
     login.DoDisConnect();  // the kit may have restarted with another user
-    login.Connect(Param("loginIp"), static_cast<int>(reply.values.Int("loginPort")));
-    login.Login(Param("loginAccName"), Param("loginPassword"), reply.values.Int("loginServiceKey"));
+    login.Connect(PlatformParam("loginIp"), static_cast<int>(reply.values.Int("loginPort")));
+    login.Login(PlatformParam("loginAccName"), PlatformParam("loginPassword"),
+                reply.values.Int("loginServiceKey"));
 }

@@ -5,7 +5,7 @@
 WebLogin ReadWebLogin(const std::string& body) {
     std::string_view bytes = body;
     TqrNetMsg reply;
-    if (!TqrNetMsg::Take(bytes, reply)) throw NetMsgError("the reply is cut off");
+    if (!TqrNetMsg::ExtractFirst(bytes, reply)) throw NetMsgError("the reply is cut off");
     WebLogin login{reply.ReadType(), reply.ReadString(), nullptr};
     if (login.type == 0 || !login.refusal.empty()) return login;
     login.values = script::Table::New();

@@ -8,7 +8,7 @@
 namespace {
 
 // Removes the module at the beginning of a line, which differs between programs.
-std::string_view WithoutModule(std::string_view line) {
+std::string_view WithoutModulePrefix(std::string_view line) {
     const size_t end = line.starts_with('[') ? line.find(']') : line.npos;
     return end == line.npos ? line : line.substr(end + 1);
 }
@@ -37,7 +37,7 @@ bool CheckCombatLogs(const LogLines& server, const LogLines& client,
     int differences = 0;
     for (size_t i = 1; i <= length; ++i) {
         if (i <= server.size() && i <= client.size() &&
-            WithoutModule(server[i - 1]) == WithoutModule(client[i - 1]))
+            WithoutModulePrefix(server[i - 1]) == WithoutModulePrefix(client[i - 1]))
             continue;
         if (differences++ == most) break;
         output(base::Format("combat diff log %d svr/clt : %s/%s", i, line(server, i), line(client, i)));

@@ -27,7 +27,7 @@ script::Table ReadCosts(const TqrNetMsg& message) {
     return costs;
 }
 
-void BackToTheWorldMap(const FieldPtr&) { EnterScene("worldmap.mapscene"); }
+void ReturnToWorldMap(const FieldPtr&) { EnterScene("worldmap.mapscene"); }
 
 }  // namespace
 
@@ -41,7 +41,7 @@ void CombatManager::init() {
     on(MSG_TAG::Combat_RoundEnd, &CombatManager::OnCombatRoundEnd);
     on(MSG_TAG::Combat_TinyRoundResult, &CombatManager::OnCombatRoundResult);
     on(MSG_TAG::War_PushWatchCombat, &CombatManager::OnWatchCombat);
-    engine::TheEngine().scheduler.Every(0, [this](double elapsed) { StepFields(elapsed); });
+    engine::TheEngine().scheduler.Every(0, [this](double elapsed) { StepCombatFields(elapsed); });
     ListenPlayerDataChange({"loggedIn"}, [this] { ReportInterruptedFight(); });
     ListenPlayerDataChange({"playerReset"}, [this] {
         field = nullptr;
@@ -50,7 +50,7 @@ void CombatManager::init() {
     });
 }
 
-void CombatManager::StepFields(double elapsed) {
+void CombatManager::StepCombatFields(double elapsed) {
     std::erase_if(fields_, [](const auto& weak) { return weak.expired(); });
     for (const auto& weak : std::vector(fields_))
         if (const FieldPtr shown = weak.lock()) shown->Step(elapsed);
@@ -76,9 +76,9 @@ void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& val
         tag, values,
         [answered, follows] {
             if (answered) answered(true);
-            // Blocks input until then. A second request could start another fight, which would end the first
-            // one.
-            AwaitRecords(follows, nullptr, Meanwhile::PlayerWaits);
+            // Blocks input until the effect has arrived. A second request could start another fight, which
+            // would end the first one.
+            AwaitRecords(follows, nullptr, WaitMode::PlayerWaits);
         },
         [answered](NoReply reason) {
             if (answered && HasServerReplied(reason)) answered(false);
@@ -122,13 +122,13 @@ void CombatManager::PumpCombatListener(const script::Table& costs) {
         const script::Function nothing =
             script::Function::Native([](script::Args) { return script::Value(); });
         const script::Function done = script::Function::Native([](script::Args) {
-            BackToTheWorldMap(nullptr);
+            ReturnToWorldMap(nullptr);
             return script::Value();
         });
         view = Screens().addToScene("combat.uisingleprepare", {ListOf(enemies), costs, nothing, done}, 0);
     } else {
         const script::Function start = script::Function::Native([this](script::Args args) {
-            StartMulti(args[0].AsTable(), args[2].AsFunction());
+            StartMultiTeamFight(args[0].AsTable(), args[2].AsFunction());
             return script::Value();
         });
         view = Screens().addToScene(
@@ -143,8 +143,8 @@ void CombatManager::PumpCombatListener(const script::Table& costs) {
     });
 }
 
-void CombatManager::StartMulti(const script::Table& teams, const script::Function& answer) {
-    callback = BackToTheWorldMap;
+void CombatManager::StartMultiTeamFight(const script::Table& teams, const script::Function& answer) {
+    callback = ReturnToWorldMap;
     if (!field) return;
     TeamInfoList chosen;
     for (int i = 1; i <= teams.Length(); ++i) chosen.push_back(teams.Sub(i));

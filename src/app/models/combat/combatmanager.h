@@ -42,7 +42,7 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     // Reports the end of the battle to the server. `done` runs when the rewards have arrived, `refused` if
     // there won't be any. If the connection was lost, the result is sent after the next login.
     void BattleEnd(std::function<void()> done, std::function<void()> refused = nullptr);
-    void CombatResult(FieldPtr closed);  // the player has closed the result
+    void CombatResult(FieldPtr closed);  // called when the player has closed the result
 
     // Replays.
     FieldPtr BuildFieldFromCamera(const script::Table& camera);
@@ -51,8 +51,8 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     FieldPtr BuildReplay(const script::Table& camera);
     // Shows the replay of a battle record. Returns false and tells the player if there is nothing to show.
     bool PlayCombatCamera(const script::Table& camera);
-    // Return a fight in a war city that the server has sent to be watched, and remove it from the waiting
-    // ones: the fight of two battle teams, or the one that began first.
+    // The server sends fights in war cities that the player watches. These functions remove one of the
+    // waiting fights and return it: the fight of the two battle teams, or the one that began first.
     script::Table PopWatchCombat(int64_t city, int64_t atkTeam, int64_t defTeam);
     script::Table PopWatchCombat(int64_t city);
     bool IsWatchCombatExist(int64_t city) const;
@@ -66,8 +66,8 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     void CacheBattleBuilding(const script::Table& building) { cachedBuilding_ = building; }
     const script::Table& GetCachedBattleBuilding() const { return cachedBuilding_; }
 
-    // Set by the world map: its description, and a function that makes the player's marker blink (at a point,
-    // or where it is) before it calls `then`.
+    // Set by the world map: its description, and a function that moves the player's marker to the point and
+    // then calls `then`. Without a point it only calls `then`.
     std::function<script::Table()> mapConfig;
     std::function<void(std::optional<base::Vec2> point, std::function<void()> then)> pushBlinkPosition;
 
@@ -79,25 +79,25 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
 
     void OnCombatStart(const TqrNetMsg& message);
     void PumpCombatListener(const script::Table& costs);
-    void StartMulti(const script::Table& teams, const script::Function& answer);
+    void StartMultiTeamFight(const script::Table& teams, const script::Function& answer);
     void OnCombatRoundEnd(const TqrNetMsg& message);
     void OnCombatRoundResult(const TqrNetMsg& message);
     void OnCombatEnd(const TqrNetMsg& message);
     void OnWatchCombat(const TqrNetMsg& message);
-    void TellEnd(bool waits, std::function<void()> refused = nullptr);
+    void SendBattleResult(bool waits, std::function<void()> refused = nullptr);
     void ReportInterruptedFight();
     void ShowWaysToGrow();
-    void StepFields(double elapsed);
+    void StepCombatFields(double elapsed);
 
-    struct Watched {
+    struct WatchedBattle {
         int64_t battleId = 0;
-        std::map<std::pair<int64_t, int64_t>, script::Table> cameras;  // by the two teams
+        std::map<std::pair<int64_t, int64_t>, script::Table> cameras;  // by the ids of the two teams
     };
 
     int announced_ = 0;  // fights announced since the program started
     std::vector<std::weak_ptr<battle::CombatField>> fields_;
     std::function<void()> battleEndCallBack_;
-    std::map<int64_t, Watched> watchCombatMap_;  // by city
+    std::map<int64_t, WatchedBattle> watchCombatMap_;  // watched battles by city
     std::pair<script::Value, script::Value> cachedTeams_;
     script::Table cachedBuilding_;
 };

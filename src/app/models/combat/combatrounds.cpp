@@ -48,7 +48,7 @@ void CombatManager::CombatSetAtkArmy(const TeamInfoList& teams, std::function<vo
     }
     const bool hasEnemy = field->m_tDefArmy && field->m_tDefArmy->GetCombatTeam();
     if (!hasEnemy || !field->m_tMap) {
-        // Without a map, the battleground belongs to a newer version.
+        // The map is missing if only newer versions of the game have this battleground.
         FloatMsg(hasEnemy ? "功能暂未开启" : "这里没有敌人", false);
         return answer(false);
     }
@@ -95,10 +95,10 @@ void CombatManager::BattleEnd(std::function<void()> done, std::function<void()> 
     if (!field) return printError(noField);
     const bool waits = done != nullptr;
     battleEndCallBack_ = std::move(done);
-    TellEnd(waits, std::move(refused));
+    SendBattleResult(waits, std::move(refused));
 }
 
-void CombatManager::TellEnd(bool waits, std::function<void()> refused) {
+void CombatManager::SendBattleResult(bool waits, std::function<void()> refused) {
     TqrNetMsg message(MSG_TAG::Combat_End);
     message.Write(static_cast<int64_t>(field->cbtStatusCheckTag)).Write(static_cast<int>(field->m_nResult));
     size_t fought = 0;
@@ -121,10 +121,10 @@ void CombatManager::ReportInterruptedFight() {
     battleEndCallBack_ = [this, told = std::weak_ptr(field)] {
         const script::Table drops = field->m_tReward.Sub("drops");
         if (drops.Length() > 0)
-            AskForScreen(ScreenPriority::News, [drops] { PopUp("bag.uibagget", {drops}); });
+            ShowWhenScreenIsFree(ScreenPriority::News, [drops] { PopUp("bag.uibagget", {drops}); });
         if (field == told.lock()) field = nullptr;
     };
-    TellEnd(false);
+    SendBattleResult(false);
 }
 
 void CombatManager::OnCombatEnd(const TqrNetMsg& message) {

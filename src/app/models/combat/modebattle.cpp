@@ -47,15 +47,15 @@ void ModeBattle::Prepare(const Rules& rules, TeamInfoList enemies) {
     Combats().field = field_;
 }
 
-// Whether the server has replied to all of the player's changes to teams. Its fight would also include
-// changes that the client doesn't know yet.
-static bool AreTeamsKnown() {
+// Whether the server has replied to all of the player's changes to teams. Until then, the client doesn't know
+// the teams with which the server would fight.
+static bool AreTeamChangesAnswered() {
     const int changes[] = {MSG_TAG::Team_AddSoldier, MSG_TAG::Team_ChangePos, MSG_TAG::Team_RemoteSoldier};
     return std::ranges::none_of(changes, [](int tag) { return MsgDelegate.HasPendingRequest(tag); });
 }
 
-void ModeBattle::Choose(const script::Function& start, const script::Function& onTeam,
-                        const script::Function& next) const {
+void ModeBattle::OpenTeamChoice(const script::Function& start, const script::Function& onTeam,
+                                const script::Function& next) const {
     if (!field_) return printError("no combat field!!!!");
     if (!Screens().addToScene) return;
     const auto choose = [this, start, onTeam, next] {
@@ -67,20 +67,20 @@ void ModeBattle::Choose(const script::Function& start, const script::Function& o
                                         .next = next},
                              0);
     };
-    AwaitRecords(AreTeamsKnown, choose, Meanwhile::PlayerWaits);
+    AwaitRecords(AreTeamChangesAnswered, choose, WaitMode::PlayerWaits);
 }
 
-void ModeBattle::Begin(const TqrNetMsg& request, const TeamInfoList& teams,
-                       std::function<void(bool)> answer) const {
+void ModeBattle::RequestStart(const TqrNetMsg& request, const TeamInfoList& teams,
+                              std::function<void(bool)> answer) const {
     if (!field_) {
         printError("no combat field!!!!");
         return answer(false);
     }
     const auto onReply = [field = field_, enemies = enemies_, teams, answer](const TqrNetMsg& reply) {
         field->SetRandomSeed(static_cast<uint32_t>(reply.ReadLLong()));
-        const bool ready = base::Guarded("armies", [&] {
+        const bool ready = base::RunGuarded("armies", [&] {
             field->SetDefArmy(Battles().NewArmy(enemies, *field));
-            for (const script::Table& team : teams) FillUp(team);
+            for (const script::Table& team : teams) FillAllStacks(team);
             field->SetAtkArmy(Battles().NewArmy(teams, *field));
         });
         answer(ready);

@@ -19,13 +19,13 @@ class ModeBattle {
 
     // Lets the player choose teams and calls `start` with them. `onTeam` is called with each team and can
     // change it, e.g. add buffs. `next` runs the next pair of teams in a skipped battle.
-    void Choose(const script::Function& start, const script::Function& onTeam = {},
-                const script::Function& next = {}) const;
+    void OpenTeamChoice(const script::Function& start, const script::Function& onTeam = {},
+                        const script::Function& next = {}) const;
 
     // Asks the server to start the battle. The reply contains either a refusal or the random seed, with which
     // both armies are created.
-    void Begin(const TqrNetMsg& request, const TeamInfoList& teams,
-               std::function<void(bool ok)> answer) const;
+    void RequestStart(const TqrNetMsg& request, const TeamInfoList& teams,
+                      std::function<void(bool ok)> answer) const;
 
   private:
     FieldPtr field_;

@@ -20,7 +20,7 @@ FieldPtr CombatManager::BuildFieldFromCamera(const script::Table& camera) {
 
 FieldPtr CombatManager::BuildReplay(const script::Table& camera) {
     FieldPtr replay;
-    base::Guarded("replay", [&] { replay = BuildFieldFromCamera(camera); });
+    base::RunGuarded("replay", [&] { replay = BuildFieldFromCamera(camera); });
     if (!replay || !replay->CanBegin()) return nullptr;
     replay->isCamera = true;
     return replay;
@@ -44,7 +44,7 @@ void CombatManager::OnWatchCombat(const TqrNetMsg& message) {
         camera = ReadMailExParam(message.ReadString(), camera);
     if (!camera) return;
     camera.Set("startTime", startTime);
-    Watched& watched = watchCombatMap_[city];
+    WatchedBattle& watched = watchCombatMap_[city];
     if (watched.battleId != battleId) watched = {battleId, {}};
     watched.cameras[{atkTeam, defTeam}] = camera;
     DispatchPlayerDataChange("watchCombat");

@@ -36,7 +36,7 @@ const TemplateKind triggerKind{
             return effects && effects.Length() > 0 ? "→ " + effects[1].Text() : std::string();
         },
     .toGame =
-        [](Table& trigger) {  // the game never fires a trigger without a chance
+        [](Table& trigger) {  // without a formula for its chance, the game never fires a trigger
             if (!trigger.Has("trigprobfunc")) trigger.Set("trigprobfunc", "function(level) return 10000 end");
         },
 };

@@ -12,7 +12,7 @@ const ManagerClass<Editor> editorManager{"editor.editor"};
 
 constexpr const char* followsMark = "followsgame.txt";
 
-std::string Folder(const char* setting, const std::string& otherwise) {
+std::string CreateConfiguredFolder(const char* setting, const std::string& otherwise) {
     std::string folder = SettingText(setting);
     if (folder.empty()) folder = otherwise;
     if (!folder.ends_with('/')) folder += '/';
@@ -25,22 +25,25 @@ std::string Folder(const char* setting, const std::string& otherwise) {
 }  // namespace
 
 void Editor::init() {
-    m_sWorkPath = Folder("WORKING_PATH", base::TheFiles().WritablePath() + "VH284Editor/");
-    m_sExportPath = Folder("EXPORT_PATH", m_sWorkPath + "export/");
+    m_sWorkPath = CreateConfiguredFolder("WORKING_PATH", base::TheFiles().WritablePath() + "VH284Editor/");
+    m_sExportPath = CreateConfiguredFolder("EXPORT_PATH", m_sWorkPath + "export/");
     m_sConfigPath = m_sWorkPath + "EditorConfig/";
     base::TheFiles().AddSearchPath(m_sWorkPath);
     base::TheFiles().AddSearchPath(m_sWorkPath + "res");
-    base::TheFiles().Prefer(m_sWorkPath + "res", "config/");  // exported tables take effect at once
+    base::TheFiles().SetPreferredFolder(m_sWorkPath + "res",
+                                        "config/");  // exported tables take effect at once
 }
 
-bool Editor::FollowsGame() const { return base::Files::ReadPath(m_sConfigPath + followsMark).has_value(); }
+bool Editor::FollowsGameTables() const {
+    return base::Files::ReadPath(m_sConfigPath + followsMark).has_value();
+}
 
 void Editor::FollowGameIfEmpty() const {
     for (const std::string& folder : {m_sWorkPath, m_sExportPath}) {
         std::error_code error;
         for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, error))
             if (!entry.is_directory(error)) return;
-        // A folder that can't be read may have files.
+        // If the folder can't be read, it may contain files.
         if (error && error != std::errc::no_such_file_or_directory) return;
     }
     WriteEditorFile(
@@ -55,7 +58,7 @@ bool WriteEditorFile(const std::string& path, const std::string& text) {
     return isWritten;
 }
 
-std::vector<std::string> EditorFiles(const std::string& folder) {
+std::vector<std::string> ListFilesIn(const std::string& folder) {
     std::vector<std::string> files;
     std::error_code error;
     for (const auto& entry : std::filesystem::directory_iterator(folder, error))

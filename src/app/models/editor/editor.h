@@ -13,11 +13,11 @@ class Editor final : public ManagerBase {
     // folder is set, these tables stay in the work folder.
     std::string editedTables;
 
-    // Whether the lists "follow" the game's tables: when the editor starts, changes in these tables are taken
-    // into the lists, except for records that were changed in the editor. This is only the case if the editor
-    // found its folders empty. Other folders contain someone's lists and tables, which stay unchanged until
-    // the next save.
-    bool FollowsGame() const;
+    // Whether the lists "follow" the game's tables: when the editor starts, it takes changes in these tables
+    // into the lists. Records that were changed in the editor stay as they are. This is only the case if the
+    // editor found its folders empty. Other folders contain someone's lists and tables, which stay unchanged
+    // until the next save.
+    bool FollowsGameTables() const;
     void FollowGameIfEmpty() const;
 };
 
@@ -26,4 +26,4 @@ inline Editor& TheEditor() { return GetManager<Editor>(); }
 // Writes a whole file; a failure is reported with the file's name.
 bool WriteEditorFile(const std::string& path, const std::string& text);
 // The paths of a folder's files, sorted; empty if there is no such folder.
-std::vector<std::string> EditorFiles(const std::string& folder);
+std::vector<std::string> ListFilesIn(const std::string& folder);

@@ -19,15 +19,15 @@ using script::Value;
 
 // The names by which scripts use a manager's list. They contain the word for its records: AddSoldier,
 // m_tSoldiers, m_nSelSoldierID ...
-struct Words {
+struct ListNames {
     std::string one;  // "Soldier"
     std::string records = "m_t" + one + "s", byId = "m_t" + one + "ByID", nextId = "m_nSeqID",
                 changeId = "Change" + one + "ID",
                 file = static_cast<char>(std::tolower(one[0])) + one.substr(1) + "ConfigFile";
 };
 template <class Manager, TemplateList& (*list)() = &ListOf<Manager>>
-struct Offer {
-    explicit Offer(const Words& words) {
+struct ListForScripts {
+    explicit ListForScripts(const ListNames& words) {
         AddToManager(typeid(Manager), nullptr,
                      {{("Add" + words.one).c_str(), Method<[] { list().Add(); }>},
                       {("Del" + words.one).c_str(), Method<[](double id) { list().Del(id); }>},
@@ -41,17 +41,17 @@ struct Offer {
                       {words.file.c_str(), Field<[] { return list().configFile; }>}});
     }
 };
-const Offer<SoldierEditor> soldiers{{.one = "Soldier"}};
-const Offer<HeroEditor> heroes{{.one = "Hero"}};
-const Offer<ProjectileEditor> projectiles{{.one = "Projectile"}};
-const Offer<SkillEditor> skills{{.one = "Skill"}};
-const Offer<SpellEditor> spells{{.one = "Spell"}};
-const Offer<TeamEditor> teams{{.one = "Team"}};
-const Offer<MapEditor> maps{
+const ListForScripts<SoldierEditor> soldiers{{.one = "Soldier"}};
+const ListForScripts<HeroEditor> heroes{{.one = "Hero"}};
+const ListForScripts<ProjectileEditor> projectiles{{.one = "Projectile"}};
+const ListForScripts<SkillEditor> skills{{.one = "Skill"}};
+const ListForScripts<SpellEditor> spells{{.one = "Spell"}};
+const ListForScripts<TeamEditor> teams{{.one = "Team"}};
+const ListForScripts<MapEditor> maps{
     {.one = "Map", .records = "m_tMapConfigs", .byId = "m_tMapConfigsByID", .changeId = "ChangeID"}};
-const Offer<BuffEditor, BuffEffects> effects{
+const ListForScripts<BuffEditor, BuffEffects> effects{
     {.one = "Effect", .records = "m_tBuffEffects", .byId = "m_tBuffEffByID", .nextId = "m_nEffSeqID"}};
-const Offer<BuffEditor, BuffTriggers> triggers{
+const ListForScripts<BuffEditor, BuffTriggers> triggers{
     {.one = "Trigger", .records = "m_tBuffTriggers", .byId = "m_tBuffTriggerByID", .nextId = "m_nTrigSeqID"}};
 
 const ManagerPart<BuffEditor> buffs{
@@ -64,17 +64,17 @@ const ManagerPart<TeamEditor> places{nullptr,
                                       {"AddSoldier", Method<&TeamEditor::AddSoldier>},
                                       {"MoveSoldierPos", Method<&TeamEditor::MoveSoldierPos>}}};
 
-MapEditor& Boards() { return GetManager<MapEditor>(); }
+MapEditor& TheMapEditor() { return GetManager<MapEditor>(); }
 const ManagerPart<MapEditor> tiles{
     nullptr,
-    {{"m_nSelHex", Field<[] { return HexTable(Boards().m_nSelHex); }>},
+    {{"m_nSelHex", Field<[] { return HexTable(TheMapEditor().m_nSelHex); }>},
      {"ChangeSelTile", Method<[](const Value& hex) {
-          if (const auto tile = ReadHex(hex)) Boards().ChangeSelTile(*tile);
+          if (const auto tile = ReadHex(hex)) TheMapEditor().ChangeSelTile(*tile);
       }>},
      {"FindObstacle",
       Method<[](const Table& map, const Value& hex) { return MapEditor::FindObstacle(map, ReadHex(hex)); }>},
-     {"AddObstacle", Method<[](const Value& hex) { return Boards().AddObstacle(ReadHex(hex)); }>},
-     {"DelObstacle", Method<[](const Value& hex) { Boards().DelObstacle(ReadHex(hex)); }>}}};
+     {"AddObstacle", Method<[](const Value& hex) { return TheMapEditor().AddObstacle(ReadHex(hex)); }>},
+     {"DelObstacle", Method<[](const Value& hex) { TheMapEditor().DelObstacle(ReadHex(hex)); }>}}};
 
 const ManagerPart<Editor> folders{nullptr,
                                   {{"m_sWorkPath", Field<&Editor::m_sWorkPath>},

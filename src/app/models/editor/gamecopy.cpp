@@ -18,13 +18,13 @@ using script::Value;
 
 namespace {
 
-std::string CommonFile(const TemplateList& list) {
+std::string ChecksumFilePath(const TemplateList& list) {
     return TheEditor().m_sConfigPath + list.kind.configFolder + "game.lua";
 }
 
-CommonRecords ReadCommon(const TemplateList& list) {
+CommonRecords ReadCommonChecksums(const TemplateList& list) {
     CommonRecords common;
-    const auto text = base::Files::ReadPath(CommonFile(list));
+    const auto text = base::Files::ReadPath(ChecksumFilePath(list));
     if (list.isNew || !text) return common;
     const auto sum = [](const Value& hex) { return std::strtoull(hex.Text().c_str(), nullptr, 16); };
     for (const auto& [id, sums] : script::ReadLiteral(*text).AsTable().Entries())
@@ -32,26 +32,26 @@ CommonRecords ReadCommon(const TemplateList& list) {
     return common;
 }
 
-void WriteCommon(const TemplateList& list) {
+void WriteCommonChecksums(const TemplateList& list) {
     Table written = Table::New();
     const auto hex = [](uint64_t sum) { return base::Format("%x", sum); };
     for (const auto& [id, common] : list.inGame)
         written.Set(id, Table::List({hex(common.here), hex(common.there)}));
-    WriteEditorFile(CommonFile(list), Serialize.serialize(written));
+    WriteEditorFile(ChecksumFilePath(list), Serialize.serialize(written));
 }
 
-std::map<double, OtherRecord> Records(const TemplateKind& kind, const TableTexts& tables) {
-    std::map<double, OtherRecord> records;
+std::map<double, IncomingRecord> ReadIncomingRecords(const TemplateKind& kind, const TableTexts& tables) {
+    std::map<double, IncomingRecord> records;
     for (const auto& [id, text] : tables)
         if (!text.empty())
             records[id] = {TextChecksum(text), [&kind, id, &text] { return ReadGameTable(kind, id, text); }};
     return records;
 }
 
-void FollowGame(TemplateList& list, const TableTexts& tables) {
-    const CommonRecords former = ReadCommon(list);
+void MergeFromGame(TemplateList& list, const TableTexts& tables) {
+    const CommonRecords former = ReadCommonChecksums(list);
     const std::vector<Table> records = list.m_tRecords;
-    const Merged merged = MergeRecords(list, Records(list.kind, tables), former);
+    const MergeResult merged = MergeRecords(list, ReadIncomingRecords(list.kind, tables), former);
     list.inGame = merged.common;
     for (auto& [id, common] : list.inGame)  // a record that was deleted elsewhere stays in the game
         if (!list.Find(id) && !list.IsSaveInterrupted()) common.here = 0;
@@ -61,22 +61,22 @@ void FollowGame(TemplateList& list, const TableTexts& tables) {
     // records that the merge has replaced or removed.
     for (const Table& record : records)
         if (const double id = record.Number(list.kind.idField); !(list.Find(id) == record))
-            list.KeepAside(TemplateKind::TableFile(id), list.TableOf(record));
+            list.BackUpTable(TemplateKind::TableFile(id), list.TableOf(record));
     if (!merged.gone.empty())
         AlertImportant(base::EscapeMarkup(
             "Gone from the game's tables, and so from " + std::string(list.kind.configFolder) +
             "config.lua. Kept in former/ beside it:" + CheckLongString(merged.gone, 200)));
     if (!list.SaveList()) return;
-    WriteCommon(list);
+    WriteCommonChecksums(list);
     list.ExportToClient();
 }
 
 }  // namespace
 
-void BeginWithGame(TemplateList& list) {
+void TakeGameTablesAtStart(TemplateList& list) {
     const TableTexts games = GameTables(list.kind);
-    if (TheEditor().FollowsGame()) {
-        FollowGame(list, games);
+    if (TheEditor().FollowsGameTables()) {
+        MergeFromGame(list, games);
     } else {
         // The next save removes all tables from the export folder that aren't in the list. The list therefore
         // takes all tables of this folder now.
@@ -86,21 +86,22 @@ void BeginWithGame(TemplateList& list) {
             if (const uint64_t sum = list.ChecksumOf(list.Find(id)))
                 list.inGame[id] = {sum, TextChecksum(text)};
         if (list.IsSaveInterrupted())  // the game's tables lack the changes of the interrupted save
-            for (const auto& [id, common] : ReadCommon(list)) list.inGame[id] = common;
+            for (const auto& [id, common] : ReadCommonChecksums(list)) list.inGame[id] = common;
     }
     if (!list.IsSaveInterrupted()) return;
     const auto alone = list.LockList();  // another editor may be doing this
     if (list.IsSaveInterrupted()) list.ExportToClient();
 }
 
-void ChangeSources(TemplateList& list, const std::map<std::string, std::string>& files,
-                   const std::function<bool(const std::string& file, const std::string& text)>& isOwn) {
+void WriteTablesToSources(
+    TemplateList& list, const std::map<std::string, std::string>& files,
+    const std::function<bool(const std::string& file, const std::string& text)>& isOwn) {
     if (TheEditor().editedTables.empty()) return;
     const std::string edited = TheEditor().editedTables + list.kind.TableFolder();
     const auto replace = [&](const std::string& file, const std::optional<std::string>& text) {
         const auto former = base::Files::ReadPath(edited + file);
         if (former && !former->empty() && former != text && !isOwn(file, *former))
-            list.KeepAside(file, *former);
+            list.BackUpTable(file, *former);
         text ? void(WriteEditorFile(edited + file, *text)) : base::Files::RemovePath(edited + file);
     };
     for (const auto& [id, record] : list.m_tByID) {
@@ -118,11 +119,11 @@ void ChangeSources(TemplateList& list, const std::map<std::string, std::string>&
     std::erase_if(list.inGame, [&](const auto& common) {
         if (list.Find(common.first) || common.second.here == 0) return false;
         const std::string file = TemplateKind::TableFile(common.first);
-        replace(file, UneditedTable(list.kind, file) ? std::optional<std::string>("")
-                                                     : std::nullopt);  // "" hides the game's table
+        // If the game has a table of its own for this record, an empty file hides that table.
+        replace(file, UneditedTable(list.kind, file) ? std::optional<std::string>("") : std::nullopt);
         return true;
     });
-    WriteCommon(list);
+    WriteCommonChecksums(list);
 }
 
 void RewriteTable(TemplateList& list, double id, const std::string& text,
@@ -139,18 +140,18 @@ void RewriteTable(TemplateList& list, double id, const std::string& text,
         !rewrite(TheEditor().editedTables + list.kind.TableFolder() + file))
         return;
     list.inGame[id].there = TextChecksum(text);
-    WriteCommon(list);
+    WriteCommonChecksums(list);
 }
 
-void ReadCommonAgain(TemplateList& list) {
-    if (!TheEditor().editedTables.empty()) list.inGame = ReadCommon(list);
+void RereadCommonChecksums(TemplateList& list) {
+    if (!TheEditor().editedTables.empty()) list.inGame = ReadCommonChecksums(list);
 }
 
 bool MergeGameChanges(TemplateList& list) {
     if (TheEditor().editedTables.empty()) return false;
     TableTexts tables = GameTables(list.kind);
     CommonRecords former = list.inGame;
-    if (!TheEditor().FollowsGame()) {  // other lists keep their records
+    if (!TheEditor().FollowsGameTables()) {  // other lists keep their records
         const auto isUnchanged = [&](const auto& entry) {
             const auto common = list.inGame.find(entry.first);
             return list.ChecksumOf(list.Find(entry.first)) ==
@@ -162,11 +163,11 @@ bool MergeGameChanges(TemplateList& list) {
         if (std::ranges::any_of(tables, [&](const auto& table) { return !former.contains(table.first); }))
             list.m_nSeqID = std::max(list.m_nSeqID, last + 1);  // a free id for a record that has to move
     }
-    const Merged merged = MergeWhileOpen(list, Records(list.kind, tables), former);
+    const MergeResult merged = MergeWhileOpen(list, ReadIncomingRecords(list.kind, tables), former);
     for (const auto& [id, common] : former) list.inGame.erase(id);
     for (const auto& [id, common] : merged.common) list.inGame[id] = common;
-    for (const double id : merged.both) list.KeepAside(TemplateKind::TableFile(id), tables.at(id));
+    for (const double id : merged.both) list.BackUpTable(TemplateKind::TableFile(id), tables.at(id));
     if (!merged.hasChanged && merged.both.empty() && merged.moved.empty()) return false;
-    TellMerged(list, "others have changed the game's tables since", merged);
+    ReportMerge(list, "others have changed the game's tables since", merged);
     return true;
 }

@@ -11,7 +11,7 @@ using script::Table;
 
 namespace {
 
-double NumberOf(const std::string& file) {
+double IdFromFileName(const std::string& file) {
     return file.ends_with(".lua") ? script::Value(file.substr(0, file.size() - 4)).Number(NAN) : NAN;
 }
 
@@ -38,8 +38,8 @@ std::vector<std::string> GameFolders(const TemplateKind& kind) {
 
 TableTexts TablesIn(const std::string& folder) {
     TableTexts tables;
-    for (const std::string& path : EditorFiles(folder))
-        if (const double id = NumberOf(std::filesystem::path(path).filename()); !std::isnan(id))
+    for (const std::string& path : ListFilesIn(folder))
+        if (const double id = IdFromFileName(std::filesystem::path(path).filename()); !std::isnan(id))
             tables[id] = base::Files::ReadPath(path).value_or("");
     return tables;
 }

@@ -12,11 +12,11 @@ HeldNumbers::~HeldNumbers() {
     if (lock_) base::Files::RemovePath(note_);
 }
 
-std::set<double> HeldNumbers::OfOthers() const {
+std::set<double> HeldNumbers::IdsInOtherEditors() const {
     std::set<double> numbers;
-    for (const std::string& path : EditorFiles(std::filesystem::path(list_).parent_path())) {
+    for (const std::string& path : ListFilesIn(std::filesystem::path(list_).parent_path())) {
         if (!path.starts_with(list_ + ".open") || path == note_) continue;
-        if (FileLock(path, FileLock::Mode::Try).HasAnother()) {
+        if (FileLock(path, FileLock::Mode::Try).IsHeldElsewhere()) {
             std::ifstream note(path);
             for (double id = 0; note >> id;) numbers.insert(id);
         } else {
@@ -26,12 +26,12 @@ std::set<double> HeldNumbers::OfOthers() const {
     return numbers;
 }
 
-void HeldNumbers::Tell(const std::set<double>& own) {
+void HeldNumbers::Publish(const std::set<double>& own) {
     if (lock_ && !std::filesystem::exists(note_)) lock_.reset();  // the folder was cleaned
     for (int number = 1; !lock_; ++number) {
         note_ = list_ + ".open" + std::to_string(number);
         auto lock = std::make_unique<FileLock>(note_, FileLock::Mode::Try);
-        if (!lock->HasAnother()) lock_ = std::move(lock);
+        if (!lock->IsHeldElsewhere()) lock_ = std::move(lock);
     }
     std::ofstream note(note_);  // written in place, since a new file wouldn't be locked
     note.precision(17);

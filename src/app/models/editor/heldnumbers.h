@@ -11,8 +11,8 @@ class HeldNumbers {
   public:
     explicit HeldNumbers(const std::string& list) : list_(list) {}  // the list's file
     ~HeldNumbers();
-    std::set<double> OfOthers() const;
-    void Tell(const std::set<double>& own);
+    std::set<double> IdsInOtherEditors() const;
+    void Publish(const std::set<double>& own);
 
   private:
     const std::string& list_;

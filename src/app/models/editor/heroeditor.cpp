@@ -31,7 +31,7 @@ const TemplateKind heroKind{
         },
     .hasResid = true,
     .toGame =
-        [](Table& hero) {  // the game iterates over every hero's talents
+        [](Table& hero) {  // the game needs this list, even if it is empty
             if (!hero.Has("talent")) hero.Set("talent", Table::New());
         },
 };
@@ -48,14 +48,14 @@ std::vector<Table> SkillRows() {
     return rows;
 }
 
-std::vector<Table> Stars() {
+std::vector<Table> StarRows() {
     std::vector<Table> rows;
     for (int star = 0; star <= 5; ++star) rows.push_back(Table::New({{"star", star}}));
     return rows;
 }
 
-TemplateField Choice(const char* name, const char* data, std::vector<Table> (*records)(),
-                     std::string (*desc)(const Table&)) {
+TemplateField ChoiceField(const char* name, const char* data, std::vector<Table> (*records)(),
+                          std::string (*desc)(const Table&)) {
     return {.name = name, .type = "customSel", .records = records, .data = data, .desc = desc};
 }
 
@@ -83,15 +83,17 @@ const TemplateDefine HeroEditor::TemplateDefine{
     {.name = "soldiers"},
     {.name = "talent",
      .type = "customAry",
-     .column = {Choice("skill", "id", SkillRows,
-                       [](const Table& skill) { return skill.Text("name") + "(" + skill.Text("id") + ")"; }),
-                Choice("star", "star", Stars, [](const Table& row) { return row.Text("star") + "星激活"; })},
+     .column = {ChoiceField(
+                    "skill", "id", SkillRows,
+                    [](const Table& skill) { return skill.Text("name") + "(" + skill.Text("id") + ")"; }),
+                ChoiceField("star", "star", StarRows,
+                            [](const Table& row) { return row.Text("star") + "星激活"; })},
      .minAmt = 0,
      .maxAmt = 3},
 };
 
 HeroEditor::HeroEditor() : TemplateEditor(heroKind) {
     list.saved = [] {
-        if (ReadableList<TeamEditor>()) GetManager<TeamEditor>().TakeTalents();
+        if (ReadableList<TeamEditor>()) GetManager<TeamEditor>().UpdateTalents();
     };
 }

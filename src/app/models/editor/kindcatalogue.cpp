@@ -14,7 +14,7 @@ std::vector<std::string> GetTemplateNames(const KindCatalogue& kinds) {
     return names;
 }
 
-TemplateDefine Parameters(const std::string& names) {
+TemplateDefine ParameterFields(const std::string& names) {
     static const std::map<std::string, const char*> types{
         {"", "number"}, {"s", "string"}, {"f", "formula"}, {"a", "array"}, {"t", "table"}};
     TemplateDefine fields;

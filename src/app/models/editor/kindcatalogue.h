@@ -18,4 +18,4 @@ std::vector<script::Value> KindNumbers(const KindCatalogue& kinds);
 std::vector<std::string> GetTemplateNames(const KindCatalogue& kinds);
 // Defines fields by name: "range" is a number, "name:s" a text, "value:f" a number or a formula,
 // "grouplist:a" a list, "filter:t" a table.
-TemplateDefine Parameters(const std::string& names);
+TemplateDefine ParameterFields(const std::string& names);

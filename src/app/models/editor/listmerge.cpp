@@ -14,9 +14,9 @@ using script::Table;
 uint64_t TextChecksum(const std::string& text) { return battle::HashLines({text}); }
 uint64_t TextChecksum(const Table& record) { return record ? TextChecksum(Serialize.serialize(record)) : 0; }
 
-Merged MergeRecords(TemplateList& list, const std::map<double, OtherRecord>& others,
-                    const CommonRecords& former) {
-    Merged merged{.common = former};
+MergeResult MergeRecords(TemplateList& list, const std::map<double, IncomingRecord>& others,
+                         const CommonRecords& former) {
+    MergeResult merged{.common = former};
     std::set<double> ids;
     for (const auto& [id, common] : former) ids.insert(id);
     for (const auto& [id, other] : others) ids.insert(id);
@@ -49,8 +49,8 @@ Merged MergeRecords(TemplateList& list, const std::map<double, OtherRecord>& oth
     return merged;
 }
 
-Merged MergeWhileOpen(TemplateList& list, const std::map<double, OtherRecord>& others,
-                      const CommonRecords& former) {
+MergeResult MergeWhileOpen(TemplateList& list, const std::map<double, IncomingRecord>& others,
+                           const CommonRecords& former) {
     std::map<double, double> moved;
     for (const auto& [id, other] : others) list.m_nSeqID = std::max(list.m_nSeqID, id + 1);
     for (const auto& [id, other] : others) {
@@ -59,12 +59,12 @@ Merged MergeWhileOpen(TemplateList& list, const std::map<double, OtherRecord>& o
         while (!list.ChangeID(id, moved[id] = list.m_nSeqID)) ++list.m_nSeqID;
         if (list.m_nSelID == id) list.m_nSelID = moved[id];
     }
-    Merged merged = MergeRecords(list, others, former);
+    MergeResult merged = MergeRecords(list, others, former);
     merged.moved = std::move(moved);
     return merged;
 }
 
-void TellMerged(const TemplateList& list, const std::string& who, const Merged& merged) {
+void ReportMerge(const TemplateList& list, const std::string& who, const MergeResult& merged) {
     std::string told;
     for (const auto& [former, id] : merged.moved)
         told +=

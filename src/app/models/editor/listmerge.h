@@ -8,12 +8,12 @@
 uint64_t TextChecksum(const std::string& text);
 uint64_t TextChecksum(const script::Table& record);
 
-struct OtherRecord {
+struct IncomingRecord {
     uint64_t sum = 0;
     std::function<script::Table()> read;
 };
 
-struct Merged {
+struct MergeResult {
     CommonRecords common;
     bool hasChanged = false;  // the list was changed
     std::string gone;  // files of the records that were removed from the list, each after a space
@@ -23,12 +23,12 @@ struct Merged {
 
 // Takes changes from the other version into this list. `former` describes the records from the time when both
 // versions had the same content. Records that have changed in this list since then are kept.
-Merged MergeRecords(TemplateList& list, const std::map<double, OtherRecord>& others,
-                    const CommonRecords& former);
+MergeResult MergeRecords(TemplateList& list, const std::map<double, IncomingRecord>& others,
+                         const CommonRecords& former);
 
 // Merges like MergeRecords, but while the editor is open. If both sides have added a record with the same id
 // since, this list's record gets another id.
-Merged MergeWhileOpen(TemplateList& list, const std::map<double, OtherRecord>& others,
-                      const CommonRecords& former);
+MergeResult MergeWhileOpen(TemplateList& list, const std::map<double, IncomingRecord>& others,
+                           const CommonRecords& former);
 // Tells the designer that nothing was saved, and what was merged into the list instead.
-void TellMerged(const TemplateList& list, const std::string& who, const Merged& merged);
+void ReportMerge(const TemplateList& list, const std::string& who, const MergeResult& merged);

@@ -31,7 +31,7 @@ const TemplateKind mapKind{
 };
 
 // The index of a hex's obstacle in the map's list, 0 if there is none.
-int PlaceOf(const Table& obstacles, const Hex& hex) {
+int ObstacleIndex(const Table& obstacles, const Hex& hex) {
     for (int i = 1; obstacles && i <= obstacles.Length(); ++i)
         if (ReadHex(obstacles.Sub(i)["hex"]) == hex) return i;
     return 0;
@@ -66,7 +66,7 @@ void MapEditor::ChangeSelTile(const Hex& hex) {
 Table MapEditor::FindObstacle(const Table& map, const std::optional<Hex>& hex) {
     if (!map || !hex) return {};
     Table obstacles = map.Sub("obstacles");
-    int place = PlaceOf(obstacles, *hex);
+    int place = ObstacleIndex(obstacles, *hex);
     return place > 0 ? obstacles.Sub(place) : Table();
 }
 
@@ -89,6 +89,6 @@ Table MapEditor::AddObstacle(const std::optional<Hex>& hex) {
 void MapEditor::DelObstacle(const std::optional<Hex>& hex) {
     Table map = list.Selected();
     if (!FindObstacle(map, hex)) return;
-    RemoveElement(map.Sub("obstacles"), PlaceOf(map.Sub("obstacles"), *hex));
+    RemoveElement(map.Sub("obstacles"), ObstacleIndex(map.Sub("obstacles"), *hex));
     NotifyEditor(NOTIFY_TAG::EDITOR_MAPDATA_UPDATE);
 }

@@ -21,7 +21,7 @@ const ManagerClass<CombatSimulator> combatSimulatorManager{"editor.simulator"};
 constexpr int warSource = 3;
 constexpr int mostRounds = 100;
 
-void Changed() { NotifyEditor(NOTIFY_TAG::EDITOR_SIMULATOR_CONFIG_CHANGE); }
+void NotifySettingsChanged() { NotifyEditor(NOTIFY_TAG::EDITOR_SIMULATOR_CONFIG_CHANGE); }
 
 }  // namespace
 
@@ -44,14 +44,14 @@ void CombatSimulator::init() {
                            {"m_sTestParam", "21011"}});
 }
 
-void CombatSimulator::PutMap() {
+void CombatSimulator::ApplyMap() {
     m_tField->Reset();  // an error may have stopped it in the middle of a fight
     Battles().SetMap(*m_tField, static_cast<int>(settings.Int("m_nMapID")));
 }
 
 void CombatSimulator::SetMap() {
-    PutMap();
-    Changed();
+    ApplyMap();
+    NotifySettingsChanged();
 }
 
 TeamInfoList CombatSimulator::Teams(const char* armySetting) const {
@@ -72,8 +72,8 @@ void CombatSimulator::Show(uint32_t seed) {
     m_tField->m_bAnimate = true;
     m_tField->ResetLog(true);
     m_tField->Reset();
-    // The shown fight takes the field with it, and the simulator gets a new one: runs that were started on
-    // its page can continue until the scene has changed.
+    // The battle scene gets the field, and the simulator a new one. Runs that were started on the simulator's
+    // page need it, because they can continue until the scene has changed.
     auto map = std::make_shared<battle::CombatMap>(m_tField->m_tMap->m_tConfig);
     Combats().field = std::exchange(m_tField, NewField());
     m_tField->SetMap(map);
@@ -89,13 +89,13 @@ Table CombatSimulator::Team(const char* armySetting) const {
 void CombatSimulator::SetArmy() {
     m_tField->SetAtkArmy(Battles().NewArmy(Teams("m_sAtkArmy"), *m_tField));
     m_tField->SetDefArmy(Battles().NewArmy(Teams("m_sDefArmy"), *m_tField));
-    Changed();
+    NotifySettingsChanged();
 }
 
 void CombatSimulator::SetRandomArmy(const Table& attack, const Table& defence) {
     m_tField->SetAtkArmy(Battles().NewArmy({CombatTeams().CreateTestTeam(attack)}, *m_tField));
     m_tField->SetDefArmy(Battles().NewArmy({CombatTeams().CreateTestTeam(defence)}, *m_tField));
-    Changed();
+    NotifySettingsChanged();
 }
 
 CombatSimulator::Army CombatSimulator::Read(const TeamInfoList& teams) const {
@@ -105,7 +105,7 @@ CombatSimulator::Army CombatSimulator::Read(const TeamInfoList& teams) const {
 }
 
 void CombatSimulator::Prepare(const Army& attack, const Army& defence) {
-    PutMap();
+    ApplyMap();
     auto army = [this](const Army& infos) {
         std::vector<battle::TeamPtr> teams;
         for (const battle::TeamInfoPtr& info : infos)
@@ -156,7 +156,7 @@ namespace {
 
 // The tables of a record follow one another, with or without "$" between them. Names in
 // them may contain any character.
-std::vector<std::string> TablesOf(const std::string& record) {
+std::vector<std::string> SplitTables(const std::string& record) {
     std::vector<std::string> tables(1);
     bool quoted = false;
     for (size_t i = 0; i < record.size(); ++i) {
@@ -177,11 +177,11 @@ std::vector<std::string> TablesOf(const std::string& record) {
 
 Table CombatSimulator::GetCameraInfo() const {
     Table record = Table::New();
-    for (const std::string& table : TablesOf(settings.Text("m_sMailCamera")))
+    for (const std::string& table : SplitTables(settings.Text("m_sMailCamera")))
         record = ReadMailExParam(table, record);
     return record;
 }
 
 uint32_t CombatSimulator::RandomSeed(uint32_t most) {
-    return std::uniform_int_distribution<uint32_t>(1, most)(base::Chance());
+    return std::uniform_int_distribution<uint32_t>(1, most)(base::RandomGenerator());
 }

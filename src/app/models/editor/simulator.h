@@ -6,11 +6,12 @@
 class CombatSimulator final : public ManagerBase {
   public:
     void init() override;
-    static FieldPtr NewField();  // with the rules of the simulator's fights
+    static FieldPtr NewField();  // creates a field with the rules of the simulator's fights
 
     FieldPtr m_tField;  // balance checks replace it by another one
-    // m_nMapID, m_sAtkArmy, m_sDefArmy, m_sAutoTestSkip, m_sAutoTestSeed, m_sMailCamera, m_sAmount and
-    // m_sTestParam: the page's fields edit this table, so numbers may be texts and an emptied one is nil.
+    // The input fields of the simulator's page write their values into this table: m_nMapID, m_sAtkArmy,
+    // m_sDefArmy, m_sAutoTestSkip, m_sAutoTestSeed, m_sMailCamera, m_sAmount and m_sTestParam. So a number may
+    // be stored as a text, and the value of an empty input field is nil.
     script::Table settings;
 
     // Apply the settings to the field. A map that doesn't exist leaves the previous one.
@@ -42,7 +43,7 @@ class CombatSimulator final : public ManagerBase {
     void ScriptSet(std::string_view name, const script::Value& value) override;
 
   private:
-    void PutMap();
+    void ApplyMap();
 };
 
 inline CombatSimulator& Simulator() { return GetManager<CombatSimulator>(); }

@@ -8,7 +8,7 @@ namespace {
 
 const ManagerClass<SkillEditor> skillEditor{"editor.skill.skilleditor"};
 
-Table Kind(int type) { return Table::New({{"type", type}, {"params", Table::New()}}); }
+Table MakeKindTable(int type) { return Table::New({{"type", type}, {"params", Table::New()}}); }
 
 const TemplateKind skillKind{
     .configFolder = "skill/",
@@ -30,15 +30,15 @@ const TemplateKind skillKind{
                                {"fieldeffect", 0},
                                {"minrange", 0},
                                {"maxrange", 1},
-                               {"prereq", Kind(1)},
-                               {"target", Kind(1)},
+                               {"prereq", MakeKindTable(1)},
+                               {"target", MakeKindTable(1)},
                                {"bufflist", Table::New()}});
         },
     .toGame =
         [](Table& skill) {
             for (const char* time : {"hitdelay", "anilength", "atkcold"}) ToMilliseconds(skill, time);
             if (!skill.Has("range")) skill.Set("range", skill["maxrange"]);
-            if (!skill.Has("usage")) skill.Set("usage", Kind(1));
+            if (!skill.Has("usage")) skill.Set("usage", MakeKindTable(1));
             if (!skill.Has("useprob")) skill.Set("useprob", 10000);
         },
     .fromGame =
@@ -48,7 +48,7 @@ const TemplateKind skillKind{
                 skill.Set("minrange", 0);
                 skill.Set("maxrange", skill["range"]);
             }
-            if (skill["range"] == skill["maxrange"]) skill.Set("range", {});  // then it follows "maxrange"
+            if (skill["range"] == skill["maxrange"]) skill.Set("range", {});  // unset: the same as "maxrange"
         },
 };
 

@@ -17,7 +17,7 @@ constexpr int baseSkill = -1;
 
 std::vector<double> SkillsOf(const Table& slot) {
     if (slot.Has("skId")) return {slot.Number("skId")};
-    std::vector<double> ids;  // one skill with stronger forms by star
+    std::vector<double> ids;  // the slot has several forms of its skill, by star
     for (const auto& [star, form] : slot.Entries()) ids.push_back(form.AsTable().Number("skId"));
     return ids;
 }
@@ -111,7 +111,7 @@ const TemplateDefine SoldierEditor::TemplateDefine{
     {.name = "defence"},
     {.name = "speed"},
     {.name = "hp"},
-    ChoiceFrom(ListOf<SkillEditor>, "skills", true),
+    RecordChoiceField(ListOf<SkillEditor>, "skills", true),
     {.name = "attrId"},  // the type that defines the attributes at each level
     {.name = "race"},  // skills check race and grade
     {.name = "grade"},

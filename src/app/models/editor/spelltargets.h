@@ -3,4 +3,4 @@
 
 // The tiles that a spell affects.
 inline const KindCatalogue SpellTargetTemplates{
-    {0, {"单个格子"}}, {1, {"圆形范围", Parameters("range"), "{range=1}", {{"range", "范围的半径"}}}}};
+    {0, {"单个格子"}}, {1, {"圆形范围", ParameterFields("range"), "{range=1}", {{"range", "范围的半径"}}}}};

@@ -18,7 +18,7 @@ const ManagerClass<TeamEditor> teamEditor{"editor.team.teameditor"};
 
 constexpr int positions = 5;
 
-void SetMissing(Table& table, const char* name, const script::Value& value) {
+void SetIfMissing(Table& table, const char* name, const script::Value& value) {
     if (!table.Has(name)) table.Set(name, value);
 }
 
@@ -40,7 +40,7 @@ void SetTalents(Table hero, const script::Value& formerHero, const script::Value
     const int level = Heroes().GetTalentLv(tmpl.Int("quality"), static_cast<int>(hero.Int("star")));
     std::set<int64_t> talents;
     for (const Table& talent : tmpl.Sub("talent").Rows())
-        if (talent.Has("skill")) talents.insert(talent.Int("skill"));  // other talents are drawn from a group
+        if (talent.Has("skill")) talents.insert(talent.Int("skill"));  // other talents are chosen at random
     if (isOther) {
         hero.Set("skills", Table::New());
         for (const int64_t talent : talents) hero.Sub("skills").Append(Table::New({{"tmplId", talent}}));
@@ -51,7 +51,7 @@ void SetTalents(Table hero, const script::Value& formerHero, const script::Value
 
 // The game's table refers to templates by `tmplId` and requires levels and stars.
 void TeamToGame(Table& team) {
-    if (team.Has("heroid")) SetMissing(team, "hero", Table::New({{"level", 1}, {"star", 0}}));
+    if (team.Has("heroid")) SetIfMissing(team, "hero", Table::New({{"level", 1}, {"star", 0}}));
     if (Table hero = team.Sub("hero")) {
         const script::Value formerHero = hero["tmplId"], formerStar = hero["star"];
         for (auto [shown, name] : heroFields)
@@ -61,8 +61,8 @@ void TeamToGame(Table& team) {
     }
     for (Table soldier : team.Sub("soldiers").Rows()) {
         if (soldier.Has("id")) soldier.Set("tmplId", soldier["id"]);
-        SetMissing(soldier, "level", 1);
-        SetMissing(soldier, "star", 0);
+        SetIfMissing(soldier, "level", 1);
+        SetIfMissing(soldier, "star", 0);
     }
 }
 
@@ -75,12 +75,14 @@ bool HasOnlyTalents(const Table& hero) {
 void TeamFromGame(Table& team) {
     if (Table hero = team.Sub("hero")) {
         for (auto [shown, name] : heroFields) team.Set(shown, hero[name]);
-        if (team.Truth(followsHero) || HasOnlyTalents(hero))  // like a hero that was chosen in the editor
+        // Without these fields, TeamToGame treats the hero as newly chosen and takes the skills from the
+        // talents.
+        if (team.IsTrue(followsHero) || HasOnlyTalents(hero))
             for (const char* name : {"tmplId", "skills"}) hero.Set(name, {});
     }
     team.Set(followsHero, {});
-    SetMissing(team, "spells", Table::New());
-    SetMissing(team, "soldiers", Table::New());
+    SetIfMissing(team, "spells", Table::New());
+    SetIfMissing(team, "soldiers", Table::New());
     for (Table soldier : team.Sub("soldiers").Rows()) soldier.Set("id", soldier["tmplId"]);
 }
 
@@ -104,7 +106,7 @@ TeamEditor::TeamEditor() : TemplateEditor(teamKind) {
     };
 }
 
-void TeamEditor::TakeTalents() {
+void TeamEditor::UpdateTalents() {
     const auto alone = list.LockList();
     for (const auto& [id, team] : list.m_tByID) {
         const Table hero = team.Sub("hero");

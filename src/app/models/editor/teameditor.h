@@ -11,11 +11,11 @@ class TeamEditor final : public TemplateEditor {
     void ChangeSelTeam(double id) { list.ChangeSel(id); }  // also selects the first position
     bool ChangeTeamID(double former, double id) { return list.ChangeID(former, id); }
 
-    void TakeTalents();  // after heroes were saved: updates the tables of the teams that they lead
+    void UpdateTalents();  // after heroes were saved: updates the tables of the teams that they lead
 
     void ChangeSelPos(int pos);  // 1 to 5
     script::Table GetCurSelectSoldier() const;
-    void AddSoldier();  // on the selected position, if it is free and the team isn't full
+    void AddSoldier();  // adds a stack at the selected position, if it is free and the team isn't full
     void MoveSoldierPos(int from, int to);  // swaps the stacks of any of the 17 start slots
 
     int m_nSelPos = 0;  // 0: none

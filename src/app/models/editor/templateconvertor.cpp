@@ -29,7 +29,8 @@ void FillPlaceholders(Table entry, const Table& names) {
         if (const Table inner = value.AsTable()) FillPlaceholders(inner, names);
         if (value.type() != script::Type::Text) continue;
         std::string text = value.RawText();
-        for (const auto& [name, filling] : names.Entries()) base::FillIn(text, name.Text(), filling.Text());
+        for (const auto& [name, filling] : names.Entries())
+            base::ReplacePlaceholder(text, name.Text(), filling.Text());
         entry.Set(AsKey(key), text);
     }
 }
@@ -38,7 +39,7 @@ std::string ConfigRoot() { return TheEditor().m_sExportPath + "res/config/"; }
 
 // Folders that a configuration may use as placeholders, e.g. "{here}", unless it defines the name itself.
 // This allows one work folder to serve several copies of the game's sources.
-std::map<std::string, std::string> Places() {
+std::map<std::string, std::string> FolderPlaceholders() {
     const Editor& editor = TheEditor();
     return {{"here", editor.m_sConfigPath + "xlsconvert/"},
             {"export", editor.m_sExportPath},
@@ -46,7 +47,7 @@ std::map<std::string, std::string> Places() {
 }
 
 // Turns a table literal into a script that returns the table.
-std::string Wrapped(const std::string& literal) { return "local tmpls = " + literal + " return tmpls"; }
+std::string AsScript(const std::string& literal) { return "local tmpls = " + literal + " return tmpls"; }
 
 }  // namespace
 
@@ -57,8 +58,9 @@ void TemplateConvertor::LoadConfig(const std::vector<std::string>& files) {
         if (!text) throw script::Error("can't read " + file);
         base::ReplaceAll(*text, SettingText("DEVELOPER_FOLDER"), SettingText("DEVELOPER_FOLDER_HERE"));
         const Table names = script::ReadJson(*text, file).AsTable().Sub("extraRepKey");
-        for (const auto& [place, path] : Places())
-            if (!names.Has(place) && !config.Sub("extraRepKey").Has(place)) base::FillIn(*text, place, path);
+        for (const auto& [place, path] : FolderPlaceholders())
+            if (!names.Has(place) && !config.Sub("extraRepKey").Has(place))
+                base::ReplacePlaceholder(*text, place, path);
         script::Merge(config, script::ReadJson(*text, file).AsTable());
     }
 }
@@ -92,7 +94,7 @@ std::optional<std::string> TemplateConvertor::Read(const std::string& path) cons
 }
 
 std::vector<std::string> TemplateConvertor::List(const std::string& folder) const {
-    return changes_ ? changes_->List(folder) : EditorFiles(folder);
+    return changes_ ? changes_->List(folder) : ListFilesIn(folder);
 }
 
 std::string TemplateConvertor::DataFileOf(const std::string& path) const {
@@ -121,11 +123,11 @@ void TemplateConvertor::ConvertAll() const {
         const std::string folder = entry.value["xlsOutPath"].Text();
         ConvertWorkbooks(entry.value["xlsPath"].Text(), folder, config.Text("sheetName"),
                          config.Text("strColumn"));
-        for (const std::string& file : EditorFiles(folder)) files.push_back(file);
+        for (const std::string& file : ListFilesIn(folder)) files.push_back(file);
     }
     for (const std::string& file : files) ConvertTable(file);
     for (const script::Entry& entry : config.Sub("extraConvert").Entries())
-        ConvertExtra(entry.value.AsTable());
+        ConvertExtraTables(entry.value.AsTable());
     RunInitPasses();
 }
 
@@ -146,8 +148,8 @@ void TemplateConvertor::ConvertTable(const std::string& file) const {
     if (path.extension() != ".lua" || path.stem().string().find(".lua") != std::string::npos) return;
     const Table rule = config.Sub("divideRule").Sub(path.stem().string());
     if (!rule) return void(RunDataFile(file));  // its rows aren't needed, but the file must be valid
-    const Table rows = NeedDataFile(file);
-    WithPlaces(file, [&] {
+    const Table rows = ReadRequiredDataFile(file);
+    NamePlacesInErrors(file, [&] {
         if (!rule.Has("rules")) return WriteTable(file, rows, rule);
         for (const script::Entry& one : rule.Sub("rules").Entries())
             WriteTable(file, rows, one.value.AsTable());
@@ -161,7 +163,8 @@ void TemplateConvertor::WriteTable(const std::string& file, const Table& rows, c
     CheckInsideFolder(rule.Text("outpath"), name);
     if (column.empty())
         return changes_->Write(ReplaceOutPath(folder + name + ".lua"), Serialize.serialize(rows), file);
-    // The folder is deleted and written again: a table without its own folder would delete all others.
+    // The table's folder is deleted and written again. Without a folder of its own, this would delete all
+    // other tables.
     if (std::filesystem::path(rule.Text("outpath")).lexically_normal().relative_path().empty() ||
         rule.Text("outpath").starts_with("."))
         throw script::Error(
@@ -177,7 +180,7 @@ void TemplateConvertor::WriteTable(const std::string& file, const Table& rows, c
         if (key.find('/') != std::string::npos || key.starts_with('.'))
             throw script::Error(base::Format("table %s: %s can't be used as a file name", name, key));
         Table& record = records[key];
-        if (!rule.Truth("iskey")) {
+        if (!rule.IsTrue("iskey")) {
             if (!record) record = Table::New();
             record.Append(row);
         } else if (record) {
@@ -194,7 +197,7 @@ void TemplateConvertor::WriteTable(const std::string& file, const Table& rows, c
         WriteStringToFile(folder + key + ".lua", Serialize.serialize(record));
 }
 
-void TemplateConvertor::ConvertExtra(const Table& entry) const {
+void TemplateConvertor::ConvertExtraTables(const Table& entry) const {
     FillPlaceholders(entry, config.Sub("extraRepKey"));
     const std::string input = entry.Text("inPath"), output = entry.Text("outPath");
     printInfo("extraConvert %s", input);
@@ -212,29 +215,30 @@ void TemplateConvertor::ConvertExtra(const Table& entry) const {
 void TemplateConvertor::ConvertExtraFile(const std::string& file, const std::string& output,
                                          const Table& entry) const {
     Value data = RunDataFile(file);
-    if (const Table rows = data.AsTable()) WithPlaces(file, [&] { CheckCells(rows); });
+    if (const Table rows = data.AsTable()) NamePlacesInErrors(file, [&] { CheckCells(rows); });
     bool hasData = !data.IsNil();  // a later step may turn nil into an empty table
     for (const script::Entry& step : entry.Sub("opt").Entries()) {
         const std::string hook = step.value["require"].Text();
         printInfo("try opt %s", hook);
         const Table parameters = step.value["param"].AsTable();
-        WithPlaces(file, [&] { data = FindExtraStep(hook)(data, parameters ? parameters : Table::New()); });
+        NamePlacesInErrors(file,
+                           [&] { data = FindExtraStep(hook)(data, parameters ? parameters : Table::New()); });
         hasData = hasData && !data.IsNil();
     }
     if (output.empty() || !hasData) return;
     const std::string literal = Serialize.serialize(data);
-    WriteStringToFile(output, entry.Truth("haveReturn") ? Wrapped(literal) : literal);
+    WriteStringToFile(output, entry.IsTrue("haveReturn") ? AsScript(literal) : literal);
 }
 
 // Applies the hooks in "initConfig" to tables that this conversion has already written.
 void TemplateConvertor::RunInitPasses() const {
     for (const auto& [file, pass] : config.Sub("initConfig").Entries()) {
         printInfo("initConfig %s", file.Text());
-        const Table data = NeedDataFile(ConfigRoot() + file.Text());
+        const Table data = ReadRequiredDataFile(ConfigRoot() + file.Text());
         if (const std::string hook = pass.AsTable().Text("initfunc"); !hook.empty()) {
             printInfo("try func %s", hook);
-            WithPlaces(ConfigRoot() + file.Text(),
-                       [&] { FindDivideHook(hook)(data, config.Text("xlsOutPath")); });
+            NamePlacesInErrors(ConfigRoot() + file.Text(),
+                               [&] { FindDivideHook(hook)(data, config.Text("xlsOutPath")); });
         }
         WriteStringToFile(ConfigRoot() + file.Text(), Serialize.serialize(data));
     }

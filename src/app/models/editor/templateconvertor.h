@@ -29,7 +29,7 @@ class TemplateConvertor final : public ManagerBase {
     void ConvertAll() const;
     void ConvertTable(const std::string& file) const;
     void WriteTable(const std::string& file, const script::Table& rows, const script::Table& rule) const;
-    void ConvertExtra(const script::Table& entry) const;
+    void ConvertExtraTables(const script::Table& entry) const;
     void ConvertExtraFile(const std::string& file, const std::string& output,
                           const script::Table& entry) const;
     void RunInitPasses() const;

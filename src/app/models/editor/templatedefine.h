@@ -22,7 +22,7 @@ struct TemplateField {
     std::function<std::string(const script::Value&)> nameOf = nullptr;
 
     std::vector<TemplateField> column = {};  // the fields of a record of "customAry"
-    bool plainElements = false;  // the elements are values of the only column, not records
+    bool plainElements = false;  // a list of plain values, which are described by its only column
     int minAmt = 0, maxAmt = 0;
     std::function<std::vector<script::Table>()> records = nullptr;
     std::string data = {};

@@ -66,7 +66,7 @@ void TemplateList::Load() {
     configFile = TheEditor().m_sConfigPath + kind.configFolder + "config.lua";
     // Locks the list, which waits while another editor saves it. A list that doesn't follow the game's tables
     // is read without a lock, so that reading it creates no lock file.
-    const auto alone = TheEditor().FollowsGame() || IsSaveInterrupted() ? LockList() : nullptr;
+    const auto alone = TheEditor().FollowsGameTables() || IsSaveInterrupted() ? LockList() : nullptr;
     auto text = base::Files::ReadPath(configFile);
     if (!text) WriteEditorFile(configFile, *(text = "{}"));
     isNew = *text == "{}";
@@ -87,9 +87,10 @@ void TemplateList::Load() {
     if (!told.empty())
         AlertImportant(
             base::EscapeMarkup(std::string(kind.configFolder) + "config.lua had a number twice." + told));
-    savedNumbers_ = Numbers();
+    savedIds_ = OwnIds();
     if (begin) begin(*this);
-    if (TheEditor().FollowsGame()) held_.Tell(Numbers());  // other lists do this with their first change
+    if (TheEditor().FollowsGameTables())
+        held_.Publish(OwnIds());  // other lists do this with their first change
 }
 
 std::shared_ptr<base::FileLock> TemplateList::LockList() {
@@ -99,14 +100,14 @@ std::shared_ptr<base::FileLock> TemplateList::LockList() {
     return lock;
 }
 
-std::set<double> TemplateList::Numbers() const {
+std::set<double> TemplateList::OwnIds() const {
     std::set<double> numbers;
     for (const auto& [id, record] : m_tByID) numbers.insert(id);
     return numbers;
 }
 
-std::set<double> TemplateList::OthersNumbers() const {
-    std::set<double> numbers = held_.OfOthers();
+std::set<double> TemplateList::IdsUsedElsewhere() const {
+    std::set<double> numbers = held_.IdsInOtherEditors();
     if (const auto there = base::Files::ReadPath(configFile); there && *there != saved_)
         for (const Table& record : Read(*there)) numbers.insert(record.Number(kind.idField));
     return numbers;
@@ -114,14 +115,14 @@ std::set<double> TemplateList::OthersNumbers() const {
 
 Table TemplateList::Add() {
     const auto alone = LockList();
-    if (const std::set<double> others = OthersNumbers(); !others.empty())
+    if (const std::set<double> others = IdsUsedElsewhere(); !others.empty())
         m_nSeqID = std::max(m_nSeqID, *others.rbegin() + 1);
     Table record = kind.make();
     record.Set(kind.idField, m_nSeqID);
     if (kind.hasResid) record.Set("resid", m_nSeqID);
     m_tRecords.push_back(record);
     m_tByID[m_nSeqID++] = record;
-    held_.Tell(Numbers());
+    held_.Publish(OwnIds());
     NotifyEditor(kind.listChanged);
     return record;
 }
@@ -163,12 +164,12 @@ bool TemplateList::ChangeID(double former, double id) {
     Table record = Find(former);
     if (!record || m_tByID.contains(id)) return false;
     const auto alone = LockList();
-    if (!savedNumbers_.contains(id) && OthersNumbers().contains(id)) return false;
+    if (!savedIds_.contains(id) && IdsUsedElsewhere().contains(id)) return false;
     record.Set(kind.idField, id);
     m_tByID.erase(former);
     m_tByID[id] = record;
     m_nSeqID = std::max(m_nSeqID, id + 1);
-    held_.Tell(Numbers());
+    held_.Publish(OwnIds());
     return true;
 }
 
@@ -187,17 +188,17 @@ std::string TemplateList::NameOf(const Table& record) const {
     return kind.describe ? kind.describe(record) : record.Text("name");
 }
 
-std::string TemplateList::Described(const Value& id) const {
+std::string TemplateList::IdAndName(const Value& id) const {
     Table record = Find(id.Number());
     return id.Text() + (record ? "  " + NameOf(record) : "");
 }
 
-TemplateField ChoiceFrom(TemplateList& (*list)(), const char* name, bool several) {
+TemplateField RecordChoiceField(TemplateList& (*list)(), const char* name, bool several) {
     return {.name = name,
             .type = several ? "array" : "number",
             .issel = !several,
             .listfunc = [list] { return list().Ids(); },
-            .nameOf = [list](const Value& id) { return list().Described(id); }};
+            .nameOf = [list](const Value& id) { return list().IdAndName(id); }};
 }
 
 std::string TemplateList::ToFileText(const Table& value) const {
@@ -226,14 +227,14 @@ bool TemplateList::SaveList() {
         return false;
     saved_ = text;
     fromTables.clear();
-    savedNumbers_ = Numbers();
-    held_.Tell(savedNumbers_);
+    savedIds_ = OwnIds();
+    held_.Publish(savedIds_);
     isNew = false;
     return true;
 }
 
 void TemplateList::MergeOtherEditorsSave(const std::string& text) {
-    std::map<double, OtherRecord> others;
+    std::map<double, IncomingRecord> others;
     for (const Table& record : Read(text)) {
         const double id = record.Number(kind.idField);
         if (others.contains(id))
@@ -246,19 +247,20 @@ void TemplateList::MergeOtherEditorsSave(const std::string& text) {
         const uint64_t sum = ChecksumOf(record);
         common[record.Number(kind.idField)] = {sum, sum};
     }
-    const Merged merged = MergeWhileOpen(*this, others, common);
-    for (const double id : merged.both) KeepAside(TemplateKind::TableFile(id), TableOf(others.at(id).read()));
+    const MergeResult merged = MergeWhileOpen(*this, others, common);
+    for (const double id : merged.both)
+        BackUpTable(TemplateKind::TableFile(id), TableOf(others.at(id).read()));
     isNew = false;
     saved_ = text;
-    savedNumbers_.clear();
-    for (const auto& [id, other] : others) savedNumbers_.insert(id);
-    held_.Tell(Numbers());
-    ReadCommonAgain(*this);
-    TellMerged(*this, "another editor has changed " + std::string(kind.configFolder) + "config.lua since",
-               merged);
+    savedIds_.clear();
+    for (const auto& [id, other] : others) savedIds_.insert(id);
+    held_.Publish(OwnIds());
+    RereadCommonChecksums(*this);
+    ReportMerge(*this, "another editor has changed " + std::string(kind.configFolder) + "config.lua since",
+                merged);
 }
 
-void TemplateList::KeepAside(const std::string& file, const std::string& table) const {
+void TemplateList::BackUpTable(const std::string& file, const std::string& table) const {
     const std::string path = TheEditor().m_sConfigPath + kind.configFolder + "former/" + file;
     const auto former = base::Files::ReadPath(path);
     if (former == table) return;
@@ -305,7 +307,7 @@ void TemplateList::ExportToClient() {
     const std::string folder = TheEditor().m_sExportPath + kind.exportFolder;
     const std::map<std::string, std::string> files = Tables();
     std::map<std::string, std::string> former;
-    for (const std::string& path : EditorFiles(folder))
+    for (const std::string& path : ListFilesIn(folder))
         former[std::filesystem::path(path).filename()] = base::Files::ReadPath(path).value_or("");
     // Keeps copies of tables that the editor hasn't written: tables from a workbook or written by hand may
     // contain more than the record with the same id. Tables of deleted records are kept as well, since the
@@ -317,7 +319,7 @@ void TemplateList::ExportToClient() {
     };
     for (const auto& [name, text] : former) {
         const auto file = files.find(name);
-        if (file == files.end() || (file->second != text && !isOwn(name, text))) KeepAside(name, text);
+        if (file == files.end() || (file->second != text && !isOwn(name, text))) BackUpTable(name, text);
     }
     for (const auto& [name, text] : files) {
         if (!former.contains(name) || former[name] != text) WriteEditorFile(folder + name, text);
@@ -327,7 +329,7 @@ void TemplateList::ExportToClient() {
     for (const auto& entry : std::filesystem::directory_iterator(folder, error))
         if (!files.contains(entry.path().filename())) base::Files::RemovePath(entry.path());
     if (files.empty()) base::Files::RemovePath(folder);
-    ChangeSources(*this, files, isOwn);
+    WriteTablesToSources(*this, files, isOwn);
     base::Files::RemovePath(UnfinishedSaveFile(configFile));
     base::TheFiles().ForgetFoundPaths();
 }

@@ -14,8 +14,8 @@
 #include "rules/managers.h"
 
 struct TemplateKind {
-    const char* configFolder;  // of the list, below "EditorConfig/": "soldier/"
-    const char* exportFolder;  // of the tables, below the export folder: "res/config/soldiers/"
+    const char* configFolder;  // folder of the list below "EditorConfig/": "soldier/"
+    const char* exportFolder;  // folder of the tables below the export folder: "res/config/soldiers/"
     const char* idField = "tmplid";
     int listChanged, selectionChanged, dataChanged;  // notifications (values of NOTIFY_TAG)
     script::Table (*make)();                         // a new record, without its id
@@ -67,22 +67,22 @@ class TemplateList {
     void ExportToClient();
     bool IsSaveInterrupted() const;  // a save has written the list, but not all of its tables
     std::string TableOf(const script::Table& record) const;  // the table that the game reads
-    std::map<std::string, std::string> Tables() const;  // by file name
+    std::map<std::string, std::string> Tables() const;  // all tables by file name
     // A checksum that changes with the record; 0 without a record.
     uint64_t ChecksumOf(const script::Table& record) const;
 
     // Keeps a table that would otherwise be lost in "former/" next to the list: the last version under its
     // own name, earlier ones with a number.
-    void KeepAside(const std::string& file, const std::string& table) const;
+    void BackUpTable(const std::string& file, const std::string& table) const;
     void Put(double id, const script::Table& record);  // replaces a record with the same id
     void Remove(double id);
-    void Sort();  // by id
+    void Sort();  // sorts the records by id
 
     script::Table Find(double id) const;
     script::Table Selected() const { return m_nSelID ? Find(*m_nSelID) : nullptr; }
     std::vector<script::Value> Ids() const;  // ascending
     std::string NameOf(const script::Table& record) const;
-    std::string Described(const script::Value& id) const;  // id and name
+    std::string IdAndName(const script::Value& id) const;
 
     // Additional work on a list when the editor starts.
     static inline void (*begin)(TemplateList& list) = nullptr;
@@ -104,13 +104,13 @@ class TemplateList {
     std::string ToFileText(const script::Table& value) const;
     std::vector<script::Table> Read(const std::string& text) const;
     // The ids in other editors' lists, and in the file if it has changed since it was read.
-    std::set<double> OthersNumbers() const;
-    std::set<double> Numbers() const;
+    std::set<double> IdsUsedElsewhere() const;
+    std::set<double> OwnIds() const;
     void MergeOtherEditorsSave(const std::string& text);
     std::weak_ptr<base::FileLock> alone_;
     HeldNumbers held_{configFile};
     std::string saved_;  // the file's text when it was last read or written
-    std::set<double> savedNumbers_;
+    std::set<double> savedIds_;
     std::map<std::string, uint64_t> exported_;  // checksums of the tables that were written, by file name
 };
 
@@ -126,7 +126,7 @@ class TemplateEditor : public ManagerBase {
 };
 
 // A field that refers to one or several records of another kind.
-TemplateField ChoiceFrom(TemplateList& (*list)(), const char* name, bool several);
+TemplateField RecordChoiceField(TemplateList& (*list)(), const char* name, bool several);
 template <class Manager>
 TemplateList& ListOf() {
     return GetManager<Manager>().list;

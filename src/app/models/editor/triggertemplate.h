@@ -9,10 +9,10 @@ inline const KindCatalogue TriggerTemplates{
     {0, {"无条件"}},
     {1,
      {"自身状态",
-      Parameters("grouplist:a buffnum"),
+      ParameterFields("grouplist:a buffnum"),
       "{}",
       {{"grouplist", "计数的状态组"}, {"buffnum", "至少拥有的状态数"}}}},
-    {2, {"自身技能", Parameters("skilltype"), "{}", skillTypes}},
-    {3, {"敌人技能", Parameters("skilltype"), "{}", skillTypes}},
+    {2, {"自身技能", ParameterFields("skilltype"), "{}", skillTypes}},
+    {3, {"敌人技能", ParameterFields("skilltype"), "{}", skillTypes}},
 };
 script::Table TriggerDefault();  // a new trigger, without its id

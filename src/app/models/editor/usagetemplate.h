@@ -8,7 +8,7 @@ inline const KindCatalogue UsageTemplates{
     {4, {"使用法术，无使用动画"}},
     {5,
      {"攻击多个目标，伤害倍率各不相同",
-      Parameters("dmgtimes:a"),
+      ParameterFields("dmgtimes:a"),
       "{dmgtimes={10000,8000}}",
       {{"dmgtimes", "主目标和其后每个目标的伤害倍率，万分比"}}}},
 };

@@ -8,11 +8,11 @@ constexpr int64_t stepSeconds = 2, fightSeconds = 3, always = 999999;
 }
 
 CapitalDefence::CapitalDefence(const script::Table& script, int64_t country) : country_(country) {
-    Line(script.Sub("atkArmy"), false);
-    Line(script.Sub("defArmy"), true);
+    AddLine(script.Sub("atkArmy"), false);
+    AddLine(script.Sub("defArmy"), true);
 }
 
-void CapitalDefence::Line(const script::Table& rows, bool defends) {
+void CapitalDefence::AddLine(const script::Table& rows, bool defends) {
     for (const script::Table& row : rows.Rows())
         for (int64_t n = row.Int("amount"); n > 0; --n)
             Add(defends, defends ? 1 : 0, CombatTeams().GetTeamInfoByTmpl(row.Int("teamId")));
@@ -24,7 +24,7 @@ void CapitalDefence::Add(bool defends, int64_t wins, script::Table info) {
     teams_[id] = std::make_shared<Team>(Team{id, ++amounts_[defends], defends, wins, info});
 }
 
-CapitalDefence::TeamPtr CapitalDefence::At(bool defends, int64_t place) const {
+CapitalDefence::TeamPtr CapitalDefence::TeamAt(bool defends, int64_t place) const {
     for (const auto& [id, team] : teams_)
         if (team->defends == defends && team->place == place) return team;
     return nullptr;
@@ -44,11 +44,11 @@ void CapitalDefence::Step(int64_t now) {
         back->place = amounts_[back->defends];
         teams_[back->dataId] = back;
     } else if (const TeamPtr winner = std::exchange(winner_, nullptr)) {
-        CloseUp(*winner);
+        AdvanceLines(*winner);
     } else if (!fightEnd_) {
         fightEnd_ = now + fightSeconds;
     } else if (*fightEnd_ <= now) {
-        Decide();
+        EndFight();
     }
 }
 
@@ -58,9 +58,9 @@ void CapitalDefence::CallPlayersTeams() {
             Add(true, always, info);
 }
 
-void CapitalDefence::Decide() {
+void CapitalDefence::EndFight() {
     fightEnd_.reset();
-    const TeamPtr attacker = At(false, 1), defender = At(true, 1);
+    const TeamPtr attacker = TeamAt(false, 1), defender = TeamAt(true, 1);
     if (attacker && defender) {
         const bool holds = defender->winsLeft > 0;
         winner_ = holds ? defender : attacker;
@@ -75,7 +75,7 @@ void CapitalDefence::Decide() {
 
 // Moves the next teams to the front. If other teams stand behind the winner, it makes room for them and goes
 // to the end of its line.
-void CapitalDefence::CloseUp(const Team& winner) {
+void CapitalDefence::AdvanceLines(const Team& winner) {
     const bool makesRoom = amounts_[winner.defends] > 1;
     if (makesRoom) {
         const TeamPtr left = teams_[winner.dataId];

@@ -9,20 +9,20 @@
 namespace {
 
 const bool asked = [] {
-    WasFuncShown() = [](int64_t funcId) { return Guides().IsFuncOpen(funcId); };
+    FuncShownCheck() = [](int64_t funcId) { return Guides().IsFuncOpen(funcId); };
     return true;
 }();
 
 }  // namespace
 
 bool FuncUnlocks::IsOpen(int64_t funcId) const {
-    ReadTracker::ReadEvent(GuideMgr::FuncChangeTag);
+    ReadTracker::TrackEvent(GuideMgr::FuncChangeTag);
     return shown_ && shown_->contains(funcId);
 }
 
 void FuncUnlocks::Read() {
-    if (!PlayerId() || initialSync_.IsOver()) return;
-    if (std::optional open = OpenFuncs(); std::exchange(shown_, open) != open)
+    if (!PlayerId() || initialSync_.CheckIfOver()) return;
+    if (std::optional open = IdsOfOpenFuncs(); std::exchange(shown_, open) != open)
         DispatchPlayerDataChange(GuideMgr::FuncChangeTag);
 }
 
@@ -32,17 +32,17 @@ void FuncUnlocks::SetOpen(int64_t funcId) {
     DispatchPlayerDataChange(GuideMgr::FuncChangeTag);
 }
 
-std::optional<int64_t> FuncUnlocks::Next() {
+std::optional<int64_t> FuncUnlocks::NextUnlock() {
     Read();
-    for (int64_t id : OpenFuncs())
+    for (int64_t id : IdsOfOpenFuncs())
         if (shown_ && !IsOpen(id)) return id;
     return std::nullopt;
 }
 
-script::Value FuncUnlocks::ShowNext() {
+script::Value FuncUnlocks::ShowNextUnlock() {
     if (!shown_) return {};
-    bool isOneWaiting = false;  // one waits for its own map, so the next may be shown here
-    for (int64_t id : OpenFuncs()) {
+    bool isOneWaiting = false;  // an earlier function can only be shown on another screen
+    for (int64_t id : IdsOfOpenFuncs()) {
         if (IsOpen(id)) continue;
         const script::Table tmpl = Config("openfuncs", id);
         if (tmpl && FindSceneView(tmpl.Text("viewName")))

@@ -1,4 +1,4 @@
-// A function of the game becomes available when its unlocking has been shown.
+// A feature of the game becomes available when its unlocking has been shown.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -11,10 +11,10 @@ class FuncUnlocks {
   public:
     bool IsOpen(int64_t funcId) const;
     void SetOpen(int64_t funcId);
-    void Read();  // reads the open functions; those that are open at the login aren't shown as new
+    void Read();  // reads the unlocked features; those that are unlocked at the login aren't announced
     void Forget() { *this = {}; }
-    std::optional<int64_t> Next();  // the first one that has opened and wasn't shown yet
-    script::Value ShowNext();  // the view that shows one, or nil
+    std::optional<int64_t> NextUnlock();  // the first unlocked feature that wasn't announced yet
+    script::Value ShowNextUnlock();  // announces one; returns its view, or nil if none can be shown now
 
   private:
     InitialSync initialSync_;

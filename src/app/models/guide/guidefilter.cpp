@@ -33,11 +33,11 @@ bool PassesAll(const Value& object, const Table& entries) {
 }
 
 bool Passes(const Value& object, const Value& key, const Value& expected) {
-    if (expected.type() == Type::Function) return expected.AsFunction()(object).Truth();
+    if (expected.type() == Type::Function) return expected.AsFunction()(object).IsTrue();
     std::string name = key.Text();
     Value member = FindMember(object, name);
     script::ObjectPtr native = object.AsObject();
-    const bool isNative = native && native->ScriptCan(name);
+    const bool isNative = native && native->HasScriptFunction(name);
     if (member.type() == Type::Function || (member.IsNil() && isNative)) {
         const Table call = expected.AsTable();
         if (!call) return false;
@@ -56,7 +56,7 @@ bool Passes(const Value& object, const Value& key, const Value& expected) {
 }  // namespace
 
 bool _checkGuideInfoMatch(const Value& view, const Value& filter) try {
-    if (filter.type() == Type::Function) return filter.AsFunction()(view).Truth();
+    if (filter.type() == Type::Function) return filter.AsFunction()(view).IsTrue();
     return !filter.AsTable() || PassesAll(view, filter.AsTable());
 } catch (const std::exception& error) {  // may come from a method that the filter calls by name
     printMismatch("a guide's filter: %s", error.what());

@@ -9,7 +9,7 @@ class GuideLack {
   public:
     void Note(const Cost& lack) { lack_ = lack; }
     void Forget() { lack_.reset(); }
-    script::Table Source();  // the guide to the source; an empty handle if nothing is lacking
+    script::Table GuideToSource();  // the guide to the source; an empty handle if nothing is lacking
     const std::optional<Cost>& cost() const { return lack_; }
     bool IsSameKind(const Cost& lack) const {
         return lack_ && lack_->type == lack.type && lack_->param == lack.param;

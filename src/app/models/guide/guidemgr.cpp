@@ -46,13 +46,13 @@ void GuideMgr::init() {
     });
 
     auto trigger = [this] { Trigger(); };
-    OnGuidesTurn(trigger);
-    OnSecondaryView([this](ViewBase& popup) { ForgetView(popup); });
+    OnScreenOwnerChange(trigger);
+    OnSecondaryViewChange([this](ViewBase& popup) { ForgetView(popup); });
     ViewStack.changeListener.push_back(trigger);
     Tab::OnChange(trigger);
     HintBase::OnChange(trigger);
     EventHandler.RegisterListener("scenestack_EnterScene", [this] {
-        sight_.Forget();  // its camera shows another place
+        sight_.Forget();  // the new scene's camera may not show the targets yet
         client_.looks = mostLooks;
         Trigger();
     });
@@ -89,9 +89,9 @@ void GuideMgr::Trigger() {
 }
 
 void GuideMgr::_triggerNextFrame() {
-    if (triggerNext_ || script::GetGlobal("IS_EDITOR").Truth()) return;
+    if (triggerNext_ || script::GetGlobal("IS_EDITOR").IsTrue()) return;
     triggerNext_ = true;
-    TheEngine().scheduler.Once(0, [this] { Evaluate(); });
+    TheEngine().scheduler.Once(0, [this] { ShowNextGuide(); });
 }
 
 void GuideMgr::PauseTrigger(bool pause, const std::optional<std::string>& key, engine::Node* node) {
@@ -122,33 +122,35 @@ void GuideMgr::OnPlotViewClose(const engine::Node& view) {
 
 // ---- the evaluation
 
-void GuideMgr::Evaluate() {
+void GuideMgr::ShowNextGuide() {
     triggerNext_ = false;  // further requests are for the next frame
     const engine::NodePtr shown = guideView();
     if (const auto* hand = dynamic_cast<GuideOverlay*>(shown.get()); hand && hand->IsPressed())
         return _triggerNextFrame();
-    TakeAwayShown();
-    struct DropPrevious {  // unless it was put back, also after an error
+    RemoveShownGuide();
+    // Cleans up the previous overlay at the end of this function, also after an error. An overlay that was
+    // put back on the scene is kept.
+    struct DropPrevious {
         std::shared_ptr<engine::Node>& overlay;
         ~DropPrevious() {
             if (auto gone = std::exchange(overlay, nullptr)) gone->Cleanup();
         }
     } dropPrevious{previous_};
     SyncPlayerTarget();
-    if (IsWaiting()) return _triggerNextFrame();  // the reply may bring what the hand would ask for
+    if (IsWaiting()) return _triggerNextFrame();  // the expected reply may already complete the step
     if (guideView() || !pauses_.empty() || !IsScreenFree(ScreenPriority::Guide)) return;
 
     havePlayerTarget_ = nullptr;
     script::Value result =
-        Ask({{ScreenPriority::Celebration, TriggerNewSoldier},
-             {ScreenPriority::Celebration, [] { return MapNews().TriggerOccupyBuilding(); }},
-             {ScreenPriority::Guide, [] { return Plots().TriggerPlot(); }},
-             {ScreenPriority::News, [this] { return funcs_.ShowNext(); }},
-             {ScreenPriority::MapNews, [] { return Campaign().PopWarCountryUpgrade(); }},
-             {ScreenPriority::Guide, [this] { return TriggerClientGuide(); }},
-             {ScreenPriority::Guide, [this] { return TriggerLsTempData(); }}});
+        ShowFirstDue({{ScreenPriority::Celebration, TriggerNewSoldier},
+                      {ScreenPriority::Celebration, [] { return MapNews().TriggerOccupyBuilding(); }},
+                      {ScreenPriority::Guide, [] { return Plots().TriggerPlot(); }},
+                      {ScreenPriority::News, [this] { return funcs_.ShowNextUnlock(); }},
+                      {ScreenPriority::MapNews, [] { return Campaign().PopWarCountryUpgrade(); }},
+                      {ScreenPriority::Guide, [this] { return TriggerClientGuide(); }},
+                      {ScreenPriority::Guide, [this] { return TriggerLsTempData(); }}});
     TheEngine().scheduler.Cancel(std::exchange(taskScheduleId_, 0));
-    if (!result.IsNil()) return Hold(result);
+    if (!result.IsNil()) return KeepGuideView(result);
     if (!delayTask_) return _triggerRealGuide();
     taskScheduleId_ = TheEngine().scheduler.Once(taskDelay, [this] {
         delayTask_ = false;
@@ -156,7 +158,7 @@ void GuideMgr::Evaluate() {
     });
 }
 
-void GuideMgr::TakeAwayShown() {
+void GuideMgr::RemoveShownGuide() {
     engine::NodePtr shown = guideView();
     if (!shown || HoldsScreen(*shown)) return;
     guideView_.reset();
@@ -175,7 +177,7 @@ void GuideMgr::SyncPlayerTarget() {
     if (map && (havePlayerTarget_ || map->HasPlayerTarget())) map->SetPlayerTarget(havePlayerTarget_);
 }
 
-script::Value GuideMgr::Ask(std::initializer_list<Source> sources) {
+script::Value GuideMgr::ShowFirstDue(std::initializer_list<Source> sources) {
     for (const auto& [turn, ask] : sources)
         if (IsScreenFree(turn))
             if (script::Value result = ask(); !result.IsNil()) return result;
@@ -184,11 +186,11 @@ script::Value GuideMgr::Ask(std::initializer_list<Source> sources) {
 
 void GuideMgr::_triggerRealGuide() {
     if (guideView()) return;
-    Hold(Ask({{ScreenPriority::Guide, [this] { return TriggerGuide(); }},
-              {ScreenPriority::MapNews, PopActivityTypeView}}));
+    KeepGuideView(ShowFirstDue({{ScreenPriority::Guide, [this] { return TriggerGuide(); }},
+                                {ScreenPriority::MapNews, PopActivityTypeView}}));
 }
 
-void GuideMgr::Hold(const script::Value& result) {
+void GuideMgr::KeepGuideView(const script::Value& result) {
     auto view = result.As<engine::Node>();
     if (!view) return;
     guideView_ = view;

@@ -1,7 +1,7 @@
 // Decides which element of the tutorial is shown next. There is at most one at a time.
 //
 // Code that changes the screen calls Trigger to request an evaluation. It runs in the next frame, removes the
-// element that was shown, and asks the sources in order, as far as the screen is free for them.
+// element that was shown, and asks the sources in order. Sources for which the screen isn't free are skipped.
 #pragma once
 #include <optional>
 
@@ -22,7 +22,7 @@ class GuideOverlay;
 class GuideMgr final : public ManagerBase {
   public:
     using enum FuncDef;
-    static constexpr const char* FuncChangeTag = "openfuncEx";  // event key: a function has opened
+    static constexpr const char* FuncChangeTag = "openfuncEx";  // event key: a feature has been unlocked
     // Event key: the player asks for the way, so panels that suspend the hand close.
     static constexpr const char* AskedForWay = "askedForWay";
 
@@ -49,7 +49,7 @@ class GuideMgr final : public ManagerBase {
     void AddClientGuide(const script::Value& guide);
     // Called when the player asks for the way. Targets that the hand has already shown once are brought into
     // sight again.
-    void PointAgain();
+    void ShowWayAgain();
     std::string Explain();  // describes which step is shown on the top view, and why others aren't
     // Called by a view that shows a step. Requests an evaluation if another step, or none, is due now.
     void _checkGuideInfoChange(const script::Table& step);
@@ -61,8 +61,8 @@ class GuideMgr final : public ManagerBase {
     void TapStepTarget(const script::Table& step, engine::Node& target);
     void NoteFailedTap(const Cost& lack) {
         refused_ = lack;
-    }  // the last tap failed because the player lacks this
-    int64_t LackedCurrency() const {  // needed for the player's task; 0: none
+    }  // called when a tap fails because the player lacks this
+    int64_t LackedCurrency() const {  // the currency that the player's task needs; 0: none
         const std::optional<Cost>& lack = lack_.cost();
         return lack && lack->type == DROP_TYPE::Currency ? lack->param : 0;
     }
@@ -75,7 +75,7 @@ class GuideMgr final : public ManagerBase {
 
   private:
     struct StepMatch {
-        std::string name;  // of the top view
+        std::string name;  // name of the top view
         engine::NodePtr view;  // the step's target
         script::Table info;  // the step; an empty handle if nothing fits
         // Set if the target isn't visible or doesn't exist yet: brings it onto the screen.
@@ -90,18 +90,18 @@ class GuideMgr final : public ManagerBase {
     };
 
     void _triggerNextFrame();
-    void Evaluate();
-    void TakeAwayShown();
+    void ShowNextGuide();
+    void RemoveShownGuide();
     void SyncPlayerTarget();
-    static script::Value Ask(std::initializer_list<Source> sources);
+    static script::Value ShowFirstDue(std::initializer_list<Source> sources);
     void _triggerRealGuide();
-    void Hold(const script::Value& result);
+    void KeepGuideView(const script::Value& result);
 
     void OnTaskChange();
 
     script::Value TriggerClientGuide();
     static constexpr int mostLooks = 15;
-    void LookAgain(int& left);
+    void SearchAgainLater(int& left);
     script::Value TriggerLsTempData();
     script::Value TriggerGuide();
 

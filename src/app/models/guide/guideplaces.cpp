@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-struct Offered {
+struct RegisteredPlaces {
     std::map<std::string, std::function<GuidePlace(const script::Value& which)>> places;
 };
 
@@ -25,17 +25,17 @@ Vec2 MiddleOf(const Node& node) {
     return {box.x + box.width / 2, box.y + box.height / 2};
 }
 
-// Greyed buttons and the selected one of some tabs take no taps.
+// Grey buttons don't react to taps. In some groups of tabs, the selected tab doesn't either.
 bool TakesTaps(const Node& node) {
     const auto* widget = dynamic_cast<const Widget*>(&node);
     return !IsGray(node) && (!widget || (widget->IsBright() && widget->IsEnabled()));
 }
 
 // Scrolls a node into the visible part of its list.
-std::function<void()> Scrolling(const NodePtr& node) {
+std::function<void()> MakeScroller(const NodePtr& node) {
     for (Node* parent = node->Parent(); parent; parent = parent->Parent())
         if (auto* list = dynamic_cast<ScrollView*>(parent))
-            return list->Tied([list, weak = std::weak_ptr<Node>(node)] {
+            return list->WeakCallback([list, weak = std::weak_ptr<Node>(node)] {
                 const NodePtr shown = weak.lock();
                 if (!shown) return;
                 const Vec2 middle{list->GetSize().width / 2, list->GetSize().height / 2};
@@ -46,49 +46,49 @@ std::function<void()> Scrolling(const NodePtr& node) {
     return nullptr;
 }
 
-GuidePlace FindOffered(Node& from, const std::string& kind, const script::Value& which) {
+GuidePlace FindRegisteredPlace(Node& from, const std::string& kind, const script::Value& which) {
     if (!from.IsVisible()) return {};
-    if (const Offered* offered = from.Attached<Offered>())
+    if (const RegisteredPlaces* offered = from.Attached<RegisteredPlaces>())
         if (const auto place = offered->places.find(kind); place != offered->places.end())
             return place->second(which);
     for (const NodePtr& child : from.Children())
-        if (GuidePlace place = FindOffered(*child, kind, which); place || place.lacks) return place;
+        if (GuidePlace place = FindRegisteredPlace(*child, kind, which); place || place.lacks) return place;
     return {};
 }
 
-struct Listening {
+struct NodeListener {
     NodePtr node;
     std::shared_ptr<TouchListener> listener;
 };
 
-void AddOwn(Node& node, std::vector<Listening>& asked) {
+void AddListenersOf(Node& node, std::vector<NodeListener>& asked) {
     if (const auto* own = node.TouchListeners())
         for (const auto& listener : *own) asked.push_back({node.Self(), listener});
 }
 
-void AddWithin(Node& node, std::vector<Listening>& asked) {
+void AddListenersBelow(Node& node, std::vector<NodeListener>& asked) {
     if (!node.IsVisible()) return;
     const auto& children = node.Children();
-    for (auto child = children.rbegin(); child != children.rend(); ++child) AddWithin(**child, asked);
-    AddOwn(node, asked);
+    for (auto child = children.rbegin(); child != children.rend(); ++child) AddListenersBelow(**child, asked);
+    AddListenersOf(node, asked);
 }
 
 }  // namespace
 
-void OfferGuidePlace(Node& screen, const std::string& kind, std::function<GuidePlace(int64_t)> find) {
-    screen.Attach<Offered>().places[kind] = [find = std::move(find)](const script::Value& which) {
+void RegisterGuidePlace(Node& screen, const std::string& kind, std::function<GuidePlace(int64_t)> find) {
+    screen.Attach<RegisteredPlaces>().places[kind] = [find = std::move(find)](const script::Value& which) {
         return find(which.Int());
     };
 }
-void OfferGuidePlace(Node& screen, const std::string& kind,
-                     std::function<GuidePlace(const std::string&)> find) {
-    screen.Attach<Offered>().places[kind] = [find = std::move(find)](const script::Value& which) {
+void RegisterGuidePlace(Node& screen, const std::string& kind,
+                        std::function<GuidePlace(const std::string&)> find) {
+    screen.Attach<RegisteredPlaces>().places[kind] = [find = std::move(find)](const script::Value& which) {
         return find(which.Text());
     };
 }
 
-bool OffersGuidePlace(const Node& node, const std::string& kind) {
-    const Offered* offered = node.Attached<Offered>();
+bool HasRegisteredGuidePlace(const Node& node, const std::string& kind) {
+    const RegisteredPlaces* offered = node.Attached<RegisteredPlaces>();
     return offered && offered->places.contains(kind);
 }
 
@@ -117,46 +117,46 @@ std::optional<Vec2> HandPosition() {
     return place ? std::optional(MiddleOf(*place)) : std::nullopt;
 }
 
-NodePtr FindShown(Node& from, const std::string& name) {
+NodePtr FindVisibleNode(Node& from, const std::string& name) {
     if (!from.IsVisible()) return nullptr;
     if (from.IsNamed(name) || from.Name() == name) return from.Self();
     for (const NodePtr& child : from.Children())
-        if (NodePtr found = FindShown(*child, name)) return found;
+        if (NodePtr found = FindVisibleNode(*child, name)) return found;
     return nullptr;
 }
 
 GuidePlace FindGuidePlace(Node& view, const script::Value& at) {
     if (const script::Table offered = at.AsTable()) {
-        GuidePlace place = FindOffered(view, offered.Text(1), offered[2]);
+        GuidePlace place = FindRegisteredPlace(view, offered.Text(1), offered[2]);
         if (place.node && place.node->Attached<IgnoredByGuides>()) return {};
         if (const NodePtr shown = place.node ? LayoutNodeFor(*place.node) : nullptr) {
             place.node = shown;
-            place.show = Scrolling(shown);
+            place.show = MakeScroller(shown);
         }
         return place;
     }
-    const NodePtr node = FindShown(view, at.Text());
+    const NodePtr node = FindVisibleNode(view, at.Text());
     if (node && node->Attached<IgnoredByGuides>()) return {};
     if (node && TakesTaps(*node)) return ScrolledPlace(node);
     const auto* priced = node ? node->Attached<PricedButton>() : nullptr;
-    return priced ? LackOf(priced->costs) : GuidePlace{};
+    return priced ? UnaffordablePlace(priced->costs) : GuidePlace{};
 }
 
-GuidePlace LackOf(const CostList& costs) {
+GuidePlace UnaffordablePlace(const CostList& costs) {
     const auto lack = std::ranges::find_if(costs, [](const Cost& cost) { return !CostMgr::CanPay({cost}); });
     return lack == costs.end() ? GuidePlace{} : GuidePlace{.lacks = *lack};
 }
 
-GuidePlace ScrolledPlace(const NodePtr& node) { return {node, Scrolling(node)}; }
+GuidePlace ScrolledPlace(const NodePtr& node) { return {node, MakeScroller(node)}; }
 
-GuidePlace RowPlace(const std::shared_ptr<ListView>& list,
-                    const std::function<bool(const script::Value&)>& test) {
+GuidePlace FindRowPlace(const std::shared_ptr<ListView>& list,
+                        const std::function<bool(const script::Value&)>& test) {
     const auto& rows = list->Rows();
     const auto row = std::ranges::find_if(rows, test);
-    return row == rows.end() ? GuidePlace{} : RowPlace(list, static_cast<int>(row - rows.begin()));
+    return row == rows.end() ? GuidePlace{} : FindRowPlace(list, static_cast<int>(row - rows.begin()));
 }
 
-GuidePlace RowPlace(const std::shared_ptr<ListView>& list, int index) {
+GuidePlace FindRowPlace(const std::shared_ptr<ListView>& list, int index) {
     return {list->ViewAt(index), [weak = std::weak_ptr<ListView>(list), index] {
                 if (const auto shown = weak.lock()) shown->ScrollToCell(index);
             }};
@@ -167,7 +167,7 @@ bool IsOnScreen(const Node& node) {
     const Size screen = TheEngine().VisibleSize();
     if (!node.IsRunning() || !Rect{0, 0, screen.width, screen.height}.Contains(middle)) return false;
     for (const Node* parent = node.Parent(); parent; parent = parent->Parent())
-        if (!parent->IsVisible() || (parent->ClipsTouches() && !parent->Hits(middle))) return false;
+        if (!parent->IsVisible() || (parent->ClipsTouches() && !parent->ContainsPoint(middle))) return false;
     return true;
 }
 
@@ -186,18 +186,18 @@ Vec2 CameraTargetFor(Vec2 place, float scale) {
     return place + Vec2{0, belowChat / scale};
 }
 
-// Simulates a tap, but ignores nodes in front of the target and behind it. A list gets the taps on its rows.
 void SimulateTap(Node& node) {
     constexpr int guidesFinger = 99;
     const Vec2 middle = MiddleOf(node);
     const Touch touch{guidesFinger, middle, middle, middle};
-    std::vector<Listening> asked, claims;
-    AddWithin(node, asked);
+    std::vector<NodeListener> asked, claims;
+    AddListenersBelow(node, asked);
     // The node itself comes first: a tap on a team's card would otherwise show details of its soldiers.
-    std::ranges::stable_partition(asked, [&node](const Listening& each) { return each.node.get() == &node; });
+    std::ranges::stable_partition(asked,
+                                  [&node](const NodeListener& each) { return each.node.get() == &node; });
     for (Node* parent = node.Parent(); parent; parent = parent->Parent())
-        if (dynamic_cast<ScrollView*>(parent)) AddOwn(*parent, asked);
-    for (const Listening& each : asked) {
+        if (dynamic_cast<ScrollView*>(parent)) AddListenersOf(*parent, asked);
+    for (const NodeListener& each : asked) {
         if (!each.listener->enabled || !each.listener->began || !each.listener->began(touch)) continue;
         claims.push_back(each);
         if (each.listener->swallow) break;

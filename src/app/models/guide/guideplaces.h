@@ -1,7 +1,7 @@
 // What a guide's hand points at. Most targets are nodes with a name. For others, the screen that shows them
 // provides the place:
 //
-//     OfferGuidePlace(*this, "soldier", [this](int64_t type) { return RowPlace(list, ...); });
+//     RegisterGuidePlace(*this, "soldier", [this](int64_t type) { return FindRowPlace(list, ...); });
 #pragma once
 #include <optional>
 
@@ -20,21 +20,21 @@ struct GuidePlace {
     explicit operator bool() const { return node || show; }
 };
 
-GuidePlace LackOf(const CostList& costs);  // the first one that the player can't pay
+GuidePlace UnaffordablePlace(const CostList& costs);  // the first one that the player can't pay
 struct PricedButton {  // attached to a button that is grey while the player can't pay
     CostList costs;
 };
 
-void OfferGuidePlace(engine::Node& screen, const std::string& kind,
-                     std::function<GuidePlace(int64_t which)> find);
-void OfferGuidePlace(engine::Node& screen, const std::string& kind,
-                     std::function<GuidePlace(const std::string& key)> find);
+void RegisterGuidePlace(engine::Node& screen, const std::string& kind,
+                        std::function<GuidePlace(int64_t which)> find);
+void RegisterGuidePlace(engine::Node& screen, const std::string& kind,
+                        std::function<GuidePlace(const std::string& key)> find);
 
-bool OffersGuidePlace(const engine::Node& node, const std::string& kind);
+bool HasRegisteredGuidePlace(const engine::Node& node, const std::string& kind);
 
 // Searches below a view for a name, or for {kind, which}; `which` is a number or a key.
 GuidePlace FindGuidePlace(engine::Node& view, const script::Value& at);
-engine::NodePtr FindShown(engine::Node& from, const std::string& name);  // the first visible one
+engine::NodePtr FindVisibleNode(engine::Node& from, const std::string& name);
 
 // The topmost view of the running scene that steps may belong to. Null if the screen isn't free for guides,
 // or if a hand covers the view, unless `isBeneathHand` is set.
@@ -48,14 +48,14 @@ bool IsGuidePlace(const engine::Node& node, const script::Value& at);
 GuidePlace ScrolledPlace(const engine::NodePtr& node);
 
 // The first row of a list that passes the test, or the row with this index.
-GuidePlace RowPlace(const std::shared_ptr<ListView>& list,
-                    const std::function<bool(const script::Value& row)>& test);
-GuidePlace RowPlace(const std::shared_ptr<ListView>& list, int index);
+GuidePlace FindRowPlace(const std::shared_ptr<ListView>& list,
+                        const std::function<bool(const script::Value& row)>& test);
+GuidePlace FindRowPlace(const std::shared_ptr<ListView>& list, int index);
 
 bool IsOnScreen(const engine::Node& node);  // its middle is on the screen and isn't cut off
-bool IsUnderBars(const engine::Node& node);  // for maps, whose edges are covered by buttons
-// Where a map's camera has to look to show a place to the hand, so that the chat's last line doesn't cover
-// places at the left edge.
+bool IsUnderBars(const engine::Node& node);  // whether buttons at the screen's edges may cover a map's node
+// Where a map's camera must look so that the hand can point at a place. The place is then a little below the
+// screen's middle, since the chat's last line would cover places at the map's left edge.
 engine::Vec2 CameraTargetFor(engine::Vec2 place, float scale);
 // Simulates a tap on the node's middle. It reaches the node, its children, and the list that the node is a
 // row of, but nothing else.

@@ -7,13 +7,13 @@
 
 GuideSight::GuideSight() {
     engine::MultiTouchListener touches;
-    touches.began = [this](const engine::Touch&) { lastTouch_ = base::TheClock().Monotonic(); };
-    touches_ = engine::TheEngine().touches.ListenFixed(-1000, std::move(touches));
+    touches.began = [this](const engine::Touch&) { lastTouch_ = base::TheClock().MonotonicTime(); };
+    touches_ = engine::TheEngine().touches.ListenWithPriority(-1000, std::move(touches));
 }
 
-void GuideSight::Bring(const std::string& view, const script::Table& step,
-                       const std::function<void()>& show) {
-    const double now = base::TheClock().Monotonic();
+void GuideSight::BringIntoSight(const std::string& view, const script::Table& step,
+                                const std::function<void()>& show) {
+    const double now = base::TheClock().MonotonicTime();
     if (HasShown(view, step)) {
         if (now - std::max(lastTouch_, lastCall_) < patience_) return;
         patience_ *= 2;

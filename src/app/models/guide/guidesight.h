@@ -1,6 +1,6 @@
-// Brings the target of a guide's step into sight, e.g. by scrolling. This happens only once, since the player
-// decides where to look. It is repeated after ten seconds without a touch. Each further repetition takes
-// twice as long: a player who keeps looking around knows the way.
+// Brings the target of a guide's step into sight, e.g. by scrolling. Afterwards the player may scroll away: the
+// target is only brought back after ten seconds without a touch. This delay doubles each time, because a player
+// who keeps looking around knows the way.
 #pragma once
 #include <map>
 
@@ -10,15 +10,16 @@
 class GuideSight {
   public:
     GuideSight();
-    void Bring(const std::string& view, const script::Table& step, const std::function<void()>& show);
+    void BringIntoSight(const std::string& view, const script::Table& step,
+                        const std::function<void()>& show);
     bool HasShown(const std::string& view, const script::Table& step) const {
         const auto shown = brought_.find(view);
         return shown != brought_.end() && shown->second == step;
     }
     void MarkShown(const std::string& view, const script::Table& step);
     void Forget() { brought_.clear(); }
-    void Forget(const std::string& view) { brought_.erase(view); }  // when the view is opened again
-    double LastTouch() const { return lastTouch_; }
+    void Forget(const std::string& view) { brought_.erase(view); }  // called when the view is opened again
+    double LastTouchTime() const { return lastTouch_; }
 
   private:
     std::map<std::string, script::Table> brought_;  // the step whose target was last in sight, by view

@@ -12,7 +12,7 @@ script::Value GuideMgr::TriggerLsTempData() {
     constexpr int pendingTrigger = 5, chapterReward = 3;
     auto fires = [](const script::Table& tmpl) {
         script::Function test = tmpl ? tmpl.Func("triggerFunc") : nullptr;
-        return test && test.TryCall().Truth();
+        return test && test.TryCall().IsTrue();
     };
     auto open = [](const script::Table& tmpl) {
         if (script::Function action = tmpl.Func("openFunc")) action.TryCall();

@@ -20,7 +20,7 @@ namespace {
 
 constexpr double lookSeconds = 0.2;
 
-std::vector<script::Table> Alternatives(const script::Table& entry) {
+std::vector<script::Table> AlternativeSteps(const script::Table& entry) {
     if (entry[1].IsNil()) return {entry};
     std::vector<script::Table> steps;
     for (int i = 1; !entry[i].IsNil(); ++i) steps.push_back(entry.Sub(i));
@@ -28,13 +28,16 @@ std::vector<script::Table> Alternatives(const script::Table& entry) {
 }
 
 // Whether a building has reached the level in a step: {building, level}.
-bool IsReached(const script::Table& named) { return City().GetBuildingLevel(named.Int(1)) >= named.Int(2); }
+bool IsLevelReached(const script::Table& named) {
+    return City().GetBuildingLevel(named.Int(1)) >= named.Int(2);
+}
 
 // Checks a step's conditions on the player's city and on its task.
-bool GateHolds(const script::Table& step) {
-    if (const script::Table below = step.Sub("below"); below && IsReached(below)) return false;
-    if (const script::Table from = step.Sub("from"); from && !IsReached(from)) return false;
-    if (const int64_t building = step.Int("idle"); building && StateOf(building).upgradeTime) return false;
+bool AreConditionsMet(const script::Table& step) {
+    if (const script::Table below = step.Sub("below"); below && IsLevelReached(below)) return false;
+    if (const script::Table from = step.Sub("from"); from && !IsLevelReached(from)) return false;
+    if (const int64_t building = step.Int("idle"); building && BuildingStateOf(building).upgradeTime)
+        return false;
     const std::string gate = step.Text("gate", "open");
     if (gate == "any") return true;
     if (gate == "chapter") return Tasks().HaveChapterReward();
@@ -62,19 +65,19 @@ void GuideMgr::TapStepTarget(const script::Table& step, engine::Node& target) {
 }
 
 GuideMgr::StepMatch GuideMgr::FindStepToSource() {
-    const script::Table source = lack_.Source();
+    const script::Table source = lack_.GuideToSource();
     return source ? _triggerGuideInfoByTmpl(source) : StepMatch();
 }
 
 GuideMgr::StepMatch GuideMgr::MatchPlace(engine::Node& top, const script::Table& step) {
-    if (way_.IsDeadEnd(step) || (step.Truth("ifLed") && !way_.HasLedTo(top.Name()))) return {};
-    if (step.Text("gate") == "asked" ? !way_.HasOpened(top) : !GateHolds(step)) return {};
+    if (way_.IsDeadEnd(step) || (step.IsTrue("ifLed") && !way_.HasLedTo(top.Name()))) return {};
+    if (step.Text("gate") == "asked" ? !way_.WasOpenedByHand(top) : !AreConditionsMet(step)) return {};
     if (step["at"].IsNil())  // the target is a place on the lands
         return NeedsSoldiersFor(step.Sub("target").Int("building")) ? StepMatch()
                                                                     : StepMatch{top.Name(), top.Self(), step};
     const GuidePlace place = FindGuidePlace(top, step["at"]);
     if (place.lacks) {
-        if (lack_.IsSameKind(*place.lacks)) return {};  // its source needs the same thing
+        if (lack_.IsSameKind(*place.lacks)) return {};  // a resource can't be earned by spending it
         lack_.Note(*place.lacks);
         const StepMatch source = FindStepToSource();
         return source || !place.show ? source : StepMatch{top.Name(), nullptr, step, place.show};
@@ -95,8 +98,8 @@ std::string GuideMgr::Explain() {
     const auto whyNot = [&](const script::Table& step) -> std::string {
         if (!_checkGuideInfoMatch(top, step["filter"])) return "filter";
         if (way_.IsDeadEnd(step)) return "the player could do nothing there before";
-        if (step.Truth("ifLed") && !way_.HasLedTo(top->Name())) return "the player came without the guide";
-        if (step.Text("gate") == "asked" ? !way_.HasOpened(*top) : !GateHolds(step))
+        if (step.IsTrue("ifLed") && !way_.HasLedTo(top->Name())) return "the player came without the guide";
+        if (step.Text("gate") == "asked" ? !way_.WasOpenedByHand(*top) : !AreConditionsMet(step))
             return "gate " + step.Text("gate", "open");
         if (const script::Table target = step.Sub("target"))
             return NeedsSoldiersFor(target.Int("building")) ? "the player needs soldiers first" : "shows";
@@ -109,14 +112,15 @@ std::string GuideMgr::Explain() {
         const script::Table entry = guide.Sub(top->Name());
         text += name + (entry ? "\n" : ": no step here\n");
         if (!entry) return;
-        for (const script::Table& step : Alternatives(entry)) {
+        for (const script::Table& step : AlternativeSteps(entry)) {
             const script::Table at = step.Sub("at");
             const std::string name = step["target"].IsNil() ? step.Text("at") : "the arrow on the map";
             text += "  " + (at ? at.Text(1) + " " + at.Text(2) : name) + ": " + whyNot(step) + "\n";
         }
     };
     if (client_.steps) tell("the steps after the \"Go\" button", client_.steps);
-    if (const script::Table source = lack_.Source()) tell("source of " + CostText(*lack_.cost()), source);
+    if (const script::Table source = lack_.GuideToSource())
+        tell("source of " + CostText(*lack_.cost()), source);
     for (const RecordPtr& task : AllRecords("task")) {
         const int64_t id = task->Int("tmplId");
         tell(std::to_string(id), GetGuideTmpl(Tasks().GetTaskTmpl(id).Int("guide")));
@@ -124,19 +128,19 @@ std::string GuideMgr::Explain() {
     return text;
 }
 
-void GuideMgr::PointAgain() {
+void GuideMgr::ShowWayAgain() {
     sight_.Forget();
-    way_.ExpectLedView();
+    way_.CountNextViewAsGuided();
     DispatchPlayerDataChange(AskedForWay);
     Trigger();
 }
 
 GuideMgr::StepMatch GuideMgr::_triggerGuideInfoByTmpl(const script::Table& guide) {
     engine::NodePtr top = TopView();
-    if (top) way_.NoteTopView(top->Name(), sight_.LastTouch());
+    if (top) way_.NoteTopView(top->Name(), sight_.LastTouchTime());
     script::Table entry = top ? guide.Sub(top->Name()) : nullptr;
     if (!entry) return {};
-    for (const script::Table& step : Alternatives(entry)) {
+    for (const script::Table& step : AlternativeSteps(entry)) {
         if (!_checkGuideInfoMatch(top, step["filter"])) continue;
         if (!step["at"].IsNil() || !step["gate"].IsNil()) {
             if (StepMatch match = MatchPlace(*top, step)) return match;
@@ -146,7 +150,7 @@ GuideMgr::StepMatch GuideMgr::_triggerGuideInfoByTmpl(const script::Table& guide
         if (!subView) return {top->Name(), top, step};
         if (auto part = subView.TryCall(top).As<engine::Node>()) return {top->Name(), part, step};
         if (!step["subViewSkipErr"].IsNil() || !Hooks().testServer) {
-            _triggerNextFrame();  // a cell or marker is still being built
+            _triggerNextFrame();  // tries again: a list's cell or a map's marker may not exist yet
             return {};
         }
         printError("can't find subView of view %s guide", top->Name());
@@ -157,7 +161,7 @@ GuideMgr::StepMatch GuideMgr::_triggerGuideInfoByTmpl(const script::Table& guide
 script::Value GuideMgr::_openGuide(const StepMatch& match) {
     if (!match) return {};
     if (!match.view) {
-        sight_.Bring(match.name, match.info, match.show);
+        sight_.BringIntoSight(match.name, match.info, match.show);
         return true;
     }
     if (script::Table target = match.info.Sub("target"); target && match.name == "worldmap.mapscene") {
@@ -187,18 +191,18 @@ script::Value GuideMgr::_openGuide(const StepMatch& match) {
 void GuideMgr::AddClientGuide(const script::Value& guide) {
     const script::Table table =
         guide.type() == script::Type::Table ? guide.AsTable() : GetGuideTmpl(guide.Int());
-    if (table && table == client_.steps && client_.sortId == 0) return;  // it is still looking for its target
+    if (table && table == client_.steps && client_.sortId == 0) return;  // still searching for its target
     client_.steps = table;
     if (!client_.steps) return;
     client_.sortId = 0;
     client_.looks = mostLooks;
-    lack_.Forget();  // belongs to what the player did before
+    lack_.Forget();  // belongs to an earlier guide
     Trigger();
 }
 
 // Searches for the step's target again after a moment, and reduces `left`, the number of further searches. A
 // scene, the camera or the rows of a list may still be moving.
-void GuideMgr::LookAgain(int& left) {
+void GuideMgr::SearchAgainLater(int& left) {
     if (look_) return;
     look_ = engine::TheEngine().scheduler.Once(lookSeconds, [this, &left] {
         look_ = 0;
@@ -210,34 +214,34 @@ void GuideMgr::LookAgain(int& left) {
 script::Value GuideMgr::TriggerClientGuide() {
     if (!client_.steps) return {};
     // While the player lacks something, only the way to its source helps.
-    StepMatch match = lack_.Source() ? FindStepToSource() : _triggerGuideInfoByTmpl(client_.steps);
+    StepMatch match = lack_.GuideToSource() ? FindStepToSource() : _triggerGuideInfoByTmpl(client_.steps);
     if (!match.view && client_.looks > 0) {
-        LookAgain(client_.looks);
+        SearchAgainLater(client_.looks);
         return _openGuide(match);
     }
-    const int64_t sortId = !match ? -1 : lack_.Source() ? client_.sortId : match.info.Int("sortId");
+    const int64_t sortId = !match ? -1 : lack_.GuideToSource() ? client_.sortId : match.info.Int("sortId");
     if (sortId == client_.sortId || sortId == client_.sortId + 1) {
         client_.sortId = sortId;
         client_.looks = mostLooks;
         return _openGuide(match);
     }
     // Keeps the guide while the player is fighting for what it needs.
-    if (!lack_.Source() || IsScreenFree(ScreenPriority::Celebration)) client_.steps = nullptr;
+    if (!lack_.GuideToSource() || IsScreenFree(ScreenPriority::Celebration)) client_.steps = nullptr;
     return {};
 }
 
 // ---- the guides of the player's tasks
 
 GuideMgr::StepMatch GuideMgr::_triggerGuideInfo() {
-    struct Guided {
+    struct GuidedTask {
         RecordPtr task;
         script::Table tmpl;
     };
-    std::vector<Guided> tasks;
+    std::vector<GuidedTask> tasks;
     for (const RecordPtr& task : AllRecords("task"))
         if (script::Table tmpl = Tasks().GetTaskTmpl(task->Int("tmplId")); tmpl && tmpl.Int("guide") > 0)
             tasks.push_back({task, tmpl});
-    std::stable_sort(tasks.begin(), tasks.end(), [](const Guided& a, const Guided& b) {
+    std::stable_sort(tasks.begin(), tasks.end(), [](const GuidedTask& a, const GuidedTask& b) {
         return a.tmpl.Int("sort") < b.tmpl.Int("sort");
     });
     haveRealGuide_ = false;
@@ -249,7 +253,7 @@ GuideMgr::StepMatch GuideMgr::_triggerGuideInfo() {
         script::Table guide = GetGuideTmpl(tmpl.Int("guide"));
         if (!guide) continue;
         haveRealGuide_ = true;
-        const bool isAtSource = value != -1 && lack_.Source();
+        const bool isAtSource = value != -1 && lack_.GuideToSource();
         if (StepMatch match = isAtSource ? FindStepToSource() : _triggerGuideInfoByTmpl(guide)) {
             taskTmpl_ = task->Int("tmplId");
             return match;
@@ -263,7 +267,7 @@ script::Value GuideMgr::TriggerGuide() {
     StepMatch match = _triggerGuideInfo();
     way_.Note(match.info);
     if (match && way_.IsDeadEnd(match.info)) match = _triggerGuideInfo();
-    if (!match.view && isAwaited_ && taskGuideLooks_ > 0) LookAgain(taskGuideLooks_);
+    if (!match.view && isAwaited_ && taskGuideLooks_ > 0) SearchAgainLater(taskGuideLooks_);
     return _openGuide(match);
 }
 

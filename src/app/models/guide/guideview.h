@@ -11,14 +11,14 @@ class GuideOverlay {
     virtual const script::Table& tmpl() const = 0;  // the step, compared by identity
     virtual void SetTarget(engine::Node& target) = 0;
     virtual void AddToScene() = 0;
-    virtual bool IsPressed() const = 0;  // then it must stay on the scene, since it would lose the touch
+    virtual bool IsPressed() const = 0;  // a pressed overlay must stay on the scene, or it loses the touch
 };
 
 // The bar that leads to the player's tasks. It is lit while there is at least one reason.
 class TaskLights {
   public:
     virtual ~TaskLights() = default;
-    virtual void LightTasks(const std::string& reason, bool on) = 0;
+    virtual void HighlightTaskBar(const std::string& reason, bool on) = 0;
 };
 
 // A map with a marker that shows where a guide leads to.
@@ -30,6 +30,6 @@ class TargetMap {
     virtual bool HasPlayerTarget() const = 0;
 };
 
-// Attached to views that cover a scene but take no taps, and to buttons that would refuse
-// the player: guides ignore them.
+// Guides ignore nodes to which this is attached: views that cover a scene but take no taps, and buttons that
+// would refuse the player.
 struct IgnoredByGuides {};

@@ -8,35 +8,37 @@
 
 namespace {
 
-bool IsWayOut(const script::Table& step) {
+bool IsCloseStep(const script::Table& step) {
     const std::string at = step.Text("at");
     return at == "btClose" || at == "btnClose" || at == "btBack";
 }
 
 }  // namespace
 
-// Taps the target, and remembers the question or tooltip that this has opened. Only these belong to the hand.
+// Taps the target, and remembers the question or tooltip that opens. Steps whose gate is "asked" only apply
+// to these.
 void GuideWay::TapTarget(engine::Node& target, const script::Table& step) {
-    if (step && !(isLost_ && IsWayOut(step))) {
-        led_ = step;
-        ledIn_ = TopView(true)->Name();
+    if (step && !(isLost_ && IsCloseStep(step))) {
+        followedStep_ = step;
+        followedIn_ = TopView(true)->Name();
         isLost_ = false;
     }
     if (const engine::NodePtr top = TopView(true)) ledTo_.insert(top->Name());
-    const std::vector<ViewBase*> before = OpenSecondaryViews();
-    const auto tooltip = HintBase::Shown();
+    const std::vector<ViewBase*> before = ShownSecondaryViews();
+    const auto tooltip = HintBase::ShownHint();
     SimulateTap(target);
-    const std::vector<ViewBase*>& now = OpenSecondaryViews();
+    const std::vector<ViewBase*>& now = ShownSecondaryViews();
     question_.reset();
     if (!now.empty() && std::ranges::find(before, now.back()) == before.end()) question_ = now.back()->Self();
-    if (const auto opened = HintBase::Shown(); opened && opened != tooltip) question_ = opened;
-    ExpectLedView();
+    if (const auto opened = HintBase::ShownHint(); opened && opened != tooltip) question_ = opened;
+    CountNextViewAsGuided();
 }
 
-void GuideWay::ExpectLedView() { ledAt_ = base::TheClock().Monotonic(); }
+void GuideWay::CountNextViewAsGuided() { ledAt_ = base::TheClock().MonotonicTime(); }
 
 void GuideWay::NoteTopView(const std::string& view, double lastTouch) {
-    constexpr double impatience = 1;  // the player may tap twice
+    // Touches within this many seconds after the tap on the hand don't count as the player's own.
+    constexpr double impatience = 1;
     if (view == seen_) return;
     seen_ = view;
     if (view == scenestack.rootScene)
@@ -47,22 +49,22 @@ void GuideWay::NoteTopView(const std::string& view, double lastTouch) {
 
 void GuideWay::Note(const script::Table& due) {
     constexpr double rest = 30;
-    if (!led_) return;
-    if (!due || (IsWayOut(due) && due != led_)) {
+    if (!followedStep_) return;
+    if (!due || (IsCloseStep(due) && due != followedStep_)) {
         const engine::NodePtr top = TopView();
-        const bool isElsewhere = top && top->Name() != ledIn_;
+        const bool isElsewhere = top && top->Name() != followedIn_;
         isLost_ = isLost_ || isElsewhere;
         if (!due || isElsewhere) return;
     }
-    if (due == led_ && !isLost_) return;
-    if (due == led_) {
-        deadEnd_ = led_;
-        deadEndUntil_ = base::TheClock().Monotonic() + rest;
+    if (due == followedStep_ && !isLost_) return;
+    if (due == followedStep_) {
+        deadEnd_ = followedStep_;
+        deadEndUntil_ = base::TheClock().MonotonicTime() + rest;
     }
-    led_ = nullptr;
+    followedStep_ = nullptr;
     isLost_ = false;
 }
 
 bool GuideWay::IsDeadEnd(const script::Table& step) const {
-    return deadEnd_ && step == deadEnd_ && base::TheClock().Monotonic() < deadEndUntil_;
+    return deadEnd_ && step == deadEnd_ && base::TheClock().MonotonicTime() < deadEndUntil_;
 }

@@ -56,10 +56,10 @@ WarTutorialSteps& WarTutorialSteps::Instance() {
     return *steps;
 }
 
-// ---- when the lessons run
+// ---- when the tutorial runs
 
 void WarTutorialSteps::initPlayer() {
-    closeGuide();  // it may belong to another player
+    closeGuide();  // an open guide may belong to the previous player
     plotShown_ = shown1_ = finished2_ = enteredByGuide_ = false;
     state_.reset();
     target1_.reset();
@@ -86,13 +86,13 @@ void WarTutorialSteps::initPlayer() {
 
 void WarTutorialSteps::enterGuideWar() {
     if (!WarTutorial().isGuide) return;
-    const RecordPtr info = War().Info(), season = War().Season();
+    const RecordPtr info = War().Profile(), season = War().Season();
     const bool isOld =
         season && ServerTime() - season->Int("startTime") > LogicGlobalDef.Int("GuildWar_Timeout");
     if (isOld || (info && info->Int("warCount") > 0)) return guideOver(1);
     const int64_t country = War().CountryId();
     if (!country) return;
-    if (const std::string misfit = WarTutorial().MissingData(country); !misfit.empty()) {
+    if (const std::string misfit = WarTutorial().DescribeMissingData(country); !misfit.empty()) {
         base::ReportBug("the war tutorial was ended: " + misfit);
         return guideOver(1);
     }
@@ -101,12 +101,12 @@ void WarTutorialSteps::enterGuideWar() {
 
 void WarTutorialSteps::Start() {
     if (std::exchange(started_, true)) return;
-    WarTutorial().MapCities(War().CountryId());
+    WarTutorial().AssignTutorialCities(War().CountryId());
 }
 
 void WarTutorialSteps::closeGuide() {
     WarTutorial().isGuide = started_ = false;
-    LightTasks(false);
+    HighlightTaskBar(false);
     MsgDelegate.removeMsgTypeMapping(MSG_TAG::War_CityBattleEnter);
     MsgDelegate.removeMsgTypeMapping(MSG_TAG::War_CityBattleWatchCombat);
     GetManager<PlayerDataMgr>().removeCoverMapping("wararmy");
@@ -127,7 +127,8 @@ void WarTutorialSteps::checkGuideOver() {
     };
     // Asks for the screen twice. The celebration of the last city might only be requested now, and must come
     // first.
-    AskForScreen(ScreenPriority::MapNews, [play] { AskForScreen(ScreenPriority::MapNews, play); });
+    ShowWhenScreenIsFree(ScreenPriority::MapNews,
+                         [play] { ShowWhenScreenIsFree(ScreenPriority::MapNews, play); });
 }
 
 void WarTutorialSteps::onCityChanged() {
@@ -135,19 +136,19 @@ void WarTutorialSteps::onCityChanged() {
     const std::optional<int> before = std::exchange(state_, WarTutorial().checkBigCityState());
     if (state_ != 3 || !before || *before >= 3) return;
     Send(MSG_TAG::War_Guide_DispatchNpcArmy);
-    AskForScreen(ScreenPriority::News, [] {
+    ShowWhenScreenIsFree(ScreenPriority::News, [] {
         if (WarTutorial().isGuide) Plots().ForceOpenPlot(WarTutorial().getGuideArmyTmpl().Int("plot2"));
     });
 }
 
-void WarTutorialSteps::LightTasks(bool on) {
+void WarTutorialSteps::HighlightTaskBar(bool on) {
     const engine::NodePtr bar = SearchUINode("city.uicitymainui");
-    if (auto* lights = dynamic_cast<TaskLights*>(bar.get())) lights->LightTasks("guowangrenwu", on);
+    if (auto* lights = dynamic_cast<TaskLights*>(bar.get())) lights->HighlightTaskBar("guowangrenwu", on);
 }
 
 // ---- stories and overlays
 
-void WarTutorialSteps::TellNextCity() {
+void WarTutorialSteps::TellNextCityToAttack() {
     const int64_t city = WarTutorial().NextEnemyCity();
     if (WarTutorial().IsOpen(city))
         return FloatMsg(GetDesc("现在可以进攻{1}", GetDesc(War().GetWarMapTmpl(city).Text("name"))));
@@ -164,7 +165,7 @@ void WarTutorialSteps::TellNextCity() {
 
 void WarTutorialSteps::guidePlot() {
     if (!WarTutorial().isGuide || std::exchange(plotShown_, true)) return;
-    AskForScreen(ScreenPriority::News, [this] {
+    ShowWhenScreenIsFree(ScreenPriority::News, [this] {
         if (!WarTutorial().isGuide) return;
         const ViewPtr plot = Plots().ForceOpenPlot(WarTutorial().getGuideArmyTmpl().Int("plot"));
         if (!plot) return openGuide2();
@@ -174,12 +175,12 @@ void WarTutorialSteps::guidePlot() {
 
 void WarTutorialSteps::openGuide1(engine::Node* target) {
     if (target) target1_ = std::static_pointer_cast<engine::Node>(target->shared_from_this());
-    AskForScreen(ScreenPriority::Guide, [this] { ShowOverlay("guide1", target1_, shown1_); });
+    ShowWhenScreenIsFree(ScreenPriority::Guide, [this] { ShowOverlay("guide1", target1_, shown1_); });
 }
 
 void WarTutorialSteps::openGuide2(engine::Node* target) {
     if (target) target2_ = std::static_pointer_cast<engine::Node>(target->shared_from_this());
-    if (plotShown_) AskForScreen(ScreenPriority::Guide, [this] { ShowSecond(); });
+    if (plotShown_) ShowWhenScreenIsFree(ScreenPriority::Guide, [this] { ShowSecondOverlay(); });
 }
 
 void WarTutorialSteps::finishGuide2() {
@@ -200,7 +201,7 @@ ViewPtr WarTutorialSteps::ShowOverlay(const char* step, const std::weak_ptr<engi
     return overlay;
 }
 
-void WarTutorialSteps::ShowSecond() {
+void WarTutorialSteps::ShowSecondOverlay() {
     if (finished2_) return;
     const ViewPtr overlay = ShowOverlay("guide2", target2_, shown2_);
     if (!overlay) return;

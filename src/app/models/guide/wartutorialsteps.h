@@ -1,4 +1,4 @@
-// Leads the player through the war's lessons.
+// Leads the player through the war's tutorial.
 #pragma once
 #include <memory>
 #include <optional>
@@ -9,18 +9,20 @@
 class WarTutorialSteps {
   public:
     static WarTutorialSteps& Instance();
-    void initPlayer();     // after the login
-    void enterGuideWar();  // whenever the player enters the war map
+    void initPlayer();     // called after the login
+    void enterGuideWar();  // called whenever the player enters the war map
     void guideOver(int reason = 0);
     void checkGuideOver();
     void closeGuide();
 
     void onCityChanged();
-    void LightTasks(bool on);  // a city requires the king's task; off when the player looks at the tasks
+    // Lights the task bar when the player taps a city that opens only after the king's task. The light goes
+    // off when the player looks at the tasks.
+    void HighlightTaskBar(bool on);
 
-    // For a player who finds another city closed: names the city that can be attacked, or
-    // the task that comes before it.
-    void TellNextCity();
+    // Called when the player taps a city that is still closed. Names the city that can be attacked, or the
+    // task that must be done first.
+    void TellNextCityToAttack();
 
     void guidePlot();
     void openGuide1(engine::Node* target = nullptr);
@@ -35,7 +37,7 @@ class WarTutorialSteps {
   private:
     void Start();
     ViewPtr ShowOverlay(const char* step, const std::weak_ptr<engine::Node>& target, bool& shown);
-    void ShowSecond();
+    void ShowSecondOverlay();
 
     bool started_ = false, listening_ = false;
     std::optional<int> state_;

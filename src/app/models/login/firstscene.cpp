@@ -29,7 +29,7 @@ void LoginManager::Reset(bool useDoor, bool useSwap, std::function<void()> done)
     const auto tell = [told = std::make_shared<std::function<void()>>(std::move(done))] {
         if (const auto call = std::exchange(*told, nullptr)) call();
     };
-    AppStatic->EnterWith(first, {}, tell, [tell, first] {
+    AppStatic->EnterSceneWithArgs(first, {}, tell, [tell, first] {
         tell();
         const std::string home = "city.uicity";
         if (first != home)

@@ -32,9 +32,9 @@ namespace {
 const ManagerClass<LoginManager> loginManager{"login.loginmanager"};
 constexpr const char* door = "base.trans.transdoor";
 constexpr double circleSeconds = 60;  // three connections lost within this time aren't restored silently
-constexpr double silentSeconds = 30;  // without a message from the server during the login
-// After a login: the pause without messages, and the total time, after which the server is asked whether it
-// has sent everything.
+constexpr double silentSeconds = 30;  // longest time without a message from the server during the login
+// Seconds without a message after a login, and seconds since the login. When either time has passed, the
+// client asks the server whether it has sent everything.
 constexpr double restSeconds = 1.5, mostRestSeconds = 5;
 // Seconds of processor time during which another request to connect to the same address is ignored.
 constexpr double repeatSeconds = 30;
@@ -44,10 +44,10 @@ constexpr double repeatSeconds = 30;
 constexpr const char* lasting[] = {"map", "openfunc", "homebuilding", "hero", "soldier", "team"};
 
 // Measures how long nothing has arrived.
-struct Silence {
+struct SilenceMeter {
     uint64_t heard = 0;
     double seconds = 0;
-    double After(double elapsed) {
+    double MeasureSilence(double elapsed) {
         const uint64_t now = NetWork::getInstance()->ReceivedBytes();
         return seconds = std::exchange(heard, now) == now ? seconds + elapsed : 0;
     }
@@ -55,16 +55,16 @@ struct Silence {
 
 PlayerDataMgr& Data() { return GetManager<PlayerDataMgr>(); }
 
-int64_t CreatedAt() {
+int64_t PlayerCreateTime() {
     const RecordPtr player = OneRecord("player");
     return player ? player->Int("createTime") : 0;
 }
 
 // Whether the same lord has logged in again. Compares the creation time, since each server has its own ids.
-bool IsSameLord() {
-    const int64_t former = CreatedAt();
+bool HasSameLordLoggedIn() {
+    const int64_t former = PlayerCreateTime();
     Data()._setUseSwap(true);
-    const int64_t now = CreatedAt();
+    const int64_t now = PlayerCreateTime();
     Data()._setUseSwap(false);
     return Data().lastPlayerID == Data().m_nPlayerID && former == now;
 }
@@ -86,7 +86,7 @@ std::string RefusalText(int result) {
 }
 
 // The records were replaced without notifications, so everything that uses them is notified now.
-void TellOfAllRecords() {
+void NotifyAllRecords() {
     const auto changes = std::make_shared<ChangeSet>();
     for (const std::string& tag : Data().Tags()) (*changes)[tag];
     (*changes)["loggedIn"];
@@ -110,13 +110,13 @@ void LoginManager::init() {
     };
     serve(MSG_TAG::MsgTpSessionConnect, &LoginManager::OnConnect);
     network.RegService(MSG_TAG::MsgTpSocketDisConnect, [this, &network](const TqrNetMsg&) {
-        network.RunAfterMessages([this] { OnDisConnect(); });  // after the last replies
+        network.RunAfterMessages([this] { OnDisConnect(); });  // handles the last replies first
     });
     serve(MSG_TAG::MsgTpChannelLogin, &LoginManager::OnLogin);
     serve(MSG_TAG::Error, &LoginManager::OnError);
     serve(MSG_TAG::MsgError, &LoginManager::OnMsgError);
     serve(MSG_TAG::Base_ClientVersion, &LoginManager::OnNewClientVersion);
-    MsgDelegate.AddMsgHandle(MSG_TAG::Base_PushFloatMsg, TellPushedLine);
+    MsgDelegate.AddMsgHandle(MSG_TAG::Base_PushFloatMsg, FloatServerMessage);
     for (const char* name :
          {"worldmap.mapscene", "city.uicity", "campaignmap.mapscene", "MainScene", "uireconnect"})
         scenestack.RegisterRootScene(name, door);
@@ -132,7 +132,7 @@ void LoginManager::SetLoginSta(int stage) {
 // ---- connecting
 
 void LoginManager::Connect(const std::string& ip, int toPort) {
-    double now = base::TheClock().Processor();
+    double now = base::TheClock().ProcessorTime();
     if (ip == ipAddr && toPort == port && connectStatus != ConnectStatus::Sta_Disconnect &&
         now < connectDirtyTime_)
         return;
@@ -145,22 +145,22 @@ void LoginManager::Connect(const std::string& ip, int toPort) {
     times_ = {now};
     connectDirtyTime_ = now + repeatSeconds;
     MsgDelegate.LockSendMsg("login");
-    WatchSilence();
+    StartSilenceCheck();
     SetLoginSta(loginSta == Sta_LsAllocate ? Sta_LsDoLogin : loginSta);
 }
 
 // Closes the connection when the server has been silent for too long. Runs until the first records have
 // arrived, since the player can't do anything else until then. Other replies may take any time.
-void LoginManager::WatchSilence() {
+void LoginManager::StartSilenceCheck() {
     TheEngine().scheduler.Cancel(silence_);
-    silence_ = TheEngine().scheduler.Every(1, [this, silence = Silence()](double elapsed) mutable {
-        if (silence.After(elapsed) >= silentSeconds) LeaveSilentServer();
+    silence_ = TheEngine().scheduler.Every(1, [this, silence = SilenceMeter()](double elapsed) mutable {
+        if (silence.MeasureSilence(elapsed) >= silentSeconds) LeaveSilentServer();
     });
 }
 
 void LoginManager::LeaveSilentServer() {
     printInfo("the game server doesn't reply");
-    reconnectTimes_ = 0;  // the next attempt would end in the same way
+    reconnectTimes_ = 0;  // no silent reconnect, since the server would probably stay silent
     NetWork::getInstance()->Close();
     OnDisConnect();
 }
@@ -175,11 +175,11 @@ void LoginManager::WaitForRemainingRecords(bool isBack) {
         bool hadMap = false;
         std::shared_ptr<bool> isAnswered = std::make_shared<bool>(false);
     };
-    rest_ = TheEngine().scheduler.Every(0.1, [=, this, silence = Silence(), waited = 0.0,
+    rest_ = TheEngine().scheduler.Every(0.1, [=, this, silence = SilenceMeter(), waited = 0.0,
                                               asked = std::optional<Question>()](double elapsed) mutable {
         waited += elapsed;
         const bool isQuiet =
-            silence.After(elapsed) >= restSeconds && !NetWork::getInstance()->IsWithinMessage();
+            silence.MeasureSilence(elapsed) >= restSeconds && !NetWork::getInstance()->HasPartialMessage();
         const bool hasMap = bool(OneRecord("map"));
         std::erase_if(awaited, [](const char* tag) { return bool(OneRecord(tag)); });
         const bool isAllBack = isBack && awaited.empty();
@@ -188,14 +188,14 @@ void LoginManager::WaitForRemainingRecords(bool isBack) {
             // comes after everything that the server has sent before.
             asked = {hasMap};
             const auto hear = [isAnswered = asked->isAnswered] { *isAnswered = true; };
-            AskQuietly(MSG_TAG::Base_TimeSync, {}, hear, hear);
+            AskServerInBackground(MSG_TAG::Base_TimeSync, {}, hear, hear);
         }
         const bool isAnswered = asked && *asked->isAnswered;
         if (!isAllBack && !(isAnswered && asked->hadMap) && waited <= NetWork::deadSeconds) return;
         if (!isAnswered && !hasMap) return LeaveSilentServer();
         TheEngine().scheduler.Cancel(std::exchange(rest_, 0));
         InitialSync::isReceiving = false;
-        TellOfAllRecords();
+        NotifyAllRecords();
     });
 }
 
@@ -205,7 +205,7 @@ void LoginManager::OnConnect(const TqrNetMsg& message) {
     sessionId_ = session;
     if (connectStatus != ConnectStatus::Sta_Conneting) return;
     connectStatus = ConnectStatus::Sta_ConnetSucc;
-    times_.push_back(base::TheClock().Processor());
+    times_.push_back(base::TheClock().ProcessorTime());
     if (!account_.empty()) Login(account_, password_, serviceKey_);
 }
 
@@ -229,7 +229,7 @@ void LoginManager::Login(const std::string& account, const std::string& password
 void LoginManager::OnLogin(const TqrNetMsg& message) {
     int result = message.ReadInt();
     int64_t extra = message.ReadOptional();
-    if (result != 0) return Refused(result, extra);
+    if (result != 0) return OnLoginRefused(result, extra);
     Data().m_nPlayerID = message.ReadLLong();
     Data().m_nServerID = 1;
     Data().m_sServerName.clear();
@@ -243,7 +243,7 @@ void LoginManager::OnLogin(const TqrNetMsg& message) {
     if (!poll_) poll_ = TheEngine().scheduler.Every(0.1, [this](double) { WaitForRecords(); });
     haveAccount_ = true;
     DebugTime("loginManager login succ");
-    times_.push_back(base::TheClock().Processor());
+    times_.push_back(base::TheClock().ProcessorTime());
 }
 
 void LoginManager::WaitForRecords() {
@@ -258,13 +258,13 @@ void LoginManager::WaitForRecords() {
     StopWaiting();
     data.ResumeNotify();
     DebugTime("loginManager login recv data");
-    times_.push_back(base::TheClock().Processor());
-    Reset(true, true, [this] { Finish(); });
+    times_.push_back(base::TheClock().ProcessorTime());
+    Reset(true, true, [this] { FinishLogin(); });
 }
 
-void LoginManager::Finish() {
+void LoginManager::FinishLogin() {
     PlayerDataMgr& data = Data();
-    const bool isBack = IsSameLord();
+    const bool isBack = HasSameLordLoggedIn();
     WaitForRemainingRecords(isBack);
     data._doSwap();
     MsgDelegate.Reset();
@@ -274,7 +274,7 @@ void LoginManager::Finish() {
     data.lastPlayerID = data.m_nPlayerID;
     ReportLogin();
     DispatchPlayerDataChange("loginDesc", "资源加载中...");
-    times_.push_back(base::TheClock().Processor());
+    times_.push_back(base::TheClock().ProcessorTime());
     std::string moments;
     for (double time : times_) moments += (moments.empty() ? "" : "/") + base::Format("%.2f", time);
     DebugTime("loginManager login complete");
@@ -285,7 +285,7 @@ void LoginManager::Finish() {
         DispatchPlayerDataChange(key);
 }
 
-void LoginManager::Refused(int result, int64_t extra) {
+void LoginManager::OnLoginRefused(int result, int64_t extra) {
     printInfo("login refused %d", result);
     std::string text = GetDesc(RefusalText(result), extra);
     Close();
@@ -298,9 +298,9 @@ void LoginManager::Refused(int result, int64_t extra) {
         DoReturnToLoginScene(true);
         return;
     }
-    Ask(text, [this, result] {
+    AskPlayer(text, [this, result] {
         if (result == 522) TheEngine().ending = true;
-        if (DoReturnToLoginScene()) return;  // also in the game, since nothing works without a connection
+        if (DoReturnToLoginScene()) return;  // also leaves a running game, which needs the connection
         if (result == 519) Channel().LoginAgain();
     });
 }
@@ -308,14 +308,14 @@ void LoginManager::Refused(int result, int64_t extra) {
 // ---- losing the connection
 
 // The player has left deliberately, so the next login is treated like the first one.
-void LoginManager::Forget() {
+void LoginManager::ForgetLostConnections() {
     losses_.clear();
     question_.reset();
     reconnectTimes_ = 0;
 }
 
 void LoginManager::DoDisConnect() {
-    Forget();
+    ForgetLostConnections();
     if (connectStatus != ConnectStatus::Sta_Disconnect) Close();
 }
 
@@ -327,13 +327,14 @@ void LoginManager::StopWaiting() {
 
 void LoginManager::Close() {
     StopWaiting();
-    connectStatus = ConnectStatus::Sta_Disconnect;  // so that OnDisConnect ignores this
+    connectStatus = ConnectStatus::Sta_Disconnect;  // makes OnDisConnect ignore that the connection closes
     connectDirtyTime_ = 0;  // the next attempt may use the same address at once
     NetWork::getInstance()->Close();
     MsgDelegate.Reset(NoReply::Disconnected);
 }
 
-void LoginManager::Ask(const std::string& text, std::function<void()> answered, const std::string& title) {
+void LoginManager::AskPlayer(const std::string& text, std::function<void()> answered,
+                             const std::string& title) {
     question_ = std::make_shared<char>();
     AlertImportant(
         text,
@@ -348,7 +349,7 @@ void LoginManager::OnDisConnect() {
     if (connectStatus == ConnectStatus::Sta_Disconnect) return;
     MsgDelegate.Reset(NoReply::Disconnected);
     StopWaiting();
-    double now = base::TheClock().Device();
+    double now = base::TheClock().DeviceTime();
     losses_.push_back(now);
     if (losses_.size() > 3) losses_.pop_front();
     bool circles = losses_.size() == 3 && now - losses_.front() < circleSeconds;
@@ -356,11 +357,11 @@ void LoginManager::OnDisConnect() {
     if (silent)
         --reconnectTimes_;
     else if (!question_ && (haveAccount_ || connectStatus == ConnectStatus::Sta_WaitLogin))
-        Ask(
+        AskPlayer(
             GetDesc("服务器断开连接，请检查您的网络设置，并尝试重新链接"), [this] { DoReturnToLoginScene(); },
             "重 连");
     else if (!question_ && connectStatus == ConnectStatus::Sta_Conneting)
-        Ask(GetDesc("无法连接服务器，请检查网络设置并重试"), nullptr);
+        AskPlayer(GetDesc("无法连接服务器，请检查网络设置并重试"), nullptr);
     connectStatus = ConnectStatus::Sta_Disconnect;
     connectDirtyTime_ = 0;
     // Returns to the stage before the login on the game server. An earlier stage is kept: the channel's kit
@@ -376,11 +377,11 @@ void LoginManager::OnDisConnect() {
 bool LoginManager::DoReturnToLoginScene(bool logout) {
     if (FindSceneView("MainScene") || scenestack.rootScene == "MainScene")
         return false;  // the login scene is shown or on its way
-    Forget();
-    if (Channel().IsUsePlatform()) Channel().LeaveForLogin(logout);
+    ForgetLostConnections();
+    if (Channel().IsUsePlatform()) Channel().OnReturnToLogin(logout);
     Close();
     lockReset = true;  // the channel's kit may log the player in before the doors have closed
-    AppStatic->EnterWith("MainScene", {}, [] { scenestack.rootScene.clear(); });
+    AppStatic->EnterSceneWithArgs("MainScene", {}, [] { scenestack.rootScene.clear(); });
     return true;
 }
 
@@ -409,5 +410,5 @@ void LoginManager::OnMsgError(const TqrNetMsg& message) {
 void LoginManager::OnNewClientVersion(const TqrNetMsg& message) {
     int64_t newest = message.ReadLLong();
     if (cltVersion < newest)
-        Ask(GetDesc("新版本{1}放出，请重启游戏进行更新", newest), [] { TheEngine().ending = true; });
+        AskPlayer(GetDesc("新版本{1}放出，请重启游戏进行更新", newest), [] { TheEngine().ending = true; });
 }

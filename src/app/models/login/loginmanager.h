@@ -1,9 +1,12 @@
 // The only connection to the game server, and the login on it.
 //
 // Connect, then Login. When the player's first records have arrived, they replace the old ones, sending is
-// unlocked, and the first scene is entered. After each accepted login, one lost connection is restored
-// silently. After the next one the player is asked, and also after the third within a minute and when the
-// server falls silent during the login.
+// unlocked, and the first scene is entered.
+//
+// A lost connection is restored silently. The player is asked instead
+// - if the connection is lost before a login has been accepted,
+// - if three connections were lost within a minute,
+// - if the server falls silent during the login.
 #pragma once
 #include <deque>
 
@@ -29,7 +32,7 @@ class LoginManager : public ManagerBase {
     void init() override;
 
     void Connect(const std::string& ip, int port);
-    void Connect() {  // to the last address, without the check for repeated requests
+    void Connect() {  // connects to the last address, even if this was just requested
         connectDirtyTime_ = 0;
         Connect(ipAddr, port);
     }
@@ -37,8 +40,8 @@ class LoginManager : public ManagerBase {
     void DoDisConnect();
     // The scene in which the game continues, depending on the player's records.
     std::string GetFirstScene();
-    // Enters the first scene, or the city if it can't be created. `done` runs once before that; with
-    // `useDoor`, while the doors of the transition are closed.
+    // Enters the first scene, or the city if the first scene can't be created. Calls `done` before it enters
+    // the scene; with `useDoor`, while the doors of the transition are closed.
     void Reset(bool useDoor = false, bool useSwap = false, std::function<void()> done = nullptr);
     bool DoReturnToLoginScene(bool logout = false);  // false if it is already shown
     void ReportBug(const std::string& text);
@@ -48,7 +51,7 @@ class LoginManager : public ManagerBase {
     ConnectStatus connectStatus = ConnectStatus::Sta_Disconnect;
     std::string ipAddr;
     int port = 0;
-    bool lockReset = false;  // Reset does nothing, since a screen loads and enters the first scene itself
+    bool lockReset = false;  // if true, Reset does nothing: a screen enters the first scene itself
     int64_t cltVersion = 0;
     const std::string& account() const { return account_; }
 
@@ -62,18 +65,18 @@ class LoginManager : public ManagerBase {
     void OnError(const TqrNetMsg& message);
     void OnMsgError(const TqrNetMsg& message);
     void OnNewClientVersion(const TqrNetMsg& message);
-    void Refused(int result, int64_t extra);
+    void OnLoginRefused(int result, int64_t extra);
     void WaitForRecords();
-    void Finish();
+    void FinishLogin();
     void Close();
-    void Forget();
-    void WatchSilence();
+    void ForgetLostConnections();
+    void StartSilenceCheck();
     void LeaveSilentServer();
     void WaitForRemainingRecords(bool isBack);
     void StopWaiting();
 
     // Asks a question that the player must answer before going on.
-    void Ask(const std::string& text, std::function<void()> answered, const std::string& title = {});
+    void AskPlayer(const std::string& text, std::function<void()> answered, const std::string& title = {});
     std::shared_ptr<char> question_;  // exists until the question is answered or dropped
 
     std::string account_, password_;
@@ -83,5 +86,5 @@ class LoginManager : public ManagerBase {
     double connectDirtyTime_ = 0;
     uint64_t poll_ = 0, silence_ = 0, rest_ = 0;
     std::vector<double> times_;  // processor time at the five stages of a login
-    std::deque<double> losses_;  // when the last connections were lost
+    std::deque<double> losses_;  // times at which the last connections were lost
 };

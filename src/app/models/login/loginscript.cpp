@@ -40,7 +40,7 @@ const script::Methods* LoginManager::ScriptMethods() const {
         {"platformInfo", Field<&PlatformInfo>},
         {"isExamine", Field<[] { return Channel().isExamine; }>},
         {"gameSvrGrp", Field<[] { return Channel().area.gameSvrGrp; }>},
-        {"Connect",  // without an address: to the last one
+        {"Connect",  // without an address, connects to the last one
          Method<[](const std::optional<std::string>& ip, std::optional<int> port) {
              LoginManager& login = GetManager<LoginManager>();
              ip ? login.Connect(*ip, port.value_or(login.port)) : login.Connect();
@@ -70,7 +70,7 @@ const script::Methods* LoginManager::ScriptMethods() const {
         {"GatherGameData", Method<&GatherGameData>},
         {"OrderSign", Method<[](int64_t product, int64_t priceInCents) {
              return static_cast<int64_t>(OrderSign(PlayerId(), product, priceInCents,
-                                                   ChannelManager::ExpectedSetting("ORDER_KEY").Int()));
+                                                   ChannelManager::GetRequiredSetting("ORDER_KEY").Int()));
          }>},
     };
     return &methods;

@@ -4,9 +4,9 @@
 
 namespace {
 
-std::string File() { return base::TheFiles().WritablePath() + "savedLogin.xml"; }
+std::string SavedLoginPath() { return base::TheFiles().WritablePath() + "savedLogin.xml"; }
 
-LoginParams& Own() {
+LoginParams& ParamsSetThisRun() {
     static auto* own = new LoginParams;
     return *own;
 }
@@ -23,16 +23,16 @@ void Apply(const LoginParams& params, base::KeyValues& saved) {
 }  // namespace
 
 base::KeyValues ReadSavedLogin() {
-    base::KeyValues saved = base::ReadKeyValues(File());
-    Apply(Own(), saved);
+    base::KeyValues saved = base::ReadKeyValues(SavedLoginPath());
+    Apply(ParamsSetThisRun(), saved);
     return saved;
 }
 
 std::string GetLoginParam(const std::string& key) { return ReadSavedLogin()[key].text; }
 
 void SetLoginParams(const LoginParams& params) {
-    base::KeyValues saved = base::ReadKeyValues(File());
+    base::KeyValues saved = base::ReadKeyValues(SavedLoginPath());
     Apply(params, saved);
-    base::WriteKeyValues(File(), saved);
-    for (const auto& [key, value] : params) Own()[key] = value;
+    base::WriteKeyValues(SavedLoginPath(), saved);
+    for (const auto& [key, value] : params) ParamsSetThisRun()[key] = value;
 }

@@ -16,7 +16,7 @@ struct Step {
 constexpr Step steps[] = {{1, 0}, {0, -1}, {-1, 0}, {0, 1}};
 
 // The direction from the next cell back to this one.
-PathFinder::Direction Back(const PathFinder::PathNode& node, const PathFinder::PathNode& next) {
+PathFinder::Direction DirectionBack(const PathFinder::PathNode& node, const PathFinder::PathNode& next) {
     if (node.column != next.column) return node.column > next.column ? PathFinder::RIGHT : PathFinder::LEFT;
     return node.row > next.row ? PathFinder::UP : PathFinder::DOWN;
 }
@@ -74,8 +74,8 @@ bool PathFinder::IsPosOpen(Point point, int64_t targetBuilding) {
     return isOpen;
 }
 
-PathFinder::Point PathFinder::NearestOpen(Point point) {
-    if (StartNode(point)) return point;
+PathFinder::Point PathFinder::NearestOpenPoint(Point point) {
+    if (FindStartNode(point)) return point;
     const int column = static_cast<int>(std::clamp(point.x / width_, 0.0, columns_ - 1.0)),
               row = static_cast<int>(std::clamp(point.y / height_, 0.0, rows_ - 1.0));
     for (int ring = 0; ring < std::max(columns_, rows_); ++ring) {
@@ -94,7 +94,7 @@ PathFinder::Point PathFinder::NearestOpen(Point point) {
 
 // Returns the open cell in which a path from this point begins. A point on a grid line belongs to the cells
 // on both sides.
-PathFinder::PathNode* PathFinder::StartNode(Point start) {
+PathFinder::PathNode* PathFinder::FindStartNode(Point start) {
     const int column = static_cast<int>(std::floor(start.x / width_)),
               row = static_cast<int>(std::floor(start.y / height_));
     const int left = std::fmod(start.x, width_) == 0, below = std::fmod(start.y, height_) == 0;
@@ -110,7 +110,7 @@ std::optional<PathFinder::Path> PathFinder::FindPath(Point start, Point end, int
         printInfo("reach max length");
         return {};
     }
-    PathNode* first = StartNode(start);
+    PathNode* first = FindStartNode(start);
     if (!first) {
         printMismatch("start node is not moveable!");
         return {};
@@ -125,7 +125,7 @@ std::optional<PathFinder::Path> PathFinder::FindPath(Point start, Point end, int
         path = Path{Straighten(nodes, start, end), end};
     }
     target_ = 0;
-    if (path && targetBuilding) StopAtEdge(*path);
+    if (path && targetBuilding) EndAtBuildingEdge(*path);
     return path;
 }
 
@@ -168,8 +168,9 @@ std::vector<const PathFinder::PathNode*> PathFinder::Straighten(const std::vecto
     return {straight.begin(), straight.end()};
 }
 
-// Ends a path to a building at the building's edge. The building's own cells were open for the search only.
-void PathFinder::StopAtEdge(Path& path) const {
+// Ends a path to a building at the building's edge. The building's own cells only counted as open during the
+// search.
+void PathFinder::EndAtBuildingEdge(Path& path) const {
     const PathNode* removed = nullptr;
     while (path.nodes.size() > 1 && !IsNodeOpen(path.nodes.back())) {
         removed = path.nodes.back();
@@ -177,7 +178,7 @@ void PathFinder::StopAtEdge(Path& path) const {
     }
     if (!removed) return;
     const PathNode& last = *path.nodes.back();
-    const Direction arrival = Back(last, *removed);
+    const Direction arrival = DirectionBack(last, *removed);
     const Line2D side = GetGridSide(*removed, arrival);
     path.end = vec_mul(vec_add(side.a, side.b), 0.5);
     if (arrival == LEFT || arrival == RIGHT)
@@ -230,15 +231,15 @@ Line2D PathFinder::GetGridSide(const PathNode& node, Direction side) const {
     }
 }
 
-// Finds the next corner of the path by means of a funnel, which leads from the point through the sides that
-// the path crosses. It narrows until it would close at a corner. The last two cells form one rectangle, so
-// the side between them doesn't bend the path.
+// Finds the next corner of the path with a funnel. The funnel begins at the point and gets narrower with each
+// cell side that the path crosses. Where it would close, the path has a corner. The side between the last two
+// cells is left out: these cells form a rectangle, so the path has no corner between them.
 PathFinder::Leg PathFinder::FindNextWayPoint(Point point, size_t cell, const Path& path) const {
     const size_t last = path.nodes.size() - 1;
     if (cell >= last) return {path.end, last};
     auto portal = [&](size_t from) {
         const PathNode& next = *path.nodes[from + 1];
-        return GetGridSide(next, Back(*path.nodes[from], next));
+        return GetGridSide(next, DirectionBack(*path.nodes[from], next));
     };
     Line2D left{point, portal(cell).b}, right{point, portal(cell).a};
     size_t leftCell = cell, rightCell = cell;

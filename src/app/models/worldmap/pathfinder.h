@@ -11,7 +11,7 @@ class PathFinder {
     using Point = shapes::Vector2f;
     enum Direction { RIGHT, DOWN, LEFT, UP };
     struct PathNode {
-        int column = 0, row = 0;  // from the lower left
+        int column = 0, row = 0;  // counted from the lower left corner
         Point center;
         int64_t id = 0;  // 0: open ground, -1: blocked, otherwise the building that covers it
         PathNode* parent = nullptr;  // the next cell on the path of the last search
@@ -29,7 +29,7 @@ class PathFinder {
     // A building that the player hasn't opened blocks the way, unless it is the target.
     bool IsPosOpen(Point point, int64_t targetBuilding = 0);
     // The point itself, or the middle of the nearest open cell, since no path can begin in a closed one.
-    Point NearestOpen(Point point);
+    Point NearestOpenPoint(Point point);
     std::optional<Path> FindPath(Point start, Point end, int64_t targetBuilding = 0, double lengthLimit = 0);
     struct Leg {
         Point wayPoint;
@@ -42,17 +42,17 @@ class PathFinder {
 
   private:
     PathNode* NodeAt(int column, int row);
-    PathNode* StartNode(Point start);
+    PathNode* FindStartNode(Point start);
     bool IsNodeOpen(const PathNode* node) const;
     int64_t CellValue(int column, int row) const;
     bool Search(PathNode& start, PathNode& end);
     std::vector<PathNode*> CellsOnLine(PathNode* from, Point start, const PathNode* to, Point end);
     std::vector<const PathNode*> Straighten(const std::vector<PathNode*>& nodes, Point start, Point end);
-    void StopAtEdge(Path& path) const;
+    void EndAtBuildingEdge(Path& path) const;
 
     std::shared_ptr<const WorldMapConfig> config_;
     int columns_, rows_;
-    double width_, height_;  // of a cell
+    double width_, height_;  // size of a cell
     std::vector<PathNode> nodes_;
     int64_t target_ = 0;
     uint32_t search_ = 0;

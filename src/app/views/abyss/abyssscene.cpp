@@ -19,7 +19,7 @@ class AbyssScene final : public ViewBase {
     void onCreate(CallArgs) override {
         constexpr float narrow = 260.87f, wide = 290;
         list = AddList(*lyList, {.viewName = "abyss.uiabyssnode",
-                                 .cellSize = CellSize(*lyList, {narrow, 0}, {wide, 0}),
+                                 .cellSize = ChooseCellSize(*lyList, {narrow, 0}, {wide, 0}),
                                  .update = [](UIAbyssNode& card, int64_t tier) { card.onUpdate(tier); },
                                  .horizontal = true});
         Refresh();
@@ -27,8 +27,9 @@ class AbyssScene final : public ViewBase {
         btClose->OnClick([] { ViewStack.openBottom(); });
     }
 
-    // Returns the number of the tier at the list's left edge. It is one below the tier that the player
-    // entered last, or else one below the highest open tier, which the current season rewards in full.
+    // Returns the number of the tier that the list shows at its left edge when it opens. It is the one before
+    // the tier that the player entered last. If there is none, it is the one before the highest open tier,
+    // because that tier pays its full reward in the current season.
     static int64_t LeftmostTier() {
         const auto isOpen = [](int64_t tier) { return !Abyss().isLocked(tier).locked; };
         if (const int64_t last = AbyssFight().getCurrentAbyss(); last && isOpen(last)) return last - 1;

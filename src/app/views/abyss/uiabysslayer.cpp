@@ -22,13 +22,14 @@ class UIAbyssLayer final : public ViewBase {
 
     void onCreate(CallArgs) override {
         const Size size = EnsureSize(*lyList);
-        list = AddList(*lyList,
-                       {.make = InMiddleOf({size.width, layerHeight},
-                                           [] { return AppStatic->createView("abyss.uiabysslayernode"); }),
-                        .cellSize = {size.width, layerHeight},
-                        .update = [this](UIAbyssLayerNode& node, const script::Value&,
-                                         int index) { node.onUpdate(layers.at(static_cast<size_t>(index))); },
-                        .fromBottom = true});
+        list = AddList(
+            *lyList,
+            {.make = CenteredViewMaker({size.width, layerHeight},
+                                       [] { return AppStatic->createView("abyss.uiabysslayernode"); }),
+             .cellSize = {size.width, layerHeight},
+             .update = [this](UIAbyssLayerNode& node, const script::Value&,
+                              int index) { node.onUpdate(layers.at(static_cast<size_t>(index))); },
+             .fromBottom = true});
         Refresh();
         ListenPlayerDataChange(*this, {"abyss"}, [this] { Refresh(); });
         btBack->OnClick([] { AppStatic->enterScene("abyss.abyssscene"); });

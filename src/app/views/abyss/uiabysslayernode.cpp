@@ -59,7 +59,7 @@ void UIAbyssLayerNode::ShowOwnHeroes() {
     for (int i = 1; i <= side.ndHero.Count() && static_cast<size_t>(i) <= heroes.size(); ++i) {
         const WalkingHero& hero = heroes[static_cast<size_t>(i) - 1];
         figures.push_back(AbyssFight().getAlreadyAnime()
-                              ? PutHero(side.Root(), side.ndHero[i], hero, WalkSide::Own)
+                              ? AddHeroFigure(side.Root(), side.ndHero[i], hero, WalkSide::Own)
                               : WalkIn(side.Root(), side.ndHero[i], hero, WalkSide::Own));
     }
     AbyssFight().setAlreadyAnime(true);
@@ -74,6 +74,6 @@ void UIAbyssLayerNode::ShowGuards(const AbyssMgr::Layer& layer) {
         const script::Table team = id ? CombatTeams().GetTeamInfoByTmpl(id) : nullptr;
         if (!team) continue;
         guards.push_back(team);
-        figures.push_back(PutHero(side.Root(), side.ndHero[i], HeroOf(team), WalkSide::Enemy));
+        figures.push_back(AddHeroFigure(side.Root(), side.ndHero[i], ReadWalkingHero(team), WalkSide::Enemy));
     }
 }

@@ -43,7 +43,7 @@ void UIAbyssNode::onUpdate(int64_t tierId) {
         AbyssFight().setCurrentAbyss(id);
         AppStatic->enterScene("abyss.uiabysslayer");
     });
-    btReward->OnClick([this] { Take(); });
+    btReward->OnClick([this] { TakeReward(); });
     SetHintString(
         *btHint,
         GetDesc("在{1}赛季全通该深渊，可得100%全通奖励；超过该赛季段通关，只可获得50%全通奖励。", season),
@@ -60,10 +60,10 @@ void UIAbyssNode::ShowReward(const AbyssMgr::Tier& tier, bool isPast) {
     if (isPast) first.amount *= (1000 - LogicGlobalDef.Number("Abyss_NotQuickPassReduce")) / 1000;
     reward = {first};
     SetDrop(first, {.icon = &*ndRewardIcon, .amount = &*lbRewardNum});
-    if (taken) lbRewardNum->SetVisible(false);  // unknown: the reward was paid in full or reduced
+    if (taken) lbRewardNum->SetVisible(false);  // the paid amount is unknown: it may have been reduced
 }
 
-void UIAbyssNode::Take() {
+void UIAbyssNode::TakeReward() {
     // The reward is copied because the list can reuse this cell for another tier before the reply arrives.
     AskServer(*this, MSG_TAG::Abyss_TakeReward, {id},
               [taken = reward] { OpenFeature("bag.uibagget", ToValue(taken)); });

@@ -12,7 +12,7 @@ class UIAbyssNode final : public ViewBase {
 
   private:
     void ShowReward(const AbyssMgr::Tier& tier, bool isPast);
-    void Take();
+    void TakeReward();
 
     Member<engine::Node> lyMain{*this, "lyMain"}, lyLock{*this, "lyLock"}, lyReward{*this, "lyReward"},
         ndIcon{*this, "ndIcon"}, passed{*this, "passed"}, ndRewardIcon{*this, "ndRewardIcon"};

@@ -43,7 +43,7 @@ class AcademyScene final : public ViewBase {
         const KeepCurrent kept(*this, [this] { onUpdateSkillList(); });
         ListRows skills;
         for (const RecordPtr& skill : Skills().GetAvailableHeroSkill())
-            if (script::Value entry = SkillEntry(skill); !entry.IsNil()) skills.push_back(entry);
+            if (script::Value entry = MakeSkillEntry(skill); !entry.IsNil()) skills.push_back(entry);
         auto rank = [](const script::Value& skill) {
             return std::make_pair(skill["quality"].Int(), skill["tmplId"].Int());
         };
@@ -56,8 +56,8 @@ class AcademyScene final : public ViewBase {
         const KeepCurrent kept(*this, [this] { onUpdateResearchList(); });
         RecordList running = Skills().GetResearchHeroSkill();
         for (size_t i = 0; i < researches.size(); ++i) {
-            researches[i]->Update(i < running.size() ? SkillEntry(running[i]) : script::Value());
-            researches[i]->Invite(i == running.size());
+            researches[i]->Update(i < running.size() ? MakeSkillEntry(running[i]) : script::Value());
+            researches[i]->SetBlinking(i == running.size());
         }
     }
 };

@@ -10,7 +10,7 @@
 
 using namespace engine;
 
-script::Value SkillEntry(const RecordPtr& skill) {
+script::Value MakeSkillEntry(const RecordPtr& skill) {
     script::Table tmpl = Skills().GetSkillTmpl(skill->Int("tmplId"));
     return tmpl ? script::Value(MergeInfo({skill, tmpl})) : script::Value();
 }

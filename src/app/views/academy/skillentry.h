@@ -4,7 +4,7 @@
 #include "rules/records/records.h"
 
 // A "skill" record merged with its template; nil if the template is missing.
-script::Value SkillEntry(const RecordPtr& skill);
+script::Value MakeSkillEntry(const RecordPtr& skill);
 // Shows the skill's icon and that of its school. Nil removes both.
 void ShowSkillIcons(engine::Node& icon, engine::Node& school, const script::Value& entry);
 

@@ -26,8 +26,8 @@ void UIDevNode::Update(const script::Value& research) {
     });
 }
 
-void UIDevNode::Invite(bool on) {
-    if (on == imgAdd->IsActing()) return;
+void UIDevNode::SetBlinking(bool on) {
+    if (on == imgAdd->IsRunningAction()) return;
     imgAdd->StopActions();
     imgAdd->SetOpacity(150);
     if (on) blinkFade(*imgAdd, 0.8, 70);

@@ -12,7 +12,7 @@ class RadialProgress;
 class UIDevNode final : public ViewBase {
   public:
     void Update(const script::Value& research);  // nil shows an empty place
-    void Invite(bool on);  // blinks to recommend starting a research here
+    void SetBlinking(bool on);  // recommends starting a research here
     Member<engine::Widget> button{*this, "button"};
 
   private:

@@ -32,7 +32,7 @@ class UISkillDev final : public ViewBase {
     std::shared_ptr<UIDevNode> info;
     std::shared_ptr<ListView> list;
 
-    void onCreate(CallArgs args) override {  // SkillEntry of the research
+    void onCreate(CallArgs args) override {  // MakeSkillEntry of the research
         research = args[0];
         skillname->SetText(research["name"].Text());
         info = AddResearchNode(*nodeDevInfo);
@@ -42,11 +42,11 @@ class UISkillDev final : public ViewBase {
             *panelHeroList,
             {.isChosen = [this](const RecordPtr& hero) { return IsChosen(hero); },
              .isGray = [this](const RecordPtr& hero) { return IsChosen(hero) || !IsChosen(nullptr); },
-             .touched = [this](const RecordPtr& hero) { Touch(hero); }});
-        btnResearch->OnClick([this] { Research(); });
+             .touched = [this](const RecordPtr& hero) { ToggleHero(hero); }});
+        btnResearch->OnClick([this] { StartResearch(); });
         btnCancelResearch->OnClick([this] {
             Confirm({.text = "是否要放弃本次研发",
-                     .ok = Tied([this] { GiveUp(); }),
+                     .ok = WeakCallback([this] { GiveUp(); }),
                      .okTitle = "放弃",
                      .cancelTitle = "不要"});
         });
@@ -56,27 +56,27 @@ class UISkillDev final : public ViewBase {
     bool IsChosen(const RecordPtr& hero) const {
         return std::find(slots.begin(), slots.end(), hero) != slots.end();
     }
-    int64_t Worth(const RecordPtr& hero) const {
+    int64_t ProgressFrom(const RecordPtr& hero) const {
         return Skills().GetHeroSkillResearch(research["tmplId"].Int(), hero->Int("tmplId"));
     }
-    int64_t Added() const {
+    int64_t ProgressOfChosenHeroes() const {
         int64_t sum = 0;
-        for (const RecordPtr& hero : slots) sum += hero ? Worth(hero) : 0;
+        for (const RecordPtr& hero : slots) sum += hero ? ProgressFrom(hero) : 0;
         return sum;
     }
-    bool IsFull() const { return research["exp"].Int() + Added() >= 100; }
+    bool IsProgressFull() const { return research["exp"].Int() + ProgressOfChosenHeroes() >= 100; }
 
     void Rebuild() {
         const KeepCurrent kept(*this, [this] { Rebuild(); });
         RecordList heroes = HeroesWithoutTeam();
-        std::erase_if(heroes, [this](const RecordPtr& hero) { return Worth(hero) <= 0; });
+        std::erase_if(heroes, [this](const RecordPtr& hero) { return ProgressFrom(hero) <= 0; });
         for (RecordPtr& chosen : slots)
             if (std::find(heroes.begin(), heroes.end(), chosen) == heroes.end()) chosen = nullptr;
         list->UpdateData({heroes.rbegin(), heroes.rend()});
         Refresh();
     }
 
-    void Touch(const RecordPtr& hero) {
+    void ToggleHero(const RecordPtr& hero) {
         auto place = std::find(slots.begin(), slots.end(), hero);
         if (place != slots.end()) {
             *place = nullptr;
@@ -84,7 +84,7 @@ class UISkillDev final : public ViewBase {
         }
         place = std::find(slots.begin(), slots.end(), nullptr);
         if (place == slots.end()) return;
-        if (IsFull()) return FloatMsg("研发进度已经满了，不用再添加了", false);
+        if (IsProgressFull()) return FloatMsg("研发进度已经满了，不用再添加了", false);
         *place = hero;
         Refresh();
     }
@@ -94,13 +94,13 @@ class UISkillDev final : public ViewBase {
         info->button->SetEnabled(false);
         for (size_t i = 0; i < slots.size(); ++i) {
             if (slots[i])
-                heads[i]->Update(slots[i],
-                                 {.onClick = [this, hero = slots[i]] { Touch(hero); }, .removable = true});
+                heads[i]->Update(
+                    slots[i], {.onClick = [this, hero = slots[i]] { ToggleHero(hero); }, .removable = true});
             else
                 heads[i]->Update(nullptr);
         }
         for (int i = 0; i < static_cast<int>(list->Rows().size()); ++i) list->RefreshRow(i);
-        int64_t now = research["exp"].Int(), added = Added();
+        int64_t now = research["exp"].Int(), added = ProgressOfChosenHeroes();
         progressNow->SetVisible(now > 0);
         progressNow->SetPercent(static_cast<float>(now));
         progressResearch->SetVisible(now + added > 0);
@@ -109,14 +109,14 @@ class UISkillDev final : public ViewBase {
                        added > 0 ? "+" + std::to_string(added) + "%" : "");
     }
 
-    void Research() {
+    void StartResearch() {
         if (IsHastyTap()) return;
         MessageDelegate::Values heroes;
         for (const RecordPtr& hero : slots)
             if (hero) heroes.emplace_back(hero->dataId());
         MessageDelegate::Values request{research["tmplId"], heroes.size()};
         request.insert(request.end(), heroes.begin(), heroes.end());
-        bool full = IsFull();
+        bool full = IsProgressFull();
         std::fill(slots.begin(), slots.end(), nullptr);
         Refresh();
         const auto answered = [this, full] {

@@ -41,7 +41,7 @@ class UISkillGetNew final : public ViewBase {
                                [this](const RecordPtr& other) {
                                    return other == hero || !Skills().GetHeroNewSkill(other->dataId());
                                },
-                           .touched = [this](const RecordPtr& other) { Touch(other); }});
+                           .touched = [this](const RecordPtr& other) { ToggleHero(other); }});
         buttonGetNew->OnClick([this] { Research(); });
         Rebuild();
     }
@@ -58,23 +58,23 @@ class UISkillGetNew final : public ViewBase {
             stays = stays || (teaches && other == hero);
         }
         list->UpdateData(rows);
-        Choose(stays ? hero : nullptr);
+        ChooseHero(stays ? hero : nullptr);
     }
 
-    void Touch(const RecordPtr& other) {
-        if (other == hero) return Choose(nullptr);
+    void ToggleHero(const RecordPtr& other) {
+        if (other == hero) return ChooseHero(nullptr);
         if (!Skills().GetHeroNewSkill(other->dataId())) return FloatMsg("该英雄没有可以拆解的新技能", false);
-        Choose(other);
+        ChooseHero(other);
     }
 
-    void Choose(const RecordPtr& other) {
+    void ChooseHero(const RecordPtr& other) {
         hero = other;
         skillId = hero ? Skills().GetHeroNewSkill(hero->dataId()) : 0;
         for (int i = 0; i < static_cast<int>(list->Rows().size()); ++i) list->RefreshRow(i);
         buttonGetNew->SetEnabled(hero != nullptr);
         GrayNode(*buttonGetNew, !hero);
         if (hero)
-            head->Update(hero, {.onClick = [this] { Choose(nullptr); }, .removable = true});
+            head->Update(hero, {.onClick = [this] { ChooseHero(nullptr); }, .removable = true});
         else
             head->Update(nullptr);
         script::Table skill = hero ? Skills().GetSkillTmpl(skillId) : script::Table();
@@ -92,7 +92,7 @@ class UISkillGetNew final : public ViewBase {
     void Research() {
         if (!hero || IsHastyTap()) return;
         MessageDelegate::Values request{skillId, 1, hero->dataId()};
-        Choose(nullptr);
+        ChooseHero(nullptr);
         ExpectRecordChange("hero");
         AskServer(*this, MSG_TAG::Hero_HeroSacrifice, request, [this] { CloseSecondaryView(*this); });
     }

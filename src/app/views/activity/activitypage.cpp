@@ -14,7 +14,7 @@ ActivityPage::ActivityPage(const char* acname, ActivityRules rules) { Pages()[ac
 
 // Logs each page without an entry in the rules' activity list. The entry defines the tab's position, title
 // and view.
-static void CheckListed() {
+static void LogPagesWithoutTab() {
     const auto& listed = Activities().GetActivityList();
     const auto key = [](const script::Table& tab) { return tab.Text("acname"); };
     for (const auto& [name, rules] : Pages())
@@ -23,7 +23,7 @@ static void CheckListed() {
 }
 
 std::vector<ActivityTab> ActivityTabs() {
-    static const bool isChecked = (CheckListed(), true);
+    static const bool isChecked = (LogPagesWithoutTab(), true);
     (void)isChecked;
     std::vector<ActivityTab> tabs;
     for (const script::Table& entry : Activities().GetActivityList()) {

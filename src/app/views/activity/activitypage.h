@@ -35,4 +35,4 @@ std::vector<ActivityTab> ActivityTabs();  // currently visible tabs, in display 
 // These functions are called by pages whose activity has ended. They do nothing while the activity centre is
 // closed.
 void CloseActivities();
-void LeaveActivity();  // returns to the previous page
+void ReturnToPreviousPage();

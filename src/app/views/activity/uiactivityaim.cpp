@@ -27,9 +27,9 @@ struct Goal {
         : record(std::move(task)), tmpl(Tasks().GetTaskTmpl(record->Int("tmplId"))) {}
     int64_t Needed() const { return tmpl.Int("value"); }
     int64_t Progress() const { return record->Int("value") == -1 ? Needed() : record->Int("value"); }
-    bool Reached() const { return Progress() >= Needed(); }
-    bool Taken() const { return Reached() && record->Int("completeTmplId") == 0; }
-    CostList Rewards() const {  // only currencies and items, which is what the reward strip can show
+    bool IsReached() const { return Progress() >= Needed(); }
+    bool IsRewardTaken() const { return IsReached() && record->Int("completeTmplId") == 0; }
+    CostList Rewards() const {  // only currencies and items, since the page can't show others
         CostList rewards = ReadCosts(tmpl.Sub("reward"));
         std::erase_if(rewards, [](const Cost& reward) {
             return reward.type != DROP_TYPE::Currency && reward.type != DROP_TYPE::Item;
@@ -43,11 +43,11 @@ struct Goal {
 
 constexpr int64_t lastDay = 7;
 
-RecordPtr GoalsOfToday() { return OneRecord("aimTask"); }
+RecordPtr GoalDayRecord() { return OneRecord("aimTask"); }
 
 // The current day's goals for which the player has a "task" record, in the order of the day's task list.
 std::vector<Goal> Goals() {
-    RecordPtr day = GoalsOfToday();
+    RecordPtr day = GoalDayRecord();
     std::vector<Goal> goals;
     for (int64_t id : Activities().GetTaskList(day ? day->Int("tmplId") : 1))
         if (RecordPtr task = OneRecord("task", {{"tmplId", id}}))
@@ -62,13 +62,13 @@ class UIActivityAimNode final : public ViewBase {
     std::optional<Goal> goal;
 
     void onCreate(CallArgs) override {
-        btTake->OnClick([this] { Take(); });
+        btTake->OnClick([this] { TakeReward(); });
     }
 
-    void Take() {
+    void TakeReward() {
         if (!goal) return;
-        if (goal->Taken()) return FloatMsg("已经领取奖励", false);
-        if (!goal->Reached()) return FloatMsg("任务尚未完成", false);
+        if (goal->IsRewardTaken()) return FloatMsg("已经领取奖励", false);
+        if (!goal->IsReached()) return FloatMsg("任务尚未完成", false);
         AskServer(*this, MSG_TAG::Task_Complete, {goal->record->dataId()}, [this, rewards = goal->Rewards()] {
             for (const Cost& reward : rewards)
                 FlyDrop({reward.type, reward.param, reward.value}, ndRewards->ToWorld({}));
@@ -81,10 +81,10 @@ class UIActivityAimNode final : public ViewBase {
         lbName->SetText(GetDesc(goal->tmpl.Text("name")));
         lbProgress->SetText(GetDesc("({1}/{2})", goal->Progress(), goal->Needed()));
         AvoidOverlap(*lbProgress, *lbName);
-        lbProgress->SetTextColor(PaletteColor(goal->Reached() ? "leaf" : "mist"));
-        lbTaken->SetVisible(goal->Taken());
-        btTake->SetVisible(!goal->Taken());
-        GrayNode(*btTake, !goal->Reached());
+        lbProgress->SetTextColor(PaletteColor(goal->IsReached() ? "leaf" : "mist"));
+        lbTaken->SetVisible(goal->IsRewardTaken());
+        btTake->SetVisible(!goal->IsRewardTaken());
+        GrayNode(*btTake, !goal->IsReached());
         ShowCostLine(*ndRewards, goal->Rewards(), {.checksColour = false}, 15);
     }
 };
@@ -105,7 +105,7 @@ class UIActivityAim final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        RecordPtr day = GoalsOfToday();
+        RecordPtr day = GoalDayRecord();
         SetLocalString(*lbDay, day ? day->Int("tmplId") : 1);
         SetTimeCountDown(*lbTime, {}, day ? day->Int("endTime") : 0);
         ListRows rows;
@@ -122,7 +122,7 @@ const ActivityPage activityAimPage{
     "aim",
     {.shows =
          [] {
-             RecordPtr day = GoalsOfToday();
+             RecordPtr day = GoalDayRecord();
              return IsFuncOpen(GuideMgr::FuncDef_AimTask) && day && ServerTime() < day->Int("endTime") &&
                     day->Int("tmplId") <= lastDay;
          },
@@ -130,7 +130,7 @@ const ActivityPage activityAimPage{
          [] {
              std::vector<Goal> goals = Goals();
              return std::any_of(goals.begin(), goals.end(),
-                                [](const Goal& goal) { return goal.Reached() && !goal.Taken(); });
+                                [](const Goal& goal) { return goal.IsReached() && !goal.IsRewardTaken(); });
          }}};
 
 }  // namespace

@@ -48,7 +48,7 @@ struct Chest : Scope {
     ViewPtr box;
 };
 
-std::string ChestPicture(int number, bool isOpen) {
+std::string ChestPicturePath(int number, bool isOpen) {
     if (isOpen) return "liveness/baoxiang_open";
     return number <= 3 ? "#mainmenu/baoxiang_" + std::to_string(number) + ".png" : "liveness/baoxiang";
 }
@@ -81,7 +81,7 @@ class UIActivityBigWheel final : public ViewBase {
         if (ndHeroIcon && IsSkeletonExist(host)) SetSkeletonAnima(*ndHeroIcon, host, "idle");
         btChou->OnClick([this] { SpinOnce(); });
         btTenChou->OnClick([this] { SpinTen(); });
-        OnCleanup([this] { Uncover(); });
+        OnCleanup([this] { RemoveCover(); });
         Refresh();
     }
 
@@ -90,7 +90,7 @@ class UIActivityBigWheel final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         RecordPtr record = OneRecord("bigwheel");
-        if (!BigWheel::Running()) return ShowOver();
+        if (!BigWheel::Current()) return ShowEventEnded();
         wheel.emplace(record);
         for (Node* times : {&*lbTodayTimes, &*lbSumTimes}) times->SetVisible(true);
         SetLocalString(*lbTodayTimes, wheel->daily - wheel->left, wheel->daily);
@@ -100,28 +100,28 @@ class UIActivityBigWheel final : public ViewBase {
         ShowPrice(*lbCost, wheel->price);
         ShowPrice(*lbTenCost, wheel->price * 10);
         lbCostFree->SetVisible(wheel->free > 0);
-        ShowWithPlate({&*lbCost}, wheel->free <= 0);
+        ShowWithBackground({&*lbCost}, wheel->free <= 0);
         for (Node* waits : {&*lbFreeTimeDesc, static_cast<Node*>(&*lbFreeTime)})
             waits->SetVisible(wheel->free <= 0);
         SetTimeCountDown(*lbFreeTime, {}, TodayAt(24), [this] { Refresh(); });
-        Allow(*btChou, wheel->left >= 1);
-        Allow(*btTenChou, wheel->left >= 10);
+        EnableButton(*btChou, wheel->left >= 1);
+        EnableButton(*btTenChou, wheel->left >= 10);
         ShowSlots();
         ShowChests();
     }
 
-    void ShowOver() {
+    void ShowEventEnded() {
         lbPeriod->SetText(GetDesc("活动已结束"));
         StopTimeCountDown(*lbFreeTime);
         for (Node* times : {&*lbFreeTime, &*lbTodayTimes, &*lbSumTimes}) times->SetVisible(false);
         for (Node* part : {static_cast<Node*>(&*lbCost), static_cast<Node*>(&*lbTenCost)})
-            ShowWithPlate({part}, false);
+            ShowWithBackground({part}, false);
         for (Node* part : {&*lbCostFree, &*lbFreeTimeDesc}) part->SetVisible(false);
-        for (Button* button : {&*btChou, &*btTenChou}) Allow(*button, false);
+        for (Button* button : {&*btChou, &*btTenChou}) EnableButton(*button, false);
         for (Chest& chest : lyChest) {
             chest.lyTouch->SetTouchEnabled(false);
             GrayNode(*chest.ndBox, true);
-            Shake(*chest.box, false);
+            SetShaking(*chest.box, false);
         }
     }
 
@@ -130,7 +130,7 @@ class UIActivityBigWheel final : public ViewBase {
         text.SetTextColor(PaletteColor(
             CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price).ok ? "white" : "rose"));
     }
-    static void Allow(Button& button, bool allowed) {
+    static void EnableButton(Button& button, bool allowed) {
         button.SetTouchEnabled(allowed);
         GrayNode(button, !allowed);
     }
@@ -154,7 +154,7 @@ class UIActivityBigWheel final : public ViewBase {
             script::Table row = chests.Sub(++number);
             chest.Root().SetVisible(bool(row));
             if (!row) continue;
-            bool taken = wheel->Taken(row), reached = wheel->Reached(row);
+            bool taken = wheel->IsTaken(row), reached = wheel->IsReached(row);
             const Rect box = chest.Root().Box();
             const float place =
                 start + pgTimes->GetSize().width * static_cast<float>(row.Number("times") / longest);
@@ -162,18 +162,19 @@ class UIActivityBigWheel final : public ViewBase {
                                      chest.Root().Position().y);
             SetLocalString(*chest.lbTimes, row.Int("times"));
             chest.imgTaken->SetVisible(taken);
-            SetIcon(chest.box->Part("ndIcon"), ChestPicture(number, taken), {.async = false});
+            SetIcon(chest.box->Part("ndIcon"), ChestPicturePath(number, taken), {.async = false});
             GrayNode(*chest.ndBox, !reached);
-            Shake(*chest.box, reached && !taken);
+            SetShaking(*chest.box, reached && !taken);
             chest.lyTouch->SetTouchEnabled(!taken);
             chest.lyTouch->OnClick([this, row, reached] {
-                OpenFeature("activity.uichest", row, reached,
-                            [take = Tied([this, row, reached] { TakeChest(row, reached); })] { take(); });
+                OpenFeature(
+                    "activity.uichest", row, reached,
+                    [take = WeakCallback([this, row, reached] { TakeChest(row, reached); })] { take(); });
             });
         }
     }
 
-    static void Shake(ViewBase& box, bool on) {
+    static void SetShaking(ViewBase& box, bool on) {
         Timeline& timeline = Timeline::Of(*box.getResourceNode());
         if (timeline.IsPlaying() == on) return;
         if (on)
@@ -194,44 +195,45 @@ class UIActivityBigWheel final : public ViewBase {
         return CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok;
     }
 
-    struct Won {
+    struct SpinPrize {
         int slot = 0;
         DropList drops;
     };
-    static Won ReadWon(const TqrNetMsg& reply) {
-        Won won;
+    static SpinPrize ReadSpinPrize(const TqrNetMsg& reply) {
+        SpinPrize prize;
         for (int left = reply.ReadCount(); left > 0; --left) {
-            won.slot = reply.ReadInt();
+            prize.slot = reply.ReadInt();
             int64_t type = reply.ReadLLong(), param = reply.ReadLLong();
-            won.drops.emplace_back(type, param, reply.ReadNumber());
+            prize.drops.emplace_back(type, param, reply.ReadNumber());
         }
-        return won;
+        return prize;
     }
 
     void SpinTen() {
         if (!wheel || !CanPay(wheel->price * 10)) return;
-        AskServer(*this, MSG_TAG::Activity_BigWheel_ReqWheel, {1},
-                  [](const TqrNetMsg& reply) { OpenFeature("bag.uibagget", ToValue(ReadWon(reply).drops)); });
-        ExpectNewContent();
+        AskServer(*this, MSG_TAG::Activity_BigWheel_ReqWheel, {1}, [](const TqrNetMsg& reply) {
+            OpenFeature("bag.uibagget", ToValue(ReadSpinPrize(reply).drops));
+        });
+        RefuseHastyNextTap();
     }
 
     void SpinOnce() {
         if (!wheel || spin || (wheel->free <= 0 && !CanPay(wheel->price))) return;
         if (wheel->free > 0) ExpectRecordChange("bigwheel");
-        ExpectNewContent();  // the next spin might not be free
+        RefuseHastyNextTap();  // refuses a hasty second tap, because the next spin might not be free
         spin.emplace(base::RandomBetween(1, WheelSpin::slots));
         CoverScreen();
-        addEnterFrame(*this, "wheel", [this](double elapsed) { Turn(elapsed); });
+        addEnterFrame(*this, "wheel", [this](double elapsed) { AdvanceLight(elapsed); });
         AskServer(
             *this, MSG_TAG::Activity_BigWheel_ReqWheel, {0},
             [this](const TqrNetMsg& reply) {
-                Won won = ReadWon(reply);
-                if (won.slot >= 1 && won.slot <= WheelSpin::slots && spin)
-                    spin->SetResult(won.slot);
+                SpinPrize prize = ReadSpinPrize(reply);
+                if (prize.slot >= 1 && prize.slot <= WheelSpin::slots && spin)
+                    spin->SetResult(prize.slot);
                 else
-                    Stop();
+                    StopWheel();
             },
-            [this] { Stop(); });
+            [this] { StopWheel(); });
     }
 
     void CoverScreen() {
@@ -239,18 +241,18 @@ class UIActivityBigWheel final : public ViewBase {
         panel->SetSize(TheEngine().VisibleSize());
         panel->SetAnchor({0, 0});
         panel->SetTouchEnabled(true);
-        panel->OnClick(Tied([this] { ShowResult(); }));
+        panel->OnClick(WeakCallback([this] { ShowResult(); }));
         TheEngine().RunningScene()->AddChild(panel, 100);
         cover = panel;
     }
 
-    void Turn(double elapsed) {
-        int lit = spin->Advance(elapsed);
-        if (lit) Light(lit);
-        if (lit && spin->Stopped()) CallLater(Tied([this] { ShowResult(); }), 0.2);
+    void AdvanceLight(double elapsed) {
+        int lit = spin->AdvanceToNextSlot(elapsed);
+        if (lit) LightUpSlot(lit);
+        if (lit && spin->HasStopped()) CallLater(WeakCallback([this] { ShowResult(); }), 0.2);
     }
 
-    void Light(int number) {
+    void LightUpSlot(int number) {
         constexpr double fade = 0.05;
         int i = 0;
         for (Slot& slot : lySlot) {
@@ -269,26 +271,26 @@ class UIActivityBigWheel final : public ViewBase {
     void ShowResult() {
         if (!spin || !spin->Result()) return;
         script::Table reward = wheel->Slots().Sub(spin->Result());
-        Stop();
+        StopWheel();
         OpenFeature("bag.uibagget", ToValue({Drop(reward)}));
     }
 
-    void Stop() {
+    void StopWheel() {
         spin.reset();
         removeEnterFrame(*this, "wheel");
-        Light(0);
-        Uncover();
+        LightUpSlot(0);
+        RemoveCover();
     }
-    void Uncover() {
+    void RemoveCover() {
         if (cover) std::exchange(cover, nullptr)->RemoveFromParent();
     }
 };
 
 const ViewClass activityBigWheelView{
     "activity.uiactivitybigwheel", {.layout = "ui/activity/activity_indiana.csb"}, Make<UIActivityBigWheel>};
-bool IsShowing() { return BigWheel::Running().has_value(); }
-bool IsHaveDot() {  // the tab can still be listed after the activity has ended
-    const auto wheel = BigWheel::Running();
+bool IsShowing() { return BigWheel::Current().has_value(); }
+bool IsHaveDot() {  // also called after the activity has ended, while its tab is still listed
+    const auto wheel = BigWheel::Current();
     return wheel && wheel->HasDot();
 }
 const ActivityPage activityBigWheelPage{"bigwheel", {.shows = IsShowing, .dot = IsHaveDot}};

@@ -17,11 +17,11 @@ using namespace engine;
 
 namespace {
 
-RecordPtr Running(const script::Table& card) {
-    RecordPtr owned = LastRecord("paydailyreward", {{"tmplId", card.Int("id")}});
+RecordPtr FindOwnedCard(const script::Table& card) {
+    RecordPtr owned = LatestRecord("paydailyreward", {{"tmplId", card.Int("id")}});
     return owned && owned->Int("endTime") >= ServerTime() ? owned : nullptr;
 }
-bool TakenToday(const Record& owned) { return IsToday(owned.Int("refreshTime")); }
+bool IsRewardTakenToday(const Record& owned) { return IsToday(owned.Int("refreshTime")); }
 
 struct CardPanel : Scope {
     Member<Button> btPurchase{*this, "btPurchase"}, btGetReward{*this, "btGetReward"};
@@ -40,7 +40,7 @@ class UIActivityCard final : public ViewBase {
         for (int i = 1; i <= panelcard.Count() && i <= static_cast<int>(cards.size()); ++i) {
             const script::Table& card = cards[static_cast<size_t>(i - 1)];
             panelcard[i].btPurchase->OnClick([card] { Activities().payments.Buy(card); });
-            panelcard[i].btGetReward->OnClick([this, card] { Take(card); });
+            panelcard[i].btGetReward->OnClick([this, card] { TakeReward(card); });
         }
         Refresh();
     }
@@ -50,11 +50,11 @@ class UIActivityCard final : public ViewBase {
         size_t index = 0;
         for (CardPanel& panel : panelcard) {
             panel.Root().SetVisible(index < cards.size());
-            if (index < cards.size()) Show(panel, cards[index++]);
+            if (index < cards.size()) ShowCard(panel, cards[index++]);
         }
     }
 
-    static void Show(CardPanel& panel, const script::Table& card) {
+    static void ShowCard(CardPanel& panel, const script::Table& card) {
         int64_t daily = card.Int("currencyValue"),
                 direct = card.Int("directCyType") ? card.Int("directCyValue") : 0;
         panel.lbName->SetText(GetDesc(card.Text("title")));
@@ -64,19 +64,19 @@ class UIActivityCard final : public ViewBase {
         panel.directget->SetVisible(direct > 0);
         SetLocalString(*panel.directget, direct);
         SetLocalString(*panel.lbMonthCurrency, daily * card.Int("lastDay", 1) + direct);
-        RecordPtr owned = Running(card);
+        RecordPtr owned = FindOwnedCard(card);
         panel.btPurchase->SetVisible(!owned);
         panel.btGetReward->SetVisible(owned != nullptr);
-        GrayNode(*panel.btGetReward, owned && TakenToday(*owned));
+        GrayNode(*panel.btGetReward, owned && IsRewardTakenToday(*owned));
         panel.lblastday->SetText(
             GetDesc("剩余{1}天",
                     owned ? (owned->Int("endTime") - ServerTime()) / secondsPerDay : card.Int("lastDay")));
     }
 
-    void Take(const script::Table& card) {
-        RecordPtr owned = Running(card);
+    void TakeReward(const script::Table& card) {
+        RecordPtr owned = FindOwnedCard(card);
         if (!owned) return FloatMsg("尚未购买月卡", false);
-        if (TakenToday(*owned)) return FloatMsg("今天已经领过奖励", false);
+        if (IsRewardTakenToday(*owned)) return FloatMsg("今天已经领过奖励", false);
         AskServer(*this, MSG_TAG::Activity_GetMonthReward, {card.Int("id")}, [this, card] {
             OpenFeature(
                 "activity.uiactivityget",
@@ -92,8 +92,8 @@ const ActivityPage activityCardPage{"card", {.dot = [] {
                                         const auto& cards = Activities().payments.MonthCards();
                                         return std::any_of(cards.begin(), cards.end(),
                                                            [](const script::Table& card) {
-                                                               RecordPtr owned = Running(card);
-                                                               return owned && !TakenToday(*owned);
+                                                               RecordPtr owned = FindOwnedCard(card);
+                                                               return owned && !IsRewardTakenToday(*owned);
                                                            });
                                     }}};
 

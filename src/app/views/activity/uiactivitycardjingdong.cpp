@@ -31,7 +31,8 @@ struct Exchange {
     script::Table row = nullptr;
 };
 
-Exchange latest;  // the last running exchange, for a page that is opened from a stale tab after the end
+// The last running exchange. The page still shows it after its end, as long as its tab is listed.
+Exchange latest;
 
 // Returns the running exchange, or nullopt if there is none.
 std::optional<Exchange> GetTmpl() {
@@ -53,7 +54,7 @@ int64_t GetCostNum(const Drop& piece) {
     return static_cast<int64_t>(CostMgr::CheckCost(piece.type, piece.param, 0).owned);
 }
 
-bool HasAll(const Exchange& exchange) {
+bool HasAllPieces(const Exchange& exchange) {
     return std::all_of(exchange.pieces.begin(), exchange.pieces.end(),
                        [](const Drop& piece) { return GetCostNum(piece) > 0; });
 }
@@ -75,9 +76,9 @@ class UICardJingdong final : public ViewBase {
 
     void onCreate(CallArgs) override {
         exchange = GetTmpl().value_or(latest);
-        for (int i = 1; i <= HideUnusedPlaces(ndDrop, exchange.pieces.size()); ++i)
+        for (int i = 1; i <= HideUnusedAndCountUsed(ndDrop, exchange.pieces.size()); ++i)
             ShowDropCell(*AddDropCell(ndDrop[i]), exchange.pieces[static_cast<size_t>(i - 1)]);
-        btLingqu->OnClick([this] { Take(); });
+        btLingqu->OnClick([this] { ExchangePieces(); });
         SetLocalString(lbTime[1], TransDate(exchange.start), TransDate(exchange.end));
         SetLocalString(lbTime[2], TransDate(exchange.exchange));
         Refresh();
@@ -91,17 +92,17 @@ class UICardJingdong final : public ViewBase {
             for (const Members<Node>* list : {&ndDrop, &mask})
                 if (list->Has(i)) parts.push_back(&(*list)[i]);
             const bool isUsed = i <= std::ssize(exchange.pieces);
-            ShowWithPlate(parts, isUsed);
+            ShowWithBackground(parts, isUsed);
             if (!isUsed) continue;
             const int64_t owned = GetCostNum(exchange.pieces[static_cast<size_t>(i - 1)]);
             SetLocalString(lbCostNum[i], owned);
             if (mask.Has(i)) mask[i].SetVisible(owned == 0);
         }
-        GrayNode(*btLingqu, !HasAll(exchange));
+        GrayNode(*btLingqu, !HasAllPieces(exchange));
     }
 
-    void Take() {
-        if (!HasAll(exchange)) return;
+    void ExchangePieces() {
+        if (!HasAllPieces(exchange)) return;
         if (!GetTmpl()) {
             FloatMsg("活动已结束", false);
             return CloseActivities();
@@ -114,20 +115,20 @@ const ViewClass cardJingdongView{"activity.uiactivitycardjingdong",
                                  {.layout = "ui/activity/activity_card_jingdong.csb"},
                                  Make<UICardJingdong>};
 bool IsExchangeOn() { return GetTmpl().has_value(); }
-bool HasExchangeNews() {  // the tab can still be listed after the activity has ended
+bool HasExchangeNews() {  // also called after the exchange has ended, while its tab is still listed
     const auto exchange = GetTmpl();
-    return exchange && (!wasOpened || HasAll(*exchange));
+    return exchange && (!wasOpened || HasAllPieces(*exchange));
 }
 const ActivityPage cardJingdongPage{"jingdongcard", {.shows = IsExchangeOn, .dot = HasExchangeNews}};
 
-script::Results RunningRow() {
+script::Results RunningExchangeRow() {
     const auto exchange = GetTmpl();
     if (!exchange) return {};
     return {exchange->row, exchange->id};
 }
 const ScriptModule cardJingdongModule{
     "UICardJingdong",
-    {{"GetTmpl", script::Method<&RunningRow>},
+    {{"GetTmpl", script::Method<&RunningExchangeRow>},
      {"IsShowing", script::Method<&IsExchangeOn>},
      {"IsHaveDot", script::Method<&HasExchangeNews>},
      {"IsCostItem", script::Method<&IsCostItem>},

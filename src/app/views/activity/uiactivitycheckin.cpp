@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-SignDays& Days() { return Activities().signDays; }
+SignDays& TheSignDays() { return Activities().signDays; }
 
 // One day's reward.
 class UIActivityCheckInNode final : public ViewBase {
@@ -28,9 +28,9 @@ class UIActivityCheckInNode final : public ViewBase {
     void onUpdate(const script::Table& day) {
         int64_t id = day.Int("id");
         ShowDropCell(*drop, Drop(day.Sub("dropList").Sub(1)),
-                     {.named = false, .taken = id <= SignDays::Signed()});
+                     {.named = false, .taken = id <= SignDays::ClaimedDays()});
         SetLocalString(*lbDay, id);
-        imgToday->SetVisible(id == Days().Due());
+        imgToday->SetVisible(id == TheSignDays().DayToClaim());
     }
 };
 
@@ -45,27 +45,29 @@ class UIActivityCheckIn final : public ViewBase {
                                  .cellSize = {120, 120},
                                  .update = [](UIActivityCheckInNode& cell,
                                               const script::Table& day) { cell.onUpdate(day); },
-                                 .touched = [this](const script::Table& day) { Touch(day); }});
+                                 .touched = [this](const script::Table& day) { TakeOrPreview(day); }});
         Refresh();
         list->ScrollToStart();
-        OfferGuidePlace(*this, "today", [this](int64_t) {
-            return RowPlace(list, [](const script::Value& day) { return day["id"].Int() == Days().Due(); });
+        RegisterGuidePlace(*this, "today", [this](int64_t) {
+            return FindRowPlace(
+                list, [](const script::Value& day) { return day["id"].Int() == TheSignDays().DayToClaim(); });
         });
     }
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        SignDays::Round round = Days().GetCurSignTmplAry();
+        SignDays::Round round = TheSignDays().GetCurSignTmplAry();
         lbSigned->SetText(GetDesc("已签到：{1}次", round.taken));
         list->UpdateData(ListRows(round.days.begin(), round.days.end()));
     }
 
-    void Touch(const script::Table& day) {
+    void TakeOrPreview(const script::Table& day) {
         enum { Received, Taken, Preview };
         auto show = [drops = day.Sub("dropList")](int state) {
             OpenFeature("activity.uiactivityget", drops, state);
         };
-        if (day.Int("id") != Days().Due()) return show(day.Int("id") <= SignDays::Signed() ? Taken : Preview);
+        if (day.Int("id") != TheSignDays().DayToClaim())
+            return show(day.Int("id") <= SignDays::ClaimedDays() ? Taken : Preview);
         AskServer(*this, MSG_TAG::Activity_SignIn, {}, [show] { show(Received); });
     }
 };
@@ -75,7 +77,8 @@ const ViewClass activityCheckInView{
 const ViewClass activityCheckInNodeView{"activity.uiactivitycheckinnode",
                                         {.layout = "ui/activity/activity_checkin_node.csb"},
                                         Make<UIActivityCheckInNode>};
-const ActivityPage activityCheckInPage{
-    "sign", {.shows = [] { return !Days().Complete(); }, .dot = [] { return Days().Due() != 0; }}};
+const ActivityPage activityCheckInPage{"sign",
+                                       {.shows = [] { return !TheSignDays().AreAllClaimed(); },
+                                        .dot = [] { return TheSignDays().DayToClaim() != 0; }}};
 
 }  // namespace

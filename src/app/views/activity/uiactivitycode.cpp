@@ -18,10 +18,10 @@ class UIActivityCode final : public ViewBase {
     Member<Button> btJoin{*this, "btJoin"};
 
     void onCreate(CallArgs) override {
-        btJoin->OnClick([this] { Redeem(); });
+        btJoin->OnClick([this] { RedeemCode(); });
     }
 
-    void Redeem() {
+    void RedeemCode() {
         constexpr const char* wrong = "请输入正确的兑换码";
         std::string code = editTalk->GetText();
         if (code.empty()) return FloatMsg(wrong, false);
@@ -32,7 +32,7 @@ class UIActivityCode final : public ViewBase {
                 OpenFeature("activity.uiactivityget", pack.Sub("dropList"), int{Received});
             editTalk->SetText("");
         };
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Activity_GiftCode, {code}, true, Tied(answered));
+        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Activity_GiftCode, {code}, true, WeakCallback(answered));
     }
 };
 

@@ -44,8 +44,8 @@ class UIActivityDinner final : public ViewBase {
     Members<Button> btHint{*this, "btHint"};  // one shared by both panels, or one per panel
 
     void onCreate(CallArgs) override {
-        btPoints->OnClick([this] { TakePoints(); });
-        btDinner->OnClick([this] { Dine(); });
+        btPoints->OnClick([this] { TakeActionPoints(); });
+        btDinner->OnClick([this] { TakeDinner(); });
         btAllowance->OnClick([this] { TakeAllowance(); });
         for (Button& hint : btHint)
             SetHintString(
@@ -60,19 +60,19 @@ class UIActivityDinner final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        ShowPoints();
+        ShowActionPoints();
         ShowDinner();
         ShowAllowance();
     }
 
-    void Fly(int currency, double amount) {
+    void FlyCurrency(int currency, double amount) {
         FlyDrop({DROP_TYPE::Currency, currency, amount}, ndItem->ToWorld({}));
         FloatMsg("领取成功", true);
     }
 
     // ---- action points
 
-    void ShowPoints() {
+    void ShowActionPoints() {
         std::string windows;
         for (const Meals::Window& window : TheMeals().Windows()) windows += " " + GetDesc(window.desc);
         lbWindows->SetText(windows);
@@ -85,7 +85,7 @@ class UIActivityDinner final : public ViewBase {
         lbStatus->SetText(GetDesc(offer == Meals::Offer::Taken ? "已领取" : "未到领取时间"));
     }
 
-    void TakePoints() {
+    void TakeActionPoints() {
         auto& points = GetManager<ActPointMgr>();
         script::Table rule = points.GetRecoverTmpl(CURRENCY_TYPE::ActionPt);
         auto held = points.GetCurrentActPoint(CURRENCY_TYPE::ActionPt);
@@ -95,29 +95,29 @@ class UIActivityDinner final : public ViewBase {
         if (offer == Meals::Offer::Taken) return FloatMsg("这个时间点已经领取过", false);
         AskServer(*this, MSG_TAG::Activity_GetActPointDrop, {},
                   [this, amount = static_cast<double>(TheMeals().CurrentWindow()->actpoint)](
-                      const TqrNetMsg&) { Fly(CURRENCY_TYPE::ActionPt, amount); });
+                      const TqrNetMsg&) { FlyCurrency(CURRENCY_TYPE::ActionPt, amount); });
     }
 
     // ---- dinner
 
-    static double Food() { return TheMeals().DinnerFood(NeedPlayer()->Int("level")); }
+    static double FoodAmount() { return TheMeals().DinnerFood(PlayerRecord()->Int("level")); }
 
     void ShowDinner() {
         const script::Table& rule = TheMeals().DinnerRule();
         SetLocalString(*lbTakes, Meals::ReturnHasDinnerTime(), rule.Int("gettimes"));
-        SetLocalString(*lbFood, Food());
+        SetLocalString(*lbFood, FoodAmount());
         SetLocalString(*lbHours, rule.Text("fromhour") + ":00 - " + rule.Text("tohour") + ":00");
-        GrayNode(*btDinner, !TheMeals().MayDine());
+        GrayNode(*btDinner, !TheMeals().CanTakeDinner());
     }
 
-    void Dine() {
+    void TakeDinner() {
         if (IsStorageFull(CURRENCY_TYPE::Wood)) return FloatMsg("粮食已满,无法领取", false);
         if (Meals::ReturnHasDinnerTime() >= TheMeals().DinnerRule().Int("gettimes"))
             return FloatMsg("今日领取次数已满", false);
         if (!OneRecord("activitydinner")) return FloatMsg("需要整点时在线,才可领取", false);
         if (!TheMeals().HasDinnerChance()) return FloatMsg("需要整点时在线，才可领取", false);
         AskServer(*this, MSG_TAG::Activity_Online_GetDinnerReward, {},
-                  [this, food = Food()] { Fly(CURRENCY_TYPE::Wood, food); });
+                  [this, food = FoodAmount()] { FlyCurrency(CURRENCY_TYPE::Wood, food); });
     }
 
     // ---- food allowance of the country war
@@ -146,7 +146,7 @@ const ViewClass activityDinnerView{
     "activity.uiactivitydinner", {.layout = "ui/activity/activity_dinner.csb"}, Make<UIActivityDinner>};
 const ActivityPage activityDinnerPage{"dinner", {.dot = [] {
                                           return TheMeals().ActionPointOffer() == Meals::Offer::Open ||
-                                                 TheMeals().MayDine() || Meals::IsAllowanceDot();
+                                                 TheMeals().CanTakeDinner() || Meals::IsAllowanceDot();
                                       }}};
 const ScriptModule dinnerModule{"UIActivityDinner",
                                 {{"isAllowanceDot", script::Method<&Meals::IsAllowanceDot>}}};

@@ -20,8 +20,8 @@ using namespace engine;
 
 namespace {
 
-bool HasPaid() { return NeedPlayer()->Int("payment") > 0; }
-bool Taken() {
+bool HasPaid() { return PlayerRecord()->Int("payment") > 0; }
+bool IsRewardTaken() {
     RecordPtr reward = OneRecord("firstpay");
     return reward && reward->Int("amount") > 0;
 }
@@ -48,7 +48,7 @@ class UIFirstBlood final : public ViewBase {
             if (reward.type == DROP_TYPE::Hero) hero = Heroes().GetHeroTemplate(reward.param);
         if (hero && ndHeroIcon) ShowHeroPortrait(*ndHeroIcon, hero);
         btPurchase->OnClick([this] {
-            if (HasPaid()) return Take();
+            if (HasPaid()) return TakeReward();
             OpenFeature("activity.uipurchase");
         });
         Refresh();
@@ -56,12 +56,12 @@ class UIFirstBlood final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        btPurchase->SetVisible(!Taken());
+        btPurchase->SetVisible(!IsRewardTaken());
         lbdesc->SetText(GetDesc(HasPaid() ? "领 奖" : "充 值"));
     }
 
-    void Take() {
-        if (Taken()) return FloatMsg("已经领取该奖励", false);
+    void TakeReward() {
+        if (IsRewardTaken()) return FloatMsg("已经领取该奖励", false);
         AskServer(*this, MSG_TAG::Activity_FirstPay, {}, [this] {
             Vec2 from = ndItem->ToWorld({});
             for (const Drop& reward : rewards) FlyDrop(reward, from);
@@ -76,6 +76,7 @@ class UIFirstBlood final : public ViewBase {
 const ViewClass firstBloodView{
     "activity.uiactivityfirstblood", {.layout = "ui/activity/activity_firstblood.csb"}, Make<UIFirstBlood>};
 const ActivityPage firstBloodPage{
-    "firstblood", {.shows = [] { return !Taken(); }, .dot = [] { return HasPaid() && !Taken(); }}};
+    "firstblood",
+    {.shows = [] { return !IsRewardTaken(); }, .dot = [] { return HasPaid() && !IsRewardTaken(); }}};
 
 }  // namespace

@@ -30,18 +30,19 @@ using namespace engine;
 
 namespace {
 
-RecordPtr CurrentRun() { return LastRecord("greatvalue", {}); }
-script::Table Rule() {
-    return CurrentRun() ? Activities().GetGreatValueTmpl(CurrentRun()->Int("actId")) : script::Table();
+RecordPtr CurrentSaleRecord() { return LatestRecord("greatvalue", {}); }
+script::Table CurrentSaleTmpl() {
+    return CurrentSaleRecord() ? Activities().GetGreatValueTmpl(CurrentSaleRecord()->Int("actId"))
+                               : script::Table();
 }
 
 // Today's purchases: how many were made, and how many the player's payments of today allow.
-struct Rights {
+struct PurchaseQuota {
     int64_t used = 0, allowed = 0;
 };
-Rights Today() {
-    RecordPtr run = CurrentRun();
-    script::Table rule = Rule();
+PurchaseQuota TodaysQuota() {
+    RecordPtr run = CurrentSaleRecord();
+    script::Table rule = CurrentSaleTmpl();
     if (!rule || !IsToday(run->Int("refreshTime"))) return {};
     return {run->Int("usetimes"),
             std::min(run->Int("times") / std::max<int64_t>(1, rule.Int("payment")), rule.Int("maxtimes"))};
@@ -91,8 +92,8 @@ class UIActivityGreatValue final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        RecordPtr run = CurrentRun();
-        script::Table rule = Rule();
+        RecordPtr run = CurrentSaleRecord();
+        script::Table rule = CurrentSaleTmpl();
         if (!rule) return;
         std::vector<Goods> offers;
         for (const RecordPtr& record : AllRecords("greatvalueItem", {{"greatvalueId", run->dataId()}}))
@@ -104,8 +105,8 @@ class UIActivityGreatValue final : public ViewBase {
             slot.Root().SetVisible(index < offers.size());
             if (index < offers.size()) Show(slot, offers[index++]);
         }
-        Rights rights = Today();
-        SetLocalString(*lbtimes, rights.used, rights.allowed);
+        PurchaseQuota quota = TodaysQuota();
+        SetLocalString(*lbtimes, quota.used, quota.allowed);
         SetLocalString(*criticaldesc, rule.Int("critical"), rule.Int("criticaltimes"));
         SetLocalString(*activityTime, getTimeStr(run->Int("beginTime")), getTimeStr(run->Int("endTime")));
         constexpr float column = 185;  // width of the text column beside the goods
@@ -125,12 +126,13 @@ class UIActivityGreatValue final : public ViewBase {
         ShowInPlaces(slot.prices, goods.price, [](PriceSlot& place, const Cost& cost) {
             SetCurrency(cost.param, cost.value, {&*place.ndIcon, &*place.lbVal});
         });
-        slot.btBuy->OnClick([this, goods] { Ask(goods); });
+        slot.btBuy->OnClick([this, goods] { ConfirmPurchase(goods); });
     }
 
-    void Ask(const Goods& goods) {
-        if (Rights rights = Today(); rights.used >= rights.allowed) return FloatMsg("购买次数不足", false);
-        auto buy = Tied([this, goods] { Buy(goods); });
+    void ConfirmPurchase(const Goods& goods) {
+        if (PurchaseQuota quota = TodaysQuota(); quota.used >= quota.allowed)
+            return FloatMsg("购买次数不足", false);
+        auto buy = WeakCallback([this, goods] { Buy(goods); });
         if (goods.drop.type == DROP_TYPE::Item || goods.drop.type == DROP_TYPE::HeroSoul) {
             OpenFeature("base.view.uialertitembuy",
                         script::Table::New({{"tmplId", goods.tmplId}, {"amount", 1}}), [buy] { buy(); });
@@ -141,10 +143,12 @@ class UIActivityGreatValue final : public ViewBase {
 
     void Buy(const Goods& goods) {
         AskServer(*this, MSG_TAG::Activity_GreateValue_Buy, {goods.id},
-                  [this, drop = goods.drop](const TqrNetMsg& reply) { ShowGain(drop, reply.ReadLLong()); });
+                  [this, drop = goods.drop](const TqrNetMsg& reply) {
+                      ShowPurchasedGoods(drop, reply.ReadLLong());
+                  });
     }
 
-    void ShowGain(Drop drop, int64_t multiple) {
+    void ShowPurchasedGoods(Drop drop, int64_t multiple) {
         constexpr double touchBlock = 2.5;
         drop.amount *= static_cast<double>(multiple);
         bool lucky = multiple > 1;
@@ -162,13 +166,15 @@ class UIActivityGreatValue final : public ViewBase {
 const ViewClass activityGreatValueView{"activity.uiactivitygreatvalue",
                                        {.layout = "ui/activity/activity_discount.csb"},
                                        Make<UIActivityGreatValue>};
-bool MayBuyCheaply() {
-    const Rights rights = Today();
-    return rights.used < rights.allowed;
+bool HasPurchasesLeft() {
+    const PurchaseQuota quota = TodaysQuota();
+    return quota.used < quota.allowed;
 }
 const ActivityPage activityGreatValuePage{
     "greatvalue",
-    {.shows = [] { return Rule() && CurrentRun()->Int("endTime") > ServerTime(); }, .dot = MayBuyCheaply}};
-const ScriptModule greatValueModule{"UIActivityGreatValue", {{"IsHaveDot", script::Method<&MayBuyCheaply>}}};
+    {.shows = [] { return CurrentSaleTmpl() && CurrentSaleRecord()->Int("endTime") > ServerTime(); },
+     .dot = HasPurchasesLeft}};
+const ScriptModule greatValueModule{"UIActivityGreatValue",
+                                    {{"IsHaveDot", script::Method<&HasPurchasesLeft>}}};
 
 }  // namespace

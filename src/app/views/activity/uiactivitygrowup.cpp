@@ -17,14 +17,14 @@ using namespace engine;
 
 namespace {
 
-RecordPtr Plan() { return OneRecord("paygrowplan"); }  // null until the plan is bought
+RecordPtr BoughtPlan() { return OneRecord("paygrowplan"); }  // null until the plan is bought
 
-const script::Table& Tier(int number) {
+const script::Table& TierTmpl(int number) {
     return Activities().GetGrowupPlanlist().at(static_cast<size_t>(number - 1));
 }
-int Tiers() { return static_cast<int>(Activities().GetGrowupPlanlist().size()); }
-bool Taken(int tier) { return Plan() && HasBit(Plan()->Int("taken"), tier); }
-bool Reached(int tier) { return NeedPlayer()->Int("level") >= Tier(tier).Int("playerLv"); }
+int TierCount() { return static_cast<int>(Activities().GetGrowupPlanlist().size()); }
+bool IsRecordedAsTaken(int tier) { return BoughtPlan() && HasBit(BoughtPlan()->Int("taken"), tier); }
+bool HasReachedLevel(int tier) { return PlayerRecord()->Int("level") >= TierTmpl(tier).Int("playerLv"); }
 
 struct TierPanel : Scope {
     Member<Button> bntget{*this, "bntget"};
@@ -40,9 +40,9 @@ class UIActivityGrowup final : public ViewBase {
     Member<engine::Text> lbPurchase{*this, "lbPurchase"};
     bool isSold = false;
     // Tiers whose claim the server has accepted. The server's reply arrives before the changed record.
-    std::set<int> agreed;
+    std::set<int> acceptedTiers;
 
-    bool HasTaken(int tier) const { return Taken(tier) || agreed.contains(tier); }
+    bool IsTierTaken(int tier) const { return IsRecordedAsTaken(tier) || acceptedTiers.contains(tier); }
 
     void onCreate(CallArgs) override {
         const script::Table& product = Activities().payments.GrowPlan();
@@ -51,38 +51,38 @@ class UIActivityGrowup final : public ViewBase {
         if (const std::string price = Payments::PriceText(product); !price.empty())
             lbPurchase->SetText(price);
         btPurchase->OnClick([product] {
-            if (Plan()) return FloatMsg("已经购买过成长计划", false);
+            if (BoughtPlan()) return FloatMsg("已经购买过成长计划", false);
             Activities().payments.Buy(product);
         });
         for (int i = 1; i <= panelcomp.Count(); ++i) {
-            panelcomp[i].Root().SetVisible(i <= Tiers());
-            if (i > Tiers()) continue;
-            SetLocalString(*panelcomp[i].lbLevel, Tier(i).Int("playerLv"));
-            ShowDropCell(*AddDropCell(*panelcomp[i].ndDrop), Drop(Tier(i).Sub("dropList").Sub(1)),
+            panelcomp[i].Root().SetVisible(i <= TierCount());
+            if (i > TierCount()) continue;
+            SetLocalString(*panelcomp[i].lbLevel, TierTmpl(i).Int("playerLv"));
+            ShowDropCell(*AddDropCell(*panelcomp[i].ndDrop), Drop(TierTmpl(i).Sub("dropList").Sub(1)),
                          {.named = false});
-            panelcomp[i].bntget->OnClick([this, i] { Take(i); });
+            panelcomp[i].bntget->OnClick([this, i] { TakeReward(i); });
         }
         Refresh();
     }
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        btPurchase->SetVisible(isSold && !Plan());
-        for (int i = 1; i <= std::min(panelcomp.Count(), Tiers()); ++i) {
-            bool open = Plan() && !HasTaken(i) && Reached(i);
-            panelcomp[i].hasget->SetVisible(HasTaken(i));
+        btPurchase->SetVisible(isSold && !BoughtPlan());
+        for (int i = 1; i <= std::min(panelcomp.Count(), TierCount()); ++i) {
+            bool open = BoughtPlan() && !IsTierTaken(i) && HasReachedLevel(i);
+            panelcomp[i].hasget->SetVisible(IsTierTaken(i));
             panelcomp[i].hightlight->SetVisible(open);
             panelcomp[i].bntget->SetVisible(open);
         }
     }
 
-    void Take(int tier) {
-        if (!Plan()) return FloatMsg("还未购买成长计划", false);
-        if (!Reached(tier)) return FloatMsg("未达到领取条件", false);
-        if (HasTaken(tier)) return FloatMsg("已经领取过该", false);
+    void TakeReward(int tier) {
+        if (!BoughtPlan()) return FloatMsg("还未购买成长计划", false);
+        if (!HasReachedLevel(tier)) return FloatMsg("未达到领取条件", false);
+        if (IsTierTaken(tier)) return FloatMsg("已经领取过该", false);
         AskServer(*this, MSG_TAG::Activity_PayGrowPlan, {tier}, [this, tier] {
-            agreed.insert(tier);
-            OpenFeature("bag.uibagget", Tier(tier).Sub("dropList"), GetDesc("成长计划奖励"));
+            acceptedTiers.insert(tier);
+            OpenFeature("bag.uibagget", TierTmpl(tier).Sub("dropList"), GetDesc("成长计划奖励"));
             Refresh();
         });
     }
@@ -90,18 +90,19 @@ class UIActivityGrowup final : public ViewBase {
 
 const ViewClass activityGrowupView{
     "activity.uiactivitygrowup", {.layout = "ui/activity/activity_growup.csb"}, Make<UIActivityGrowup>};
-const ActivityPage activityGrowupPage{"growup",
-                                      {.shows =
-                                           [] {
-                                               for (int tier = 1; tier <= Tiers(); ++tier)
-                                                   if (!Taken(tier)) return true;
-                                               return false;
-                                           },
-                                       .dot =
-                                           [] {
-                                               for (int tier = 1; tier <= Tiers(); ++tier)
-                                                   if (Plan() && !Taken(tier) && Reached(tier)) return true;
-                                               return false;
-                                           }}};
+const ActivityPage activityGrowupPage{
+    "growup",
+    {.shows =
+         [] {
+             for (int tier = 1; tier <= TierCount(); ++tier)
+                 if (!IsRecordedAsTaken(tier)) return true;
+             return false;
+         },
+     .dot =
+         [] {
+             for (int tier = 1; tier <= TierCount(); ++tier)
+                 if (BoughtPlan() && !IsRecordedAsTaken(tier) && HasReachedLevel(tier)) return true;
+             return false;
+         }}};
 
 }  // namespace

@@ -65,16 +65,16 @@ class UIActivityMain final : public ViewBase {
             list->ScrollToCell(index);
         if (!tabs.empty()) SwitchTab(ActivityTab(asked == tabs.end() ? tabs.front() : *asked));
         // Guides point to a tab only while it has a red dot and its page isn't shown.
-        OfferGuidePlace(*this, "activity", [this](const std::string& key) {
+        RegisterGuidePlace(*this, "activity", [this](const std::string& key) {
             const auto tab = std::ranges::find(tabs, key, &ActivityTab::acname);
             const bool leads = tab != tabs.end() && current.acname != key && tab->dot && tab->dot();
-            return leads ? RowPlace(list, static_cast<int>(tab - tabs.begin())) : GuidePlace{};
+            return leads ? FindRowPlace(list, static_cast<int>(tab - tabs.begin())) : GuidePlace{};
         });
     }
 
-    Node& HostOf(const std::string& page) const {
+    Node& ParentForPage(const std::string& page) const {
         const auto host = hosts.find(page);
-        const NodePtr own = host == hosts.end() ? nullptr : Bound(host->second);
+        const NodePtr own = host == hosts.end() ? nullptr : BoundNode(host->second);
         return own ? *own : *ndPage;
     }
 
@@ -82,7 +82,7 @@ class UIActivityMain final : public ViewBase {
     void UpdateTab() {
         const KeepCurrent kept(*this, [this] { UpdateTab(); });
         tabs = ActivityTabs();
-        if (!IsNewLook(HostOf("firstblood")))
+        if (!UsesNewDesign(ParentForPage("firstblood")))
             std::erase_if(tabs, [](const ActivityTab& tab) { return tab.acname == "customerservice"; });
         list->UpdateData(ListRows(tabs.size()));
         StoreTabPositions();
@@ -100,16 +100,16 @@ class UIActivityMain final : public ViewBase {
         if (!tab.IsSame(current)) previous = std::exchange(current, tab);
         if (page) page->RemoveFromParent();
         page = AppStatic->createView(tab.pageview, tab.id);
-        PutInto(HostOf(tab.acname), page);
+        PutInto(ParentForPage(tab.acname), page);
         UpdateTab();
     }
 
-    // Methods for pages that are written as scripts. These look up the activity centre by its view name.
+    // Methods for pages that are written as scripts. Such pages look up this view by its name.
     const script::Methods* ScriptMethods() const override {
         using script::Method;
         static const script::Methods methods{{{"closeView", Method<[] { CloseActivities(); }>},
                                               {"UpdateTab", Method<&UIActivityMain::UpdateTab>},
-                                              {"BackToPreTab", Method<&UIActivityMain::ReturnIfAny>},
+                                              {"BackToPreTab", Method<&UIActivityMain::BackToPreTabIfAny>},
                                               {"SwitchTab", Method<&UIActivityMain::SwitchTo>}},
                                              ViewBase::ScriptMethods()};
         return &methods;
@@ -118,7 +118,7 @@ class UIActivityMain final : public ViewBase {
         const auto tab = std::ranges::find(tabs, entry.Text("acname"), &ActivityTab::acname);
         if (tab != tabs.end()) SwitchTab(ActivityTab(*tab));
     }
-    void ReturnIfAny() {
+    void BackToPreTabIfAny() {
         if (!previous.acname.empty()) BackToPreTab();
     }
 
@@ -151,7 +151,7 @@ const ViewDot activityMainDot{name, [] {
 const ViewClass tabView{
     "activity.uiactivitymaintab", {.layout = "ui/activity/activity_main_tab.csb"}, Make<UIActivityMainTab>};
 
-std::shared_ptr<UIActivityMain> OpenCentre() {
+std::shared_ptr<UIActivityMain> FindActivityCentre() {
     return std::dynamic_pointer_cast<UIActivityMain>(SearchUINode(name));
 }
 
@@ -160,13 +160,13 @@ std::shared_ptr<UIActivityMain> OpenCentre() {
 void UIActivityMainTab::onUpdate(const ActivityTab& tab, bool chosen) {
     lbName->SetText(GetDesc(tab.name));
     MarkTab(*btTab, chosen);
-    if (IsNewLook(*lbName)) ColorTabName(*lbName, chosen);
+    if (UsesNewDesign(*lbName)) ColorTabName(*lbName, chosen);
     imgDot->SetVisible(tab.dot && tab.dot());
 }
 
 void CloseActivities() {
-    if (auto centre = OpenCentre()) CloseSecondaryView(*centre);
+    if (auto centre = FindActivityCentre()) CloseSecondaryView(*centre);
 }
-void LeaveActivity() {
-    if (auto centre = OpenCentre()) centre->BackToPreTab();
+void ReturnToPreviousPage() {
+    if (auto centre = FindActivityCentre()) centre->BackToPreTab();
 }

@@ -17,8 +17,8 @@ namespace {
 // Refund for payments that the player made on an earlier server.
 struct Rebate {
     int64_t cardDays = 0, growPlans = 0, diamonds = 0;
-    bool Any() const { return cardDays || growPlans || diamonds; }
-    operator script::Value() const {  // the parts above 0, keyed by their position on the page
+    bool HasAny() const { return cardDays || growPlans || diamonds; }
+    operator script::Value() const {  // {position on the page = amount}, without zeros
         script::Table parts = script::Table::New();
         int place = 0;
         for (const int64_t part : {cardDays, growPlans, diamonds})
@@ -68,12 +68,12 @@ class UIActivityNotice final : public ViewBase {
             SetLocalString(*item.lbItem, amount);
         }
         constexpr float middle = 245, apart = 210;
-        CenterShown(NodesOf(lyItem), middle, apart);
+        CenterVisibleNodes(NodesOf(lyItem), middle, apart);
         btRule->OnClick([] { OpenFeature("activity.uiactivitynoticerule"); });
         btReward->OnClick([this] {
             AskServer(*this, MSG_TAG::Activity_YuChongZhiReward, {}, [] {
                 FloatMsg("领取成功", true);
-                LeaveActivity();
+                ReturnToPreviousPage();
             });
         });
     }
@@ -86,7 +86,7 @@ const ViewClass activityNoticeView{
 const ViewClass ruleView{"activity.uiactivitynoticerule",
                          {.layout = "ui/activity/activity_notice_rule.csb", .popup = true},
                          Make<UIActivityNoticeRule>};
-bool HasRebate() { return getPaymentDrop().Any(); }
+bool HasRebate() { return getPaymentDrop().HasAny(); }
 const ActivityPage activityNoticePage{"notice", {.shows = HasRebate, .dot = [] { return true; }}};
 const ScriptModule noticeModule{"UIActivityNotice",
                                 {{"getPaymentDrop", script::Method<&getPaymentDrop>},

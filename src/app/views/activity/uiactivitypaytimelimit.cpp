@@ -16,10 +16,10 @@ using namespace engine;
 
 namespace {
 
-Payments& Shop() { return Activities().payments; }
+Payments& ThePayments() { return Activities().payments; }
 bool seen = false;  // whether the packs were opened in this session, which removes their red dot
 
-int64_t Bought(int64_t pack) {
+int64_t TimesBought(int64_t pack) {
     RecordPtr record = OneRecord("paytimelimit", {{"tmplId", pack}});
     return record ? record->Int("payTimes") : 0;
 }
@@ -36,16 +36,16 @@ class UIActivityPaytimeLimitNode final : public ViewBase {
         const DropList drops = ReadDrops(pack.row.Sub("dropList"));
         if (ndDrops) ShowDropRow(*ndDrops, drops, {.named = false});
         ShowRewards(item, drops);
-        int64_t left = pack.payTimes - Bought(pack.tmplId);
+        int64_t left = pack.payTimes - TimesBought(pack.tmplId);
         btnPay->SetVisible(left > 0);
         lbLimit->SetVisible(left > 0);
         imgOver->SetVisible(left <= 0);
         SetLocalString(*lbLimit, left);
         SetLocalString(*lbYuan, Payments::PriceText(pack.payTmpl));
         btnPay->OnClick([pack] {
-            if (Bought(pack.tmplId) >= pack.payTimes) return FloatMsg("已达限购次数", false);
+            if (TimesBought(pack.tmplId) >= pack.payTimes) return FloatMsg("已达限购次数", false);
             if (!pack.payTmpl) return printInfo("platform paytmpl not config ERR");
-            Shop().Buy(pack.payTmpl);
+            ThePayments().Buy(pack.payTmpl);
         });
     }
 };
@@ -61,12 +61,12 @@ class UIActivityPaytimeLimit final : public ViewBase {
         if (const script::Table rows = args[0].AsTable()) {
             group = ReadPackGroup(rows);
         } else {
-            const auto& groups = Shop().AllGroups();
+            const auto& groups = ThePayments().AllPackGroups();
             const auto found = groups.find(args[0].Int());
-            if (found == groups.end()) args.Refuse(0, "a group of packs");
+            if (found == groups.end()) args.ThrowWrongArgument(0, "a group of packs");
             group = found->second;
         }
-        group.isWeek |= args[1].Truth();
+        group.isWeek |= args[1].IsTrue();
         imgType1->SetVisible(!group.isWeek);
         imgType2->SetVisible(group.isWeek);
         list = AddGrid(*panellist,
@@ -94,9 +94,11 @@ class UIActivityPaytimeLimit final : public ViewBase {
     }
 };
 
-bool HasNewPacks() { return !seen && !Shop().CurrentPacks().dated.empty() && !Shop().AllPacksBought(); }
+bool HasNewPacks() {
+    return !seen && !ThePayments().CurrentPackGroups().dated.empty() && !ThePayments().AllPacksBought();
+}
 
-std::vector<ActivityTab> Tabs(const std::vector<PackGroup>& groups) {
+std::vector<ActivityTab> MakePackTabs(const std::vector<PackGroup>& groups) {
     std::vector<ActivityTab> tabs;
     for (const PackGroup& group : groups)
         tabs.push_back({.id = group.groupId, .name = group.Name(), .dot = HasNewPacks});
@@ -109,8 +111,10 @@ const ViewClass activityPaytimeLimitView{"activity.uiactivitypaytimelimit",
 const ViewClass activityPaytimeLimitNodeView{"activity.uiactivitypaytimelimitnode",
                                              {.layout = "ui/activity/activity_gift_node.csb"},
                                              Make<UIActivityPaytimeLimitNode>};
-const ActivityPage dated{"paytimelimit", {.tabs = [] { return Tabs(Shop().CurrentPacks().dated); }}};
-const ActivityPage weekly{"weektimelimit", {.tabs = [] { return Tabs(Shop().CurrentPacks().weekly); }}};
+const ActivityPage dated{"paytimelimit",
+                         {.tabs = [] { return MakePackTabs(ThePayments().CurrentPackGroups().dated); }}};
+const ActivityPage weekly{"weektimelimit",
+                          {.tabs = [] { return MakePackTabs(ThePayments().CurrentPackGroups().weekly); }}};
 const ScriptModule packsModule{"UIActivityPaytimeLimit", {{"IsHaveDot", script::Method<&HasNewPacks>}}};
 
 }  // namespace

@@ -37,11 +37,11 @@ class UIActivityRechargeNode final : public ViewBase {
     script::Table tier;
 
     void onCreate(CallArgs) override {
-        btnGetReward->OnClick([this] { Take(); });
+        btnGetReward->OnClick([this] { TakeReward(); });
         btnGoto->OnClick([] { OpenFeature("activity.uipurchase"); });
     }
 
-    void Take() {
+    void TakeReward() {
         RechargeRewards::Tier state = Rewards().JudgeSingleRewardCanget(*event, tier);
         if (!state.reached) return FloatMsg("条件未完成", false);
         if (state.taken) return FloatMsg("已经领取奖励", false);
@@ -61,7 +61,7 @@ class UIActivityRechargeNode final : public ViewBase {
         if (ndDrops) ShowDropRow(*ndDrops, drops, {.named = false});
         ShowRewards(comReward, drops);
         for (const RewardSlot& slot : comReward)
-            if (const NodePtr name = slot.Bound("lbName")) name->SetVisible(false);
+            if (const NodePtr name = slot.BoundNode("lbName")) name->SetVisible(false);
         double share = state.needed > 0
                            ? 100.0 * static_cast<double>(state.progress) / static_cast<double>(state.needed)
                            : 100;

@@ -21,7 +21,7 @@ using namespace engine;
 namespace {
 
 // The pack that is on offer now. Packs are sold one after another, starting over each day.
-script::Table Offer() {
+script::Table CurrentPack() {
     RecordPtr sold = OneRecord("dailysell"),
               player = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
     const int64_t counted = sold ? sold->Int("refreshTime") : 0;  // 0: never refreshed
@@ -71,7 +71,7 @@ class UIActivitySales final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        pack = Offer();
+        pack = CurrentPack();
         nodeCanbuy->SetVisible(bool(pack));
         nodeSoldout->SetVisible(!pack);
         SetTimeCountDown(*lastTime, {}, TodayAt(24), [this] { Refresh(); });
@@ -92,7 +92,7 @@ class UIActivitySales final : public ViewBase {
         AskServer(*this, MSG_TAG::Activity_DailySellBuy, {}, [this, drops = ReadDrops(pack.Sub("dropList"))] {
             for (const Drop& drop : drops) FlyDrop(drop, ndItem->ToWorld({}));
         });
-        ExpectNewContent();  // the next pack is shown
+        RefuseHastyNextTap();  // refuses a hasty second tap, which would buy the next pack
     }
 };
 

@@ -5,7 +5,7 @@
 
 namespace {
 
-bool ForThisHost() { return Channel().IsUsePlatform() && Channel().UsesAccountServer("NOTICE_HOST"); }
+bool IsNoticeHostUsed() { return Channel().IsUsePlatform() && Channel().UsesAccountServer("NOTICE_HOST"); }
 
 class UIActivityXiaXian final : public ViewBase {};
 class UIActivityBuChang final : public ViewBase {};
@@ -16,7 +16,7 @@ const ViewClass offline{"activity.uiactivityxiaxiannotice",
 const ViewClass amends{"activity.uiactivitybuchangnotice",
                        {.layout = "ui/activity/activity_buchang.csb"},
                        Make<UIActivityBuChang>};
-const ActivityPage offlinePage{"xiaxiannotice", {.shows = ForThisHost}};
-const ActivityPage amendsPage{"buchangnotice", {.shows = ForThisHost}};
+const ActivityPage offlinePage{"xiaxiannotice", {.shows = IsNoticeHostUsed}};
+const ActivityPage amendsPage{"buchangnotice", {.shows = IsNoticeHostUsed}};
 
 }  // namespace

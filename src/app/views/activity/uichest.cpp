@@ -21,7 +21,7 @@ class UIChest final : public ViewBase {
                    {.look = {.missingStars = true}, .layout = "ui/worldmap/map_treasurenode.csb"});
         for (Node* price : {&*lbFree, &*openCostType, &*openCostValue}) price->SetVisible(false);
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        GrayNode(*btOpen, !args[1].Truth());
+        GrayNode(*btOpen, !args[1].IsTrue());
         btOpen->OnClick([this, open = args[2].AsFunction()] {
             if (open) open();
             CloseSecondaryView(*this);

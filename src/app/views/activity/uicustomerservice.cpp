@@ -59,8 +59,9 @@ class UICustomerService final : public ViewBase {
 const ViewClass customerServiceView{"activity.uicustomerservice",
                                     {.layout = "ui/activity/activity_customerservice.csb"},
                                     Make<UICustomerService>};
-const ActivityPage customerServicePage{
-    "customerservice",
-    {.shows = [] { return Channel().Key() == "brightfall" || Channel().Key() == "brightfallIOS"; }}};
+const ActivityPage customerServicePage{"customerservice", {.shows = [] {
+                                           return Channel().ChannelName() == "brightfall" ||
+                                                  Channel().ChannelName() == "brightfallIOS";
+                                       }}};
 
 }  // namespace

@@ -18,25 +18,25 @@ class UIPurchase final : public ViewBase {
     std::shared_ptr<ListView> list;
     int64_t paid = 0;
 
-    static int64_t Paid() { return NeedPlayer()->Int("payment"); }
+    static int64_t TotalPaid() { return PlayerRecord()->Int("payment"); }
 
     void onCreate(CallArgs) override {
         list =
             AddGrid(*tableView,
                     {.viewName = "activity.uipurchasenode",
-                     .cellSize = CellSize(*tableView, {250, 250}, {250, 220}),
+                     .cellSize = ChooseCellSize(*tableView, {250, 250}, {250, 220}),
                      .update = [](UIPurchaseNode& cell, const script::Table& tmpl) { cell.onUpdate(tmpl); },
                      .touched = [](const script::Table& tmpl) { Activities().payments.Buy(tmpl); }});
         ShowCurrencyCounter(*currencygold, CURRENCY_TYPE::RMB);
-        paid = Paid();
+        paid = TotalPaid();
         Refresh();
     }
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        const auto before = std::exchange(paid, Paid());
+        const auto before = std::exchange(paid, TotalPaid());
         if (before < paid) FloatMsg("充值成功", true);
-        const std::vector<script::Table> products = Activities().payments.Store();
+        const std::vector<script::Table> products = Activities().payments.ProductsForSale();
         list->UpdateData(ListRows(products.begin(), products.end()));
     }
 };

@@ -32,8 +32,8 @@ void UIPurchaseNode::Pack::Show(const script::Table& tmpl) {
     lbTextA->SetVisible(true);
     switch (tmpl.Int("type")) {
         case ACTIVITY_PAYMENT_TYPE::PayType_Monthly: return ShowMonthCard(tmpl);
-        case ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst: return ShowDailyFirst(tmpl);
-        default: ShowFirst(tmpl);
+        case ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst: return ShowDailyFirstBonus(tmpl);
+        default: ShowFirstPurchaseBonus(tmpl);
     }
 }
 
@@ -46,14 +46,14 @@ void UIPurchaseNode::Pack::ShowMonthCard(const script::Table& tmpl) {
     ShowBadge(owned, "月卡会员", "生效中");
 }
 
-void UIPurchaseNode::Pack::ShowDailyFirst(const script::Table& tmpl) {
+void UIPurchaseNode::Pack::ShowDailyFirstBonus(const script::Table& tmpl) {
     int64_t more = LogicGlobalDef.Int("Payment_DailyFirstPayRatio") - 100;
     lbTextA->SetText(GetDesc("每天首次购买"));
     lbTextB->SetText(GetDesc("额外获得{1}钻石", tmpl.Int("currencyValue") * more / 100));
-    ShowBadge(IsFirstOfDay(), "每日首充", GetDesc("+{1}%", more));
+    ShowBadge(IsFirstPurchaseOfDay(), "每日首充", GetDesc("+{1}%", more));
 }
 
-void UIPurchaseNode::Pack::ShowFirst(const script::Table& tmpl) {
+void UIPurchaseNode::Pack::ShowFirstPurchaseBonus(const script::Table& tmpl) {
     const int64_t diamonds = tmpl.Int("currencyValue");
     if (goldamt) {
         goldamt->SetText(std::to_string(diamonds));
@@ -62,7 +62,7 @@ void UIPurchaseNode::Pack::ShowFirst(const script::Table& tmpl) {
         lbTextA->SetVisible(false);
         lbTextB->SetText(GetDesc("购买获得{1}钻石", diamonds));
     }
-    ShowBadge(IsDoubled(tmpl.Int("id")), "首次充值", "翻倍");
+    ShowBadge(IsPurchaseDoubled(tmpl.Int("id")), "首次充值", "翻倍");
 }
 
 void UIPurchaseNode::Pack::ShowBadge(bool shows, const std::string& above, const std::string& below) {

@@ -20,8 +20,8 @@ class UIPurchaseNode final : public ViewBase {
 
         void Show(const script::Table& tmpl);
         void ShowMonthCard(const script::Table& tmpl);
-        void ShowDailyFirst(const script::Table& tmpl);
-        void ShowFirst(const script::Table& tmpl);
+        void ShowDailyFirstBonus(const script::Table& tmpl);
+        void ShowFirstPurchaseBonus(const script::Table& tmpl);
         void ShowBadge(bool shows, const std::string& above, const std::string& below);
     };
     Members<Pack> panelcomp{*this, "panelcomp"};  // for products without and with a bonus

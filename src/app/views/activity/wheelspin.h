@@ -10,8 +10,8 @@ class WheelSpin {
     void SetResult(int slot) { result_ = slot; }
     int Result() const { return result_; }  // 0 until it is known
     // Moves the light to the next slot when it is time. Returns that slot, or 0.
-    int Advance(double elapsed);
-    bool Stopped() const { return stopped_; }
+    int AdvanceToNextSlot(double elapsed);
+    bool HasStopped() const { return stopped_; }
 
   private:
     int slot_, result_ = 0, steps_ = 0;

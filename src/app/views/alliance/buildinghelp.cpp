@@ -12,11 +12,11 @@ std::string BuildingName(const Record& request) {
     return building ? building.Text("name") : "";
 }
 
-void SendHelp(const Record& request) {
+void SendBuildingHelp(const Record& request) {
     const int64_t player = request.Int("helpPlayerId"), id = request.dataId();
-    AskServer(MSG_TAG::Country_HelpMember, {player, id}, [] { ThankForHelp(1); });
+    AskServer(MSG_TAG::Country_HelpMember, {player, id}, [] { ShowHelpReward(1); });
 }
 
-void ThankForHelp(int64_t helped) {
+void ShowHelpReward(int64_t helped) {
     FloatMsg(GetDesc("国家贡献：+{1}", helped * LogicGlobalDef.Int("Country_DevoteHelp")), true);
 }

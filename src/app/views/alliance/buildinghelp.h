@@ -3,5 +3,5 @@
 #include "rules/social/helprequests.h"
 
 std::string BuildingName(const Record& request);
-void SendHelp(const Record& request);
-void ThankForHelp(int64_t helped);  // shows the devotion earned by helping with that many buildings
+void SendBuildingHelp(const Record& request);
+void ShowHelpReward(int64_t helped);  // shows the devotion earned by helping with that many buildings

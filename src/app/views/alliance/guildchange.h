@@ -26,5 +26,5 @@ inline void SendGuildChange(const std::vector<std::pair<AllianceChangeKey, Messa
         done(errors);
     };
     waits ? AskServer(MSG_TAG::Guild_Change, values, answered)
-          : AskQuietly(MSG_TAG::Guild_Change, values, answered);
+          : AskServerInBackground(MSG_TAG::Guild_Change, values, answered);
 }

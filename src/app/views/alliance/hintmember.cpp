@@ -40,36 +40,36 @@ class HintMember final : public HintBase {
     bool profileOnly = false;
 
     void onCreate(CallArgs args) override {  // "guildmember" record, 1 to offer only the profile
-        player = NeedRecord(args, 0, {"guildmember"})->Int("memPlayerId");
+        player = RecordArgument(args, 0, {"guildmember"})->Int("memPlayerId");
         profileOnly = args[1].Int() == 1;
         btProfile->OnClick([this] {
             OpenOtherPlayer(player);
             HideHint();
         });
         OnTap(*btHandOver,
-              [this](const RecordPtr&) { AskFirst(GetDesc("确定要转让盟主吗？"), MemberOp::Raise); });
+              [this](const RecordPtr&) { ConfirmOperation(GetDesc("确定要转让盟主吗？"), MemberOp::Raise); });
         OnTap(*btKick, [this](const RecordPtr& member) {
-            AskFirst(GetDesc("确定要踢掉{1}吗？", base::EscapeMarkup(member->Text("name"))),
-                     MemberOp::Remove);
+            ConfirmOperation(GetDesc("确定要踢掉{1}吗？", base::EscapeMarkup(member->Text("name"))),
+                             MemberOp::Remove);
         });
         OnTap(*btPromote,
-              [this](const RecordPtr& member) { Move(member, MemberOp::Raise, "成功将{1}提升为{2}"); });
+              [this](const RecordPtr& member) { ChangeRank(member, MemberOp::Raise, "成功将{1}提升为{2}"); });
         OnTap(*btDemote,
-              [this](const RecordPtr& member) { Move(member, MemberOp::Lower, "成功将{1}降职为{2}"); });
+              [this](const RecordPtr& member) { ChangeRank(member, MemberOp::Lower, "成功将{1}降职为{2}"); });
         Refresh();
     }
-    RecordPtr Shown() const { return OneRecord("guildmember", {{"memPlayerId", player}}); }
+    RecordPtr ShownMember() const { return OneRecord("guildmember", {{"memPlayerId", player}}); }
     // Sets the action of a button. Taps are ignored after the member has left the alliance, while the tooltip
     // is closing.
     void OnTap(Button& button, std::function<void(const RecordPtr& member)> work) {
         button.OnClick([this, work = std::move(work)] {
-            if (const RecordPtr member = Shown()) work(member);
+            if (const RecordPtr member = ShownMember()) work(member);
         });
     }
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        const RecordPtr own = OwnMember(), other = Shown();
+        const RecordPtr own = OwnMembership(), other = ShownMember();
         if (!other || (!own && !profileOnly)) return HideHint();
         const Rights rights = profileOnly ? Rights() : RightsOver(own, other);
         btHandOver->SetVisible(rights.handsOver);
@@ -79,15 +79,15 @@ class HintMember final : public HintBase {
         UpdateContentSize();
     }
 
-    void AskFirst(const std::string& question, int operation) {
-        Confirm(
-            {.text = question,
-             .ok = [player = player, operation] { AskQuietly(MSG_TAG::Guild_Member, {player, operation}); },
-             .okTitle = "确定",
-             .cancelTitle = "取消"});
+    void ConfirmOperation(const std::string& question, int operation) {
+        Confirm({.text = question,
+                 .ok = [player = player,
+                        operation] { AskServerInBackground(MSG_TAG::Guild_Member, {player, operation}); },
+                 .okTitle = "确定",
+                 .cancelTitle = "取消"});
         HideHint();
     }
-    void Move(const RecordPtr& member, int operation, const char* success) {
+    void ChangeRank(const RecordPtr& member, int operation, const char* success) {
         if (IsHastyTap()) return;  // ignores a second tap on the member's row, which the tooltip may cover
         // Blocks input until the new rank is known: promoting the highest
         // officer once more would hand over the leadership.

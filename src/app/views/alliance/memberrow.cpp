@@ -38,7 +38,7 @@ namespace {
 
 class UIInfoNode final : public MemberRow {};
 
-std::string Absence(int64_t seconds) {
+std::string AbsenceText(int64_t seconds) {
     constexpr int64_t minute = 60, hour = 3600, month = 30 * secondsPerDay;
     if (seconds < minute) return GetDesc("刚刚");
     if (seconds < hour) return GetDesc("{1}分钟前", seconds / minute);
@@ -56,12 +56,12 @@ class UIMemberNode final : public MemberRow {
     }
     void onUpdate(const RecordPtr& member, int64_t place) override {
         MemberRow::onUpdate(member, place);
-        const RecordPtr own = OwnMember();
+        const RecordPtr own = OwnMembership();
         imgOwn->SetVisible(own && own->dataId() == member->dataId());
         const int64_t left = member->Int("lastOnline");
         const bool sees = Alliances().HaveAuthority(own, AllianceManager::Authority::Kick);
         lbOnline->SetText(left == 0 ? GetDesc("在线")
-                          : sees    ? Absence(ServerTime() - left)
+                          : sees    ? AbsenceText(ServerTime() - left)
                                     : GetDesc("离线"));
         GrayNode(*lbOnline, left != 0);
     }

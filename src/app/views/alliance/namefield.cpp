@@ -12,7 +12,7 @@ std::string Trimmed(const std::string& text) {
 
 }  // namespace
 
-void NameField::Begin(Kind kind, const std::string& text, std::function<void(const std::string&)> typed) {
+void NameField::Setup(Kind kind, const std::string& text, std::function<void(const std::string&)> typed) {
     constexpr int tinyLength = 3;
     if (kind == Name)
         rule_ = nameRule;
@@ -25,25 +25,25 @@ void NameField::Begin(Kind kind, const std::string& text, std::function<void(con
     imgResult->SetVisible(false);
     constexpr int wide = 2;  // a non-ASCII character counts as two, as in CheckInput
     editText->SetMaximumLength(kind == Name ? *nameRule.most : tinyLength, wide);
-    editText->OnChange([this] { Tell(); });
-    editText->OnReturn([this] { Check(); });
-    editText->OnEnd([this] { Check(); });
+    editText->OnChange([this] { NotifyTyped(); });
+    editText->OnReturn([this] { CheckText(); });
+    editText->OnEnd([this] { CheckText(); });
 }
 
-void NameField::Tell() const {
+void NameField::NotifyTyped() const {
     if (typed_) typed_(Text());
 }
 
-bool NameField::Check() {
+bool NameField::CheckText() {
     const std::string text = Trimmed(Text());
     if (text != Text()) editText->SetText(text);
-    Tell();
+    NotifyTyped();
     std::string error = CheckInput(Text(), rule_);
-    Report(error);
+    ShowResult(error);
     return error.empty();
 }
 
-void NameField::Report(const std::string& error) {
+void NameField::ShowResult(const std::string& error) {
     lbError->SetText(error);
     imgResult->SetVisible(true);
     imgResult->SetPicture(error.empty() ? "common/gou.png" : "common/cha.png");

@@ -9,14 +9,14 @@ class NameField : public Scope {
   public:
     enum Kind { Name, TinyName };
     // `typed` runs for every change. The field limits the length of the text.
-    void Begin(Kind kind, const std::string& text,
+    void Setup(Kind kind, const std::string& text,
                std::function<void(const std::string& text)> typed = nullptr);
-    bool Check();  // returns whether the text is valid; shows the error if not
-    void Report(const std::string& error);  // shows the error, or a tick for ""
+    bool CheckText();  // returns whether the text is valid; shows the error if not
+    void ShowResult(const std::string& error);  // shows the error, or a tick for ""
     const std::string& Text() const { return editText->GetText(); }
 
   private:
-    void Tell() const;
+    void NotifyTyped() const;
 
     Member<engine::EditBox> editText{*this, "editText"};
     Member<engine::Text> lbError{*this, "lbError"};

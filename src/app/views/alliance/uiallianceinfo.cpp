@@ -25,28 +25,28 @@ namespace {
 class UIInfoTitle final : public ViewBase {
     Member<Text> lbName{*this, "lbName"}, lbLeader{*this, "lbLeader"}, lbDesc{*this, "lbDesc"};
 
-    void onCreate(CallArgs args) override { onUpdate(*NeedRecord(args, 0, {"guild"})); }
+    void onCreate(CallArgs args) override { onUpdate(*RecordArgument(args, 0, {"guild"})); }
 
   public:
     void onUpdate(const Record& alliance) {
         SetLocalString(*lbName, alliance.Text("tinyName"), alliance.Text("name"));
         SetLocalString(*lbLeader, alliance.Text("presName"));
-        lbDesc->SetText(WrittenText(alliance.Text("outDesc")));
+        lbDesc->SetText(TranslateServerText(alliance.Text("outDesc")));
     }
 };
 
 // Why the player can't join the alliance, or "" if they can.
 const char* Refusal(const Record& alliance) {
     RecordPtr own = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
-    if (OwnMember()) return "你已经有联盟了";
+    if (OwnMembership()) return "你已经有联盟了";
     if (alliance.Int("joinStyle") == JoinStyle::Closed) return "禁止申请";
-    if (NeedPlayer()->Int("level") < alliance.Int("joinMinLv")) return "等级不足";
+    if (PlayerRecord()->Int("level") < alliance.Int("joinMinLv")) return "等级不足";
     if (alliance.Int("memberAmt") >= Alliances().GetMaxMember(alliance.Int("level"))) return "联盟人数已满";
     if (alliance.Int("countryId") != (own ? own->Int("countryId") : 0)) return "不是相同国家联盟";
     return "";
 }
 
-std::string JoinRule(int64_t style, int64_t level) {
+std::string JoinRuleText(int64_t style, int64_t level) {
     if (style != JoinStyle::Open && style != JoinStyle::Reviewed) return GetDesc("禁止申请");
     const bool open = style == JoinStyle::Open;
     if (level == 0) return GetDesc(open ? "任何人都可以加入" : "任何人都可以申请");
@@ -65,13 +65,13 @@ class UIAllianceInfo final : public ViewBase {
     RecordPtr alliance;
 
     void onCreate(CallArgs args) override {  // "guild" record
-        alliance = NeedRecord(args, 0, {"guild"});
+        alliance = RecordArgument(args, 0, {"guild"});
         BindExitButtons(*btClose, *btBack, *imgNoBack);
         flag = UIFlag::AddTo(*ndFlag);
         head = AppStatic->createViewAs<UIInfoTitle>("alliance.uiinfotitle", alliance);
         PutInto(*lyHead, head);
         btNotes->OnClick([this] { OpenFeature("alliance.uiguestbook", alliance->dataId()); });
-        btJoin->OnClick([this] { Join(); });
+        btJoin->OnClick([this] { JoinAlliance(); });
         Show();
         ListMembers();
     }
@@ -83,22 +83,22 @@ class UIAllianceInfo final : public ViewBase {
         SetLocalString(*lbMembers, alliance->Int("memberAmt"),
                        Alliances().GetMaxMember(alliance->Int("level")));
         const bool refused = *Refusal(*alliance), isOpen = alliance->Int("joinStyle") == JoinStyle::Open;
-        lbJoinStyle->SetText(JoinRule(alliance->Int("joinStyle"), alliance->Int("joinMinLv")));
+        lbJoinStyle->SetText(JoinRuleText(alliance->Int("joinStyle"), alliance->Int("joinMinLv")));
         lbJoinStyle->SetSignalColor(refused ? lackingColor : Color{});
         btJoin->SetTitle(GetDesc(isOpen ? "加入" : "申请加入"));
         GrayNode(*btJoin, refused);
     }
-    void Join() {
+    void JoinAlliance() {
         if (const char* refusal = Refusal(*alliance); *refusal) return FloatMsg(refusal, false);
         if (IsHastyTap()) return;
-        const auto goOn = Tied([this] {
-            const bool isIn = OwnMember() || alliance->Int("joinStyle") == JoinStyle::Open;
+        const auto showResult = WeakCallback([this] {
+            const bool isIn = OwnMembership() || alliance->Int("joinStyle") == JoinStyle::Open;
             isIn ? EnterOwnAlliance(*this) : FloatMsg("申请成功", true);
         });
         // Reloads the alliance before the result is shown: its joining rule may have changed while the page
         // was open, and some servers send changes only on request.
         AskServer(*this, MSG_TAG::Guild_Join, {PlayerId(), alliance->dataId()},
-                  [goOn] { OwnMember() ? goOn() : ReqNewAlliance(goOn); });
+                  [showResult] { OwnMembership() ? showResult() : ReqNewAlliance(showResult); });
     }
 
     void ListMembers() {
@@ -114,7 +114,8 @@ class UIAllianceInfo final : public ViewBase {
                                                   "alliance.hintmember", member, profileOnly);
                                               hint->ShowHint(row.GetHintPos(), HintSide::Right);
                                           }});
-        ReqAllianceMemberData(alliance->dataId(), Tied([this, list = list.get()](const RecordList& members) {
+        ReqAllianceMemberData(alliance->dataId(),
+                              WeakCallback([this, list = list.get()](const RecordList& members) {
                                   if (const RecordPtr now = GetRecord("guild", alliance->dataId()))
                                       alliance = now;
                                   Show();

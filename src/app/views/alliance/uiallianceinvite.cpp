@@ -73,7 +73,7 @@ class UIAllianceInvite final : public ViewBase {
                 .heightOf = [](const script::Value&, std::optional<float>) { return 104.f; },
                 .keyOf =
                     [](const script::Value& row) {
-                        return std::to_string(row.AsTable()[1].Need<Record>().dataId());
+                        return std::to_string(row.AsTable()[1].GetOrThrow<Record>().dataId());
                     },
                 .update = [](UIAllianceInviteNode& row, const script::Table& pair) { row.onUpdate(pair); },
                 .loadMore = [this] { RequestPage(); }});
@@ -95,7 +95,7 @@ class UIAllianceInvite final : public ViewBase {
                 complete = complete || wasLast;
                 Refresh();
             },
-            [this] { list->LoadFailed(); });
+            [this] { list->OnLoadFailed(); });
     }
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });

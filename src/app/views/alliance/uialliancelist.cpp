@@ -22,12 +22,12 @@ class UIAllianceList final : public ViewBase {
                                            script::Table::New({})};
         constexpr const char* pages[] = {"alliance.uilistbrowse", "alliance.uilistsearch",
                                          "alliance.uilistcreate"};
-        for (int number = 1; number <= HideUnusedPlaces(btTab, std::size(pages)); ++number)
+        for (int number = 1; number <= HideUnusedAndCountUsed(btTab, std::size(pages)); ++number)
             tab.AddTabButton(btTab[number],
                              [this, name = pages[number - 1], argument = arguments[number - 1]] {
                                  SwitchTab(name, argument);
                              });
-        const bool isMember = OwnMember() != nullptr;
+        const bool isMember = OwnMembership() != nullptr;
         btTab[Create].SetVisible(!isMember);
         BindExitButtons(*btClose, *btBack, *imgNoBack);
         int first = static_cast<int>(args[0].Int(Browse));

@@ -37,18 +37,18 @@ class UIAllianceMain final : public ViewBase {
         btClose->OnClick([] { ViewStack.openBottom(); });
         for (Button& button : btTab) tab.AddTabButton(button, [this](int number) { SwitchTab(number); });
         tab.Select(static_cast<int>(args[0].Int(1)));
-        ListenPlayerDataChange(*this, {"guild", "guildmember"}, [this, isIn = IsIn()]() mutable {
-            const bool wasIn = std::exchange(isIn, IsIn());
+        ListenPlayerDataChange(*this, {"guild", "guildmember"}, [this, isIn = IsInAlliance()]() mutable {
+            const bool wasIn = std::exchange(isIn, IsInAlliance());
             if (wasIn == isIn) return;
-            isIn ? SwitchTab(tab.GetIdx()) : Leave();
+            isIn ? SwitchTab(tab.GetIdx()) : CloseAfterRemoval();
         });
     }
 
-    static bool IsIn() { return OwnMember() && OwnAlliance(); }
+    static bool IsInAlliance() { return OwnMembership() && OwnAlliance(); }
 
     // Closes the screen after the player was removed from the alliance. If the player leaves voluntarily, the
     // reply closes it instead.
-    void Leave() {
+    void CloseAfterRemoval() {
         if (MsgDelegate.IsWaiting(MSG_TAG::Guild_Member)) return;
         ViewStack.openBottom();
         FloatMsg("您被请出了联盟", false);
@@ -63,7 +63,7 @@ class UIAllianceMain final : public ViewBase {
     void ShowDots(int shown) {
         const KeepCurrent kept(*this, [this] { ShowDots(tab.GetIdx()); });
         if (auto visit = pages[shown - 1].visit) visit();
-        for (int number = 1; number <= HideUnusedPlaces(btTab, std::size(pages)); ++number) {
+        for (int number = 1; number <= HideUnusedAndCountUsed(btTab, std::size(pages)); ++number) {
             auto isNew = pages[number - 1].isNew;
             ShowDot(btTab[number], isNew && isNew());
         }

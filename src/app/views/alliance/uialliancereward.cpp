@@ -20,8 +20,8 @@ namespace {
 constexpr int bandsOfPage = 3;
 constexpr Color ordinary{194, 66, 52}, reached{39, 137, 46};
 
-// A page of the rewards popup with up to three bands, which are ranges of places with the same reward. The
-// best places are on the left.
+// A page of the rewards popup with up to three bands, which are ranges of ranks with the same reward. The
+// best ranks are on the left.
 class UIAllianceRewardNode final : public ViewBase {
     struct Band : Scope {
         Member<Node> imgGround{*this, "imgGround"};
@@ -53,14 +53,14 @@ class UIAllianceRewardNode final : public ViewBase {
   private:
     void Redraw() {
         const KeepCurrent kept(*this, [this] { Redraw(); });
-        const RecordPtr own = OwnMember();
+        const RecordPtr own = OwnMembership();
         const int64_t won = own ? own->Int("chest") : 0, current = won > 0 ? won & 0xffff : place;
         for (int i = 1; i <= bands.Count(); ++i) {
             const DevotionRankRange* band =
                 i <= static_cast<int>(shown.size()) ? &shown[static_cast<size_t>(i - 1)] : nullptr;
-            const bool isCurrent = band && band->Holds(current);
+            const bool isCurrent = band && band->Contains(current);
             bands[i].imgGround->SetTint(isCurrent ? reached : ordinary);
-            bands[i].lbPlaces->SetText(band ? PlacesOf(*band, members, false) : "");
+            bands[i].lbPlaces->SetText(band ? RankRangeText(*band, members, false) : "");
             bands[i].btTake->SetVisible(isCurrent && won > 0);
             ShowRewards(bands[i], band ? band->drops : DropList());
         }
@@ -85,7 +85,7 @@ class UIAllianceReward final : public ViewBase {
     std::vector<DevotionRankRange> bands;  // the best places first
     int shown = 0;
 
-    int Count() const { return (static_cast<int>(bands.size()) + bandsOfPage - 1) / bandsOfPage; }
+    int PageCount() const { return (static_cast<int>(bands.size()) + bandsOfPage - 1) / bandsOfPage; }
 
     void onCreate(CallArgs args) override {  // reward bands, place to highlight, member limit
         const int64_t place = args[1].Int();
@@ -105,19 +105,19 @@ class UIAllianceReward final : public ViewBase {
                                        },
                                    .horizontal = true});
         pages->SetScrollEnabled(false);
-        pages->UpdateData(ListRows(static_cast<size_t>(Count()), 0));
+        pages->UpdateData(ListRows(static_cast<size_t>(PageCount()), 0));
         btPrevious->OnClick([this] { GoTo(shown - 1, true); });
         btNext->OnClick([this] { GoTo(shown + 1, true); });
         auto own = std::find_if(bands.begin(), bands.end(),
-                                [place](const DevotionRankRange& band) { return band.Holds(place); });
+                                [place](const DevotionRankRange& band) { return band.Contains(place); });
         GoTo(own == bands.end() ? 0 : static_cast<int>(own - bands.begin()) / bandsOfPage, false);
     }
 
     void GoTo(int page, bool animated) {
-        shown = std::clamp(page, 0, std::max(0, Count() - 1));
+        shown = std::clamp(page, 0, std::max(0, PageCount() - 1));
         pages->SetOffset({-static_cast<float>(shown) * lyPages->GetSize().width, 0}, animated);
         btPrevious->SetVisible(shown > 0);
-        btNext->SetVisible(shown < Count() - 1);
+        btNext->SetVisible(shown < PageCount() - 1);
     }
 };
 
@@ -128,7 +128,7 @@ const ViewClass allianceRewardView{
 
 }  // namespace
 
-std::string PlacesOf(const DevotionRankRange& band, int64_t members, bool hasEnd) {
+std::string RankRangeText(const DevotionRankRange& band, int64_t members, bool hasEnd) {
     const int64_t last = band.maxRank ? band.maxRank : members;
     if (band.rank == last) return GetDesc("第{1}名", band.rank);
     if (!band.maxRank && !hasEnd) return GetDesc("第{1}名+", band.rank);

@@ -26,8 +26,9 @@ class UIAllianceWelcome final : public ViewBase {
                 offer.btJoin->OnClick([] { AppStatic->enterScene("alliance.uialliancelist", int{Browse}); });
             offer.btCreate->OnClick([] { AppStatic->enterScene("alliance.uialliancelist", int{Create}); });
         }
-        haveAllianceToJoin(Tied([this](bool found) { offers[found ? 1 : 2].Root().SetVisible(true); }));
-        haveFreeCreate(Tied([this](bool free, int64_t) {
+        haveAllianceToJoin(
+            WeakCallback([this](bool found) { offers[found ? 1 : 2].Root().SetVisible(true); }));
+        haveFreeCreate(WeakCallback([this](bool free, int64_t) {
             for (Offer& offer : offers) offer.lbFree->SetVisible(free);
         }));
     }

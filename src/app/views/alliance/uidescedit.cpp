@@ -20,26 +20,26 @@ class UIDescEdit final : public ViewBase {
     AllianceChangeKey key = AllianceChangeKey::Manifesto;
 
     void onCreate(CallArgs args) override {  // current text, whether it is the notice
-        const bool notice = args[1].Truth();
+        const bool notice = args[1].IsTrue();
         if (notice) key = AllianceChangeKey::Notice;
         lbTitle->SetText(GetDesc(notice ? "联盟公告(对内展示)" : "联盟宣言(对外展示)"));
         lbCaption->SetText(GetDesc(notice ? "联盟公告" : "联盟宣言"));
         editText->SetText(args[0].Text());
-        KeepTyped(*editText, notice ? "notice" : "manifesto");
+        KeepTextOnReconnect(*editText, notice ? "notice" : "manifesto");
         editText->SetReturnKey(EditBox::ReturnKey::NewLine);
-        editText->OnReturn([this] { Check(); });
-        editText->OnEnd([this] { Check(); });
-        btSure->OnClick([this] { Send(); });
+        editText->OnReturn([this] { CheckText(); });
+        editText->OnEnd([this] { CheckText(); });
+        btSure->OnClick([this] { SendDescription(); });
     }
 
-    bool Check() {
+    bool CheckText() {
         const std::string error = CheckInput(editText->GetText(), {.symbols = true, .most = 96});
         if (!error.empty()) FloatMsg(error, false);
         return error.empty();
     }
-    void Send() {
-        if (!Check()) return;
-        SendGuildChange({{key, {editText->GetText()}}}, Tied([this](const ChangeErrors& errors) {
+    void SendDescription() {
+        if (!CheckText()) return;
+        SendGuildChange({{key, {editText->GetText()}}}, WeakCallback([this](const ChangeErrors& errors) {
                             auto refused = errors.find(key);
                             if (refused == errors.end()) return CloseSecondaryView(*this);
                             FloatMsg(refused->second, false);

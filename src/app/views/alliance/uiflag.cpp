@@ -18,7 +18,7 @@ const std::array<Color, 7> UIFlag::FLAG_COLOR{{{82, 82, 82},  // indexed by "fCo
 
 namespace {
 
-std::string PictureOf(const script::Value& value, const char* numbered) {
+std::string FlagPicturePath(const script::Value& value, const char* numbered) {
     return value.type() == script::Type::Number ? numbered + std::to_string(value.Int()) : value.RawText();
 }
 
@@ -47,7 +47,7 @@ const script::Methods* UIFlag::ScriptMethods() const {
     constexpr auto update = [](script::Object& self, script::Args args) {
         const Size size{static_cast<float>(args[0]["width"].Number()),
                         static_cast<float>(args[0]["height"].Number())};
-        script::Owner<UIFlag>(self).onUpdate(size, args[1], args[2], args[3]);
+        script::ObjectAs<UIFlag>(self).onUpdate(size, args[1], args[2], args[3]);
     };
     static const script::Methods methods{{{"onUpdate", update}}, ViewBase::ScriptMethods()};
     return &methods;
@@ -58,7 +58,7 @@ void UIFlag::onUpdate(Size size, const script::Value& flag, const script::Value&
     const IconOptions atOnce{.async = false};
     for (const NodePtr& layer : {cloth_, trimming_, emblem_})
         layer->SetPosition(size.width / 2, size.height / 2);
-    SetIcon(*trimming_, PictureOf(flag, "allnflag/flag_bg_"), atOnce);
+    SetIcon(*trimming_, FlagPicturePath(flag, "allnflag/flag_bg_"), atOnce);
 
     const bool numbered = color.type() == script::Type::Number;
     SetIcon(*cloth_, numbered && !flag.IsNil() ? "allnflag/flag_color_" + flag.Text() : color.RawText(),
@@ -67,7 +67,7 @@ void UIFlag::onUpdate(Size size, const script::Value& flag, const script::Value&
         numbered ? static_cast<size_t>(std::clamp<int64_t>(color.Int(), 1, FLAG_COLOR.size())) : 0;
     for (const NodePtr& picture : cloth_->Children()) picture->SetTint(tint ? FLAG_COLOR[tint - 1] : Color{});
 
-    const std::string sign = PictureOf(emblem, "allnflag/emblem_");
+    const std::string sign = FlagPicturePath(emblem, "allnflag/emblem_");
     const bool moves = !sign.empty() && IsSkeletonExist(sign);
     SetSkeletonAnima(*emblem_, moves ? sign : "");
     SetIcon(*emblem_, moves ? "" : sign, atOnce);

@@ -34,8 +34,8 @@ class Carousel {
     Carousel(Place& place, int count, Draw draw, std::function<void(int item)> choose)
         : count_(count), choose_(std::move(choose)) {
         Node& area = place.Root();
-        place.btLess->OnClick([this] { GoTo(std::max(1, Middle() - 1), true); });
-        place.btMore->OnClick([this] { GoTo(std::min(count_, Middle() + 1), true); });
+        place.btLess->OnClick([this] { GoTo(std::max(1, MiddleItem() - 1), true); });
+        place.btMore->OnClick([this] { GoTo(std::min(count_, MiddleItem() + 1), true); });
         list_ = New<ListView>(Size{cellSize.width * visibleCells, cellSize.height});
         list_->SetPosition(area.GetSize().width / 2, area.GetSize().height / 2);
         area.AddChild(list_);
@@ -60,7 +60,7 @@ class Carousel {
         list_->OnScroll([this](ScrollView::Scrolling how) {
             for (int i = 0; i < static_cast<int>(list_->Rows().size()); ++i)
                 if (NodePtr flag = list_->ViewAt(i)) Scale(*flag, i);
-            if (how == ScrollView::Scrolling::Ended) Settle();
+            if (how == ScrollView::Scrolling::Ended) SnapToItem();
         });
     }
     Carousel(const Carousel&) = delete;
@@ -76,14 +76,14 @@ class Carousel {
               own = (static_cast<float>(index) + 0.5f) * cellSize.width;
         flag.SetScale(1 - std::min(std::abs(middle - own), cellSize.width / 2) / cellSize.width * 0.1f);
     }
-    int Middle() const {
+    int MiddleItem() const {
         return std::clamp(static_cast<int>(std::round(-list_->Offset().x / cellSize.width)) + 1, 1, count_);
     }
     // When scrolling stops between two items, scrolls on to the nearer
     // one. It is selected once it is centred.
-    void Settle() {
+    void SnapToItem() {
         float place = -list_->Offset().x / cellSize.width;
-        int item = Middle();
+        int item = MiddleItem();
         if (std::abs(place - static_cast<float>(item - 1)) * cellSize.width > 1) return GoTo(item, true);
         choose_(item);
     }

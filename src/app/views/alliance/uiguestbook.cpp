@@ -50,7 +50,7 @@ class UIGuestbookNode final : public SpeechCell {
         labelTinyName->SetVisible(!note.Text("nodeGuildTinyName").empty());
         SetLocalString(*labelTinyName, note.Text("nodeGuildTinyName"));
         labelName->SetText(note.Text("noteName"));
-        Say(WrittenText(note.Text("note")), note.Int("time"), entry.showTime, flipped);
+        ShowSpeech(TranslateServerText(note.Text("note")), note.Int("time"), entry.showTime, flipped);
     }
     Vec2 GetHintPos() const {
         const Size line = nodeName->GetSize();
@@ -73,8 +73,8 @@ class UIGuestbook final : public ViewBase {
                        {.viewName = "alliance.uiguestbooknode",
                         .sizeOf =
                             [](const script::Value& row, int) {
-                                const auto& entry = row.Need<NoteEntry>();
-                                const std::string note = WrittenText(entry.data->Text("note"));
+                                const auto& entry = row.GetOrThrow<NoteEntry>();
+                                const std::string note = TranslateServerText(entry.data->Text("note"));
                                 return SpeechCell::CalculateCellSize(note, entry.showTime, noteMeasures);
                             },
                         .update = [](UIGuestbookNode& row, const NoteEntry& entry) { row.onUpdate(entry); },
@@ -87,7 +87,7 @@ class UIGuestbook final : public ViewBase {
                             }});
         Refresh();
         AskServer(*this, MSG_TAG::Guild_NoteShow, {alliance});
-        KeepTyped(*editNote, "note " + std::to_string(alliance));
+        KeepTextOnReconnect(*editNote, "note " + std::to_string(alliance));
         editNote->SetReturnKey(EditBox::ReturnKey::Send);
         editNote->OnReturn([this] { Send(); });
         btSend->OnClick([this] { Send(); });
@@ -122,11 +122,11 @@ class HintGuestBook final : public HintBase {
     Maybe<Button> btCopy{*this, "btCopy"};
 
     void onCreate(CallArgs args) override {  // "guildnote" record
-        const RecordPtr note = NeedRecord(args, 0, {"guildnote"});
+        const RecordPtr note = RecordArgument(args, 0, {"guildnote"});
         btProfile->SetVisible(true);
         btProfile->OnClick([] { FloatMsg("查看玩家信息还没做", false); });
         btCopy->SetVisible(false);
-        const RecordPtr own = OwnMember();
+        const RecordPtr own = OwnMembership();
         btDelete->SetVisible(own && own->Int("guildId") == note->Int("guildId") &&
                              Alliances().HaveAuthority(own, AllianceManager::Authority::Note));
         btDelete->OnClick([this, id = note->dataId()] {

@@ -21,8 +21,8 @@ class UIHelpNode final : public OfferCard {
         ShowPerson(request->Text("helpPlayerName"), title ? 0 : request->Int("helpPlayerWorkId"),
                    title ? title->Text() : "");
         SetLocalString(*lbInfo, BuildingName(*request), request->Int("helpBuildLv"));
-        ShowProgress(static_cast<int64_t>(Helpers(*request).size()), request->Int("helpTotleAmount"));
-        btAct->OnClick([request] { SendHelp(*request); });
+        ShowProgress(static_cast<int64_t>(HelpersOf(*request).size()), request->Int("helpTotleAmount"));
+        btAct->OnClick([request] { SendBuildingHelp(*request); });
     }
 };
 
@@ -53,7 +53,7 @@ class UIHelp final : public ViewBase {
     void HelpAll() {
         const auto waiting = static_cast<int64_t>(list->Rows().size());
         AskServer(*this, MSG_TAG::Country_HelpAllMember, {}, [waiting] {
-            if (waiting > 0) ThankForHelp(waiting);
+            if (waiting > 0) ShowHelpReward(waiting);
         });
     }
 };

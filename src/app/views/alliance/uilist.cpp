@@ -41,7 +41,7 @@ class UIListNode final : public ViewBase {
         const bool isClosed = alliance.Int("joinStyle") == JoinStyle::Closed;
         lbAnyone->SetVisible(least <= 0 && !isClosed);
         lbMinLevel->SetVisible(!lbAnyone->IsVisible());
-        lbMinLevel->SetSignalColor(isClosed || NeedPlayer()->Int("level") < least ? lackingColor : enough);
+        lbMinLevel->SetSignalColor(isClosed || PlayerRecord()->Int("level") < least ? lackingColor : enough);
         if (isClosed)
             lbMinLevel->SetText(GetDesc("禁止申请"));
         else
@@ -51,7 +51,7 @@ class UIListNode final : public ViewBase {
 
 // Adds a list of alliances. Tapping a row opens the alliance's screen, whose back button returns to this
 // page.
-std::shared_ptr<ListView> AddAlliances(Node& area, ListPage page) {
+std::shared_ptr<ListView> AddAllianceList(Node& area, ListPage page) {
     EnsureSize(area, {860, page == ListPage::Search ? 286.f : 390.f});
     return AddGrid(area, {.viewName = "alliance.uilistnode",
                           .cellSize = {860, 130},
@@ -67,7 +67,7 @@ std::shared_ptr<ListView> AddAlliances(Node& area, ListPage page) {
 }
 
 template <class Keep>
-ListRows AlliancesThat(Keep keep) {
+ListRows FilterAlliances(Keep keep) {
     ListRows rows;
     for (const RecordPtr& alliance : AllRecords("guild"))
         if (keep(*alliance)) rows.push_back(alliance);
@@ -78,13 +78,13 @@ class UIListBrowse final : public ViewBase {
     Member<Node> lyList{*this, "lyList"}, lbNone{*this, "lbNone"};
     std::shared_ptr<ListView> list;
 
-    void onCreate(CallArgs args) override {  // table {1} for alliances of other countries
-        list = AddAlliances(*lyList, Browse);
+    void onCreate(CallArgs args) override {  // table {1}: only alliances of other countries
+        list = AddAllianceList(*lyList, Browse);
         lbNone->SetVisible(false);
-        ReqAllAllianceData(Tied([this, foreign = args[0].AsTable().Int(1) == 1] {
+        ReqAllAllianceData(WeakCallback([this, foreign = args[0].AsTable().Int(1) == 1] {
             RecordPtr own = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
             int64_t country = own ? own->Int("countryId") : 0;
-            list->UpdateData(AlliancesThat(
+            list->UpdateData(FilterAlliances(
                 [&](const Record& alliance) { return (alliance.Int("countryId") != country) == foreign; }));
             list->ScrollToStart();
             lbNone->SetVisible(list->Rows().empty());
@@ -92,7 +92,7 @@ class UIListBrowse final : public ViewBase {
     }
 };
 
-std::string Upper(std::string text) {
+std::string ToUpperCase(std::string text) {
     for (char& c : text)
         if (c >= 'a' && c <= 'z') c = static_cast<char>(c - 'a' + 'A');
     return text;
@@ -105,7 +105,7 @@ class UIListSearch final : public ViewBase {
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
-        list = AddAlliances(*lyList, Search);
+        list = AddAllianceList(*lyList, Search);
         editSearch->OnChange([this] { Find(); });
         btSearch->OnClick([this] {
             if (editSearch->GetText().empty()) FloatMsg("请输入关键字", false);
@@ -116,12 +116,12 @@ class UIListSearch final : public ViewBase {
 
     void Find() {
         if (editSearch->GetText().empty()) return Show({});
-        ReqAllAllianceData(Tied([this] {
-            const std::string word = Upper(editSearch->GetText());
+        ReqAllAllianceData(WeakCallback([this] {
+            const std::string word = ToUpperCase(editSearch->GetText());
             if (word.empty()) return Show({});  // the search text was deleted meanwhile
-            Show(AlliancesThat([&](const Record& alliance) {
-                return Upper(alliance.Text("name")).find(word) != std::string::npos ||
-                       Upper(alliance.Text("tinyName")).find(word) != std::string::npos;
+            Show(FilterAlliances([&](const Record& alliance) {
+                return ToUpperCase(alliance.Text("name")).find(word) != std::string::npos ||
+                       ToUpperCase(alliance.Text("tinyName")).find(word) != std::string::npos;
             }));
         }));
     }

@@ -53,9 +53,9 @@ class UIListCreate final : public ViewBase {
         constexpr const char* texts[] = {"nameStr", "tinyNameStr"};
         for (int i = 0; i < 2; ++i) {
             const char* key = texts[i];
-            names[i + 1].Begin(static_cast<NameField::Kind>(i), form.Text(key),
+            names[i + 1].Setup(static_cast<NameField::Kind>(i), form.Text(key),
                                [this, key](const std::string& text) { form.Set(key, text); });
-            if (form.Has(key)) names[i + 1].Check();
+            if (form.Has(key)) names[i + 1].CheckText();
         }
         editDesc->SetText(form.Text("descStr"));
         editDesc->OnReturn([this] { CheckDescription(); });
@@ -64,15 +64,16 @@ class UIListCreate final : public ViewBase {
         flag = UIFlag::AddTo(*ndFlag);
         ShowFlag();
         btFlag->OnClick([this] {
-            OpenFeature("alliance.uiflagedit", form["flagOption"], Callback(Tied([this](CallArgs answer) {
+            OpenFeature("alliance.uiflagedit", form["flagOption"],
+                        Callback(WeakCallback([this](CallArgs answer) {
                             form.Set("flagOption", answer[0]);
                             ShowFlag();
                         })));
         });
-        btCreate->OnClick([this] { Create(); });
+        btCreate->OnClick([this] { CreateAlliance(); });
         lbFree->SetVisible(false);
         ndCost->SetVisible(false);
-        haveFreeCreate(Tied([this](bool free, int64_t) { ShowPrice(free); }));
+        haveFreeCreate(WeakCallback([this](bool free, int64_t) { ShowPrice(free); }));
     }
 
     void ShowFlag() {
@@ -92,11 +93,11 @@ class UIListCreate final : public ViewBase {
         return error.empty();
     }
 
-    void Create() {
-        if (!names[1].Check() || !names[2].Check() || !CheckDescription() || IsHastyTap()) return;
-        haveFreeCreate(Tied([this](bool free, int64_t token) {
+    void CreateAlliance() {
+        if (!names[1].CheckText() || !names[2].CheckText() || !CheckDescription() || IsHastyTap()) return;
+        haveFreeCreate(WeakCallback([this](bool free, int64_t token) {
             if (!free && !ndCost->IsVisible()) {
-                ExpectNewContent();  // founding is no longer free: show the price first
+                RefuseHastyNextTap();  // founding is no longer free: show the price first
                 return ShowPrice(free);
             }
             if (!free && !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
@@ -104,18 +105,19 @@ class UIListCreate final : public ViewBase {
                               .ok)
                 return;
             const FlagOption option = ReadFlagOption(form["flagOption"]);
-            MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Guild_Create,
-                                             {PlayerId(), names[1].Text(), names[2].Text(),
-                                              editDesc->GetText(), option[0], option[1], option[2], token},
-                                             true, Tied([this](const TqrNetMsg& reply) { Created(reply); }));
+            MsgDelegate.SendSimpleWaitingMsg(
+                MSG_TAG::Guild_Create,
+                {PlayerId(), names[1].Text(), names[2].Text(), editDesc->GetText(), option[0], option[1],
+                 option[2], token},
+                true, WeakCallback([this](const TqrNetMsg& reply) { ShowCreateResult(reply); }));
         }));
     }
-    void Created(const TqrNetMsg& reply) {
+    void ShowCreateResult(const TqrNetMsg& reply) {
         reply.ReadString();  // unused, doesn't say whether the request succeeded
         const std::string name = ErrorText(reply.ReadString()), tinyName = ErrorText(reply.ReadString()),
                           other = ErrorText(reply.ReadString());
-        names[1].Report(name);
-        names[2].Report(tinyName);
+        names[1].ShowResult(name);
+        names[2].ShowResult(tinyName);
         if (!other.empty()) FloatMsg(other, false);
         if (name.empty() && tinyName.empty() && other.empty()) EnterOwnAlliance(*this);
     }

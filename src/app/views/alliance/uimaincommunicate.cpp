@@ -29,15 +29,15 @@ class UIMainCommunicate final : public ViewBase {
         btRed->OnClick([] { OpenFeature("alliance.uired"); });
         btLoan->OnClick([] { OpenFeature("alliance.uip2p"); });
         btHelp->OnClick([] { OpenFeature("alliance.uihelp"); });
-        btSend->OnClick([this] { Talk(); });
-        KeepTyped(*editTalk, "alliance");
+        btSend->OnClick([this] { SendTypedText(); });
+        KeepTextOnReconnect(*editTalk, "alliance");
         editTalk->SetReturnKey(EditBox::ReturnKey::Send);
-        editTalk->OnReturn([this] { Talk(); });
-        if (RecordPtr member = OwnMember()) guild = member->Int("guildId");
-        feed = std::make_unique<FeedList>(*lyList, *btNewest, Tied([this] { Refresh(); }),
+        editTalk->OnReturn([this] { SendTypedText(); });
+        if (RecordPtr member = OwnMembership()) guild = member->Int("guildId");
+        feed = std::make_unique<FeedList>(*lyList, *btNewest, WeakCallback([this] { Refresh(); }),
                                           [this] { RequestPage(); });
         Refresh();
-        feed->ShowNewest(false);
+        feed->ScrollToNewest(false);
         ListenKeys tags{"countryRedTaken", "countryBuildingHelpmember", "guildbuildinghelpmember"};
         for (const FeedTag& entry : allianceFeed) tags.push_back(entry.tag);
         ListenPlayerDataChange(*this, tags, [this] { Refresh(); });
@@ -81,9 +81,9 @@ class UIMainCommunicate final : public ViewBase {
                 complete = complete || wasLast;
                 Refresh();
             },
-            [this] { feed->LoadFailed(); });
+            [this] { feed->OnLoadFailed(); });
     }
-    void Talk() {
+    void SendTypedText() {
         const std::string text = editTalk->GetText();
         if (text.empty()) return;
         AskServer(*this, MSG_TAG::Guild_TalkCreate, {0, text},

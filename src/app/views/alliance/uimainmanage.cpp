@@ -43,8 +43,8 @@ void ShowOtherAlliances() {
     AppStatic->enterScene("alliance.uialliancelist", int{BrowseTab}, int{OtherCountries});
 }
 
-void Leave() {
-    const RecordPtr own = OwnMember();
+void LeaveAlliance() {
+    const RecordPtr own = OwnMembership();
     if (!own) return printMismatch("player not in alliance!?");
     if (own->Int("authority") == AllianceRank::Leader &&
         Alliances().GetMemberDataByDevote(own->Int("guildId")).size() > 1)
@@ -66,16 +66,16 @@ struct Entry {
 const Entry entries[] = {
     {"更改名称", Right::Change, [] { OpenFeature("alliance.uinameedit"); }},
     {"更改公告", Right::Change,
-     [] { OpenFeature("alliance.uidescedit", WrittenText(OwnAlliance()->Text("inDesc")), true); }},
+     [] { OpenFeature("alliance.uidescedit", TranslateServerText(OwnAlliance()->Text("inDesc")), true); }},
     {"更改宣言", Right::Change,
-     [] { OpenFeature("alliance.uidescedit", WrittenText(OwnAlliance()->Text("outDesc")), false); }},
+     [] { OpenFeature("alliance.uidescedit", TranslateServerText(OwnAlliance()->Text("outDesc")), false); }},
     {"更改旗帜", Right::Change, ChangeFlag},
     {"入门审批", Right::Apply, [] { OpenFeature("alliance.uiverify"), AllianceNews::WatchApply(); }},
     {"邀请成员", Right::Invite, [] { OpenFeature("alliance.uiallianceinvite"); }},
     {"群发邮件", Right::Mail, [] { OpenFeature("mail.uimailwrite", 2); }},
     {"联盟留言", nullptr, [] { OpenFeature("alliance.uiguestbook", OwnAlliance()->dataId()); }},
     {"其他联盟", nullptr, ShowOtherAlliances},
-    {"退出联盟", nullptr, Leave},
+    {"退出联盟", nullptr, LeaveAlliance},
 };
 
 // Buttons for managing the alliance. Those that the member's rank doesn't allow are grey.
@@ -90,7 +90,7 @@ class UIMainManage final : public ViewBase {
 
     void onUpdate() {
         const KeepCurrent kept(*this, [this] { onUpdate(); });
-        const RecordPtr member = OwnMember();
+        const RecordPtr member = OwnMembership();
         for (int i = 1; i <= slots.Count(); ++i) {
             auto& button = slots[i].RootAs<Button>();
             button.SetVisible(i <= static_cast<int>(std::size(entries)));

@@ -20,7 +20,7 @@ using namespace engine;
 
 namespace {
 
-// Members ranked by this week's devotion, and the chest for the player's place.
+// Members ranked by this week's devotion, and the chest for the player's rank.
 class UIMainMember final : public ViewBase {
     Member<Node> lyTitle{*this, "lyTitle"}, lyList{*this, "lyList"}, ndDevote{*this, "ndDevote"},
         ndChest{*this, "ndChest"}, ndCountdown{*this, "ndCountdown"};
@@ -49,12 +49,12 @@ class UIMainMember final : public ViewBase {
         SetHintString(*btHelp, GetDesc("通过联盟互动可以增加贡献"), *btHelp, HintSide::Up);
         Refresh();
         list->ScrollToStart();
-        ReqAllianceMemberData(alliance->dataId(), Tied([this](const RecordList&) { Refresh(); }));
+        ReqAllianceMemberData(alliance->dataId(), WeakCallback([this](const RecordList&) { Refresh(); }));
     }
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        RecordPtr alliance = OwnAlliance(), own = OwnMember();
+        RecordPtr alliance = OwnAlliance(), own = OwnMembership();
         if (!alliance) return;  // the player has just been removed from the alliance
         title->onUpdate(alliance);
         RecordList members = Alliances().GetMemberDataByDevote(alliance->dataId());
@@ -66,7 +66,8 @@ class UIMainMember final : public ViewBase {
 
     void ShowOwn(const Record& own, int64_t place, int64_t level) {
         const DevotionRankRange* band = Alliances().GetDevoteRewardTmpl(level, place);
-        SetLocalString(*lbPlace, place, band ? PlacesOf(*band, Alliances().GetMaxMember(level), true) : "");
+        SetLocalString(*lbPlace, place,
+                       band ? RankRangeText(*band, Alliances().GetMaxMember(level), true) : "");
         lbDevote->SetText(script::Value(own.Number("weekDevote") + own.Number("devote")).Text());
 
         const int64_t won = own.Int("chest");
@@ -75,7 +76,8 @@ class UIMainMember final : public ViewBase {
         if (won)
             StopTimeCountDown(*lbCountdown);
         else
-            SetTimeCountDown(*lbCountdown, {}, GetNextDayTime(ServerTime()), Tied([this] { Refresh(); }));
+            SetTimeCountDown(*lbCountdown, {}, GetNextDayTime(ServerTime()),
+                             WeakCallback([this] { Refresh(); }));
         btChest->OnClick([won, level, first = band ? band->rank : 0] {
             won ? OpenDevoteRewards(won >> 16 & 0xff, won & 0xffff) : OpenDevoteRewards(level, first);
         });

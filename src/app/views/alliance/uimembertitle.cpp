@@ -9,11 +9,11 @@
 
 void UIMemberTitle::onCreate(CallArgs args) {  // "guild" record
     flag_ = UIFlag::AddTo(*ndFlag);
-    onUpdate(NeedRecord(args, 0, {"guild"}));
+    onUpdate(RecordArgument(args, 0, {"guild"}));
 }
 
 void UIMemberTitle::onUpdate(const RecordPtr& alliance) {
-    const RecordPtr member = OwnMember();
+    const RecordPtr member = OwnMembership();
     if (!member) return printMismatch("can't find player guild member data");
     flag_->Show(*alliance);
     const int64_t level = alliance->Int("level"), most = Alliances().GetMaxExp(level);
@@ -25,7 +25,7 @@ void UIMemberTitle::onUpdate(const RecordPtr& alliance) {
         most > 0 ? static_cast<float>(100 * alliance->Number("exp") / static_cast<double>(most)) : 100);
 
     const bool edits = Alliances().HaveAuthority(member, AllianceManager::Authority::Change);
-    const std::string notice = WrittenText(alliance->Text("inDesc"));
+    const std::string notice = TranslateServerText(alliance->Text("inDesc"));
     SetLocalString(*lbNotice,
                    !notice.empty() ? notice : GetDesc(edits ? "点击此处编辑公告" : "盟主很懒，什么都没写"));
     btNotice->OnClick([notice, edits] {

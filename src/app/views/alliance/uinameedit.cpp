@@ -22,18 +22,18 @@ class UINameEdit final : public ViewBase {
     std::string formerName, formerTinyName;
 
     void onCreate(CallArgs) override {
-        const RecordPtr member = OwnMember();
+        const RecordPtr member = OwnMembership();
         alliance = OwnAlliance();
         if (!member) return printMismatch("can't find player guild member data");
         if (!alliance) return printMismatch("can't find player guild data");
-        names[1].Begin(NameField::Name, formerName = alliance->Text("name"));
-        names[2].Begin(NameField::TinyName, formerTinyName = alliance->Text("tinyName"));
+        names[1].Setup(NameField::Name, formerName = alliance->Text("name"));
+        names[2].Setup(NameField::TinyName, formerTinyName = alliance->Text("tinyName"));
         SetCost(*ndCost, price);
         btSure->OnClick([this] { Send(); });
     }
 
     void Send() {
-        if (!names[1].Check() || !names[2].Check() ||
+        if (!names[1].CheckText() || !names[2].CheckText() ||
             !CostMgr::CheckCost(price.type, price.param, price.value, true).ok)
             return;
         using enum AllianceChangeKey;
@@ -42,9 +42,9 @@ class UINameEdit final : public ViewBase {
         const std::string name = names[1].Text() == formerName ? alliance->Text("name") : names[1].Text(),
                           tinyName = names[2].Text() == formerTinyName ? alliance->Text("tinyName")
                                                                        : names[2].Text();
-        SendGuildChange({{Name, {name}}, {TinyName, {tinyName}}}, Tied([this](ChangeErrors errors) {
-                            names[1].Report(errors[Name]);
-                            names[2].Report(errors[TinyName]);
+        SendGuildChange({{Name, {name}}, {TinyName, {tinyName}}}, WeakCallback([this](ChangeErrors errors) {
+                            names[1].ShowResult(errors[Name]);
+                            names[2].ShowResult(errors[TinyName]);
                             if (errors[Name].empty() && errors[TinyName].empty()) CloseSecondaryView(*this);
                         }));
     }

@@ -13,7 +13,7 @@ using namespace engine;
 namespace {
 
 // Seconds that a city building needs to produce the currency once.
-int64_t CycleOf(int64_t currency) {
+int64_t ProductionSeconds(int64_t currency) {
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         const script::Table building = entry.value.AsTable();
         if (!CityMgr::IsProducer(building) || building.Int("param") != currency) continue;
@@ -24,7 +24,7 @@ int64_t CycleOf(int64_t currency) {
 }
 
 struct Investment {
-    RecordPtr loan;  // the first of the loan's records
+    RecordPtr loan;  // a loan can have several records; this is the first
     double income = 0;  // per hour
 };
 
@@ -49,14 +49,14 @@ class UIP2PInvest final : public ViewBase {
         std::map<int64_t, double> byCurrency;
         for (const RecordPtr& record : AllRecords("playerborrow", {{"lendPlayerId", PlayerId()}})) {
             if (record->Int("endTime") <= ServerTime()) continue;
-            const double hourly =
-                record->Number("buildAmt") * 3600 / static_cast<double>(CycleOf(record->Int("borrowType")));
+            const double hourly = record->Number("buildAmt") * 3600 /
+                                  static_cast<double>(ProductionSeconds(record->Int("borrowType")));
             Investment& investment = byBorrower[record->Int("borrowPlayerId")];
             if (!investment.loan) investment.loan = record;
             investment.income += hourly;
             byCurrency[record->Int("borrowType")] += hourly;
         }
-        for (int i = 1; i <= HideUnusedPlaces(income, std::size(yieldedCurrencies)); ++i) {
+        for (int i = 1; i <= HideUnusedAndCountUsed(income, std::size(yieldedCurrencies)); ++i) {
             const double sum = byCurrency[yieldedCurrencies[i - 1]];
             SetCurrency(yieldedCurrencies[i - 1], 0, {&*income[i].ndIcon});
             income[i].lbYield->SetVisible(sum > 0);

@@ -19,7 +19,7 @@ namespace {
 enum LoanPage { NORMAL = 1, REFUND, APPLY };
 
 // Amount and hourly repayment of a loan.
-struct Terms : Scope {
+struct LoanTerms : Scope {
     Member<Node> ndAmount{*this, "ndAmount"}, ndRefund{*this, "ndRefund"};
     Member<Text> lbAmount{*this, "lbAmount"}, lbRefund{*this, "lbRefund"};
 
@@ -30,13 +30,13 @@ struct Terms : Scope {
     }
 };
 // A running loan, or a request that waits for a lender. Both last one day.
-struct Pending : Terms {
+struct PendingLoan : LoanTerms {
     Member<Text> lbTime{*this, "lbTime"};
     Member<LoadingBar> barTime{*this, "barTime"};
     Maybe<Text> lbLender{*this, "lbLender"};
     Maybe<Button> btCancel{*this, "btCancel"};
 
-    void CountDown(int64_t begin) {
+    void StartCountdown(int64_t begin) {
         auto show = [this](int64_t left) {
             barTime->SetPercent(static_cast<float>(left) * 100 / secondsPerDay);
         };
@@ -67,8 +67,8 @@ RunningLoan OwnLoan() {
 
 class UIP2PLoan final : public ViewBase {
     Member<Node> lyNormal{*this, "lyNormal"};
-    Members<Terms> terms{*this, "terms"};
-    Members<Pending> pending{*this, "pending"};  // running loan, open request
+    Members<LoanTerms> terms{*this, "terms"};
+    Members<PendingLoan> pending{*this, "pending"};  // running loan, open request
     Members<CurrencyTab> btCurrency{*this, "btCurrency"};
     Member<Button> btnMinus{*this, "btnMinus"}, btnPlus{*this, "btnPlus"}, btnMax{*this, "btnMax"},
         btApply{*this, "btApply"};
@@ -82,7 +82,7 @@ class UIP2PLoan final : public ViewBase {
         steps = std::make_unique<UISliderBar>(
             *this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, nullptr, &*btnMax}, 1,
             [this](int) { ShowTerms(); });
-        btApply->OnClick([this] { Apply(); });
+        btApply->OnClick([this] { RequestLoan(); });
         Refresh();
     }
 
@@ -90,8 +90,8 @@ class UIP2PLoan final : public ViewBase {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         const RunningLoan loan = OwnLoan();
         RecordPtr request = OneRecord("countryBorrow", {{"borrowPlayerId", PlayerId()}});
-        if (!request)
-            request = OneRecord("guildborrow", {{"borrowPlayerId", PlayerId()}});  // made between seasons
+        if (!request)  // between seasons the player has no country, only the alliance gets the request
+            request = OneRecord("guildborrow", {{"borrowPlayerId", PlayerId()}});
         const bool waits = request && request->Int("lendPlayerId") == 0 &&
                            request->Int("borrowTime") + secondsPerDay > ServerTime();
         const LoanPage page = loan.record ? REFUND : waits ? APPLY : NORMAL;
@@ -101,18 +101,18 @@ class UIP2PLoan final : public ViewBase {
             if (page != i + 1) StopTimeCountDown(*pending[i].lbTime);
         }
         const bool isNew = std::exchange(shownPage, page) != page;
-        if (page == NORMAL) return isNew ? ChooseAnew() : steps->setMaxAmount(Steps());
-        Pending& shown = pending[page - 1];
+        if (page == NORMAL) return isNew ? ResetRequest() : steps->setMaxAmount(StepCount());
+        PendingLoan& shown = pending[page - 1];
         if (page == REFUND) {
             shown.Show(loan.record->Int("borrowType"), loan.record->Number("borrowAmt"),
                        std::abs(loan.hourly));
             SetLocalString(*shown.lbLender, loan.record->Text("lendPlayerName"));
-            return shown.CountDown(loan.record->Int("lendTime"));
+            return shown.StartCountdown(loan.record->Int("lendTime"));
         }
         const int64_t type = request->Int("borrowType");
         shown.Show(type, request->Number("borrowAmt"),
                    Alliances().GetRefundRate(type, request->Number("borrowAmt")));
-        shown.CountDown(request->Int("borrowTime"));
+        shown.StartCountdown(request->Int("borrowTime"));
         shown.btCancel->OnClick([this, id = request->dataId()] {
             if (!IsHastyTap()) AskServer(*this, MSG_TAG::Country_BorrowCancel, {id});
         });
@@ -120,32 +120,33 @@ class UIP2PLoan final : public ViewBase {
 
     // ---- asking for a loan
 
-    void ChooseAnew() {
+    void ResetRequest() {
         tab = std::make_unique<Tab>();
-        for (int i = 1; i <= HideUnusedPlaces(btCurrency, std::size(yieldedCurrencies)); ++i) {
+        for (int i = 1; i <= HideUnusedAndCountUsed(btCurrency, std::size(yieldedCurrencies)); ++i) {
             SetCurrency(yieldedCurrencies[i - 1], 0, {&*btCurrency[i].ndIcon});
             tab->AddTabButton(btCurrency[i].RootAs<Button>(), [this](int number) {
                 currency = yieldedCurrencies[number - 1];
-                steps->setMaxAmount(Steps());
+                steps->setMaxAmount(StepCount());
                 steps->setCurAmount(1);
             });
         }
         tab->Select(1);
     }
-    int Steps() const {
+    int StepCount() const {
         const LoanRange range = Alliances().GetLoanLimit(currency);
         return static_cast<int>(std::max<int64_t>(0, range.most - range.least) / LoanStep(range.least)) + 1;
     }
-    int64_t Amount() const {
+    int64_t RequestedAmount() const {
         const int64_t least = Alliances().GetLoanLimit(currency).least;
         return least + (steps->Amount() - 1) * LoanStep(least);
     }
     void ShowTerms() {
-        const auto amount = static_cast<double>(Amount());
+        const auto amount = static_cast<double>(RequestedAmount());
         terms[1].Show(currency, amount, Alliances().GetRefundRate(currency, amount));
     }
-    void Apply() {
-        if (!IsHastyTap()) AskServer(*this, MSG_TAG::Country_BorrowCreate, {PlayerId(), currency, Amount()});
+    void RequestLoan() {
+        if (!IsHastyTap())
+            AskServer(*this, MSG_TAG::Country_BorrowCreate, {PlayerId(), currency, RequestedAmount()});
     }
 };
 

@@ -41,7 +41,7 @@ class UIRedRecord final : public ViewBase {
     Member<Text> lbCoin{*this, "lbCoin"}, lbProgress{*this, "lbProgress"};
 
     void onCreate(CallArgs args) override {  // "guildred" or "countryRed" record
-        const Record& red = *NeedRecord(args, 0, {"guildred", "countryRed"});
+        const Record& red = *RecordArgument(args, 0, {"guildred", "countryRed"});
         RecordList grabs = GrabsOf(red);
         SortBy(grabs, "time", true);
         const int64_t count = static_cast<int64_t>(grabs.size()),
@@ -58,13 +58,13 @@ class UIRedRecord final : public ViewBase {
         lyOwn->SetVisible(own != nullptr);
         lbNoOwn->SetVisible(!own);
         if (own) ShowGold(*ndCoin, *lbCoin, *own);
-        EnsureSize(*lyList, {700, IsNewLook(*lyList) ? 200.f : 247.f});
+        EnsureSize(*lyList, {700, UsesNewDesign(*lyList) ? 200.f : 247.f});
         AddGrid(*lyList,
                 {.viewName = "alliance.uiredrecordnode",
                  .cellSize = {700, 66},
                  .update =
                      [winner = all ? *best : nullptr](UIRedRecordNode& row, const script::Value& grab) {
-                         row.onUpdate(grab.Need<Record>(), grab.As<Record>() == winner);
+                         row.onUpdate(grab.GetOrThrow<Record>(), grab.As<Record>() == winner);
                      }})
             ->UpdateData({grabs.begin(), grabs.end()});
     }

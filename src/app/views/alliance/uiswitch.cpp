@@ -8,17 +8,17 @@ using engine::Widget;
 
 UISwitch::UISwitch(Widget& less, Widget& more, Range range, int value, std::function<void(int)> change)
     : range_(range), value_(value), change_(std::move(change)) {
-    Hold(less, -1);
-    Hold(more, 1);
+    BindHeldButton(less, -1);
+    BindHeldButton(more, 1);
     addEnterFrame(less, "switch",
-                  [this](double elapsed) { held_.Frame(elapsed, [this](int step) { Step(step); }); });
+                  [this](double elapsed) { held_.Advance(elapsed, [this](int step) { Step(step); }); });
     change_(value_);
 }
 
-void UISwitch::Hold(Widget& button, int direction) {
+void UISwitch::BindHeldButton(Widget& button, int direction) {
     button.OnTouch([this, direction](Widget::TouchStep touch, const engine::Touch&) {
         if (touch == Widget::TouchStep::Moved) return;
-        held_.End();
+        held_.Release();
         if (touch != Widget::TouchStep::Began) return;
         held_.Begin(direction);
         Step(direction);

@@ -18,7 +18,7 @@ class UISwitch {
     void setCurAmount(int value);
 
   private:
-    void Hold(engine::Widget& button, int direction);
+    void BindHeldButton(engine::Widget& button, int direction);
     void Step(int by);
 
     Range range_;

@@ -53,7 +53,7 @@ class UIVerify final : public ViewBase {
     int style = 0, minLevel = 0, formerStyle = 0, formerLevel = 0;
 
     void onCreate(CallArgs) override {
-        const RecordPtr member = OwnMember();
+        const RecordPtr member = OwnMembership();
         alliance = OwnAlliance();
         if (!member) return printMismatch("can't find player guild member data");
         if (!alliance) return printMismatch("can't find player guild data");
@@ -63,15 +63,16 @@ class UIVerify final : public ViewBase {
         list = AddGrid(*lyList, {.viewName = "alliance.uiverifynode",
                                  .cellSize = {700, 70},
                                  .update = [this](UIVerifyNode& row, const Record& apply) {
-                                     row.onUpdate(apply, Tied([this](int64_t id) { RemoveApplication(id); }));
+                                     row.onUpdate(
+                                         apply, WeakCallback([this](int64_t id) { RemoveApplication(id); }));
                                  }});
         Show({});
         lbNone->SetVisible(false);
-        ReqAllianceApplyData(alliance->dataId(), Tied([this](const RecordList& applications) {
+        ReqAllianceApplyData(alliance->dataId(), WeakCallback([this](const RecordList& applications) {
                                  Show(applications);
                                  list->ScrollToStart();
                              }));
-        btIgnoreAll->OnClick([this] { IgnoreAll(); });
+        btIgnoreAll->OnClick([this] { IgnoreAllApplications(); });
         btClose->OnClick([this] { Close(); });
     }
 
@@ -98,16 +99,18 @@ class UIVerify final : public ViewBase {
         lbNone->SetVisible(applications.empty());
         btIgnoreAll->SetVisible(!applications.empty());
     }
-    static void Forget(int64_t apply) { GetManager<PlayerDataMgr>().DeletePlayerData("guildapply", apply); }
+    static void DeleteApplicationRecord(int64_t apply) {
+        GetManager<PlayerDataMgr>().DeletePlayerData("guildapply", apply);
+    }
     void RemoveApplication(int64_t apply) {
-        Forget(apply);
+        DeleteApplicationRecord(apply);
         Show(AllianceManager::Applications(alliance->dataId()));
     }
-    void IgnoreAll() {
+    void IgnoreAllApplications() {
         if (IsHastyTap()) return;
         AskServer(*this, MSG_TAG::Guild_ApplySkip, {}, [this] {
             for (const RecordPtr& apply : AllianceManager::Applications(alliance->dataId()))
-                Forget(apply->dataId());
+                DeleteApplicationRecord(apply->dataId());
             Show({});
         });
     }
@@ -119,7 +122,7 @@ class UIVerify final : public ViewBase {
                       newStyle = style == formerStyle ? styleNow : style,
                       newLevel = minLevel == formerLevel ? levelNow : minLevel;
         const bool changed = newStyle != styleNow || newLevel != levelNow;
-        if (changed && Alliances().HaveAuthority(OwnMember(), AllianceManager::Authority::Change))
+        if (changed && Alliances().HaveAuthority(OwnMembership(), AllianceManager::Authority::Change))
             SendGuildChange(
                 {{AllianceChangeKey::JoinRule, {newStyle, newLevel}}},
                 [](const ChangeErrors& errors) {

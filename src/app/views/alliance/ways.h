@@ -21,10 +21,10 @@ inline void BindExitButtons(engine::Widget& close, engine::Widget& back, engine:
 
 // Opens the alliance that the player has just joined. Some servers send its records only on request.
 inline void EnterOwnAlliance(engine::Node& owner) {
-    const auto isKnown = [] { return OwnMember() && OwnAlliance(); };
-    const auto enter = owner.Tied([] { AppStatic->enterScene("alliance.uialliancemain"); });
+    const auto isKnown = [] { return OwnMembership() && OwnAlliance(); };
+    const auto enter = owner.WeakCallback([] { AppStatic->enterScene("alliance.uialliancemain"); });
     if (isKnown()) return enter();
-    ReqNewAlliance(owner.Tied([=] { AwaitRecords(isKnown, enter, Meanwhile::PlayerWaits); }));
+    ReqNewAlliance(owner.WeakCallback([=] { AwaitRecords(isKnown, enter, WaitMode::PlayerWaits); }));
 }
 
 // Adds a page to `place`. The page's layout is designed for the lowest supported screen height and stretches

@@ -72,8 +72,8 @@ class ArenaScene final : public ViewBase {
         lyChallengeNum->OnClick([this] {
             OpenHint(*lyChallengeNum, HintSide::Auto, "hint.hintplayerenergy", CURRENCY_TYPE::ChallengeNum);
         });
-        btEnter->OnClick([this] { Enter(); });
-        btFight->OnClick([this] { Fight(); });
+        btEnter->OnClick([this] { EnterArena(); });
+        btFight->OnClick([this] { FightOpponent(); });
         btGiveup->OnClick([this] { GiveUp(); });
         btClose->OnClick([] {
             ArenaFight().battleEnd();
@@ -82,15 +82,15 @@ class ArenaScene final : public ViewBase {
         SetIcon(*iconChallengeNum, CurrencyIcon(CURRENCY_TYPE::ChallengeNum), {.async = false});
         addEnterFrame(*this, "challenges", [this](double) { ShowChallenges(); });
         ShowChallenges();
-        if (!args[1].IsNil()) ReturnFrom(args[0].Truth(), NeedRecord(args, 1, {"lsarenaplayer"}));
+        if (!args[1].IsNil()) ShowFightOutcome(args[0].IsTrue(), RecordArgument(args, 1, {"lsarenaplayer"}));
         onUpdate();
     }
 
-    static RecordPtr Own() { return OneRecord("lsarenaplayer"); }
+    static RecordPtr OwnArenaRecord() { return OneRecord("lsarenaplayer"); }
 
     void onUpdate() {
         const KeepCurrent kept(*this, [this] { onUpdate(); });
-        const RecordPtr own = Own();
+        const RecordPtr own = OwnArenaRecord();
         const script::Table opponent = Arena().Opponent();
         const bool inRun = own && own->Int("fightCount") > 0 && opponent && opponent.Sub("teamList");
         for (Node* node :
@@ -102,8 +102,8 @@ class ArenaScene final : public ViewBase {
             node->SetVisible(!inRun);
         if (!own) return;  // the server hasn't assigned the player to a bracket yet
         ShowOwn(*own);
-        buffs.Start([this] { refreshGoldAndCrystal(); });
-        inRun ? ShowRun(*own, opponent) : ShowReady(*own);
+        buffs.Reset([this] { refreshGoldAndCrystal(); });
+        inRun ? ShowOngoingRun(*own, opponent) : ShowBetweenRuns(*own);
     }
 
     void ShowOwn(const Record& own) {
@@ -114,7 +114,7 @@ class ArenaScene final : public ViewBase {
         }
         const double score = own.Number("score");
         ShowGroupOf(1, Arena().GetOwnerScoreGroupTmpl(score));
-        const GroupProgress progress = ProgressOf(score);
+        const GroupProgress progress = ProgressInScoreGroup(score);
         SetLocalString(*lbScore, progress.have, progress.span);
         barScore->SetPercent(progress.Percent());
         SetLocalString(*lbWinTimes, own.Int("winTimes"));
@@ -128,7 +128,7 @@ class ArenaScene final : public ViewBase {
 
     void ShowGroupOf(int side, const script::Table& group) {
         ShowMedal(ndMedal[side], group);
-        if (ndMedalName.Has(side)) ndMedalName[side].SetText(GroupName(group));
+        if (ndMedalName.Has(side)) ndMedalName[side].SetText(ScoreGroupName(group));
     }
 
     void ShowChallenges() {
@@ -141,11 +141,11 @@ class ArenaScene final : public ViewBase {
 
     // ---- during a run: the opponent, and the possible gains and losses
 
-    void ShowRun(const Record& own, const script::Table& opponent) {
+    void ShowOngoingRun(const Record& own, const script::Table& opponent) {
         topRankReq = false;
         const int64_t fight = own.Int("fightCount");
-        const ArenaMgr::Gain gain = Arena().GainOf(own, fight);
-        const double penalty = Arena().PenaltyOf(own, fight);
+        const ArenaMgr::Gain gain = Arena().GainOfFight(own, fight);
+        const double penalty = Arena().DefeatPenalty(own, fight);
         SetLocalString(lbScoreAdd[1], "+" + script::Value(gain.score).Text());
         SetLocalString(lbScoreAdd[2], penalty);
         ShowPenalty(penalty != 0);
@@ -164,8 +164,8 @@ class ArenaScene final : public ViewBase {
             power += Soldiers().GetTeamInfoFightPower(Battles().BuildTeamInfo(team, true));
         SetLocalString(*lbOpponentPower, std::floor(power));
         std::vector<WalkingHero> enemies;
-        for (const script::Table& team : teamList) enemies.push_back(HeroOf(team));
-        stage.ShowFight(enemies);
+        for (const script::Table& team : teamList) enemies.push_back(ReadWalkingHero(team));
+        stage.ShowBothTeams(enemies);
     }
 
     void ShowPenalty(bool has) {
@@ -175,11 +175,11 @@ class ArenaScene final : public ViewBase {
 
     // ---- between runs
 
-    void ShowReady(const Record& own) {
+    void ShowBetweenRuns(const Record& own) {
         const script::Table bracket = Arena().getArenaTmpl(own.Int("arenaTmplId"));
         SetLocalString(*lbName, bracket ? GetDesc(bracket.Text("name")) : "");
-        if (!std::exchange(topRankReq, true)) AskQuietly(MSG_TAG::Arena_Rank, {leadersOnly});
-        stage.ShowLeaders();
+        if (!std::exchange(topRankReq, true)) AskServerInBackground(MSG_TAG::Arena_Rank, {leadersOnly});
+        stage.ShowTopPlayers();
         ShowGroupOf(2, nullptr);
         for (int i : {1, 2}) {
             SetLocalString(lbScoreAdd[i], "？");
@@ -198,28 +198,28 @@ class ArenaScene final : public ViewBase {
 
     // Price of the next fight: the retry after a defeat, and the selected buffs.
     void refreshGoldAndCrystal() {
-        const RecordPtr own = Own();
+        const RecordPtr own = OwnArenaRecord();
         if (!own) return;
         const bool lost = own->Int("fightResult") > 0;
         CostList costs;
         if (const double gold = Arena().getRestartCost(*own).Number("costValue"); lost && gold > 0)
             costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, gold);
-        if (buffs.Crystals() > 0)
-            costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, buffs.Crystals());
+        if (buffs.CrystalPrice() > 0)
+            costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, buffs.CrystalPrice());
         ndCost->SetVisible(!costs.empty());
         ndCostFree->SetVisible(costs.empty() && lost);
         ShowCostRow(*ndCost, costs);
     }
 
-    void Enter() {
-        if (const RecordPtr own = Own(); own && own->Int("fightCount") > 0) return;
+    void EnterArena() {
+        if (const RecordPtr own = OwnArenaRecord(); own && own->Int("fightCount") > 0) return;
         const auto points = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::ChallengeNum);
         if (!points || points->now <= 0) return BuyActPoint(CURRENCY_TYPE::ChallengeNum);
         AskServer(*this, MSG_TAG::Arena_FightBegan);
     }
 
-    void Fight() {
-        const RecordPtr own = Own();
+    void FightOpponent() {
+        const RecordPtr own = OwnArenaRecord();
         const bool lost = own->Int("fightResult") > 0;
         const script::Table attempt = Arena().getRestartCost(*own);
         const Cost restart(attempt.Int("costType"), attempt.Int("costParam"), attempt.Number("costValue"));
@@ -227,14 +227,14 @@ class ArenaScene final : public ViewBase {
             OpenFeature("base.view.uialertlackofmoney", restart.param);
             return;
         }
-        if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, buffs.Crystals()).ok)
+        if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, buffs.CrystalPrice()).ok)
             return FloatMsg(lost ? "魔晶不足，无法再战" : "魔晶不足，无法战斗", false);
-        ArenaFight().battlePrepare(teamList, buffs.Picked());
+        ArenaFight().battlePrepare(teamList, buffs.PickedBuffs());
     }
 
     void GiveUp() {
         if (IsHastyTap()) return;
-        const RecordPtr before = Snapshot(*Own());
+        const RecordPtr before = Snapshot(*OwnArenaRecord());
         AskServer(*this, MSG_TAG::Arena_FightEnd, {}, [before] {
             OpenFeature("arena.uiarenaresult", before->Int("fightResult") > 0 ? "lose" : "giveup", before);
         });
@@ -242,11 +242,11 @@ class ArenaScene final : public ViewBase {
 
     // ---- back from a fight
 
-    void ReturnFrom(bool won, const RecordPtr& before) {
+    void ShowFightOutcome(bool won, const RecordPtr& before) {
         Run(Sequence({Wait(returnDelay), Call([won, before] {
                           if (won && before->Int("fightCount") == lastFight)
                               OpenFeature("arena.uiarenaresult", "win", before);
-                          const RecordPtr own = Own();
+                          const RecordPtr own = OwnArenaRecord();
                           if (!own) return;
                           const script::Table former =
                                                   Arena().GetOwnerScoreGroupTmpl(before->Number("score")),

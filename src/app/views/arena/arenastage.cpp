@@ -13,7 +13,7 @@ namespace {
 constexpr int rankedHeroes = 4;
 
 // Template of the strongest hero in a ranked player's record; null if it lists no heroes.
-script::Table Champion(const Record& player) {
+script::Table StrongestHero(const Record& player) {
     int64_t champion = 0;
     double most = -1;
     for (int i = 1; i <= rankedHeroes; ++i) {
@@ -28,7 +28,7 @@ script::Table Champion(const Record& player) {
 
 }  // namespace
 
-void ArenaStage::ShowFight(const std::vector<WalkingHero>& enemies) {
+void ArenaStage::ShowBothTeams(const std::vector<WalkingHero>& enemies) {
     if (!figures_.empty() && enemies == enemies_) return;
     Clear();
     enemies_ = enemies;
@@ -54,13 +54,13 @@ void ArenaStage::Clear() {
         for (HeroPlace& place : side.ndHero) place.Root().SetVisible(false);
 }
 
-void ArenaStage::ShowLeaders() {
+void ArenaStage::ShowTopPlayers() {
     Clear();
     for (int i = 1; i <= ndTopPlayer_.Count(); ++i) {
-        Stand& stand = ndTopPlayer_[i];
+        LeaderPlace& stand = ndTopPlayer_[i];
         const RecordPtr player = GetRecord("arenaplayerrank", scoreRanking + i);
-        const script::Table hero = player ? Champion(*player) : nullptr;
-        SetSkeletonAnima(*stand.ndHero, hero ? HeroFigure(hero) : "", "StandLeft");
+        const script::Table hero = player ? StrongestHero(*player) : nullptr;
+        SetSkeletonAnima(*stand.ndHero, hero ? HeroSkeletonFolder(hero) : "", "StandLeft");
         stand.ndHero->SetVisible(player != nullptr);
         stand.lbScore->SetVisible(player != nullptr);
         const std::string vacant = stand.lbName->Template();

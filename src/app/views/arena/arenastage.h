@@ -9,8 +9,9 @@ class ArenaStage {
   public:
     explicit ArenaStage(Scope& view) : lyTeam_(view, "lyTeam"), ndTopPlayer_(view, "ndTopPlayer") {}
 
-    void ShowFight(const std::vector<WalkingHero>& enemies);  // heroes walk in only when the opponent changes
-    void ShowLeaders();
+    void ShowBothTeams(
+        const std::vector<WalkingHero>& enemies);  // heroes walk in only when the opponent changes
+    void ShowTopPlayers();
 
   private:
     struct HeroPlace : Scope {
@@ -20,7 +21,7 @@ class ArenaStage {
     struct Side : Scope {
         Members<HeroPlace> ndHero{*this, "ndHero"};
     };
-    struct Stand : Scope {
+    struct LeaderPlace : Scope {
         Member<engine::Node> ndHero{*this, "ndHero"};
         Member<engine::RichText> lbScore{*this, "lbScore"};
         Member<engine::Text> lbName{*this, "lbName"};
@@ -29,7 +30,7 @@ class ArenaStage {
     void WalkIn(Side& side, const std::vector<WalkingHero>& heroes, WalkSide where);
 
     Members<Side> lyTeam_;
-    Members<Stand> ndTopPlayer_;
+    Members<LeaderPlace> ndTopPlayer_;
     std::vector<engine::NodePtr> figures_;
     std::vector<WalkingHero> enemies_;  // the enemies among `figures_`
 };

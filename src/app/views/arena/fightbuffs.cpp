@@ -18,7 +18,7 @@ FightBuffs::FightBuffs(Scope& view)
       lbBuffEmpty_(view, "lbBuffEmpty"),
       lbBuffEffect_(view, "lbBuffEffect") {}
 
-void FightBuffs::Start(std::function<void()> onChange) {
+void FightBuffs::Reset(std::function<void()> onChange) {
     onChange_ = std::move(onChange);
     picked_.clear();
     const script::Table& offers = Arena().getFightBuffTmpl();
@@ -28,14 +28,14 @@ void FightBuffs::Start(std::function<void()> onChange) {
         if (!offer) continue;
         const script::Table skill = Skills().GetSkillTmpl(offer.Int("skillId"));
         Offer& place = fightBuff_[i];
-        if (!place.icon) place.icon = AreaIn(place.ndIcon, place.Root(), {}).Self();
+        if (!place.icon) place.icon = FindOrAddArea(place.ndIcon, place.Root(), {}).Self();
         if (skill) SetIcon(*place.icon, "skill/" + skill.Text("icon"));
-        place.RootAs<Widget>().OnClick([this, i] { Toggle(i); });
+        place.RootAs<Widget>().OnClick([this, i] { ToggleBuff(i); });
     }
     Refresh(0);
 }
 
-void FightBuffs::Toggle(int place) {
+void FightBuffs::ToggleBuff(int place) {
     const bool isPicked = picked_.insert(place).second;
     if (!isPicked) picked_.erase(place);
     Refresh(isPicked ? place : 0);
@@ -56,13 +56,13 @@ void FightBuffs::Refresh(int lastPicked) {
     onChange_();
 }
 
-std::vector<int64_t> FightBuffs::Picked() const {
+std::vector<int64_t> FightBuffs::PickedBuffs() const {
     std::vector<int64_t> ids;
     for (int place : picked_) ids.push_back(Arena().getFightBuffTmpl().Sub(place).Int("id"));
     return ids;
 }
 
-double FightBuffs::Crystals() const {
+double FightBuffs::CrystalPrice() const {
     double sum = 0;
     for (int place : picked_) sum += Arena().getFightBuffTmpl().Sub(place).Number("costvalue");
     return sum;

@@ -11,16 +11,16 @@ class FightBuffs {
   public:
     explicit FightBuffs(Scope& view);
 
-    void Start(std::function<void()> onChange);  // clears the selection
-    std::vector<int64_t> Picked() const;  // buff ids in display order
-    double Crystals() const;
+    void Reset(std::function<void()> onChange);  // clears the selection
+    std::vector<int64_t> PickedBuffs() const;  // buff ids in display order
+    double CrystalPrice() const;
 
   private:
     struct Offer : Scope {
         Maybe<engine::Node> ndIcon{*this, "ndIcon"};
         engine::NodePtr icon;  // `ndIcon`, or a node in the middle of the slot
     };
-    void Toggle(int place);
+    void ToggleBuff(int place);
     void Refresh(int lastPicked);
 
     Members<Offer> fightBuff_;

@@ -10,10 +10,12 @@ inline void ShowMedal(engine::Node& medal, const script::Table& group) {
     const int64_t icon = group ? group.Int("icon") : 0;  // `group` is null above the highest group
     SetIcon(medal, icon > 0 ? "arena/" + std::to_string(icon) : "", {.async = false});
 }
-inline std::string GroupName(const script::Table& group) { return group ? GetDesc(group.Text("name")) : ""; }
-inline void ShowGroup(engine::Node& medal, const Maybe<engine::Text>& name, const script::Table& group) {
+inline std::string ScoreGroupName(const script::Table& group) {
+    return group ? GetDesc(group.Text("name")) : "";
+}
+inline void ShowScoreGroup(engine::Node& medal, const Maybe<engine::Text>& name, const script::Table& group) {
     ShowMedal(medal, group);
-    name->SetText(GroupName(group));
+    name->SetText(ScoreGroupName(group));
 }
 
 // Progress of the score within its group. The highest group is always full.
@@ -21,7 +23,7 @@ struct GroupProgress {
     double have, span;
     float Percent() const { return span > 0 ? static_cast<float>(have * 100 / span) : 100; }
 };
-inline GroupProgress ProgressOf(double score) {
+inline GroupProgress ProgressInScoreGroup(double score) {
     const ArenaMgr::Groups groups = Arena().getScoreGroupTmpl(score);
     const double from = groups.reached.Number("score");
     return {score - from, (groups.next ? groups.next : groups.reached).Number("score") - from};

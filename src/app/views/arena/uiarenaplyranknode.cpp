@@ -14,7 +14,7 @@ void UIArenaPlyRankNode::onUpdate(const Record& player) {
     generalrank->SetVisible(place > bgrank.Count());
     SetLocalString(*rank, place);
     const script::Table group = Arena().GetOwnerScoreGroupTmpl(player.Number("score"));
-    ShowGroup(*rankHead, ndMedalName, group.Int("icon") > 0 ? group : nullptr);
+    ShowScoreGroup(*rankHead, ndMedalName, group.Int("icon") > 0 ? group : nullptr);
     SetLocalString(*name, player.Text("arenaPlayerName"),
                    std::max<int64_t>(1, player.Int("arenaPlayerLevel")));
     SetLocalString(*score, player.Int("score"), player.Int("winTimes"));

@@ -68,8 +68,8 @@ class UIArenaRank final : public ViewBase {
         SetTimeCountDown(*lastTime, {}, Arena().NextPayday(), [this] { onUpdate(); });
         SetLocalString(*winScore, own ? own->Int("score") : 0, own ? own->Int("winTimes") : 0);
         if (tab.GetIdx() == 1) ShowRanking();
-        if (tab.GetIdx() == 2) ShowBands(Arena().getArenaRankRewwardTmpl(bracket));
-        if (tab.GetIdx() == 3) ShowGroups(Arena().GetArenaScoreGroupRewardTmpl(bracket));
+        if (tab.GetIdx() == 2) ShowRankRewards(Arena().getArenaRankRewwardTmpl(bracket));
+        if (tab.GetIdx() == 3) ShowScoreGroupRewards(Arena().GetArenaScoreGroupRewardTmpl(bracket));
     }
 
     void ShowRanking() {
@@ -83,7 +83,7 @@ class UIArenaRank final : public ViewBase {
         SetLocalString(*selfRank, own ? std::to_string(own->dataId() & rankBits) : GetDesc("未上榜"));
     }
 
-    void ShowBands(const script::Table& table) {
+    void ShowRankRewards(const script::Table& table) {
         const std::vector<script::Table> rows = table.Rows();
         for (int i = 1; i <= rankrewardnode.Count(); ++i) {
             const auto next = static_cast<size_t>(i);
@@ -99,7 +99,7 @@ class UIArenaRank final : public ViewBase {
     }
 
     // Highest group first. The list is scrolled so that the player's own group is the last visible row.
-    void ShowGroups(const script::Table& table) {
+    void ShowScoreGroupRewards(const script::Table& table) {
         const std::vector<script::Table> all = table.Rows();
         ListRows rows(all.begin(), all.end());
         std::stable_sort(rows.begin(), rows.end(), [](const script::Value& a, const script::Value& b) {
@@ -107,7 +107,7 @@ class UIArenaRank final : public ViewBase {
         });
         size_t own = 0;
         for (size_t i = 0; i < rows.size(); ++i)
-            if (IsOwnGroup(rows[i].AsTable().Int("grpId"))) own = i + 1;
+            if (IsOwnScoreGroup(rows[i].AsTable().Int("grpId"))) own = i + 1;
         groups->UpdateData(std::move(rows));
         if (std::exchange(ownGroup, own) == own) return;
         const float below = cell.height * static_cast<float>(groups->Rows().size() - own);

@@ -20,7 +20,7 @@ class UIArenaResult final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // "win", "giveup" or "lose", the player's final record
         const std::string kind = args[0].Text();
-        const Record& run = *NeedRecord(args, 1, {"lsarenaplayer"});
+        const Record& run = *RecordArgument(args, 1, {"lsarenaplayer"});
         const int64_t fight = run.Int("fightCount"), won = kind == "win" ? fight : fight - 1;
         lyResult[1].SetVisible(kind == "giveup");
         lyResult[2].SetVisible(kind == "lose");
@@ -31,12 +31,13 @@ class UIArenaResult final : public ViewBase {
         SetLocalString(*lbLose, won);
 
         ArenaMgr::Gain gain = Arena().GainOfRun(run, won);
-        if (kind == "lose") gain.score += Arena().PenaltyOf(run, fight);
+        if (kind == "lose") gain.score += Arena().DefeatPenalty(run, fight);
         SetLocalString(lbReward[1], gain.score);
         SetLocalString(lbReward[2], gain.coin);
         SetLocalString(lbReward[3], gain.wood);
         const RecordPtr own = OneRecord("lsarenaplayer");
-        ShowGroup(*ndMedal, ndMedalName, Arena().GetOwnerScoreGroupTmpl((own ? *own : run).Number("score")));
+        ShowScoreGroup(*ndMedal, ndMedalName,
+                       Arena().GetOwnerScoreGroupTmpl((own ? *own : run).Number("score")));
         btNext->OnClick([this] { CloseSecondaryView(*this); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }

@@ -2,7 +2,7 @@
 
 using namespace engine;
 
-bool IsOwnGroup(int64_t group) {
+bool IsOwnScoreGroup(int64_t group) {
     constexpr double firstScore = 1000;
     const RecordPtr own = OneRecord("lsarenaplayer");
     return Arena().GetOwnerScoreGroupTmpl(own ? own->Number("score") : firstScore).Int("icon") == group;
@@ -13,10 +13,10 @@ void UIArenaRewardNode::onUpdate(const script::Table& row) {
     ShowRewards(enterRwd, ReadDrops(row.Sub("endDropList")));
     ShowRewards(winRwd, ReadDrops(row.Sub("enterDropList")));
     const script::Table shown = Arena().GetArenaScoreGroupTmpl().Sub(group);
-    ShowGroup(*rankHead, ndMedalName, shown);
+    ShowScoreGroup(*rankHead, ndMedalName, shown);
     if (group > 0 && shown.Int("icon") <= 0)
         SetIcon(*rankHead, "arena/" + std::to_string(group), {.async = false});
-    selRankbg->SetVisible(IsOwnGroup(group));
+    selRankbg->SetVisible(IsOwnScoreGroup(group));
 }
 
 namespace {

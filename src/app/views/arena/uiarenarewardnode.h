@@ -4,7 +4,7 @@
 #include "app/views/war/country/rewardslots.h"
 #include "packages/mvc/viewbase.h"
 
-bool IsOwnGroup(int64_t group);  // whether it is the player's current group
+bool IsOwnScoreGroup(int64_t group);  // whether it is the player's current group
 
 class UIArenaRewardNode final : public ViewBase {
   public:

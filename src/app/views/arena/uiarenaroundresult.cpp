@@ -28,8 +28,8 @@ class UIArenaRoundResult final : public ViewBase {
     Member<Button> btNext{*this, "btNext"}, btClose{*this, "btClose"};
 
     void onCreate(CallArgs args) override {  // whether the fight was won, the player's record before it
-        const bool won = args[0].Truth();
-        const RecordPtr before = NeedRecord(args, 1, {"lsarenaplayer"});
+        const bool won = args[0].IsTrue();
+        const RecordPtr before = RecordArgument(args, 1, {"lsarenaplayer"});
         lyWin->SetVisible(won);
         lyLose->SetVisible(!won);
         lyResult[1].Root().SetVisible(won);
@@ -45,19 +45,19 @@ class UIArenaRoundResult final : public ViewBase {
     }
 
     void ShowGain(const Record& before) {
-        const ArenaMgr::Gain gain = Arena().GainOf(before, before.Int("fightCount"));
+        const ArenaMgr::Gain gain = Arena().GainOfFight(before, before.Int("fightCount"));
         SetLocalString(lbReward[1], gain.score);
         SetLocalString(lbReward[2], gain.coin);
         SetLocalString(lbReward[3], gain.wood);
         const double from = before.Number("score");
         ShowScore(from);
         lbScore->SetVisible(false);
-        barScore->SetPercent(ProgressOf(from).Percent());
+        barScore->SetPercent(ProgressInScoreGroup(from).Percent());
         addEnterFrame(*this, "scoreAnimation", [this, from, progress = 0.0](double elapsed) mutable {
             progress = std::min(1.0, progress + elapsed / growSeconds);
             const RecordPtr own = OneRecord("lsarenaplayer");
             const double now = own ? own->Number("score") : from;
-            barScore->SetPercent(ProgressOf(from + (now - from) * progress).Percent());
+            barScore->SetPercent(ProgressInScoreGroup(from + (now - from) * progress).Percent());
             if (progress < 1) return;
             ShowScore(now);
             lbScore->SetVisible(true);
@@ -66,8 +66,8 @@ class UIArenaRoundResult final : public ViewBase {
     }
 
     void ShowScore(double score) {
-        const GroupProgress progress = ProgressOf(score);
-        ShowGroup(*ndMedal, ndMedalName, Arena().GetOwnerScoreGroupTmpl(score));
+        const GroupProgress progress = ProgressInScoreGroup(score);
+        ShowScoreGroup(*ndMedal, ndMedalName, Arena().GetOwnerScoreGroupTmpl(score));
         SetLocalString(*lbScore, progress.have, progress.span);
     }
 };

@@ -26,7 +26,7 @@ class UIArenaUpstar final : public ViewBase {
         ShowMedal(ndMedal[2], args[1].AsTable());
         const RecordPtr own = OneRecord("lsarenaplayer");
         const script::Table row =
-            own ? Arena().getGroupRewardTmpl(own->Int("arenaTmplId"), GroupOfRun(*own)) : nullptr;
+            own ? Arena().getGroupRewardTmpl(own->Int("arenaTmplId"), ScoreGroupOfRun(*own)) : nullptr;
         ShowRewards(lyRwd, row ? ReadDrops(row.Sub("enterDropList")) : DropList());
         lyRoot->SetOpacity(0);
         lyRoot->Run(FadeIn(1));

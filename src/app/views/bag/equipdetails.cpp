@@ -8,14 +8,14 @@ void EquipDetails::ShowEquip(const RecordPtr& piece) {
     script::Table tmpl = Items().GetEquipTemplate(piece->Int("tmplId"));
     lines.ShowPiece(tmpl, *imgQuality);
     stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("maxstar")));
-    bool inSet = lines.ShowSet(tmpl.Int("symp"));
-    if (!inSet) SetLocalString(lines.SetName(), GetDesc("套装属性"));
+    bool inSet = lines.ShowSetBonuses(tmpl.Int("symp"));
+    if (!inSet) SetLocalString(lines.EquipSetLabel(), GetDesc("套装属性"));
     lbSympEmpty->SetVisible(!inSet);
     lyScrollSymp->ScrollToStart();
     // Height of the list of extra attributes: below the bonuses of a set, and for a piece without a set. Most
     // attributes take two lines.
     constexpr float belowSet = 120, belowNone = 192;
     ndExtras->SetSize({ndExtras->GetSize().width, inSet ? belowSet : belowNone});
-    lbExAttrEmpty->SetVisible(!lines.ShowExtras(piece->dataId()));
+    lbExAttrEmpty->SetVisible(!lines.ShowExtraAttributes(piece->dataId()));
     lyScrollExAttr->ScrollToStart();
 }

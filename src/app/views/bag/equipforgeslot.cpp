@@ -30,14 +30,14 @@ bool HasGold(int64_t amount) {
 }  // namespace
 
 void ForgeSlot::Setup(int64_t number, std::function<void(int64_t)> asked) {
-    asked_ = std::move(asked);
+    onRequest_ = std::move(asked);
     btMake->OnClick([number] { OpenFeature("bag.uiequipmake", number); });
-    btGet->OnClick([this] { Ask(MSG_TAG::Equip_Build_Get); });
+    btGet->OnClick([this] { SendRequest(MSG_TAG::Equip_Build_Get); });
     btSpeed->OnClick([this] {
         if (HasGold(ForgeManager::GetSpeedUpGold(piece_->Int("forgeEndtime") - ServerTime())))
-            Ask(MSG_TAG::Equip_Build_Speed);
+            SendRequest(MSG_TAG::Equip_Build_Speed);
     });
-    btOpen->OnClick([this] { BuyPlace(); });
+    btOpen->OnClick([this] { BuySlot(); });
 }
 
 void ForgeSlot::Show(bool open, const RecordPtr& piece) {
@@ -48,11 +48,11 @@ void ForgeSlot::Show(bool open, const RecordPtr& piece) {
     ndEmpty->SetVisible(open && !piece_);
     ndLocked->SetVisible(!open);
     StopTimeCountDown(*lbTime);
-    if (piece_ && !finished) ShowWork();
-    if (!open) ShowOffer();
+    if (piece_ && !finished) ShowForgingProgress();
+    if (!open) ShowOpeningPrice();
 }
 
-void ForgeSlot::SetNext(bool isNext) {
+void ForgeSlot::SetGoldenButton(bool isNext) {
     constexpr const char *next = "art/button.png", *other = "art/button2.png";
     if (const std::string drawn = btMake->PictureName(); drawn != next && drawn != other)
         return;  // keep a custom picture from the layout
@@ -61,7 +61,7 @@ void ForgeSlot::SetNext(bool isNext) {
     btMake->TitleText().SetOutline(engine::PaletteColor("ink"), isNext ? 0 : 2);
 }
 
-void ForgeSlot::ShowWork() {
+void ForgeSlot::ShowForgingProgress() {
     SetSkeletonAnima(*ndForge, "skeleton/ui/equipforge", "Effect");
     int64_t end = piece_->Int("forgeEndtime");
     ShowPrice(end - ServerTime());
@@ -76,21 +76,21 @@ void ForgeSlot::ShowPrice(int64_t secondsLeft) {
     SetCurrency(CURRENCY_TYPE::RMB, static_cast<double>(price), {&*ndSpeedIcon, &*lbSpeedGold});
 }
 
-void ForgeSlot::ShowOffer() {
+void ForgeSlot::ShowOpeningPrice() {
     lbOpenGold->SetTextColor(white);
-    auto price = static_cast<double>(ForgeManager::GetOpenPosGold(NeedPlayer()->Int("forgepos")));
+    auto price = static_cast<double>(ForgeManager::GetOpenPosGold(PlayerRecord()->Int("forgepos")));
     SetCurrency(CURRENCY_TYPE::RMB, price, {&*ndOpenIcon, &*lbOpenGold}, true);
 }
 
-void ForgeSlot::Ask(int tag) {
+void ForgeSlot::SendRequest(int tag) {
     if (!piece_ || MsgDelegate.IsWaiting(tag)) return;
-    asked_(piece_->dataId());
-    ExpectRecordChange("equip");  // the new piece is shown before the next one can be taken
-    AskServer(Root(), tag, {piece_->dataId()}, nullptr, [this] { asked_(0); });
+    onRequest_(piece_->dataId());
+    ExpectRecordChange("equip");  // the next piece can't be collected before this one is shown
+    AskServer(Root(), tag, {piece_->dataId()}, nullptr, [this] { onRequest_(0); });
 }
 
-void ForgeSlot::BuyPlace() {
-    int64_t price = ForgeManager::GetOpenPosGold(NeedPlayer()->Int("forgepos"));
+void ForgeSlot::BuySlot() {
+    int64_t price = ForgeManager::GetOpenPosGold(PlayerRecord()->Int("forgepos"));
     if (!HasGold(price)) return;
     std::string question =
         GetDesc("是否要花费{1}{2}开启新打造位？", price, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB));
@@ -98,7 +98,7 @@ void ForgeSlot::BuyPlace() {
              [] { AskServer(MSG_TAG::Equip_Build_OpenForgePos, {}, [] { FloatMsg("开槽成功", true); }); });
 }
 
-void ForgeSlot::LightMakeButton() {
+void ForgeSlot::HighlightMakeButton() {
     if (!ndEmpty->IsVisible() || light_) return;
     light_ = SetSimpleSkeleton(*btMake, "skeleton/ui/makeequip");
     light_->SetPosition(btMake->GetSize().width / 2, btMake->GetSize().height / 2);

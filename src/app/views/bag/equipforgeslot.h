@@ -13,15 +13,15 @@ class ForgeSlot : public Scope {
     // refuses that.
     void Setup(int64_t number, std::function<void(int64_t piece)> asked);
     void Show(bool open, const RecordPtr& piece);  // `piece`: null for an empty slot
-    void SetNext(bool isNext);  // only the first free slot has a golden button
-    void LightMakeButton();  // highlights the button of an empty slot
+    void SetGoldenButton(bool isNext);  // only the first free slot has a golden button
+    void HighlightMakeButton();  // does nothing unless the slot is empty
 
   private:
-    void ShowWork();
+    void ShowForgingProgress();
     void ShowPrice(int64_t secondsLeft);
-    void ShowOffer();
-    void Ask(int tag);
-    void BuyPlace();
+    void ShowOpeningPrice();
+    void SendRequest(int tag);
+    void BuySlot();
 
     Member<engine::Node> ndForging{*this, "ndForging"}, ndEmpty{*this, "ndEmpty"},
         ndFinished{*this, "ndFinished"}, ndLocked{*this, "ndLocked"};
@@ -32,7 +32,7 @@ class ForgeSlot : public Scope {
     Member<engine::Button> btSpeed{*this, "btSpeed"}, btMake{*this, "btMake"}, btGet{*this, "btGet"},
         btOpen{*this, "btOpen"};
 
-    std::function<void(int64_t)> asked_;
+    std::function<void(int64_t)> onRequest_;
     RecordPtr piece_;
     std::shared_ptr<engine::Skeleton> light_;
 };

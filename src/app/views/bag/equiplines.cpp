@@ -19,7 +19,7 @@ void EquipLines::ShowPiece(const script::Table& tmpl, engine::Node& quality) {
     }
 }
 
-bool EquipLines::ShowSet(int64_t set, std::optional<int> worn) {
+bool EquipLines::ShowSetBonuses(int64_t set, std::optional<int> worn) {
     script::Table tmpl = set > 0 ? Items().GetEquipSympTemplate(set) : nullptr;
     if (tmpl) SetLocalString(*setName_, tmpl.Text("name"));
     const TextStack lines(NodesOf(set_));
@@ -39,7 +39,7 @@ bool EquipLines::ShowSet(int64_t set, std::optional<int> worn) {
     return bool(tmpl);
 }
 
-bool EquipLines::ShowExtras(int64_t equipId) {
+bool EquipLines::ShowExtraAttributes(int64_t equipId) {
     RecordList extras = AllRecords("equipExAttr", {{"equipId", equipId}});
     if (extraTemplate_.empty()) extraTemplate_ = extras_[1].GetText();
     const TextStack lines(NodesOf(extras_));
@@ -52,7 +52,7 @@ bool EquipLines::ShowExtras(int64_t equipId) {
     return !extras.empty();
 }
 
-void EquipLines::ShowExtraCount(int64_t count) {
+void EquipLines::ShowExtraAttributeCount(int64_t count) {
     extras_.ShowOnly(1);
     extras_[1].SetText(GetDesc("随机{1}条", count));
 }

@@ -18,10 +18,11 @@ class EquipLines {
     void ShowPiece(const script::Table& tmpl, engine::Node& quality);
     // Lists the set's bonuses; those that need more than `worn` pieces are
     // grey. Returns false if there is no such set.
-    bool ShowSet(int64_t set, std::optional<int> worn = {});
-    bool ShowExtras(int64_t equipId);  // false when the piece has none
-    void ShowExtraCount(int64_t count);  // shows only the number; a template's attributes aren't rolled yet
-    engine::Text& SetName() const { return *setName_; }
+    bool ShowSetBonuses(int64_t set, std::optional<int> worn = {});
+    bool ShowExtraAttributes(int64_t equipId);  // false when the piece has none
+    // For equipment that the player doesn't own yet: only the number of its extra attributes is known.
+    void ShowExtraAttributeCount(int64_t count);
+    engine::Text& EquipSetLabel() const { return *setName_; }
 
   private:
     struct SetLine : Scope {

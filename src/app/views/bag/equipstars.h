@@ -1,4 +1,4 @@
-// Star row of a piece of equipment: lit stars for its current ones, grey stars up to its maximum.
+// Stars of a piece of equipment: lit ones up to its current number, grey ones up to its maximum.
 #pragma once
 #include "packages/mvc/scope.h"
 

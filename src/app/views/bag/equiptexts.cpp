@@ -13,10 +13,10 @@ std::string GreenToWhite(std::string text) {
 }
 
 bool IsLucky(const script::Table& tmpl, double value) { return value == tmpl.Number("attrValueSpe"); }
-std::string MarkLuck(const std::string& text, bool lucky) {
+std::string WithLuckMark(const std::string& text, bool lucky) {
     return lucky ? text + GetDesc("<font color='#FFFF00'>（幸运）</font>") : GreenToWhite(text);
 }
-auto ExtraTexts(const script::Table& tmpl, double value) {
+auto ExtraAttributeTexts(const script::Table& tmpl, double value) {
     return Items().GetEquipAttrTypeDescHtml(tmpl.Int("attrType"), tmpl.Int("attrParam"), value);
 }
 
@@ -51,13 +51,13 @@ std::string SetBonusText(const script::Table& bonus) {
 }
 
 ExtraAttribute ReadExtraAttribute(const script::Table& tmpl, double value) {
-    auto [text, description] = ExtraTexts(tmpl, value);
+    auto [text, description] = ExtraAttributeTexts(tmpl, value);
     const bool lucky = IsLucky(tmpl, value);
-    return {MarkLuck(text, lucky), description, lucky};
+    return {WithLuckMark(text, lucky), description, lucky};
 }
 
 std::string ExtraAttributeText(const script::Table& tmpl, double value) {
-    auto [text, description] = ExtraTexts(tmpl, value);
-    return MarkLuck(description.empty() ? text : GetDesc("{1}，{2}", text, description),
-                    IsLucky(tmpl, value));
+    auto [text, description] = ExtraAttributeTexts(tmpl, value);
+    return WithLuckMark(description.empty() ? text : GetDesc("{1}，{2}", text, description),
+                        IsLucky(tmpl, value));
 }

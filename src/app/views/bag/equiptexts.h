@@ -3,13 +3,13 @@
 #include "script/value.h"
 
 std::string AttributeText(const script::Table& entry);  // {type, param, value}
-// The text of an attribute in white. For an attribute that gives a skill, FullAttributeText adds the skill's
-// description, and PlainAttributeText returns only the description.
+// These functions return the text of an attribute in white. They differ only for attributes that give a
+// skill: FullAttributeText adds the skill's description, PlainAttributeText returns only that description.
 std::string FullAttributeText(const script::Table& entry);
 std::string PlainAttributeText(const script::Table& entry);
 // The bonus's "desc" text if it has one, otherwise its attributes.
 std::string SetBonusText(const script::Table& bonus);
-// The text of an extra attribute. The text marks a lucky value; it is white for other values.
+// The text of an extra attribute. It ends with a mark if the value is lucky, otherwise it is white.
 struct ExtraAttribute {
     std::string text, description;  // `description`: the skill's effect, empty for plain numbers
     bool lucky;

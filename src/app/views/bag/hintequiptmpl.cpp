@@ -15,10 +15,10 @@ class HintEquipTmpl final : public HintBase {
     void onCreate(CallArgs args) override {  // the template
         script::Table tmpl = args[0].AsTable();
         lines.ShowPiece(tmpl, *iconBg);
-        ndSymp->SetVisible(lines.ShowSet(tmpl.Int("symp")));
+        ndSymp->SetVisible(lines.ShowSetBonuses(tmpl.Int("symp")));
         ndExAttr->SetVisible(tmpl.Int("exAttr") > 0);
-        lines.ShowExtraCount(tmpl.Int("exAttr"));
-        ShowWithPlate({&*btRandExAttr, &*btEquip}, false);
+        lines.ShowExtraAttributeCount(tmpl.Int("exAttr"));
+        ShowWithBackground({&*btRandExAttr, &*btEquip}, false);
     }
 };
 

@@ -26,10 +26,10 @@ void ShowGains(const script::Table& tmpl, int64_t choice, const std::function<bo
             RecordList drops = AllRecords("tempdrop");
             OpenFeature("bag.uibagget", script::Table::List({drops.begin(), drops.end()}));
         },
-        Meanwhile::PlayerWaits);
+        WaitMode::PlayerWaits);
 }
 
-void Send(const RecordPtr& item, const MessageDelegate::Values& how, int64_t choice = 0) {
+void SendUseRequest(const RecordPtr& item, const MessageDelegate::Values& how, int64_t choice = 0) {
     const int64_t tmplId = item->Int("tmplId");
     if (!CostMgr::CheckCost(DROP_TYPE::Item, tmplId, how.front().Number(), true).ok) return;
     const script::Table tmpl = Items().GetItemTemplate(tmplId);
@@ -42,9 +42,9 @@ void Send(const RecordPtr& item, const MessageDelegate::Values& how, int64_t cho
               });
 }
 
-void UseOne(const RecordPtr& item, int64_t choice = 0) { Send(item, {1, choice}, choice); }
+void UseOne(const RecordPtr& item, int64_t choice = 0) { SendUseRequest(item, {1, choice}, choice); }
 
-void Use(const RecordPtr& item) {
+void UseOrChoose(const RecordPtr& item) {
     script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
     int64_t kind = tmpl.Int("subtype");
     bool several = item->Int("stack") > 1;
@@ -67,11 +67,11 @@ bool CanUseItem(const RecordPtr& item) {
 }
 
 void UseItem(const RecordPtr& item) {
-    if (!IsCostItem(item->Int("tmplId"))) return Use(item);
+    if (!IsCostItem(item->Int("tmplId"))) return UseOrChoose(item);
     Confirm({.text = GetDesc("集齐四个碎片可以兑换奖励，是否确定使用？"),
-             .ok = [item] { Use(item); },
+             .ok = [item] { UseOrChoose(item); },
              .okTitle = "确定",
              .cancelTitle = "取消"});
 }
 
-void UseItems(const RecordPtr& item, int64_t amount) { Send(item, {amount}); }
+void UseItems(const RecordPtr& item, int64_t amount) { SendUseRequest(item, {amount}); }

@@ -18,7 +18,7 @@ class ItemUseMany final : public ViewBase {
     std::optional<UISliderBar> slider;
 
     void onCreate(CallArgs args) override {  // "item" record, maximum amount or nil
-        const RecordPtr item = NeedRecord(args, 0, {"item"});
+        const RecordPtr item = RecordArgument(args, 0, {"item"});
         int64_t most = item->Int("stack"), cap = args[1].Int();
         if (cap > 0) most = std::min(most, cap);
         SetItemInfo(item->Int("tmplId"), std::to_string(item->Int("stack")),

@@ -21,7 +21,7 @@ struct Rows {
     float scale;
 };
 
-Rows Arrange(int count, bool largeRows) {
+Rows RowsFor(int count, bool largeRows) {
     constexpr int oneRow = 12, shortRow = 6;
     if (largeRows) return {5, 0.8f};
     if (count > oneRow) return {shortRow, 0.5f};
@@ -29,22 +29,22 @@ Rows Arrange(int count, bool largeRows) {
 }
 
 // Position of a cell relative to the centre of all cells. Later rows are above earlier ones.
-Vec2 PlaceOf(int index, const Rows& rows, int lines, float space) {
+Vec2 CellPosition(int index, const Rows& rows, int lines, float space) {
     const auto column = static_cast<float>(index % rows.length),
                line = static_cast<float>(index / rows.length);
     return {(column - static_cast<float>(rows.length - 1) / 2) * space,
             (line - static_cast<float>(lines - 1) / 2) * space};
 }
 
-script::Value FirstOf(const script::Value& row, std::initializer_list<const char*> names) {
+script::Value FirstField(const script::Value& row, std::initializer_list<const char*> names) {
     for (const char* name : names)
         if (script::Value value = row[name]; !value.IsNil()) return value;
     return {};
 }
 
 Drop ReadReward(const script::Value& row) {  // `row` is a table or a record
-    return {FirstOf(row, {"droptype", "type"}).Int(), FirstOf(row, {"dropparam", "param"}).Int(),
-            FirstOf(row, {"dropamount", "amount", "value"}).Number()};
+    return {FirstField(row, {"droptype", "type"}).Int(), FirstField(row, {"dropparam", "param"}).Int(),
+            FirstField(row, {"dropamount", "amount", "value"}).Number()};
 }
 
 }  // namespace
@@ -61,21 +61,21 @@ float RewardCells::Show(Node& container, const Node& spaceMarker, const DropList
                         const Options& options) {
     int count = static_cast<int>(std::min(drops.size(), mostCells));
     if (count == 0) return 0;
-    float space = StepBetween(container, spaceMarker).x;
-    Rows rows = Arrange(count, options.largeRows);
+    float space = OffsetBetween(container, spaceMarker).x;
+    Rows rows = RowsFor(count, options.largeRows);
     const int lines = (count + rows.length - 1) / rows.length;
     if (rows.scale != 1) container.SetScale(rows.scale);  // otherwise keep the layout's scale
-    Node& middle = MiddleOf(container);
+    Node& middle = FindOrAddCenterNode(container);
     for (int i = 0; i < count; ++i) {
         const Drop& drop = drops[static_cast<size_t>(i)];
         ViewPtr cell = AddDropCell(middle, options.layout);
         ShowDropCell(*cell, drop, options.look);
-        const auto frame = std::dynamic_pointer_cast<engine::Widget>(QualityOf(*cell));
+        const auto frame = std::dynamic_pointer_cast<engine::Widget>(FindQualityNode(*cell));
         if (options.onClick && frame)
             frame->OnClick([call = options.onClick, &node = *frame] { call(node.Self()); });
-        cell->SetPosition(PlaceOf(i, rows, lines, space));
+        cell->SetPosition(CellPosition(i, rows, lines, space));
         auto& name = cell->Part<engine::Text>("lbName");
-        EnsureWrapWidth(name, space - behindWords);
+        EnsureWrapWidth(name, space - textGap);
         KeepReadable(name);
         if (options.popsIn) PopIn(*cell, firstCell + nextCell * i);
         cells_.push_back({drop, cell});
@@ -89,6 +89,6 @@ void GrowBand(const Maybe<Node>& band, float more) {
     if (band) band->SetSize({band->GetSize().width, std::min(band->GetSize().height + more, most)});
 }
 
-void RewardCells::FlyOut() const {
+void RewardCells::FlyRewardsToBars() const {
     for (const Cell& cell : cells_) FlyDrop(cell.drop, cell.node->ToWorld({}));
 }

@@ -15,7 +15,7 @@ class RewardCells {
     // that is needed in addition to that of a single row.
     float Show(engine::Node& container, const engine::Node& spaceMarker, const DropList& drops,
                const Options& options);
-    void FlyOut() const;  // rewards fly to their icons in the currency bars
+    void FlyRewardsToBars() const;  // rewards fly to their icons in the currency bars
 
   private:
     struct Cell {

@@ -17,14 +17,15 @@ std::vector<std::string> RuneTexts(int64_t runeItem) {
     return texts;
 }
 
-std::vector<std::string> InlaidTexts(int64_t artifact) {
+std::vector<std::string> InlaidRuneTexts(int64_t artifact) {
     std::vector<std::string> texts;
     for (const RecordPtr& rune : AllRecords("equipSymbol", {{"equipId", artifact}}))
         for (const std::string& text : RuneTexts(rune->Int("tmplId"))) texts.push_back(text);
     return texts;
 }
 
-std::vector<std::string> BaseTexts(const script::Table& tmpl, std::string (*text)(const script::Table&)) {
+std::vector<std::string> BaseAttributeTexts(const script::Table& tmpl,
+                                            std::string (*text)(const script::Table&)) {
     std::vector<std::string> texts;
     const script::Table attributes = tmpl ? tmpl.Sub("baseAttr") : script::Table();
     for (int i = 1; attributes && i <= attributes.Length(); ++i) texts.push_back(text(attributes.Sub(i)));

@@ -7,8 +7,10 @@
 #include "packages/mvc/scope.h"
 
 std::vector<std::string> RuneTexts(int64_t runeItem);  // takes the rune's item id
-std::vector<std::string> InlaidTexts(int64_t artifact);  // all runes in an artifact, by the artifact's dataId
+std::vector<std::string> InlaidRuneTexts(
+    int64_t artifact);  // all runes in an artifact, by the artifact's dataId
 // The template's base attributes, formatted by `text`.
-std::vector<std::string> BaseTexts(const script::Table& tmpl, std::string (*text)(const script::Table&));
+std::vector<std::string> BaseAttributeTexts(const script::Table& tmpl,
+                                            std::string (*text)(const script::Table&));
 void ShowLines(const Members<engine::RichText>& lines,
                const std::vector<std::string>& texts);  // hides unused lines

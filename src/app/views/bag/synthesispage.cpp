@@ -25,12 +25,12 @@ namespace {
 
 constexpr int stones = 1;  // column of the price in stones
 
-int64_t Owned(int64_t item) {
+int64_t OwnedCount(int64_t item) {
     const RecordPtr stack = OneRecord("item", {{"tmplId", item}});
     return stack ? stack->Int("stack") : 0;
 }
 
-Drop Product(const script::Table& row) {
+Drop SynthesisProduct(const script::Table& row) {
     return {row.Int("dropType1"), row.Int("dropParam1"), row.Number("dropAmount1")};
 }
 
@@ -40,7 +40,7 @@ class SynthesisNode final : public ViewBase {
 
   public:
     void Update(const script::Table& row, bool selected) {
-        Drop product = Product(row);
+        Drop product = SynthesisProduct(row);
         product.amount = 1;
         SetDrop(product, {.icon = &*ndIcon, .name = &*lbName, .quality = &*imgQuality});
         imgSelect->SetVisible(selected);
@@ -57,19 +57,19 @@ const ViewClass rune{"bag.uiequipshoprunicnode",
 }  // namespace
 
 void SynthesisPage::onCreate(CallArgs) {
-    for (const script::Table& row : Vendor().getVendorList(Kind())) rows_.push_back(row);
+    for (const script::Table& row : Vendor().getVendorList(VendorKind())) rows_.push_back(row);
     std::stable_sort(rows_.begin(), rows_.end(), [](const script::Value& a, const script::Value& b) {
         return a["id"].Int() > b["id"].Int();
     });
     list_ = AddList(
-        *lyList_, {.viewName = Kind() == 1 ? "bag.uiequipshoprunicnode" : "bag.uiequipshopartifactnode",
+        *lyList_, {.viewName = VendorKind() == 1 ? "bag.uiequipshoprunicnode" : "bag.uiequipshopartifactnode",
                    .cellSize = {100, 100},
                    .update = [this](SynthesisNode& cell, const script::Table& row,
                                     int index) { cell.Update(row, static_cast<size_t>(index) == selected_); },
                    .touched =
                        [this](const script::Value&, int number) {
                            const auto tapped = static_cast<size_t>(number - 1);
-                           if (std::exchange(selected_, tapped) != tapped) ChosenRow();
+                           if (std::exchange(selected_, tapped) != tapped) OnRowChosen();
                            Refresh();
                        }});
     list_->UpdateData(rows_);
@@ -81,12 +81,12 @@ void SynthesisPage::Refresh() {
     const KeepCurrent kept(*this, [this] { Refresh(); });
     list_->Reload();
     ndDetail_->SetVisible(!rows_.empty());
-    if (!rows_.empty()) Show(Row());
+    if (!rows_.empty()) Show(SelectedRow());
 }
 
 void SynthesisPage::Show(const script::Table& row) {
     refusal_ = nullptr;
-    const Columns columns = MaterialsOf(row);
+    const Columns columns = MaterialColumns(row);
     if (ndMaterials_.ShowOnly(columns.group)) ShowMaterials(ndMaterials_[columns.group], row, columns);
     const Cost price = VendorMgr::CostOf(row, stones);
     const bool canPay = Currencies().GetCurrency(price.param) >= price.value;
@@ -94,11 +94,11 @@ void SynthesisPage::Show(const script::Table& row) {
             {.icon = &*ndStone_, .amount = &*lbStone_, .keepsAmount = true});
     lbStone_->SetSignalColor(canPay ? metColor : missingPartColor);
     if (!canPay && !refusal_) refusal_ = "石头不足，无法合成";
-    SetDrop(Product(row), {.icon = &*ndMade_, .name = &*lbMade_, .quality = &*imgMade_});
-    const int64_t made = Product(row).param;
+    SetDrop(SynthesisProduct(row), {.icon = &*ndMade_, .name = &*lbMade_, .quality = &*imgMade_});
+    const int64_t made = SynthesisProduct(row).param;
     ShowLines(lbAttr_, Items().GetItemTemplate(made)
                            ? RuneTexts(made)
-                           : BaseTexts(Items().GetEquipTemplate(made), PlainAttributeText));
+                           : BaseAttributeTexts(Items().GetEquipTemplate(made), PlainAttributeText));
 }
 
 void SynthesisPage::ShowMaterials(Group& group, const script::Table& row, const Columns& columns) {
@@ -114,14 +114,14 @@ void SynthesisPage::ShowMaterials(Group& group, const script::Table& row, const 
                                              .name = &*place.lbName,
                                              .quality = &*place.imgQuality,
                                              .click = &place.RootAs<Widget>()});
-        const std::optional<bool> special = ShowSpecial(place, cost);
-        const bool suffices = special ? *special : ShowCount(place, Owned(cost.param), cost);
+        const std::optional<bool> special = ShowSpecialMaterial(place, cost);
+        const bool suffices = special ? *special : ShowMaterialCount(place, OwnedCount(cost.param), cost);
         GrayNode(*place.ndIcon, !special && !suffices);
-        if (!suffices && !refusal_) refusal_ = special ? LackingSpecial() : LackingMaterial();
+        if (!suffices && !refusal_) refusal_ = special ? MissingSpecialText() : MissingMaterialText();
     }
 }
 
-bool SynthesisPage::ShowCount(Material& place, int64_t owned, const Cost& cost) {
+bool SynthesisPage::ShowMaterialCount(Material& place, int64_t owned, const Cost& cost) {
     const auto needed = static_cast<int64_t>(cost.value);
     SetLocalString(*place.lbAmt, owned, needed);
     place.lbAmt->SetSignalColor(needed <= owned ? metColor : missingPartColor);
@@ -130,15 +130,15 @@ bool SynthesisPage::ShowCount(Material& place, int64_t owned, const Cost& cost) 
 
 void SynthesisPage::Make() {
     if (IsHastyTap()) return;
-    const script::Table row = Row();
+    const script::Table row = SelectedRow();
     if (!row) return;
     if (refusal_) return FloatMsg(refusal_, false);
     MessageDelegate::Values values{row.Int("id")};
-    const std::vector<script::Value> extra = Extra(row);
+    const std::vector<script::Value> extra = ExtraRequestValues(row);
     values.insert(values.end(), extra.begin(), extra.end());
     ExpectRecordChange("item");
     AskServer(*this, MSG_TAG::Vendor_Buy, values, [this, row] {
-        Made();
-        OpenFeature("bag.uibagget", ToValue(DropList{Product(row)}));
+        OnMade();
+        OpenFeature("bag.uibagget", ToValue(DropList{SynthesisProduct(row)}));
     });
 }

@@ -17,26 +17,26 @@ class SynthesisPage : public ViewBase {
     };
 
     void onCreate(CallArgs) override;
-    virtual int64_t Kind() const = 0;  // which of the vendor's rows are listed
-    virtual void ChosenRow() {}  // runs when the selection changes
+    virtual int64_t VendorKind() const = 0;  // kind of the rows that the page lists
+    virtual void OnRowChosen() {}
     // The layout group that shows a row's materials (0 for none), and the table columns that contain them.
     struct Columns {
         int group = 0, first = 0, last = 0;
     };
-    virtual Columns MaterialsOf(const script::Table&) const { return {1, 2, VendorMgr::columns}; }
+    virtual Columns MaterialColumns(const script::Table&) const { return {1, 2, VendorMgr::columns}; }
     // Shows a material that the player has to select, and returns whether it suffices. Returns nullopt for
     // materials that only have to be available in the needed number.
-    virtual std::optional<bool> ShowSpecial(Material&, const Cost&) { return {}; }
+    virtual std::optional<bool> ShowSpecialMaterial(Material&, const Cost&) { return {}; }
     // Shows how much of a material the player owns and needs. Returns whether it suffices.
-    static bool ShowCount(Material& place, int64_t owned, const Cost& cost);
-    virtual const char* LackingMaterial() const = 0;
-    virtual const char* LackingSpecial() const { return LackingMaterial(); }
+    static bool ShowMaterialCount(Material& place, int64_t owned, const Cost& cost);
+    virtual const char* MissingMaterialText() const = 0;
+    virtual const char* MissingSpecialText() const { return MissingMaterialText(); }
     // Values of the crafting request that follow the row's id.
-    virtual std::vector<script::Value> Extra(const script::Table&) const { return {0}; }
-    virtual void Made() {}
+    virtual std::vector<script::Value> ExtraRequestValues(const script::Table&) const { return {0}; }
+    virtual void OnMade() {}
 
     void Refresh();
-    script::Table Row() const { return rows_.empty() ? script::Table() : rows_[selected_].AsTable(); }
+    script::Table SelectedRow() const { return rows_.empty() ? script::Table() : rows_[selected_].AsTable(); }
 
   private:
     struct Group : Scope {

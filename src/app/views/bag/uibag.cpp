@@ -20,7 +20,7 @@ script::Table TemplateOf(const RecordPtr& entry) {
 }
 
 // Items and equipment in the bag, without pieces that are worn or being forged.
-RecordList EntriesOf(int tab) {
+RecordList EntriesOfTab(int tab) {
     std::vector<std::pair<int64_t, RecordPtr>> sorted;  // by the templates' "sortid"
     for (const RecordPtr& item : AllRecords("item")) {
         const script::Table kind = TemplateOf(item);
@@ -35,7 +35,7 @@ RecordList EntriesOf(int tab) {
     return entries;
 }
 
-const char* PaneOf(const RecordPtr& entry) {
+const char* PaneViewName(const RecordPtr& entry) {
     int64_t type = TemplateOf(entry).Int("type");
     if (entry->tag() != "item") return type == treasureType ? "bag.uibagartifact" : "bag.uibagequip";
     bool isArtifactPart = type == ItemManager::Tp_EquipChart || type == ItemManager::Tp_EquipFuwen;
@@ -54,7 +54,7 @@ class UIBag final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // tab, from 0
         list = AddList(*lyList, {.viewName = "bag.uibagnode",
-                                 .cellSize = CellSize(*lyList, {110, 110}, {100, 100}),
+                                 .cellSize = ChooseCellSize(*lyList, {110, 110}, {100, 100}),
                                  .update =
                                      [this](UIBagNode& cell, const RecordPtr& entry) {
                                          RecordPtr record = entry;
@@ -80,8 +80,8 @@ class UIBag final : public ViewBase {
 
     void Refresh(int tab) {
         const KeepCurrent kept(*this, [this] { Refresh(tabs.GetIdx() - 1); });
-        RecordList entries = EntriesOf(tab);
-        Select(Choose(entries));
+        RecordList entries = EntriesOfTab(tab);
+        Select(EntryToSelect(entries));
         list->UpdateData({entries.begin(), entries.end()});
     }
 
@@ -90,7 +90,7 @@ class UIBag final : public ViewBase {
     }
 
     // The previous selection if it still exists, otherwise the entry that is now in its place.
-    RecordPtr Choose(const RecordList& entries) {
+    RecordPtr EntryToSelect(const RecordList& entries) {
         for (const RecordPtr& entry : entries)
             if (IsSelected(entry)) return entry;
         if (entries.empty()) return nullptr;
@@ -102,7 +102,7 @@ class UIBag final : public ViewBase {
         // Every entry gets a new pane, so that repeated taps on a button don't apply to the next entry.
         if (!IsSelected(entry)) {
             if (pane) pane->RemoveFromParent();
-            pane = entry ? AppStatic->createView(PaneOf(entry)) : nullptr;
+            pane = entry ? AppStatic->createView(PaneViewName(entry)) : nullptr;
             if (pane) PutInto(*ndInfo, pane);
         }
         selected = entry;

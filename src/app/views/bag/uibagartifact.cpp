@@ -81,8 +81,8 @@ class UIBagArtifact final : public ViewBase, public BagPane {
 
     std::vector<std::string> ShowArtifact(const script::Table& tmpl, int64_t dataId) {
         stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("maxstar")));
-        ShowLines(lbAttr, BaseTexts(tmpl, AttributeText));
-        return InlaidTexts(dataId);
+        ShowLines(lbAttr, BaseAttributeTexts(tmpl, AttributeText));
+        return InlaidRuneTexts(dataId);
     }
 
     void ShowDrawing(const script::Table& drawing) {
@@ -90,7 +90,7 @@ class UIBagArtifact final : public ViewBase, public BagPane {
         stars.Show(lit, lit);
         script::Table made = drawing ? Items().GetEquipTemplate(drawing.Int("equipTmplId")) : nullptr;
         SetLocalString(*lbMakes, made ? made.Text("name") : "");
-        ShowLines(lbAttr, BaseTexts(made, PlainAttributeText));
+        ShowLines(lbAttr, BaseAttributeTexts(made, PlainAttributeText));
         script::Table row = drawing ? GetManager<VendorMgr>().getVendorTmpl(drawing.Int("resId")) : nullptr;
         // Drawings for equipment of a set have no row in the vendor table. Their workshop page lists the
         // materials.

@@ -26,12 +26,12 @@ class UIBagGet final : public ViewBase {
         if (!args[1].IsNil()) lbTitle->SetText(args[1].Text());
         imgTitle->SetVisible(!lbTitle->GetText().empty());
         Celebrate(*ndCelebration, "reward");
-        flies = args[2].Truth();
+        flies = args[2].IsTrue();
         const DropList drops = ReadRewards(args[0]);
         if (flies) LockCurrenciesWhileShown(*this, drops, "UIBagGet");
         const float more =
             cells.Show(*ndItem, *ndItemSpace, drops,
-                       {.look = {.showsQuality = args[3].IsNil() || args[3].Truth(), .missingStars = true},
+                       {.look = {.showsQuality = args[3].IsNil() || args[3].IsTrue(), .missingStars = true},
                         .onClick = args[4].AsFunction(),
                         .largeRows = args[5].Int() == 2});
         GrowBand(band, more);
@@ -47,7 +47,7 @@ class UIBagGet final : public ViewBase {
 
     void Close() {
         if (std::exchange(closes, true)) return;
-        if (flies) cells.FlyOut();
+        if (flies) cells.FlyRewardsToBars();
         CloseSecondaryView(*this);
     }
 };

@@ -26,7 +26,7 @@ class UIBagGetFloat final : public ViewBase {
         double blocked = args[2].Number();
         SetScreenBox(*lyTouch, {0, 0, screen.width, screen.height});
         lyTouch->SetVisible(blocked > 0);
-        if (blocked > 0) CallLater(Tied([this] { lyTouch->SetVisible(false); }), blocked);
+        if (blocked > 0) CallLater(WeakCallback([this] { lyTouch->SetVisible(false); }), blocked);
         Run(Sequence({Wait(1), FadeOut(1.5), RemoveSelf()}));
         Attach<IgnoredByGuides>();
         TheEngine().RunningScene()->AddChild(Self(), 2);

@@ -21,10 +21,10 @@ class UIBagMultGet final : public ViewBase {
     // Arguments: groups {title, dropList}, whether rewards fly to the currency bars at the end, whether their
     // quality is shown, callback for a tap on a reward.
     void onCreate(CallArgs args) override {
-        flies = args[1].Truth();
+        flies = args[1].IsTrue();
         script::Table list = args[0].AsTable();
         int count = list.Length();
-        float space = StepBetween(*ndGrpSpace, *ndGrp).y;
+        float space = OffsetBetween(*ndGrpSpace, *ndGrp).y;
         if (count > 1)
             bg->SetSize({bg->GetSize().width, bg->GetSize().height + static_cast<float>(count - 1) * space});
         for (int i = 0; i < count; ++i) {
@@ -36,22 +36,22 @@ class UIBagMultGet final : public ViewBase {
             title.SetVisible(group.Has("title"));
             groups.emplace_back().Show(
                 row->Part("ndItem"), row->Part("ndItemSpace"), ReadRewards(group["dropList"]),
-                {.look = {.showsQuality = args[2].IsNil() || args[2].Truth(), .missingStars = true},
+                {.look = {.showsQuality = args[2].IsNil() || args[2].IsTrue(), .missingStars = true},
                  .onClick = args[3].AsFunction(),
                  .popsIn = false});
             row->SetPosition(0, (static_cast<float>(count - 1) / 2 - static_cast<float>(i)) * space);
-            MiddleOf(*ndGrp).AddChild(row);
+            FindOrAddCenterNode(*ndGrp).AddChild(row);
         }
         Celebrate(*ndCelebration, "reward");
         auto close = [this] { Close(); };
         OpenSecondaryView(*this, {.onTouchOutside = close, .anyTouch = true});
-        CallLater(Tied(close), shownSeconds);
+        CallLater(WeakCallback(close), shownSeconds);
     }
 
     void Close() {
         if (std::exchange(closes, true)) return;
         if (flies)
-            for (const RewardCells& group : groups) group.FlyOut();
+            for (const RewardCells& group : groups) group.FlyRewardsToBars();
         CloseSecondaryView(*this);
     }
 };

@@ -55,10 +55,10 @@ class UIDropBoxOpen final : public ViewBase {
         ++flying;
         ShowRemaining();
         Timeline::Of(*chest).Play("open");
-        CallLater(Tied([this, drop] { Throw(drop); }), 0.2);
+        CallLater(WeakCallback([this, drop] { FlyReward(drop); }), 0.2);
     }
 
-    void Throw(const Drop& drop) {
+    void FlyReward(const Drop& drop) {
         ViewPtr reward =
             AppStatic->createView("base.view.uiemptyview", "ui/barrack/barrack_draw_baoxiang_node_w.csb");
         auto text = [&](const char* name) { return &reward->Part<engine::Text>(name); };
@@ -74,10 +74,11 @@ class UIDropBoxOpen final : public ViewBase {
         AddChild(reward);
         std::string shine = "quality_" + std::to_string(GetQualityByColor(frame->Tint()));
         reward->Run(Sequence({MoveTo(0.2, to), Call([this, shine, node = reward.get()] {
-                                  SetSkeletonAnima(*node, "skeleton/ui/dropopen", shine, Tied([this, node] {
-                                      --flying;
-                                      node->Run(Sequence({FadeOut(1.5), RemoveSelf()}));
-                                  }));
+                                  SetSkeletonAnima(*node, "skeleton/ui/dropopen", shine,
+                                                   WeakCallback([this, node] {
+                                                       --flying;
+                                                       node->Run(Sequence({FadeOut(1.5), RemoveSelf()}));
+                                                   }));
                               })}));
     }
 };

@@ -14,13 +14,14 @@ class UIEquipAllAttr final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
 
     void onCreate(CallArgs args) override {  // the equipment's template
-        auto list =
-            AddList(*lyList, {.make =
-                                  [] {
-                                      return AppStatic->createView("base.view.uiemptyview",
-                                                                   "ui/hero/hero_clear_rare_node.csb");
-                                  },
-                              .update = [](ViewBase& cell, const script::Table& row) { Fill(cell, row); }});
+        auto list = AddList(
+            *lyList,
+            {.make =
+                 [] {
+                     return AppStatic->createView("base.view.uiemptyview",
+                                                  "ui/hero/hero_clear_rare_node.csb");
+                 },
+             .update = [](ViewBase& cell, const script::Table& row) { FillAttributeRow(cell, row); }});
         script::Table tmpl = args[0].AsTable();
         ListRows rows;
         for (const script::Table& row : Items().GetEquipRandExAttrDescTemplate(
@@ -29,7 +30,7 @@ class UIEquipAllAttr final : public ViewBase {
         list->UpdateData(rows);
     }
 
-    static void Fill(ViewBase& cell, const script::Table& row) {
+    static void FillAttributeRow(ViewBase& cell, const script::Table& row) {
         SetLocalString(cell.Part<engine::Text>("lbName"), row.Text("name"));
         cell.Part<RichText>("lbNormal").SetText(row.Text("normalDesc"));
         cell.Part<RichText>("lbLucky").SetText(row.Text("luckyDesc"));

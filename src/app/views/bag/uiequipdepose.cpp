@@ -51,7 +51,7 @@ class UIEquipDepose final : public ViewBase {
             box[number].imgTick->SetVisible(false);
             box[number].RootAs<Widget>().OnClick([this, number] { Toggle(number); });
         }
-        btDecompose->OnClick([this] { Melt(); });
+        btDecompose->OnClick([this] { Dissolve(); });
         Refresh();
     }
 
@@ -60,7 +60,7 @@ class UIEquipDepose final : public ViewBase {
     }
 
     // Pieces with rerolled attributes that the player has paid for but neither kept nor rejected yet.
-    static std::set<int64_t> RolledPieces() {
+    static std::set<int64_t> PiecesWithUnsavedReroll() {
         std::set<int64_t> rolled;
         for (const RecordPtr& extra : AllRecords("equipExAttr"))
             if (extra->Int("randTmplId") > 0) rolled.insert(extra->Int("equipId"));
@@ -69,7 +69,7 @@ class UIEquipDepose final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        const std::set<int64_t> rolled = RolledPieces();
+        const std::set<int64_t> rolled = PiecesWithUnsavedReroll();
         std::vector<std::pair<std::array<int64_t, 4>, RecordPtr>> pieces;
         for (const RecordPtr& piece :
              AllRecords("equip", {{"heroId", 0}, {"forgeEndtime", 0}, {"randTmplId", 0}}))
@@ -90,7 +90,7 @@ class UIEquipDepose final : public ViewBase {
     }
 
     // Checkboxes 1 to 4 select a quality, the others a number of stars within quality 5.
-    static bool BelongsTo(int box, const script::Table& tmpl) {
+    static bool BelongsToBox(int box, const script::Table& tmpl) {
         constexpr int plain = 4, best = 5;
         if (box <= plain) return tmpl.Int("quality") == box;
         return tmpl.Int("quality") == best && tmpl.Int("star") == box - best;
@@ -101,7 +101,7 @@ class UIEquipDepose final : public ViewBase {
         box[number].imgTick->SetVisible(isOn);
         for (const script::Value& row : list->Rows()) {
             const RecordPtr piece = row.As<Record>();
-            if (!BelongsTo(number, Template(piece))) continue;
+            if (!BelongsToBox(number, Template(piece))) continue;
             if (isOn)
                 selected.insert(piece->dataId());
             else
@@ -110,7 +110,7 @@ class UIEquipDepose final : public ViewBase {
         ShowTotals();
     }
 
-    int64_t Iron() const {
+    int64_t IronFromDissolving() const {
         int64_t iron = 0;
         for (int64_t id : selected)
             if (const RecordPtr piece = GetRecord("equip", id)) iron += Template(piece).Int("dissolveIron");
@@ -118,15 +118,15 @@ class UIEquipDepose final : public ViewBase {
     }
 
     void ShowTotals() {
-        const int64_t iron = Iron();
+        const int64_t iron = IronFromDissolving();
         SetLocalString(*lbIron, iron);
         GrayNode(*btDecompose, iron == 0);
         list->Reload();
     }
 
-    void Melt() {
+    void Dissolve() {
         if (IsHastyTap()) return;
-        const int64_t iron = Iron();
+        const int64_t iron = IronFromDissolving();
         if (selected.empty() || iron < 1) return FloatMsg("请选择装备", false);
         MessageDelegate::Values values{static_cast<int64_t>(selected.size())};
         values.insert(values.end(), selected.begin(), selected.end());

@@ -27,7 +27,7 @@ class UIEquipDissolve final : public ViewBase {
     EquipStars stars{*this};
 
     void onCreate(CallArgs args) override {  // "equip" record, its template
-        const int64_t piece = NeedRecord(args, 0, {"equip"})->dataId();
+        const int64_t piece = RecordArgument(args, 0, {"equip"})->dataId();
         const script::Table tmpl = args[1].AsTable();
         SetPiece(tmpl, *ndPicture, *lbName, *imgPictureQuality);
         stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("maxstar")));
@@ -35,7 +35,7 @@ class UIEquipDissolve final : public ViewBase {
         ShowInPlaces(drop, drops, [](Slot& slot, const Drop& gain) {
             SetDrop(gain, {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt, .quality = &*slot.imgQuality});
         });
-        if (drop.Count() > 0) CenterShown(NodesOf(drop), drop[1].Root().Parent()->GetSize().width / 2);
+        if (drop.Count() > 0) CenterVisibleNodes(NodesOf(drop), drop[1].Root().Parent()->GetSize().width / 2);
         btDissolve->OnClick([this, piece] {
             if (IsHastyTap()) return;
             AskServer(*this, MSG_TAG::Equip_Dissolve, {piece}, [this, before = FloatBonusBefore()] {

@@ -10,9 +10,9 @@ struct OtherHost : Scope {
 // Shows a piece of equipment in the view passed as an argument, or in itself.
 class UIEquipInfo final : public EquipView {
     void onCreate(CallArgs args) override {  // the view or nil, the "equip" record
-        const RecordPtr piece = NeedRecord(args, 1, {"equip"});
+        const RecordPtr piece = RecordArgument(args, 1, {"equip"});
         if (args[0].IsNil()) return ShowEquip(piece);
-        auto& host = *args.Need<ViewBase>(0, "a view of a piece");
+        auto& host = *args.GetOrThrow<ViewBase>(0, "a view of a piece");
         if (auto* own = dynamic_cast<EquipView*>(&host)) return own->ShowEquip(piece);
         const bool isNew = !host.Attached<OtherHost>();
         auto& other = host.Attach<OtherHost>();

@@ -26,12 +26,13 @@ class UIEquipMakeUp final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        std::vector<ForgeManager::Coming> coming = Forge().getNextUp(static_cast<size_t>(period.Count()));
+        std::vector<ForgeManager::UpcomingBonus> coming =
+            Forge().getNextUp(static_cast<size_t>(period.Count()));
         size_t index = 0;
         for (Period& panel : period) {
             panel.Root().SetVisible(index < coming.size());
             if (index >= coming.size()) continue;
-            const ForgeManager::Coming& next = coming[index++];
+            const ForgeManager::UpcomingBonus& next = coming[index++];
             DayTime day = GetYMDT(next.startTime);
             SetLocalString(*panel.lbDesc, ApplyDesc(GetDesc(next.tmpl.Text("name"))));
             SetLocalString(*panel.lbTime, day.month, day.day, next.tmpl.Text("from") + ":00",

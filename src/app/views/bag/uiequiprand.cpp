@@ -40,14 +40,14 @@ class UIEquipRand final : public ViewBase {
     std::map<int64_t, bool> locks;  // by the attribute's dataId
 
     void onCreate(CallArgs args) override {  // the "equip" record
-        piece = NeedRecord(args, 0, {"equip"});
+        piece = RecordArgument(args, 0, {"equip"});
         tmpl = Items().GetEquipTemplate(piece->Int("tmplId"));
         SetPiece(tmpl, *ndIcon, *lbName, *imgQuality);
         size_t next = 0;
         for (Row& row : current) row.RootAs<Widget>().OnClick([this, at = next++] { ToggleLock(at); });
-        for (Widget& button : btRand) button.OnClick([this] { Roll(); });
-        btCancel->OnClick([this] { Decide(0); });
-        btSave->OnClick([this] { Decide(1); });
+        for (Widget& button : btRand) button.OnClick([this] { Reroll(); });
+        btCancel->OnClick([this] { SaveOrReject(0); });
+        btSave->OnClick([this] { SaveOrReject(1); });
         btAll->OnClick([this] { OpenFeature("bag.uiequipallattr", tmpl); });
         Refresh();
     }
@@ -100,7 +100,7 @@ class UIEquipRand final : public ViewBase {
         });
     }
 
-    void Roll() {
+    void Reroll() {
         RerollPrice price = Price();
         if (!CostMgr::CanPay(price.costs, true)) return;
         if (price.allLocked) return FloatMsg("没有可以洗练的附加属性", false);
@@ -111,10 +111,10 @@ class UIEquipRand final : public ViewBase {
         values.insert(values.end(), locked.begin(), locked.end());
         ExpectRecordChange("equipExAttr");
         AskServer(*this, MSG_TAG::Equip_RandExAttr, values);
-        ExpectNewContent();
+        RefuseHastyNextTap();
     }
 
-    void Decide(int save) {
+    void SaveOrReject(int save) {
         if (!IsHastyTap()) AskServer(*this, MSG_TAG::Equip_RandExAttrSave, {piece->dataId(), save});
     }
 };

@@ -53,7 +53,7 @@ class UIEquipSelect final : public EquipView {
         if (shown) Show(shown);
         list->UpdateData(rows);
         // Guides never point to the button while it would deselect the current piece.
-        OfferGuidePlace(*this, "other", [this](int64_t) {
+        RegisterGuidePlace(*this, "other", [this](int64_t) {
             return shown && shown->dataId() != current ? GuidePlace{btSelect->Self()} : GuidePlace{};
         });
     }

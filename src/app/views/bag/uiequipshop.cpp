@@ -58,7 +58,7 @@ const ViewDot equipShopDot{"bag.uiequipshop", forgePages};
 const ScriptModule equipShopModule{
     "UIEquipShop",
     {{"IsHaveDot", script::Method<[] { return IsHaveDot("bag.uiequipshop"); }>},
-     {"ListenTag", script::Method<[] { return TagsOf(forgePages); }>}}};
+     {"ListenTag", script::Method<[] { return CombineListenTags(forgePages); }>}}};
 const ViewClass equipShopView{
     "bag.uiequipshop", {.layout = "ui/treasure/treasure.csb", .autoLayout = true}, Make<UIEquipShop>};
 
@@ -89,9 +89,9 @@ void UIEquipShop::onCreate(CallArgs args) {  // side (1: forge, 2: treasures), p
 }
 
 void UIEquipShop::SwingHammer() {
-    const std::string figure = ShownSkeleton(*ndSmith);
+    const std::string figure = ShownSkeletonPath(*ndSmith);
     SetSkeletonAnima(*ndSmith, figure, "greet",
-                     Tied([this, figure] { SetSkeletonAnima(*ndSmith, figure, "idle"); }));
+                     WeakCallback([this, figure] { SetSkeletonAnima(*ndSmith, figure, "idle"); }));
 }
 
 // Shows which pages are locked because the smithy's level is too low. Runs only when the workshop is opened.

@@ -15,39 +15,39 @@ class UIEquipShopArtifact final : public SynthesisPage {
     static constexpr int lesserColumn = 3;
     int64_t chosen = 0;  // dataId of the lesser artifact that the player has selected
 
-    int64_t Kind() const override { return 2; }
-    const char* LackingMaterial() const override { return "图纸或符文不足，无法合成"; }
-    const char* LackingSpecial() const override { return "请先添加合成所需的神器"; }
-    void ChosenRow() override { chosen = 0; }
-    void Made() override { chosen = 0; }
+    int64_t VendorKind() const override { return 2; }
+    const char* MissingMaterialText() const override { return "图纸或符文不足，无法合成"; }
+    const char* MissingSpecialText() const override { return "请先添加合成所需的神器"; }
+    void OnRowChosen() override { chosen = 0; }
+    void OnMade() override { chosen = 0; }
 
-    static bool UsesLesser(const script::Table& row) {
+    static bool NeedsLesserArtifact(const script::Table& row) {
         return VendorMgr::CostOf(row, lesserColumn).type != 0;
     }
-    Columns MaterialsOf(const script::Table& row) const override {
+    Columns MaterialColumns(const script::Table& row) const override {
         for (const Columns& group : {Columns{1, 2, 6}, Columns{2, 7, 10}})
             for (int column = group.first; column <= group.last; ++column)
                 if (VendorMgr::CostOf(row, column).type != 0) return group;
         return {};
     }
 
-    std::optional<bool> ShowSpecial(Material& place, const Cost& cost) override {
+    std::optional<bool> ShowSpecialMaterial(Material& place, const Cost& cost) override {
         if (!Items().GetEquipTemplate(cost.param) || Items().GetItemTemplate(cost.param)) return {};
         const RecordPtr piece = chosen ? GetRecord("equip", chosen) : nullptr;
         const bool isChosen = piece && piece->Int("tmplId") == cost.param;
         if (place.imgPlus) place.imgPlus->SetVisible(!isChosen);
         place.lbAmt->SetVisible(isChosen);
         const int64_t owned = std::ssize(AllRecords("equip", {{"tmplId", cost.param}}));
-        const bool suffices = ShowCount(place, owned, cost);
+        const bool suffices = ShowMaterialCount(place, owned, cost);
         if (!isChosen) SetIcon(*place.ndIcon, "");
-        place.RootAs<Widget>().OnClick([this, id = cost.param] { ChooseLesser(id); });
+        place.RootAs<Widget>().OnClick([this, id = cost.param] { ChooseLesserArtifact(id); });
         return isChosen && suffices;
     }
 
-    void ChooseLesser(int64_t id) {
+    void ChooseLesserArtifact(int64_t id) {
         if (!OneRecord("equip", {{"tmplId", id}, {"heroId", 0}}))
             return FloatMsg("背包中没有这种神器", false);
-        const auto choose = Callback(Tied([this](CallArgs picked) {
+        const auto choose = Callback(WeakCallback([this](CallArgs picked) {
             chosen = picked[0]["dataId"].Int();
             Refresh();
         }));
@@ -58,8 +58,8 @@ class UIEquipShopArtifact final : public SynthesisPage {
                         TreasureChoice{.current = current, .choose = choose, .filter = fits});
     }
 
-    std::vector<script::Value> Extra(const script::Table& row) const override {
-        if (!UsesLesser(row)) return {0};
+    std::vector<script::Value> ExtraRequestValues(const script::Table& row) const override {
+        if (!NeedsLesserArtifact(row)) return {0};
         return {1, "equip", chosen};
     }
 };

@@ -30,7 +30,7 @@ const ViewClass equipShopBlacksmithView{
 
 void UIEquipShopBlacksmith::onCreate(CallArgs) {
     int64_t number = 0;
-    for (ForgeSlot& place : slot) place.Setup(++number, [this](int64_t piece) { asked_ = piece; });
+    for (ForgeSlot& place : slot) place.Setup(++number, [this](int64_t piece) { requestedPiece_ = piece; });
     btInfo->OnClick([] { OpenFeature("bag.uiequipmakeup"); });
     Refresh();
     ShowBonus();
@@ -42,23 +42,23 @@ void UIEquipShopBlacksmith::Refresh() {
     std::map<int64_t, RecordPtr> forged;
     for (const RecordPtr& piece : AllRecords("equip"))
         if (piece->Int("forgeEndtime") > 0) forged[piece->Int("forgePos")] = piece;
-    int64_t open = NeedPlayer()->Int("forgepos"), number = 0;
+    int64_t open = PlayerRecord()->Int("forgepos"), number = 0;
     bool hasNext = false;
     for (ForgeSlot& place : slot) {
         ++number;
         place.Show(number <= open, forged[number]);
         const bool isFree = number <= open && !forged[number];
-        place.SetNext(isFree && !hasNext);
+        place.SetGoldenButton(isFree && !hasNext);
         hasNext = hasNext || isFree;
     }
 }
 
 void UIEquipShopBlacksmith::ShowForged() {
-    int64_t id = std::exchange(asked_, 0);
+    int64_t id = std::exchange(requestedPiece_, 0);
     RecordPtr piece = id ? GetRecord("equip", id) : nullptr;
     if (!piece) return;
     auto tapped = script::Function::Native([piece](script::Args args) {
-        OpenHint(args[0].Need<engine::Node>(), HintSide::Left, "hero.uihintheroequip", piece, 0, true);
+        OpenHint(args[0].GetOrThrow<engine::Node>(), HintSide::Left, "hero.uihintheroequip", piece, 0, true);
         return script::Value();
     });
     OpenFeatureWith("bag.uibagget",
@@ -66,7 +66,7 @@ void UIEquipShopBlacksmith::ShowForged() {
 }
 
 void UIEquipShopBlacksmith::ShowBonus() {
-    ForgeManager::Running now = Forge().getCurrentUp();
+    ForgeManager::CurrentBonus now = Forge().getCurrentUp();
     ndBonus->SetVisible(now.active);
     ndNoBonus->SetVisible(!now.active);
     auto again = [this] { ShowBonus(); };
@@ -79,7 +79,7 @@ void UIEquipShopBlacksmith::ShowBonus() {
 }
 
 void UIEquipShopBlacksmith::lightMakeButton() {
-    for (ForgeSlot& place : slot) place.LightMakeButton();
+    for (ForgeSlot& place : slot) place.HighlightMakeButton();
 }
 
 const script::Methods* UIEquipShopBlacksmith::ScriptMethods() const {

@@ -17,5 +17,5 @@ class UIEquipShopBlacksmith final : public ViewBase {
     Member<engine::Node> ndBonus{*this, "ndBonus"}, ndNoBonus{*this, "ndNoBonus"};
     Member<engine::Text> lbBonus{*this, "lbBonus"}, lbBonusTime{*this, "lbBonusTime"};
     Member<engine::Widget> btInfo{*this, "btInfo"};
-    int64_t asked_ = 0;  // id of the requested piece, which is shown once it has arrived
+    int64_t requestedPiece_ = 0;  // id of the requested piece, which is shown once it has arrived
 };

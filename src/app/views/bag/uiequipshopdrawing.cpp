@@ -57,17 +57,17 @@ class UIEquipShopDrawing final : public ViewBase {
     std::map<int, size_t> chosen;  // indexes into `sheets` by slot, from 1
 
     void onCreate(CallArgs) override {
-        list = AddGrid(
-            *lyList,
-            {.viewName = "bag.uiequipshopdrawingnode",
-             .cellSize = {100, 100},
-             .update =
-                 [this](UIEquipShopDrawingNode& cell, const script::Value&, int index) {
-                     const auto place = static_cast<size_t>(index);
-                     cell.Update(sheets.at(place), SlotOf(place) > 0, Fits(sheets.at(place)));
-                 },
-             .touched = [this](const script::Value&, int number) { Toggle(static_cast<size_t>(number - 1)); },
-             .spread = true});
+        list = AddGrid(*lyList, {.viewName = "bag.uiequipshopdrawingnode",
+                                 .cellSize = {100, 100},
+                                 .update =
+                                     [this](UIEquipShopDrawingNode& cell, const script::Value&, int index) {
+                                         const auto place = static_cast<size_t>(index);
+                                         cell.Update(sheets.at(place), SlotOfSheet(place) > 0,
+                                                     MatchesChosenStars(sheets.at(place)));
+                                     },
+                                 .touched = [this](const script::Value&,
+                                                   int number) { Toggle(static_cast<size_t>(number - 1)); },
+                                 .spread = true});
         for (int place = 1; place <= slot.Count(); ++place)
             slot[place].RootAs<Widget>().OnClick([this, place] {
                 if (!chosen.erase(place)) return FloatMsg("点击左侧放入图纸", true);
@@ -87,20 +87,20 @@ class UIEquipShopDrawing final : public ViewBase {
         ShowSlots();
     }
 
-    int SlotOf(size_t sheet) const {
+    int SlotOfSheet(size_t sheet) const {
         for (const auto& [place, at] : chosen)
             if (at == sheet) return place;
         return 0;
     }
-    bool Fits(const Sheet& sheet) const {
+    bool MatchesChosenStars(const Sheet& sheet) const {
         return chosen.empty() || sheets[chosen.begin()->second].star == sheet.star;
     }
 
     void Toggle(size_t sheet) {
-        if (const int place = SlotOf(sheet)) {
+        if (const int place = SlotOfSheet(sheet)) {
             chosen.erase(place);
         } else {
-            if (!Fits(sheets[sheet])) return FloatMsg("图纸星级不同，无法放入", false);
+            if (!MatchesChosenStars(sheets[sheet])) return FloatMsg("图纸星级不同，无法放入", false);
             if (chosen.size() == needed) return FloatMsg("重置所需图纸已满，无法放入", false);
             int free = 1;
             while (chosen.contains(free)) ++free;
@@ -127,8 +127,8 @@ class UIEquipShopDrawing final : public ViewBase {
                       reply.ReadLLong();  // the amount, which isn't shown
                       ndResult->SetVisible(true);
                       result[1].Show(reply.ReadLLong());
-                      AwaitRecords([former] { return OwnSheets() != former; }, Tied([this] { Refresh(); }),
-                                   Meanwhile::PlayerWaits);
+                      AwaitRecords([former] { return OwnSheets() != former; },
+                                   WeakCallback([this] { Refresh(); }), WaitMode::PlayerWaits);
                   });
     }
 };

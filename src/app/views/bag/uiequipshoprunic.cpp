@@ -3,8 +3,8 @@
 namespace {
 
 class UIEquipShopRunic final : public SynthesisPage {
-    int64_t Kind() const override { return 1; }
-    const char* LackingMaterial() const override { return "符文不足，无法合成"; }
+    int64_t VendorKind() const override { return 1; }
+    const char* MissingMaterialText() const override { return "符文不足，无法合成"; }
 };
 
 const ViewClass equipShopRunicView{

@@ -58,14 +58,14 @@ class UIEquipShopSuit final : public ViewBase {
                       .horizontal = true});
         piece = Items().GetGradeRandEquip();
         btChoose->OnClick([this] { Choose(); });
-        btRoll->OnClick([this] { Roll(); });
-        btAgain->OnClick([this] { Roll(); });
-        btCancel->OnClick([this] { Decide(0); });
-        btSave->OnClick([this] { Decide(1); });
+        btRoll->OnClick([this] { Reroll(); });
+        btAgain->OnClick([this] { Reroll(); });
+        btCancel->OnClick([this] { SaveOrReject(0); });
+        btSave->OnClick([this] { SaveOrReject(1); });
         Refresh();
     }
 
-    bool IsRolled() const { return piece && piece->Int("randTmplId") > 0; }
+    bool HasUnsavedReroll() const { return piece && piece->Int("randTmplId") > 0; }
     script::Table Template() const { return Items().GetEquipTemplate(piece->Int("tmplId")); }
     CostList Price() const {
         const script::Table row = Items().GetRandSuitCost(Template().Int("grade"));
@@ -75,7 +75,7 @@ class UIEquipShopSuit final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         if (piece) piece = GetRecord("equip", piece->dataId());
-        const bool isRolled = IsRolled();
+        const bool isRolled = HasUnsavedReroll();
         ndSingle->SetVisible(!isRolled);
         ndChoice->SetVisible(isRolled);
         lbHint->SetVisible(!piece);
@@ -101,7 +101,7 @@ class UIEquipShopSuit final : public ViewBase {
         const RecordList candidates = Items().GetGradeRandEquipList();
         if (candidates.empty()) return FloatMsg("没有3星装备，可通过【打造】获得", false);
         OpenFeature("bag.uiequipselect", script::Table::List({candidates.begin(), candidates.end()}), piece,
-                    Callback(Tied([this](CallArgs chosen) {
+                    Callback(WeakCallback([this](CallArgs chosen) {
                         const RecordPtr other = chosen[0].As<Record>();
                         piece = piece && other->dataId() == piece->dataId() ? nullptr : other;
                         Refresh();
@@ -109,12 +109,12 @@ class UIEquipShopSuit final : public ViewBase {
                     GetDesc("选  择"), GetDesc("取消选择"));
     }
 
-    void Roll() {
+    void Reroll() {
         if (!CostMgr::CanPay(Price(), true)) return;
         Send(MSG_TAG::Equip_GradeRandTmpl, {piece->dataId()});
-        ExpectNewContent();
+        RefuseHastyNextTap();
     }
-    void Decide(int save) {
+    void SaveOrReject(int save) {
         if (IsHastyTap()) return;
         Send(MSG_TAG::Equip_AckRandTmpl, {piece->dataId(), save}, save ? "保存成功" : "");
     }

@@ -35,7 +35,7 @@ struct Drawing {
 RecordList MaterialsFor(const script::Table& drawing) {
     RecordList pieces;
     for (const RecordPtr& piece : AllRecords("equip", {{"forgeEndtime", 0}}))
-        if (CanBecome(*piece, drawing)) pieces.push_back(piece);
+        if (CanConvertWith(*piece, drawing)) pieces.push_back(piece);
     return pieces;
 }
 
@@ -120,21 +120,21 @@ class UIEquipShopUpgrade final : public ViewBase {
         ShowSelected();
     }
 
-    const Drawing* Selected() const {
+    const Drawing* SelectedDrawing() const {
         const auto found = std::ranges::find_if(
             drawings, [this](const Drawing& drawing) { return drawing.item->dataId() == selected; });
         return found == drawings.end() ? nullptr : &*found;
     }
 
     void ShowSelected() {
-        const Drawing* drawing = Selected();
+        const Drawing* drawing = SelectedDrawing();
         ndDetail->SetVisible(drawing != nullptr);
         lbNoSelection->SetVisible(!drawing);
         if (!drawing) return;
         const script::Table made = Items().GetEquipTemplate(drawing->tmpl.Int("equipTmplId"));
         lines.ShowPiece(made, *imgMade);
-        lines.SetName().SetVisible(lines.ShowSet(made.Int("symp")));
-        lines.ShowExtraCount(made.Int("exAttr"));
+        lines.EquipSetLabel().SetVisible(lines.ShowSetBonuses(made.Int("symp")));
+        lines.ShowExtraAttributeCount(made.Int("exAttr"));
         ShowMaterial(drawing->tmpl);
         const CostList costs = ReadCosts(drawing->tmpl.Sub("cost"));
         ShowInPlaces(price, costs, ShowPrice);
@@ -179,11 +179,11 @@ class UIEquipShopUpgrade final : public ViewBase {
     }
 
     void ChooseMaterial() {
-        const Drawing* drawing = Selected();
+        const Drawing* drawing = SelectedDrawing();
         const RecordList candidates = drawing ? MaterialsFor(drawing->tmpl) : RecordList();
         if (candidates.empty()) return;
         OpenFeature("bag.uiequipselect", script::Table::List({candidates.begin(), candidates.end()}),
-                    material, Callback(Tied([this](CallArgs chosen) {
+                    material, Callback(WeakCallback([this](CallArgs chosen) {
                         material = chosen[0].As<Record>();
                         ShowSelected();
                     })),
@@ -192,7 +192,7 @@ class UIEquipShopUpgrade final : public ViewBase {
 
     void Upgrade() {
         if (IsHastyTap()) return;
-        const Drawing* drawing = Selected();
+        const Drawing* drawing = SelectedDrawing();
         if (!drawing || !material || !CostMgr::CanPay(ReadCosts(drawing->tmpl.Sub("cost")))) return;
         ExpectRecordChange("item");
         AskServer(*this, MSG_TAG::Equip_Build, {material->dataId(), drawing->item->Int("tmplId")},

@@ -43,7 +43,7 @@ class UIHintArtifactChart final : public TreasureHint {
         }
         const script::Table made = Items().GetEquipTemplate(drawing.Int("equipTmplId"));
         SetLocalString(*lbMakes, made ? made.Text("name") : "");
-        ShowLines(lbAttr, BaseTexts(made, FullAttributeText));
+        ShowLines(lbAttr, BaseAttributeTexts(made, FullAttributeText));
     }
 };
 

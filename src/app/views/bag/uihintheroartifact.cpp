@@ -20,13 +20,13 @@ class UIHintHeroArtifact final : public TreasureHint {
     EquipStars stars{*this};
 
     void onCreate(CallArgs args) override {  // "equip" record, the hero wearing it
-        const RecordPtr artifact = NeedRecord(args, 0, {"equip"}),
+        const RecordPtr artifact = RecordArgument(args, 0, {"equip"}),
                         hero = GetRecord("hero", args[1]["dataId"].Int());
         const script::Table tmpl = Items().GetEquipTemplate(artifact->Int("tmplId"));
         ShowPiece(tmpl);
         stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("star")));
-        ShowLines(lbAttr, BaseTexts(tmpl, AttributeText));
-        const std::vector<std::string> runes = InlaidTexts(artifact->dataId());
+        ShowLines(lbAttr, BaseAttributeTexts(tmpl, AttributeText));
+        const std::vector<std::string> runes = InlaidRuneTexts(artifact->dataId());
         lbRunes->SetVisible(!runes.empty());
         ShowLines(lbRuneAttr, runes);
         btEquip->OnClick([this, artifact, hero] {

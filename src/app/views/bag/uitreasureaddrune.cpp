@@ -52,7 +52,7 @@ class UITreasureAddrune final : public ViewBase {
             return std::ranges::none_of(
                 inlaid, [id = rune[0]["id"].Int()](const auto& entry) { return entry.second == id; });
         });
-        const auto choose = Callback(Tied([this, place](CallArgs picked) {
+        const auto choose = Callback(WeakCallback([this, place](CallArgs picked) {
             if (picked[0]["dataId"].Int() == -1)
                 offRune(picked[0]["tmplId"].Int());
             else

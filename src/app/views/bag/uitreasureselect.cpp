@@ -56,12 +56,12 @@ class UITreasureSelect final : public ViewBase {
     void onCreate(CallArgs args) override {  // see TreasureChoice; args[2]: dataIds to exclude
         kind = args[0].Int(Artifact);
         hero = args[4]["dataId"].Int();
-        const ListRows rows = Entries(args[1], args[2].AsTable(), args[5].AsFunction());
+        const ListRows rows = SelectableArtifacts(args[1], args[2].AsTable(), args[5].AsFunction());
         const int64_t wanted = args[1]["dataId"].Int();
         if (!args[1].IsNil())
             // Shows the current artifact even if the list excludes it, because a hero can wear one that no
             // longer suits them.
-            shown = Merged(args[1]);
+            shown = WithTemplate(args[1]);
         for (const script::Value& row : rows)
             if (shown.IsNil() || row["dataId"].Int() == wanted) shown = row;
         list = AddList(*lyList, {.viewName = "bag.uitreasureselectnode",
@@ -90,17 +90,19 @@ class UITreasureSelect final : public ViewBase {
         const int64_t id = entry["tmplId"].Int();
         return kind == Artifact ? Items().GetEquipTemplate(id) : Items().GetItemTemplate(id);
     }
-    script::Value Merged(const script::Value& entry) const { return MergeInfo({entry, TemplateOf(entry)}); }
+    script::Value WithTemplate(const script::Value& entry) const {
+        return MergeInfo({entry, TemplateOf(entry)});
+    }
 
-    ListRows Entries(const script::Value& first, const script::Table& excluded,
-                     const script::Function& filter) const {
+    ListRows SelectableArtifacts(const script::Value& first, const script::Table& excluded,
+                                 const script::Function& filter) const {
         std::vector<std::pair<std::pair<bool, int64_t>, script::Value>> found;
         for (const RecordPtr& record : AllRecords(kind == Artifact ? "equip" : "item")) {
             const script::Table tmpl = TemplateOf(record);
             if (!tmpl || tmpl.Int("type") != (kind == Artifact ? treasureType : runeType)) continue;
             if (excluded && excluded.Has(record->dataId())) continue;
             const script::Value entry = MergeInfo({record, tmpl});
-            if (filter && !filter(kind == Artifact ? entry : script::Value(tmpl)).Truth()) continue;
+            if (filter && !filter(kind == Artifact ? entry : script::Value(tmpl)).IsTrue()) continue;
             const int64_t wearer = kind == Artifact ? record->Int("heroId") : 0;
             if (wearer && wearer != hero) continue;
             found.push_back({{wearer == 0, kind == Artifact ? tmpl.Int("sortid") : record->dataId()}, entry});
@@ -108,7 +110,7 @@ class UITreasureSelect final : public ViewBase {
         std::stable_sort(found.begin(), found.end(),
                          [](const auto& a, const auto& b) { return a.first < b.first; });
         ListRows rows;
-        if (kind == Rune && first["dataId"].Int() == inlaid) rows.push_back(Merged(first));
+        if (kind == Rune && first["dataId"].Int() == inlaid) rows.push_back(WithTemplate(first));
         for (const auto& [order, entry] : found) rows.push_back(entry);
         return rows;
     }
@@ -132,7 +134,7 @@ class UITreasureSelect final : public ViewBase {
         for (int i = 1; attributes && i <= attributes.Length(); ++i)
             base.push_back(AttributeText(attributes.Sub(i)));
         ShowLines(lbAttr, base);
-        const std::vector<std::string> runes = InlaidTexts(shown["dataId"].Int());
+        const std::vector<std::string> runes = InlaidRuneTexts(shown["dataId"].Int());
         lbRunes->SetVisible(!runes.empty());
         ShowLines(lbRuneAttr, runes);
     }

@@ -35,7 +35,7 @@ class BarrackResultNode final : public ViewBase {
         SetVisible(true);
         if (!IsSkeletonExist(folder)) return done();
         SetSkeletonAnima(*nodeEffect, folder, effect, std::move(done),
-                         Tied([this] { PlayTimeline(*this, "show", [] {}); }));
+                         WeakCallback([this] { PlayTimeline(*this, "show", [] {}); }));
     }
     Size CellSize() const { return LayoutSize(*getResourceNode()); }
 
@@ -88,18 +88,18 @@ class BarrackDrawResult final : public ViewBase {
         if (!record) return printMismatch("can't find barrack level:%d data", level);
         script::Table row = Barracks().GetLvTmpl();
         if (!row) return printMismatch("can't find barrack level:%d template", level);
-        Place(drops);
+        ArrangeRewards(drops);
         bool half = currency == CURRENCY_TYPE::RMB && record->Int("halfChance") > 0 &&
                     record->Int("freeTime") + row.Int("halftime") > ServerTime();
-        for (int i = 1; i <= btnDraw.Count(); ++i) SetDraw(i, half);
+        for (int i = 1; i <= btnDraw.Count(); ++i) BindDrawButton(i, half);
         ndButton->SetVisible(results.empty());
         for (auto& node : results) node->SetVisible(false);
         Celebrate(*ndCelebration, "reward");
-        Reveal();
+        RevealNext();
     }
 
     // Arranges the rewards in centred rows of five.
-    void Place(const DropList& drops) {
+    void ArrangeRewards(const DropList& drops) {
         nodeResult->RemoveAllChildren();
         results.clear();
         next = 0;
@@ -107,7 +107,7 @@ class BarrackDrawResult final : public ViewBase {
         for (int i = 0; i < count; ++i) {
             auto node = std::dynamic_pointer_cast<BarrackResultNode>(AppStatic->createView(
                 "barrack.barrackresultnode", script::Value(drops[static_cast<size_t>(i)])));
-            MiddleOf(*nodeResult).AddChild(node);
+            FindOrAddCenterNode(*nodeResult).AddChild(node);
             results.push_back(node);
             Size cell = results[0]->CellSize();
             auto column = static_cast<float>(i % 5), line = static_cast<float>(i / 5);
@@ -116,14 +116,14 @@ class BarrackDrawResult final : public ViewBase {
         }
     }
 
-    void SetDraw(int number, bool half) {
+    void BindDrawButton(int number, bool half) {
         bool first = number == 1;
         double shown = first ? firstPrice : half ? std::ceil(price / 2) : price;
         SetIcon(*btnDraw[number].iconPrice, CurrencyIcon(currency));
         btnDraw[number].labelPrice->SetText(base::NumberText(shown));
         btnDraw[number].RootAs<Widget>().OnClick([this, first, half, shown] {
             if (!CostMgr::CheckCost(DROP_TYPE::Currency, currency, shown, true).ok) return;
-            ExpectNewContent();
+            RefuseHastyNextTap();
             AskServer(*this, MSG_TAG::Home_BarrackDraw, {level, currency == CURRENCY_TYPE::RMB, first, half},
                       [this](const TqrNetMsg& reply) {
                           DropList drops(static_cast<size_t>(reply.ReadCount()));
@@ -137,7 +137,7 @@ class BarrackDrawResult final : public ViewBase {
         });
     }
 
-    void Reveal() {
+    void RevealNext() {
         if (next == results.size()) return ndButton->SetVisible(true);
         BarrackResultNode& node = *results[next++];
         int64_t quality = GetRootDropType(node.drop.type) == DROP_TYPE::Item
@@ -146,7 +146,7 @@ class BarrackDrawResult final : public ViewBase {
         node.Show(quality == 2   ? "Effect01"
                   : quality == 3 ? "Effect02"
                                  : "Effect03",
-                  "skeleton/ui/barrackresult", Tied([this] { Reveal(); }));
+                  "skeleton/ui/barrackresult", WeakCallback([this] { RevealNext(); }));
     }
 };
 

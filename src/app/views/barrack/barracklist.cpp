@@ -28,15 +28,16 @@ class BarrackList final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // `LIST_TYPE`
         type = args[0].Int(EXCHANGE);
-        list = AddGrid(panelTable[static_cast<int>(type)], type == EXCHANGE ? Exchange() : Decompose());
-        btAll->OnClick([this] { Choose(0); });
+        list = AddGrid(panelTable[static_cast<int>(type)],
+                       type == EXCHANGE ? ExchangeListOptions() : DecomposeListOptions());
+        btAll->OnClick([this] { ShowPage(0); });
         for (int race = 1; race <= btRace.Count(); ++race)
-            btRace[race].OnClick([this, race] { Choose(race); });
+            btRace[race].OnClick([this, race] { ShowPage(race); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
-        Choose(0);
+        ShowPage(0);
     }
 
-    static ListOptions Exchange() {
+    static ListOptions ExchangeListOptions() {
         return {.viewName = "barrack.nodeexchange",
                 .cellSize = {269, 118},
                 .update = [](NodeExchange& cell, const script::Table& row) { cell.Update(row); },
@@ -44,7 +45,7 @@ class BarrackList final : public ViewBase {
                 .appearDelay = 1 / 6.0};
     }
 
-    static ListOptions Decompose() {
+    static ListOptions DecomposeListOptions() {
         return {.viewName = "barrack.nodedecompose",
                 .cellSize = {134, 115},
                 .update = [](NodeDecompose& cell, const RecordPtr& item) { cell.Update(item); },
@@ -52,7 +53,7 @@ class BarrackList final : public ViewBase {
                 .appearDelay = 1 / 6.0};
     }
 
-    void Choose(int chosen) {
+    void ShowPage(int chosen) {
         page = chosen;
         MarkTab(*btAll, page == 0);
         for (int race = 1; race <= btRace.Count(); ++race) MarkTab(btRace[race], race == page);

@@ -17,28 +17,28 @@ using namespace engine;
 
 void BuyGoods(Node& page, const GoodsOffer& offer, std::function<void(const Drop&)> bought) {
     const script::Table tmpl = Shops().GetShopItemTmplate(offer.goods->Int("tmplId"));
-    auto agreed = page.Tied([offer, tmpl, bought = std::move(bought), &page](int64_t units) {
+    auto confirmed = page.WeakCallback([offer, tmpl, bought = std::move(bought), &page](int64_t units) {
         const Drop goods{tmpl.Int("dropType"), tmpl.Int("dropParam"),
                          tmpl.Number("dropAmount") * static_cast<double>(units)};
-        const auto taken = page.Tied([bought, goods] { bought(goods); });
+        const auto taken = page.WeakCallback([bought, goods] { bought(goods); });
         AskServer(page, offer.messageTag, {offer.goods->dataId(), units},
                   [taken, isChest = IsChest(goods), isOpen = ChangedSinceNow("tempdrop")] {
-                      isChest ? AwaitRecords(isOpen, taken, Meanwhile::PlayerWaits) : taken();
+                      isChest ? AwaitRecords(isOpen, taken, WaitMode::PlayerWaits) : taken();
                   });
     });
     OpenFeature(
         "base.view.uialertitembuybarrack", MergeInfo({offer.goods, tmpl}),
-        [agreed](CallArgs args) { agreed(args[0].Int()); }, offer.priceFactor);
+        [confirmed](CallArgs args) { confirmed(args[0].Int()); }, offer.priceFactor);
 }
 
-void AskToPay(const CostList& price, const Drop& goods, std::function<void()> agreed) {
+void AskToPay(const CostList& price, const Drop& goods, std::function<void()> confirmed) {
     if (!CostMgr::CanPay(price, true)) return;
     std::string text;
     for (const Cost& cost : price)
         text += (text.empty() ? "" : ",") +
                 GetDesc("{1}{2}", cost.value, Currencies().GetCurrencyName(cost.param));
     Confirm({.text = GetDesc("是否确认花费{1}购买{2}", text, Drops().GetDropName(goods)),
-             .ok = std::move(agreed),
+             .ok = std::move(confirmed),
              .okTitle = GetDesc("确定购买"),
              .cancelTitle = GetDesc("取消")});
 }

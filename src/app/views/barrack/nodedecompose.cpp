@@ -12,7 +12,7 @@ double DecomposeYield(const RecordPtr& item) {
 }
 
 void NodeDecompose::onCreate(CallArgs) {
-    Mark(false, false);
+    ShowCheckbox(false, false);
     for (Widget* part : {&*btSel, &*button}) part->SetSwallowTouches(false);  // the list handles taps
 }
 
@@ -22,7 +22,7 @@ void NodeDecompose::Update(const RecordPtr& item) {
     SetCurrency(CURRENCY_TYPE::Soldierium, DecomposeYield(item), {&*ndCyType, &*lbCyValue});
 }
 
-void NodeDecompose::Mark(bool isBatch, bool isChosen) {
+void NodeDecompose::ShowCheckbox(bool isBatch, bool isChosen) {
     btSel->SetVisible(isBatch);
     imgSel->SetVisible(isChosen);
 }

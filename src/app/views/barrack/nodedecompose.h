@@ -9,7 +9,7 @@ double DecomposeYield(const RecordPtr& item);  // soldierium for the whole stack
 class NodeDecompose final : public ViewBase {
   public:
     void Update(const RecordPtr& item);
-    void Mark(bool isBatch, bool isChosen);  // checkbox for decomposing several items at once
+    void ShowCheckbox(bool isBatch, bool isChosen);  // checkbox for decomposing several items at once
 
   private:
     void onCreate(CallArgs args) override;

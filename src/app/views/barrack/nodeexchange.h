@@ -19,7 +19,7 @@ class NodeExchange final : public ViewBase {
     Member<engine::Node> nodeIcon{*this, "nodeIcon"}, imgQuality{*this, "imgQuality"},
         iconPrice{*this, "iconPrice"}, showDesc{*this, "showDesc"};
     Maybe<engine::Node> nodePrice{*this, "nodePrice"},
-        imgEmpty{*this, "imgEmpty"};  // contains the price; shown instead of it when sold out
+        imgEmpty{*this, "imgEmpty"};  // replaces the price when the goods are sold out
     Member<engine::Text> lbAmount{*this, "lbAmount"}, labelName{*this, "labelName"},
         labelPrice{*this, "labelPrice"}, showType{*this, "showType"};
 };

@@ -34,11 +34,11 @@ ShopGoods::operator script::Value() const {
         {{"dataId", record->dataId()}, {"shopitemTmpl", tmpl}, {"buyAmount", record->Int("amount")}});
 }
 
-RecordPtr ShopOf(int64_t type) { return OneRecord("shop", {{"tmplId", type}}); }
+RecordPtr FindShop(int64_t type) { return OneRecord("shop", {{"tmplId", type}}); }
 
 std::vector<ShopGoods> GoodsOfShop(int64_t type) {
     std::vector<ShopGoods> offers;
-    if (RecordPtr shop = ShopOf(type))
+    if (RecordPtr shop = FindShop(type))
         for (const RecordPtr& goods : AllRecords("shopitem", {{"shopId", shop->dataId()}}))
             offers.emplace_back(goods);
     std::stable_sort(offers.begin(), offers.end(), [](const ShopGoods& a, const ShopGoods& b) {
@@ -51,22 +51,22 @@ void ShowNextRefresh(engine::Node& label, int64_t shop, std::function<void()> en
     const std::optional<int64_t> next = Shops().GetShopTypeNextRefreshTime(shop);
     label.SetVisible(next.has_value());
     if (next)
-        CountToNext(
+        CountDownToNext(
             label, [shop] { return Shops().GetShopTypeNextRefreshTime(shop).value_or(0); }, std::move(ended));
 }
 
 void RefreshShop(int64_t shop, std::function<void()> refreshed) {
     const Cost price{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(shop)};
-    if (!ShopOf(shop) || !CostMgr::CanPay({price}, true)) return;
+    if (!FindShop(shop) || !CostMgr::CanPay({price}, true)) return;
     ExpectRecordChange("shopitem");
     AskServer(MSG_TAG::Shop_Refresh, {shop}, std::move(refreshed));
-    ExpectNewContent();
+    RefuseHastyNextTap();
 }
 
-static std::function<void()> Buying(engine::Node& page, engine::Node& card, const ShopGoods& goods,
-                                    std::function<void()> bought) {
-    auto sold = card.Tied([&card, drop = goods.drop] { ShowSold(card, drop); });
-    return page.Tied([&page, id = goods.record->dataId(), sold, bought = std::move(bought)] {
+static std::function<void()> PurchaseCallback(engine::Node& page, engine::Node& card, const ShopGoods& goods,
+                                              std::function<void()> bought) {
+    auto sold = card.WeakCallback([&card, drop = goods.drop] { PlayPurchaseAnimation(card, drop); });
+    return page.WeakCallback([&page, id = goods.record->dataId(), sold, bought = std::move(bought)] {
         AskServer(page, MSG_TAG::Shop_Buy, {id}, [sold, bought] {
             FloatMsg("购买成功", true);
             sold();
@@ -79,7 +79,7 @@ void BuyShopGoods(engine::Node& page, engine::Node& card, const ShopGoods& goods
                   std::function<void()> bought) {
     if (goods.isSoldOut) return FloatMsg("已售完", false);
     const int64_t kind = GetRootDropType(goods.drop.type);
-    const std::function<void()> buy = Buying(page, card, goods, std::move(bought));
+    const std::function<void()> buy = PurchaseCallback(page, card, goods, std::move(bought));
     if (kind == DROP_TYPE::Item || kind == DROP_TYPE::HeroSoul)
         OpenFeature("base.view.uialertitembuy", MergeInfo({goods.record, goods.tmpl}), buy);
     else
@@ -97,8 +97,8 @@ void AskToBuy(engine::Node& page, engine::Node& card, const ShopGoods& goods, st
     words.emplace_back(Drops().GetDropName(goods.drop));
     const char* question =
         goods.prices.size() > 1 ? "是否确认花费{1}{2}{3}{4}购买{5}" : "是否确认花费{1}{2}购买{3}";
-    Confirm({.text = localization.Say(question, words),
-             .ok = Buying(page, card, goods, std::move(bought)),
+    Confirm({.text = localization.TranslateWithValues(question, words),
+             .ok = PurchaseCallback(page, card, goods, std::move(bought)),
              .okTitle = GetDesc("确定购买"),
              .cancelTitle = GetDesc("取消")});
 }

@@ -16,7 +16,7 @@ struct ShopGoods {
     explicit ShopGoods(const RecordPtr& record);
     operator script::Value() const;  // for the cells of lists: {dataId, shopitemTmpl, buyAmount}
 };
-RecordPtr ShopOf(int64_t type);
+RecordPtr FindShop(int64_t type);
 std::vector<ShopGoods> GoodsOfShop(int64_t type);  // sorted by template id
 // Shows the time until the shop has new goods. Hides the label if the shop has no fixed refresh times.
 void ShowNextRefresh(engine::Node& label, int64_t shop, std::function<void()> ended = nullptr);

@@ -24,13 +24,13 @@ int64_t PageOf(const RecordPtr& item) {
 
 // Decomposes barrack items, one by one or several at once.
 class UIBarrackDecompose final : public ViewBase {
-    struct Ticked : Scope {
+    struct PageCheckbox : Scope {
         Member<Node> imgSel{*this, "imgSel"};
         Button& Self() const { return RootAs<Button>(); }
     };
     struct Style : Scope {
         Members<Button> btRace{*this, "btRace"};
-        Members<Ticked> lyTab{*this, "lyTab"};
+        Members<PageCheckbox> lyTab{*this, "lyTab"};
         Maybe<Button> btShow{*this, "btShow"}, btHide{*this, "btHide"}, btDecompose{*this, "btDecompose"};
         Maybe<Text> lbTotal{*this, "lbTotal"};
     };
@@ -44,36 +44,37 @@ class UIBarrackDecompose final : public ViewBase {
     std::set<int> ticked;  // selected tabs
 
     void onCreate(CallArgs) override {
-        list = AddGrid(*lyList, {.viewName = "barrack.nodedecompose",
-                                 .cellSize = {269, 118},
-                                 .update =
-                                     [this](NodeDecompose& cell, const RecordPtr& item) {
-                                         cell.Update(item);
-                                         cell.Mark(style == Batch, chosen.contains(item->Int("tmplId")));
-                                     },
-                                 .touched = [this](const RecordPtr& row) { Tap(row); }});
+        list =
+            AddGrid(*lyList, {.viewName = "barrack.nodedecompose",
+                              .cellSize = {269, 118},
+                              .update =
+                                  [this](NodeDecompose& cell, const RecordPtr& item) {
+                                      cell.Update(item);
+                                      cell.ShowCheckbox(style == Batch, chosen.contains(item->Int("tmplId")));
+                                  },
+                              .touched = [this](const RecordPtr& row) { TapItem(row); }});
         for (int i = 1; i <= ndStyle[Browse].btRace.Count(); ++i)
             ndStyle[Browse].btRace[i].OnClick([this, i] {
                 page = i;
                 Fill();
             });
         for (int i = 1; i <= ndStyle[Batch].lyTab.Count(); ++i)
-            ndStyle[Batch].lyTab[i].Self().OnClick([this, i] { Tick(i); });
-        ndStyle[Browse].btShow->OnClick([this] { Switch(Batch); });
-        ndStyle[Batch].btHide->OnClick([this] { Switch(Browse); });
+            ndStyle[Batch].lyTab[i].Self().OnClick([this, i] { TogglePage(i); });
+        ndStyle[Browse].btShow->OnClick([this] { SwitchStyle(Batch); });
+        ndStyle[Batch].btHide->OnClick([this] { SwitchStyle(Browse); });
         ndStyle[Batch].btDecompose->OnClick([this] { Decompose(); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        Switch(Browse);
+        SwitchStyle(Browse);
     }
 
-    void Switch(int to) {
+    void SwitchStyle(int to) {
         style = to;
         chosen.clear();
         ticked.clear();
         Fill();
     }
 
-    static RecordList Owned(std::optional<int64_t> page = {}) {  // of all pages by default
+    static RecordList DecomposableItems(std::optional<int64_t> page = {}) {  // default: items of all pages
         RecordList items = AllRecords("item");
         std::erase_if(items, [&](const RecordPtr& item) {
             return !Barracks().IsCanDecompose(item->Int("tmplId")) || (page && PageOf(item) != *page);
@@ -94,7 +95,7 @@ class UIBarrackDecompose final : public ViewBase {
         for (int i = 1; i <= ndStyle[Batch].lyTab.Count(); ++i)
             ndStyle[Batch].lyTab[i].imgSel->SetVisible(ticked.contains(i));
         const bool areAll = style == Batch || page == 1;
-        const RecordList items = areAll ? Owned() : Owned(page - 2);
+        const RecordList items = areAll ? DecomposableItems() : DecomposableItems(page - 2);
         double total = 0;
         for (const RecordPtr& item : items)
             if (chosen.contains(item->Int("tmplId"))) total += DecomposeYield(item);
@@ -102,17 +103,17 @@ class UIBarrackDecompose final : public ViewBase {
         list->UpdateData(ListRows(items.begin(), items.end()));
     }
 
-    void Tap(const RecordPtr& item) {
+    void TapItem(const RecordPtr& item) {
         if (style == Browse) return void(OpenFeature("barrack.barrackdecompose", item));
         if (!chosen.erase(item->Int("tmplId"))) chosen.insert(item->Int("tmplId"));
         Fill();
     }
 
     // Selects or deselects all items of a page.
-    void Tick(int tab) {
+    void TogglePage(int tab) {
         const bool isTicked = !ticked.erase(tab);
         if (isTicked) ticked.insert(tab);
-        for (const RecordPtr& item : Owned()) {
+        for (const RecordPtr& item : DecomposableItems()) {
             if (PageOf(item) != tab - 1) continue;
             if (isTicked)
                 chosen.insert(item->Int("tmplId"));
@@ -125,10 +126,10 @@ class UIBarrackDecompose final : public ViewBase {
     void Decompose() {
         if (IsHastyTap()) return;
         std::vector<ItemAmount> items;
-        for (const RecordPtr& item : Owned())
+        for (const RecordPtr& item : DecomposableItems())
             if (chosen.contains(item->Int("tmplId")))
                 items.push_back({item->Int("tmplId"), item->Int("stack")});
-        DecomposeItems(items, Tied([this] { Switch(Batch); }));
+        DecomposeItems(items, WeakCallback([this] { SwitchStyle(Batch); }));
     }
 };
 

@@ -33,7 +33,8 @@ class UIBarrackdrawExchange final : public ViewBase {
     void onCreate(CallArgs) override {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, exchange);
         btnRefresh->SetVisible(true);
-        btnRefresh->OnClick([this] { RefreshShop(exchange, Tied([this] { list->ScrollToStart(); })); });
+        btnRefresh->OnClick(
+            [this] { RefreshShop(exchange, WeakCallback([this] { list->ScrollToStart(); })); });
         list = AddGrid(*panelHeroTable,
                        {.viewName = "barrack.nodeexchange",
                         .cellSize = {280, 118},
@@ -43,14 +44,14 @@ class UIBarrackdrawExchange final : public ViewBase {
         onUpdate();
     }
 
-    static RecordPtr Shop() { return OneRecord("shop", {{"tmplId", exchange}}); }
+    static RecordPtr ExchangeShop() { return OneRecord("shop", {{"tmplId", exchange}}); }
 
     void onUpdate() {
         const KeepCurrent kept(*this, [this] { onUpdate(); });
-        ShowNextRefresh(*refreshtime, exchange, [this] { Request(); });
+        ShowNextRefresh(*refreshtime, exchange, [this] { RequestGoods(); });
         SetCurrency(CURRENCY_TYPE::RMB, 0, {.icon = &*nodeGold});
         SetLocalString(*price, ShopRefreshPrice(exchange));
-        RecordPtr shop = Shop();
+        RecordPtr shop = ExchangeShop();
         if (!shop) return;
         ListRows rows;
         for (const RecordPtr& goods : AllRecords("shopitem", {{"shopId", shop->dataId()}})) {
@@ -69,13 +70,13 @@ class UIBarrackdrawExchange final : public ViewBase {
         list->UpdateData(std::move(rows));
     }
 
-    void Request() {
+    void RequestGoods() {
         AskServer(*this, MSG_TAG::Shop_Request, {exchange}, [this] { list->ScrollToStart(); });
     }
 
     void Buy(const Value& goods, Node& card) {
         BuyGoods(*this, {goods["record"].As<Record>(), MSG_TAG::Shop_Buy},
-                 [flip = card.Tied([&card] { Flip(card); })](const Drop& reward) {
+                 [flip = card.WeakCallback([&card] { Flip(card); })](const Drop& reward) {
                      flip();
                      ShowReward(reward);
                  });

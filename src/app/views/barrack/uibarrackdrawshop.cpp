@@ -64,8 +64,8 @@ std::string ChestLook(const Drop& drop) {
     return look == looks.end() ? std::string() : look->second;
 }
 
-void ShowBought(const Node& shop, const Drop& reward) {
-    auto show = shop.Tied([&shop, reward] {
+void ShowPurchasedReward(const Node& shop, const Drop& reward) {
+    auto show = shop.WeakCallback([&shop, reward] {
         ShowReward(reward);
         FloatAfterPopups(shop, "购买成功");
     });
@@ -91,13 +91,13 @@ class UIBarrackDrawShop final : public ViewBase {
         shop = args[0].Int();
         for (GoodsSlot& slot : lyShopItem) slot.Root().SetVisible(false);
         for (CardPanel& panel : ndMonCard) panel.Root().SetVisible(false);
-        Request();
+        RequestGoods();
         Redraw();
-        CountToNext(*rareRefreshTime,
-                    [] { return BarrackRefresh::GetNextRefreshTime(BarrackRefresh::rare); });
-        CountToNext(
+        CountDownToNext(*rareRefreshTime,
+                        [] { return BarrackRefresh::GetNextRefreshTime(BarrackRefresh::rare); });
+        CountDownToNext(
             *lbRefreshTime, [] { return BarrackRefresh::GetNextRefreshTime(BarrackRefresh::daily); },
-            [this] { Request(); });
+            [this] { RequestGoods(); });
         SetCostComp({&*ndCostIcon, &*lbCostVal}, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, RefreshCost()});
         btRefresh->OnClick([this] { Refresh(); });
         ndMonCard[1].btMonCard->OnClick([] { OpenFeature("activity.uiactivitymain", "card"); });
@@ -105,7 +105,7 @@ class UIBarrackDrawShop final : public ViewBase {
         if (ndHero) ShowHeroFigure(*ndHero, Heroes().GetHeroTemplate(keeper));
     }
 
-    void Request() { MsgDelegate.SendSimpleMsg(MSG_TAG::BarrackShop_Request, shop); }
+    void RequestGoods() { MsgDelegate.SendSimpleMsg(MSG_TAG::BarrackShop_Request, shop); }
     double RefreshCost() const { return Shops().GetShopTmpl(shop).Number("refreshCost"); }
 
     void Redraw() {
@@ -114,7 +114,8 @@ class UIBarrackDrawShop final : public ViewBase {
         if (!record) return;
         MonCardSale sale = IsMonCardSale();
         double factor = sale.on ? LogicGlobalDef.Number("BarrackBuyReduceByMonthlyCard") : 1;
-        const ViewPtr window = FindSceneView("base.view.uialertitembuybarrack");  // its price can be outdated
+        // Closes an open purchase dialog if its price has changed.
+        const ViewPtr window = FindSceneView("base.view.uialertitembuybarrack");
         if (std::exchange(priceFactor, factor) != factor && window) CloseSecondaryView(*window);
         for (int i = 1; i <= ndMonCard.Count(); ++i) ndMonCard[i].Root().SetVisible((i == 2) == sale.on);
         removeEnterFrame(*this, "sale");
@@ -152,7 +153,7 @@ class UIBarrackDrawShop final : public ViewBase {
                 BuyGoods(*this, {record, MSG_TAG::BarrackShop_ItemBuy, factor},
                          [this, &slot](const Drop& reward) {
                              Flip(*slot.lyBg);
-                             ShowBought(*this, reward);
+                             ShowPurchasedReward(*this, reward);
                          });
         });
     }
@@ -160,14 +161,16 @@ class UIBarrackDrawShop final : public ViewBase {
     void Refresh() {
         if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, RefreshCost(), true).ok) return;
         const ViewPtr question = Confirm({.text = GetDesc("刷新后将不会出现打折商品和神秘精要箱，是否刷新？"),
-                                          .ok = Tied([this] {
+                                          .ok = WeakCallback([this] {
                                               AskServer(MSG_TAG::BarrackShop_Refresh, {shop});
-                                              ExpectNewContent();
+                                              RefuseHastyNextTap();
                                           }),
                                           .okTitle = GetDesc("确定"),
                                           .cancelTitle = GetDesc("取消"),
                                           .skipTag = "barrackRefresh"});
-        if (question)  // closes when new goods arrive, which the player would pay to discard
+        // Closes the question when the server sends new goods. Otherwise the player could pay to replace
+        // goods that they haven't seen.
+        if (question)
             ListenPlayerDataChange(*question, {"barrackItem"},
                                    [&view = *question] { CloseSecondaryView(view); });
     }

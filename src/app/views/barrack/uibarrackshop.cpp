@@ -51,14 +51,14 @@ class UIBarrackShop final : public ViewBase {
         bottomNode->SetVisible(false);
         descNode->SetVisible(!sells);
         lyRefresh->SetVisible(sells);
-        for (const char* part :
-             {"btnRefresh", "refText", "refreshtime", "timeDesc"})  // not always inside `lyRefresh`
-            if (const NodePtr found = Bound(part)) found->SetVisible(sells);
+        // In some layouts these parts aren't inside `lyRefresh`.
+        for (const char* part : {"btnRefresh", "refText", "refreshtime", "timeDesc"})
+            if (const NodePtr found = BoundNode(part)) found->SetVisible(sells);
         for (Button& button : lyTab) button.SetVisible(!sells);
-        sells ? Sell() : Offer();
+        sells ? ShowGoodsForSale() : ShowPossibleOffers();
     }
 
-    void Sell() {
+    void ShowGoodsForSale() {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, soulShop);
         btnRefresh->OnClick([] { RefreshShop(soulShop); });
         Redraw();
@@ -72,11 +72,11 @@ class UIBarrackShop final : public ViewBase {
                     {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(soulShop)});
         SetLocalString(*price, ShopRefreshPrice(soulShop));
         ShowNextRefresh(*refreshtime, soulShop,
-                        Tied([this] { AskServer(*this, MSG_TAG::Shop_Request, {soulShop}); }));
+                        WeakCallback([this] { AskServer(*this, MSG_TAG::Shop_Request, {soulShop}); }));
     }
 
-    void Offer() {
-        int64_t level = NeedPlayer()->Int("level");
+    void ShowPossibleOffers() {
+        int64_t level = PlayerRecord()->Int("level");
         for (Button& button : lyTab)
             tab.AddTabButton(button, [this, level](int number) {
                 ListRows rows;

@@ -67,11 +67,11 @@ class UINationMainShop final : public ViewBase {
              .update = [](NodeExchange& cell, const Value& goods) { cell.UpdateShopItem(goods); },
              .touched = [this](const Value&, int number,
                                NodeExchange& card) { Buy(card, offers[static_cast<size_t>(number) - 1]); }});
-        ShowNextRefresh(*refreshtime, shop, [this] { Request(); });
-        Request();
+        ShowNextRefresh(*refreshtime, shop, [this] { RequestGoods(); });
+        RequestGoods();
     }
 
-    void Request() {
+    void RequestGoods() {
         AskServer(*this, MSG_TAG::Shop_Request, {shop}, [this] { Redraw(); });
     }
 

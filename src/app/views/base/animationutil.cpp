@@ -26,7 +26,7 @@ constexpr double scatterSeconds = 7 / 12.0, flySeconds = 5 / 12.0, spacing = 1 /
 constexpr Color experienceColor{157, 204, 244};
 
 template <class Place>
-std::optional<CurrencyPlace> FindPlace(const Place& placeOn) {
+std::optional<CurrencyPlace> FindRewardBarPlace(const Place& placeOn) {
     for (const char* name : {"worldmap.ui.uimain", "city.uicitymainuicurrency", "war.country.uicountry"}) {
         const NodePtr view = SearchUINode(name);
         if (auto* bar = dynamic_cast<RewardBar*>(view.get()))
@@ -36,13 +36,13 @@ std::optional<CurrencyPlace> FindPlace(const Place& placeOn) {
     return std::nullopt;
 }
 
-FlyPoint PlaceOf(FlyPoint (RewardBar::*place)() const) {
-    const auto found = FindPlace([place](const RewardBar& bar) { return (bar.*place)(); });
+FlyPoint FindBarPosition(FlyPoint (RewardBar::*place)() const) {
+    const auto found = FindRewardBarPlace([place](const RewardBar& bar) { return (bar.*place)(); });
     return found ? FlyPoint(found->place) : FlyPoint();
 }
 
-void Fly(Node& piece, double delay, Vec2 source, Vec2 target, std::function<void()> starts,
-         std::function<void()> lands) {
+void FlyPiece(Node& piece, double delay, Vec2 source, Vec2 target, std::function<void()> starts,
+              std::function<void()> lands) {
     piece.SetCascadeOpacity(true);
     piece.SetVisible(false);
     Vec2 scattered = source + Vec2{base::RandomBetween(-100.f, 100.f), base::RandomBetween(0.f, 120.f)};
@@ -60,7 +60,7 @@ void Fly(Node& piece, double delay, Vec2 source, Vec2 target, std::function<void
                         RemoveSelf()}));
 }
 
-void ShowAmount(int64_t amount, Vec2 source, Color color) {
+void FloatAmount(int64_t amount, Vec2 source, Color color) {
     auto label = New<Text>(std::to_string(amount), 30, boldFont);
     label->SetTextColor(color);
     label->SetOutline({41, 41, 41}, 3);
@@ -79,7 +79,7 @@ void FlyIcons(int64_t count, const std::string& icon, Vec2 source, Vec2 target, 
         piece->SetScale(7 / 16.f);
         TheEngine().RunningScene()->AddChild(piece, 3);
         std::string path = "audio/sound/base/currency_" + sound;
-        Fly(
+        FlyPiece(
             *piece, static_cast<double>(i) * spacing, source, target,
             [path] { PlayEffect(path + "_collect.mp3"); },
             [path, lands, i] {
@@ -89,23 +89,23 @@ void FlyIcons(int64_t count, const std::string& icon, Vec2 source, Vec2 target, 
     }
 }
 
-int64_t Share(int64_t total, int64_t count, int64_t index) {
+int64_t PieceAmount(int64_t total, int64_t count, int64_t index) {
     int64_t each = total / count;
     return index + 1 < count ? each : total - each * (count - 1);
 }
 
-int64_t Pieces(int64_t amount, int64_t each) { return (amount + each - 1) / each; }
+int64_t PieceCount(int64_t amount, int64_t each) { return (amount + each - 1) / each; }
 
 }  // namespace
 
 void LockCurrenciesWhileShown(ViewBase& popup, const DropList& gains, const std::string& holder) {
     constexpr double untilGone = 0xffffff;
     const NodePtr shown = SearchUINode("city.uicitymainuicurrency");
-    auto each = [gains, held = std::weak_ptr(shown)](auto&& tell) {
+    auto each = [gains, held = std::weak_ptr(shown)](auto&& apply) {
         const NodePtr view = held.lock();
         if (auto* bar = dynamic_cast<RewardBar*>(view.get()))
             for (const Drop& gain : gains)
-                if (GetRootDropType(gain.type) == DROP_TYPE::Currency) tell(*bar, gain.param);
+                if (GetRootDropType(gain.type) == DROP_TYPE::Currency) apply(*bar, gain.param);
     };
     each([&](RewardBar& bar, int64_t currency) { bar.LockCurrency(currency, holder, untilGone); });
     popup.OnCleanup([each, holder] {
@@ -114,11 +114,11 @@ void LockCurrenciesWhileShown(ViewBase& popup, const DropList& gains, const std:
 }
 
 std::optional<CurrencyPlace> SearchCurrencyGetDestPos(int type) {
-    return FindPlace([type](const RewardBar& bar) { return bar.GetResDestPos(type); });
+    return FindRewardBarPlace([type](const RewardBar& bar) { return bar.GetResDestPos(type); });
 }
-FlyPoint SearchPlayerXPGetDestPos() { return PlaceOf(&RewardBar::GetXPDestPos); }
-FlyPoint SearchTeamHeroXPGetDestPos() { return PlaceOf(&RewardBar::GetHeroXPDestPos); }
-FlyPoint SearchItemGetDestPos() { return PlaceOf(&RewardBar::GetItemDestPos); }
+FlyPoint SearchPlayerXPGetDestPos() { return FindBarPosition(&RewardBar::GetXPDestPos); }
+FlyPoint SearchTeamHeroXPGetDestPos() { return FindBarPosition(&RewardBar::GetHeroXPDestPos); }
+FlyPoint SearchItemGetDestPos() { return FindBarPosition(&RewardBar::GetItemDestPos); }
 
 void ResourceGet(int type, int64_t amount, FlyPoint source, FlyPoint target, bool feeds) {
     if (!source || !CURRENCY_NAME(type)) return;
@@ -126,33 +126,33 @@ void ResourceGet(int type, int64_t amount, FlyPoint source, FlyPoint target, boo
     if (!goal) return;
     constexpr int64_t most = 30;
     constexpr const char* holder = "AnimationUtil";
-    int64_t count = std::min(most, type == CURRENCY_TYPE::RMB ? amount : Pieces(amount, 150));
+    int64_t count = std::min(most, type == CURRENCY_TYPE::RMB ? amount : PieceCount(amount, 150));
     if (auto* bar = dynamic_cast<RewardBar*>(goal->bar.get())) bar->LockCurrency(type, holder, 3);
     auto lands = [view = std::weak_ptr(goal->bar), type, amount, count, feeds](int64_t index) {
         const NodePtr shown = view.lock();
         auto* bar = dynamic_cast<RewardBar*>(shown.get());
         if (!bar || !feeds) return;
-        bar->AddCurrency(type, Share(amount, count, index));
+        bar->AddCurrency(type, PieceAmount(amount, count, index));
         if (index + 1 == count) bar->UnlockCurrency(type, holder);
     };
     FlyIcons(count, CurrencyIcon(type), *source, goal->place, CURRENCY_NAME(type), lands);
-    ShowAmount(amount, *source, GetQualityColor(CurrencyManager::GetCurrencyQuality(type)));
+    FloatAmount(amount, *source, GetQualityColor(CurrencyManager::GetCurrencyQuality(type)));
 }
 
 void PlayerXPGet(int64_t amount, FlyPoint source, FlyPoint target) {
     if (!source) return;
     if (!target) target = SearchPlayerXPGetDestPos();
     if (!target) return;
-    FlyIcons(Pieces(amount, 1000), "other/playerxp", *source, *target, "xp");
-    ShowAmount(amount, *source, experienceColor);
+    FlyIcons(PieceCount(amount, 1000), "other/playerxp", *source, *target, "xp");
+    FloatAmount(amount, *source, experienceColor);
 }
 
 void TeamHeroXPGet(int64_t amount, FlyPoint source, FlyPoint target) {
     if (!source) return;
     if (!target) target = SearchTeamHeroXPGetDestPos();
     if (!target) return;
-    FlyIcons(Pieces(amount, 1000), "currency/heroxp", *source, *target, "xp");
-    ShowAmount(amount, *source, experienceColor);
+    FlyIcons(PieceCount(amount, 1000), "currency/heroxp", *source, *target, "xp");
+    FloatAmount(amount, *source, experienceColor);
 }
 
 void ItemGet(int64_t templateId, int64_t count, FlyPoint source, FlyPoint target) {
@@ -168,7 +168,7 @@ void ItemGet(int64_t templateId, int64_t count, FlyPoint source, FlyPoint target
 void CreateResourceAnima(int count, const std::function<NodePtr(int)>& make, Vec2 source, Vec2 target,
                          std::function<void(int)> arrived) {
     for (int i = 0; i < std::min<int64_t>(count, mostPieces); ++i)
-        Fly(*make(i), i * spacing, source, target, nullptr, [arrived, i] {
+        FlyPiece(*make(i), i * spacing, source, target, nullptr, [arrived, i] {
             if (arrived) arrived(i);
         });
 }
@@ -177,7 +177,7 @@ void Celebrate(Node& place, const std::string& occasion, std::function<void()> b
     const std::string skeleton = "skeleton/ui/celebration";
     if (sounds && occasion != "victory")  // "victory" has its own music
         PlayEffect(occasion == "reward" ? "audio/sound/base/reward.mp3" : "audio/sound/base/lvup.mp3");
-    SetSkeletonAnima(place, skeleton, occasion, place.Tied([&place, skeleton, occasion] {
+    SetSkeletonAnima(place, skeleton, occasion, place.WeakCallback([&place, skeleton, occasion] {
         SetSkeletonAnima(place, skeleton, occasion + "_rest");
     }),
                      std::move(begun));
@@ -194,13 +194,13 @@ void PopIn(Node& node, double delay) {
 void Flip(Node& node) {
     constexpr double half = 0.13;
     constexpr int flipTag = 3102;
-    if (node.IsActing(flipTag)) return;
+    if (node.IsRunningAction(flipTag)) return;
     node.Run(Sequence({Eased(EffectScaleTo(half, 0.01f, 1), Ease(Curve::Sine, Direction::In)),
                        Eased(EffectScaleTo(half, 1), Ease(Curve::Sine, Direction::Out))}),
              flipTag);
 }
 
-void CountTo(Text& text, double from, double to) {
+void AnimateNumber(Text& text, double from, double to) {
     constexpr int countTag = 3103;
     text.StopAction(countTag);
     text.SetTint(to > from ? enoughColor : lackingColor);
@@ -209,7 +209,7 @@ void CountTo(Text& text, double from, double to) {
         if (text.GetText() != shown && text.GetText() != last)
             return text.SetTint({});  // the text has been changed meanwhile
         if (share < 1)
-            SetLocalString(text, ShortAmount(std::round(from + (to - from) * share)));
+            SetLocalString(text, ShortAmountText(std::round(from + (to - from) * share)));
         else
             text.SetText(last);
         shown = text.GetText();

@@ -40,7 +40,7 @@ void Celebrate(engine::Node& place, const std::string& occasion, std::function<v
 void PopIn(engine::Node& node, double delay);  // grows from zero size, with a sound
 void Flip(engine::Node& node);  // flips a card that has been sold
 // Counts up (in green) or down (in red) to the amount that the text already shows.
-void CountTo(engine::Text& text, double from, double to);
+void AnimateNumber(engine::Text& text, double from, double to);
 void blink(engine::Node& node);  // two flashes
 // Fades the node out and in until its actions are stopped.
 void blinkFade(engine::Node& node, double seconds = 0.5, uint8_t low = 0);

@@ -13,7 +13,7 @@
 void BuyActPoint(int64_t currency) {
     std::optional<ActPointMgr::Offer> offer = ActPoints().GetCurrentActPointBuyTmpl(currency);
     if (!offer) return TellPlayer("购买次数不足", false);
-    if (offer->row.Truth("vip") && !Activities().HaveMonthlyCard())
+    if (offer->row.IsTrue("vip") && !Activities().HaveMonthlyCard())
         return void(Confirm({.text = "购买次数不足，购买月卡可以额外获得购买次数，你是否需要购买月卡？",
                              .ok = [] { PopUp("activity.uiactivitymain", {"card"}); },
                              .okTitle = "购买",

@@ -38,7 +38,7 @@ void TellShortage(const Cost& lack) {
     }
 }
 
-const bool tells = (CostMgr::tellShortage = TellShortage, true);
+const bool isInstalled = (CostMgr::tellShortage = TellShortage, true);
 
 constexpr engine::Color white{255, 255, 255};
 constexpr float iconPlace = 21, iconScale = 0.4375f, valuePlace = 42, height = 42;
@@ -60,7 +60,7 @@ std::shared_ptr<Text> AddText(Node& node, float x) {
 
 // Shows a price. Returns false for cost types that can't be shown. Cheers (`Guwu`) are shown only with
 // `withCheers`.
-bool Draw(const Cost& cost, const ItemNodes& nodes, bool withCheers) {
+bool DrawCost(const Cost& cost, const ItemNodes& nodes, bool withCheers) {
     switch (cost.type) {
         case DROP_TYPE::Guwu:
             if (!withCheers) return false;
@@ -80,8 +80,9 @@ bool Draw(const Cost& cost, const ItemNodes& nodes, bool withCheers) {
     return false;
 }
 
-void Colour(Text& value, const Cost& cost, bool checks, engine::Color payable = white) {
-    const KeepCurrent kept(value, [&value, cost, checks, payable] { Colour(value, cost, checks, payable); });
+void ColourPrice(Text& value, const Cost& cost, bool checks, engine::Color payable = white) {
+    const KeepCurrent kept(value,
+                           [&value, cost, checks, payable] { ColourPrice(value, cost, checks, payable); });
     const bool isShort = checks && !CostMgr::CheckCost(cost.type, cost.param, cost.value).ok;
     value.SetSignalColor(isShort ? lackingColor : payable);
 }
@@ -89,11 +90,11 @@ void Colour(Text& value, const Cost& cost, bool checks, engine::Color payable = 
 }  // namespace
 
 std::optional<engine::Size> SetCost(Node& icon, Text& value, const Cost& cost, bool checksColour) {
-    Colour(value, cost, checksColour);
+    ColourPrice(value, cost, checksColour);
     if (cost.type == DROP_TYPE::Hero || cost.type == DROP_TYPE::HeroSoul) {
         SetIcon(icon, "head/" + Heroes().GetHeroTemplate(cost.param).Text("icon"), {.async = false});
         value.SetText("x" + base::NumberText(std::max(1.0, cost.value)));
-    } else if (!Draw(cost, {&icon, &value}, true)) {
+    } else if (!DrawCost(cost, {&icon, &value}, true)) {
         printInfo("Unknown Cost Type:%d", cost.type);
         return std::nullopt;
     }
@@ -101,8 +102,8 @@ std::optional<engine::Size> SetCost(Node& icon, Text& value, const Cost& cost, b
 }
 
 void SetCostComp(const ItemNodes& nodes, const Cost& cost, bool checksColour) {
-    if (nodes.amount) Colour(*nodes.amount, cost, checksColour);
-    if (!Draw(cost, nodes, false)) printInfo("Unknown Cost Type:%d", cost.type);
+    if (nodes.amount) ColourPrice(*nodes.amount, cost, checksColour);
+    if (!DrawCost(cost, nodes, false)) printInfo("Unknown Cost Type:%d", cost.type);
 }
 
 std::optional<engine::Size> SetCost(Node& node, const Cost& cost, const CostLook& look) {
@@ -125,7 +126,7 @@ std::optional<engine::Size> SetCost(Node& node, const Cost& cost, const CostLook
     }
     std::optional<engine::Size> size = SetCost(*parts.icon, *parts.value, cost, look.checksColour);
     if (!size) return size;
-    if (look.greenWhenPayable) Colour(*parts.value, cost, true, enoughColor);
+    if (look.greenWhenPayable) ColourPrice(*parts.value, cost, true, enoughColor);
     if (showsOwned) {
         if (!parts.owned) {
             parts.owned = AddText(node, size->width);

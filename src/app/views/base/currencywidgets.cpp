@@ -11,7 +11,7 @@ void SetCurrency(int64_t type, double value, const AmountNodes& nodes, bool redW
     if (nodes.value) {
         if (redWhenShort && !Currencies().CheckCurrency(type, value))
             nodes.value->SetSignalColor(lackingColor);
-        nodes.value->SetText(ShortAmount(value));
+        nodes.value->SetText(ShortAmountText(value));
     }
     if (nodes.name) nodes.name->SetText(Currencies().GetCurrencyName(type));
 }
@@ -26,6 +26,6 @@ void SetSpeCurrency(int64_t dropType, double value, const AmountNodes& nodes) {
         case DROP_TYPE::Guwu: icon = "other/guwu", name = "鼓舞次数"; break;
     }
     if (nodes.icon) SetIcon(*nodes.icon, icon, {.async = false});
-    if (nodes.value) nodes.value->SetText(ShortAmount(value));
+    if (nodes.value) nodes.value->SetText(ShortAmountText(value));
     if (nodes.name && name) nodes.name->SetText(GetDesc(name));
 }

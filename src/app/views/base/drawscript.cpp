@@ -31,15 +31,15 @@ using script::Value;
 // (`costVal`).
 Results DrawPrice(const Value& node, const Cost& cost, bool checksColour, bool noHint, bool showsOwned) {
     const auto size =
-        node.AsTable()
-            ? SetCost(node["costIcon"].Need<Node>(), node["costVal"].Need<Text>(), cost, checksColour)
-            : SetCost(node.Need<Node>(), cost,
-                      {.checksColour = checksColour, .noHint = noHint, .showsOwned = showsOwned});
+        node.AsTable() ? SetCost(node["costIcon"].GetOrThrow<Node>(), node["costVal"].GetOrThrow<Text>(),
+                                 cost, checksColour)
+                       : SetCost(node.GetOrThrow<Node>(), cost,
+                                 {.checksColour = checksColour, .noHint = noHint, .showsOwned = showsOwned});
     if (!size) return {};
     return {node, Table::New({{"width", size->width}, {"height", size->height}})};
 }
 
-void HangHint(Node& node, const Cost& cost, const Table& size, float x, bool choosesSide) {
+void AddScriptHint(Node& node, const Cost& cost, const Table& size, float x, bool choosesSide) {
     AddCostHint(node, cost,
                 {static_cast<float>(size.Number("width")), static_cast<float>(size.Number("height"))}, x,
                 choosesSide);
@@ -62,7 +62,7 @@ const ManagerPart<CostMgr> drawnCosts{
       },
              true>},
      {"SetCost", Method<&DrawPrice, true, false, false>},
-     {"AddHint", Method<&HangHint>}}};
+     {"AddHint", Method<&AddScriptHint>}}};
 
 const ManagerPart<DropManager> drawnDrops{
     nullptr,

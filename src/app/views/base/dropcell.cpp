@@ -14,16 +14,16 @@ ViewPtr AddDropCell(Node& parent, const char* layout) {
     return cell;
 }
 
-static NodePtr FirstOf(Node& slot, std::initializer_list<const char*> names) {
+static NodePtr FindFirstNamed(Node& slot, std::initializer_list<const char*> names) {
     for (const char* name : names)
         if (NodePtr node = slot.Find(name)) return node;
     return nullptr;
 }
-NodePtr QualityOf(Node& slot) { return FirstOf(slot, {"imgQuality", "itemQuality", "imgBg"}); }
-NodePtr AmountGroundOf(Node& slot) { return FirstOf(slot, {"bgAmt", "amtBgImg"}); }
+NodePtr FindQualityNode(Node& slot) { return FindFirstNamed(slot, {"imgQuality", "itemQuality", "imgBg"}); }
+NodePtr FindAmountBackground(Node& slot) { return FindFirstNamed(slot, {"bgAmt", "amtBgImg"}); }
 
-void ShowStarsOf(Node& slot, const Drop& drop, bool missingToo) {
-    const NodePtr row = FirstOf(slot, {"lyStar", "equipStar"});
+void ShowDropStars(Node& slot, const Drop& drop, bool missingToo) {
+    const NodePtr row = FindFirstNamed(slot, {"lyStar", "equipStar"});
     if (!row) return;
     bool isItem = GetRootDropType(drop.type) == DROP_TYPE::Item;
     script::Table equip =
@@ -41,7 +41,8 @@ void ShowStarsOf(Node& slot, const Drop& drop, bool missingToo) {
 
 void ShowDropCell(ViewBase& cell, const Drop& drop, const DropLook& look) {
     auto text = [&](const char* name) { return &cell.Part<Text>(name); };
-    const NodePtr quality = look.showsQuality ? QualityOf(cell) : nullptr, many = AmountGroundOf(cell);
+    const NodePtr quality = look.showsQuality ? FindQualityNode(cell) : nullptr,
+                  many = FindAmountBackground(cell);
     SetDrop(drop, {.icon = &cell.Part("ndIcon"),
                    .amount = text("lbAmt"),
                    .name = look.named ? text("lbName") : nullptr,
@@ -49,6 +50,6 @@ void ShowDropCell(ViewBase& cell, const Drop& drop, const DropLook& look) {
                    .keepsAmount = look.keepsAmount,
                    .many = many.get()});
     text("lbName")->SetVisible(look.named);
-    if (const NodePtr taken = FirstOf(cell, {"imgTaken", "getIcon"})) taken->SetVisible(look.taken);
-    ShowStarsOf(cell, drop, look.missingStars);
+    if (const NodePtr taken = FindFirstNamed(cell, {"imgTaken", "getIcon"})) taken->SetVisible(look.taken);
+    ShowDropStars(cell, drop, look.missingStars);
 }

@@ -16,6 +16,6 @@ void ShowDropCell(ViewBase& cell, const Drop& drop, const DropLook& look = {});
 
 // Find a part of a reward slot, for which layouts use different names. Return null if the layout has no such
 // part.
-engine::NodePtr QualityOf(engine::Node& slot);
-engine::NodePtr AmountGroundOf(engine::Node& slot);  // background of amounts above 1
-void ShowStarsOf(engine::Node& slot, const Drop& drop, bool missingToo = false);
+engine::NodePtr FindQualityNode(engine::Node& slot);
+engine::NodePtr FindAmountBackground(engine::Node& slot);  // background of amounts above 1
+void ShowDropStars(engine::Node& slot, const Drop& drop, bool missingToo = false);

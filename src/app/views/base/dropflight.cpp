@@ -12,7 +12,7 @@ void FlyDrop(const Drop& drop, engine::Vec2 source) {
     }
 }
 
-void ShowSold(engine::Node& card, const Drop& goods) {
+void PlayPurchaseAnimation(engine::Node& card, const Drop& goods) {
     Flip(card);
     FlyDrop(goods, card.ToWorld({card.GetSize().width / 2, card.GetSize().height / 2}));
 }

@@ -5,4 +5,5 @@
 #include "rules/economy/droptypes.h"
 
 void FlyDrop(const Drop& drop, engine::Vec2 source);
-void ShowSold(engine::Node& card, const Drop& goods);  // flips the card and lets the goods fly to the bar
+void PlayPurchaseAnimation(engine::Node& card,
+                           const Drop& goods);  // flips the card and lets the goods fly to the bar

@@ -27,7 +27,7 @@ engine::Rect CoveredBox(const Node& node) {
     return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
-std::vector<engine::NodePtr> Draw(Node& container, const DropList& drops) {
+std::vector<engine::NodePtr> DrawDrops(Node& container, const DropList& drops) {
     auto& nodes = container.Attach<DropRow>().nodes;
     while (nodes.size() < drops.size()) {
         container.AddChild(nodes.emplace_back(New<Node>()));
@@ -66,7 +66,7 @@ void SetNodeDrop(const Drop& drop, Node& node) {
 }
 
 void SetNodeDropAry(const DropList& drops, Node& container, bool horizontal, float gap) {
-    std::vector<engine::NodePtr> nodes = Draw(container, drops);
+    std::vector<engine::NodePtr> nodes = DrawDrops(container, drops);
     std::vector<engine::Rect> boxes;
     float total = nodes.empty() ? 0 : -gap;
     const auto length = [horizontal](const engine::Rect& box) { return horizontal ? box.width : box.height; };
@@ -89,7 +89,7 @@ void SetNodeDropAry(const DropList& drops, Node& container, bool horizontal, flo
 float WrapNodeDropAry(const DropList& drops, Node& container, float maximumWidth, float horizontalGap,
                       float verticalGap) {
     float x = 0, y = 0, rowHeight = 0;
-    for (const engine::NodePtr& node : Draw(container, drops)) {
+    for (const engine::NodePtr& node : DrawDrops(container, drops)) {
         engine::Rect box = CoveredBox(*node);
         if (maximumWidth < x + box.width + horizontalGap) {
             y -= rowHeight + verticalGap;

@@ -24,7 +24,7 @@ namespace {
 
 // The reward whose tooltip a tap on the icon shows. Empty if a reused
 // cell now shows a reward without a tooltip.
-struct Tapped {
+struct TapHint {
     std::optional<Drop> drop;
 };
 
@@ -37,7 +37,7 @@ void SetOverlay(Node& icon, const engine::NodePtr& over) {
     if (over) icon.AddChild(over, 2);
 }
 
-engine::NodePtr PictureOf(const std::string& icon, float scaleX, float scaleY) {
+engine::NodePtr NewPicture(const std::string& icon, float scaleX, float scaleY) {
     auto node = New<Node>();
     node->SetCascadeOpacity(true);
     node->SetScale(scaleX, scaleY);
@@ -46,13 +46,13 @@ engine::NodePtr PictureOf(const std::string& icon, float scaleX, float scaleY) {
 }
 
 // A soldier's head on the background for its grade.
-engine::NodePtr SoldierPicture(const script::Table& soldier, const Node& icon) {
+engine::NodePtr NewSoldierPicture(const script::Table& soldier, const Node& icon) {
     auto group = New<Node>();
     group->SetCascadeOpacity(true);
     float scale = icon.ScaleY() != 0 ? 0.408f / icon.ScaleY() : 1;
     group->AddChild(
-        PictureOf("#soldier/bg_s" + std::to_string(soldier.Int("grade") + 2) + ".png", scale, scale));
-    group->AddChild(PictureOf("head/" + soldier.Text("resid"), 0.8f, 0.8f));
+        NewPicture("#soldier/bg_s" + std::to_string(soldier.Int("grade") + 2) + ".png", scale, scale));
+    group->AddChild(NewPicture("head/" + soldier.Text("resid"), 0.8f, 0.8f));
     return group;
 }
 
@@ -139,7 +139,7 @@ static bool DrawDrop(const Drop& drop, const DropNodes& nodes) {
             auto level = static_cast<int>(hero.Int("quality"));
             icon("head/" + hero.Text("icon"));
             if (nodes.icon && type == DROP_TYPE::HeroSoul)
-                SetOverlay(*nodes.icon, PictureOf("herosoul/q" + std::to_string(level), 1, 1));
+                SetOverlay(*nodes.icon, NewPicture("herosoul/q" + std::to_string(level), 1, 1));
             if (nodes.name) SetTextQuality(*nodes.name, level);
             quality(level);
             if (type == DROP_TYPE::Hero) amount = "1";
@@ -149,9 +149,9 @@ static bool DrawDrop(const Drop& drop, const DropNodes& nodes) {
             if (nodes.icon) {
                 icon("");
                 SetOverlay(*nodes.icon,
-                           SoldierPicture(Soldiers().GetSoldierTemplate(drop.param), *nodes.icon));
+                           NewSoldierPicture(Soldiers().GetSoldierTemplate(drop.param), *nodes.icon));
             }
-            amount = ShortAmount(drop.amount);
+            amount = ShortAmountText(drop.amount);
             break;
         case DROP_TYPE::Plot: return false;
         default: printMismatch("can't show drop type %d", type); return false;
@@ -171,11 +171,11 @@ void SetDrop(const Drop& drop, const DropNodes& nodes) {
     if (!nodes.icon) return;
     auto* parent = dynamic_cast<engine::Widget*>(nodes.icon->Parent());
     engine::Widget* click = nodes.click ? nodes.click : HasHint(drop) ? parent : nullptr;
-    Tapped& tapped = nodes.icon->Attach<Tapped>();
-    tapped.drop.reset();
+    TapHint& tapHint = nodes.icon->Attach<TapHint>();
+    tapHint.drop.reset();
     if (!click) return;
-    tapped.drop = drop;
-    click->OnClick([&tapped, click, icon = nodes.icon] {
-        if (tapped.drop) ShowDropHint(*tapped.drop, *icon, click->GetSize());
+    tapHint.drop = drop;
+    click->OnClick([&tapHint, click, icon = nodes.icon] {
+        if (tapHint.drop) ShowDropHint(*tapHint.drop, *icon, click->GetSize());
     });
 }

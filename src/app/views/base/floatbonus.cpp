@@ -13,7 +13,7 @@
 
 namespace {
 
-void Tell(const std::string& name, double amount, bool good = true) {
+void TellGain(const std::string& name, double amount, bool good = true) {
     TellPlayer(GetDesc("获得{1}x{2}", name, base::NumberText(amount)), good);
 }
 
@@ -47,8 +47,8 @@ DropList GainsSince(const BonusSnapshot& before) {
 
 void AwaitGains(const BonusSnapshot& before, std::function<void(const DropList& gains)> tell) {
     constexpr double patience = 2;
-    const auto isOver = [end = base::TheClock().Monotonic() + patience, action = TimesWaited()] {
-        return base::TheClock().Monotonic() > end || TimesWaited() != action;
+    const auto isOver = [end = base::TheClock().MonotonicTime() + patience, action = WaitCount()] {
+        return base::TheClock().MonotonicTime() > end || WaitCount() != action;
     };
     AwaitRecords([before, isOver] { return isOver() || !GainsSince(before).empty(); },
                  [before, isOver, tell = std::move(tell)] {
@@ -63,18 +63,19 @@ void FloatBonus(const BonusSnapshot& before) {
 }
 
 void FloatDrop(const Drop& drop, bool good) {
-    Tell(GetManager<DropManager>().GetDropName(drop), drop.amount, good);
+    TellGain(GetManager<DropManager>().GetDropName(drop), drop.amount, good);
 }
 
 namespace {
 
-struct Held final : script::Object {  // kept by scripts in the game data until they call FloatBonus
+struct ScriptSnapshot final : script::Object {  // kept by scripts in the game data until they call FloatBonus
     const BonusSnapshot before = FloatBonusBefore();
 };
 const ScriptModule gainsModule{
     "component.viewUtil",
-    {{"FloatBonusBefore", script::Method<[] { return script::ObjectPtr(std::make_shared<Held>()); }>},
-     {"FloatBonus", script::Method<[](const Held& held) { FloatBonus(held.before); }>},
+    {{"FloatBonusBefore",
+      script::Method<[] { return script::ObjectPtr(std::make_shared<ScriptSnapshot>()); }>},
+     {"FloatBonus", script::Method<[](const ScriptSnapshot& held) { FloatBonus(held.before); }>},
      {"FloatDrop", script::Method<&FloatDrop, true>}}};
 
 }  // namespace

@@ -3,7 +3,7 @@
 #include "app/models/login/loginmanager.h"
 #include "rules/records/records.h"
 
-void KeepTyped(engine::EditBox& box, const std::string& place) {
+void KeepTextOnReconnect(engine::EditBox& box, const std::string& place) {
     static std::map<std::string, std::string> cutOff;
     const std::string key = std::to_string(PlayerId()) + " " + place;
     box.OnCleanup([&box, key, given = box.GetText()] {

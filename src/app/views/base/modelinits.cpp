@@ -31,9 +31,9 @@ struct CostRow {
 
 void ShowAmount(Node& node, int64_t type) {
     const KeepCurrent kept(node, [&node, type] { ShowAmount(node, type); });
-    const NodePtr icon = FindAround(node, "cyType"), value = FindAround(node, "cyValue");
-    SetIcon(icon ? *icon : PartOf(node, "cyType"), SmallCurrencyIcon(type), {.async = false});
-    PartOf<Text>(value ? *value->Parent() : node, "cyValue")
+    const NodePtr icon = FindNearby(node, "cyType"), value = FindNearby(node, "cyValue");
+    SetIcon(icon ? *icon : FindPart(node, "cyType"), SmallCurrencyIcon(type), {.async = false});
+    FindPart<Text>(value ? *value->Parent() : node, "cyValue")
         .SetText(Currencies().GetCurrencyString(Currencies().GetCurrency(type)));
 }
 
@@ -68,7 +68,7 @@ static void FillDropRow(Node& node, const DropList& drops, const DropLook& look)
     auto& cells = node.Attach<DropCells>().cells;
     while (cells.size() < drops.size()) {
         cells.push_back(AddDropCell(node));
-        EnsureWrapWidth(cells.back()->Part<Text>("lbName"), dropWidth + dropGap - behindWords);
+        EnsureWrapWidth(cells.back()->Part<Text>("lbName"), dropWidth + dropGap - textGap);
     }
     for (size_t i = 0; i < cells.size(); ++i) {
         ViewBase& cell = *cells[i];
@@ -81,7 +81,7 @@ static void FillDropRow(Node& node, const DropList& drops, const DropLook& look)
 }
 
 void ShowDropRow(Node& node, const DropList& drops, const DropLook& look) {
-    FillDropRow(MiddleOf(node), drops, look);
+    FillDropRow(FindOrAddCenterNode(node), drops, look);
 }
 
 float ShowCostLine(Node& node, const CostList& costs, const CostLook& look, float gap, float scale) {

@@ -20,7 +20,7 @@ namespace {
 
 // Returns whether the view exists; tells the player if it doesn't. Opening an unknown view would throw an
 // error, and errors close the player's connection.
-bool HasScreen(const std::string& view) {
+bool CheckFeatureOpen(const std::string& view) {
     if (HasFeature(view)) return true;
     FloatMsg("功能暂未开启", false);
     return false;
@@ -31,10 +31,10 @@ bool HasScreen(const std::string& view) {
 void InstallModelScreens() {
     InstallModelInits();
     auto overScene = [](const std::string& view, ScreenHooks::Arguments arguments) -> script::Value {
-        if (!TheEngine().RunningScene() || !HasScreen(view)) return {};
+        if (!TheEngine().RunningScene() || !CheckFeatureOpen(view)) return {};
         return AppStatic->MakeView(view, std::move(arguments));
     };
-    Drops();  // created before the first connection: rewards arrive before the replies that refer to them
+    Drops();  // must exist before the first connection, to receive rewards that arrive before their replies
     ScreenHooks& screens = Screens();
     screens.floatMsg = [](const std::string& text, bool good) { FloatMsg(text, good); };
     screens.popUp = [overScene](const std::string& view, const ScreenHooks::Arguments& arguments) {
@@ -53,7 +53,7 @@ void InstallModelScreens() {
         return view;
     };
     screens.enterScene = [](const std::string& view, const ScreenHooks::Arguments& arguments) {
-        if (HasScreen(view)) AppStatic->EnterWith(view, arguments);
+        if (CheckFeatureOpen(view)) AppStatic->EnterSceneWithArgs(view, arguments);
     };
     screens.confirmPurchase = [](const DropList& drops, const CostList& costs, int64_t bought,
                                  std::function<void()> buy) {

@@ -8,7 +8,7 @@ namespace {
 
 constexpr double frame = 1 / 60.0;
 
-std::vector<Vec2> Places(size_t count) {
+std::vector<Vec2> OptionPositions(size_t count) {
     if (count == 1) return {{0, -60}};
     if (count == 2) return {{-60, -52}, {60, -52}};
     if (count == 3) return {{-92, -38}, {0, -60}, {92, -38}};
@@ -20,7 +20,7 @@ std::vector<Vec2> Places(size_t count) {
 
 void OptionArc::Show(std::vector<Button*> buttons) {
     buttons_ = std::move(buttons);
-    const std::vector<Vec2> places = Places(buttons_.size());
+    const std::vector<Vec2> places = OptionPositions(buttons_.size());
     for (size_t i = 0; i < buttons_.size(); ++i) {
         Button& button = *buttons_[i];
         button.StopActions();

@@ -1,5 +1,5 @@
-// A currency bar as the target of flying rewards. While a holder has locked a currency, the bar shows its old
-// amount, and each piece that lands adds its share.
+// A currency bar as the target of flying rewards. While a currency is locked, the bar shows its old amount,
+// and each piece that lands adds its share. Several locks can overlap; `holder` is the name of a lock.
 #pragma once
 #include <optional>
 #include <string>

@@ -6,8 +6,8 @@
 #include "rules/army/soldiermanager.h"
 
 namespace {
-struct OwnColour {
-    std::optional<engine::Color> colour;  // the text's colour without extra levels
+struct OriginalColour {
+    std::optional<engine::Color> colour;  // the text's colour while the soldier has no extra levels
 };
 }  // namespace
 
@@ -28,7 +28,7 @@ void SetSoldierExLevelTag(int64_t tmplId, int64_t level, double extraLevels, con
     SetSoldierLevelTag(tmplId, level, texts);
     for (engine::Text* text : {texts.rank, texts.step, texts.whole}) {
         if (!text) continue;
-        auto& own = text->Attach<OwnColour>().colour;
+        auto& own = text->Attach<OriginalColour>().colour;
         if (!own) own = text->TextColor();
         text->SetTextColor(extraLevels > 0 ? raisedSoldierColor : *own);
     }

@@ -29,8 +29,8 @@ class TransDoorView final : public ViewBase {
         targetArgs.assign(rest.begin(), rest.end());
         ListenTouch({[](const Touch&) { return true; }});
         Size screen = TheEngine().VisibleSize();
-        left = AddHalf({1, 0.5f}, {0, screen.height / 2}, 1);
-        right = AddHalf({1, 0.5f}, {screen.width, screen.height / 2}, -1);
+        left = AddDoorHalf({1, 0.5f}, {0, screen.height / 2}, 1);
+        right = AddDoorHalf({1, 0.5f}, {screen.width, screen.height / 2}, -1);
         PlayEffect("audio/sound/switch/door_close.mp3");
         auto close = [&](Image& half) {
             return Sequence({Eased(MoveTo(moveSeconds, {screen.width / 2, screen.height / 2}),
@@ -43,10 +43,10 @@ class TransDoorView final : public ViewBase {
         right->Run(close(*right));
         ViewResLoader.LoadViewRes(*this, ViewResourceLoader::GetViewResTagAry(target), nullptr,
                                   [this] { resourcesReady = true; });
-        SetUpdate([this](double elapsed) { Frame(elapsed); });
+        SetUpdate([this](double elapsed) { UpdateDoor(elapsed); });
     }
 
-    std::shared_ptr<Image> AddHalf(Vec2 anchor, Vec2 position, float side) {
+    std::shared_ptr<Image> AddDoorHalf(Vec2 anchor, Vec2 position, float side) {
         auto half = New<Image>("door.jpg");
         Size screen = TheEngine().VisibleSize(), size = half->GetSize();
         float scale = std::max(screen.width / 2 / size.width, screen.height / size.height);
@@ -57,7 +57,7 @@ class TransDoorView final : public ViewBase {
         return half;
     }
 
-    void Frame(double elapsed) {
+    void UpdateDoor(double elapsed) {
         if (status == closed && resourcesReady) {
             TransUtil.exitOutScene();
             status = changed;

@@ -15,9 +15,9 @@ ArmyLayer::ArmyLayer(CampaignMap& map, NodePtr sideBar) : map_(map), sideBar_(st
     ListenPlayerDataChange(map, {"wararmy", "warpathbreakarmy", "warguidearmy"}, [this] { isDue_ = true; });
 }
 
-bool ArmyLayer::IsNear(Vec2 place) const {
+bool ArmyLayer::IsNearVisibleArea(Vec2 place) const {
     constexpr float margin = WarMapConfig::areaSize;
-    const Rect& shown = map_.Shown();
+    const Rect& shown = map_.VisibleArea();
     return Rect{shown.x - margin, shown.y - margin, shown.width + 2 * margin, shown.height + 2 * margin}
         .Contains(place);
 }
@@ -31,7 +31,7 @@ void ArmyLayer::AddLabelOwners(std::vector<LabelOwner*>& places) const {
     for (const auto& [key, marker] : markers_) places.push_back(marker.get());
 }
 
-void ArmyLayer::ViewMoved() {
+void ArmyLayer::OnViewMoved() {
     isDue_ = true;
     ShowIdle(idle_);
 }
@@ -39,16 +39,16 @@ void ArmyLayer::ViewMoved() {
 // ---- marching armies
 
 void ArmyLayer::Refresh() {
-    Begin();
-    Continue(std::numeric_limits<int>::max());
+    BeginUpdate();
+    ContinueUpdate(std::numeric_limits<int>::max());
 }
 
-void ArmyLayer::Work(int pieces) {
-    if (!update_ && std::exchange(isDue_, false)) Begin();
-    Continue(pieces);
+void ArmyLayer::ProcessQueue(int pieces) {
+    if (!update_ && std::exchange(isDue_, false)) BeginUpdate();
+    ContinueUpdate(pieces);
 }
 
-void ArmyLayer::Begin() {
+void ArmyLayer::BeginUpdate() {
     update_ = Update{};
     std::set<int64_t> known;
     for (const char* tag : {"wararmy", "warguidearmy"})
@@ -56,31 +56,31 @@ void ArmyLayer::Begin() {
             if (known.insert(army->dataId()).second && army->Int("pathKey")) update_->waiting.push_back(army);
 }
 
-void ArmyLayer::Continue(int pieces) {
+void ArmyLayer::ContinueUpdate(int pieces) {
     if (!update_) return;
     for (; !update_->waiting.empty() && pieces > 0; --pieces) {
         const RecordPtr army = update_->waiting.back();
         update_->waiting.pop_back();
-        Place(army);
+        AddToMarker(army);
     }
     if (!update_->waiting.empty()) return;
     if (!std::exchange(update_->isPlaced, true)) update_->former = std::exchange(armies_, update_->placed);
     for (; !update_->former.empty() && pieces > 0; --pieces) {
         const auto [army, marker] = *update_->former.begin();
         update_->former.erase(update_->former.begin());
-        if (!armies_.contains(army)) Leave(marker, army);
+        if (!armies_.contains(army)) RemoveFromMarker(marker, army);
     }
     if (update_->former.empty()) update_.reset();
 }
 
-void ArmyLayer::Place(const RecordPtr& army) {
+void ArmyLayer::AddToMarker(const RecordPtr& army) {
     const auto [from, to] = GetPathCity(army->Int("pathKey"));
     const WarMapConfig::City *start = War().GetCityConfig(from), *end = War().GetCityConfig(to);
     if (!start || !end) return;
     const int64_t arrival = army->Int("moveEndTime");
     const double seconds = LogicGlobalDef.Number("War_ArmyMoveTime");
     const double done = std::clamp(1 - (static_cast<double>(arrival) - SyncTimer.Now()) / seconds, 0., 1.);
-    if (!IsNear(start->pos + (end->pos - start->pos) * static_cast<float>(done))) return;
+    if (!IsNearVisibleArea(start->pos + (end->pos - start->pos) * static_cast<float>(done))) return;
 
     // Armies that arrive within the same two seconds share a marker.
     constexpr int64_t evenSecond = 0x7ffffffe;
@@ -99,11 +99,11 @@ void ArmyLayer::Place(const RecordPtr& army) {
     shown->pushArmy(
         {.data = {army}, .moveEndTime = arrival, .moveTime = seconds, .from = start->pos, .to = end->pos});
     if (const auto former = armies_.find(army->dataId()); former != armies_.end() && former->second != shown)
-        Leave(former->second, army->dataId());
+        RemoveFromMarker(former->second, army->dataId());
     armies_[army->dataId()] = update_->placed[army->dataId()] = shown;
 }
 
-void ArmyLayer::Leave(const Marker& marker, int64_t army) {
+void ArmyLayer::RemoveFromMarker(const Marker& marker, int64_t army) {
     if (marker->popArmy(army) > 0 || !marker->Parent()) return;
     markers_.erase(marker->unionKey);
     marker->RemoveFromParent();
@@ -116,7 +116,7 @@ void ArmyLayer::ShowIdle(RecordList armies) {
     auto former = std::exchange(standing_, {});
     for (const RecordPtr& army : idle_) {
         const WarMapConfig::City* city = War().GetCityConfig(army->Int("cityId"));
-        if (!city || !IsNear(city->pos)) continue;
+        if (!city || !IsNearVisibleArea(city->pos)) continue;
         std::shared_ptr<UIMyWarArmy>& figure = standing_[army->dataId()];
         if (auto known = former.extract(army->dataId())) {
             figure = known.mapped();

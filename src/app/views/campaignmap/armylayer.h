@@ -14,8 +14,8 @@ class ArmyLayer {
     ArmyLayer(CampaignMap& map, engine::NodePtr sideBar);
     void Refresh();  // updates all markers at once
     // Continues the current update, or starts one if it is due; handles up to `pieces` armies.
-    void Work(int pieces);
-    void ViewMoved();
+    void ProcessQueue(int pieces);
+    void OnViewMoved();
     void UpdateScale(float cameraScale);
     void AddLabelOwners(std::vector<LabelOwner*>& places) const;
 
@@ -29,13 +29,13 @@ class ArmyLayer {
         RecordList waiting;
         Markers placed;
         bool isPlaced = false;
-        Markers former;  // previous markers, from which armies may have to be removed
+        Markers former;  // markers before the update; armies that are gone are removed from them
     };
-    void Begin();
-    void Continue(int pieces);
-    void Place(const RecordPtr& army);
-    void Leave(const Marker& marker, int64_t army);
-    bool IsNear(base::Vec2 place) const;
+    void BeginUpdate();
+    void ContinueUpdate(int pieces);
+    void AddToMarker(const RecordPtr& army);
+    void RemoveFromMarker(const Marker& marker, int64_t army);
+    bool IsNearVisibleArea(base::Vec2 place) const;
 
     CampaignMap& map_;
     engine::NodePtr sideBar_;

@@ -26,26 +26,26 @@ void BlinkAway(Node& node, std::function<void()> then) {
 }  // namespace
 
 BarrierShow::BarrierShow(CampaignMap& map) : map_(map) {
-    ListenPlayerDataChange(map, {"warpathbreak"}, [this] { Ask(); });
-    Ask();
+    ListenPlayerDataChange(map, {"warpathbreak"}, [this] { RequestScreen(); });
+    RequestScreen();
 }
 
-void BarrierShow::Ask() {
-    AskForScreen(ScreenPriority::News, map_, [this] { StartNext(); });
+void BarrierShow::RequestScreen() {
+    ShowWhenScreenIsFree(ScreenPriority::News, map_, [this] { StartNextBarrier(); });
 }
 
-bool BarrierShow::StartNext() {
+bool BarrierShow::StartNextBarrier() {
     opening_ = Campaign().PathBreakOpeningFront();
     if (!opening_) return false;
     const WarMapConfig::Barrier* barrier = War().GetWarPathBreakTmpl(opening_->Int("pathKey"));
     if (!barrier) {  // the barrier belongs to another map
         Campaign().PathBreakOpeningPop();
-        return StartNext();
+        return StartNextBarrier();
     }
     flight_.emplace(map_);
     const CameraViewPort home = map_.Camera().Current();
     map_.Camera().MoveCameraViewPort({barrier->pos, home.scale},
-                                     map_.Tied([this, barrier, home] { Open(*barrier, home); }));
+                                     map_.WeakCallback([this, barrier, home] { Open(*barrier, home); }));
     return true;
 }
 
@@ -55,30 +55,30 @@ void BarrierShow::Open(const WarMapConfig::Barrier& barrier, const CameraViewPor
     data.PauseAutoNotify();  // keeps the clouds until the barrier has disappeared
     opening_->Set("newOpen", 0);
     data.ResumeAutoNotify();
-    if (!place) return Clear(home);
-    if (UICampaignCity* standing = map_.Nodes().Shown(*place)) standing->SetVisible(false);
+    if (!place) return RemoveClouds(home);
+    if (UICampaignCity* standing = map_.Nodes().FindShownNode(*place)) standing->SetVisible(false);
     const auto node = map_.Nodes().Create(WarNode::Barrier);
     map_.nodeUi->AddChild(node, static_cast<int>(-place->pos.y));
     node->SetPosition(place->pos);
     node->onUpdate(*place);
     node->UpdateScale(map_.Camera().Current().scale);
-    BlinkAway(*node, map_.Tied([this, home] { Clear(home); }));
+    BlinkAway(*node, map_.WeakCallback([this, home] { RemoveClouds(home); }));
 }
 
-void BarrierShow::Clear(const CameraViewPort& home) {
+void BarrierShow::RemoveClouds(const CameraViewPort& home) {
     const WarClouds::Open before = map_.Clouds().OpenGroups();
     MsgDelegate.SendSimpleMsg(MSG_TAG::War_PathBreakOpenAnima, opening_->dataId());
     Campaign().PathBreakOpeningPop();
     DispatchPlayerDataChangeImmediately("warpathbreak");  // updates the barriers, then the clouds
-    const NodePtr gone = map_.Clouds().Opened(before);
+    const NodePtr gone = map_.Clouds().CopyOpenedClouds(before);
     if (!gone) return FlyBack(home);
     map_.nodeCloud->AddChild(gone);
-    BlinkAway(*gone, map_.Tied([this, home] { FlyBack(home); }));
+    BlinkAway(*gone, map_.WeakCallback([this, home] { FlyBack(home); }));
 }
 
 void BarrierShow::FlyBack(const CameraViewPort& home) {
-    map_.Camera().MoveCameraViewPort(home, map_.Tied([this] {
+    map_.Camera().MoveCameraViewPort(home, map_.WeakCallback([this] {
         opening_ = nullptr;
-        if (!StartNext()) flight_.reset();
+        if (!StartNextBarrier()) flight_.reset();
     }));
 }

@@ -13,10 +13,10 @@ class BarrierShow {
     explicit BarrierShow(CampaignMap& map);
 
   private:
-    void Ask();
-    bool StartNext();
+    void RequestScreen();
+    bool StartNextBarrier();
     void Open(const WarMapConfig::Barrier& barrier, const CameraViewPort& home);
-    void Clear(const CameraViewPort& home);
+    void RemoveClouds(const CameraViewPort& home);
     void FlyBack(const CameraViewPort& home);
 
     CampaignMap& map_;

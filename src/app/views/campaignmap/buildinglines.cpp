@@ -19,7 +19,7 @@ int64_t HourlyYield(const script::Table& level) {
 
 void Fill(std::string& text, int64_t kind, const script::Table& level, const std::string& prefix) {
     const auto put = [&](const char* name, int64_t value) {
-        base::FillIn(text, prefix + name, std::to_string(value));
+        base::ReplacePlaceholder(text, prefix + name, std::to_string(value));
     };
     if (kind == defenders) put("amt", level.Int("armyAmt"));
     if (kind == wall) put("durablePercent", level.Int("durablePercent"));
@@ -27,7 +27,7 @@ void Fill(std::string& text, int64_t kind, const script::Table& level, const std
     if (kind == seats) put("amt", level.Int("amount"));
     if (kind == strength)
         for (const script::Entry& entry : level.Sub("desc").Entries())
-            base::FillIn(text, prefix + entry.key.Text(), entry.value.Text());
+            base::ReplacePlaceholder(text, prefix + entry.key.Text(), entry.value.Text());
 }
 
 const ScriptModule personalBuildingModule{"UIWarCityPersonalBuilding",
@@ -42,15 +42,15 @@ std::string GetUpgradeInfo(const script::Table& building, int64_t level, int lin
     const script::Table now = levels.Sub(level), next = levels.Sub(level + 1);
     if (!now && !next) return "";
     const int64_t kind = building.Int("buildtype");
-    const script::Value told =
+    const script::Value description =
         localization.Describe(next ? "warbuildingInfo" : "warbuildingMaxInfo", {building, line});
-    if (told.IsNil()) return "";
-    std::string text = told.Text();
+    if (description.IsNil()) return "";
+    std::string text = description.Text();
     if (next) Fill(text, kind, next, "next");
     Fill(text, kind, now, "");
     if (kind == yield) {
         const char* name = CURRENCY_NAME(now.Int("cyType"));
-        base::FillIn(text, "cyName", name ? GetDesc(name) : "");
+        base::ReplacePlaceholder(text, "cyName", name ? GetDesc(name) : "");
     }
     return text;
 }

@@ -56,7 +56,7 @@ void CampaignMap::onCreate(CallArgs args) {
     raids = std::make_unique<RaidLines>(*this);
     barriers = std::make_unique<BarrierShow>(*this);
     PlaceCamera();
-    nodes->Listen();
+    nodes->ListenToRecords();
     armies->Refresh();
     ListenPlayerDataChange(*this, {"warpathbreak"}, [this] { onUpdatePathBreak(); });
     ListenPlayerDataChange(*this, {"warjoiner", "warcountry"}, [this] { CenterOnCapital(); });
@@ -100,7 +100,7 @@ void CampaignMap::AddLayers() {
 
 // ---- the camera
 
-std::optional<Vec2> CampaignMap::Home() const {
+std::optional<Vec2> CampaignMap::CapitalPosition() const {
     const WarMapConfig::City* home = m_tMapConfig->Find(War().GetPlayerHomeCityIdNew());
     return home ? std::optional(home->pos) : std::nullopt;
 }
@@ -112,27 +112,29 @@ void CampaignMap::PlaceCamera() {
         start = {{static_cast<float>(pos.Number("x")), static_cast<float>(pos.Number("y"))},
                  static_cast<float>(last.Number("scale"))};
     else
-        start = {Home().value_or(Vec2{}), static_cast<float>(LogicGlobalDef.Number("Default_Warmap_Scale"))};
-    knowsHome = Home().has_value();
+        start = {CapitalPosition().value_or(Vec2{}),
+                 static_cast<float>(LogicGlobalDef.Number("Default_Warmap_Scale"))};
+    knowsHome = CapitalPosition().has_value();
     mapView->SetCameraViewPort(start, true);
 }
 
 // Moves the camera to the capital once it is known. Its records may arrive after those of the season.
 void CampaignMap::CenterOnCapital() {
-    if (knowsHome || !Home()) return;
+    if (knowsHome || !CapitalPosition()) return;
     knowsHome = true;
-    mapView->SetCameraViewPort({*Home(), mapView->Current().scale}, true);
+    mapView->SetCameraViewPort({*CapitalPosition(), mapView->Current().scale}, true);
     nodes->FindRaidSites();
     onUpdatePathBreak();
 }
 
 void CampaignMap::UpdateViewPort(const CameraViewPort& now) {
-    const Rect shown = ShownPart(now), former = std::exchange(curViewRect, shown);
+    const Rect shown = VisibleMapArea(now), former = std::exchange(curViewRect, shown);
     if (shown == former) return;
     isRectDirty = true;
-    ground->ShowAreas(AreaRange::Of(shown, WarGround::areaSize));
-    const AreaRange before = former.width > 0 ? AreaRange::Of(former, WarMapConfig::areaSize) : AreaRange(),
-                    after = AreaRange::Of(shown, WarMapConfig::areaSize);
+    ground->ShowAreas(AreaRange::Covering(shown, WarGround::areaSize));
+    const AreaRange before =
+                        former.width > 0 ? AreaRange::Covering(former, WarMapConfig::areaSize) : AreaRange(),
+                    after = AreaRange::Covering(shown, WarMapConfig::areaSize);
     const auto show = [this](bool isShown) {
         return [this, isShown](int x, int y) {
             const auto area = m_tMapConfig->areas.find({x, y});
@@ -152,27 +154,28 @@ void CampaignMap::UpdateViewPort(const CameraViewPort& now) {
 void CampaignMap::MoveCamera(Vec2 place, bool animate) { FlyTo({place, mapView->Current().scale}, animate); }
 
 void CampaignMap::FlyTo(const CameraViewPort& look, bool animate, std::function<void()> arrived) {
-    mapView->MoveCameraViewPort(look, goal.Next(std::move(arrived)), animate);
+    mapView->MoveCameraViewPort(look, goal.SetNextStage(std::move(arrived)), animate);
 }
 
 void CampaignMap::VisitPlace(const WarPlace* place, CameraMoveOptions visit) {
     if (!place) return;
-    nodes->ForgetReady();
+    nodes->ClearReadyCallbacks();
     FlyTo({place->pos, mapView->Current().scale}, visit.animate,
-          [this, place, visit] { Arrive(*place, visit); });
+          [this, place, visit] { FinishVisit(*place, visit); });
 }
 
-void CampaignMap::Arrive(const WarPlace& place, const CameraMoveOptions& visit) {
-    const auto open = goal.Next([this, &place, visit] {
-        UICampaignCity* node = visit.tap ? nodes->Shown(place) : nullptr;
+void CampaignMap::FinishVisit(const WarPlace& place, const CameraMoveOptions& visit) {
+    const auto open = goal.SetNextStage([this, &place, visit] {
+        UICampaignCity* node = visit.tap ? nodes->FindShownNode(place) : nullptr;
         if (visit.tap && visit.waits && !node)
-            return nodes->WhenShown(place, goal.Next([=, this, &place] { Arrive(place, visit); }));
+            return nodes->WhenShown(place,
+                                    goal.SetNextStage([=, this, &place] { FinishVisit(place, visit); }));
         const ViewPtr opened = node ? node->onTouch() : nullptr;
         if (visit.arrived) visit.arrived(node, opened);
     });
     if (IsRunning() && IsScreenFree(ScreenPriority::News)) return open();
-    AskForScreen(ScreenPriority::News, *this,
-                 open);  // waits for a dialog or a popup that was opened during the flight
+    // A dialog or a popup was opened during the flight. `open` runs after it has been closed.
+    ShowWhenScreenIsFree(ScreenPriority::News, *this, open);
 }
 
 void CampaignMap::MoveCameraToCity(int64_t city, CameraMoveOptions visit) {
@@ -192,15 +195,15 @@ void CampaignMap::MoveCameraToPathBreak(int64_t pathKey, CameraMoveOptions visit
 
 UICampaignCity* CampaignMap::GetCityView(int64_t city) const {
     const WarPlace* place = nodes->Find(WarNode::City, city);
-    return place ? nodes->Shown(*place) : nullptr;
+    return place ? nodes->FindShownNode(*place) : nullptr;
 }
 
 std::optional<Vec2> CampaignMap::PointerTarget() {
-    const auto home = Home();
-    return home ? std::optional(OnScreen(*home)) : std::nullopt;
+    const auto home = CapitalPosition();
+    return home ? std::optional(ScreenPosition(*home)) : std::nullopt;
 }
 void CampaignMap::GoToPointerTarget() {
-    if (const auto home = Home()) MoveCamera(*home);
+    if (const auto home = CapitalPosition()) MoveCamera(*home);
 }
 
 // ---- armies
@@ -214,17 +217,17 @@ void CampaignMap::onUpdatePathBreak() { clouds->Refresh(); }
 // ---- work done in each frame
 
 void CampaignMap::Update(double elapsed) {
-    constexpr double reportEvery = 0.3, workEvery = 0.05, lettersEvery = 0.25;
-    if (isRectDirty && (sinceReport += elapsed) > reportEvery) TellServer();
+    constexpr double reportEvery = 0.3, workEvery = 0.05, labelsEvery = 0.25;
+    if (isRectDirty && (sinceReport += elapsed) > reportEvery) SendVisibleArea();
     if ((sinceWork += elapsed) > workEvery) {
         sinceWork = 0;
-        Work();
+        ProcessQueue();
     }
-    if ((sinceLetters += elapsed) > lettersEvery) ArrangeLabels();
+    if ((sinceLabels += elapsed) > labelsEvery) ArrangeLabels();
 }
 
 // Tells the server which part of the map is visible, because it sends the records of that part only.
-void CampaignMap::TellServer() {
+void CampaignMap::SendVisibleArea() {
     sinceReport = 0;
     isRectDirty = false;
     MsgDelegate.SendSimpleMsg(MSG_TAG::War_Enter, curViewRect.x, curViewRect.y, curViewRect.width,
@@ -232,22 +235,23 @@ void CampaignMap::TellServer() {
     const CameraViewPort& now = mapView->Current();
     const script::Table pos = script::Table::New({{"x", now.pos.x}, {"y", now.pos.y}});
     mapInfo.Set("viewPort", script::Table::New({{"pos", pos}, {"scale", now.scale}}));
-    armies->ViewMoved();
+    armies->OnViewMoved();
 }
 
-void CampaignMap::Work() {
+void CampaignMap::ProcessQueue() {
     int pieces = 12;  // budget for ground, cities and armies; takes about 10 ms on a phone
     for (; pieces > 0; --pieces) {
-        const bool built = ground->BuildNearest(), made = nodes->Step(mapView->Current().pos);
+        const bool built = ground->BuildNearestArea(),
+                   made = nodes->RefreshNearestNode(mapView->Current().pos);
         if (!made && std::exchange(isOpening, false)) ReleaseScreen(*this);
         if (!built && !made) break;
     }
-    armies->Work(pieces);
+    armies->ProcessQueue(pieces);
 }
 
 void CampaignMap::ArrangeLabels() {
-    sinceLetters = 0;
-    const bool isFar = IsFar(mapView->Current().scale);
+    sinceLabels = 0;
+    const bool isFar = IsZoomedOut(mapView->Current().scale);
     if (!std::exchange(wasFar, isFar) && !isFar) return;
     std::vector<LabelOwner*> places;
     nodes->AddLabelOwners(places);

@@ -1,5 +1,5 @@
 // The country war's map, with panning and zooming: "campaignmap.campaignmap" (the armies' side bar or nil,
-// unused, a table that stores the camera's position for the next visit).
+// an unused value, a table that stores the camera's position for the next visit).
 #pragma once
 #include "app/controls/mapcamera.h"
 #include "app/controls/mapgoal.h"
@@ -33,17 +33,17 @@ class CampaignMap final : public ViewBase, public PointedMap {
 
     const WarMapConfig& Config() const { return *m_tMapConfig; }
     MapCamera& Camera() { return *mapView; }
-    const base::Rect& Shown() const { return curViewRect; }  // visible part of the map
+    const base::Rect& VisibleArea() const { return curViewRect; }
     CityNodes& Nodes() { return *nodes; }
     WarClouds& Clouds() { return *clouds; }
-    base::Vec2 OnScreen(base::Vec2 place) const { return nodeMap->ToWorld(place); }
+    base::Vec2 ScreenPosition(base::Vec2 place) const { return nodeMap->ToWorld(place); }
 
     void FlyTo(const CameraViewPort& look, bool animate = true, std::function<void()> arrived = nullptr);
     // These functions move the camera without changing its scale.
     void MoveCamera(base::Vec2 place, bool animate = true);
     void MoveCameraToCity(int64_t city,
                           CameraMoveOptions visit = {});  // accepts cities of the war tutorial, too
-    void MoveCameraToCitySub(int64_t plot, CameraMoveOptions visit = {});  // to a fief
+    void MoveCameraToCitySub(int64_t plot, CameraMoveOptions visit = {});  // `plot`: id of a fief
     void MoveCameraToPathBreak(int64_t pathKey, CameraMoveOptions visit = {});
 
     UICampaignCity* GetCityView(int64_t city) const;  // null while its node isn't shown
@@ -72,12 +72,12 @@ class CampaignMap final : public ViewBase, public PointedMap {
     void PlaceCamera();
     void CenterOnCapital();
     void Update(double elapsed);
-    void TellServer();
-    void Work();
+    void SendVisibleArea();
+    void ProcessQueue();
     void ArrangeLabels();
     void VisitPlace(const WarPlace* place, CameraMoveOptions visit);
-    void Arrive(const WarPlace& place, const CameraMoveOptions& visit);
-    std::optional<base::Vec2> Home() const;  // position of the capital of the player's country
+    void FinishVisit(const WarPlace& place, const CameraMoveOptions& visit);
+    std::optional<base::Vec2> CapitalPosition() const;
     // For scripts in the game data (mapscript.cpp)
     script::Table CameraTable();
     script::Value ShownCities();
@@ -94,6 +94,6 @@ class CampaignMap final : public ViewBase, public PointedMap {
     script::Table mapInfo;
     base::Rect curViewRect;
     bool isRectDirty = false, isOpening = true, wasFar = false, knowsHome = false;
-    double sinceReport = 0, sinceWork = 0, sinceLetters = 0;
+    double sinceReport = 0, sinceWork = 0, sinceLabels = 0;
     MapGoal goal{*this};
 };

@@ -24,13 +24,13 @@ int64_t TutorialProgress() {
 
 bool CityEvents::IsTutorialUpToDate() const { return tutorialProgress_ == TutorialProgress(); }
 
-void CityEvents::Show(const Line& line) {
+void CityEvents::Show(const EventLine& line) {
     timeBg->SetVisible(true);
     timeBar->SetVisible(true);
-    ShowWithPlate({&*ndTimeIcon}, *line.icon);
+    ShowWithBackground({&*ndTimeIcon}, *line.icon);
     SetIcon(*ndTimeIcon, line.icon);
     SetTimeCountDown(*timeBg, {}, line.end, line.ended, [this, line](int64_t left) {
-        const std::string time = ClockTime(left);
+        const std::string time = ClockText(left);
         lbTime->SetText(*line.text ? GetDesc(line.text, time) : time);
         const auto remains = static_cast<float>(100 * static_cast<double>(left) / line.whole);
         timeBar->SetPercent(line.empties ? remains : 100 - remains);
@@ -47,9 +47,9 @@ void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
 
     const RecordPtr blessing = event == TypeDef_Holy ? HolyCity(place.id) : nullptr;
     const RecordPtr siege =
-        event == TypeDef_Monster ? LastRecord("monstercity", {{"cityId", place.id}}) : nullptr;
+        event == TypeDef_Monster ? LatestRecord("monstercity", {{"cityId", place.id}}) : nullptr;
     const int64_t safeEnd = city->Int("safeEndTime");
-    isUnderWay_ = blessing || siege;
+    hasOngoingEvent_ = blessing || siege;
     if (blessing) {
         const double whole = LogicGlobalDef.Number("War_ActivityHolyLastTime");
         Show({.icon = "nation/nationdots_blessed",

@@ -8,19 +8,19 @@ class CityEvents {
   public:
     explicit CityEvents(ViewBase& node) : node_(node) {}
     void Refresh(const WarPlace& city, std::function<void()> ended);
-    bool IsUnderWay() const { return isUnderWay_; }  // a blessing or a siege
+    bool HasOngoingEvent() const { return hasOngoingEvent_; }  // a blessing or a siege
     // Whether the player's progress in the war tutorial is the same as at the last Refresh.
     bool IsTutorialUpToDate() const;
 
   private:
-    struct Line {
+    struct EventLine {
         const char *icon, *text;  // `text` contains "{1}" for the time; "" shows only the time
         int64_t end;
         double whole;  // seconds for a full bar
         bool empties = false;  // the bar shows the remaining time instead of the elapsed time
         std::function<void()> ended = nullptr;
     };
-    void Show(const Line& line);
+    void Show(const EventLine& line);
 
     ViewBase& node_;
     Member<engine::Node> ndSkHoly{node_, "ndSkHoly"}, timeBg{node_, "timeBg"},
@@ -28,5 +28,5 @@ class CityEvents {
     Member<engine::LoadingBar> timeBar{node_, "timeBar"};
     Member<engine::Text> lbTime{node_, "lbTime"};
     int64_t tutorialProgress_ = 0;
-    bool isUnderWay_ = false;
+    bool hasOngoingEvent_ = false;
 };

@@ -14,24 +14,24 @@ using namespace engine;
 CityNodes::CityNodes(CampaignMap& map) : map_(map) {
     const WarMapConfig& config = map.Config();
     for (const auto& [id, city] : config.cities)
-        Add({.view = city.isWarCity ? WarNode::City : WarNode::Raid,
-             .id = id,
-             .pos = city.pos,
-             .city = &city});
+        AddPlace({.view = city.isWarCity ? WarNode::City : WarNode::Raid,
+                  .id = id,
+                  .pos = city.pos,
+                  .city = &city});
     for (const auto& [key, barrier] : config.barriers)
-        Add({.view = WarNode::Barrier, .id = key, .pos = barrier.pos, .barrier = &barrier});
+        AddPlace({.view = WarNode::Barrier, .id = key, .pos = barrier.pos, .barrier = &barrier});
     for (const auto& [id, plot] : config.citySub) {
         if (plot.func == "farm")
-            Add({.view = WarNode::Farm, .id = id, .pos = plot.pos, .plot = &plot});
+            AddPlace({.view = WarNode::Farm, .id = id, .pos = plot.pos, .plot = &plot});
         else
             printInfo("can't find subCfg %d func %s", id, plot.func);
     }
     for (const RecordPtr& city : AllRecords("warcity")) knownCities_.insert(city->Int("cityId"));
 }
 
-void CityNodes::Add(const WarPlace& place) { entries_[NodeKey(place.view, place.id)].place = place; }
+void CityNodes::AddPlace(const WarPlace& place) { entries_[NodeKey(place.view, place.id)].place = place; }
 
-CityNodes::Entry* CityNodes::Get(std::string_view view, int64_t id) {
+CityNodes::Entry* CityNodes::FindEntry(std::string_view view, int64_t id) {
     const auto found = entries_.find(NodeKey(view, id));
     return found == entries_.end() ? nullptr : &found->second;
 }
@@ -39,11 +39,11 @@ const WarPlace* CityNodes::Find(std::string_view key) const {
     const auto found = entries_.find(key);
     return found == entries_.end() ? nullptr : &found->second.place;
 }
-UICampaignCity* CityNodes::Shown(const WarPlace& place) const {
+UICampaignCity* CityNodes::FindShownNode(const WarPlace& place) const {
     return entries_.at(NodeKey(place.view, place.id)).node.get();
 }
 void CityNodes::WhenShown(const WarPlace& place, Ready ready) { ready_[&place] = std::move(ready); }
-void CityNodes::TellReady(const WarPlace& place, UICampaignCity& node) {
+void CityNodes::RunReadyCallback(const WarPlace& place, UICampaignCity& node) {
     if (auto ready = ready_.extract(&place)) ready.mapped()(node);
 }
 
@@ -58,34 +58,34 @@ script::Value CityNodes::AsTable() const {
 
 void CityNodes::ShowArea(const WarMapConfig::Area& area, bool shown) {
     for (const WarMapConfig::City* city : area.cities)
-        Follow(city->isWarCity ? WarNode::City : WarNode::Raid, city->tmplid, shown);
+        SetInView(city->isWarCity ? WarNode::City : WarNode::Raid, city->tmplid, shown);
     for (const WarMapConfig::Barrier* barrier : area.barriers)
-        Follow(WarNode::Barrier, barrier->tmplKey, shown);
-    for (const WarMapConfig::Plot* plot : area.plots) Follow(WarNode::Farm, plot->tmplid, shown);
+        SetInView(WarNode::Barrier, barrier->tmplKey, shown);
+    for (const WarMapConfig::Plot* plot : area.plots) SetInView(WarNode::Farm, plot->tmplid, shown);
 }
 
-void CityNodes::Follow(const char* view, int64_t id, bool inView) {
-    Entry* entry = Get(view, id);
+void CityNodes::SetInView(const char* view, int64_t id, bool inView) {
+    Entry* entry = FindEntry(view, id);
     if (!entry) return;
     entry->inView = inView;
-    if (inView) return Queue(*entry);
+    if (inView) return QueueRefresh(*entry);
     ready_.erase(&entry->place);
     if (std::exchange(entry->waits, false)) std::erase(queue_, entry);
     if (entry->node) Hide(*entry);
 }
 
-void CityNodes::Queue(Entry& entry) {
+void CityNodes::QueueRefresh(Entry& entry) {
     if (!std::exchange(entry.waits, true)) queue_.push_back(&entry);
 }
 void CityNodes::Refresh(const char* view, int64_t id) {
-    if (Entry* entry = Get(view, id); entry && entry->inView) Queue(*entry);
+    if (Entry* entry = FindEntry(view, id); entry && entry->inView) QueueRefresh(*entry);
 }
 void CityNodes::RefreshAll(const char* view) {
     for (auto& [key, entry] : entries_)
-        if (entry.inView && entry.place.view == view) Queue(entry);
+        if (entry.inView && entry.place.view == view) QueueRefresh(entry);
 }
 
-bool CityNodes::Step(Vec2 centre) {
+bool CityNodes::RefreshNearestNode(Vec2 centre) {
     if (queue_.empty()) return false;
     const auto distance = [centre](const Entry* entry) {
         return std::abs(entry->place.pos.x - centre.x) + std::abs(entry->place.pos.y - centre.y);
@@ -96,7 +96,7 @@ bool CityNodes::Step(Vec2 centre) {
     Entry& entry = **nearest;
     queue_.erase(nearest);
     entry.waits = false;
-    if (ShowsWarLayer(WarLayer::Cities)) Refresh(entry);
+    if (IsWarLayerShown(WarLayer::Cities)) Refresh(entry);
     return true;
 }
 
@@ -137,12 +137,12 @@ void CityNodes::Show(Entry& entry) {
     node->UpdateScale(map_.Camera().Current().scale);
     node->onUpdate(place);
     node->ShowLabels(LabelLevel::All);
-    TellReady(place, *node);
+    RunReadyCallback(place, *node);
 }
 
 void CityNodes::Hide(Entry& entry) {
     const std::shared_ptr<UICampaignCity> node = std::exchange(entry.node, nullptr);
-    node->Forget();
+    node->MarkUnused();
     node->beforeSetVisible(false);
     node->RemoveFromParent();
     free_[entry.place.view].push_back(node);
@@ -162,7 +162,7 @@ void CityNodes::AddLabelOwners(std::vector<LabelOwner*>& places) const {
 
 // ---- records
 
-void CityNodes::Listen() {
+void CityNodes::ListenToRecords() {
     ListenPlayerDataChange(map_, {"warcity"}, [this](const std::string&, const Change& change) {
         for (const auto& [id, city] : change.records)
             if (city) {  // a city keeps its appearance when its record is deleted

@@ -14,22 +14,23 @@ class CityNodes {
 
     explicit CityNodes(CampaignMap& map);
     void ShowArea(const WarMapConfig::Area& area, bool shown);
-    bool Step(base::Vec2 centre);  // handles the queued node nearest to `centre`; false if none is queued
+    bool RefreshNearestNode(
+        base::Vec2 centre);  // handles the queued node nearest to `centre`; false if none is queued
     void UpdateScale(float cameraScale);
     void AddLabelOwners(std::vector<LabelOwner*>& places) const;  // large cities first
 
     const WarPlace* Find(std::string_view key) const;
     const WarPlace* Find(std::string_view view, int64_t id) const { return Find(NodeKey(view, id)); }
-    UICampaignCity* Shown(const WarPlace& place) const;  // null while its node isn't shown
+    UICampaignCity* FindShownNode(const WarPlace& place) const;  // null while its node isn't shown
     void WhenShown(const WarPlace& place, Ready ready);  // cancelled when the place leaves the view
-    void TellReady(const WarPlace& place, UICampaignCity& node);  // runs the callback set by WhenShown
-    void ForgetReady() { ready_.clear(); }
+    void RunReadyCallback(const WarPlace& place, UICampaignCity& node);
+    void ClearReadyCallbacks() { ready_.clear(); }
     std::shared_ptr<UICampaignCity> Create(const char* view);
     script::Value AsTable() const;  // shown nodes by their keys
 
     void Refresh(const char* view, int64_t id);
     void RefreshAll(const char* view);
-    void Listen();  // listens to the records that affect the nodes
+    void ListenToRecords();
     void FindRaidSites();
 
   private:
@@ -38,10 +39,10 @@ class CityNodes {
         bool inView = false, waits = false;
         std::shared_ptr<UICampaignCity> node;
     };
-    Entry* Get(std::string_view view, int64_t id);
-    void Add(const WarPlace& place);
-    void Queue(Entry& entry);
-    void Follow(const char* view, int64_t id, bool inView);
+    Entry* FindEntry(std::string_view view, int64_t id);
+    void AddPlace(const WarPlace& place);
+    void QueueRefresh(Entry& entry);
+    void SetInView(const char* view, int64_t id, bool inView);
     bool HasData(const WarPlace& place) const;
     void Refresh(Entry& entry);
     void Show(Entry& entry);

@@ -2,9 +2,9 @@
 
 #include "app/views/war/uihintcitywar.h"
 
-void LightOption(const ViewPtr& hint, int64_t button) {
+void HighlightOption(const ViewPtr& hint, int64_t button) {
     if (auto* city = dynamic_cast<UIHintCityWar*>(hint.get())) city->lightButton(static_cast<int>(button));
 }
-void LightChallenge(const ViewPtr& hint) {
+void HighlightChallenge(const ViewPtr& hint) {
     if (auto* city = dynamic_cast<UIHintCityWar*>(hint.get())) city->lightChallengeButton();
 }

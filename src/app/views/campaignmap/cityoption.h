@@ -7,5 +7,5 @@ enum : int64_t { Dispatch = 1, Lord, Build, Shadow, Fight, Order, Battle };
 }
 
 // Highlights a button. Does nothing if `hint` isn't the tooltip of a war city.
-void LightOption(const ViewPtr& hint, int64_t button);
-void LightChallenge(const ViewPtr& hint);
+void HighlightOption(const ViewPtr& hint, int64_t button);
+void HighlightChallenge(const ViewPtr& hint);

@@ -23,7 +23,7 @@ using namespace engine;
 
 namespace {
 
-void Remove(ViewPtr& view) {
+void RemoveView(ViewPtr& view) {
     if (const ViewPtr gone = std::exchange(view, nullptr)) gone->RemoveFromParent();
 }
 void OnTap(const ViewPtr& view, std::function<void()> function) {
@@ -49,7 +49,7 @@ int64_t TutorialBoxCity(const Record& treasure) {
 
 }  // namespace
 
-ViewPtr CityPrizes::EnsureView(ViewPtr& view, const char* layout) {
+ViewPtr CityPrizes::FindOrAddView(ViewPtr& view, const char* layout) {
     if (!view)
         PutInto(holder_, view = AppStatic->createView("base.view.uiemptyview",
                                                       std::string("ui/campaign_battle/nation/") + layout));
@@ -57,7 +57,7 @@ ViewPtr CityPrizes::EnsureView(ViewPtr& view, const char* layout) {
 }
 
 void CityPrizes::Clear() {
-    for (ViewPtr* view : {&yield_, &jewel_, &box_}) Remove(*view);
+    for (ViewPtr* view : {&yield_, &jewel_, &box_}) RemoveView(*view);
     HideYieldTime();
 }
 
@@ -69,47 +69,47 @@ void CityPrizes::HideYieldTime() {
 void CityPrizes::Refresh(int64_t city) {
     city_ = city;
     ShowYield(city);
-    const RecordPtr jewel = RecordThat("cityjewel", {{"cityId", city}}, CanTakeJewel),
+    const RecordPtr jewel = FindRecordWhere("cityjewel", {{"cityId", city}}, CanTakeJewel),
                     treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}, {"cityId", city}});
     if (jewel) {
-        Remove(box_);
+        RemoveView(box_);
         return ShowJewel(*jewel, War().GetWarJewelTmpl(jewel->Int("tmplId")));
     }
-    Remove(jewel_);
+    RemoveView(jewel_);
     if (treasure && treasure->Int("smallIsGet") == 0) return ShowBox();
-    Remove(box_);
+    RemoveView(box_);
 }
 
 void CityPrizes::ShowYield(int64_t city) {
     HideYieldTime();
-    const RecordPtr resource = Treasury().OfCity(city), owner = War().City(city);
-    if (!resource || !owner) return Remove(yield_);
+    const RecordPtr resource = Treasury().ResourceOfCity(city), owner = War().City(city);
+    if (!resource || !owner) return RemoveView(yield_);
     const int64_t start = resource->Int("startTime"),
                   ready = start + LogicGlobalDef.Int("WarCountryRes_BuildTime"),
                   end = start + LogicGlobalDef.Int("WarCountryRes_TotalTime");
     const bool isFree = owner->Int("countryId") == 0;
-    if (!isFree && ServerTime() >= end) return Remove(yield_);
-    const ViewPtr view = EnsureView(yield_, "holycity_city_respoint_exchange.csb");
+    if (!isFree && ServerTime() >= end) return RemoveView(yield_);
+    const ViewPtr view = FindOrAddView(yield_, "holycity_city_respoint_exchange.csb");
     SetIcon(view->Part("collectIcon"),
             "countryresource/" +
                 GetManager<CountryresourceMgr>().getResourceTmpl(resource->Int("rwdParam")).Text("icon"));
     SetLocalString(TextOf(view, "lbNum"), resource->Int("rwdAmount"));
-    if (const NodePtr time = view->Bound("ndTime")) time->SetVisible(!isFree);
+    if (const NodePtr time = view->BoundNode("ndTime")) time->SetVisible(!isFree);
     if (isFree) return OnTap(view, [] { FloatMsg("占领该城后，资源将全部进入国库", true); });
     const bool isGrowing = ServerTime() < ready;
     // In layouts without "lbTime" the time is shown beside the city's name.
-    engine::Text& label = view->Bound("lbTime") ? TextOf(view, "lbTime") : yieldTime_;
+    engine::Text& label = view->BoundNode("lbTime") ? TextOf(view, "lbTime") : yieldTime_;
     label.SetVisible(true);
     SetTimeCountDown(
         label, {}, isGrowing ? ready : end, [this, city] { ShowYield(city); },
         [&label, isGrowing](int64_t left) {
-            SetLocalString(label, GetDesc(isGrowing ? "生产期" : "征收期"), ClockTime(left));
+            SetLocalString(label, GetDesc(isGrowing ? "生产期" : "征收期"), ClockText(left));
         });
     OnTap(view, [city] { OpenFeature("war.country.uicountryexchequeraward", city); });
 }
 
 void CityPrizes::ShowJewel(const Record& jewel, const script::Table& kind) {
-    const ViewPtr view = EnsureView(jewel_, "holycity_city_respoint_luckybag.csb");
+    const ViewPtr view = FindOrAddView(jewel_, "holycity_city_respoint_luckybag.csb");
     const bool isBox = kind.Int("isbox") == 1;
     view->Part("lySmall").SetVisible(!isBox);
     view->Part("lyBig").SetVisible(isBox);
@@ -133,21 +133,24 @@ void CityPrizes::TakeJewel(int64_t jewel) const {
 }
 
 void CityPrizes::ShowBox() {
-    OnTap(EnsureView(box_, "holycity_city_respoint_house.csb"), [this] { OpenBox(); });
+    OnTap(FindOrAddView(box_, "holycity_city_respoint_house.csb"), [this] { OpenBox(); });
     box_->SetName("treasureBox");  // guides refer to this name
 }
 
 void CityPrizes::OpenBox() const {
     const RecordPtr treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}});
     if (!treasure) return;
-    const int64_t lesson = TutorialBoxCity(*treasure);
-    if (IsAttacked(city_) || (lesson && IsAttacked(lesson))) return FloatMsg("交战中无法领取宝箱", false);
+    const int64_t tutorialCity = TutorialBoxCity(*treasure);
+    if (IsAttacked(city_) || (tutorialCity && IsAttacked(tutorialCity)))
+        return FloatMsg("交战中无法领取宝箱", false);
     if (treasure->Int("smallIsGet") > 0) return FloatMsg("已经领取奖励", false);
     const bool hasArmy =
-        lesson ? OneRecord("warguidearmy",
-                           {{"armyPlayerId", PlayerId()}, {"cityId", lesson}, {"moveEndTime", 0}}) != nullptr
-               : OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"cityId", treasure->Int("cityId")}}) !=
-                     nullptr;
+        tutorialCity
+            ? OneRecord("warguidearmy",
+                        {{"armyPlayerId", PlayerId()}, {"cityId", tutorialCity}, {"moveEndTime", 0}}) !=
+                  nullptr
+            : OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"cityId", treasure->Int("cityId")}}) !=
+                  nullptr;
     if (!hasArmy) {
         const RecordPtr city = War().City(city_);
         const bool isOwn = city && city->Int("countryId") == War().CountryId();

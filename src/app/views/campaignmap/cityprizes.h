@@ -12,7 +12,7 @@ class CityPrizes {
     void Clear();
 
   private:
-    ViewPtr EnsureView(ViewPtr& view, const char* layout);
+    ViewPtr FindOrAddView(ViewPtr& view, const char* layout);
     void ShowYield(int64_t city);
     void HideYieldTime();
     void ShowJewel(const Record& jewel, const script::Table& kind);

@@ -17,39 +17,39 @@ using namespace engine;
 
 namespace {
 
-bool IsOwn(int64_t city) {
+bool IsOwnCity(int64_t city) {
     const RecordPtr record = War().City(city);
     return record && record->Int("countryId") == War().CountryId();
 }
 
 }  // namespace
 
-class CountryOrders::Marked final : public Node, public PointedMap {
+class CountryOrders::MarkedCityTarget final : public Node, public PointedMap {
   public:
-    explicit Marked(CountryOrders& signs) : signs_(signs) {}
+    explicit MarkedCityTarget(CountryOrders& orders) : orders_(orders) {}
     int64_t city = 0;
 
     std::optional<Vec2> PointerTarget() override {
         const WarMapConfig::City* entry = War().GetCityConfig(city);
         if (!entry) return {};
-        signs_.btnPointerRed->SetVisible(!IsOwn(city));
-        signs_.btnPointerBlue->SetVisible(IsOwn(city));
-        return signs_.map_->OnScreen(entry->pos);
+        orders_.btnPointerRed->SetVisible(!IsOwnCity(city));
+        orders_.btnPointerBlue->SetVisible(IsOwnCity(city));
+        return orders_.map_->ScreenPosition(entry->pos);
     }
-    void GoToPointerTarget() override { signs_.GoToMarked(city); }
+    void GoToPointerTarget() override { orders_.GoToMarkedCity(city); }
 
   private:
-    CountryOrders& signs_;
+    CountryOrders& orders_;
 };
 
 void CountryOrders::Start(CampaignMap& map) {
     map_ = &map;
     pointer_.emplace(*playerPointer, *pointerAnchor, route);
-    marked_ = New<Marked>(*this);
+    marked_ = New<MarkedCityTarget>(*this);
     btnPointer->OnClick([this] { pointer_->GoToTarget(); });
-    circle_ = CreateUIView(MiddleOf(*btnPointer), "ui/worldmap/anima_taskcircle.csb", "loop");
+    circle_ = CreateUIView(FindOrAddCenterNode(*btnPointer), "ui/worldmap/anima_taskcircle.csb", "loop");
     circle_->SetScale(0.9f);
-    CreateUIView(MiddleOf(*btOrders), "ui/worldmap/anima_taskcircle.csb", "loop")->SetScale(1.1f);
+    CreateUIView(FindOrAddCenterNode(*btOrders), "ui/worldmap/anima_taskcircle.csb", "loop")->SetScale(1.1f);
     btAssemble->OnClick([this] { GoToAssembly(); });
     updateSignCityPoint();
     RefreshAssembly();
@@ -61,7 +61,7 @@ void CountryOrders::updateSignCityPoint() {
     const int64_t since = country ? country->Int("signCityTime") : 0,
                   end = since ? since + LogicGlobalDef.Int("War_WarCitySignCityTime") : 0;
     marked_->city = country && !WarTutorial().isGuide && end > ServerTime() ? country->Int("signCityId") : 0;
-    pointer_->Follow(marked_->city ? marked_ : nullptr);
+    pointer_->SetMap(marked_->city ? marked_ : nullptr);
     StopTimeCountDown(*btnPointer);
     StopTimeCountDown(*circle_);
     if (!marked_->city) return;
@@ -72,11 +72,11 @@ void CountryOrders::updateSignCityPoint() {
         SetTimeCountDown(*circle_, {}, newUntil, [this] { circle_->SetVisible(false); });
 }
 
-void CountryOrders::GoToMarked(int64_t city) {
+void CountryOrders::GoToMarkedCity(int64_t city) {
     map_->MoveCameraToCity(
         city, {.tap = true, .waits = true, .arrived = [city](UICampaignCity*, const ViewPtr& opened) {
-                   const bool defends = IsOwn(city);
-                   LightOption(opened, defends ? CityOptionButton::Dispatch : CityOptionButton::Fight);
+                   const bool defends = IsOwnCity(city);
+                   HighlightOption(opened, defends ? CityOptionButton::Dispatch : CityOptionButton::Fight);
                    FloatMsg(defends ? "响应国王号令，派遣部队守下该城！" : "响应国王号令，派遣部队夺下该城！",
                             false);
                }});

@@ -14,9 +14,9 @@ class CountryOrders {
     void Start(CampaignMap& map);
 
   private:
-    class Marked;  // target of the arrow
+    class MarkedCityTarget;  // target of the arrow
     void updateSignCityPoint();
-    void GoToMarked(int64_t city);
+    void GoToMarkedCity(int64_t city);
     void RefreshAssembly();
     void GoToAssembly();
 
@@ -30,6 +30,6 @@ class CountryOrders {
 
     CampaignMap* map_ = nullptr;
     std::optional<MapPointer> pointer_;
-    std::shared_ptr<Marked> marked_;
+    std::shared_ptr<MarkedCityTarget> marked_;
     engine::NodePtr circle_;
 };

@@ -22,14 +22,14 @@ Fief::Fief(int64_t plot)
         limit = War().GetWarTitleTmpl(joiner->Int("workId")).Int("privatebuildlvlimit");
 }
 
-double Fief::CostToLimit() const {
+double Fief::CostToAllowedLevel() const {
     double cost = 0;
     for (int64_t i = level; i < limit; ++i) cost += levels.Sub(i).Number("costVal");
     return cost;
 }
 
-bool Fief::IsReady() const {
-    return record && Yields() && ServerTime() - record->Int("rewardFreshTime") >= Row().Int("buildTime");
+bool Fief::IsYieldReady() const {
+    return record && HasYield() && ServerTime() - record->Int("rewardFreshTime") >= Row().Int("buildTime");
 }
 
 bool Fief::IsStorageFull() const { return ::IsStorageFull(Row().Int("cyType")); }
@@ -37,8 +37,8 @@ bool Fief::IsStorageFull() const { return ::IsStorageFull(Row().Int("cyType")); 
 void CollectFiefs(Node& owner) {
     AskServer(owner, MSG_TAG::War_TakeCityReward, {PlayerId()}, [before = FloatBonusBefore()] {
         AwaitGains(before, [](const DropList& gains) {
-            const Gains told{.drops = gains, .title = GetDesc("封地收益"), .flies = true};
-            if (const ViewPtr popup = OpenFeatureWith("bag.uibagget", told))
+            const Gains collected{.drops = gains, .title = GetDesc("封地收益"), .flies = true};
+            if (const ViewPtr popup = OpenFeatureWith("bag.uibagget", collected))
                 LockCurrenciesWhileShown(*popup, gains, "UIWarCity");
         });
     });

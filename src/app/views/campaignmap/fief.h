@@ -6,13 +6,13 @@
 struct Fief {
     explicit Fief(int64_t plot);
     script::Table Row() const { return levels.Sub(level); }
-    bool HasNext() const { return static_cast<bool>(levels.Sub(level + 1)); }
-    bool IsAllowed() const { return level < limit; }  // the player's title allows the next level
-    bool CanUpgrade() const { return record && HasNext() && IsAllowed(); }
-    double CostToLimit() const;  // in silver, for all levels that the title allows
+    bool HasNextLevel() const { return static_cast<bool>(levels.Sub(level + 1)); }
+    bool IsNextLevelAllowed() const { return level < limit; }  // the player's title allows the next level
+    bool CanUpgrade() const { return record && HasNextLevel() && IsNextLevelAllowed(); }
+    double CostToAllowedLevel() const;  // in silver, for all levels that the title allows
 
-    bool Yields() const { return building.Int("buildtype") == 3; }
-    bool IsReady() const;
+    bool HasYield() const { return building.Int("buildtype") == 3; }
+    bool IsYieldReady() const;
     bool IsStorageFull() const;
 
     script::Table building, levels;

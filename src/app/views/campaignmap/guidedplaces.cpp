@@ -22,12 +22,12 @@ using namespace engine;
 
 namespace {
 
-RecordList Armies() {
+RecordList OwnArmies() {
     return WarTutorial().isGuide ? AllRecords("warguidearmy")
                                  : AllRecords("wararmy", {{"armyPlayerId", PlayerId()}});
 }
 
-bool IsUnopened(const WarTreasure& box) { return box && !box.IsSmallTaken() && box.city; }
+bool IsUnopened(const WarTreasure& box) { return box && !box.IsSmallBoxTaken() && box.city; }
 
 }  // namespace
 
@@ -36,36 +36,39 @@ void WarMapScene::OfferGuidePlaces() {
     OfferFiefs();
     OfferTreasure();
     OfferFirstRoad();
-    // The button of the season's tasks: while a reward is waiting there, and until the player has seen the
-    // tasks.
-    OfferGuidePlace(*this, "journey", [this](int64_t) {
+    // The button of the season's tasks. Guides point at it while a reward is waiting there, and until the
+    // player has seen the tasks.
+    RegisterGuidePlace(*this, "journey", [this](int64_t) {
         return HasSeasonTaskReward() || !Campaign().hasSeenTasks ? GuidePlace{btSeason->Self()}
                                                                  : GuidePlace{};
     });
-    OfferGuidePlace(*this, "liveness", [this](int64_t) {
-        return IsHaveDot("liveness.uilivenessbonus") ? GuidePlace{FindShown(*this, "lyActive")}
+    RegisterGuidePlace(*this, "liveness", [this](int64_t) {
+        return IsHaveDot("liveness.uilivenessbonus") ? GuidePlace{FindVisibleNode(*this, "lyActive")}
                                                      : GuidePlace{};
     });
-    // For players whose teams lack the soldiers to march: points at filling
-    // the teams, or at recruiting more soldiers.
-    OfferGuidePlace(*this, "recruits", [this](int64_t) {
-        const bool isAtWork = std::ranges::any_of(Armies(), [](const RecordPtr& army) {
+    // For players whose teams have too few soldiers to march: the button for filling the teams, or the one
+    // for recruiting more soldiers.
+    RegisterGuidePlace(*this, "recruits", [this](int64_t) {
+        const bool isAtWork = std::ranges::any_of(OwnArmies(), [](const RecordPtr& army) {
             return army->Int("status") < 0 || army->Int("moveEndTime") > 0;
         });
-        if (isAtWork || Teams().IsAnyHalfFull()) return GuidePlace{};
-        if (WhomToStrengthen(Help::Fill)) return GuidePlace{FindShown(*this, "func_7")};
-        const bool canGrow = WhomToStrengthen(Help::Recruit) || WhomToStrengthen(Help::RaiseType);
-        return canGrow ? GuidePlace{FindShown(*this, "func_6")} : GuidePlace{};
+        if (isAtWork || Teams().IsAnyTeamHalfFull()) return GuidePlace{};
+        if (FindImprovementTarget(Improvement::FillTeam)) return GuidePlace{FindVisibleNode(*this, "func_7")};
+        const bool canGrow =
+            FindImprovementTarget(Improvement::Recruit) || FindImprovementTarget(Improvement::RaiseType);
+        return canGrow ? GuidePlace{FindVisibleNode(*this, "func_6")} : GuidePlace{};
     });
 }
 
 GuidePlace WarMapScene::PlaceOf(const char* kind, int64_t id, const char* part, const char* thing) const {
     const WarPlace* found = id ? mapView->Nodes().Find(kind, id) : nullptr;
     if (!found) return {};
-    UICampaignCity* node = mapView->Nodes().Shown(*found);
-    const NodePtr above = node && part ? node->Bound(part) : node ? node->Self() : nullptr;
-    const NodePtr target = !above ? nullptr : thing ? FindShown(*above, thing) : node->Bound("lyIcon");
-    const CameraViewPort look = BelowBars(found->pos);
+    UICampaignCity* node = mapView->Nodes().FindShownNode(*found);
+    const NodePtr above = node && part ? node->BoundNode(part) : node ? node->Self() : nullptr;
+    const NodePtr target = !above  ? nullptr
+                           : thing ? FindVisibleNode(*above, thing)
+                                   : node->BoundNode("lyIcon");
+    const CameraViewPort look = ViewPortBelowBars(found->pos);
     const bool isHidden = target && IsUnderBars(*target) && !mapView->Camera().IsAt(look);
     return {isHidden ? nullptr : target, [this, look] { mapView->FlyTo(look); }};
 }
@@ -74,9 +77,9 @@ GuidePlace WarMapScene::CapitalPlace() const {
     return PlaceOf(WarNode::City, War().GetPlayerHomeCityIdNew());
 }
 
-GuidePlace WarMapScene::MarchTarget(int64_t city) const {
+GuidePlace WarMapScene::MarchTargetPlace(int64_t city) const {
     const int64_t real = WarTutorial().RealCityOf(city);
-    const bool isBound = std::ranges::any_of(Armies(), [real](const RecordPtr& army) {
+    const bool isBound = std::ranges::any_of(OwnArmies(), [real](const RecordPtr& army) {
         return WarTutorial().RealCityOf(MarchOf(*army).cityId) == real;
     });
     return isBound ? GuidePlace{} : PlaceOf(WarNode::City, real);
@@ -85,80 +88,85 @@ GuidePlace WarMapScene::MarchTarget(int64_t city) const {
 GuidePlace WarMapScene::EnemyPlace(bool isForFiefs) const {
     int64_t battle = 0;
     bool isSeen = false;
-    for (const RecordPtr& army : Armies())
+    for (const RecordPtr& army : OwnArmies())
         if (army->Int("status") < 0) {
             battle = army->Int("cityId");
             isSeen = isSeen || battle == Campaign().lastWatched;
         }
     if (battle && !isSeen) return PlaceOf(WarNode::City, battle);
-    const int64_t city = isForFiefs ? EnemyForFiefs() : War().NearestEnemyCity();
-    return CanAnyGo(city) ? MarchTarget(city) : GuidePlace{};
+    const int64_t city = isForFiefs ? EnemyCityForFief() : War().NearestEnemyCity();
+    return CanAnyTeamGo(city) ? MarchTargetPlace(city) : GuidePlace{};
 }
 
 void WarMapScene::OfferCities() {
-    // A city to march to, unless the player has already watched its siege.
-    OfferGuidePlace(*this, "city", [this](int64_t city) {
+    // A city to march to. Guides don't point at it if the player has already watched its siege.
+    RegisterGuidePlace(*this, "city", [this](int64_t city) {
         const RecordPtr record = War().City(city);
         const bool isSeen =
             record && record->Int("attackCountry") != 0 &&
             WarTutorial().RealCityOf(Campaign().lastWatched) == WarTutorial().RealCityOf(city);
-        return isSeen ? GuidePlace{} : MarchTarget(city);
+        return isSeen ? GuidePlace{} : MarchTargetPlace(city);
     });
-    OfferGuidePlace(*this, "capital", [this](int64_t) { return CapitalPlace(); });
-    // One of the capital's options by its number, while the options are open. The one for fiefs only counts
-    // while the player can claim a fief.
-    OfferGuidePlace(*this, "ring", [this](int64_t option) {
+    RegisterGuidePlace(*this, "capital", [this](int64_t) { return CapitalPlace(); });
+    // One of the buttons around the capital, by its number, while they are shown. Guides point at the button
+    // for fiefs only while the player can claim a fief there.
+    RegisterGuidePlace(*this, "ring", [this](int64_t option) {
         const UICampaignCity* capital = mapView->GetCityView(War().GetPlayerHomeCityIdNew());
         const ViewPtr ring = capital ? capital->Options() : nullptr;
         constexpr int64_t fief = 2;
         if (option == fief && FiefClaim::Of(War().GetPlayerHomeCityIdNew()).state != FiefClaim::State::Open)
             return GuidePlace{};
-        return ring ? GuidePlace{FindShown(*ring, "btOpt_" + std::to_string(option))} : GuidePlace{};
+        return ring ? GuidePlace{FindVisibleNode(*ring, "btOpt_" + std::to_string(option))} : GuidePlace{};
     });
     const auto gifts = [this](int64_t keeps) {
-        return CityGifts::CanGive(keeps) ? CapitalPlace() : GuidePlace{};
+        return CityDonations::CanDonate(keeps) ? CapitalPlace() : GuidePlace{};
     };
-    OfferGuidePlace(*this, "gifts", gifts);
-    OfferGuidePlace(*this, "pastime", [gifts](int64_t keeps) {  // as "gifts", only while soldiers are trained
+    RegisterGuidePlace(*this, "gifts", gifts);
+    // Like "gifts", but only while soldiers are being trained.
+    RegisterGuidePlace(*this, "pastime", [gifts](int64_t keeps) {
         return RunningTrainings().empty() ? GuidePlace{} : gifts(keeps);
     });
-    OfferGuidePlace(*this, "enemy", [this](int64_t forFiefs) { return EnemyPlace(forFiefs != 0); });
-    OfferGuidePlace(*this, "station", [this](int64_t) {  // nearest own city, for steps that need any march
+    RegisterGuidePlace(*this, "enemy", [this](int64_t forFiefs) { return EnemyPlace(forFiefs != 0); });
+    // The nearest city of the player's country, for guide steps that need a march to any city.
+    RegisterGuidePlace(*this, "station", [this](int64_t) {
         const int64_t city = War().NearestOwnCity();
-        return CanAnyGo(city) ? MarchTarget(city) : GuidePlace{};
+        return CanAnyTeamGo(city) ? MarchTargetPlace(city) : GuidePlace{};
     });
 }
 
 void WarMapScene::OfferFiefs() {
-    OfferGuidePlace(*this, "unclaimed", [this](int64_t) { return PlaceOf(WarNode::City, CityToClaim()); });
-    OfferGuidePlace(*this, "harvest", [this](int64_t currency) {
+    RegisterGuidePlace(*this, "unclaimed",
+                       [this](int64_t) { return PlaceOf(WarNode::City, FindCityToClaim()); });
+    RegisterGuidePlace(*this, "harvest", [this](int64_t currency) {
         return PlaceOf(WarNode::Farm, PlotToCollect(currency), "ndBubble", "collectContainer");
     });
-    OfferGuidePlace(*this, "plot",
-                    [this](int64_t currency) { return PlaceOf(WarNode::Farm, PlotToUpgrade(currency)); });
+    RegisterGuidePlace(*this, "plot",
+                       [this](int64_t currency) { return PlaceOf(WarNode::Farm, PlotToUpgrade(currency)); });
 }
 
 void WarMapScene::OfferTreasure() {
-    // The treasure's city, while the player has no team there.
-    OfferGuidePlace(*this, "treasure", [this](int64_t opens) {
+    // The city with the treasure box, while the player has no team there and can send one.
+    RegisterGuidePlace(*this, "treasure", [this](int64_t opens) {
         const WarTreasure box = WarTreasure::Of();
-        GuidePlace place =
-            IsUnopened(box) && !box.HasArmy() && CanAnyGo(box.city) ? MarchTarget(box.city) : GuidePlace{};
+        GuidePlace place = IsUnopened(box) && !box.HasArmy() && CanAnyTeamGo(box.city)
+                               ? MarchTargetPlace(box.city)
+                               : GuidePlace{};
         if (opens && place.show)
             place.open = [this, city = WarTutorial().RealCityOf(box.city)] {
                 mapView->MoveCameraToCity(city, {.tap = true, .waits = true});
             };
         return place;
     });
-    // An enemy to fight, for players whose teams are cut off from the treasure.
-    OfferGuidePlace(*this, "breakout", [this](int64_t) {
+    // An enemy to fight, for players whose teams can't reach the city with the treasure box.
+    RegisterGuidePlace(*this, "breakout", [this](int64_t) {
         const WarTreasure box = WarTreasure::Of();
-        return IsUnopened(box) && !box.HasArmy() && !CanAnyGo(box.city) ? EnemyPlace(false) : GuidePlace{};
+        return IsUnopened(box) && !box.HasArmy() && !CanAnyTeamGo(box.city) ? EnemyPlace(false)
+                                                                            : GuidePlace{};
     });
-    OfferGuidePlace(*this, "box", [this](int64_t) {
+    RegisterGuidePlace(*this, "box", [this](int64_t) {
         const WarTreasure box = WarTreasure::Of();
         const RecordPtr city = box ? War().City(box.city) : nullptr;
-        // The box can't be opened during a fight.
+        // The box can't be opened while its city is under attack.
         const bool isFoughtFor = city && city->Int("attackCountry") != 0;
         return IsUnopened(box) && box.HasArmy() && !isFoughtFor
                    ? PlaceOf(WarNode::City, WarTutorial().RealCityOf(box.city), "ndBox", "treasureBox")
@@ -168,10 +176,10 @@ void WarMapScene::OfferTreasure() {
 
 void WarMapScene::OfferFirstRoad() {
     const auto home = [] { return War().GetPlayerHomeCityIdNew(); };
-    OfferGuidePlace(*this, "muster", [this, home](int64_t) {
-        return ClearingOfFirstRoad(home()) == Clearing::AfterMuster ? CapitalPlace() : GuidePlace{};
+    RegisterGuidePlace(*this, "muster", [this, home](int64_t) {
+        return ClearingOfFirstRoad(home()) == Clearing::WhenTeamReady ? CapitalPlace() : GuidePlace{};
     });
-    OfferGuidePlace(*this, "barrier", [this, home](int64_t) {
+    RegisterGuidePlace(*this, "barrier", [this, home](int64_t) {
         return ClearingOfFirstRoad(home()) == Clearing::Now
                    ? PlaceOf(WarNode::Barrier, FirstRoadIfClosed(home()))
                    : GuidePlace{};
@@ -180,7 +188,7 @@ void WarMapScene::OfferFirstRoad() {
 
 // The camera position that shows `place` below the bars at the top of the screen. Places near the map's upper
 // edge can't be centred, so the camera zooms in.
-CameraViewPort WarMapScene::BelowBars(Vec2 place) const {
+CameraViewPort WarMapScene::ViewPortBelowBars(Vec2 place) const {
     // `bars`: distance from the upper edge that also clears floating messages.
     constexpr float bars = 300, nearest = 1;
     const float edge = std::max(bars, mapView->Config().height - place.y);

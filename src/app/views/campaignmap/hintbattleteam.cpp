@@ -1,5 +1,5 @@
-// Tooltip with the teams of a gate or city battle. For teams with a drop it
-// shows the remaining assassinations of the day.
+// Tooltip with the teams of a gate or city battle. If they drop a reward, it also shows how many
+// assassinations the player has left today.
 #include "app/controls/binding.h"
 #include "app/views/campaignmap/teamhint.h"
 #include "rules/clock/servertime.h"

@@ -28,9 +28,9 @@ class HintRaid final : public HintBase {
         SetLocalString(*lbRaidTimes, opponent.Int("playerRaidTimes"));
         SetLocalString(*lbWinTimes, opponent.Int("playerWinTimes"));
         btPlayerInfo->SetVisible(false);
-        const auto hide = Tied([this] { HideHint(); });
+        const auto hide = WeakCallback([this] { HideHint(); });
         btInvestigate->OnClick([opponent, hide] { opponent.Investigate(hide); });
-        btDispatch->OnClick([opponent, hide] { opponent.Dispatch(hide); });
+        btDispatch->OnClick([opponent, hide] { opponent.PrepareDispatch(hide); });
         UpdateContentSize();
     }
 };

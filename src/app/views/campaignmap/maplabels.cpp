@@ -4,7 +4,7 @@
 
 void HideOverlappingLabels(const std::vector<LabelOwner*>& places) {
     struct Shown {
-        LabelLevel letters = LabelLevel::None;
+        LabelLevel level = LabelLevel::None;
         base::Rect box;
     };
     std::vector<Shown> shown(places.size());
@@ -14,11 +14,11 @@ void HideOverlappingLabels(const std::vector<LabelOwner*>& places) {
             const base::Rect box = places[i]->ShowLabels(most);
             if (box == shown[i].box) continue;
             const bool isFree = std::ranges::none_of(shown, [&](const Shown& other) {
-                return &other != &shown[i] && other.letters != LabelLevel::None && other.box.Intersects(box);
+                return &other != &shown[i] && other.level != LabelLevel::None && other.box.Intersects(box);
             });
             if (isFree)
                 shown[i] = {most, box};
             else
-                places[i]->ShowLabels(shown[i].letters);
+                places[i]->ShowLabels(shown[i].level);
         }
 }

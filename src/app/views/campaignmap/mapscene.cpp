@@ -50,35 +50,36 @@ void WarMapScene::onCreate(CallArgs args) {
     ViewStack.pushView([onLeave = onLeave, mapInfo] { AppStatic->enterScene(name, onLeave, mapInfo); });
 
     ViewResLoader.LoadViewRes(*this, {terrain}, nullptr, nullptr);
-    pictures = ThePictures().OfSheet("spritesheets/campaign.plist");
+    pictures = ThePictures().PicturesOfSheet("spritesheets/campaign.plist");
     mapView = AppStatic->createViewAs<CampaignMap>("campaignmap.campaignmap", nullptr, nullptr, mapInfo);
     nodeMap->AddChild(mapView);
-    OfferServices();
+    SetCampaignHooks();
     OfferGuidePlaces();
     AddBars();
     SetUpExits();
     banner.Start();
     teams.Start(*mapView);
-    KeepFromCutout({teams.Root()}, ScreenEdge::Right);
+    MoveOutOfCutout({teams.Root()}, ScreenEdge::Right);
     HoldScreen(*this);
     SetUpdate([this](double elapsed) { AfterEnter(elapsed); });
-    signs.Start(*mapView);
+    orders.Start(*mapView);
 }
 
 // Gives the war model the functions that it calls while the map exists.
-void WarMapScene::OfferServices() {
-    Campaign().moveCameraToCity = Tied([this](int64_t city, bool taps,
-                                              const CampaignCourse::Arrived& arrived) {
+void WarMapScene::SetCampaignHooks() {
+    Campaign().moveCameraToCity = WeakCallback([this](int64_t city, bool taps,
+                                                      const CampaignCourse::ArrivalCallback& arrived) {
         mapView->MoveCameraToCity(
             city, {.tap = taps, .waits = true, .arrived = [arrived](UICampaignCity*, const ViewPtr& opened) {
                        if (arrived) arrived(opened);
                    }});
     });
-    Campaign().showJewelTaken = Tied([this](int64_t city, const std::string& taker, int64_t jewel) {
+    Campaign().showJewelTaken = WeakCallback([this](int64_t city, const std::string& taker, int64_t jewel) {
         if (auto* node = dynamic_cast<UIWarCity*>(mapView->GetCityView(city)))
             node->popJewelTaken(taker, jewel);
     });
-    static WarMapScene* shown = nullptr;  // the next scene may be created before this one is destroyed
+    // The next war map can be created before this one is cleaned up. Its functions must then stay set.
+    static WarMapScene* shown = nullptr;
     shown = this;
     OnCleanup([this] {
         if (shown != this) return;
@@ -146,7 +147,7 @@ void WarMapScene::_opencloseMiniMap() {
         open->RemoveFromParent();
     } else {
         miniMapView = AppStatic->createView("war.uiwarminimap", mapView,
-                                            Tied([this](CallArgs) { _opencloseMiniMap(); }));
+                                            WeakCallback([this](CallArgs) { _opencloseMiniMap(); }));
         const Size screen = TheEngine().VisibleSize();
         miniMapView->SetPosition(screen.width / 2, screen.height / 2);
         nodeUi->AddChild(miniMapView, 4);
@@ -169,7 +170,7 @@ void WarMapScene::AfterEnter(double elapsed) {
     const script::Table level = War().GetWarCampaignLevelTmpl();
     const RecordPtr joiner = War().Joiner();
     if (level && level.Int("worldLevel") != 1 && joiner && joiner->Int("firstEnter") == 0) {
-        AskForScreen(ScreenPriority::News, *this, [] {
+        ShowWhenScreenIsFree(ScreenPriority::News, *this, [] {
             OpenFeature("war.season.uiseasontargetnew");
             MsgDelegate.SendSimpleMsg(MSG_TAG::War_Frist_OpenView);
         });
@@ -204,7 +205,7 @@ const script::Methods* WarMapScene::ScriptMethods() const {
               std::vector<Value> filling;
               for (int i = 2; i <= words.Length(); ++i) filling.push_back(words[i]);
               self(scene).gotoCity(args[0].Int(), args[1].Int(),
-                                   words ? localization.Say(words.Text(1), filling) : "");
+                                   words ? localization.TranslateWithValues(words.Text(1), filling) : "");
           }},
          {"LeadTo", Method<&WarMapScene::LeadTo>},
          {"openSeasonUI", Method<&WarMapScene::openSeasonUI>},

@@ -42,7 +42,7 @@ class WarMapScene final : public ViewBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    void OfferServices();
+    void SetCampaignHooks();
     void AddBars();
     void SetUpExits();
     void ShowExits();
@@ -57,22 +57,22 @@ class WarMapScene final : public ViewBase {
     void OfferFiefs();
     void OfferTreasure();
     void OfferFirstRoad();
-    // Returns a node of the map, or `thing` inside the node's `part`, as a target for guides. The camera
-    // moves to the node if necessary.
+    // Returns a node of the map, or `thing` inside the node's `part`, as a target for guides. If the target
+    // is out of view, the guide moves the camera to it first.
     GuidePlace PlaceOf(const char* kind, int64_t id, const char* part = nullptr,
                        const char* thing = nullptr) const;
     GuidePlace CapitalPlace() const;
-    GuidePlace MarchTarget(int64_t city) const;  // empty if an army is already marching there
+    GuidePlace MarchTargetPlace(int64_t city) const;  // empty if an army is already marching there
     // The player's current battle, otherwise a city that a rested team can attack.
     GuidePlace EnemyPlace(bool isForFiefs) const;
-    CameraViewPort BelowBars(engine::Vec2 place) const;
+    CameraViewPort ViewPortBelowBars(engine::Vec2 place) const;
 
     Member<Node> nodeMap{*this, "nodeMap"}, nodeUi{*this, "nodeUi"}, nodeSideBar{*this, "nodeSideBar"};
     Member<engine::Button> btSeason{*this, "btSeason"}, btMinimap{*this, "btMinimap"},
         btnEnterCity{*this, "btnEnterCity"}, btOutCity{*this, "btOutCity"};
     SeasonBanner banner{*this};
     WarTeamBar teams{*this};
-    CountryOrders signs{*this};
+    CountryOrders orders{*this};
 
     script::Function onLeave;
     std::vector<engine::PicturePtr> pictures;  // keeps pictures outside of the view loaded

@@ -17,13 +17,13 @@ using script::Value;
 
 namespace {
 
-CampaignMap& MapOf(Object& object) { return script::Owner<CampaignMap>(object); }
+CampaignMap& MapOf(Object& object) { return script::ObjectAs<CampaignMap>(object); }
 
 // Reads the options of a camera movement from the script's arguments: id, tap, animate, callback, waits.
 CameraMoveOptions ReadCameraMove(Args args) {
-    return {.tap = args[1].Truth(),
-            .animate = args[2].Truth(),
-            .waits = args[4].Truth(),
+    return {.tap = args[1].IsTrue(),
+            .animate = args[2].IsTrue(),
+            .waits = args[4].IsTrue(),
             .arrived = [done = args[3].AsFunction()](UICampaignCity* node, const ViewPtr& opened) {
                 if (done) done(node ? Value(node->Self()) : Value(), opened ? Value(opened) : Value());
             }};
@@ -54,7 +54,7 @@ const script::Methods* CampaignMap::ScriptMethods() const {
          {"MoveCamera",
           [](Object& map, Args args) {
               MapOf(map).MoveCamera({script::Argument<float>(args, 0), script::Argument<float>(args, 1)},
-                                    args[2].Truth());
+                                    args[2].IsTrue());
           }},
          {"UpdateViewPort",  // the first argument, the previous view port, is ignored
           [](Object& map, Args args) {
@@ -80,9 +80,9 @@ const script::Methods* CampaignMap::ScriptMethods() const {
           [](Object& map, Args args) {
               CityNodes& nodes = MapOf(map).Nodes();
               if (const WarPlace* place = nodes.Find(args[0].RawText()))
-                  nodes.TellReady(*place, script::Argument<UICampaignCity>(args, 1));
+                  nodes.RunReadyCallback(*place, script::Argument<UICampaignCity>(args, 1));
           }},
-         {"clearNodeCityReadyCallback", [](Object& map, Args) { MapOf(map).Nodes().ForgetReady(); }},
+         {"clearNodeCityReadyCallback", [](Object& map, Args) { MapOf(map).Nodes().ClearReadyCallbacks(); }},
 
          {"SelectArmy", Method<&CampaignMap::SelectArmy>},
          {"onUpdateMyArmy",  // a list of {army} with the standing armies

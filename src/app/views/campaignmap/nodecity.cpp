@@ -56,7 +56,7 @@ void NodeCity::onTouch() {
     if (!touchFunc || !cityConfig) return;
     printInfo("touch city %d", cityConfig->tmplid);
     const Vec2 place = ToWorld({});
-    touchFunc(War().CityEntry(cityConfig->tmplid), script::PointTable(place));
+    touchFunc(War().CityConfigForScripts(cityConfig->tmplid), script::PointTable(place));
 }
 
 void NodeCity::onUpdate(const WarMapConfig::City& city) {

@@ -17,7 +17,7 @@ namespace {
 
 constexpr Color colors[] = {{}, {0, 0, 255}, {0, 255, 0}, {255, 113, 113}, {0, 0, 0}};  // by Kind
 
-int64_t SiteOf(int64_t type, int64_t player) {
+int64_t FindRaidSite(int64_t type, int64_t player) {
     const RecordPtr target =
         OneRecord("raidtarget", {{"targetPlayerType", type}, {"targetPlayerId", player}});
     return target ? target->Int("targetPlayerSite") : 0;
@@ -30,7 +30,7 @@ RaidLines::RaidLines(CampaignMap& map) : map_(map) { onUpdateRaid(); }
 void RaidLines::onUpdateRaid() {
     const KeepCurrent kept(map_, [this] { onUpdateRaid(); });
     if (!War().Joiner()) return;
-    for (const auto& [key, road] : roads_) road->go.marches.clear(), road->come.marches.clear();
+    for (const auto& [key, road] : roads_) road->outbound.marches.clear(), road->inbound.marches.clear();
     const int64_t castle = ownCastleSiteBase + War().GetPlayerHomeCityIdNew(), player = PlayerId(),
                   seconds = LogicGlobalDef.Int("Raid_DispatchTime");
     for (const RecordPtr& army : AllRecords("raidarmy")) {
@@ -41,21 +41,23 @@ void RaidLines::onUpdateRaid() {
         };
         const March march{end - seconds, end};
         if (isPlayer("raidPlayerType", "raidPlayerId")) {
-            const int64_t site = SiteOf(army->Int("targetPlayerType"), army->Int("targetPlayerId"));
-            if (Road* road = site ? Get(castle, site) : nullptr) road->go.marches[army->dataId()] = march;
+            const int64_t site = FindRaidSite(army->Int("targetPlayerType"), army->Int("targetPlayerId"));
+            if (Road* road = site ? FindOrAddRoad(castle, site) : nullptr)
+                road->outbound.marches[army->dataId()] = march;
         } else if (isPlayer("targetPlayerType", "targetPlayerId")) {
-            const int64_t site = SiteOf(army->Int("raidPlayerType"), army->Int("raidPlayerId"));
-            if (Road* road = site ? Get(castle, site) : nullptr) road->come.marches[army->dataId()] = march;
+            const int64_t site = FindRaidSite(army->Int("raidPlayerType"), army->Int("raidPlayerId"));
+            if (Road* road = site ? FindOrAddRoad(castle, site) : nullptr)
+                road->inbound.marches[army->dataId()] = march;
         }
     }
     for (const auto& [key, road] : roads_) {
-        Update(*road, road->go);
-        Update(*road, road->come);
+        Update(*road, road->outbound);
+        Update(*road, road->inbound);
         Arrange(*road);
     }
 }
 
-RaidLines::Road* RaidLines::Get(int64_t from, int64_t to) {
+RaidLines::Road* RaidLines::FindOrAddRoad(int64_t from, int64_t to) {
     std::shared_ptr<Road>& road = roads_[{from, to}];
     if (road) return road.get();
     const WarMapConfig::City *start = map_.Config().Find(from), *end = map_.Config().Find(to);
@@ -68,9 +70,9 @@ RaidLines::Road* RaidLines::Get(int64_t from, int64_t to) {
                                        .figures = New<Node>(),
                                        .length = start->pos.Distance(end->pos),
                                        .leadsRight = end->pos.x >= start->pos.x,
-                                       .go = {},
-                                       .come = {}});
-    road->come.kind = ENEMY;
+                                       .outbound = {},
+                                       .inbound = {}});
+    road->inbound.kind = ENEMY;
     for (const auto& [holder, layer] :
          {std::pair{road->lines, map_.nodeLine}, std::pair{road->figures, map_.nodeArmy}}) {
         holder->SetPosition((start->pos + end->pos) * 0.5f);
@@ -96,14 +98,14 @@ void RaidLines::Update(Road& road, Lane& lane) {
             figure->onUpdate(march.startTime, march.endTime);
             continue;
         }
-        auto arrived = road.lines->Tied([&road, &lane, id = id](CallArgs) {
+        auto arrived = road.lines->WeakCallback([&road, &lane, id = id](CallArgs) {
             lane.figures.erase(id);
             lane.marches.erase(id);
             if (!lane.figures.empty()) return;
             if (auto line = std::exchange(lane.line, nullptr)) line->RemoveFromParent();
             Arrange(road);
         });
-        const bool goes = &lane == &road.go;
+        const bool goes = &lane == &road.outbound;
         figure = AppStatic->createViewAs<UIMarchNode>("campaignmap.uimarchnode", road.length, goes,
                                                       goes != road.leadsRight, arrived);
         figure->onUpdate(march.startTime, march.endTime);
@@ -114,8 +116,8 @@ void RaidLines::Update(Road& road, Lane& lane) {
 
 // Shows the lanes side by side while both directions are in use.
 void RaidLines::Arrange(Road& road) {
-    const float aside = road.go.line && road.come.line ? 20 : 0;
-    for (const auto& [lane, y] : {std::pair{&road.go, aside}, std::pair{&road.come, -aside}}) {
+    const float aside = road.outbound.line && road.inbound.line ? 20 : 0;
+    for (const auto& [lane, y] : {std::pair{&road.outbound, aside}, std::pair{&road.inbound, -aside}}) {
         if (lane->line) lane->line->SetPosition(0, y);
         for (const auto& [id, figure] : lane->figures) figure->SetPosition(figure->Position().x, y);
     }

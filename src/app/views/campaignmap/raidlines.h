@@ -27,9 +27,9 @@ class RaidLines {
         engine::NodePtr lines, figures;  // containers whose x axis follows the road
         float length = 0;
         bool leadsRight = false;
-        Lane go, come;
+        Lane outbound, inbound;
     };
-    Road* Get(int64_t from, int64_t to);
+    Road* FindOrAddRoad(int64_t from, int64_t to);
     void Update(Road& road, Lane& lane);
     static void Arrange(Road& road);
 

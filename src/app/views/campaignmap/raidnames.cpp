@@ -38,18 +38,18 @@ void RaidOpponent::Investigate(std::function<void()> done) const {
               });
 }
 
-void RaidOpponent::Dispatch(std::function<void()> done) const {
+void RaidOpponent::PrepareDispatch(std::function<void()> done) const {
     if (!Teams().HaveTeamIdle()) return FloatMsg("没有空闲的队伍", false);
     AskServer(MSG_TAG::Raid_PrepareDispatch, {PlayerId(), Int("playerId"), Int("playerType")},
               [site = site_, done] {
                   const auto target = [site] {
-                      return LastRecord("raidtarget", {{"targetPlayerSite", site}});
+                      return LatestRecord("raidtarget", {{"targetPlayerSite", site}});
                   };
                   AwaitRecords([target] { return target() != nullptr; },
                                [target, done] {
                                    OpenFeature("raid.uidispatch", target() ? target()->dataId() : 0);
                                    if (done) done();
                                },
-                               Meanwhile::PlayerWaits);
+                               WaitMode::PlayerWaits);
               });
 }

@@ -12,9 +12,9 @@ class RaidOpponent {
     int64_t Int(const char* field) const { return record_->Int(field + side_); }
     const std::string& Text(const char* field) const { return record_->Text(field + side_); }
 
-    // Both open a raid screen. `done` runs when it has opened.
+    // These functions open a raid screen, then call `done`.
     void Investigate(std::function<void()> done) const;
-    void Dispatch(std::function<void()> done) const;
+    void PrepareDispatch(std::function<void()> done) const;
 
   private:
     RecordPtr record_;

@@ -30,9 +30,9 @@ int64_t CurrentLostCity() {
     return 0;
 }
 
-bool IsTiringTime() {
+bool IsDoubleFatigueTime() {
     const RecordPtr player = OneRecord("player");
-    return player && player->Int("warGuide") && IsWithin(LogicGlobalDef.List("War_BattleDoubleTiredTime"));
+    return player && player->Int("warGuide") && IsNowWithin(LogicGlobalDef.List("War_BattleDoubleTiredTime"));
 }
 
 }  // namespace
@@ -45,9 +45,9 @@ void SeasonBanner::Start() {
     CompAutoSwitch(*ndAutoSwitch, {{seasonInfo.Ptr(), [] { return true; }},
                                    {lbWarDesc[1].Self(), [] { return OwnCityUnderSiege() != 0; }},
                                    {lbWarDesc[2].Self(), [] { return CurrentLostCity() != 0; }},
-                                   {lbWarDesc[3].Self(), IsTiringTime}});
-    // Leads to the city of the tapped line, or to the other line's city if there is none: the banner switches
-    // between the lines, so a tap can hit the wrong one.
+                                   {lbWarDesc[3].Self(), IsDoubleFatigueTime}});
+    // Leads to the city that the tapped line is about. If there is none, leads to the other line's city: the
+    // banner switches between its lines, so the player may have meant the previous one.
     const auto lead = [](int64_t (*first)(), int64_t (*second)()) {
         return [first, second] {
             if (const int64_t city = first() ? first() : second()) Campaign().GoToCity(city);
@@ -60,7 +60,7 @@ void SeasonBanner::Start() {
 
 void SeasonBanner::Refresh() {
     const KeepCurrent kept(scene_, [this] { Refresh(); });
-    isOld_ = isAppearing_;
+    needsRefresh_ = isAppearing_;
     const RecordPtr season = War().Season();
     if (isAppearing_ || !season) return;
     const bool runs = season->Int("seasonTime") >= season->Int("startTime");
@@ -80,12 +80,12 @@ void SeasonBanner::Refresh() {
     ndSeasonInfo->Run(Sequence({Wait(0.5), FadeIn(0.3), Call([this, runs] {
                                     shown_ = runs;
                                     isAppearing_ = false;
-                                    if (isOld_) Refresh();
+                                    if (needsRefresh_) Refresh();
                                 })}));
 }
 
 void SeasonBanner::ShowSeason(bool runs) {
-    const RecordPtr season = War().Season(), info = War().Info();
+    const RecordPtr season = War().Season(), info = War().Profile();
     const script::Table level = War().GetWarCampaignLevelTmpl();
     const std::string name = level ? GetDesc(level.Text("name"))
                                    : std::to_string(info ? info->Int("warCount") + 1 : season->Int("season"));

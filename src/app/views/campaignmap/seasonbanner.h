@@ -18,5 +18,5 @@ class SeasonBanner {
     Member<engine::Text> seasonInfo{scene_, "seasonInfo"};
     Members<engine::Text> lbWarDesc{scene_, "lbWarDesc"};
     std::optional<bool> shown_;  // whether the shown season is running; nullopt while nothing is shown
-    bool isAppearing_ = false, isOld_ = false;
+    bool isAppearing_ = false, needsRefresh_ = false;
 };

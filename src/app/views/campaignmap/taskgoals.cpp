@@ -37,7 +37,7 @@ void WarMapScene::gotoCity(int64_t kind, int64_t button, const std::string& refu
         case Treasure: {
             const RecordPtr treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}});
             city = treasure && treasure->Int("smallIsGet") == 0 ? treasure->Int("cityId") : 0;
-            if (treasure && WarTreasure::Of().ComesLater()) whyNot = WarTreasure::Of().TellNext();
+            if (treasure && WarTreasure::Of().IsAwaitingNextBox()) whyNot = WarTreasure::Of().NextBoxText();
             break;
         }
         default: break;
@@ -48,12 +48,13 @@ void WarMapScene::gotoCity(int64_t kind, int64_t button, const std::string& refu
         GoToTreasure(city);
     } else if (kind == UpgradableFief) {
         mapView->MoveCameraToCity(
-            city, {.arrived = Tied([this, plots](UICampaignCity*, const ViewPtr&) { BlinkPlots(plots); })});
+            city,
+            {.arrived = WeakCallback([this, plots](UICampaignCity*, const ViewPtr&) { BlinkPlots(plots); })});
     } else {
         mapView->MoveCameraToCity(
             city,
             {.tap = true, .waits = true, .arrived = [kind, button](UICampaignCity*, const ViewPtr& opened) {
-                 kind == HighestFief ? LightChallenge(opened) : LightOption(opened, button);
+                 kind == HighestFief ? HighlightChallenge(opened) : HighlightOption(opened, button);
              }});
     }
 }
@@ -62,28 +63,29 @@ void WarMapScene::LeadTo(const std::string& kind, int64_t which) {
     if (!mapView) return;
     const int64_t capital = War().GetPlayerHomeCityIdNew();
     const CameraMoveOptions opens{.tap = true, .waits = true};
-    if (kind == "barrier" && ClearingOfFirstRoad(capital) != Clearing::AfterMuster)
+    if (kind == "barrier" && ClearingOfFirstRoad(capital) != Clearing::WhenTeamReady)
         return mapView->MoveCameraToPathBreak(War().GetBarrierNear(capital), opens);
     if (kind != "plot" && kind != "unclaimed")
         return mapView->MoveCameraToCity(kind == "city" ? which : capital, opens);
     if (const int64_t plot = kind == "plot" ? PlotToUpgrade(which) : 0)
         return mapView->MoveCameraToCitySub(plot, opens);
-    // A city where the player has to wait before claiming a fief shows the remaining time.
-    for (const auto state : {FiefClaim::State::Open, FiefClaim::State::Resting})
-        if (const int64_t city = CityToClaim(state)) return mapView->MoveCameraToCity(city, opens);
-    const int64_t enemy = EnemyForFiefs();
-    if (!CanAnyGo(enemy) && CityGifts::CanGive()) return mapView->MoveCameraToCity(capital, opens);
+    // Prefers a city where the player can claim a fief now. A city where they have to wait shows the
+    // remaining time.
+    for (const auto state : {FiefClaim::State::Open, FiefClaim::State::CoolingDown})
+        if (const int64_t city = FindCityToClaim(state)) return mapView->MoveCameraToCity(city, opens);
+    const int64_t enemy = EnemyCityForFief();
+    if (!CanAnyTeamGo(enemy) && CityDonations::CanDonate()) return mapView->MoveCameraToCity(capital, opens);
     if (!enemy) return FloatMsg("攻下更多大城，就能开辟更多封地", false);
     mapView->MoveCameraToCity(
         enemy, {.tap = true, .waits = true, .arrived = [](UICampaignCity*, const ViewPtr& opened) {
-                    LightOption(opened, CityOptionButton::Fight);
+                    HighlightOption(opened, CityOptionButton::Fight);
                 }});
 }
 
 void WarMapScene::BlinkPlots(const std::vector<int64_t>& plots) {
     for (int64_t plot : plots) {
         const WarPlace* place = mapView->Nodes().Find(WarNode::Farm, plot);
-        UICampaignCity* node = place ? mapView->Nodes().Shown(*place) : nullptr;
+        UICampaignCity* node = place ? mapView->Nodes().FindShownNode(*place) : nullptr;
         if (node) blink(node->Part("lyIcon"));
     }
 }

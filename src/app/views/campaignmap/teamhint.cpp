@@ -26,8 +26,8 @@ void TeamHint::Show(Team& cell, const script::Value& team, const std::string& so
     const script::Table hero = script::Table::New(
         {{"tmplId", team["heroTmplId"]}, {"star", team["heroStar"]}, {"level", team["heroLevel"]}});
     cell.vHero->SetVisible(true);
-    if (cell.heroIcon && !IsNewLook(*cell.vHero))
-        ShowHeroWithPortrait(cell, *cell.heroIcon, FactsOf(hero));
+    if (cell.heroIcon && !UsesNewDesign(*cell.vHero))
+        ShowHeroWithPortrait(cell, *cell.heroIcon, HeroFactsOf(hero));
     else
         ShowHero(cell, *cell.vHero, hero, headScale);
     for (Troop& troop : cell.vSoldier) troop.Root().SetVisible(false);

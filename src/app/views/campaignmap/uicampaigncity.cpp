@@ -22,7 +22,7 @@ const script::Methods* OptionView::ScriptMethods() const {
 
 void UICampaignCity::onCreate(CallArgs args) {
     uiNode = args[0].As<Node>();
-    uiWarMap = args.Need<CampaignMap>(1, "the war map").get();
+    uiWarMap = args.GetOrThrow<CampaignMap>(1, "the war map").get();
     bgNode = args[2].As<Node>();
     txtNode = args[3].As<Node>();
     if (ndBubble) bubblePlace = ndBubble->Position();
@@ -46,7 +46,7 @@ UICampaignCity::Look UICampaignCity::LookOf(const WarPlace& place) {
 
 bool UICampaignCity::ConsumeTap() {
     MapCamera& camera = uiWarMap->Camera();
-    return !camera.m_bTouchMoved && camera.TakeClick();
+    return !camera.m_bTouchMoved && camera.ClaimTap();
 }
 
 ViewPtr UICampaignCity::onTouch() {
@@ -63,7 +63,7 @@ ViewPtr UICampaignCity::onTouch() {
 }
 
 void UICampaignCity::onUpdate(const WarPlace& place) {
-    if (StartsListening()) {
+    if (BeginListeningOnce()) {
         ListenPlayerDataChange(*this, {CampaignCourse::CLOSEOPTVIEW}, [this] {
             if (!cityConfig || uiWarMap->curOpenCityId != cityConfig->id) return;
             uiWarMap->curOpenCity.reset();
@@ -100,29 +100,29 @@ void UICampaignCity::beforeSetVisible(bool visible) {
 
 void UICampaignCity::Appear() {
     SetVisible(customVisible());
-    PlaceAbove();
+    PlaceAttachedNodes();
 }
 
-void UICampaignCity::PlaceAbove() {
+void UICampaignCity::PlaceAttachedNodes() {
     if (!cityConfig) return;
-    if (ndNameBg) PlacePlate();
+    if (ndNameBg) PlaceNamePlate();
     if (!ndBubble) return;
     if (ndBubble->Parent() != uiNode.get()) ndBubble->Reparent(*uiNode, 0);
     ndBubble->SetPosition(cityConfig->pos + bubblePlace * ndBubble->Scale());
     ndBubble->SetVisible(IsVisible());
 }
 
-void UICampaignCity::PlacePlate() {
+void UICampaignCity::PlaceNamePlate() {
     if (ndNameBg->Parent() != txtNode.get()) ndNameBg->Reparent(*txtNode, 0);
     ndNameBg->SetPosition(cityConfig->pos + LookOf(*cityConfig).anchorT);
-    ndNameBg->SetScale(LetterScale(uiWarMap->Camera().Current().scale));
+    ndNameBg->SetScale(LabelScale(uiWarMap->Camera().Current().scale));
     ndNameBg->SetVisible(IsVisible() && isNamed);
 }
 
 Rect UICampaignCity::ShowLabels(LabelLevel most) {
     if (!ndNameBg || !cityConfig) return {};
     isNamed = most == LabelLevel::All;
-    PlacePlate();
+    PlaceNamePlate();
     return ndNameBg->IsVisible() ? ndNameBg->WorldBox() : Rect();
 }
 
@@ -175,7 +175,7 @@ void UICampaignCity::FitTouchPanel() {
 void UICampaignCity::UpdateScale(float cameraScale) {
     if (oriScale == 0) oriScale = MarkerScale(cameraScale);
     if (optView) optView->SetScale(MarkerScale(cameraScale) / oriScale);
-    PlaceAbove();
+    PlaceAttachedNodes();
 }
 
 // ---- access for scripts in the game data

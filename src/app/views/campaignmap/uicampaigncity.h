@@ -22,9 +22,9 @@ std::string NodeKey(std::string_view view, int64_t id);  // "campaignmap.uiwarci
 // Scale for markers, which shrink less than the map.
 inline float MarkerScale(float cameraScale) { return std::sqrt(1.666f * cameraScale) / cameraScale; }
 // Scale for labels, which keep their size on the screen.
-inline float LetterScale(float cameraScale) { return 0.6f / cameraScale; }
+inline float LabelScale(float cameraScale) { return 0.6f / cameraScale; }
 // Whether the camera is so far away that there isn't enough room for all labels.
-inline bool IsFar(float cameraScale) { return cameraScale < 0.45f; }
+inline bool IsZoomedOut(float cameraScale) { return cameraScale < 0.45f; }
 
 // The options of an opened place. `doClose` removes them with an animation.
 class OptionView : public ViewBase {
@@ -33,9 +33,8 @@ class OptionView : public ViewBase {
     const script::Methods* ScriptMethods() const override;
 };
 
-// Arguments: the map's layer for option views and bubbles, which is above the
-// armies; the map; its layer below all cities; its layer for names. The node's
-// bubble and name plate are in these layers while it is shown.
+// Arguments: the map's layer above the armies, for option views and bubbles; the map; its layer below all
+// cities; its layer for names. While the node is shown, its bubble and its name plate are in these layers.
 class UICampaignCity : public ViewBase, public LabelOwner {
   public:
     virtual ViewPtr onTouch();  // returns the opened tooltip, or null
@@ -44,7 +43,7 @@ class UICampaignCity : public ViewBase, public LabelOwner {
     // Called before the node is shown for a place, and before it is returned to the map for reuse.
     virtual void beforeSetVisible(bool visible);
     engine::Rect ShowLabels(LabelLevel most) override;
-    void Forget() { cityConfig = nullptr; }
+    void MarkUnused() { cityConfig = nullptr; }
     const ViewPtr& Options() const { return optView; }  // null while they are closed
 
     const WarPlace* cityConfig = nullptr;  // null while the node is unused
@@ -56,7 +55,7 @@ class UICampaignCity : public ViewBase, public LabelOwner {
     virtual bool customVisible() { return true; }
     void Appear();  // shows the node after its picture was loaded
     // Returns true once after the node was created or cleaned up, when it has to add its listeners.
-    bool StartsListening() { return !std::exchange(listening, true); }
+    bool BeginListeningOnce() { return !std::exchange(listening, true); }
 
     engine::NodePtr uiNode, bgNode, txtNode;
     CampaignMap* uiWarMap = nullptr;
@@ -79,8 +78,8 @@ class UICampaignCity : public ViewBase, public LabelOwner {
     };
     static Look LookOf(const WarPlace& place);
     void FitTouchPanel();
-    void PlaceAbove();
-    void PlacePlate();
+    void PlaceAttachedNodes();
+    void PlaceNamePlate();
     bool isNamed = true;  // whether there is room for its name plate
     void ShowOptions();
     void CloseOptions();

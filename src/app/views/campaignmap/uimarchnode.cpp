@@ -6,9 +6,9 @@
 
 void UIMarchNode::onCreate(CallArgs args) {
     length_ = args[0].Number();
-    isForward_ = args[1].Truth();
+    isForward_ = args[1].IsTrue();
     arrived_ = args[3].AsFunction();
-    if (!args[2].Truth())
+    if (!args[2].IsTrue())
         nodeArmy->SetScale(-nodeArmy->ScaleX(), nodeArmy->ScaleY());  // the figure is drawn facing left
     SetSkeletonAnima(*nodeArmy, "worldmap/player", "MoveLeft");
 }
@@ -16,10 +16,10 @@ void UIMarchNode::onCreate(CallArgs args) {
 void UIMarchNode::onUpdate(int64_t startTime, int64_t endTime) {
     start_ = static_cast<double>(startTime);
     end_ = static_cast<double>(endTime);
-    SetUpdate([this](double) { March(); });
+    SetUpdate([this](double) { UpdatePosition(); });
 }
 
-void UIMarchNode::March() {
+void UIMarchNode::UpdatePosition() {
     const double now = SyncTimer.Now();
     if (now >= end_) {
         const auto self = Self();
@@ -29,7 +29,7 @@ void UIMarchNode::March() {
     }
     const double passed = ((now - start_) / (end_ - start_) - 0.5) * length_;
     SetPosition(static_cast<float>(isForward_ ? passed : -passed), Position().y);
-    labelMarchTime->SetText(ClockTime(static_cast<int64_t>(end_ - now)));
+    labelMarchTime->SetText(ClockText(static_cast<int64_t>(end_ - now)));
 }
 
 const script::Methods* UIMarchNode::ScriptMethods() const {

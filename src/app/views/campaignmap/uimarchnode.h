@@ -11,7 +11,7 @@ class UIMarchNode final : public ViewBase {
   private:
     void onCreate(CallArgs args) override;
     const script::Methods* ScriptMethods() const override;
-    void March();
+    void UpdatePosition();
 
     Member<engine::Node> nodeArmy{*this, "nodeArmy"};
     Member<engine::Text> labelMarchTime{*this, "labelMarchTime"};

@@ -46,7 +46,7 @@ class UIRaidNode final : public UICampaignCity {
             });
         StopTimeCountDown(*ndNameBg);
         if (place.id > ownCastleSiteBase) return ShowOwn();
-        const RecordPtr target = LastRecord("raidtarget", {{"targetPlayerSite", place.id}});
+        const RecordPtr target = LatestRecord("raidtarget", {{"targetPlayerSite", place.id}});
         if (!target) return;
         lbName->SetSignalColor(RaidNameColor(*target, plain));
         SetLocalString(*lbName, target->Text("targetPlayerName"), target->Int("targetPlayerLevel"));
@@ -60,7 +60,7 @@ class UIRaidNode final : public UICampaignCity {
         const RecordPtr player = OneRecord("player");
         lbName->SetSignalColor(ownCastleColor);
         SetLocalString(*lbName, GetDesc("我的城堡"), player ? player->Int("level") : 1);
-        ShowProtection(ProtectedUntil());
+        ShowProtection(WallProtectedUntil());
     }
 
     void ShowProtection(int64_t until) {

@@ -29,33 +29,33 @@ class UIRaidNodeOpt final : public OptionView {
         if (!opponent) return printMismatch("can't find raid group data for site:%d", args[0].Int());
         SetIcon(*btOpt[1].ndIcon, "nation/opt_scout");
         SetIcon(*btOpt[2].ndIcon, "nation/opt_atk");
-        Tappable(1).OnClick([opponent] {
+        OptionButton(1).OnClick([opponent] {
             if (CanRaid()) opponent.Investigate([] { investigated = true; });
         });
-        Tappable(2).OnClick([opponent] {
+        OptionButton(2).OnClick([opponent] {
             if (!CanRaid()) return;
-            const auto dispatch = [opponent] { opponent.Dispatch(nullptr); };
+            const auto dispatch = [opponent] { opponent.PrepareDispatch(nullptr); };
             if (std::exchange(investigated, true))
                 dispatch();
             else
                 opponent.Investigate(dispatch);
         });
         Refresh();
-        arc.Show({&Tappable(1), &Tappable(2)});
+        arc.Show({&OptionButton(1), &OptionButton(2)});
     }
 
-    engine::Button& Tappable(int number) { return btOpt[number].RootAs<engine::Button>(); }
+    engine::Button& OptionButton(int number) { return btOpt[number].RootAs<engine::Button>(); }
     static bool CanRaid() {
         if (War().GetRaidStatus() == 1) return true;
-        TellTruce("已进入休战期，无法作战", "Raid_TruceTime");
+        TellTruceHours("已进入休战期，无法作战", "Raid_TruceTime");
         return false;
     }
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         const bool isTruce = War().GetRaidStatus() != 1;
-        GrayNode(Tappable(1), isTruce);
-        GrayNode(Tappable(2), isTruce || !Teams().HaveTeamIdle());
+        GrayNode(OptionButton(1), isTruce);
+        GrayNode(OptionButton(2), isTruce || !Teams().HaveTeamIdle());
     }
 
     void doClose() override { Run(engine::Sequence({engine::Wait(arc.Hide()), engine::RemoveSelf()})); }

@@ -27,20 +27,20 @@ class UISideBarRaid final : public ViewBase {
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs args) override {
-        map = args.Need<CampaignMap>(0, "the war map");
+        map = args.GetOrThrow<CampaignMap>(0, "the war map");
         EnsureSize(*lyList, {228, 475});
         list = AddList(
             *lyList,
             {.viewName = "campaignmap.uisidebarraidnode",
              .sizeOf = [](const script::Value& target,
-                          int) { return Size{0, UISideBarRaidNode::Height(target.Need<Record>())}; },
+                          int) { return Size{0, UISideBarRaidNode::RowHeight(target.GetOrThrow<Record>())}; },
              .update = [](UISideBarRaidNode& row, const Record& target) { row.onUpdate(target); },
              .touched = [this](const script::Value& target) { GoTo(target["targetPlayerSite"].Int()); }});
         Refresh();
     }
 
     void GoTo(int64_t site) {
-        if (War().GetRaidStatus() != 1) return TellTruce("已进入休战期，无法作战", "Raid_TruceTime");
+        if (War().GetRaidStatus() != 1) return TellTruceHours("已进入休战期，无法作战", "Raid_TruceTime");
         map->MoveCameraToCity(site, {.tap = true, .waits = true});
     }
 
@@ -48,13 +48,13 @@ class UISideBarRaid final : public ViewBase {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         const int status = War().GetRaidStatus();
         const CampaignMapMgr::Truce truce = War().NextTruce();
-        struct Next {
+        struct RaidCountdown {
             const char* text;
             int64_t time;
         };
-        const Next next = status == 1   ? Next{"{1}后休战", truce.start}
-                          : status == 2 ? Next{"{1}后刷新", truce.middle}
-                                        : Next{"{1}后开战", truce.end};
+        const RaidCountdown next = status == 1   ? RaidCountdown{"{1}后休战", truce.start}
+                                   : status == 2 ? RaidCountdown{"{1}后刷新", truce.middle}
+                                                 : RaidCountdown{"{1}后开战", truce.end};
         SetTimeCountDown(
             *lbTime,
             [text = next.text](int64_t left) {

@@ -21,7 +21,7 @@ void UISideBarRaidNode::onCreate(CallArgs) {
 
 void UISideBarRaidNode::onUpdate(const Record& target) {
     const int64_t raids = target.Int("targetPlayerRaidTimes");
-    getResourceNode()->SetSize({getResourceNode()->GetSize().width, Height(target)});
+    getResourceNode()->SetSize({getResourceNode()->GetSize().width, RowHeight(target)});
     lbName->SetSignalColor(RaidNameColor(target, plain));
     SetLocalString(*lbName, target.Text("targetPlayerName"), target.Int("targetPlayerLevel"));
     SetLocalString(*lbTimes, raids, target.Int("targetPlayerWinTimes"));

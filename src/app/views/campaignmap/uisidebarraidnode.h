@@ -6,7 +6,9 @@
 class UISideBarRaidNode final : public ViewBase {
   public:
     void onUpdate(const Record& target);
-    static float Height(const Record& target) { return target.Int("targetPlayerRaidTimes") > 0 ? 105 : 69; }
+    static float RowHeight(const Record& target) {
+        return target.Int("targetPlayerRaidTimes") > 0 ? 105 : 69;
+    }
 
   protected:
     void onCreate(CallArgs args) override;

@@ -59,16 +59,16 @@ void ShowWarFigure(Node& slot, const Record* army, const char* stance, Vec2 dire
 }
 
 int64_t UIWarArmy::GetCurrentShowArmyId() {
-    ReadTracker::ReadEvent(CHANGE);
+    ReadTracker::TrackEvent(CHANGE);
     return shownArmy;
 }
 
 void UIWarArmy::onCreate(CallArgs args) {
     armySideBar = args[0].As<Node>();
     nodeLine = args[1].As<Node>();
-    uiWarMap = args.Need<CampaignMap>(2, "the war map").get();
+    uiWarMap = args.GetOrThrow<CampaignMap>(2, "the war map").get();
     for (Node& slot : ndArmy) slots.push_back(slot.Position());
-    lyBg->OnClick([this] { Touched(); });
+    lyBg->OnClick([this] { ToggleOpen(); });
     ListenPlayerDataChange(*this, {CampaignCourse::CLOSEOPTVIEW}, [this] { doClose(); });
     SetUpdate([this](double) { onUpdatePos(); });
     OnCleanup([this] {
@@ -108,7 +108,7 @@ void UIWarArmy::pushArmy(const WarArmyInfo& info) {
         armyInfo.data.push_back(army);
         isNew = true;
     }
-    if (isNew || ways != RouteKey()) onUpdate();  // armies may get another destination while marching
+    if (isNew || routes != RouteKey()) onUpdate();  // armies may get another destination while marching
 }
 
 std::string UIWarArmy::RouteKey() const {
@@ -129,12 +129,12 @@ size_t UIWarArmy::popArmy(int64_t army) {
 
 // ---- open and closed
 
-bool UIWarArmy::HoldsSideBar() const {
+bool UIWarArmy::UsesSideBar() const {
     const auto bar = std::dynamic_pointer_cast<UIWarArmySideBar>(armySideBar);
     return bar && bar->Marker() == this;
 }
 
-void UIWarArmy::Touched() {
+void UIWarArmy::ToggleOpen() {
     if (armyInfo.data.empty()) return;
     if (open == this) return doClose();
     Open(armyInfo.data.front());
@@ -165,7 +165,7 @@ void UIWarArmy::doClose() {
     open = nullptr;
     shownArmy = 0;
     DispatchPlayerDataChange(CHANGE);
-    if (HoldsSideBar()) std::static_pointer_cast<UIWarArmySideBar>(armySideBar)->Hide();
+    if (UsesSideBar()) std::static_pointer_cast<UIWarArmySideBar>(armySideBar)->Hide();
     showArmy = nullptr;
     onUpdate();
 }
@@ -174,8 +174,8 @@ void UIWarArmy::doClose() {
 
 void UIWarArmy::onUpdate() {
     if (armyInfo.data.empty()) return;
-    ways = RouteKey();
-    if (open == this && HoldsSideBar() && armyInfo.data.size() < 2)
+    routes = RouteKey();
+    if (open == this && UsesSideBar() && armyInfo.data.size() < 2)
         std::static_pointer_cast<UIWarArmySideBar>(armySideBar)->Hide();
     const size_t count = armyInfo.data.size();
     Size size{65, 75};
@@ -195,7 +195,7 @@ void UIWarArmy::onUpdate() {
         ndArmy[i].SetPosition(size.width / 2 + slots[index].x, slots[index].y);
     }
     ShowHead();
-    ShowWay();
+    ShowRoute();
     lbArmyAmt->SetVisible(false);
     SetTimeCountDown(*lbTime, {}, ArrivalTime(*armyInfo.data.front()));
 }
@@ -207,7 +207,7 @@ void UIWarArmy::ShowHead() {
         SetLocalString(*lbName, War().GetHomePlaceName(city->Int("countryId")), showArmy->Text("name"));
 }
 
-void UIWarArmy::ShowWay() {
+void UIWarArmy::ShowRoute() {
     std::vector<Vec2> way;
     if (showArmy) {
         way = {armyInfo.from, armyInfo.to};

@@ -40,13 +40,13 @@ class UIWarArmy final : public ViewBase, public LabelOwner {
     void onCreate(CallArgs args) override;
 
   private:
-    void Touched();
+    void ToggleOpen();
     void Open(const RecordPtr& army);
     void onUpdate();
     void onUpdatePos();
-    void ShowWay();
+    void ShowRoute();
     void ShowHead();
-    bool HoldsSideBar() const;
+    bool UsesSideBar() const;
     std::string RouteKey() const;
 
     Members<Node> ndArmy{*this, "ndArmy"};
@@ -60,7 +60,7 @@ class UIWarArmy final : public ViewBase, public LabelOwner {
     CampaignMap* uiWarMap = nullptr;
     WarArmyInfo armyInfo;
     RecordPtr showArmy;  // the shown army, null while the marker is closed
-    std::string ways;  // routes of its armies at the last update
+    std::string routes;  // routes of its armies at the last update
     std::vector<std::shared_ptr<LinePrint>> lineList;
     std::vector<base::Vec2> slots;
 };

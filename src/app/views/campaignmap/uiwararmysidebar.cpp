@@ -29,7 +29,7 @@ void UIWarArmySideBar::onCreate(CallArgs) {
                                  },
                              .cellSize = {0, rowHeight},
                              .update = [this](Node& row, const Record& army) { Fill(row, army); },
-                             .touched = [this](const RecordPtr& army) { Touched(army); }});
+                             .touched = [this](const RecordPtr& army) { ToggleArmy(army); }});
 }
 
 void UIWarArmySideBar::ShowRows(const ListRows& armies) {
@@ -45,7 +45,7 @@ void UIWarArmySideBar::Fill(Node& row, const Record& army) {
     SetTimeCountDown(scope.Part("lbTime"), "%.2mm:%.2ss", ArrivalTime(army));
 }
 
-void UIWarArmySideBar::Touched(const RecordPtr& army) {
+void UIWarArmySideBar::ToggleArmy(const RecordPtr& army) {
     const auto shown = marker.lock();
     if (!shown) return;
     if (army->dataId() == UIWarArmy::GetCurrentShowArmyId())

@@ -18,7 +18,7 @@ class UIWarArmySideBar final : public ViewBase {
   private:
     void ShowRows(const ListRows& armies);
     void Fill(Node& view, const Record& army);
-    void Touched(const RecordPtr& army);
+    void ToggleArmy(const RecordPtr& army);
 
     Member<engine::Button> btClose{*this, "btClose"};
     Member<Node> lyList{*this, "lyList"};

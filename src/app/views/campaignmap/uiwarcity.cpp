@@ -40,13 +40,14 @@ float SiegeScale(const std::string& icon) {
     return found == scales.end() ? 1 : found->second;
 }
 
-// Enlarges owners' colours, fights and orders relative to the cities when the camera is far away.
-float GrowthFromAfar(float cameraScale) { return std::max(1.f, std::sqrt(LetterScale(cameraScale))); }
+// Scale of the signs for owners, fights and orders. When the camera is far away, they are larger in relation
+// to the cities.
+float FarMarkerScale(float cameraScale) { return std::max(1.f, std::sqrt(LabelScale(cameraScale))); }
 
 bool CanBeAttacked(const WarMapConfig::City& city) {
     const int64_t own = War().CountryId();
     const RecordPtr record = War().City(city.tmplid);
-    return own && record && record->Int("countryId") != own && AttackRefusal(*record, own).empty() &&
+    return own && record && record->Int("countryId") != own && WhyNotAttack(*record, own).empty() &&
            !city.isLost && !IsAtTruce(*record, own) && War().IsReachable(city.tmplid);
 }
 
@@ -75,23 +76,25 @@ void UIWarCity::beforeSetVisible(bool visible) {
 }
 
 void UIWarCity::UpdateScale(float cameraScale) {
-    for (Node* grows : {&*ndMarks, &*ndBubble}) grows->SetScale(GrowthFromAfar(cameraScale));
+    for (Node* grows : {&*ndMarks, &*ndBubble}) grows->SetScale(FarMarkerScale(cameraScale));
     UICampaignCity::UpdateScale(cameraScale);
-    ndReach->SetVisible(!IsFar(cameraScale));
+    ndReach->SetVisible(!IsZoomedOut(cameraScale));
     ScaleOwnerBackground();
 }
 
 Rect UIWarCity::ShowLabels(LabelLevel most) {
     ndName->SetVisible(most == LabelLevel::All);
     for (Node* state : {&*ndSeat, &*ndState}) state->SetVisible(most >= LabelLevel::States);
-    ndCountdowns->SetVisible(most >= (events.IsUnderWay() ? LabelLevel::Events : LabelLevel::Countdowns));
-    const auto tells = [](const Node& part) { return part.IsVisible() && part.GetSize().height > 0; };
-    const bool isEmpty = !tells(*ndName) && !tells(*ndSeat) && !tells(*ndState) && !tells(*ndCountdowns);
+    ndCountdowns->SetVisible(most >=
+                             (events.HasOngoingEvent() ? LabelLevel::Events : LabelLevel::Countdowns));
+    const auto hasContent = [](const Node& part) { return part.IsVisible() && part.GetSize().height > 0; };
+    const bool isEmpty =
+        !hasContent(*ndName) && !hasContent(*ndSeat) && !hasContent(*ndState) && !hasContent(*ndCountdowns);
     namePlate->SetVisible(!isEmpty);
     return isEmpty || !ndNameBg->IsVisible() ? Rect() : namePlate->WorldBox();
 }
 
-int64_t UIWarCity::RecordCity() const {
+int64_t UIWarCity::CityWithRecord() const {
     const int64_t city = WarTutorial().isGuide ? WarTutorial().getGuideCity(cityConfig->id) : 0;
     return city ? city : cityConfig->id;
 }
@@ -99,7 +102,7 @@ int64_t UIWarCity::RecordCity() const {
 void UIWarCity::onUpdate(const WarPlace& place) {
     const bool isNew = !cityConfig;
     UICampaignCity::onUpdate(place);
-    if (isNew) Listen();
+    if (isNew) ListenToRecords();
     const script::Table row = War().GetWarMapTmpl(place.id);
     if (row) ShowName(row);
     const RecordPtr city = War().City(place.id);
@@ -127,7 +130,7 @@ void UIWarCity::onUpdate(const WarPlace& place) {
     ndSiege->SetScale(SiegeScale(place.city->icon));
 }
 
-void UIWarCity::Listen() {
+void UIWarCity::ListenToRecords() {
     const auto shown = [this](auto refresh) {
         return [this, refresh] {
             if (cityConfig && War().City(cityConfig->id)) refresh();
@@ -159,7 +162,7 @@ void UIWarCity::ShowName(const script::Table& row) {
 }
 
 void UIWarCity::ShowOwner() {
-    const RecordPtr city = War().City(RecordCity());
+    const RecordPtr city = War().City(CityWithRecord());
     const int64_t country = city ? city->Int("countryId") : 0;
     const bool isHeld = country >= 1 && country <= 6;
     if (flag) flag->SetVisible(isHeld);
@@ -186,13 +189,13 @@ void UIWarCity::ScaleOwnerBackground() {
     const PicturePtr picture = cityConfig ? ThePictures().Find(cityConfig->city->icon) : nullptr;
     if (!picture) return;
     ownerBackground->SetScale(picture->size.width / ownerBackground->GetSize().width * 1.12f *
-                              GrowthFromAfar(uiWarMap->Camera().Current().scale));
+                              FarMarkerScale(uiWarMap->Camera().Current().scale));
 }
 
 void UIWarCity::ShowDurable(const Record& city) {
     StopTimeCountDown(*nddur);
     nddur->SetVisible(false);
-    const Recovering wall = RecoveringWall(city);
+    const Recovery wall = WallRecovery(city);
     if (!War().IsWarBigCity(cityConfig->id) || wall.whole <= 0) return;
     const auto show = [this, most = static_cast<int64_t>(wall.whole)](double now) {
         const auto durable = static_cast<int64_t>(now);
@@ -205,13 +208,13 @@ void UIWarCity::ShowDurable(const Record& city) {
         show(wall.Now());
         ShowCastellan();
     };
-    if (wall.End() > ServerTime())
-        SetTimeCountDown(*nddur, {}, wall.End(), recover, [recover](int64_t) { recover(); });
+    if (wall.EndTime() > ServerTime())
+        SetTimeCountDown(*nddur, {}, wall.EndTime(), recover, [recover](int64_t) { recover(); });
     recover();
 }
 
 void UIWarCity::ShowCastellan() {
-    const RecordPtr city = War().City(RecordCity());
+    const RecordPtr city = War().City(CityWithRecord());
     const bool hasSeat = city && War().IsWarBigCity(cityConfig->id) && !nddur->IsVisible();
     const std::string name = city ? city->Text("castellanName") : "";
     ndCastellan->SetVisible(hasSeat && !name.empty());
@@ -219,8 +222,9 @@ void UIWarCity::ShowCastellan() {
     constexpr int longest = 4;
     lbCastellanName->SetText(CheckLongString(name, longest));
     lbCastellanName->SetVisible(hasSeat);
+    // Moves the marks below the city's picture, unless the layout has them inside another node.
     for (Node* mark : {&*ndCastellan, &*ndCastellanEmpty})
-        if (mark->Parent() == getResourceNode()) {  // below the picture, whose position depends on the city
+        if (mark->Parent() == getResourceNode()) {
             const float drawn = marksDrawnAt.try_emplace(mark, mark->Position().y).first->second;
             mark->SetPosition(mark->Position().x, cityConfig->city->anchorB.y + drawn);
         }
@@ -233,7 +237,7 @@ void UIWarCity::ShowCastellan() {
 }
 
 void UIWarCity::ShowFight() {
-    const RecordPtr city = War().City(RecordCity());
+    const RecordPtr city = War().City(CityWithRecord());
     const bool fights = isCapitalAttacked || (city && city->Int("attackCountry"));
     const char* path = fights ? "skeleton/ui/holycity_combating" : "";
     SetSkeletonAnima(*ndSkCbt1, path, "effect2");
@@ -249,19 +253,19 @@ void UIWarCity::ShowTarget() {
 int64_t UIWarCity::SelectableCity() const {
     const int64_t city = cityConfig->id;
     if (!WarTutorial().isGuide) return city;
-    const int64_t lesson = WarTutorial().getGuideCity(city);
-    const RecordPtr record = lesson ? War().City(lesson) : nullptr;
+    const int64_t tutorialCity = WarTutorial().getGuideCity(city);
+    const RecordPtr record = tutorialCity ? War().City(tutorialCity) : nullptr;
     const bool isOwn = !record || record->Int("countryId") == War().CountryId();
-    return isOwn || WarTutorial().IsOpen(lesson) ? lesson : 0;
+    return isOwn || WarTutorial().IsOpen(tutorialCity) ? tutorialCity : 0;
 }
 
 ViewPtr UIWarCity::onTouch() {
     if (!ConsumeTap() || !cityConfig) return nullptr;
     int64_t city = SelectableCity();
     if (!city) {
-        TutorialSteps().LightTasks(true);
+        TutorialSteps().HighlightTaskBar(true);
         FloatMsg("请先完成【国王任务】", false);
-        TutorialSteps().TellNextCity();
+        TutorialSteps().TellNextCityToAttack();
         return nullptr;
     }
     if (WarTutorial().isGuide) {
@@ -294,7 +298,7 @@ void UIWarCity::popJewelTaken(const std::string& player, int64_t jewel) {
         jewelTaken.erase(found);
         gone->RemoveFromParent();
     };
-    Timeline::Of(*line->getResourceNode()).PlayWith("keepWin", {{"over", leave}});
+    Timeline::Of(*line->getResourceNode()).PlayWithEvents("keepWin", {{"over", leave}});
 }
 
 const script::Methods* UIWarCity::ScriptMethods() const {

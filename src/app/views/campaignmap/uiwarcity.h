@@ -21,17 +21,18 @@ class UIWarCity final : public UICampaignCity {
     void onCreate(CallArgs args) override;
 
   private:
-    // In the tutorial: the tutorial city for this one, or 0 if it is still closed.
+    // Returns the city that a tap selects. In the tutorial that is the tutorial city which replaces this one,
+    // or 0 while it is closed.
     int64_t SelectableCity() const;
-    void Listen();
+    void ListenToRecords();
     void ShowName(const script::Table& row);
     void ShowOwner();
     void ScaleOwnerBackground();
-    void ShowDurable(const Record& city);  // wall of a large city, which recovers while nobody attacks
+    void ShowDurable(const Record& city);  // shows a large city's wall, which recovers while nobody attacks
     void ShowCastellan();
     void ShowFight();
     void ShowTarget();  // shows swords if the player's country can attack the city
-    int64_t RecordCity() const;  // city whose record contains the owner and the fight
+    int64_t CityWithRecord() const;  // city whose record contains the owner and the fight
 
     Member<engine::Text> lastingText{*this, "lastingText"}, lbCastellanName{*this, "lbCastellanName"};
     Maybe<engine::Text> lbYieldTime{*this, "lbYieldTime"};
@@ -51,5 +52,5 @@ class UIWarCity final : public UICampaignCity {
     std::vector<ViewPtr> jewelTaken;
     std::map<engine::Node*, float> marksDrawnAt;  // y positions from the layout
     std::optional<engine::Vec2> castellanAt;  // the name's position, if the layout has it beside the marks
-    bool isCapitalAttacked = false;  // in the war tutorial
+    bool isCapitalAttacked = false;  // only used in the war tutorial
 };

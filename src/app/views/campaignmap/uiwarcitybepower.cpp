@@ -12,7 +12,7 @@ using namespace engine;
 namespace {
 
 // The monster that the server has chosen for the player, or the city's garrison.
-std::vector<script::Table> Defenders(int64_t city, size_t most) {
+std::vector<script::Table> FindDefendingTeams(int64_t city, size_t most) {
     constexpr int64_t fiefMonster = 6;
     const RecordPtr chosen = OneRecord("dsTempData", {{"param", fiefMonster}});
     return chosen && CombatTeams().GetMonsterTemplate(chosen->Int("value"))
@@ -34,7 +34,8 @@ class UIWarCityBePower final : public ViewBase {
             const RecordPtr team = OneRecord("team", {{"pos", i}});
             if (team) Show(leftNode[i], CombatTeams().GetTeamInfoByData(team->dataId()), false);
         }
-        const std::vector<script::Table> defenders = Defenders(city, static_cast<size_t>(rightNode.Count()));
+        const std::vector<script::Table> defenders =
+            FindDefendingTeams(city, static_cast<size_t>(rightNode.Count()));
         for (int i = 1; i <= rightNode.Count(); ++i) {
             const size_t place = static_cast<size_t>(i - 1);
             Show(rightNode[i], place < defenders.size() ? defenders[place] : script::Table(), true);

@@ -20,12 +20,13 @@ class UIWarCityBePowerWait final : public ViewBase {
             AddHeroHead(*heroHead)->Update(HeroCardOf(defender));
         AskServer(
             *this, MSG_TAG::War_BeCityPower, {PlayerId(), args[0].Int()},
-            [this](const TqrNetMsg& reply) { Answered(reply); }, [this] { CloseSecondaryView(*this); });
+            [this](const TqrNetMsg& reply) { ShowBattleOrResult(reply); },
+            [this] { CloseSecondaryView(*this); });
         OpenSecondaryView(*this);  // stays open until the reply arrives; it has no close button
     }
 
     // Replaces this scene with the battle. The server sometimes grants the fief without a fight.
-    void Answered(const TqrNetMsg& reply) {
+    void ShowBattleOrResult(const TqrNetMsg& reply) {
         script::Table battle;
         for (int pieces = reply.ReadCount(); pieces > 0; --pieces)
             battle = ReadMailExParam(reply.ReadString(), battle);

@@ -69,9 +69,10 @@ class UIWarCityBuilding final : public ViewBase {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btUpgrade->OnClick([this] { Donate(); });
         btClearCd->OnClick([this] { ClearCooldown(); });
-        OfferGuidePlace(*this, "gift", [this](int64_t keeps) {
-            if (CityGifts::CanGive(keeps)) return GuidePlace{btUpgrade->Self()};
-            return keeps || CityGifts::IsCoolingDown() ? GuidePlace{} : LackOf({CityGifts::Price()});
+        RegisterGuidePlace(*this, "gift", [this](int64_t keeps) {
+            if (CityDonations::CanDonate(keeps)) return GuidePlace{btUpgrade->Self()};
+            return keeps || CityDonations::IsCoolingDown() ? GuidePlace{}
+                                                           : UnaffordablePlace({CityDonations::Price()});
         });
         list =
             AddGrid(*lyList, {.make =
@@ -125,22 +126,24 @@ class UIWarCityBuilding final : public ViewBase {
         const bool hasNext = static_cast<bool>(building.levels.Sub(building.level + 1));
         lyNextDesc->SetVisible(hasNext);
         if (hasNext) lbNextDesc->SetText(GetUpgradeInfo(chosen, building.level + 1, 1));
-        SetCostComp({.amount = &*lbCostVal}, CityGifts::Price());
+        SetCostComp({.amount = &*lbCostVal}, CityDonations::Price());
         ShowCooldownLeft();
     }
 
     void ShowCooldownLeft() {
-        cdTimeBg->SetVisible(CityGifts::CooldownEnd() > ServerTime());
+        cdTimeBg->SetVisible(CityDonations::CooldownEnd() > ServerTime());
         StopTimeCountDown(*lbCdTime);
         if (!cdTimeBg->IsVisible()) return;
         SetTimeCountDown(
-            *lbCdTime, {}, CityGifts::CooldownEnd(), [this] { Refresh(); },
-            [this](int64_t) { lbCdTime->SetSignalColor(CityGifts::IsCoolingDown() ? lackingColor : plain); });
+            *lbCdTime, {}, CityDonations::CooldownEnd(), [this] { Refresh(); },
+            [this](int64_t) {
+                lbCdTime->SetSignalColor(CityDonations::IsCoolingDown() ? lackingColor : plain);
+            });
     }
 
     void Donate() {
-        if (CityGifts::IsCoolingDown()) return FloatMsg("建造冷却中", false);
-        const Cost price = CityGifts::Price();
+        if (CityDonations::IsCoolingDown()) return FloatMsg("建造冷却中", false);
+        const Cost price = CityDonations::Price();
         if (!CostMgr::CheckCost(price.type, price.param, price.value, true).ok) return;
         AskServer(MSG_TAG::War_UpgradeCityBuilding, {PlayerId(), city, chosen.Int("tmplid")}, [] {
             for (const auto& [text, gain] : {std::pair{"建设度+{1}", "War_Upgradebuild_AddExp"},
@@ -151,9 +154,10 @@ class UIWarCityBuilding final : public ViewBase {
     }
 
     void ClearCooldown() {
-        const double price = std::ceil(static_cast<double>(CityGifts::CooldownEnd() - ServerTime()) /
+        const double price = std::ceil(static_cast<double>(CityDonations::CooldownEnd() - ServerTime()) /
                                        LogicGlobalDef.Number("War_Upgradebuild_ClearColdtime"));
-        const auto clear = Tied([this] { AskServer(*this, MSG_TAG::War_ClearBuildCd, {PlayerId()}); });
+        const auto clear =
+            WeakCallback([this] { AskServer(*this, MSG_TAG::War_ClearBuildCd, {PlayerId()}); });
         if (price <= 0) return clear();
         AlertBuy(GetDesc("您确定要花费{1}{2}来清除冷却吗？", price,
                          Currencies().GetCurrencyName(CURRENCY_TYPE::RMB)),

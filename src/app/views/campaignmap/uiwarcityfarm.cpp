@@ -45,15 +45,15 @@ class UIWarCityFarm final : public UICampaignCity {
 
     void beforeSetVisible(bool visible) override {
         UICampaignCity::beforeSetVisible(visible);
-        if (!visible) ForgetYield();
+        if (!visible) RemoveYieldBubble();
     }
-    void ForgetYield() {
+    void RemoveYieldBubble() {
         if (bubble) std::exchange(bubble, nullptr)->RemoveFromParent();
     }
 
     void UpdateScale(float cameraScale) override {
         UICampaignCity::UpdateScale(cameraScale);
-        ndLevel->SetScale(LetterScale(cameraScale));
+        ndLevel->SetScale(LabelScale(cameraScale));
     }
 
     Rect ShowLabels(LabelLevel most) override {
@@ -88,19 +88,19 @@ class UIWarCityFarm final : public UICampaignCity {
         GrayNode(*this, !isOwn);
     }
 
-    Vec2 AbovePicture() const {
+    Vec2 PositionAbovePicture() const {
         const Rect panel = lyIcon->Box();
         return {panel.x + panel.width / 2, panel.y + panel.height};
     }
     void ShowYield(const Fief& fief) {
-        if (!fief.Yields()) return ForgetYield();
+        if (!fief.HasYield()) return RemoveYieldBubble();
         if (!bubble) {
             bubble = AppStatic->createView("base.view.uiemptyview",
                                            "ui/campaign_battle/nation/holycity_city_respoint.csb");
             (ndBubble ? *ndBubble : *this).AddChild(bubble, 1);
             Timeline::Of(*bubble->getResourceNode()).Play("shake", true);
             bubble->Part<Widget>("collectContainer").OnClick([this] {
-                if (const Fief now(cityConfig->id); now.IsReady() && !now.IsStorageFull())
+                if (const Fief now(cityConfig->id); now.IsYieldReady() && !now.IsStorageFull())
                     CollectFiefs(*this);
             });
         }
@@ -110,8 +110,8 @@ class UIWarCityFarm final : public UICampaignCity {
             *bubble, {}, ServerTime() + lookAgain, [this] { Refresh(); },
             [this](int64_t) {
                 const Fief now(cityConfig->id);
-                if (!ndBubble) bubble->SetPosition(AbovePicture());
-                bubble->SetVisible(now.IsReady());
+                if (!ndBubble) bubble->SetPosition(PositionAbovePicture());
+                bubble->SetVisible(now.IsYieldReady());
                 bubble->Part("collectBg").SetTint(now.IsStorageFull() ? fullStorageTint : Color{});
             });
     }

@@ -38,7 +38,7 @@ class UIWarCityOpt final : public OptionView {
                                 type = option.Sub("type");
             btOpt[i].lbTitle->SetText(GetDesc(type.Text("title")));
             SetIcon(*btOpt[i].ndIcon, type.Text("icon"));
-            GrayNode(button, option.Truth("isGray"));
+            GrayNode(button, option.IsTrue("isGray"));
             button.OnClick([icon = type.Text("icon"), title = type.Text("title"), city = args[1].Int(),
                             chosen = args[2].AsFunction()] {
                 Campaign().triggerWarCityOpt({icon.c_str(), title.c_str()}, city);

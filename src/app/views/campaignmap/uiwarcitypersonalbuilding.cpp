@@ -43,8 +43,8 @@ class UIWarCityPersonalBuilding final : public ViewBase {
         if (!plot) return;
         SetIcon(*ndIcon, "#" + plot->icon, {.ext = ""});
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        btUpgrade->OnClick([this] { Raise(false); });
-        btleftBtn->OnClick([this] { Raise(true); });
+        btUpgrade->OnClick([this] { Upgrade(false); });
+        btleftBtn->OnClick([this] { Upgrade(true); });
         btBecome->OnClick([this] {
             CloseSecondaryView(*this);
             Campaign().triggerWarCityOpt(CITY_OPT_TYPE::CITYPOWER, plot->cityId);
@@ -67,22 +67,22 @@ class UIWarCityPersonalBuilding final : public ViewBase {
         currency->SetVisible(isOwned);
         btUpgrade->SetVisible(isOwned);
         GrayNode(*btUpgrade, isOwned && !canUpgrade);
-        ndCost->SetVisible(isOwned && fief.HasNext());
+        ndCost->SetVisible(isOwned && fief.HasNextLevel());
         SetCostComp({.amount = &*lbCostVal}, Silver(fief.Row().Number("costVal")));
         for (Node* node : {&*lbMaxleveDesc, static_cast<Node*>(&*btleftBtn)}) node->SetVisible(canUpgrade);
-        SetCostComp({.amount = &*lbleftCostVal}, Silver(fief.CostToLimit()));
+        SetCostComp({.amount = &*lbleftCostVal}, Silver(fief.CostToAllowedLevel()));
         lbWorkMatch->SetVisible(canUpgrade);
-        lbWorkNotMatch->SetVisible(isOwned && fief.HasNext() && !fief.IsAllowed());
-        lbMaxLevel->SetVisible(isOwned && !fief.HasNext());
+        lbWorkNotMatch->SetVisible(isOwned && fief.HasNextLevel() && !fief.IsNextLevelAllowed());
+        lbMaxLevel->SetVisible(isOwned && !fief.HasNextLevel());
         for (Node* node : {&*lbBecome, static_cast<Node*>(&*btBecome)})
             node->SetVisible(!isOwned && isCountrys);
         lbNotCountry->SetVisible(!isOwned && !isCountrys);
     }
 
-    void Raise(bool toLimit) {
+    void Upgrade(bool toLimit) {
         const Fief fief(plot->tmplid);
-        if (!fief.HasNext()) return FloatMsg("该设施等级已满，无法继续升级", true);
-        const Cost cost = Silver(toLimit ? fief.CostToLimit() : fief.Row().Number("costVal"));
+        if (!fief.HasNextLevel()) return FloatMsg("该设施等级已满，无法继续升级", true);
+        const Cost cost = Silver(toLimit ? fief.CostToAllowedLevel() : fief.Row().Number("costVal"));
         if (!fief.CanUpgrade() || !CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok) return;
         MessageDelegate::Values values{PlayerId(), plot->cityId, plot->tmplid};
         if (toLimit) values.push_back(1);

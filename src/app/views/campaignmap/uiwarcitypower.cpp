@@ -50,14 +50,14 @@ class UIWarCityPower final : public ViewBase {
     void onCreate(CallArgs args) override {
         city = WarTutorial().RealCityOf(args[0].Int());
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        btBePower->OnClick([this] { Choose(); });
+        btBePower->OnClick([this] { ClaimOrGiveUp(); });
         SetHintString(*ndCond[1].btHint, GetDesc("可以通过国战战斗获得贡献"), *ndCond[1].btHint,
                       HintSide::Up);
         Condition& way = ndCond[ndCond.Count()];
         SetHintString(*way.btHint, GetDesc("清理黑暗守军或占领城市保持连通性"), *way.btHint, HintSide::Up);
         for (int i = 2; i < ndCond.Count(); ++i) ndCond[i].Root().SetVisible(false);
         AskServer(*this, MSG_TAG::War_ReqPublicBuild, {city}, [this] { Refresh(); });
-        OfferGuidePlace(*this, "claim", [this](int64_t) {
+        RegisterGuidePlace(*this, "claim", [this](int64_t) {
             return FiefClaim::Of(city).state == State::Open ? GuidePlace{btBePower->Self()} : GuidePlace{};
         });
         ShowFarms();
@@ -86,9 +86,9 @@ class UIWarCityPower final : public ViewBase {
         const State state = claim.state;
         lbStaNor->SetVisible(state == State::Open || state == State::Closed);
         lbStaFull->SetVisible(state == State::Full);
-        lbStaCd->SetVisible(state == State::Resting);
+        lbStaCd->SetVisible(state == State::CoolingDown);
         StopTimeCountDown(*lbStaCd);
-        if (state == State::Resting)
+        if (state == State::CoolingDown)
             SetTimeCountDown(*lbStaCd, {}, War().Joiner()->Int("occupyColdTime"), [this] { Refresh(); });
         btBePowerTitle->SetText(GetDesc(state == State::Held ? "放弃封地" : "开辟封地"));
         GrayNode(*btBePower, state != State::Held && state != State::Open);
@@ -105,7 +105,7 @@ class UIWarCityPower final : public ViewBase {
         }
     }
 
-    void Choose() {
+    void ClaimOrGiveUp() {
         const State state = FiefClaim::Of(city).state;
         if (state == State::Held) return GiveUp();
         if (state != State::Open || IsHastyTap()) return;
@@ -129,7 +129,7 @@ class UIWarCityPower final : public ViewBase {
                      : 0;
         Confirm(
             {.text = GetDesc("放弃封地后，该城的封地建筑将消失，你可获得{1}银币的补偿，是否放弃?", silver),
-             .ok = Tied([this] {
+             .ok = WeakCallback([this] {
                  MsgDelegate.SendSimpleMsg(MSG_TAG::War_GiveupCityPower, city);
                  CloseSecondaryView(*this);
              })});

@@ -17,7 +17,7 @@ class UIWarPathBreak final : public UICampaignCity {
     Vec2 offset;  // from the panel's corner to the middle of the picture
 
     void onCreate(CallArgs args) override {
-        uiWarMap = args.Need<CampaignMap>(1, "the war map").get();
+        uiWarMap = args.GetOrThrow<CampaignMap>(1, "the war map").get();
         AddPressFeedback(*lyIcon);
         lyIcon->SetSwallowTouches(false);
         lyIcon->OnClick([this] {

@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-std::shared_ptr<Image> Draw(const WarMapConfig::Cloud& cloud, Node& layer) {
+std::shared_ptr<Image> CreateCloud(const WarMapConfig::Cloud& cloud, Node& layer) {
     auto sprite = New<Image>(cloud.icon);
     sprite->SetAnchor({0, 0});
     sprite->SetSize({cloud.rect.width, cloud.rect.height});
@@ -56,19 +56,19 @@ void WarClouds::Update(const WarMapConfig::Cloud& cloud, Patch& patch) {
     const bool shown = patch.isThere && patch.areas > 0;
     if (shown == (patch.sprite != nullptr)) return;
     if (shown)
-        patch.sprite = Draw(cloud, layer_);
+        patch.sprite = CreateCloud(cloud, layer_);
     else
         std::exchange(patch.sprite, nullptr)->RemoveFromParent();
 }
 
-NodePtr WarClouds::Opened(const Open& before) const {
+NodePtr WarClouds::CopyOpenedClouds(const Open& before) const {
     NodePtr group;
     for (const WarMapConfig::Cloud& cloud : map_->clouds) {
         const auto was = before.find(cloud.areaId), now = open_.find(cloud.areaId);
         const bool wasOpen = was != before.end() && was->second, isOpen = now != open_.end() && now->second;
         if (wasOpen || !isOpen) continue;
         if (!group) group = New<Node>();
-        Draw(cloud, *group);
+        CreateCloud(cloud, *group);
     }
     if (group) group->SetCascadeOpacity(true);
     return group;

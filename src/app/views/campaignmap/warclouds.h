@@ -16,7 +16,7 @@ class WarClouds {
     const Open& OpenGroups() const { return open_; }
     // Copies of all clouds that have opened since `before`, in a new node
     // without a parent; null if there are none.
-    engine::NodePtr Opened(const Open& before) const;
+    engine::NodePtr CopyOpenedClouds(const Open& before) const;
 
   private:
     struct Patch {

@@ -11,7 +11,7 @@
 namespace {
 
 // One of the player's fiefs that yields the currency (0: any) and fulfils the condition, or 0.
-int64_t OwnPlot(int64_t currency, const std::function<bool(const Fief&)>& passes) {
+int64_t FindOwnPlot(int64_t currency, const std::function<bool(const Fief&)>& passes) {
     for (const RecordPtr& fief : AllRecords("warplyPowerCity"))
         for (const script::Table& row :
              War().GetWarCityBuildingTmpls(fief->Int("cityId"), WarTables::Buildings::Private))
@@ -22,8 +22,8 @@ int64_t OwnPlot(int64_t currency, const std::function<bool(const Fief&)>& passes
     return 0;
 }
 
-// Cities in which the player may claim a fief: the capital first, then the city nearest to the player's
-// armies, since others may be cut off. During the tutorial only the capital.
+// Cities in which the player may claim a fief. The capital is first. The city nearest to the player's armies
+// is second, because the armies may not reach the others. During the tutorial only the capital is listed.
 std::vector<int64_t> CitiesForFiefs() {
     const int64_t capital = War().GetPlayerHomeCityIdNew();
     std::vector<int64_t> cities = War().OwnBigCities();
@@ -37,19 +37,20 @@ std::vector<int64_t> CitiesForFiefs() {
 
 }  // namespace
 
-int64_t PlotToUpgrade(int64_t currency) { return OwnPlot(currency, &Fief::CanUpgrade); }
+int64_t PlotToUpgrade(int64_t currency) { return FindOwnPlot(currency, &Fief::CanUpgrade); }
 int64_t PlotToCollect(int64_t currency) {
-    return OwnPlot(currency, [](const Fief& fief) { return fief.IsReady() && !fief.IsStorageFull(); });
+    return FindOwnPlot(currency,
+                       [](const Fief& fief) { return fief.IsYieldReady() && !fief.IsStorageFull(); });
 }
 
-int64_t CityToClaim(FiefClaim::State state) {
+int64_t FindCityToClaim(FiefClaim::State state) {
     const std::vector<int64_t> cities = CitiesForFiefs();
     const auto found =
         std::ranges::find(cities, state, [](int64_t city) { return FiefClaim::Of(city).state; });
     return found == cities.end() ? 0 : *found;
 }
 
-int64_t EnemyForFiefs() { return War().NearestEnemyCity(CitiesForFiefs().empty()); }
+int64_t EnemyCityForFief() { return War().NearestEnemyCity(CitiesForFiefs().empty()); }
 
 int64_t FirstRoadIfClosed(int64_t cityId) {
     const WarMapConfig::City* city = War().GetCityConfig(cityId);
@@ -68,5 +69,5 @@ Clearing ClearingOfFirstRoad(int64_t home) {
     if (isFull && !CombatTeams().GetTeamInfoByData(team->dataId())) return Clearing::Never;
     return isFull && Barrier(War().GetWarPathBreakTmpl(road)->row).CanBeAttackedBy(*team, *army)
                ? Clearing::Now
-               : Clearing::AfterMuster;
+               : Clearing::WhenTeamReady;
 }

@@ -8,13 +8,14 @@
 int64_t PlotToUpgrade(int64_t currency);
 int64_t PlotToCollect(int64_t currency);
 
-int64_t CityToClaim(FiefClaim::State state = FiefClaim::State::Open);
-// The enemy city to attack for another fief: a large one if the player has fiefs in all large cities of the
-// country, otherwise the nearest small one, which may cut off a large city.
-int64_t EnemyForFiefs();
+int64_t FindCityToClaim(FiefClaim::State state = FiefClaim::State::Open);
+// The enemy city to attack so that the player can get another fief. Fiefs are in large cities. If the player
+// has one in each large city of the country, this is another large city. Otherwise it is the nearest small
+// city, because it may block the way to a large city of the country.
+int64_t EnemyCityForFief();
 
 int64_t FirstRoadIfClosed(int64_t home);
-// Whether the strongest rested team can clear the barrier on the capital's first road. AfterMuster: the team
-// has to return home or be filled up first.
-enum class Clearing { Never, AfterMuster, Now };
+// Whether the strongest rested team can clear the barrier on the capital's first road. `WhenTeamReady` means
+// that the team has to return home or be filled up first.
+enum class Clearing { Never, WhenTeamReady, Now };
 Clearing ClearingOfFirstRoad(int64_t home);

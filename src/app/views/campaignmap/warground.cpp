@@ -13,23 +13,23 @@ using namespace engine;
 
 namespace {
 
-std::pair<int, int> ReadKey(const std::string& text) {
+std::pair<int, int> ParseAreaKey(const std::string& text) {
     const size_t split = text.find('_');
     return {std::atoi(text.c_str()), std::atoi(text.c_str() + split + 1)};
 }
 
 }  // namespace
 
-WarGround::WarGround(Node& layer, int64_t mapId) : thingLayer_(New<Node>()), roadLayer_(New<Node>()) {
+WarGround::WarGround(Node& layer, int64_t mapId) : obstacleLayer_(New<Node>()), roadLayer_(New<Node>()) {
     const std::string name = base::Format("campaignmap/map%d", mapId);
     layer.AddChild(TileMap::Load(name + ".tmx"));
-    layer.AddChild(thingLayer_);
+    layer.AddChild(obstacleLayer_);
     layer.AddChild(roadLayer_);
-    ReadThings(name + ".json");
+    ReadObstacles(name + ".json");
     ReadRoads(name + "_road.json");
 }
 
-void WarGround::ReadThings(const std::string& file) {
+void WarGround::ReadObstacles(const std::string& file) {
     const script::Table data = ReadJsonFile(file);
     for (const script::Entry& kind : data.Sub("obsTmpl").Entries())
         for (const script::Entry& image : kind.value.AsTable().Sub("image").Entries()) {
@@ -39,33 +39,33 @@ void WarGround::ReadThings(const std::string& file) {
         }
     // The file describes each object in one square. Other squares that contain the object refer to it by its
     // index in the first square's list.
-    std::map<AreaKey, std::vector<Thing*>> own;
+    std::map<AreaKey, std::vector<Obstacle*>> own;
     const auto each = [&](auto function) {
         for (const script::Entry& area : data.Sub("obsArea").Entries())
             for (const script::Entry& entry : area.value.AsTable().Entries())
-                function(ReadKey(area.key.Text()), entry.value.AsTable());
+                function(ParseAreaKey(area.key.Text()), entry.value.AsTable());
     };
     each([&](AreaKey key, const script::Table& row) {
-        Thing* thing = nullptr;
+        Obstacle* obstacle = nullptr;
         if (!row.Has("refAreaTag")) {
             const Size size{static_cast<float>(row.Number("width")),
                             static_cast<float>(row.Number("height"))};
-            things_.push_back(
-                std::make_unique<Thing>(Thing{row.Text("gid"), script::ReadPoint(row), size, {}}));
-            thing = things_.back().get();
+            obstacles_.push_back(
+                std::make_unique<Obstacle>(Obstacle{row.Text("gid"), script::ReadPoint(row), size, {}}));
+            obstacle = obstacles_.back().get();
         }
-        own[key].push_back(thing);
+        own[key].push_back(obstacle);
     });
     each([&](AreaKey key, const script::Table& row) {
         if (!row.Has("refAreaTag")) return;
-        const std::vector<Thing*>& named = own[ReadKey(row.Text("refAreaTag"))];
+        const std::vector<Obstacle*>& named = own[ParseAreaKey(row.Text("refAreaTag"))];
         const auto place = static_cast<size_t>(row.Int("refAreaIdx") - 1);
         if (place >= named.size()) return printFlaw("%s: no obstacle %s", file, row.Text("refAreaTag"));
-        if (named[place]) areas_[key].things.push_back(named[place]);
+        if (named[place]) areas_[key].obstacles.push_back(named[place]);
     });
-    for (const auto& [key, things] : own)
-        for (Thing* thing : things)
-            if (thing) areas_[key].things.push_back(thing);
+    for (const auto& [key, obstacles] : own)
+        for (Obstacle* obstacle : obstacles)
+            if (obstacle) areas_[key].obstacles.push_back(obstacle);
 }
 
 void WarGround::ReadRoads(const std::string& file) {
@@ -78,7 +78,7 @@ void WarGround::ReadRoads(const std::string& file) {
         }
     for (const script::Entry& area : data.Sub("area").Entries())
         for (double road : area.value.AsTable().Numbers())
-            areas_[ReadKey(area.key.Text())].roads.push_back(static_cast<int64_t>(road));
+            areas_[ParseAreaKey(area.key.Text())].roads.push_back(static_cast<int64_t>(road));
 }
 
 void WarGround::ShowAreas(const AreaRange& range) {
@@ -97,7 +97,7 @@ void WarGround::ShowAreas(const AreaRange& range) {
     });
 }
 
-bool WarGround::BuildNearest() {
+bool WarGround::BuildNearestArea() {
     if (waiting_.empty()) return false;
     const int x = shown_.left + shown_.right, y = shown_.bottom + shown_.top;
     const auto distance = [&](AreaKey key) {
@@ -115,29 +115,29 @@ bool WarGround::BuildNearest() {
 void WarGround::Show(Area& area, bool shown) {
     if (!area.points || area.isShown == shown) return;
     area.isShown = shown;
-    area.points->SetVisible(shown && ShowsWarLayer(WarLayer::Roads));
-    ShowThings(area, shown);
+    area.points->SetVisible(shown && IsWarLayerShown(WarLayer::Roads));
+    ShowObstacles(area, shown);
 }
 
-void WarGround::ShowThings(Area& area, bool shown) {
-    for (Thing* thing : area.things) {
-        const bool wasShown = thing->areas > 0;
-        thing->areas += shown ? 1 : -1;
-        if (thing->sprites.empty())
-            for (const Piece& piece : kinds_[thing->kind]) {
+void WarGround::ShowObstacles(Area& area, bool shown) {
+    for (Obstacle* obstacle : area.obstacles) {
+        const bool wasShown = obstacle->areas > 0;
+        obstacle->areas += shown ? 1 : -1;
+        if (obstacle->sprites.empty())
+            for (const Piece& piece : kinds_[obstacle->kind]) {
                 auto sprite = New<Image>(piece.frame);
                 sprite->SetAnchor({0, 0});
-                sprite->SetSize(thing->size);
-                sprite->SetPosition(thing->place + piece.offset);
+                sprite->SetSize(obstacle->size);
+                sprite->SetPosition(obstacle->place + piece.offset);
                 // Within a layer, objects that are lower on the screen cover those behind them.
                 constexpr int highest = 1 << 16;
-                thingLayer_->AddChild(sprite, piece.z * highest - static_cast<int>(thing->place.y));
-                sprite->SetVisible(ShowsWarLayer(WarLayer::Obstacles));
-                thing->sprites.push_back(sprite);
+                obstacleLayer_->AddChild(sprite, piece.z * highest - static_cast<int>(obstacle->place.y));
+                sprite->SetVisible(IsWarLayerShown(WarLayer::Obstacles));
+                obstacle->sprites.push_back(sprite);
             }
-        else if (const bool isShown = thing->areas > 0; isShown != wasShown)
-            for (const auto& sprite : thing->sprites)
-                sprite->SetVisible(isShown && ShowsWarLayer(WarLayer::Obstacles));
+        else if (const bool isShown = obstacle->areas > 0; isShown != wasShown)
+            for (const auto& sprite : obstacle->sprites)
+                sprite->SetVisible(isShown && IsWarLayerShown(WarLayer::Obstacles));
     }
 }
 
@@ -152,7 +152,7 @@ void WarGround::BuildRoads(AreaKey key, Area& area) {
     area.points = New<Node>();
     area.points->SetVisible(false);
     roadLayer_->AddChild(area.points, 1);
-    if (!ShowsWarLayer(WarLayer::Roads)) return;
+    if (!IsWarLayerShown(WarLayer::Roads)) return;
     for (int64_t road : area.roads) {
         const std::vector<Vec2>& way = roads_[road];
         for (size_t i = 1; i < way.size(); ++i) {

@@ -14,11 +14,11 @@ class WarGround {
 
     WarGround(engine::Node& layer, int64_t mapId);
     void ShowAreas(const AreaRange& range);
-    bool BuildNearest();  // builds one square; false if none is queued
+    bool BuildNearestArea();  // builds one square; false if none is queued
 
   private:
     using AreaKey = std::pair<int, int>;
-    struct Thing {  // shared by all squares that it overlaps
+    struct Obstacle {  // shared by all squares that it overlaps
         std::string kind;
         engine::Vec2 place;
         engine::Size size;
@@ -31,20 +31,20 @@ class WarGround {
         int z;
     };
     struct Area {
-        std::vector<Thing*> things;
+        std::vector<Obstacle*> obstacles;
         std::vector<int64_t> roads;
         engine::NodePtr points;  // points of its roads; null until they are built
         bool isShown = false;
     };
-    void ReadThings(const std::string& file);
+    void ReadObstacles(const std::string& file);
     void ReadRoads(const std::string& file);
     void Show(Area& area, bool shown);
-    void ShowThings(Area& area, bool shown);
+    void ShowObstacles(Area& area, bool shown);
     void BuildRoads(AreaKey key, Area& area);
 
-    engine::NodePtr thingLayer_, roadLayer_;
+    engine::NodePtr obstacleLayer_, roadLayer_;
     std::map<std::string, std::vector<Piece>> kinds_;
-    std::vector<std::unique_ptr<Thing>> things_;
+    std::vector<std::unique_ptr<Obstacle>> obstacles_;
     std::map<int64_t, std::vector<engine::Vec2>> roads_;
     std::map<AreaKey, Area> areas_;
     std::vector<AreaKey> waiting_;

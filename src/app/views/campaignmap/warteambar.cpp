@@ -22,7 +22,7 @@ namespace {
 
 constexpr double remarkStep = 0.1;
 
-RecordPtr RaidOf(int64_t team) {
+RecordPtr FindRaidOfTeam(int64_t team) {
     for (const RecordPtr& raid :
          AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
         if (GetRecord("dsArmy", raid->Int("dsArmyId")) &&
@@ -56,7 +56,7 @@ std::vector<WarTeamBar::Entry> WarTeamBar::Entries() {
         const RecordPtr army =
             OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team->dataId()}});
         if (army)
-            entries.push_back({team, army, RaidOf(team->dataId()),
+            entries.push_back({team, army, FindRaidOfTeam(team->dataId()),
                                OneRecord("warpathbreakarmy", {{"teamId", team->dataId()}})});
     }
     std::stable_sort(entries.begin(), entries.end(),
@@ -76,7 +76,7 @@ void WarTeamBar::Start(CampaignMap& map) {
     }
     SetFrequenceCall(*ndTeamRoot, remarkStep, [this] {
         for (Cell& cell : ndTeam)
-            if (cell.entry && !cell.isFading) Speak(cell);
+            if (cell.entry && !cell.isFading) UpdateRemark(cell);
     });
     Refresh();
 }
@@ -85,7 +85,8 @@ void WarTeamBar::Refresh() {
     const KeepCurrent kept(scene_, [this] { Refresh(); });
     const std::vector<Entry> entries = Entries();
     const int surplus = static_cast<int>(entries.size()) - ndTeam.Count();
-    for (int i = 1; i <= ndTeam.Count(); ++i) {  // the last cell shows the last army
+    // The cells are filled from the end: the last cell shows the last army.
+    for (int i = 1; i <= ndTeam.Count(); ++i) {
         const int index = i + surplus - 1;
         ndTeam[i].entry = index < 0 ? std::nullopt : std::optional(entries.at(static_cast<size_t>(index)));
         Fill(ndTeam[i]);
@@ -106,7 +107,7 @@ void WarTeamBar::Fill(Cell& cell) {
     if (!cell.entry) return;
     const script::Table hero = Heroes().GetHeroTemplate(cell.entry->army->Int("heroTmplId"));
     SetIcon(*cell.ndIcon, hero ? "head/" + hero.Text("icon") : "",
-            {.stencil = IsNewLook(*cell.ndIcon) ? "clipping/herohead2" : ""});
+            {.stencil = UsesNewDesign(*cell.ndIcon) ? "clipping/herohead2" : ""});
     for (int i = 1; i <= cell.heroheadbg.Count(); ++i)
         cell.heroheadbg[i].SetVisible(hero && hero.Int("quality") == i + 2);
     cell.selected->SetVisible(UIWarArmy::GetCurrentShowArmyId() == cell.entry->army->dataId());
@@ -143,7 +144,7 @@ void WarTeamBar::ShowState(Cell& cell) {
 
 // ---- heroes' remarks
 
-void WarTeamBar::Speak(Cell& cell) {
+void WarTeamBar::UpdateRemark(Cell& cell) {
     const std::optional<WarTables::Remark> remark =
         War().GetHeroTips(cell.entry->AsTable(), GetRecord("hero", cell.entry->team->Int("heroId")));
     const bool isStale = !remark && cell.lyTips->IsVisible();
@@ -157,7 +158,7 @@ void WarTeamBar::Speak(Cell& cell) {
         cell.pause -= remarkStep;
     } else if (cell.lyTips->IsVisible()) {
         Fade(cell, false);
-    } else if (remark && !IsAnyoneSpeaking()) {  // one at a time, since remarks would overlap
+    } else if (remark && !IsRemarkShown()) {  // one at a time, since remarks would overlap
         const int width = GetStringLen(remark->text).width;
         const int lines = static_cast<int>(std::ceil(std::sqrt(width / 8.)));
         cell.lbTips->SetWrapWidth(lines > 1 ? std::ceil(static_cast<float>(width) * 8 / 15) * 8 : 0);
@@ -171,7 +172,7 @@ void WarTeamBar::Speak(Cell& cell) {
     }
 }
 
-bool WarTeamBar::IsAnyoneSpeaking() {
+bool WarTeamBar::IsRemarkShown() {
     for (Cell& cell : ndTeam)
         if (cell.lyTips->IsVisible()) return true;
     return false;

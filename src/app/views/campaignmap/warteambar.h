@@ -30,7 +30,8 @@ class WarTeamBar {
         Member<engine::Widget> lyBg{*this, "lyBg"}, lyTips{*this, "lyTips"};
 
         std::optional<Entry> entry;
-        // State of the remark, which is alternately shown and hidden.
+        // Key of the hero's current remark. It is shown for `showFor` seconds, hidden for `hideFor` seconds,
+        // and so on. `pause`: seconds until the next change.
         int64_t remark = 0;
         std::optional<double> showFor, hideFor;
         double pause = 0;
@@ -40,9 +41,9 @@ class WarTeamBar {
     static std::vector<Entry> Entries();
     void Fill(Cell& cell);
     void ShowState(Cell& cell);
-    void Speak(Cell& cell);
+    void UpdateRemark(Cell& cell);
     void HideRemark(Cell& cell);
-    bool IsAnyoneSpeaking();
+    bool IsRemarkShown();
     static void Fade(Cell& cell, bool in);
 
     ViewBase& scene_;

@@ -7,8 +7,8 @@
 
 namespace {
 
-// Whether the name of the speaker's war contains that war's number.
-bool IsInWar(const std::string& warName, int64_t war) {
+// Whether the name of the speaker's war contains the number `war`. Digits of a longer number don't count.
+bool IsNameOfWar(const std::string& warName, int64_t war) {
     const std::string number = std::to_string(war);
     auto isDigit = [&](size_t i) {
         return i < warName.size() && std::isdigit(static_cast<unsigned char>(warName[i]));
@@ -30,10 +30,10 @@ void UIChatCountryNode::onUpdate(const Record& talk, bool showTime, bool isFlip,
     SetIcon(*nodeFlag, "nation/flag" + std::to_string(country));
     ndSameWar->SetVisible(type == TalkType::World);
     RecordPtr own = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
-    bool same = own && IsInWar(talk.Text("playerWarName"), own->Int("warCampaignId"));
+    bool same = own && IsNameOfWar(talk.Text("playerWarName"), own->Int("warCampaignId"));
     lbSameWar->SetVisible(same);
     lbNotSameWar->SetVisible(!same);
-    Say(WrittenText(talk.Text("content")), talk.Int("time"), showTime, isFlip);
+    ShowSpeech(TranslateServerText(talk.Text("content")), talk.Int("time"), showTime, isFlip);
 }
 
 void UIChatGuildNode::onUpdate(const Record& talk, bool showTime, bool isFlip, int64_t type) {
@@ -42,7 +42,7 @@ void UIChatGuildNode::onUpdate(const Record& talk, bool showTime, bool isFlip, i
     labelTinyName->SetVisible(false);
     labelName->SetText(talk.Text("talkPlayerName"));
     ndSameWar->SetVisible(false);
-    Say(WrittenText(talk.Text("content")), talk.Int("time"), showTime, isFlip);
+    ShowSpeech(TranslateServerText(talk.Text("content")), talk.Int("time"), showTime, isFlip);
 }
 
 namespace {

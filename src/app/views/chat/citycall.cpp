@@ -20,9 +20,9 @@ namespace {
 RecordPtr OwnCountry() { return OneRecord("warcountry", {{"countryId", War().CountryId()}}); }
 }  // namespace
 
-std::optional<CityCall> TheCityCall() {
+std::optional<CityCall> CurrentCityCall() {
     const RecordPtr country = OwnCountry(), player = OneRecord("player");
-    if (!country || !player || player->Int("warGuide") <= 0 || !MarkedCity(*country).IsLive())
+    if (!country || !player || player->Int("warGuide") <= 0 || !MarkedCity(*country).IsStillMarked())
         return std::nullopt;
     CityCall call(*country);
     return call.name.empty() ? std::nullopt : std::optional(call);
@@ -33,13 +33,13 @@ void FollowCityCall(int64_t city) {
         const RecordPtr country = OwnCountry();
         if (!country) return;
         const bool own = MarkedCity(*country).isOwn;
-        LightOption(opened, own ? CityOptionButton::Dispatch : CityOptionButton::Fight);
+        HighlightOption(opened, own ? CityOptionButton::Dispatch : CityOptionButton::Fight);
         FloatMsg(own ? "响应国王号令，派遣部队守下该城！" : "响应国王号令，派遣部队夺下该城！", false);
     });
 }
 
 bool CityCallBanner::Show(const script::Function& closeChat) {
-    const auto call = TheCityCall();
+    const auto call = CurrentCityCall();
     const script::Table office = call ? Offices().getOfficeTmpl(call->office) : script::Table();
     ndTop_->SetVisible(static_cast<bool>(office));
     if (!office) return false;

@@ -12,7 +12,7 @@ struct CityCall : MarkedCity {
     int64_t office;  // the official's office
 };
 // The current call. Players who haven't finished the war's first tutorial get none.
-std::optional<CityCall> TheCityCall();
+std::optional<CityCall> CurrentCityCall();
 // Opens the city and highlights the button to attack or defend it, even after the call has ended.
 void FollowCityCall(int64_t city);
 

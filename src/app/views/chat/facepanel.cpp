@@ -13,7 +13,7 @@ void FacePanel::Start(Widget& opener, EditBox& text) {
         around->OnClick([this] { facePanel->SetVisible(false); });
     for (int i = 1; i <= faces; ++i) {
         const std::string face = std::to_string(i);
-        auto* button = FindKind<Image>(*facePanel, "Button_" + face);
+        auto* button = FindNodeOfType<Image>(*facePanel, "Button_" + face);
         if (!button) continue;
         button->OnClick([&text, face] { text.SetText(text.GetText() + "[" + face + "]"); });
         if (button->GetPicture()) continue;

@@ -43,7 +43,7 @@ float LineHeight() {
 }  // namespace
 
 float SpeechCell::GuessHeight(const std::string& content, bool showTime) {
-    constexpr float aByte = textSize / 3.f;  // width per byte, since most characters have three
+    constexpr float aByte = textSize / 3.f;  // width per byte; most characters have three bytes
     const SpeechMeasures chat;
     const float lines = 1 + std::floor(static_cast<float>(content.size()) * aByte / chat.wrap);
     return chat.above + (showTime ? timeHeight : 0) + lines * LineHeight();
@@ -56,7 +56,7 @@ Size SpeechCell::CalculateCellSize(const std::string& content, bool showTime,
     RichText text;
     text.SetDefaults({.fontSize = textSize});
     text.SetMaximumWidth(measures.wrap);
-    text.SetText(TypedText(content));
+    text.SetText(PlayerTextToMarkup(content));
     return {measures.width, above + text.GetSize().height};
 }
 
@@ -71,15 +71,16 @@ void SpeechCell::ShowOffice(const std::string& icon) {
     office_->SetVisible(isNumber);
     office_->SetScale(1);
     SetIcon(*office_, badge, {.async = false});
-    if (const float height = MeasuredBox(*office_).height; height > 0) office_->SetScale(badgeSize / height);
+    if (const float height = BoxWithDescendants(*office_).height; height > 0)
+        office_->SetScale(badgeSize / height);
 }
 
 void SpeechCell::ResetPlaces() {
     for (Node* part :
-         {Bound("nodePos").get(), static_cast<Node*>(&*labelNote), static_cast<Node*>(&*nodeName),
+         {BoundNode("nodePos").get(), static_cast<Node*>(&*labelNote), static_cast<Node*>(&*nodeName),
           static_cast<Node*>(&imageBubble[1]), static_cast<Node*>(&imageBubble[2])})
         if (part) part->SetAnchor({0, 0});
-    if (const NodePtr all = Bound("nodePos")) all->SetPosition(0, 0);
+    if (const NodePtr all = BoundNode("nodePos")) all->SetPosition(0, 0);
 }
 
 void SpeechCell::LineUpName() {
@@ -88,19 +89,19 @@ void SpeechCell::LineUpName() {
     float x = 0;
     for (Node* part : {office_.get(), static_cast<Node*>(&*labelTinyName), static_cast<Node*>(&*labelName)}) {
         if (!part || !part->IsVisible() || part->Parent() != &*nodeName) continue;
-        const Rect box = MeasuredBox(*part);
+        const Rect box = BoxWithDescendants(*part);
         part->SetPosition(x - box.x, nameHeight / 2 - box.y - box.height / 2);
         x += box.width + gap;
     }
     nodeName->SetSize({std::max(0.f, x - gap), nameHeight});
 }
 
-void SpeechCell::Say(const std::string& content, int64_t time, bool showTime, bool isFlip) {
+void SpeechCell::ShowSpeech(const std::string& content, int64_t time, bool showTime, bool isFlip) {
     const float bubbleX = nodeFlag->IsVisible() ? besideFlag : withoutFlag;
     ResetPlaces();
     LineUpName();
     labelNote->SetMaximumWidth(measures.wrap / labelNote->ScaleX());
-    labelNote->SetText(TypedText(content));
+    labelNote->SetText(PlayerTextToMarkup(content));
     labelNote->SetAlign(isFlip ? RichText::Align::Right : RichText::Align::Left);
     const Rect text = labelNote->Box(), name = nodeName->Box();
     const auto& [width, wrap, above, beside, around, most, besideName] = measures;
@@ -131,7 +132,7 @@ void SpeechCell::Say(const std::string& content, int64_t time, bool showTime, bo
     put(imageArrow[shown], {side(bubbleX - 5, 0), top - 24});
 
     labelTime->SetVisible(showTime);
-    auto [day, hour] = TalkTime(time);
+    auto [day, hour] = FormatTalkTime(time);
     SetLocalString(*labelTime, day, hour);
     if (!IsPlacedByParent(*labelTime) && !labelTime->Attached<Placement>())
         put(*labelTime, {width / 2, row.GetSize().height - timeHeight / 2});
@@ -143,7 +144,7 @@ void SpeechCell::TintBubbles() {
             part->SetTint(i == 1 ? othersSpeechTint : ownSpeechTint);
 }
 
-std::pair<std::string, std::string> TalkTime(int64_t time) {
+std::pair<std::string, std::string> FormatTalkTime(int64_t time) {
     int64_t now = ServerTime();
     Calendar date = SyncTimer.GetLocalDate(time);
     auto isDayOf = [&](int64_t other) { return date.day == SyncTimer.GetLocalDate(other).day; };

@@ -26,7 +26,7 @@ class SpeechCell : public ViewBase {
   protected:
     SpeechMeasures measures;
     // Fills and places the speech bubble. Call this after filling the flag, the name and the badges.
-    void Say(const std::string& content, int64_t time, bool showTime, bool isFlip);
+    void ShowSpeech(const std::string& content, int64_t time, bool showTime, bool isFlip);
     void TintBubbles();  // with the colours of alliance chats
     void ShowOffice(const std::string& icon);  // the speaker's office in the country, "" for none
 
@@ -47,4 +47,4 @@ class SpeechCell : public ViewBase {
 };
 
 // Day and time for display, such as "今天" (today) and "23:50".
-std::pair<std::string, std::string> TalkTime(int64_t time);
+std::pair<std::string, std::string> FormatTalkTime(int64_t time);

@@ -1,13 +1,13 @@
 #include "app/views/chat/talkline.h"
 
-TalkLines LinesOf(int64_t type, const TalkLines& known) {
+TalkLines ReadTalkLines(int64_t type, const TalkLines& known) {
     constexpr int64_t pause = 30;
     const int64_t own = PlayerId();
-    struct Told {
+    struct TalkEntry {
         int64_t time, id;
         RecordPtr talk;
     };
-    std::vector<Told> all;
+    std::vector<TalkEntry> all;
     for (RecordPtr& talk : AllRecords("talk", {{"type", type}}))
         all.push_back({talk->Int("time"), talk->dataId(), std::move(talk)});
     const auto isNewer = [](const auto& a, const auto& b) {
@@ -18,15 +18,15 @@ TalkLines LinesOf(int64_t type, const TalkLines& known) {
     TalkLines lines;
     lines.reserve(all.size());
     auto former = known.begin();
-    for (Told& told : all) {
+    for (TalkEntry& entry : all) {
         while (former != known.end() &&
-               isNewer(Told{(*former)->time, (*former)->talk->dataId(), nullptr}, told))
+               isNewer(TalkEntry{(*former)->time, (*former)->talk->dataId(), nullptr}, entry))
             ++former;
-        if (former != known.end() && (*former)->talk == told.talk && (*former)->time == told.time)
+        if (former != known.end() && (*former)->talk == entry.talk && (*former)->time == entry.time)
             lines.push_back(*former);
         else
             lines.push_back(
-                std::make_shared<TalkLine>(told.talk, told.time, told.talk->Int("talkPlayerId") == own));
+                std::make_shared<TalkLine>(entry.talk, entry.time, entry.talk->Int("talkPlayerId") == own));
     }
     for (size_t i = 0; i < lines.size(); ++i)
         lines[i]->showTime = i + 1 == lines.size() || lines[i]->time - lines[i + 1]->time > pause;

@@ -20,4 +20,4 @@ using TalkLines = std::vector<std::shared_ptr<TalkLine>>;
 
 // Returns the lines of a channel, newest first. Only lines after a pause show their time. Reuses unchanged
 // entries of `known`.
-TalkLines LinesOf(int64_t type, const TalkLines& known = {});
+TalkLines ReadTalkLines(int64_t type, const TalkLines& known = {});

@@ -21,7 +21,7 @@ class UIChatMain final : public ViewBase {
         Chat().ForgetNewChat();
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         for (Button& button : btChatType) tab.AddTabButton(button, [this](int number) { Open(number); });
-        CloseUp(NodesOf(btChatType));  // close the gaps of hidden tabs
+        MoveToFirstPlaces(NodesOf(btChatType));  // close the gaps of hidden tabs
         int first = static_cast<int>(args[0].Int(1));
         if (first >= 1 && first <= btChatType.Count()) tab.Select(first);
     }

@@ -23,7 +23,7 @@ using namespace engine;
 namespace {
 
 // Icon of the player's office in the country, or "" without one.
-std::string OwnOffice() {
+std::string OwnOfficeIcon() {
     const script::Table office = Offices().getPlayerOfficeTmpl(PlayerId());
     return office ? office.Text("icon") : "";
 }
@@ -50,7 +50,7 @@ class UIChatWorld final : public ViewBase {
         if (!args[3].IsNil()) limitLevelDesc = args[3].Text();
         faces.Start(*faceButton, *editTalk);
         btSend->OnClick([this] { Send(); });
-        KeepTyped(*editTalk, "chat " + std::to_string(type));
+        KeepTextOnReconnect(*editTalk, "chat " + std::to_string(type));
 
         banner.Hide();
         bool hasBanner = type == TalkType::Country && banner.Show(args[4].AsFunction());
@@ -60,7 +60,7 @@ class UIChatWorld final : public ViewBase {
                              ListOptionsFor(args[1].Text()));
         list->SetAnchor({0, 0});
         nodeTableView->AddChild(list);
-        list->OnScroll([this](ScrollView::Scrolling) { ShowWayBack(); });
+        list->OnScroll([this](ScrollView::Scrolling) { ShowScrollButton(); });
         scrollToBottom->SetVisible(false);
         scrollToBottom->OnClick([this] { list->SetOffset(list->MaximumOffset(), true); });
         Refresh();
@@ -71,7 +71,8 @@ class UIChatWorld final : public ViewBase {
         const std::string& words = line.talk->Text("content");
         if (line.measured != words) line.height[0] = line.height[1] = 0;
         float& height = line.height[line.showTime];
-        if (height == 0) height = SpeechCell::CalculateCellSize(WrittenText(words), line.showTime).height;
+        if (height == 0)
+            height = SpeechCell::CalculateCellSize(TranslateServerText(words), line.showTime).height;
         line.measured = words;
         return height;
     }
@@ -83,9 +84,9 @@ class UIChatWorld final : public ViewBase {
     HugeListOptions ListOptionsFor(const std::string& cellView) {
         return {.viewName = cellView,
                 .heightOf = [](const script::Value& row,
-                               std::optional<float>) { return HeightOf(row.Need<TalkLine>()); },
-                .guess = [](const script::Value& row) { return GuessHeight(row.Need<TalkLine>()); },
-                .keyOf = [](const script::Value& row) { return row.Need<TalkLine>().talk->dataId(); },
+                               std::optional<float>) { return HeightOf(row.GetOrThrow<TalkLine>()); },
+                .guess = [](const script::Value& row) { return GuessHeight(row.GetOrThrow<TalkLine>()); },
+                .keyOf = [](const script::Value& row) { return row.GetOrThrow<TalkLine>().talk->dataId(); },
                 .update =
                     [this](ChatCell& cell, const TalkLine& line) {
                         cell.onUpdate(*line.talk, line.showTime, line.isOwn, type);
@@ -95,13 +96,13 @@ class UIChatWorld final : public ViewBase {
     }
 
     void Refresh() {
-        lines = LinesOf(type, lines);
+        lines = ReadTalkLines(type, lines);
         // The list is complete, because the server has already sent all lines that it stores.
         list->Update(ListRows(lines.begin(), lines.end()), true);
-        ShowWayBack();
+        ShowScrollButton();
     }
 
-    void ShowWayBack() {
+    void ShowScrollButton() {
         bool away = list->Offset().y < list->MaximumOffset().y - 1;
         if (std::exchange(isAway, away) == away) return;
         constexpr double time = 0.23;
@@ -114,7 +115,7 @@ class UIChatWorld final : public ViewBase {
         scrollToBottom->Run(fade);
     }
 
-    void Refuse(const std::string& reason) {
+    void RejectInput(const std::string& reason) {
         FloatMsg(reason, false);
         editTalk->SetText("");
     }
@@ -126,10 +127,11 @@ class UIChatWorld final : public ViewBase {
             return;
         }
         RecordPtr own = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
-        if (!own || own->Text("name").empty()) return Refuse("进入白石城堡后开启聊天功能");
-        if (NeedPlayer()->Int("level") < limitLevel) return Refuse(limitLevelDesc);
+        if (!own || own->Text("name").empty()) return RejectInput("进入白石城堡后开启聊天功能");
+        if (PlayerRecord()->Int("level") < limitLevel) return RejectInput(limitLevelDesc);
         if (text.empty()) return;
-        AskServer(*this, MSG_TAG::Talk_Send, {type, OwnOffice(), text}, [this] { editTalk->SetText(""); });
+        AskServer(*this, MSG_TAG::Talk_Send, {type, OwnOfficeIcon(), text},
+                  [this] { editTalk->SetText(""); });
     }
 };
 

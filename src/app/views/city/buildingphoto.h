@@ -17,7 +17,7 @@ class BuildingPhoto {
           name_(scope, "buildName"),
           level_(scope, "buildLevel") {}
     void Show(const BuildingState& building) const {
-        SetIcon(*icon_, building.ListIcon(), {.async = false});
+        SetIcon(*icon_, building.IconForLists(), {.async = false});
         name_->SetText(building.tmpl.Text("name"));
         levelBg_->SetVisible(building.level > 0);
         SetLocalString(*level_, building.level);

@@ -18,25 +18,25 @@ constexpr int64_t countryChannel = 3;
 
 void ChatBubble::Start() {
     btChat->OnClick([this] {
-        if (state_ != State::Empty) Forget();
+        if (state_ != State::Empty) ClearAll();
         OpenFeature("chat.uichatmain");
     });
-    btnChatBG_->OnClick([this] { Tap(); });
+    btnChatBG_->OnClick([this] { HandleTap(); });
     EnsureWrapWidth(*lbNewChat_, 300);
     Refresh();
     ListenPlayerDataChange(bar_, {"talk", "warcountry"}, [this] { Refresh(); });
     ListenPlayerDataChange(bar_, {"playerReset"}, [this] {
-        calledTo_ = 0;
-        isCalled_ = false;
-        Forget();
+        announcedCity_ = 0;
+        announcesCall_ = false;
+        ClearAll();
     });
 }
 
 void ChatBubble::Refresh() {
-    const auto call = TheCityCall();
-    if (call && call->city != calledTo_) {
-        calledTo_ = call->city;
-        isCalled_ = true;
+    const auto call = CurrentCityCall();
+    if (call && call->city != announcedCity_) {
+        announcedCity_ = call->city;
+        announcesCall_ = true;
     }
     if (state_ == State::Showing) return;
     const std::optional<Line> line = NextLine();
@@ -49,10 +49,10 @@ void ChatBubble::Refresh() {
 
 std::optional<ChatBubble::Line> ChatBubble::NextLine() {
     const RecordPtr talk = Chat().PopNewChat();
-    const auto call = TheCityCall();
-    if (isCalled_ && call) {
+    const auto call = CurrentCityCall();
+    if (announcesCall_ && call) {
         SetTimeCountDown(*newChatBg_, {}, call->end, [this] {
-            if (std::exchange(isCalled_, false)) Clear();
+            if (std::exchange(announcesCall_, false)) Clear();
         });
         return Line{call->caller,
                     GetDesc(call->isOwn ? "边境告急，硝烟四起！英雄们啊，集结兵力，誓死守卫{1}吧！"
@@ -61,13 +61,13 @@ std::optional<ChatBubble::Line> ChatBubble::NextLine() {
                     countryChannel};
     }
     if (!talk) return std::nullopt;
-    return Line{talk->Text("talkPlayerName"), TypedText(WrittenText(talk->Text("content"))),
+    return Line{talk->Text("talkPlayerName"), PlayerTextToMarkup(TranslateServerText(talk->Text("content"))),
                 talk->Int("type")};
 }
 
 void ChatBubble::Show(const Line& line) {
     constexpr double fade = 0.25, least = 1;
-    lbNewChat_->SetText(GetDesc("{1}：{2}", TypedText(line.speaker), line.text));
+    lbNewChat_->SetText(GetDesc("{1}：{2}", PlayerTextToMarkup(line.speaker), line.text));
     lineType_ = line.type;
     std::vector<ActionPtr> steps;
     if (state_ == State::Empty) {
@@ -85,20 +85,20 @@ void ChatBubble::Show(const Line& line) {
 
 void ChatBubble::Clear() {
     state_ = State::Empty;
-    newChatBg_->StopActions();  // pending actions would keep the line
+    newChatBg_->StopActions();  // pending actions would keep the chat line visible
     Refresh();
 }
 
-void ChatBubble::Forget() {
+void ChatBubble::ClearAll() {
     Chat().ForgetNewChat();
     Clear();
 }
 
-void ChatBubble::Tap() {
-    const auto call = TheCityCall();
-    if (std::exchange(isCalled_, false) && call)
+void ChatBubble::HandleTap() {
+    const auto call = CurrentCityCall();
+    if (std::exchange(announcesCall_, false) && call)
         FollowCityCall(call->city);
     else if (state_ != State::Empty)
         OpenFeature("chat.uichatmain", state_ == State::Showing ? lineType_ : 1);
-    Forget();
+    ClearAll();
 }

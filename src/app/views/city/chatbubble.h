@@ -24,9 +24,9 @@ class ChatBubble {
     void Refresh();
     std::optional<Line> NextLine();
     void Show(const Line& line);
-    void Tap();
+    void HandleTap();
     void Clear();  // removes the current line
-    void Forget();  // removes the current line and the queued ones
+    void ClearAll();  // removes the current line and the queued ones
 
     ViewBase& bar_;
     Member<engine::Widget> btnChatBG_{bar_, "btnChatBG"};
@@ -34,6 +34,6 @@ class ChatBubble {
     Member<engine::RichText> lbNewChat_{bar_, "lbNewChat"};
     State state_ = State::Empty;
     int64_t lineType_ = 1;
-    int64_t calledTo_ = 0;  // city of the last announced call
-    bool isCalled_ = false;
+    int64_t announcedCity_ = 0;  // city of the last announced call
+    bool announcesCall_ = false;
 };

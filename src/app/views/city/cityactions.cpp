@@ -46,7 +46,7 @@ void ShowYields(const TqrNetMsg& reply) {
 
 }  // namespace
 
-void CollectAll(engine::Node& owner) {
+void CollectAllYields(engine::Node& owner) {
     AskServer(owner, MSG_TAG::Home_CollectAll, {}, [](const TqrNetMsg& reply) { ShowYields(reply); });
 }
 
@@ -55,13 +55,13 @@ void AskForHelp(const RecordPtr& homebuilding) {
               [] { FloatMsg("已向国家其他成员发送协助请求", true); });
 }
 
-void FinishAtOnce(const BuildingState& building, int64_t slot, std::function<void()> done) {
+void FinishBuildingForGold(const BuildingState& building, int64_t slot, std::function<void()> done) {
     const auto price = static_cast<double>(GoldToFinish(building.upgradeTime));
     if (price > 0 && !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
     FinishBuilding(building.tmpl.Int("id"), slot, std::move(done));
 }
 
-void AskForGold(const std::string& text, double price, std::function<void()> pay) {
+void ConfirmGoldPayment(const std::string& text, double price, std::function<void()> pay) {
     if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
     AlertBuy(GetDesc(text, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB), price), CURRENCY_TYPE::RMB,
              price, std::move(pay));

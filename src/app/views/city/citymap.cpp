@@ -18,7 +18,7 @@ constexpr int moveTag = 3101;
 constexpr Vec2 cloudDrift{4318.7f / CityMap::size.width,
                           3321.31f / CityMap::size.height};  // clouds move faster than the ground
 
-Vec2 Middle() { return {TheEngine().VisibleSize().width / 2, TheEngine().VisibleSize().height / 2}; }
+Vec2 ScreenCentre() { return {TheEngine().VisibleSize().width / 2, TheEngine().VisibleSize().height / 2}; }
 float LayerScale(float mapScale) { return std::sqrt(mapScale * 1.666f); }
 
 }  // namespace
@@ -32,13 +32,13 @@ CityMap::CityMap() {
     };
     ground_ = add();
     overlay_ = add();
-    overlay_->SetPosition(Middle());
+    overlay_->SetPosition(ScreenCentre());
     surface_ = AddScenery("skeleton/ui/citysurface");
     for (NodePtr& layer : layers_) layer = add();
     clouds_ = AddScenery("skeleton/ui/citycloud");
     ground_->SetSize(size);
     BuildGround();
-    SetUpdate([this](double) { Follow(); });
+    SetUpdate([this](double) { UpdateLayers(); });
     ground_->ListenTouch({[](const Touch&) {
                               CityViews().SetTouchUsed(false);
                               return true;
@@ -84,7 +84,7 @@ NodePtr CityMap::AddScenery(const char* skeleton) {
 
 // ---- layout
 
-void CityMap::Place(const PinnedNode& pin) const {
+void CityMap::PlacePinned(const PinnedNode& pin) const {
     NodePtr node = pin.node.lock();
     if (!node) return;
     float grown = scale_ / LayerScale(scale_);
@@ -95,13 +95,13 @@ void CityMap::Place(const PinnedNode& pin) const {
 void CityMap::Pin(Node& node, Vec2 point, float growingSize) {
     std::erase_if(
         pins_, [&](const PinnedNode& pin) { return pin.life.expired() || pin.node.lock().get() == &node; });
-    pins_.push_back({node.Self(), node.Life(), point, growingSize});
-    if (scale_ > 0) Place(pins_.back());
+    pins_.push_back({node.Self(), node.LifeToken(), point, growingSize});
+    if (scale_ > 0) PlacePinned(pins_.back());
 }
 
 // Moves the layers with the ground. Does nothing if the camera hasn't changed. Panning only moves the layers;
 // the nodes on them are repositioned when the scale changes.
-void CityMap::Follow() {
+void CityMap::UpdateLayers() {
     float scale = ground_->Scale();
     if (ground_->Position() == position_ && scale == scale_) return;
     position_ = ground_->Position();
@@ -113,37 +113,37 @@ void CityMap::Follow() {
         scale_ = scale;
         for (const NodePtr& layer : layers_) layer->SetScale(LayerScale(scale));
         for (const NodePtr& scenery : {surface_, clouds_}) scenery->SetScale(scale);
-        for (const PinnedNode& pin : pins_) Place(pin);
+        for (const PinnedNode& pin : pins_) PlacePinned(pin);
     }
     CityViews().lastBgInfo = {scale, scale, position_.x, position_.y};
 }
 
 void CityMap::Visit(Renderer& renderer) {
-    Follow();  // the ground may have moved since this node's last update
+    UpdateLayers();  // the ground may have moved since this node's last update
     Node::Visit(renderer);
 }
 
 // ---- camera
 
-Vec2 CityMap::Target(Vec2 point, float scale) const {
-    return Middle() - camera_->FixPos({point, scale}).pos * scale;
+Vec2 CityMap::GroundPositionFor(Vec2 point, float scale) const {
+    return ScreenCentre() - camera_->FixPos({point, scale}).pos * scale;
 }
 
 bool CityMap::IsAt(Vec2 point) const { return camera_->IsAt({point, MapScale()}); }
 
 double CityMap::DistanceTo(Vec2 point) const {
-    return ground_->Position().Distance(Target(point, MapScale()));
+    return ground_->Position().Distance(GroundPositionFor(point, MapScale()));
 }
 
 void CityMap::SetScaleTo(Vec2 point, float scale) {
     ground_->StopActions();
     flight_.reset();
     camera_->SetCameraViewPort({point, scale}, true);
-    Follow();
+    UpdateLayers();
 }
 
 void CityMap::ScaleTo(Vec2 point, float scale, std::function<void()> done) {
-    Vec2 target = Target(point, scale);
+    Vec2 target = GroundPositionFor(point, scale);
     float distance = ground_->Position().Distance(target);
     if (distance < 0.01f && std::abs(scale - MapScale()) < 0.0001f) {
         if (done) done();
@@ -157,7 +157,7 @@ void CityMap::ScaleTo(Vec2 point, float scale, std::function<void()> done) {
                                      Eased(engine::ScaleTo(seconds, scale), ease)}),
                            Call([this, done = std::move(done)] {
                                flight_.reset();
-                               Follow();
+                               UpdateLayers();
                                if (done) done();
                            })}),
                  moveTag);

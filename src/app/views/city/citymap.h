@@ -13,12 +13,13 @@ class CityMap final : public engine::Node {
     float LowestScale() const;
 
     // Layers above the ground, from bottom to top.
-    engine::Node& Art() { return *layers_[0]; }
-    engine::Node& Marks() { return *layers_[1]; }
-    engine::Node& Options() { return *layers_[2]; }
+    engine::Node& BuildingLayer() { return *layers_[0]; }
+    engine::Node& MarkerLayer() { return *layers_[1]; }
+    engine::Node& OptionLayer() { return *layers_[2]; }
 
-    // Keeps the node at a point of the map, or at that offset from a parent that is pinned itself, until the
-    // node is cleaned up. With `growingSize` it scales with the ground, otherwise with its layer.
+    // Keeps the node at a point of the map until the node is cleaned up. If its parent is pinned, too,
+    // `point` is the offset from the parent. With `growingSize` the node scales with the ground, otherwise
+    // with its layer.
     void Pin(engine::Node& node, engine::Vec2 point, float growingSize = 0);
 
     // These functions move the camera. Animated movements block touches and popups until they end.
@@ -27,7 +28,7 @@ class CityMap final : public engine::Node {
     float MapScale() const { return ground_->Scale(); }
     bool IsAt(engine::Vec2 point) const;  // whether the camera is there, or as near as the map's edges allow
     double DistanceTo(engine::Vec2 point) const;  // distance that the ground has to move to show the point
-    void Follow();  // updates everything on the map after a camera move
+    void UpdateLayers();
     bool WasDragged() const { return camera_->m_bTouchMoved; }  // whether the current touch has moved the map
 
     void Visit(engine::Renderer& renderer) override;
@@ -41,8 +42,8 @@ class CityMap final : public engine::Node {
     };
     void BuildGround();
     engine::NodePtr AddScenery(const char* skeleton);
-    void Place(const PinnedNode& pin) const;
-    engine::Vec2 Target(engine::Vec2 point, float scale) const;
+    void PlacePinned(const PinnedNode& pin) const;
+    engine::Vec2 GroundPositionFor(engine::Vec2 point, float scale) const;
 
     engine::NodePtr ground_, overlay_, layers_[3], surface_, clouds_;
     std::unique_ptr<MapCamera> camera_;

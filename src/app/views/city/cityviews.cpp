@@ -16,33 +16,34 @@ using script::Method;
 std::map<int64_t, int64_t> knownLevels;
 InitialSync initialSync;
 
-void TellNewLevels() {
+void AnnounceNewLevels() {
     if (!OneRecord("player")) return;
-    const bool tells = initialSync.IsOver();
+    const bool announces = initialSync.CheckIfOver();
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         int64_t id = entry.key.Int(), level = City().GetBuildingLevel(id);
         auto [known, isNew] = knownLevels.try_emplace(id, level);
         if (isNew || level <= known->second) continue;
         known->second = level;
-        if (!tells) continue;
-        AskForScreen(ScreenPriority::Announcement, [name = entry.value.AsTable().Text("name"), level] {
-            TellPlayer(GetDesc("建造完成：{1}Lv.{2}", name, level), true);
-        });
+        if (!announces) continue;
+        ShowWhenScreenIsFree(ScreenPriority::Announcement,
+                             [name = entry.value.AsTable().Text("name"), level] {
+                                 TellPlayer(GetDesc("建造完成：{1}Lv.{2}", name, level), true);
+                             });
     }
 }
 
 const ManagerPart<CityMgr> cityMgrPart{
     [] {
-        ListenPlayerDataChange({"homebuilding"}, [] { TellNewLevels(); });
+        ListenPlayerDataChange({"homebuilding"}, [] { AnnounceNewLevels(); });
         ListenPlayerDataChange({"playerReset"}, [] {
             knownLevels.clear();
             initialSync = {};
             CityViews().lastBgInfo.reset();
-            TellNewLevels();
+            AnnounceNewLevels();
         });
-        TellNewLevels();
+        AnnounceNewLevels();
     },
-    {{"onBuildingChange", Method<&TellNewLevels>},
+    {{"onBuildingChange", Method<&AnnounceNewLevels>},
      {"OpenFuncView", Method<[](int func) { CityViews().OpenFuncView(func); }>},
      {"IsCanOpenFuncView", Method<[](int func) { return CityViews().IsCanOpenFuncView(func); }>},
      {"SetCitySceneOptBuilding", Method<[](std::optional<int64_t> tag, const std::function<void()>& close) {

@@ -9,7 +9,7 @@
 inline void ShowEffects(engine::Text& title, const Members<engine::RichText>& lines,
                         const BuildingState& building) {
     const TextStack stack(NodesOf(lines));
-    title.SetText(BuildingInfoTitle(InfoOf(building)));
+    title.SetText(BuildingInfoTitle(InfoKindOf(building)));
     int number = 0;
     for (engine::RichText& line : lines) {
         std::string effect = BuildingInfoLine(building, ++number);

@@ -18,17 +18,17 @@ class HintHallBuilding final : public HintBase {
 
     void onCreate(CallArgs args) override {  // the building's id or template, callback that closes the list
         const script::Table tmpl = args[0].AsTable();
-        const BuildingState building = tmpl ? BuildingState(tmpl) : StateOf(args[0].Int());
+        const BuildingState building = tmpl ? BuildingState(tmpl) : BuildingStateOf(args[0].Int());
         labelTitle->SetText(GetDesc(building.tmpl.Text("name")));
         ShowEffects(*labelEffectName, upgradeEffect, building);
-        std::string unmet =
-            building.Step() ? UnmetCondition(building, false) : GetDesc(building.tmpl.Text("maxLvHint"));
-        if (int64_t other = UnmetBuilding(building))
+        std::string unmet = building.NextLevelRow() ? UnmetCondition(building, false)
+                                                    : GetDesc(building.tmpl.Text("maxLvHint"));
+        if (int64_t other = BuildingNeededFirst(building))
             unmet = GetDesc("需要{1}{2}级", GetDesc(City().GetBuildingTmpl(other).Text("name")),
-                            building.Step().Sub("condition").Sub("build").Int("level"));
+                            building.NextLevelRow().Sub("condition").Sub("build").Int("level"));
         lbUpgradeErr->SetText(unmet);
         lbUpgradeErr->SetVisible(!unmet.empty());
-        btGo->SetVisible(building.Step() && unmet.empty());
+        btGo->SetVisible(building.NextLevelRow() && unmet.empty());
         btGo->OnClick([this, id = building.tmpl.Int("id"), closeList = args[1].AsFunction()] {
             HideHint();
             if (closeList) closeList();

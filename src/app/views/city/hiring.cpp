@@ -13,20 +13,20 @@
 
 namespace {
 bool NeedsMonthlyCard(const script::Table& offer) {
-    return offer.Truth("vip") && !Activities().HaveMonthlyCard();
+    return offer.IsTrue("vip") && !Activities().HaveMonthlyCard();
 }
 }  // namespace
 
-script::Table HireOffer(Queue queue) {
+script::Table FindHireOffer(Queue queue) {
     const script::Table offer =
         queue == Queue::Build ? City().GetBuyWorkerTmpl() : City().GetBuyTrainerTmpl();
     // An offer without a price is only valid if the player needs the monthly card for it.
     return offer && (NeedsMonthlyCard(offer) || !ReadCosts(offer).empty()) ? offer : script::Table();
 }
 
-void OfferHire(engine::Node& owner, Queue queue, const HireWords& words, std::function<void()> hired,
+void AskToHire(engine::Node& owner, Queue queue, const HireWords& words, std::function<void()> hired,
                std::function<void()> refused) {
-    script::Table offer = HireOffer(queue);
+    script::Table offer = FindHireOffer(queue);
     if (!offer) return;
     if (!words.card.empty() && NeedsMonthlyCard(offer)) {
         Confirm({.text = words.card,
@@ -39,14 +39,14 @@ void OfferHire(engine::Node& owner, Queue queue, const HireWords& words, std::fu
     CostList costs = ReadCosts(offer);
     if (costs.empty()) return;
     AlertBuy(words.price, costs[0].param, costs[0].value,
-             owner.Tied([costs, queue, hired = std::move(hired)] {
+             owner.WeakCallback([costs, queue, hired = std::move(hired)] {
                  if (!CostMgr::CanPay(costs, true)) return;
                  const bool builds = queue == Queue::Build;
-                 const auto count = [builds] { return NeedPlayer()->Int(builds ? "worker" : "trainer"); };
+                 const auto count = [builds] { return PlayerRecord()->Int(builds ? "worker" : "trainer"); };
                  AskServer(builds ? MSG_TAG::Home_BuyWorker : MSG_TAG::Home_BuyTrainer, {},
                            [hired, count, former = count()] {
                                AwaitRecords([count, former] { return count() > former; }, hired,
-                                            Meanwhile::PlayerWaits);
+                                            WaitMode::PlayerWaits);
                            });
              }));
 }

@@ -9,9 +9,11 @@
 enum class Queue { Build, Train };
 
 struct HireWords {
-    std::string card, price;  // questions: buy the monthly card ("": not offered)? pay the price?
+    // The questions that the player is asked. `card`: whether to buy the monthly card, "" not to offer it.
+    // `price`: whether to pay the price.
+    std::string card, price;
 };
 // `hired` runs after the server has accepted, `refused` if the player doesn't want the monthly card.
-void OfferHire(engine::Node& owner, Queue queue, const HireWords& words,
+void AskToHire(engine::Node& owner, Queue queue, const HireWords& words,
                std::function<void()> hired = nullptr, std::function<void()> refused = nullptr);
-script::Table HireOffer(Queue queue);  // price row of the next one to hire; null if there is none
+script::Table FindHireOffer(Queue queue);  // price row of the next one to hire; null if there is none

@@ -22,8 +22,8 @@ struct InfoPanel : ViewBase {
         buildNextStorage{*this, "buildNextStorage"}, attrVal{*this, "attrVal"};
     Maybe<Node> buildNew{*this, "buildNew"}, attrIcon{*this, "attrIcon"};
 
-    using Filling = void (*)(InfoPanel&, const BuildingState&);
-    explicit InfoPanel(Filling fill) : fill_(fill) {}
+    using FillFunction = void (*)(InfoPanel&, const BuildingState&);
+    explicit InfoPanel(FillFunction fill) : fill_(fill) {}
 
     void onCreate(CallArgs args) override {  // the building's template
         const BuildingState building(args[0].AsTable());
@@ -33,16 +33,16 @@ struct InfoPanel : ViewBase {
     }
     // Shows the values for the current and the next level.
     template <class T>
-    void Compare(T now, T next) {
+    void ShowNowAndNext(T now, T next) {
         SetLocalString(*buildAmount, now);
         SetLocalString(*buildNextAmount, next);
     }
 
   private:
-    Filling fill_;
+    FillFunction fill_;
 };
 
-template <InfoPanel::Filling Fill>
+template <InfoPanel::FillFunction Fill>
 ViewPtr Panel() {
     return engine::New<InfoPanel>(Fill);
 }
@@ -94,19 +94,21 @@ void Describe(InfoPanel& panel, const BuildingState&) {
 }
 
 void Barrack(InfoPanel& panel, const BuildingState& building) {
-    panel.Compare(Soldiers().GetSoldierBuildLimit(), Soldiers().GetSoldierBuildLimit(building.level + 1));
+    panel.ShowNowAndNext(Soldiers().GetSoldierBuildLimit(),
+                         Soldiers().GetSoldierBuildLimit(building.level + 1));
     panel.buildNew->SetVisible(false);  // training places are hired, not unlocked by levels
 }
 void BarrackAtMaxLevel(InfoPanel& panel, const BuildingState&) {
     SetLocalString(*panel.buildAmount, Soldiers().GetSoldierBuildLimit());
 }
 
-double Protection(int64_t level) { return std::floor(City().GetChurchProtect(level) / 10); }
+double ChurchProtectionPercent(int64_t level) { return std::floor(City().GetChurchProtect(level) / 10); }
 void Church(InfoPanel& panel, const BuildingState& building) {
-    panel.Compare(Protection(building.level), Protection(building.level + 1));
+    panel.ShowNowAndNext(ChurchProtectionPercent(building.level),
+                         ChurchProtectionPercent(building.level + 1));
 }
 void ChurchAtMaxLevel(InfoPanel& panel, const BuildingState& building) {
-    SetLocalString(*panel.buildAmount, Protection(building.level));
+    SetLocalString(*panel.buildAmount, ChurchProtectionPercent(building.level));
 }
 
 void Increase(InfoPanel& panel, const BuildingState& building) {
@@ -137,23 +139,23 @@ void SoldierSchool(InfoPanel& panel, const BuildingState& building) {
                    GetDesc("soldierType", func - CityMgr::BuildingFunc_SoldierSchoolTp1 + 1));
     const script::Entry first = step.front();
     const std::string icon = "feat/" + first.key.Text();
-    SetIcon(*panel.attrIcon, DeliveredIcon(icon, icon + "_b"));
+    SetIcon(*panel.attrIcon, DeliveredOrDrawnIcon(icon, icon + "_b"));
     SetLocalString(*panel.attrVal, GetDesc(first.key.Text()), first.value.Number());
 }
 
-int64_t HeroLevel(int64_t tavern) {
+int64_t HighestHeroLevel(int64_t tavern) {
     const Table row = GetManager<TavernMgr>().GetTavernLvTmpl(tavern);
     return row ? row.Int("heroLevel") : 0;
 }
 void Tavern(InfoPanel& panel, const BuildingState& building) {
-    panel.Compare(HeroLevel(building.level), HeroLevel(building.level + 1));
+    panel.ShowNowAndNext(HighestHeroLevel(building.level), HighestHeroLevel(building.level + 1));
 }
 void TavernAtMaxLevel(InfoPanel& panel, const BuildingState& building) {
-    SetLocalString(*panel.buildAmount, HeroLevel(building.level));
+    SetLocalString(*panel.buildAmount, HighestHeroLevel(building.level));
 }
 
 void Team(InfoPanel& panel, const BuildingState& building) {
-    panel.Compare(City().GetMaxTeam(), City().GetMaxTeam(building.level + 1));
+    panel.ShowNowAndNext(City().GetMaxTeam(), City().GetMaxTeam(building.level + 1));
 }
 void TeamAtMaxLevel(InfoPanel& panel, const BuildingState&) {
     SetLocalString(*panel.buildAmount, City().GetMaxTeam());

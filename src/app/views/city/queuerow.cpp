@@ -42,7 +42,7 @@ void QueueRow::Setup(Queue queue, int64_t number, std::function<void()> leave, b
         if (work_) AskForHelp(work_);
     });
     btOpon->OnClick([this] { Hire(); });
-    btAdd->OnClick([this] { GoToWork(); });
+    btAdd->OnClick([this] { OpenWorkScreen(); });
     imgDot->SetVisible(IsBeginnersCity());
     if (isOlder) btAdd->SetTitle(GetDesc(queue == Queue::Build ? "立即建造" : "立即训练"));
 }
@@ -65,9 +65,9 @@ void QueueRow::Show(const RecordPtr& work) {
 
 void QueueRow::ShowFree() {
     bool builds = queue_ == Queue::Build;
-    int64_t owned = NeedPlayer()->Int(builds ? "worker" : "trainer");
-    int64_t places = isOlder_ ? owned : builds ? BuildSlots() : TrainSlots();
-    const script::Table offer = HireOffer(queue_);
+    int64_t owned = PlayerRecord()->Int(builds ? "worker" : "trainer");
+    int64_t places = isOlder_ ? owned : builds ? BuildSlotCount() : TrainSlotCount();
+    const script::Table offer = FindHireOffer(queue_);
     bool isFree = number_ <= places, isNext = !isFree && number_ == owned + 1 && offer;
     SetVisible(isFree || isNext);
     for (Node* part : {static_cast<Node*>(&*btAdd), &*rest}) part->SetVisible(isFree);
@@ -87,32 +87,32 @@ void QueueRow::ShowFree() {
 }
 
 void QueueRow::ShowPrice(int64_t currency, double price) {
-    ShowWithPlate({&*optCostType, &*optCostValue}, price > 0);
+    ShowWithBackground({&*optCostType, &*optCostValue}, price > 0);
     optCostFree->SetVisible(price <= 0);
     SetCurrency(currency, price, {&*optCostType, &*optCostValue});
 }
 
-// Scales the icon, because pictures of running work are larger than other icons. `artists`: the scale in
+// Scales the icon, because pictures of running work are larger than other icons. `customScale`: the scale in
 // custom layouts.
-void QueueRow::ScaleIcon(float artists) {
+void QueueRow::ScaleIcon(float customScale) {
     if (!iconScale_) iconScale_ = ndIcon->Scale();
-    ndIcon->SetScale(*iconScale_ * CardScale(*getResourceNode(), 1, artists));
+    ndIcon->SetScale(*iconScale_ * ChooseCardScale(*getResourceNode(), 1, customScale));
 }
 
 void QueueRow::ShowWork(const std::string& icon, const std::string& name, int64_t left, double percent) {
     SetIcon(*ndIcon, icon);
     ScaleIcon(0.6f);
     lbName->SetText(name);
-    lbTime->SetText(ClockTime(std::max<int64_t>(0, left)));
+    lbTime->SetText(ClockText(std::max<int64_t>(0, left)));
     timeBar->SetPercent(static_cast<float>(percent));
 }
 
 // ---- builders
 
 void QueueRow::ShowBuilding(const RecordPtr& work) {
-    BuildingState building = StateOf(work->Int("tmplId"));
+    BuildingState building = BuildingStateOf(work->Int("tmplId"));
     int64_t left = building.upgradeTime - ServerTime();
-    double whole = building.Step().Number("buildTime");
+    double whole = building.NextLevelRow().Number("buildTime");
     std::string name = GetDesc("{1}升级中", GetDesc(building.tmpl.Text("name")));
     if (!isOlder_) name += " " + GetDesc("lv{1}", building.level);
     ShowWork("city/icon_" + building.tmpl.Sub("icon").Text(1), name, left,
@@ -124,16 +124,16 @@ void QueueRow::ShowBuilding(const RecordPtr& work) {
     const int64_t gold = tellsWhole ? CityMgr::GetFastBuildCostGold(static_cast<double>(left))
                                     : GoldToFinish(building.upgradeTime);
     ShowPrice(CURRENCY_TYPE::RMB, static_cast<double>(gold));
-    if (asksHelp) ShowWithPlate({&*optCostType, &*optCostValue}, false);
+    if (asksHelp) ShowWithBackground({&*optCostType, &*optCostValue}, false);
 }
 
 void QueueRow::SpeedUpBuilding() {
     int64_t id = work_->Int("tmplId");
-    if (isOlder_) return FinishAtOnce(StateOf(id));
+    if (isOlder_) return FinishBuildingForGold(BuildingStateOf(id));
     auto price = static_cast<double>(GoldToFinish(work_->Int("upgradeTime")));
     if (price <= 0) return FinishBuilding(id, number_);
-    AskForGold("是否要花费{2}{1}增加一个完成建造？", price,
-               Tied([this, id] { FinishBuilding(id, number_); }));
+    ConfirmGoldPayment("是否要花费{2}{1}增加一个完成建造？", price,
+                       WeakCallback([this, id] { FinishBuilding(id, number_); }));
 }
 
 // ---- training places
@@ -149,14 +149,14 @@ void QueueRow::ShowTraining(const RecordPtr& batch) {
     btHelp->SetVisible(false);
     btSpeed->SetVisible(true);
     ShowPrice(CURRENCY_TYPE::RMB, static_cast<double>(Soldiers().GetFastTrainCostGold(whole)));
-    if (!isOlder_) ShowWithPlate({&*optCostType, &*optCostValue}, false);
+    if (!isOlder_) ShowWithBackground({&*optCostType, &*optCostValue}, false);
 }
 
 void QueueRow::SpeedUpTraining() {
     auto price = static_cast<double>(Soldiers().GetFastTrainCostGold(TrainingSeconds(work_)));
     int64_t batch = work_->dataId();
     AlertBuy(GetDesc("是否要花费{1}{2}立即完成训练", price, GoldName()), CURRENCY_TYPE::RMB, price,
-             Tied([price, batch] {
+             WeakCallback([price, batch] {
                  const RecordPtr order = GetRecord("trainsoldier", batch);
                  if (!order || order->Int("endTime") <= ServerTime()) return;  // already finished
                  if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
@@ -172,19 +172,19 @@ void QueueRow::SpeedUp() {
 }
 
 void QueueRow::Hire() {
-    const CostList price = ReadCosts(HireOffer(queue_));
+    const CostList price = ReadCosts(FindHireOffer(queue_));
     const Cost first = price.empty() ? Cost() : price[0];  // no price if the place needs the monthly card
     bool builds = queue_ == Queue::Build;
     const char* card = builds ? "购买月卡可以额外获得建造队列，你是否需要购买月卡？"
                               : "购买月卡可以额外获得训练队列，你是否需要购买月卡？";
     const char* text =
         builds ? "是否要花费{2}{1}增加一个永久建造队列？" : "是否要花费{2}{1}增加一个永久训练队列？";
-    OfferHire(*this, queue_,
+    AskToHire(*this, queue_,
               {isOlder_ ? "" : GetDesc(card),
                GetDesc(text, Currencies().GetCurrencyName(first.param), first.value)});
 }
 
-void QueueRow::GoToWork() {
+void QueueRow::OpenWorkScreen() {
     if (queue_ == Queue::Build) {
         OpenFeature("city.uihall", isOlder_ ? 0 : number_);
         if (isOlder_) leave_();

@@ -21,12 +21,12 @@ class QueueRow final : public ViewBase {
     void ShowFree();
     void ShowPrice(int64_t currency, double price);
     void ShowWork(const std::string& icon, const std::string& name, int64_t left, double percent);
-    void ScaleIcon(float artists);
+    void ScaleIcon(float customScale);
     void SpeedUp();
     void SpeedUpBuilding();
     void SpeedUpTraining();
     void Hire();
-    void GoToWork();
+    void OpenWorkScreen();
 
     Member<engine::Node> ndIcon{*this, "ndIcon"}, working{*this, "working"},
         optCostType{*this, "optCostType"};

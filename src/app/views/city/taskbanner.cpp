@@ -37,7 +37,7 @@ std::string FirstLine(const std::string& text) {
 }
 
 // Adds the time when the war continues to the text's first line, which is the label of the task's category.
-std::string InWarPause(const std::string& text) {
+std::string WithResumeTime(const std::string& text) {
     const size_t label = text.find('\n');
     return label == std::string::npos ? WarResumeText() + "\n" + text
                                       : text.substr(0, label) + "  " + WarResumeText() + text.substr(label);
@@ -48,15 +48,16 @@ std::string InWarPause(const std::string& text) {
 void TaskBanner::Start() {
     taskNameBg_->SetPosition(0, pad);
     btTask->OnClick([this] { OpenTasks(); });
-    taskQuick_->OnClick([this] { Tap(); });
+    taskQuick_->OnClick([this] { HandleTap(); });
     AddPressFeedback(*taskQuick_);
     if (particleTask_) particleTask_->Stop();
     onUpdateTask();
     ListenPlayerDataChange(bar_, {"task", "chapter", "dsplayerinfo"}, [this] { onUpdateTask(); });
     // After a change of player, the new player's task must not be announced as just accepted.
     ListenPlayerDataChange(bar_, {"playerReset"}, [this] { shown_ = {}; });
-    // The banner depends on the strength of the player's teams while the war rests. Checking that at every
-    // change of other records would be too expensive.
+    // While the war is paused, the banner prefers tasks with fights that the player's teams can win. Other
+    // records affect these fights, too, but estimating the fights at each of their changes would be too
+    // expensive.
     ListenPlayerDataChange(bar_, {"teamsoldier", "homesoldier"}, [this] {
         if (IsWarPaused()) onUpdateTask();
     });
@@ -74,7 +75,7 @@ void TaskBanner::onUpdateTask() {
         taskNameBg_->SetPosition(0, pad);
         Draw();
     }
-    TaskMgr::Lights lights = Tasks().checkHighlight();
+    TaskMgr::Highlights lights = Tasks().checkHighlight();
     setBtTaskLightTag("checkHighlight", lights.highlight1);
     setBtTaskLightTag("besideComplete", quick.besideComplete);
     setTaskQuickLightTag("checkHighlight", lights.highlight2);
@@ -87,8 +88,8 @@ void TaskBanner::Draw() {
     if (!task) return;
     std::string text = task.Text("desc", task.Text("name"));
     if (IsWarPaused()) {
-        text = InWarPause(text);
-        RequestWarResumeTime(bar_.Tied([this] { onUpdateTask(); }));
+        text = WithResumeTime(text);
+        RequestWarResumeTime(bar_.WeakCallback([this] { onUpdateTask(); }));
     }
     if (shown_.complete) text = FirstLine(task.Text("desc")) + GetDesc("领取奖励");
     hasCpReward_ = Tasks().HaveChapterReward();
@@ -109,12 +110,12 @@ void TaskBanner::Draw() {
     }
     if (taskGo_ && leads) banner.width += goWidth;
     taskNameBg_->SetSize(banner);
-    Fit(dotRoom);
+    ResizeTapArea(dotRoom);
     if (taskQuickLight_) taskQuickLight_->SetScale(taskNameBg_->GetSize().width / 95, 1);
 }
 
 // Resizes the area that takes taps and clips the banner. Guides highlight this area.
-void TaskBanner::Fit(float room) {
+void TaskBanner::ResizeTapArea(float room) {
     const Size banner = taskNameBg_->GetSize();
     taskQuick_->SetSize({banner.width + room, banner.height + 2 * pad});
 }
@@ -122,7 +123,7 @@ void TaskBanner::Fit(float room) {
 // The previous task slides out to the left, and the new one slides in from there.
 void TaskBanner::SlideIn(bool replaces) {
     isSliding_ = true;
-    if (shown_.complete || Tasks().HaveChapterReward()) {  // blocks guides, which would point at nothing
+    if (shown_.complete || Tasks().HaveChapterReward()) {  // blocks guides until the new task is shown
         HoldScreen(*taskNameBg_, ScreenPriority::Guide, ScreenPriority::Guide);
         HoldScreen(*taskNameBg_, ScreenPriority::News);  // a story dialog would cover the animation
     }
@@ -131,7 +132,7 @@ void TaskBanner::SlideIn(bool replaces) {
     if (particleTask_) btTask->Run(Sequence({Wait(36 * frame), Call([this] { particleTask_->Start(); })}));
     taskNameBg_->StopActions();
     float width = taskNameBg_->GetSize().width;
-    Fit(swing);
+    ResizeTapArea(swing);
     std::vector<ActionPtr> steps;
     if (replaces) {
         steps = {Wait(14 * frame), MoveTo(8 * frame, {swing, pad}), MoveTo(12 * frame, {-width, pad})};
@@ -141,16 +142,16 @@ void TaskBanner::SlideIn(bool replaces) {
     }
     steps.insert(steps.end(), {Wait(0.4), Call([this, replaces] {
                                    Draw();
-                                   Fit(swing);
+                                   ResizeTapArea(swing);
                                    taskNameBg_->SetPosition(-taskNameBg_->GetSize().width, pad);
                                    ReleaseScreen(*taskNameBg_, ScreenPriority::News);
                                    ReleaseScreen(*taskNameBg_);
                                    if (replaces && shown_.tmpl && !shown_.complete)
-                                       TellTask(shown_.tmpl.Text("name"));
+                                       AnnounceTask(shown_.tmpl.Text("name"));
                                }),
                                MoveTo(14 * frame, {swing, pad}), MoveTo(5 * frame, {0, pad}), Call([this] {
                                    isSliding_ = false;
-                                   Fit(dotRoom);
+                                   ResizeTapArea(dotRoom);
                                    Draw();
                                })});
     taskNameBg_->Run(Sequence(std::move(steps)));
@@ -158,8 +159,8 @@ void TaskBanner::SlideIn(bool replaces) {
 }
 
 // Announces each task once, unless it has been completed before the message can be shown.
-void TaskBanner::TellTask(const std::string& name) {
-    if (std::exchange(told_, name) == name) return;
+void TaskBanner::AnnounceTask(const std::string& name) {
+    if (std::exchange(announced_, name) == name) return;
     FloatAfterPopups(bar_, [this, name] {
         const bool isOpen = shown_.tmpl && !shown_.complete && shown_.tmpl.Text("name") == name;
         return isOpen ? GetDesc("接受任务：{1}", name) : std::string();
@@ -177,11 +178,11 @@ void TaskBanner::Flash(Node& node, double wait, double fade) {
 
 // ---- taps
 
-void TaskBanner::Tap() {
+void TaskBanner::HandleTap() {
     if (!shown_.tmpl) return;
-    if (isSliding_) return ShakeRefused(*taskQuick_);  // the player can't have read the new task yet
+    if (isSliding_) return ShakeButton(*taskQuick_);  // the player can't have read the new task yet
     if (hasCpReward_) return OpenTasks();  // where the chapter's reward can be claimed
-    if (shown_.complete) return Claim();
+    if (shown_.complete) return TakeReward();
     if (shown_.tmpl.Sub("goto")) return Steps().GoToTask(shown_.tmpl);
     if (std::string text = shown_.tmpl.Text("desc"); !text.empty()) return FloatMsg(text, true);
     OpenTasks();
@@ -189,10 +190,10 @@ void TaskBanner::Tap() {
 
 void TaskBanner::OpenTasks() {
     OpenFeature("task.uitask");
-    TutorialSteps().LightTasks(false);
+    TutorialSteps().HighlightTaskBar(false);
 }
 
-void TaskBanner::Claim() {
+void TaskBanner::TakeReward() {
     if (!shown_.data) return;  // the reward was already requested
     std::set<int64_t> paid;
     for (const Drop& reward : ReadDrops(shown_.tmpl.Sub("reward")))

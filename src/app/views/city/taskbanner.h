@@ -21,12 +21,12 @@ class TaskBanner {
     Member<engine::Button> btTask;
 
   private:
-    void Tap();
+    void HandleTap();
     void OpenTasks();
-    void Claim();
-    void Fit(float room);
+    void TakeReward();
+    void ResizeTapArea(float room);
     void SlideIn(bool replaces);
-    void TellTask(const std::string& name);
+    void AnnounceTask(const std::string& name);
     void Draw();
     void Flash(engine::Node& node, double wait, double fade);
     engine::NodePtr MakeFrameLight();
@@ -40,7 +40,7 @@ class TaskBanner {
     Maybe<engine::Text> taskGoWord_{bar_, "taskGoWord"};
 
     TaskMgr::QuickTask shown_;
-    std::string told_;  // name of the last announced task
+    std::string announced_;  // name of the last announced task
     bool hasCpReward_ = false;  // the banner offers the chapter's reward
     bool isSliding_ = false;
     std::set<std::string> btTaskLightTags_, taskQuickLightTags_;

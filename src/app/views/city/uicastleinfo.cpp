@@ -12,7 +12,7 @@ class UICastleInfoNode final : public ViewBase {
     Member<Node> buildIcon{*this, "buildIcon"};
 
   public:
-    void onUpdate(const BuildingState& building) { SetIcon(*buildIcon, building.ListIcon()); }
+    void onUpdate(const BuildingState& building) { SetIcon(*buildIcon, building.IconForLists()); }
 };
 
 // Lists the buildings that the hall's next level unlocks.

@@ -65,29 +65,29 @@ class CityScene final : public ViewBase, public CityFocus {
     std::map<int64_t, Place> buildUi;
     std::vector<Place> ornaments;
     std::map<int64_t, ViewPtr> carriages;  // by currency
-    std::vector<CityThing> things;
+    std::vector<CityMapObject> things;
 
     void onCreate(CallArgs) override {
         while (ViewStack.size()) ViewStack.popView();
         ViewStack.pushView([] { AppStatic->enterScene("city.uicity"); });
-        TellServer();
+        ReportInCity();
         map = engine::New<CityMap>();
         AddChild(map);
         PlaceCamera();
         AddBars();
         Refresh();
-        OfferGuidePlace(*this, "building", [this](int64_t id) { return PlaceToUpgrade(id); });
-        OfferGuidePlace(*this, "unbuilt", [this](int64_t kind) { return Unbuilt(kind); });
-        OfferGuidePlace(*this, "means", [this](int64_t id) { return BubbleNeededFor(id); });
-        OfferGuidePlace(*this, "yields", [this](int64_t currency) {
+        RegisterGuidePlace(*this, "building", [this](int64_t id) { return PlaceToUpgrade(id); });
+        RegisterGuidePlace(*this, "unbuilt", [this](int64_t kind) { return PlaceToBuild(kind); });
+        RegisterGuidePlace(*this, "means", [this](int64_t id) { return FindBubbleNeededFor(id); });
+        RegisterGuidePlace(*this, "yields", [this](int64_t currency) {
             return FindBubble(
                 [currency](const BuildingState& state) { return CollectableCurrency(state) == currency; });
         });
-        OfferGuidePlace(*this, "bubble", [this](int64_t id) { return FreeBubble(id); });
+        RegisterGuidePlace(*this, "bubble", [this](int64_t id) { return FindFreeUpgradeBubble(id); });
         // Queued after the creation of the markers, which guides point at.
-        DelayCallQueue(Tied([] { Guides().Trigger(); }));
+        DelayCallQueue(WeakCallback([] { Guides().Trigger(); }));
         if (auto call = std::exchange(afterEnter, nullptr)) call(*this);
-        CallLater(Tied([] { TutorialSteps().watchOver(); }), 0.3);
+        CallLater(WeakCallback([] { TutorialSteps().watchOver(); }), 0.3);
     }
 
     void AddBars() {
@@ -97,7 +97,7 @@ class CityScene final : public ViewBase, public CityFocus {
         AddChild(AppStatic->createView("city.uicitymainuicurrency"), barsZ);
     }
 
-    static void TellServer() {
+    static void ReportInCity() {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Map_InCity, 1);
         PlayerDataMgr& data = GetManager<PlayerDataMgr>();
         if (RecordPtr record = data.GetPlayerDataOne("map")) {
@@ -118,8 +118,8 @@ class CityScene final : public ViewBase, public CityFocus {
         }
         map->SetScaleTo(introPoint, map->LowestScale() * 1.5f);
         map->ScaleTo(introPoint, introScale);
-        AskForScreen(ScreenPriority::Guide, *this,
-                     [this] { WarnOfAttacks(); });  // runs after the camera has arrived
+        ShowWhenScreenIsFree(ScreenPriority::Guide, *this,
+                             [this] { WarnOfAttacks(); });  // runs after the camera has arrived
     }
 
     void WarnOfAttacks() {
@@ -134,14 +134,14 @@ class CityScene final : public ViewBase, public CityFocus {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        things = ListCityThings();
+        things = ListCityMapObjects();
         size_t used = 0;
         int z = 0;
-        for (const CityThing& thing : things) {
+        for (const CityMapObject& thing : things) {
             ++z;
-            if (thing.kind == CityThing::Carriage) {
+            if (thing.kind == CityMapObject::Carriage) {
                 ShowCarriage(thing, z);
-            } else if (thing.kind == CityThing::Building) {
+            } else if (thing.kind == CityMapObject::Building) {
                 Place& place = buildUi[thing.id];
                 bool isNew = !place.node;
                 Show(place, thing, z);
@@ -155,11 +155,11 @@ class CityScene final : public ViewBase, public CityFocus {
         for (; used < ornaments.size(); ++used) ornaments[used].node->SetVisible(false);
     }
 
-    void Show(Place& place, const CityThing& thing, int z) {
-        if (!place.node) place = Build();
+    void Show(Place& place, const CityMapObject& thing, int z) {
+        if (!place.node) place = CreatePlace();
         if (place.art->PictureName() != thing.icon) {
             place.art->SetPicture(thing.icon);
-            ShowMoving(*place.art);
+            ShowAnimatedParts(*place.art);
         }
         place.node->SetVisible(true);
         place.node->SetZ(z);
@@ -168,7 +168,7 @@ class CityScene final : public ViewBase, public CityFocus {
 
     // Shows a building's animated parts, such as flags, smoke and sails. Their origin is the front corner of
     // the building's ground.
-    static void ShowMoving(Image& art) {
+    static void ShowAnimatedParts(Image& art) {
         constexpr Vec2 corner{150, 4};
         const std::string& picture = art.PictureName();
         const size_t name = picture.find_last_of('/') + 1;
@@ -182,21 +182,21 @@ class CityScene final : public ViewBase, public CityFocus {
         SetSkeletonAnima(*moving, IsSkeletonExist(parts) ? parts : "");
     }
 
-    void ShowCarriage(const CityThing& thing, int z) {
+    void ShowCarriage(const CityMapObject& thing, int z) {
         ViewPtr& carriage = carriages[thing.id];
         if (!carriage) {
             carriage = AppStatic->createView("city.uicityrespoint", thing.id, map, thing.pos.x, thing.pos.y);
-            map->Marks().AddChild(carriage);
+            map->MarkerLayer().AddChild(carriage);
         }
         carriage->SetZ(z);
         map->Pin(*carriage, thing.pos);
     }
 
-    Place Build() {
+    Place CreatePlace() {
         Place place{engine::New<Node>(), engine::New<Image>(), nullptr};
         place.art->SetAnchor({0.5f, 0});
         place.node->AddChild(place.art);
-        map->Art().AddChild(place.node);
+        map->BuildingLayer().AddChild(place.node);
         return place;
     }
 
@@ -208,33 +208,33 @@ class CityScene final : public ViewBase, public CityFocus {
             FocusToBuilding(id, {.openDialog = true});
         });
         place.art->SetSwallowTouches(false);  // so that dragging the map can start on a building
-        DelayCallQueue(Tied([this, id, &place] {
+        DelayCallQueue(WeakCallback([this, id, &place] {
             const Size picture = place.art->GetSize();
             place.marker = AppStatic->createView("city.uicitymainbuilding", id, map, picture.height * artSize,
                                                  picture.width * artSize);
-            map->Marks().AddChild(place.marker, place.node->Z());
+            map->MarkerLayer().AddChild(place.marker, place.node->Z());
         }));
     }
 
     // ---- places for guides
 
     GuidePlace PlaceToUpgrade(int64_t id) {
-        if (!buildUi.contains(id) || StateOf(id).upgradeTime) return {};
-        if (GuidePlace means = BubbleNeededFor(id)) return means;
-        return Marked(buildUi[id].art, id);
+        if (!buildUi.contains(id) || BuildingStateOf(id).upgradeTime) return {};
+        if (GuidePlace means = FindBubbleNeededFor(id)) return means;
+        return GuidePlaceAt(buildUi[id].art, id);
     }
     // Returns the bubble that the player has to tap before the building can be upgraded: one that finishes
     // another upgrade for free if all builders are busy, or one with a yield of the missing currency.
-    GuidePlace BubbleNeededFor(int64_t id) {
-        const BuildingState wanted = StateOf(id);
-        if (wanted.upgradeTime || !wanted.Step()) return {};
-        const CostList costs = StepCosts(wanted);
+    GuidePlace FindBubbleNeededFor(int64_t id) {
+        const BuildingState wanted = BuildingStateOf(id);
+        if (wanted.upgradeTime || !wanted.NextLevelRow()) return {};
+        const CostList costs = UpgradeCosts(wanted);
         const auto lacks = [&](int64_t currency) {
             return std::ranges::any_of(costs, [&](const Cost& cost) {
                 return cost.type == DROP_TYPE::Currency && cost.param == currency && !CostMgr::CanPay({cost});
             });
         };
-        const bool isBusy = City().GetWorkingAmount() >= BuildSlots();
+        const bool isBusy = City().GetWorkingAmount() >= BuildSlotCount();
         return FindBubble([&](const BuildingState& state) {
             return isBusy ? BubbleOf(state) == BuildingBubble::UpgradeFree
                           : lacks(CollectableCurrency(state));
@@ -243,34 +243,34 @@ class CityScene final : public ViewBase, public CityFocus {
     GuidePlace FindBubble(const std::function<bool(const BuildingState&)>& helps) {
         GuidePlace found;
         for (const auto& [other, place] : buildUi) {
-            if (!place.marker || !helps(StateOf(other))) continue;
-            GuidePlace here = Marked(place.marker->Find("collectContainer"), other);
+            if (!place.marker || !helps(BuildingStateOf(other))) continue;
+            GuidePlace here = GuidePlaceAt(place.marker->Find("collectContainer"), other);
             if (here.node && IsOnScreen(*here.node)) return here;
             if (!found) found = here;
         }
         return found;
     }
     // Returns a site where a building of that kind can be built, or nothing while one is being built.
-    GuidePlace Unbuilt(int64_t kind) {
+    GuidePlace PlaceToBuild(int64_t kind) {
         int64_t plot = 0;
-        for (const CityThing& thing : things) {
-            if (thing.kind != CityThing::Building) continue;
-            const BuildingState building = StateOf(thing.id);
+        for (const CityMapObject& thing : things) {
+            if (thing.kind != CityMapObject::Building) continue;
+            const BuildingState building = BuildingStateOf(thing.id);
             if (building.level != 0 || building.tmpl.Int("tmplId") != kind) continue;
             if (building.upgradeTime) return {};
             if (!plot) plot = thing.id;
         }
         return plot ? PlaceToUpgrade(plot) : GuidePlace{};
     }
-    GuidePlace Marked(const NodePtr& node, int64_t id) {
+    GuidePlace GuidePlaceAt(const NodePtr& node, int64_t id) {
         const bool isHidden = node && IsUnderBars(*node) && !map->IsAt(FocusPoint(id));
         return {isHidden ? nullptr : node, [this, id] { FocusToBuilding(id, {}); }};
     }
     // Returns the bubble that finishes the building's work for free, if it is shown.
-    GuidePlace FreeBubble(int64_t id) {
+    GuidePlace FindFreeUpgradeBubble(int64_t id) {
         const ViewPtr marker = buildUi.contains(id) ? buildUi[id].marker : nullptr;
-        if (!marker || BubbleOf(StateOf(id)) != BuildingBubble::UpgradeFree) return {};
-        return Marked(marker->Find("collectContainer"), id);
+        if (!marker || BubbleOf(BuildingStateOf(id)) != BuildingBubble::UpgradeFree) return {};
+        return GuidePlaceAt(marker->Find("collectContainer"), id);
     }
 
     // ---- the camera
@@ -282,7 +282,7 @@ class CityScene final : public ViewBase, public CityFocus {
                 static_cast<float>(pos.Number("y") + offset.Number("y"))};
     }
 
-    void FocusByText(int64_t id, bool openDialog, std::function<void()> done, bool instant) {
+    void FocusFromScript(int64_t id, bool openDialog, std::function<void()> done, bool instant) {
         FocusToBuilding(id, {.openDialog = openDialog, .instant = instant, .done = std::move(done)});
     }
 
@@ -305,7 +305,7 @@ class CityScene final : public ViewBase, public CityFocus {
     bool IsFocusToBuilding(int64_t id, const script::Value& focusIfNot) {
         if (map->IsAt(FocusPoint(id))) return true;
         printInfo("distance %.6f", map->DistanceTo(FocusPoint(id)));
-        if (focusIfNot.IsNil() || focusIfNot.Truth()) FocusToBuilding(id, {});
+        if (focusIfNot.IsNil() || focusIfNot.IsTrue()) FocusToBuilding(id, {});
         return false;
     }
 
@@ -314,13 +314,13 @@ class CityScene final : public ViewBase, public CityFocus {
     bool FocusToBuildingTmplUnderLevel(int64_t kind, int64_t level, const script::Value& otherwise,
                                        bool openDialog, std::function<void()> done, bool instant) {
         std::vector<int64_t> found;
-        for (const CityThing& thing : things)
-            if (thing.kind == CityThing::Building && thing.level < level &&
+        for (const CityMapObject& thing : things)
+            if (thing.kind == CityMapObject::Building && thing.level < level &&
                 City().GetBuildingTmpl(thing.id).Int("tmplId") == kind)
                 found.push_back(thing.id);
         if (found.empty() && otherwise.IsNil()) return false;
-        FocusByText(found.empty() ? otherwise.Int() : base::RandomElement(found), openDialog, std::move(done),
-                    instant);
+        FocusFromScript(found.empty() ? otherwise.Int() : base::RandomElement(found), openDialog,
+                        std::move(done), instant);
         return true;
     }
 
@@ -329,7 +329,7 @@ class CityScene final : public ViewBase, public CityFocus {
         map->ScaleTo(point, scale, std::move(arrived));
     }
 
-    void onScaleUpdate() { map->Follow(); }
+    void onScaleUpdate() { map->UpdateLayers(); }
 
     script::Value ScriptGet(std::string_view name) override {
         if (name != "buildUi") return ViewBase::ScriptGet(name);
@@ -342,7 +342,7 @@ class CityScene final : public ViewBase, public CityFocus {
         static const script::Methods methods{
             {{"IsFocusToBuilding", script::Method<&CityScene::IsFocusToBuilding>},
              {"FocusToBuildingTmplUnderLevel", script::Method<&CityScene::FocusToBuildingTmplUnderLevel>},
-             {"FocusToBuilding", script::Method<&CityScene::FocusByText>},
+             {"FocusToBuilding", script::Method<&CityScene::FocusFromScript>},
              {"SetScaleTo", script::Method<&CityScene::SetScaleTo>},
              {"ScaleTo", script::Method<&CityScene::ScaleTo>},
              {"onScaleUpdate", script::Method<&CityScene::onScaleUpdate>},

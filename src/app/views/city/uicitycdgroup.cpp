@@ -17,7 +17,7 @@ struct QueueTab : Scope {  // shows the number of free places
     Member<Node> emptyAmtBg{*this, "emptyAmtBg"};
     Member<engine::Text> emptyAmt{*this, "emptyAmt"};
     Maybe<Node> ndIcon{*this, "ndIcon"},
-        ndContent{*this, "ndContent"};  // picture; part that moves while the tab is selected
+        ndContent{*this, "ndContent"};  // `ndContent`: part that moves while the tab is selected
 };
 
 // The city's work queues with a row for each place: builders on the first tab, training places on the second.
@@ -40,11 +40,11 @@ class UICityCdGroup : public ViewBase {
         for (int number = 1; number <= btTab.Count(); ++number) AddTab(btTab[number], number);
         tab.Select(args[0].Int() == 2 ? 2 : 1);
         SetFrequenceCall(*this, 1, [this] { Refresh(); });
-        OfferGuidePlace(*this, "builder", [this](int64_t kind) { return IdleBuilder(kind); });
+        RegisterGuidePlace(*this, "builder", [this](int64_t kind) { return FindIdleBuilder(kind); });
     }
 
     void AddTab(QueueTab& button, int number) {
-        Node& icon = AreaIn(button.ndIcon, button.Root(), {});
+        Node& icon = FindOrAddArea(button.ndIcon, button.Root(), {});
         SetIcon(icon, number == 1 ? "other/btn_build" : "other/btn_train");
         const auto step = [content = button.ndContent ? &*button.ndContent : &icon](float right) {
             content->SetPosition(content->Position() + Vec2{right, 0});
@@ -72,27 +72,28 @@ class UICityCdGroup : public ViewBase {
 
     // Returns the button of a free builder, or nothing while a building of that kind is being built or
     // upgraded.
-    GuidePlace IdleBuilder(int64_t kind) {
+    GuidePlace FindIdleBuilder(int64_t kind) {
         const auto isBuilt = [kind](const auto& work) {
             return City().GetBuildingTmpl(work.second->Int("tmplId")).Int("tmplId") == kind;
         };
-        if (std::ranges::any_of(Works(), isBuilt)) return {};
+        if (std::ranges::any_of(BuildingWorks(), isBuilt)) return {};
         for (const auto& row : buildRows)
-            if (const NodePtr button = FindShown(*row, "btAdd")) return {button};
+            if (const NodePtr button = FindVisibleNode(*row, "btAdd")) return {button};
         return {};
     }
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        const std::map<int64_t, RecordPtr> bySlot = Works();
+        const std::map<int64_t, RecordPtr> bySlot = BuildingWorks();
         RecordList batches = AllRecords("trainsoldier");
         std::stable_sort(batches.begin(), batches.end(), [this](const RecordPtr& a, const RecordPtr& b) {
             return a->Int(trainingOrder) < b->Int(trainingOrder);
         });
         batches.resize(std::max(batches.size(), trainRows.size()));
 
-        ShowEmpty(1, NeedPlayer()->Int("worker") - static_cast<int64_t>(bySlot.size()));
-        ShowEmpty(2, NeedPlayer()->Int("trainer") - static_cast<int64_t>(AllRecords("trainsoldier").size()));
+        ShowFreePlaces(1, PlayerRecord()->Int("worker") - static_cast<int64_t>(bySlot.size()));
+        ShowFreePlaces(
+            2, PlayerRecord()->Int("trainer") - static_cast<int64_t>(AllRecords("trainsoldier").size()));
         int64_t number = 0;
         for (const auto& row : buildRows) {
             auto found = bySlot.find(++number);
@@ -103,7 +104,7 @@ class UICityCdGroup : public ViewBase {
         for (const auto& row : chosen == 1 ? trainRows : buildRows) row->SetVisible(false);
     }
 
-    virtual std::map<int64_t, RecordPtr> Works() const {  // by row number
+    virtual std::map<int64_t, RecordPtr> BuildingWorks() const {  // by row number
         std::map<int64_t, RecordPtr> bySlot;
         for (const RecordPtr& building : AllRecords("homebuilding"))
             if (building->Int("upgradeTime") != 0) bySlot[building->Int("posId")] = building;
@@ -111,7 +112,7 @@ class UICityCdGroup : public ViewBase {
     }
     const char* trainingOrder = "endTime";
 
-    void ShowEmpty(int number, int64_t places) {
+    void ShowFreePlaces(int number, int64_t places) {
         btTab[number].emptyAmtBg->SetVisible(places > 0);
         btTab[number].emptyAmt->SetText(std::to_string(places));
     }
@@ -127,7 +128,7 @@ class UICityWork final : public UICityCdGroup {
         UICityCdGroup::onCreate(args);
         btTab[2].Root().SetVisible(City().LevelOfFunc(CityMgr::BuildingFunc_Soldier) > 0);
     }
-    std::map<int64_t, RecordPtr> Works() const override {
+    std::map<int64_t, RecordPtr> BuildingWorks() const override {
         std::map<int64_t, RecordPtr> rows;
         for (const RecordPtr& building : AllRecords("homebuilding"))
             if (building->Int("upgradeTime") != 0) rows[std::ssize(rows) + 1] = building;

@@ -46,7 +46,7 @@ class UICityMain final : public ViewBase {
     void onCreate(CallArgs) override {
         AddChild(AppStatic->createView("city.uicitymainui"));
         AddChild(AppStatic->createView("city.uicitymainuicurrency"), 3);
-        for (int func = 1; func <= btQuick.Count(); ++func) Bind(btQuick[func], func);
+        for (int func = 1; func <= btQuick.Count(); ++func) BindShortcut(btQuick[func], func);
         btOutCity->OnClick([] {
             CityViews().lastBgInfo.reset();
             AppStatic->enterScene("worldmap.mapscene");
@@ -56,12 +56,12 @@ class UICityMain final : public ViewBase {
         SetFrequenceCall(*this, 1, [this] { ShowDots(); });
     }
 
-    static void Bind(Shortcut& shortcut, int func) {
+    static void BindShortcut(Shortcut& shortcut, int func) {
         const script::Table building = City().BuildingOfFunc(func);
-        const std::string drawn = building ? BuildingState(building).ListIcon() : std::string();
-        SetIcon(*shortcut.iconNode, DeliveredIcon(base::Format("city/func_%d", func), drawn));
+        const std::string drawn = building ? BuildingState(building).IconForLists() : std::string();
+        SetIcon(*shortcut.iconNode, DeliveredOrDrawnIcon(base::Format("city/func_%d", func), drawn));
         if (!building) return;
-        const std::string name = DeliveredIcon(base::Format("city/text_%d", func), "");
+        const std::string name = DeliveredOrDrawnIcon(base::Format("city/text_%d", func), "");
         SetIcon(*shortcut.nameNode, name);
         shortcut.nameNode->SetText(name.empty() ? building.Text("name") : "");
         shortcut.Self().OnClick([building, func] {

@@ -42,7 +42,7 @@ class UICityMainBuilding final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // building id, map, height and width of its picture on the map
         id = args[0].Int();
-        map = args.Need<CityMap>(1, "the city's map").get();
+        map = args.GetOrThrow<CityMap>(1, "the city's map").get();
         float height = static_cast<float>(args[2].Number());
         const script::Table tmpl = City().GetBuildingTmpl(id), pos = tmpl.Sub("pos");
         lbBuildName->SetText(GetDesc(tmpl.Text("name")));
@@ -56,10 +56,10 @@ class UICityMainBuilding final : public ViewBase {
         SetFrequenceCall(*this, 1, [this] { Refresh(); });
     }
 
-    // Places the building's level on the map: in the middle with the building's name in layouts without
-    // `iconBg`, at a corner in other layouts.
-    void PinLevel(float width, float ours) {
-        if (!iconBg) return map->Pin(*lyBuildLv, {0, ours});
+    // Places the building's level on the map. Layouts with `iconBg` show it at a corner of the building.
+    // Other layouts show it in the middle, together with the building's name.
+    void PinLevel(float width, float middleY) {
+        if (!iconBg) return map->Pin(*lyBuildLv, {0, middleY});
         const script::Table offset = City().GetBuildingTmpl(id).Sub("optoffset");
         const auto x = static_cast<float>(offset.Number("x")), y = static_cast<float>(offset.Number("y"));
         const Vec2 corner{width / 2 + (x <= 0 ? 2 * x - 18 : 0), y + 12};
@@ -77,7 +77,7 @@ class UICityMainBuilding final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        BuildingState building = StateOf(id);
+        BuildingState building = BuildingStateOf(id);
         lyBuildLv->SetVisible(building.level > 0);
         SetSpriteFrameStr(*ndBuildLv, std::to_string(building.level));
         const int64_t function = building.tmpl.Int("func");
@@ -89,7 +89,7 @@ class UICityMainBuilding final : public ViewBase {
         }
         ShowWork(building);
         ShowBubble(building);
-        RecordPtr raid = OwnRaid();
+        RecordPtr raid = PlayerRaidRecord();
         bool isWall = function == CityMgr::BuildingFunc_Wall && building.record;
         SetSkeletonAnima(*iconNode, isWall && raid && raid->Int("wallProtectTime") > ServerTime()
                                         ? "skeleton/war/wallprotect"
@@ -98,7 +98,7 @@ class UICityMainBuilding final : public ViewBase {
 
     // Adds a view above the building. `part` is its height within the area that
     // the template reserves for options: 0 for the lower end, 1 for the upper.
-    ViewPtr AddOver(const char* layout, double part) {
+    ViewPtr AddViewAbove(const char* layout, double part) {
         const script::Table offset = City().GetBuildingTmpl(id).Sub("optoffset");
         const double top = offset.Number("top"), bottom = offset.Number("bottom");
         ViewPtr view = AppStatic->createView("base.view.uiemptyview", layout);
@@ -112,22 +112,22 @@ class UICityMainBuilding final : public ViewBase {
         if (upgradeView) upgradeView->SetVisible(building.upgradeTime != 0);
         if (!building.upgradeTime) return;
         if (!upgradeView) {
-            upgradeView = AddOver("ui/city/city_main_building_upgrade.csb", 0.5);
+            upgradeView = AddViewAbove("ui/city/city_main_building_upgrade.csb", 0.5);
             SetIcon(upgradeView->Part("speedUpCostType"), "currency/gold", {.async = false});
         }
         const int64_t left = building.upgradeTime - ServerTime();
-        upgradeView->Part<engine::Text>("upgradeTime").SetText(ClockTime(std::max<int64_t>(left, 0)));
-        if (const double whole = building.Step().Number("buildTime"); whole > 0)
+        upgradeView->Part<engine::Text>("upgradeTime").SetText(ClockText(std::max<int64_t>(left, 0)));
+        if (const double whole = building.NextLevelRow().Number("buildTime"); whole > 0)
             upgradeView->Part<LoadingBar>("upgradeTimeBar")
                 .SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
     }
 
-    ViewBase& Bubble() {
+    ViewBase& FindOrAddBubble() {
         if (!collectView) {
-            collectView = AddOver("ui/city/city_main_building_collect.csb", 1);
+            collectView = AddViewAbove("ui/city/city_main_building_collect.csb", 1);
             auto& bubble = collectView->Part<Widget>("collectContainer");
             bubble.SetVisible(true);
-            bubble.OnClick([this] { Act(); });
+            bubble.OnClick([this] { RunBubbleAction(); });
             PlayTimeline(*collectView, "shake");
             collectView->SetVisible(false);
         }
@@ -140,7 +140,7 @@ class UICityMainBuilding final : public ViewBase {
         if (collectStyle == BuildingBubble::None) return;
         const bool collects = collectStyle == BuildingBubble::CollectCurrency;
         const int64_t currency = building.tmpl.Int("param");
-        const ViewBase& bubble = Bubble();
+        const ViewBase& bubble = FindOrAddBubble();
         collectView->SetVisible(true);
         bubble.Part("btCollect").SetVisible(!collects);
         bubble.Part("collectBg").SetVisible(collects);
@@ -157,39 +157,40 @@ class UICityMainBuilding final : public ViewBase {
         bubble.Part("speedUpCostType").SetVisible(collectStyle == BuildingBubble::UpgradeGold);
     }
 
-    void Act() {
-        BuildingState building = StateOf(id);
+    void RunBubbleAction() {
+        BuildingState building = BuildingStateOf(id);
         switch (BubbleOf(building)) {
             case BuildingBubble::UpgradeFree: FinishBuilding(id); break;
             case BuildingBubble::UpgradeHelp: AskForHelp(building.record); break;
             case BuildingBubble::UpgradeGold:
-                AskForGold("是否要花费{2}{1}快速完成？",
-                           static_cast<double>(GoldToFinish(building.upgradeTime)),
-                           Tied([this] { FinishBuilding(id); }));
+                ConfirmGoldPayment("是否要花费{2}{1}快速完成？",
+                                   static_cast<double>(GoldToFinish(building.upgradeTime)),
+                                   WeakCallback([this] { FinishBuilding(id); }));
                 break;
             case BuildingBubble::CollectCurrency:
                 if (IsStorageFull(building.tmpl.Int("param"))) return FloatMsg("仓库已满", false);
-                CollectAll(*this);
+                CollectAllYields(*this);
                 break;
             case BuildingBubble::UseWallProtect: OpenFeature("raid.uiwallprotectopen"); break;
             case BuildingBubble::None: break;
         }
     }
 
-    // Gives guides the bubble, which they point at, and its state.
+    // Returns the bubble or its state. Guides use them to point at the bubble.
     script::Value ScriptGet(std::string_view name) override {
         if (name == "collectStyle") return static_cast<int>(collectStyle);
-        if (name == "collectView") return Bubble().Self();
+        if (name == "collectView") return FindOrAddBubble().Self();
         return ViewBase::ScriptGet(name);
     }
     void onStyleChange() { OpenFeature("city.uihallbuilding", City().GetBuildingTmpl(id)); }
     const script::Methods* ScriptMethods() const override {
         using script::Method;
-        static const script::Methods methods{{{"onUpdate", Method<&UICityMainBuilding::Refresh>},
-                                              {"onStyleChange", Method<&UICityMainBuilding::onStyleChange>},
-                                              {"collectUpdate", Method<&UICityMainBuilding::Refresh>},
-                                              {"collectClickFunc", Method<&UICityMainBuilding::Act>}},
-                                             ViewBase::ScriptMethods()};
+        static const script::Methods methods{
+            {{"onUpdate", Method<&UICityMainBuilding::Refresh>},
+             {"onStyleChange", Method<&UICityMainBuilding::onStyleChange>},
+             {"collectUpdate", Method<&UICityMainBuilding::Refresh>},
+             {"collectClickFunc", Method<&UICityMainBuilding::RunBubbleAction>}},
+            ViewBase::ScriptMethods()};
         return &methods;
     }
 };

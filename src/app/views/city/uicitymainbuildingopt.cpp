@@ -48,8 +48,8 @@ class UICityMainBuildingOpt final : public ViewBase {
         btInfo->OnClick([tmpl] { OpenFeature("city.uihallbuilding", tmpl); });
         btFunc->OnClick([func = static_cast<int>(tmpl.Int("func"))] { CityViews().OpenFuncView(func); });
         btSpeedUp->OnClick([this] { SpeedUp(); });
-        SetIcon(*iconSpr, DeliveredIcon(base::Format("#mainmenu/func_%d.png", tmpl.Int("func")),
-                                        BuildingState(tmpl).ListIcon()));
+        SetIcon(*iconSpr, DeliveredOrDrawnIcon(base::Format("#mainmenu/func_%d.png", tmpl.Int("func")),
+                                               BuildingState(tmpl).IconForLists()));
         for (Button* button : {&*btInfo, &*btFunc, &*btSpeedUp}) button->SetVisible(false);
         buildInfoBg->SetCascadeOpacity(true);
         buildInfoBg->SetOpacity(0);
@@ -58,11 +58,11 @@ class UICityMainBuildingOpt final : public ViewBase {
     }
 
     void onUpdate(int64_t style) {  // 1 if the building is selected
-        const BuildingState building = StateOf(id);
+        const BuildingState building = BuildingStateOf(id);
         buildName->SetText(GetDesc(building.tmpl.Text("name")) +
                            (building.level > 0 ? " " + GetDesc("Lv.{1}", building.level) : ""));
-        sprInfo->SetVisible(!building.upgradeTime && !building.Step());
-        sprUpgrade->SetVisible(!building.upgradeTime && building.Step());
+        sprInfo->SetVisible(!building.upgradeTime && !building.NextLevelRow());
+        sprUpgrade->SetVisible(!building.upgradeTime && building.NextLevelRow());
         PlaceParts(building.level > 0);
         ShowTime();
         if (std::exchange(isOpen, style == 1) == (style == 1)) return;
@@ -90,16 +90,16 @@ class UICityMainBuildingOpt final : public ViewBase {
     }
 
     void ShowTime() {
-        const BuildingState building = StateOf(id);
+        const BuildingState building = BuildingStateOf(id);
         const int64_t left = building.upgradeTime - ServerTime();
         upgradeTimeBg->SetVisible(isOpen && left > 0);
         if (ndSpeedUpFree) SetSkeletonAnima(*ndSpeedUpFree, left > 0 ? "skeleton/ui/citybuildbtn" : "");
         if (left <= 0) return;
-        upgradeTime->SetText(ClockTime(left));
-        if (const double whole = building.Step().Number("buildTime"); whole > 0)
+        upgradeTime->SetText(ClockText(left));
+        if (const double whole = building.NextLevelRow().Number("buildTime"); whole > 0)
             upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
         const bool isFree = left < FreeFinishWindow;
-        ShowWithPlate({&*speedUpCostType, &*speedUpCostValue}, !isFree);
+        ShowWithBackground({&*speedUpCostType, &*speedUpCostValue}, !isFree);
         speedUpCostFree->SetVisible(isFree);
         SetCurrency(CURRENCY_TYPE::RMB,
                     static_cast<double>(CityMgr::GetFastBuildCostGold(static_cast<double>(left))),
@@ -113,11 +113,12 @@ class UICityMainBuildingOpt final : public ViewBase {
     }
 
     void SpeedUp() {
-        const int64_t end = StateOf(id).upgradeTime;
+        const int64_t end = BuildingStateOf(id).upgradeTime;
         if (end <= ServerTime()) return;
         const auto price = static_cast<double>(GoldToFinish(end));
         if (price <= 0) return FinishBuilding(id);
-        AskForGold("是否要花费{2}{1}增加一个完成建造？", price, Tied([this] { FinishBuilding(id); }));
+        ConfirmGoldPayment("是否要花费{2}{1}增加一个完成建造？", price,
+                           WeakCallback([this] { FinishBuilding(id); }));
     }
 };
 

@@ -43,7 +43,7 @@ using namespace WAR_ACTIVITY_TYPE;
 
 namespace {
 
-constexpr bool arenaRests = true;
+constexpr bool isArenaHidden = true;
 
 struct WorkButton : Scope {
     Maybe<Node> homeWorkTimeBg{*this, "homeWorkTimeBg"}, imgDot{*this, "imgDot"},
@@ -51,7 +51,7 @@ struct WorkButton : Scope {
     // Marks for work that can be finished for free, and for free places.
     Maybe<Node> homeWorkFree{*this, "homeWorkFree"}, homeWorkEmpty{*this, "homeWorkEmpty"};
     Button& Self() const { return RootAs<Button>(); }
-    void Say(const std::string& time, const std::string& places = "") const {
+    void ShowTimeOrPlaces(const std::string& time, const std::string& places = "") const {
         const LetterStyle digits{.spacing = -2};
         homeWorkEmpty->SetVisible(!places.empty());
         SetSpriteFrameStr(*homeWorkEmpty, places, digits);
@@ -88,17 +88,17 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         chat.Start();
         BindFeatureWithDot(*btnAcitiviy, "activity.uiactivitymain");
         // The first day's reward is a sword. Guides recommend it before a hard fight and after a defeat.
-        OfferGuidePlace(*this, "gift", [this](int64_t place) {
+        RegisterGuidePlace(*this, "gift", [this](int64_t place) {
             const bool waits =
-                Activities().signDays.Due() == 1 && (Combats().wasBeaten || !IsEasyToTake(place));
+                Activities().signDays.DayToClaim() == 1 && (Combats().wasBeaten || !IsEasyToTake(place));
             return waits ? GuidePlace{btnAcitiviy->Self()} : GuidePlace{};
         });
-        OfferGuidePlace(*this, "daysGift", [this](int64_t) {
-            return Activities().signDays.Due() ? GuidePlace{btnAcitiviy->Self()} : GuidePlace{};
+        RegisterGuidePlace(*this, "daysGift", [this](int64_t) {
+            return Activities().signDays.DayToClaim() ? GuidePlace{btnAcitiviy->Self()} : GuidePlace{};
         });
         BindFeatureWithDot(*lyFubox, "war.warluckybag.uiwarluckybag");
         btnRank->OnClick([] {
-            if (!MayRank()) return FloatMsg("需要领主等级达到9级才可查看战力排行", false);
+            if (!CanSeeRanking()) return FloatMsg("需要领主等级达到9级才可查看战力排行", false);
             OpenFeature("ranking.uirankingmain");
         });
         btnAbyss->OnClick([] {
@@ -108,26 +108,27 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         });
         BindArena();
         for (const char* name : {"nameBtnAcitiviy", "nameBtnArena", "nameBtnAbyss"})
-            if (auto* label = dynamic_cast<engine::Text*>(Bound(name).get())) label->SetLetterSpacing(-2);
+            if (auto* label = dynamic_cast<engine::Text*>(BoundNode(name).get())) label->SetLetterSpacing(-2);
         for (const char* name : {"dotAbyss", "dotFubox"})  // these features never have news
-            if (const NodePtr dot = Bound(name)) dot->SetVisible(false);
+            if (const NodePtr dot = BoundNode(name)) dot->SetVisible(false);
         lyWarActivity->OnClick([this] { OpenWarActivity(); });
         for (const WorkButton& work : btHomeWork) work.homeWorkFree->SetVisible(false);
         btHomeWork[1].Self().OnClick([] { OpenFeature("city.uicitycdgroup", 1); });
         btHomeWork[3].Self().OnClick([] { OpenFeature("worldmap.ui.uimapcollection"); });
-        OfferGuidePlace(*this, "gathering", [this](int64_t currency) {
+        RegisterGuidePlace(*this, "gathering", [this](int64_t currency) {
             Node& gathers = btHomeWork[3].Self();
             const bool isOpen = gathers.IsVisible() && btHomeWork[3].imgDot->IsVisible();
-            return isOpen && !IsStorageFull(currency) && GatherAmount(static_cast<int>(currency)) > 0
+            return isOpen && !IsStorageFull(currency) && GatheringYield(static_cast<int>(currency)) > 0
                        ? GuidePlace{gathers.Self()}
                        : GuidePlace{};
         });
-        KeepFromCutout({Bound("btTaskBg"), Bound("btnMailBG"), Bound("btnAllianceBG"), Bound("btnChatBG"),
-                        Bound("btnRankBG"), Bound("lyActive"), Bound("lyWarActivity"), Bound("lyFubox")},
-                       ScreenEdge::Left);
-        std::vector<NodePtr> right{Bound("btnAcitiviy"), Bound("btnArena"), Bound("btnAbyss")};
+        MoveOutOfCutout({BoundNode("btTaskBg"), BoundNode("btnMailBG"), BoundNode("btnAllianceBG"),
+                         BoundNode("btnChatBG"), BoundNode("btnRankBG"), BoundNode("lyActive"),
+                         BoundNode("lyWarActivity"), BoundNode("lyFubox")},
+                        ScreenEdge::Left);
+        std::vector<NodePtr> right{BoundNode("btnAcitiviy"), BoundNode("btnArena"), BoundNode("btnAbyss")};
         for (const WorkButton& work : btHomeWork) right.push_back(work.Self().Self());
-        KeepFromCutout(right, ScreenEdge::Right);
+        MoveOutOfCutout(right, ScreenEdge::Right);
         Refresh();
         ShowJewels();
         SetFrequenceCall(*this, 1, [this] {
@@ -137,17 +138,17 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     }
 
     void init(CallArgs args) override {  // whether it is shown above the war map
-        liveness.Show(args[0].Truth());
-        MoveColumn(args[0].Truth() ? 0 : 30);
+        liveness.Show(args[0].IsTrue());
+        MoveColumn(args[0].IsTrue() ? 0 : 30);
     }
 
     // Moves the buttons next to the liveness bar up to close its gap, in
     // layouts that position them individually.
     void MoveColumn(float up) {
-        if (!Bound("btnMailBG")) return;
+        if (!BoundNode("btnMailBG")) return;
         for (const char* name :
              {"btTask", "taskQuick", "btnMailBG", "btnRankBG", "btnChatBG", "btnAllianceBG"}) {
-            const NodePtr node = Bound(name);
+            const NodePtr node = BoundNode(name);
             if (!node || IsPlacedByParent(*node)) continue;
             const float rest = columnPlaces.try_emplace(name, node->Position().y).first->second;
             node->SetPosition(node->Position().x, rest + up);
@@ -158,7 +159,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     // isn't released yet.
     void BindArena() {
         dots["arena.arenascene"] = &*btnArena;
-        btnArena->SetVisible(!arenaRests && Arena().IsSystemShow() == 1);
+        btnArena->SetVisible(!isArenaHidden && Arena().IsSystemShow() == 1);
         btnArena->OnClick([] {
             if (!IsFuncOpen(GuideMgr::FuncDef_Arena))
                 return FloatMsg("需玩家达到25级，完成任务【竞技争雄】后开启", false);
@@ -166,9 +167,9 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         });
     }
 
-    static bool MayRank() {
+    static bool CanSeeRanking() {
         constexpr int64_t rankingLevel = 9;
-        return NeedPlayer()->Int("level") >= rankingLevel;
+        return PlayerRecord()->Int("level") >= rankingLevel;
     }
 
     void BindFeatureWithDot(Widget& button, const char* viewName) {
@@ -180,7 +181,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         RecordPtr player = OneRecord("player");
         if (!player) return;
-        GrayNode(*btnRank, !MayRank());
+        GrayNode(*btnRank, !CanSeeRanking());
         GrayNode(*btnAbyss, !Abyss().IsOpening());
         int64_t activity = War().GetCurWarActivityType();
         bool joined = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}) != nullptr;
@@ -194,20 +195,21 @@ class UICityMainUi final : public ViewBase, public TaskLights {
 
     // ---- the war's events
 
-    static const char* WarView(int64_t activity) {
+    static const char* WarActivityView(int64_t activity) {
         return activity & TypeDef_Holy ? "war.warholyactivity.uiwarholyactivity"
                                        : "war.warcampainfight.uiwarcampaignfight";
     }
     void OpenWarActivity() {
-        const char* view = WarView(War().GetCurWarActivityType());
-        War().GetCurWarActivityType() & TypeDef_Holy ? void(OpenFeature(view)) : OpenWithScores(*this, view);
+        const char* view = WarActivityView(War().GetCurWarActivityType());
+        War().GetCurWarActivityType() & TypeDef_Holy ? void(OpenFeature(view))
+                                                     : RequestScoresAndOpen(*this, view);
     }
 
     // The country's progress towards the next lucky bag.
     void ShowJewels() {
         const KeepCurrent kept(*this, [this] { ShowJewels(); });
         const RecordPtr status = OneRecord("cityjewelstatus");
-        ShowWithPlate({&*ndFubox, &*barFubox}, status != nullptr);
+        ShowWithBackground({&*ndFubox, &*barFubox}, status != nullptr);
         if (!status) return;
         const int64_t value = status->Int("bigJewelValue"),
                       most = std::max<int64_t>(
@@ -243,11 +245,11 @@ class UICityMainUi final : public ViewBase, public TaskLights {
             if (end == 0) continue;
             earliest = busy++ ? std::min(earliest, end) : end;
         }
-        int64_t places = BuildSlots(), free = places - busy;
+        int64_t places = BuildSlotCount(), free = places - busy;
         if (free > 0)
-            button.Say("", std::to_string(free) + "/" + std::to_string(places));
+            button.ShowTimeOrPlaces("", std::to_string(free) + "/" + std::to_string(places));
         else
-            button.Say(ClockTime(std::max<int64_t>(0, earliest - now)));
+            button.ShowTimeOrPlaces(ClockText(std::max<int64_t>(0, earliest - now)));
         bool dot = free > 0 && IsBeginnersCity();
         button.imgDot->SetVisible(dot);
         ShowFree(*button.homeWorkFree, !dot && busy > 0 && earliest - now < FreeFinishWindow);
@@ -265,15 +267,15 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     }
 
     static void ShowGathering(const WorkButton& button) {
-        int64_t left = NeedPlayer()->Int("gatherCdTime") - ServerTime();
+        int64_t left = PlayerRecord()->Int("gatherCdTime") - ServerTime();
         button.homeWorkTimeBg->SetVisible(left > 0);
-        button.Say(left > 0 ? ClockTime(left) : "");
+        button.ShowTimeOrPlaces(left > 0 ? ClockText(left) : "");
         button.imgDot->SetVisible(
             left <= 0 && Currencies().CheckCurrency(CURRENCY_TYPE::Token,
                                                     LogicGlobalDef.Number("BuildingCurrencyGatherToken")));
     }
 
-    void LightTasks(const std::string& reason, bool on) override {
+    void HighlightTaskBar(const std::string& reason, bool on) override {
         tasks.setBtTaskLightTag(reason, on);
         tasks.setTaskQuickLightTag(reason, on);
     }

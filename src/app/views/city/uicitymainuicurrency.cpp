@@ -60,7 +60,7 @@ struct Cell : Scope {
 
     // Moves the displayed amount one step towards the player's amount.
     // Returns false while more steps are needed.
-    bool Settle(bool storageChanged) {
+    bool StepTowardsAmount(bool storageChanged) {
         if (!type) return true;
         if (!toAdd.empty()) {
             value += toAdd.front();
@@ -68,7 +68,7 @@ struct Cell : Scope {
             Draw();
             return false;
         }
-        double now = base::TheClock().Monotonic();
+        double now = base::TheClock().MonotonicTime();
         std::erase_if(locks, [&](const auto& lock) {
             bool over = lock.second < now;
             if (over) printInfo("currency %s was locked too long by %s", CURRENCY_NAME(type), lock.first);
@@ -82,8 +82,8 @@ struct Cell : Scope {
         return true;
     }
 
-    void Bump() {
-        if (cyType->IsActing(growTag)) return;
+    void PulseIcon() {
+        if (cyType->IsRunningAction(growTag)) return;
         constexpr float large = 1.15f;
         constexpr double frame = 1 / 60.0, back = 4 * frame;
         cyType->StopAction(shrinkTag);
@@ -103,12 +103,12 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
     int64_t storageLevel = -1;
 
     void onCreate(CallArgs) override {
-        for (int number = 1; number <= currency.Count(); ++number) Prepare(currency[number], number);
-        KeepFromCutout({Bound("ndRoot")}, ScreenEdge::Right);
-        SetUpdate([this](double elapsed) { Frame(elapsed); });
+        for (int number = 1; number <= currency.Count(); ++number) PrepareCell(currency[number], number);
+        MoveOutOfCutout({BoundNode("ndRoot")}, ScreenEdge::Right);
+        SetUpdate([this](double elapsed) { UpdateAmounts(elapsed); });
     }
 
-    void Prepare(Cell& cell, int number) {
+    void PrepareCell(Cell& cell, int number) {
         Node* content = &cell.Root();
         cell.type = Currencies().GetCurrencyTypeByName(content->Property());
         if (currencyVal.Has(number)) {
@@ -124,20 +124,20 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
             printFlaw("a currency cell names no currency: %s", cell.Root().Property());
             return cell.Root().SetVisible(false);
         }
-        cell.cyType = &PartOf(*content, "cyType");
-        cell.cyValue = &PartOf(*content, "cyValue");
+        cell.cyType = &FindPart(*content, "cyType");
+        cell.cyValue = &FindPart(*content, "cyValue");
         cell.value = Currencies().GetCurrency(cell.type);
         SetIcon(*cell.cyType, SmallCurrencyIcon(cell.type), {.async = false});
         cell.Draw();
         if (cell.btBuy) cell.btBuy->OnClick([&cell] { BuyActPoint(cell.type); });
         Widget& plate = cell.cell ? *cell.cell : cell.RootAs<Widget>();
         plate.OnClick([&cell, &plate, number] {
-            if (IsHastyTap()) return;  // the close button of a panel may have been here
+            if (IsHastyTap()) return;  // a panel that has just closed may have had a button here
             if (cell.type == CURRENCY_TYPE::RMB && OpenFeature("activity.uipurchase")) return;
             const auto test = testFuncAry.find(number);
             if (test != testFuncAry.end() && test->second) return test->second();
             Vec2 below = plate.ToWorld({plate.GetSize().width / 2, 0});
-            if (cell.currencyBar)  // currencies that the city produces and stores
+            if (cell.currencyBar)  // only currencies that the city produces and stores have this bar
                 ShowHint("hint.hintcitycurrency", {cell.type}, below, false);
             else
                 ShowHint("hint.hintcost", {Drop(DROP_TYPE::Currency, cell.type, 0)}, below, false);
@@ -146,7 +146,7 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
 
     // Silver is shown only on the war map.
     void init(CallArgs args) override {
-        setShowStyle(args[0].Truth() ? ~0 : ~(1 << (CURRENCY_TYPE::Silver - 1)));
+        setShowStyle(args[0].IsTrue() ? ~0 : ~(1 << (CURRENCY_TYPE::Silver - 1)));
     }
 
     void setShowStyle(int64_t mask) {
@@ -155,7 +155,7 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
             cell.Root().SetVisible(cell.type && mask >> (cell.type - 1) & 1);
             rows[cell.Root().Position().y].push_back(&cell.Root());
         }
-        for (const auto& [height, cells] : rows) CloseUp(cells);
+        for (const auto& [height, cells] : rows) MoveToFirstPlaces(cells);
         for (Cell& cell : currency) {
             if (!cell.holder) continue;
             cell.holder->SetVisible(cell.Root().IsVisible());
@@ -165,14 +165,14 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
 
     // Moves the displayed amounts towards the player's amounts. Pauses while a request is pending, because
     // its callback can lock a cell before the new amount is shown.
-    void Frame(double elapsed) {
+    void UpdateAmounts(double elapsed) {
         if (!dirty) return;
         waited += elapsed;
         if (waited <= settleTime || IsWaiting()) return;
         const KeepCurrent kept(*this, [this] { dirty = true; });
         const int64_t level = StorageLevel();
         bool settled = true;
-        for (Cell& cell : currency) settled = cell.Settle(level != storageLevel) && settled;
+        for (Cell& cell : currency) settled = cell.StepTowardsAmount(level != storageLevel) && settled;
         if (!settled) return;
         storageLevel = level;
         dirty = false;
@@ -188,7 +188,7 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
         Cell* cell = Find(type);
         if (!cell) return;
         double& end = cell->locks[tag];
-        end = std::max(end, base::TheClock().Monotonic() + seconds);
+        end = std::max(end, base::TheClock().MonotonicTime() + seconds);
         dirty = true;
     }
     void AddCurrency(int64_t type, int64_t amount) override {
@@ -198,7 +198,7 @@ class UICityMainUiCurrency final : public ViewBase, public RewardBar {
         for (int64_t i = 1; i < steps; ++i) cell->toAdd.push_back(static_cast<double>(amount / steps));
         cell->toAdd.push_back(static_cast<double>(amount - amount / steps * (steps - 1)));
         dirty = true;
-        cell->Bump();
+        cell->PulseIcon();
     }
     std::optional<Vec2> GetResDestPos(int64_t type) const override {
         for (const Cell& cell : currency)

@@ -29,11 +29,11 @@ class UICityResPoint final : public ViewBase {
         collectBg{*this, "collectBg"};
     Member<Widget> collectContainer{*this, "collectContainer"};
     int64_t currency = 0;
-    bool overCollect = false;  // has arrived and shows the bubble
+    bool overCollect = false;  // the carriage has arrived and shows its bubble
 
     void onCreate(CallArgs args) override {  // currency, map, x and y on the map
         currency = args[0].Int();
-        CityMap& map = *args.Need<CityMap>(1, "the city's map");
+        CityMap& map = *args.GetOrThrow<CityMap>(1, "the city's map");
         map.Pin(*this, {static_cast<float>(args[2].Number()), static_cast<float>(args[3].Number())});
         const auto road = New<Node>();  // scales with the ground, unlike the bubble
         AddChild(road, -1);
@@ -48,7 +48,7 @@ class UICityResPoint final : public ViewBase {
         }
         collectContainer->OnClick([this] {
             if (IsStorageFull(currency)) return FloatMsg("仓库已满", false);
-            CollectAll(*this);
+            CollectAllYields(*this);
         });
         collectContainer->SetTouchEnabled(false);  // while it is invisible, nodes behind it get the taps
         PlayTimeline(*this, "shake");
@@ -58,11 +58,11 @@ class UICityResPoint final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        if (WaitingInField(currency) <= 0) return Leave();
+        if (UncollectedInFields(currency) <= 0) return HideCarriage();
         collectBg->SetTint(IsStorageFull(currency) ? fullStorageTint : Color{});
         if (CityViews().IsHorseMoved(currency))
-            Stand();
-        else if (!nodeHorse->IsActing(driveTag))
+            ShowArrived();
+        else if (!nodeHorse->IsRunningAction(driveTag))
             Drive();
     }
 
@@ -73,12 +73,12 @@ class UICityResPoint final : public ViewBase {
         nodeHorse->SetOpacity(255);
         nodeHorse->Run(Sequence({MoveTo(driveSeconds, {0, 0}), Call([this] {
                                      CityViews().SetHorseMoved(currency, true);
-                                     Stand();
+                                     ShowArrived();
                                  })}),
                        driveTag);
     }
 
-    void Stand() {
+    void ShowArrived() {
         nodeHorse->SetPosition(0, 0);
         SetSkeletonAnima(*nodeHorse, skeleton, "Stand");
         collectContainer->SetTouchEnabled(true);
@@ -86,8 +86,8 @@ class UICityResPoint final : public ViewBase {
         Fade(FadeIn);
     }
 
-    void Leave() {
-        if (nodeHorse->IsActing(driveTag) || overCollect) Fade(FadeOut);
+    void HideCarriage() {
+        if (nodeHorse->IsRunningAction(driveTag) || overCollect) Fade(FadeOut);
         overCollect = false;
         collectContainer->SetTouchEnabled(false);
         CityViews().SetHorseMoved(currency, false);

@@ -50,11 +50,11 @@ class UITinySidebar final : public ViewBase {
     void onCreate(CallArgs) override {
         btOpt->OnClick([this] {
             if (IsHastyTap()) return;
-            FinishAtOnce(StateOf(shown.record->Int("tmplId")));
-            ExpectNewContent();  // the list moves, so the next work may take this place
+            FinishBuildingForGold(BuildingStateOf(shown.record->Int("tmplId")));
+            RefuseHastyNextTap();  // refuses a hasty second tap, which could hit the next work in the list
         });
-        btEmpty->OnClick([this] { shown.record ? Stop() : GoToWork(); });
-        SetFrequenceCall(*this, 1, [this] { Tick(); });
+        btEmpty->OnClick([this] { shown.record ? ConfirmStopTraining() : OpenWorkScreen(); });
+        SetFrequenceCall(*this, 1, [this] { UpdateTime(); });
     }
 
   public:
@@ -73,35 +73,36 @@ class UITinySidebar final : public ViewBase {
                                           : Soldiers().GetSoldierTemplate(work.record->Int("tmplId"));
         lbName->SetText(GetDesc(builds ? "{1}升级中" : "{1}训练中", GetDesc(tmpl.Text("name"))));
         btEmpty->SetTitle(GetDesc("终止训练"));
-        Tick();
+        UpdateTime();
     }
 
   private:
-    void Tick() {
+    void UpdateTime() {
         if (!shown.record) return;
         const bool builds = shown.queue == Queue::Build;
         const int64_t end = shown.record->Int(builds ? "upgradeTime" : "endTime"),
                       left = std::max<int64_t>(0, end - ServerTime());
-        const double whole = builds ? StateOf(shown.record->Int("tmplId")).Step().Number("buildTime")
-                                    : TrainingSeconds(shown.record);
-        upgradeTime->SetText(ClockTime(left));
+        const double whole =
+            builds ? BuildingStateOf(shown.record->Int("tmplId")).NextLevelRow().Number("buildTime")
+                   : TrainingSeconds(shown.record);
+        upgradeTime->SetText(ClockText(left));
         if (whole > 0)
             upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
-        ShowWithPlate({&*optCostType, &*optCostValue}, left > FreeFinishWindow);
+        ShowWithBackground({&*optCostType, &*optCostValue}, left > FreeFinishWindow);
         optCostFree->SetVisible(left <= FreeFinishWindow);
         SetCurrency(CURRENCY_TYPE::RMB,
                     static_cast<double>(CityMgr::GetFastBuildCostGold(static_cast<double>(left))),
                     {&*optCostType, &*optCostValue});
     }
 
-    void Stop() {
+    void ConfirmStopTraining() {
         Confirm(
             {.text = "确认要终止训练吗？训练花费可全部返还",
              .ok = [batch = shown.record->dataId()] { AskServer(MSG_TAG::Soldier_InstantBuild, {batch, 1}); },
              .okTitle = "终 止"});
     }
 
-    void GoToWork() {
+    void OpenWorkScreen() {
         if (shown.queue == Queue::Build)
             OpenFeature("city.uihall");
         else
@@ -127,7 +128,8 @@ class UICitySideBar final : public ViewBase {
                                  }});
         onUpdate();
         Node& bar = *getResourceNode();
-        const bool isInPlace = lyFrame->Position().x > slideWidth;  // else the layout is only the bar
+        // Some layouts have the size of the screen, with the frame in its place. Others contain only the bar.
+        const bool isInPlace = lyFrame->Position().x > slideWidth;
         bar.SetPosition(isInPlace ? slideWidth : TheEngine().VisibleSize().width, 0);
         Slide(-slideWidth);
     }
@@ -147,7 +149,7 @@ class UICitySideBar final : public ViewBase {
 
     void onUpdate() {
         const KeepCurrent kept(*this, [this] { onUpdate(); });
-        const int64_t builders = NeedPlayer()->Int("worker"), trainers = 3;
+        const int64_t builders = PlayerRecord()->Int("worker"), trainers = 3;
         works.clear();
         for (const RecordPtr& building : AllRecords("homebuilding"))
             if (building->Int("upgradeTime") != 0) works.push_back({Queue::Build, building});

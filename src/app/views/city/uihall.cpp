@@ -25,11 +25,11 @@ class UIHall final : public ViewBase {
     void onCreate(CallArgs args) override {  // queue slot
         slot = args[0].Int();
         working = City().GetWorkingAmount();
-        for (int id : Listed()) DelayCallQueue(Tied([this, id] { Add(id); }));
+        for (int id : BuildingIds()) DelayCallQueue(WeakCallback([this, id] { AddCell(id); }));
         HoldScreen(*this);  // guides have to wait until the whole list exists and can be scrolled
-        DelayCallQueue(Tied([this] {
-            OfferGuidePlace(*this, "raisable", [this](int64_t) { return BuildingToUpgrade(); });
-            OfferGuidePlace(*this, "unbuilt", [this](int64_t kind) { return Unbuilt(kind); });
+        DelayCallQueue(WeakCallback([this] {
+            RegisterGuidePlace(*this, "raisable", [this](int64_t) { return BuildingToUpgrade(); });
+            RegisterGuidePlace(*this, "unbuilt", [this](int64_t kind) { return PlaceToBuild(kind); });
             ReleaseScreen(*this);
         }));
         ListenPlayerDataChange(*this, {"homebuilding"}, [this] {
@@ -39,7 +39,7 @@ class UIHall final : public ViewBase {
     }
 
     // The buildings' ids from the top row to the bottom row, each from left to right.
-    std::vector<int> Listed() const {
+    std::vector<int> BuildingIds() const {
         std::vector<int> ids;
         const bool hasBoard = ndBuilding.Count() > 0;
         for (const script::Entry& entry : City().GetBuildingTmpls().Entries())
@@ -57,10 +57,10 @@ class UIHall final : public ViewBase {
     // If the player can't pay for any, points to a source of what is missing for the cheapest one.
     GuidePlace BuildingToUpgrade() {
         const auto costsOf = [](int64_t id) {  // empty if it can't be upgraded
-            const BuildingState building = StateOf(id);
+            const BuildingState building = BuildingStateOf(id);
             const bool mayRise =
-                building.Step() && !building.upgradeTime && UnmetCondition(building, false).empty();
-            return mayRise ? StepCosts(building) : CostList{};
+                building.NextLevelRow() && !building.upgradeTime && UnmetCondition(building, false).empty();
+            return mayRise ? UpgradeCosts(building) : CostList{};
         };
         const auto rank = [&](const auto& cell) {
             const CostList costs = costsOf(cell.first);
@@ -71,20 +71,21 @@ class UIHall final : public ViewBase {
         const auto best = std::ranges::min_element(cells, {}, rank);
         const CostList costs = best == cells.end() ? CostList{} : costsOf(best->first);
         if (costs.empty()) return {};
-        return CostMgr::CanPay(costs) ? ScrolledPlace(best->second) : LackOf(costs);
+        return CostMgr::CanPay(costs) ? ScrolledPlace(best->second) : UnaffordablePlace(costs);
     }
-    GuidePlace Unbuilt(int64_t kind) {
+    GuidePlace PlaceToBuild(int64_t kind) {
         const auto plot = std::ranges::find_if(cells, [kind](const auto& cell) {
-            const BuildingState building = StateOf(cell.first);
+            const BuildingState building = BuildingStateOf(cell.first);
             return building.tmpl.Int("tmplId") == kind && building.level == 0 && !building.upgradeTime &&
                    UnmetCondition(building, false).empty();
         });
         return plot == cells.end() ? GuidePlace{} : ScrolledPlace(plot->second);
     }
 
-    void Add(int id) {
-        ViewPtr cell = AppStatic->createView("city.uitinyhallbuild", id,
-                                             [this, id](CallArgs args) { Tapped(id, args[0].Need<Node>()); });
+    void AddCell(int id) {
+        ViewPtr cell = AppStatic->createView("city.uitinyhallbuild", id, [this, id](CallArgs args) {
+            OpenBuilding(id, args[0].GetOrThrow<Node>());
+        });
         cell->SetSize(cell->getResourceNode()->GetSize());
         cell->getResourceNode()->SetAnchor({0, 0});
         if (ndBuilding.Has(id)) {
@@ -97,7 +98,7 @@ class UIHall final : public ViewBase {
         cells[id] = cell;
         constexpr Color left{128, 224, 255}, right{255, 206, 142}, middle{255, 144, 0};
         const float x = PositionX(id);
-        const NodePtr ground = cell->Bound("imgBuildBg");  // without it the cell itself is the background
+        const NodePtr ground = cell->BoundNode("imgBuildBg");  // without it the cell itself is the background
         (ground ? ground.get() : cell->getResourceNode())
             ->SetTint(x < middleBegins ? left
                       : x > middleEnds ? right
@@ -107,14 +108,15 @@ class UIHall final : public ViewBase {
         return ndBuilding.Has(id) ? ndBuilding[id].Position().x : cells[id]->Position().x;
     }
 
-    void Tapped(int id, Node& cell) {
-        BuildingState building = StateOf(id);
-        if (building.Step() && UnmetCondition(building, false).empty()) {
+    void OpenBuilding(int id, Node& cell) {
+        BuildingState building = BuildingStateOf(id);
+        if (building.NextLevelRow() && UnmetCondition(building, false).empty()) {
             OpenFeature("city.uihallbuilding", building.tmpl, slot);
             return;
         }
         auto hint = AppStatic->createViewAs<HintBase>(
-            "city.hinthallbuilding", id, std::function<void()>(Tied([this] { CloseSecondaryView(*this); })));
+            "city.hinthallbuilding", id,
+            std::function<void()>(WeakCallback([this] { CloseSecondaryView(*this); })));
         hint->ShowBeside(cell, PositionX(id) < middleBegins ? HintSide::Right : HintSide::Left);
     }
 };

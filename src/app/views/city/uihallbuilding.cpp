@@ -78,22 +78,22 @@ class UIHallBuilding final : public ViewBase {
         slot = args[1].Int();
         Describe(building);
         ShowState(building);
-        btUpgrade->OnClick([this] { Start(); });
+        btUpgrade->OnClick([this] { StartUpgrade(); });
         btSpeedUp->OnClick([this] { FinishNow(); });
         const auto offer =
             [this](bool fits) {  // guides never recommend hiring builders or paying to finish work
                 const bool runs = nodeSpeedUp->IsVisible();
                 const bool isFree =
-                    runs ? speedUpCostFree->IsVisible() : City().GetWorkingAmount() < BuildSlots();
+                    runs ? speedUpCostFree->IsVisible() : City().GetWorkingAmount() < BuildSlotCount();
                 return fits && isFree ? FindGuidePlace(*this, runs ? "btSpeedUp" : "btUpgrade")
                                       : GuidePlace{};
             };
         const int64_t kind = building.tmpl.Int("tmplId");
-        OfferGuidePlace(*this, "work", [offer](int64_t) { return offer(true); });
-        OfferGuidePlace(*this, "found",
-                        [=, this](int64_t wanted) { return offer(level == 0 && kind == wanted); });
-        OfferGuidePlace(*this, "raise",
-                        [=, this](int64_t wanted) { return offer(level > 0 && kind == wanted); });
+        RegisterGuidePlace(*this, "work", [offer](int64_t) { return offer(true); });
+        RegisterGuidePlace(*this, "found",
+                           [=, this](int64_t wanted) { return offer(level == 0 && kind == wanted); });
+        RegisterGuidePlace(*this, "raise",
+                           [=, this](int64_t wanted) { return offer(level > 0 && kind == wanted); });
         ListenPlayerDataChange(*this, {"homebuilding"}, [this] {
             if (City().GetBuildingLevel(id) != level) CloseSecondaryView(*this);
         });
@@ -118,18 +118,18 @@ class UIHallBuilding final : public ViewBase {
     }
 
     void ShowState(const BuildingState& building) {
-        std::string unmet = building.upgradeTime || !building.Step() ? "" : UnmetCondition(building);
+        std::string unmet = building.upgradeTime || !building.NextLevelRow() ? "" : UnmetCondition(building);
         nodeSpeedUp->SetVisible(building.upgradeTime != 0);
-        nodeMaxLv->SetVisible(!building.upgradeTime && !building.Step());
+        nodeMaxLv->SetVisible(!building.upgradeTime && !building.NextLevelRow());
         nodeCondition->SetVisible(!unmet.empty());
-        nodeNormal->SetVisible(!building.upgradeTime && building.Step() && unmet.empty());
-        const int64_t halfUpTo = HalfPriceLevel(building, WarLevel());
+        nodeNormal->SetVisible(!building.upgradeTime && building.NextLevelRow() && unmet.empty());
+        const int64_t halfUpTo = LastHalfPriceLevel(building, WarLevel());
         costReduceWarLevel->SetVisible(halfUpTo > 0);
         SetLocalString(*costReduceWarLevel, halfUpTo);
         if (building.upgradeTime) {
             SetFrequenceCall(*this, 1, [this] { ShowRemaining(); });
             ShowRemaining();
-        } else if (!building.Step()) {
+        } else if (!building.NextLevelRow()) {
             labelMaxLv->SetText(GetDesc(building.tmpl.Text("maxLvHint")));
         } else if (!unmet.empty()) {
             upgradeCondition->SetText(unmet);
@@ -143,7 +143,7 @@ class UIHallBuilding final : public ViewBase {
 
     // Shows a button that leads to the building that has to be upgraded first.
     void ShowRequiredBuilding(const BuildingState& building) {
-        int64_t other = UnmetBuilding(building);
+        int64_t other = BuildingNeededFirst(building);
         btnGo->SetVisible(other != 0);
         btnGo->OnClick([this, other] {
             CloseSecondaryView(*this);
@@ -153,8 +153,8 @@ class UIHallBuilding final : public ViewBase {
     }
 
     void ShowPrice(const BuildingState& building) {
-        script::Table step = building.Step();
-        costs = StepCosts(building);
+        script::Table step = building.NextLevelRow();
+        costs = UpgradeCosts(building);
         CostList shown = costs;
         std::erase_if(shown, [](const Cost& cost) { return cost.value <= 0; });
         if (upgradeCostName) {  // the prices are placed behind this label
@@ -170,7 +170,7 @@ class UIHallBuilding final : public ViewBase {
             ShowCostRow(*upgradeCost, shown);
         }
         SetIcon(*upgradeCostType, "other/sandglass", {.async = false});
-        upgradeCostValue->SetText(ClockTime(step.Int("buildTime")));
+        upgradeCostValue->SetText(ClockText(step.Int("buildTime")));
         AvoidOverlap(*ndPlayerExp, *upgradeCostValue);
         ndPlayerExp->SetVisible(step.Int("playerExp") > 0);
         if (lbPlayerExp)
@@ -181,11 +181,11 @@ class UIHallBuilding final : public ViewBase {
         GrayUnlessPayable(*btUpgrade, costs);
     }
 
-    void Start() {
+    void StartUpgrade() {
         if (!CostMgr::CanPay(costs, true)) return;
-        if (City().GetWorkingAmount() >= BuildSlots()) return OfferFreeBuilder();
-        int64_t experience = StateOf(id).Step().Int("playerExp");
-        StartBuilding(id, slot, Tied([this, experience] {
+        if (City().GetWorkingAmount() >= BuildSlotCount()) return OfferFreeBuilder();
+        int64_t experience = BuildingStateOf(id).NextLevelRow().Int("playerExp");
+        StartBuilding(id, slot, WeakCallback([this, experience] {
                           if (experience > 0) PlayerXPGet(experience, ndPlayerExp->ToWorld({}));
                           CloseSecondaryView(*this);
                       }));
@@ -193,14 +193,15 @@ class UIHallBuilding final : public ViewBase {
 
     // All builders are busy: offers to hire another one, or to finish the work that ends first.
     void OfferFreeBuilder() {
-        if (!wantsNoBuilder && HireOffer(Queue::Build)) {
-            int64_t builders = NeedPlayer()->Int("worker");
+        if (!wantsNoBuilder && FindHireOffer(Queue::Build)) {
+            int64_t builders = PlayerRecord()->Int("worker");
             HireWords words{GetDesc("建造队列已满，购买月卡可以额外获得建造队列，你是否需要购买月卡？"),
                             GetDesc("侬只有{1}个建造队列，是否要购买一个永久的新队列？", builders)};
-            return OfferHire(*this, Queue::Build, words, Tied([this] { Start(); }), Tied([this] {
-                wantsNoBuilder = true;
-                Start();
-            }));
+            return AskToHire(*this, Queue::Build, words, WeakCallback([this] { StartUpgrade(); }),
+                             WeakCallback([this] {
+                                 wantsNoBuilder = true;
+                                 StartUpgrade();
+                             }));
         }
         RecordPtr earliest;
         for (const RecordPtr& work : AllRecords("homebuilding"))
@@ -211,35 +212,35 @@ class UIHallBuilding final : public ViewBase {
         auto price = [earliest] { return static_cast<double>(GoldToFinish(earliest->Int("upgradeTime"))); };
         std::string name = GetDesc(City().GetBuildingTmpl(earliest->Int("tmplId")).Text("name"));
         AlertBuy(GetDesc("您的建筑队列已满，是否要立即完成{1}的建造", name), CURRENCY_TYPE::RMB, price(),
-                 Tied([this, earliest, price] {
+                 WeakCallback([this, earliest, price] {
                      if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price(), true).ok)
                          return;
-                     FinishBuilding(earliest->Int("tmplId"), slot, Tied([this] {
+                     FinishBuilding(earliest->Int("tmplId"), slot, WeakCallback([this] {
                                         slot = 0;
-                                        Start();
+                                        StartUpgrade();
                                     }));
                  }));
     }
 
-    // ---- running work
+    // ---- construction in progress
 
     void ShowRemaining() {
-        BuildingState building = StateOf(id);
+        BuildingState building = BuildingStateOf(id);
         int64_t left = building.upgradeTime - ServerTime();
         if (!building.upgradeTime || left <= 0) return;
-        buildTime->SetText(ClockTime(left));
-        double whole = building.Step().Number("buildTime");
+        buildTime->SetText(ClockText(left));
+        double whole = building.NextLevelRow().Number("buildTime");
         if (whole > 0)
             buildTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
         bool free = left < FreeFinishWindow;
-        ShowWithPlate({&*speedUpCostType, &*speedUpCostValue}, !free);
+        ShowWithBackground({&*speedUpCostType, &*speedUpCostValue}, !free);
         speedUpCostFree->SetVisible(free);
         SetCurrency(CURRENCY_TYPE::RMB, static_cast<double>(GoldToFinish(building.upgradeTime)),
                     {&*speedUpCostType, &*speedUpCostValue});
     }
 
     void FinishNow() {
-        FinishAtOnce(StateOf(id), slot, Tied([this] { CloseSecondaryView(*this); }));
+        FinishBuildingForGold(BuildingStateOf(id), slot, WeakCallback([this] { CloseSecondaryView(*this); }));
     }
 };
 

@@ -30,15 +30,15 @@ class UITinyHallBuild final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        BuildingState building = StateOf(id);
+        BuildingState building = BuildingStateOf(id);
         building.level = City().LevelForConditions(building.tmpl);
-        SetIcon(*ndBuildIcon, building.ListIcon());
+        SetIcon(*ndBuildIcon, building.IconForLists());
         lbBuildName->SetText(GetDesc(building.tmpl.Text("name")));
         SetLocalString(*lbBuildLv, building.level, HighestLevel(building.tmpl));
         GrayNode(*lyBuilding, !building.IsKnown());
         bool working = building.upgradeTime != 0;
-        bool canRise =
-            !working && building.Step() && building.IsKnown() && UnmetCondition(building, false).empty();
+        bool canRise = !working && building.NextLevelRow() && building.IsKnown() &&
+                       UnmetCondition(building, false).empty();
         SetSkeletonAnima(*ndUpgradeLv, canRise ? "skeleton/ui/lvuparrow" : "");
         ndUpgradeTime->SetVisible(working);
         if (working)

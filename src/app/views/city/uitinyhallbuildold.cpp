@@ -30,24 +30,24 @@ class UITinyHallBuildOld final : public ViewBase {
     }
 
     void onUpdate() {
-        const BuildingState building = StateOf(id);
-        const std::string unmet = building.Step() ? UnmetCondition(building, false) : "";
+        const BuildingState building = BuildingStateOf(id);
+        const std::string unmet = building.NextLevelRow() ? UnmetCondition(building, false) : "";
         const bool isMissing = !building.record && !unmet.empty();
         photo.Show(building);
         GrayNode(*grayNode, isMissing);
         photo.state->SetVisible(isMissing);
         photo.state->SetText(unmet);
-        photo.canUpgrade->SetVisible(!building.upgradeTime && building.Step() && unmet.empty());
+        photo.canUpgrade->SetVisible(!building.upgradeTime && building.NextLevelRow() && unmet.empty());
         ShowTime();
     }
 
     void ShowTime() {
-        const BuildingState building = StateOf(id);
+        const BuildingState building = BuildingStateOf(id);
         const int64_t left = building.upgradeTime - ServerTime();
         photo.barBg->SetVisible(left > 0);
         if (left <= 0) return;
-        upgradeTime->SetText(ClockTime(left));
-        if (const double whole = building.Step().Number("buildTime"); whole > 0)
+        upgradeTime->SetText(ClockText(left));
+        if (const double whole = building.NextLevelRow().Number("buildTime"); whole > 0)
             upgradeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
     }
 };

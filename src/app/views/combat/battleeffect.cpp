@@ -14,7 +14,7 @@ SkeletonPtr NewSkeleton(const std::string& folder, const std::string& sounds) {
     return skeleton;
 }
 
-void PlayAndLeave(Skeleton& skeleton, const std::string& animation, std::function<void()> then) {
+void PlayAndRemove(Skeleton& skeleton, const std::string& animation, std::function<void()> then) {
     skeleton.SetCompleteHandler([&skeleton, then = std::move(then)](const SkeletonEvent&) {
         skeleton.Run(Sequence({Wait(1 / 60.0), Call([then] {
                                    if (then) then();

@@ -14,7 +14,7 @@ inline SkeletonPtr NewBattleEffect(const std::string& id) {
 }
 
 // Plays the animation once, removes the skeleton one frame after the end, then runs `then`.
-void PlayAndLeave(engine::Skeleton& skeleton, const std::string& animation = "Effect",
-                  std::function<void()> then = nullptr);
+void PlayAndRemove(engine::Skeleton& skeleton, const std::string& animation = "Effect",
+                   std::function<void()> then = nullptr);
 // Plays the animation once, then "idle" in a loop.
 void PlayThenIdle(engine::Skeleton& skeleton, const std::string& animation);

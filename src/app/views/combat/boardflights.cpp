@@ -48,12 +48,12 @@ void CombatBoard::CreateFieldAnima(const std::string& folder, const std::string&
     skeleton->SetTimeScale(field_->m_nTimeScale);
     skeleton->SetScale(isDefend ? -1 : 1, 1);
     fieldAnima->AddChild(skeleton);
-    PlayAndLeave(*skeleton, animation.empty() ? "Effect" : animation);
+    PlayAndRemove(*skeleton, animation.empty() ? "Effect" : animation);
 }
 
 void CombatBoard::PlayFieldEffect(int effect, battle::Point position, int zorder) {
     const SkeletonPtr skeleton = NewSkeleton("skeleton/effect/" + std::to_string(effect));
     skeleton->SetPosition(position);
     AddChild(skeleton, zorder == TOP ? static_cast<int>(m_tSoldiers.size()) : 0);
-    PlayAndLeave(*skeleton);
+    PlayAndRemove(*skeleton);
 }

@@ -14,7 +14,7 @@ Vec2 CombatBoard::Centre(const battle::Hex& hex) const {
     return battle::hex_to_pixel(field_->m_tMap->m_Layout, hex);
 }
 
-NodePtr CombatBoard::Place(const std::string& picture, const battle::Hex& hex) {
+NodePtr CombatBoard::AddPicture(const std::string& picture, const battle::Hex& hex) {
     auto image = New<Image>(picture);
     image->SetPosition(Centre(hex));
     AddChild(image, 0);
@@ -24,11 +24,11 @@ NodePtr CombatBoard::Place(const std::string& picture, const battle::Hex& hex) {
 void CombatBoard::BuildGround(bool scenery) {
     const battle::CombatMap& map = *field_->m_tMap;
     if (scenery && map.m_tConfig->bgimage > 0) AddBackground();
-    for (const auto& tile : map.Tiles()) Place("uicombat/bg.png", tile->m_tCoord);
+    for (const auto& tile : map.Tiles()) AddPicture("uicombat/bg.png", tile->m_tCoord);
     for (int slot = 1; slot <= static_cast<int>(battle::MAP_INIT_POS.size()); ++slot) {
         const battle::Hex hex = map.GetStartPosCoord(false, slot);
         const battle::HexTile* tile = map.Tile(hex);
-        const NodePtr marker = Place("uicombat/bg_green.png", hex);
+        const NodePtr marker = AddPicture("uicombat/bg_green.png", hex);
         marker->SetTint(tile && map.cost(*tile, false) < 0 ? blockedStart : freeStart);
         marker->SetVisible(false);
         markers_.push_back(marker);
@@ -67,7 +67,7 @@ void CombatBoard::AddObstacles() {
             if (!tile || !tile->m_tObstacle) continue;
             const std::string picture =
                 "combat/map/obstacle/" + std::to_string(tile->m_tObstacle->icon) + ".png";
-            if (base::TheFiles().Exists(picture)) Place(picture, hex);
+            if (base::TheFiles().Exists(picture)) AddPicture(picture, hex);
         }
 }
 

@@ -87,8 +87,8 @@ void CombatBoard::Show(const std::shared_ptr<battle::CombatField>& field, bool s
     if (!std::exchange(built_, true)) BuildGround(scenery);
 }
 
-void CombatBoard::FieldLost() {
-    for (const SoldierSpritePtr& sprite : m_tSoldiers) sprite->Leave();
+void CombatBoard::OnFieldLost() {
+    for (const SoldierSpritePtr& sprite : m_tSoldiers) sprite->DetachUnit();
     const auto lost = std::exchange(field_, nullptr);
     if (events.fieldLost) events.fieldLost();
 }
@@ -104,7 +104,7 @@ void CombatBoard::AddUnits() {
 
 void CombatBoard::RemoveUnits() {
     for (const SoldierSpritePtr& sprite : std::exchange(m_tSoldiers, {})) {
-        sprite->Leave();
+        sprite->DetachUnit();
         sprite->m_sprCost->RemoveFromParent();
         sprite->RemoveFromParent();
     }
@@ -124,21 +124,21 @@ void CombatBoard::AddUnit(CombatSoldier& soldier, const SoldierSpritePtr& sprite
     sprite->SetPosition(soldier.position, false);
     sprite->SetDirection(soldier.isDefend ? -1 : 1);
     sprite->SetTimeScale(field_->m_nTimeScale);
-    sprite->onSlid = [this] { ResortZOrder(); };
-    sprite->onHeavyBlow = [this] { Tremble(); };
+    sprite->onMoveEnded = [this] { ResortZOrder(); };
+    sprite->onHeavyBlow = [this] { ShakePicture(); };
     m_tSoldiers.push_back(sprite);
     AddChild(sprite);
-    sprite->LiftCount(*counts_);
-    sprite->Join(soldier);
+    sprite->MoveCountTo(*counts_);
+    sprite->AttachUnit(soldier);
 }
 
-void CombatBoard::Tremble() {
+void CombatBoard::ShakePicture() {
     constexpr int tag = 1;
     // `rest`: pause, so that many hits don't make the picture unreadable.
     constexpr double halt = 0.04, step = 0.03, rest = 0.8;
     constexpr Vec2 way{4, -2};
-    if (IsActing(tag)) return;
-    for (const SoldierSpritePtr& sprite : m_tSoldiers) sprite->Halt(halt);
+    if (IsRunningAction(tag)) return;
+    for (const SoldierSpritePtr& sprite : m_tSoldiers) sprite->FreezeAnimation(halt);
     const auto jolt = [](Node& node, Vec2 by) {
         const Vec2 home = node.Position();
         node.Run(Sequence({Wait(halt), MoveTo(step, home + by), MoveTo(step, home - by),
@@ -186,12 +186,12 @@ void CombatBoard::SetTimeScale(double scale) {
 
 void CombatBoard::Pause() {
     for (const SoldierSpritePtr& sprite : m_tSoldiers) sprite->Pause();
-    for (const NodePtr& flying : m_nodeProjectile->Children()) HoldTree(*flying, true);
+    for (const NodePtr& flying : m_nodeProjectile->Children()) PauseTree(*flying, true);
 }
 
 void CombatBoard::Resume() {
     for (const SoldierSpritePtr& sprite : m_tSoldiers) sprite->Resume();
-    for (const NodePtr& flying : m_nodeProjectile->Children()) HoldTree(*flying, false);
+    for (const NodePtr& flying : m_nodeProjectile->Children()) PauseTree(*flying, false);
 }
 
 // ---- the introduction

@@ -50,9 +50,9 @@ class CombatBoard final : public engine::Node, public battle::BattleView {
     void ShowMarkers(bool shown);
     engine::Vec2 Centre(const battle::Hex& hex) const;
 
-    void FieldLost() override;
-    void RoundOver() override { events.roundOver(); }
-    void BattleOver() override { events.battleOver(); }
+    void OnFieldLost() override;
+    void OnRoundOver() override { events.roundOver(); }
+    void OnBattleOver() override { events.battleOver(); }
     void CreateSoldierSprite(battle::CombatSoldier& soldier, bool isDefend) override;
     void CreateProjectile(const battle::ProjectileShow& projectile) override;
     void CreateBackProjectile(const battle::ProjectileShow& projectile) override;
@@ -71,12 +71,12 @@ class CombatBoard final : public engine::Node, public battle::BattleView {
     engine::NodePtr fieldAnima;
 
   private:
-    void Tremble();  // shakes only the picture; the fight continues
+    void ShakePicture();  // shakes only the picture; the fight continues
     void BuildGround(bool scenery);
     void AddBackground();
     void FitScreen();
     void AddObstacles();
-    engine::NodePtr Place(const std::string& picture, const battle::Hex& hex);
+    engine::NodePtr AddPicture(const std::string& picture, const battle::Hex& hex);
 
     std::shared_ptr<battle::CombatField> field_;
     engine::NodePtr m_nodeProjectile, counts_;

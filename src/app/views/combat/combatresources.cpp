@@ -12,39 +12,39 @@ namespace {
 constexpr const char *baseGroup = "CombatResGroup", *teamGroup = "CombatTeamRes";
 
 // Collects resource names without duplicates. Skips missing files.
-class Collector {
+class ResourceCollector {
   public:
-    void Image(const std::string& path, const char* ending = ".png") {
+    void AddImage(const std::string& path, const char* ending = ".png") {
         Add(path, ending, RES_TYPE::IMAGE, path + ending);
     }
-    void Sheet(const std::string& path) {
+    void AddSheet(const std::string& path) {
         Add(path, ".spritesheet", RES_TYPE::SHEET, path + ".plist", path + ".pvr.ccz");
     }
-    void Skeleton(const std::string& path) {
+    void AddSkeleton(const std::string& path) {
         Add(path, ".skeleton", RES_TYPE::SKELETON, path + "/skeleton.json", path + "/skeleton.png",
             path + "/skeleton.atlas");
     }
-    void Effect(int id) {
-        if (id > 0) Skeleton("skeleton/effect/" + std::to_string(id));
+    void AddEffect(int id) {
+        if (id > 0) AddSkeleton("skeleton/effect/" + std::to_string(id));
     }
     // Resources of a skill effect and of the effects that it triggers.
-    void Buff(int id, battle::BuffGetter& getter) {
+    void AddBuff(int id, battle::BuffGetter& getter) {
         if (!buffs_.insert(id).second) return;
         const battle::EffectTmplPtr effect = getter.GetEffectTmpl(id);
         if (!effect) return;
         const script::Table params = effect->table.Sub("params");
-        Effect(static_cast<int>(params.Int("triganima")));
-        Effect(static_cast<int>(params.Int("exitanima")));
+        AddEffect(static_cast<int>(params.Int("triganima")));
+        AddEffect(static_cast<int>(params.Int("exitanima")));
         if (effect->type != static_cast<int>(battle::BUFFDEFINES::TRIGGER)) return;
         if (const battle::TriggerTmplPtr trigger =
                 getter.GetTriggerTmpl(static_cast<int>(params.Int("triggerid"))))
             for (double next : trigger->table.Sub("effectlist").Numbers())
-                Buff(static_cast<int>(next), getter);
+                AddBuff(static_cast<int>(next), getter);
     }
-    void Skill(const battle::SkillTmpl& skill, battle::BuffGetter& getter) {
-        Effect(skill.useeffect);
-        Effect(skill.fieldeffect);
-        for (int id : skill.bufflist) Buff(id, getter);
+    void AddSkill(const battle::SkillTmpl& skill, battle::BuffGetter& getter) {
+        AddEffect(skill.useeffect);
+        AddEffect(skill.fieldeffect);
+        for (int id : skill.bufflist) AddBuff(id, getter);
     }
     void MakeGroup(const char* group) { RES.config.createGroup(group, keys_, true); }
     bool Empty() const { return keys_.empty(); }
@@ -64,61 +64,62 @@ class Collector {
     std::set<int> buffs_;
 };
 
-void Release(const char* group) {
+void ReleaseGroup(const char* group) {
     if (!RES.config.getGroupByName(group)) return;
     RES.unloadRes(group);
     RES.config.removeGroup(group);
 }
 
-Collector BaseArt(const battle::CombatField& field) {
-    Collector art;
-    art.Sheet("spritesheets/uicombat");
-    art.Sheet("spritesheets/common");
+ResourceCollector CollectBaseArt(const battle::CombatField& field) {
+    ResourceCollector art;
+    art.AddSheet("spritesheets/uicombat");
+    art.AddSheet("spritesheets/common");
     for (const char* font : {"combat_crit_dmg", "combat_norm_dmg", "combat_norm_heal"})
-        art.Image(std::string("font/") + font);
+        art.AddImage(std::string("font/") + font);
     const battle::CombatMapTmpl& map = *field.m_tMap->m_tConfig;
     const std::string background = std::to_string(map.bgimage);
-    art.Image("combat/map/background/" + background, ".jpg");
-    art.Skeleton("combat/map/effect/" + background);
+    art.AddImage("combat/map/background/" + background, ".jpg");
+    art.AddSkeleton("combat/map/effect/" + background);
     for (const auto& [hex, obstacle] : map.obstacles)
-        if (obstacle.icon > 0) art.Image("combat/map/obstacle/" + std::to_string(obstacle.icon));
+        if (obstacle.icon > 0) art.AddImage("combat/map/obstacle/" + std::to_string(obstacle.icon));
     for (const battle::ArmyPtr& army : {field.m_tAtkArmy, field.m_tDefArmy})
         for (const battle::TeamPtr& team : army->m_tTeamList)
-            if (team->m_tHero) art.Image("icon/head/" + std::to_string(team->m_tHero->info.tmpl.Int("icon")));
+            if (team->m_tHero)
+                art.AddImage("icon/head/" + std::to_string(team->m_tHero->info.tmpl.Int("icon")));
     return art;
 }
 
 }  // namespace
 
-std::vector<std::string> CombatResources::BaseNeeds(const battle::CombatField& field) {
-    return BaseArt(field).Tags();
+std::vector<std::string> CombatResources::BaseResourceTags(const battle::CombatField& field) {
+    return CollectBaseArt(field).Tags();
 }
 
 void CombatResources::LoadBase(const battle::CombatField& field) {
-    Collector art = BaseArt(field);
-    Release(baseGroup);
+    ResourceCollector art = CollectBaseArt(field);
+    ReleaseGroup(baseGroup);
     art.MakeGroup(baseGroup);
     RES.loadGroupSync(baseGroup);
 }
 
 void CombatResources::LoadTeams(const battle::CombatField& field, std::function<void()> done,
                                 std::function<void(int, int)> progress) {
-    Collector art;
+    ResourceCollector art;
     for (bool isDefend : {false, true}) {
         const battle::CombatTeam& team = *field.GetTeam(isDefend);
         for (const battle::SoldierPtr& soldier : team.m_tSoldiers) {
-            art.Skeleton("skeleton/soldier/" + std::to_string(soldier->info.resid));
-            art.Image("icon/head/" + std::to_string(soldier->info.resid));
+            art.AddSkeleton("skeleton/soldier/" + std::to_string(soldier->info.resid));
+            art.AddImage("icon/head/" + std::to_string(soldier->info.resid));
             for (const battle::SkillPtr& skill : soldier->skills)
-                art.Skill(*skill->m_tTmpl, *field.m_BuffGetter);
+                art.AddSkill(*skill->m_tTmpl, *field.m_BuffGetter);
         }
         if (!team.m_tHero) continue;
         for (const battle::SkillPtr& skill : team.m_tHero->skills) {
-            art.Skill(*skill->m_tTmpl, *field.m_BuffGetter);
-            art.Image("icon/skill/" + std::to_string(skill->m_tTmpl->icon));
+            art.AddSkill(*skill->m_tTmpl, *field.m_BuffGetter);
+            art.AddImage("icon/skill/" + std::to_string(skill->m_tTmpl->icon));
         }
     }
-    Release(teamGroup);
+    ReleaseGroup(teamGroup);
     if (art.Empty()) return done();
     art.MakeGroup(teamGroup);
     RES.loadGroupProgress(teamGroup, std::move(progress),
@@ -126,6 +127,6 @@ void CombatResources::LoadTeams(const battle::CombatField& field, std::function<
 }
 
 void CombatResources::Unload() {
-    Release(teamGroup);
-    Release(baseGroup);
+    ReleaseGroup(teamGroup);
+    ReleaseGroup(baseGroup);
 }

@@ -10,7 +10,7 @@ class CombatField;
 
 namespace CombatResources {
 void LoadBase(const battle::CombatField& field);  // synchronous
-std::vector<std::string> BaseNeeds(const battle::CombatField& field);  // tags of what LoadBase loads
+std::vector<std::string> BaseResourceTags(const battle::CombatField& field);  // tags of what LoadBase loads
 // Loads the teams' art in the background and replaces that of the previous teams.
 void LoadTeams(const battle::CombatField& field, std::function<void()> done,
                std::function<void(int loaded, int total)> progress = nullptr);

@@ -77,7 +77,8 @@ class CombatScene final : public ViewBase, public BattleScreen {
         static const script::Methods methods{
             {{"SetCombatInfo",  // for scenes that were entered without a battle
               [](script::Object& scene, script::Args a) {
-                  dynamic_cast<CombatScene&>(scene).SetCombatInfo(a.Need<battle::CombatField>(0, "a battle"));
+                  dynamic_cast<CombatScene&>(scene).SetCombatInfo(
+                      a.GetOrThrow<battle::CombatField>(0, "a battle"));
               }}},
             ViewBase::ScriptMethods()};
         return &methods;
@@ -102,7 +103,8 @@ class CombatScene final : public ViewBase, public BattleScreen {
             case SceneStatus::COMBATEND:
                 if (!Field()->m_bBattleEnd)
                     ClearField([this] {
-                        m_uiCombat->ShowRoundResult(Tied([this] { SwitchSceneStatus(SceneStatus::DEPLOY); }));
+                        m_uiCombat->ShowRoundResult(
+                            WeakCallback([this] { SwitchSceneStatus(SceneStatus::DEPLOY); }));
                     });
                 return;
             case SceneStatus::RESULT: return ClearField([this] { ShowResult(); });
@@ -123,13 +125,13 @@ class CombatScene final : public ViewBase, public BattleScreen {
         m_uiCombat->SwitchTo(UICombat::UI_STATUS::DEPLOY, [this] {
             if (!Field()->m_bSyncRecord && teamLoadComplete) StartRound();
         });
-        CombatResources::LoadTeams(*Field(), Tied([this] { TeamsLoaded(); }));
+        CombatResources::LoadTeams(*Field(), WeakCallback([this] { OnTeamsLoaded(); }));
         if (Field()->m_source == battle::FIELD_SOURCE::WarArena ||
             Field()->m_source == battle::FIELD_SOURCE::Abyss)
             m_uiCombat->HideGivingUp();
     }
 
-    void TeamsLoaded() {
+    void OnTeamsLoaded() {
         if (!Field()) return;
         board->AddUnits();
         teamLoadComplete = true;
@@ -171,7 +173,7 @@ const ViewClass combatSceneView{viewName,
                                      [] {
                                          const FieldPtr field = Combats().field;
                                          return field && field->CheckValid()
-                                                    ? CombatResources::BaseNeeds(*field)
+                                                    ? CombatResources::BaseResourceTags(*field)
                                                     : std::vector<std::string>();
                                      }},
                                 Make<CombatScene>};

@@ -28,11 +28,11 @@ void CombatTinyScene::Play(Node& parent, Fight fight) {
     CollectFigures(fight_.attackers, false);
     CollectFigures(fight_.defenders, true);
     waiting_ = 1;
-    Load(fight_.field, false, [this] { Ready(); });
+    Load(fight_.field, false, [this] { StartWhenReady(); });
     for (bool isDefend : {false, true})
         for (const battle::SoldierPtr& soldier : Field()->GetTeam(isDefend)->m_tSoldiers)
-            if (const SoldierSpritePtr figure = soldier->count > 0 ? Figure(*soldier) : nullptr)
-                WalkOn(figure, *soldier);
+            if (const SoldierSpritePtr figure = soldier->count > 0 ? FigureFor(*soldier) : nullptr)
+                WalkOntoBoard(figure, *soldier);
     board->SetCascadeOpacity(true);
     board->SetOpacity(0);
     board->Run(FadeIn(1));
@@ -46,18 +46,18 @@ void CombatTinyScene::CollectFigures(const std::vector<NodePtr>& nodes, bool isD
             auto& side = figures_[isDefend];
             if (std::none_of(side.begin(), side.end(), same)) side.push_back(figure);
         } else if (node) {
-            portraits_.push_back({node, ShownSkeleton(*node), isDefend});
+            portraits_.push_back({node, ShownSkeletonPath(*node), isDefend});
         }
     }
 }
 
-SoldierSpritePtr CombatTinyScene::Figure(const battle::CombatSoldier& soldier) const {
+SoldierSpritePtr CombatTinyScene::FigureFor(const battle::CombatSoldier& soldier) const {
     for (const SoldierSpritePtr& figure : figures_[soldier.isDefend])
         if (figure->resId == soldier.info.resid) return figure;
     return nullptr;
 }
 
-void CombatTinyScene::WalkOn(const SoldierSpritePtr& sprite, const battle::CombatSoldier& soldier) {
+void CombatTinyScene::WalkOntoBoard(const SoldierSpritePtr& sprite, const battle::CombatSoldier& soldier) {
     if (!sprite->Parent()) return;
     const Vec2 target = sprite->Parent()->ToLocal(board->ToWorld(soldier.position)),
                from = sprite->Position();
@@ -66,9 +66,9 @@ void CombatTinyScene::WalkOn(const SoldierSpritePtr& sprite, const battle::Comba
     ++waiting_;
     sprite->SetDirection(target.x < from.x ? -1 : 1);
     sprite->PlayAnimation("walk", true);
-    sprite->Run(Sequence({MoveTo(way / walkSpeed, target), Call(Tied([this, figure = sprite.get()] {
+    sprite->Run(Sequence({MoveTo(way / walkSpeed, target), Call(WeakCallback([this, figure = sprite.get()] {
                               figure->PlayAnimation("idle", true);
-                              Ready();
+                              StartWhenReady();
                           }))}));
 }
 
@@ -85,7 +85,7 @@ void CombatTinyScene::ShowLoading() {
 }
 
 // Starts the fight once the art is loaded and all figures have arrived.
-void CombatTinyScene::Ready() {
+void CombatTinyScene::StartWhenReady() {
     if (--waiting_ > 0 || !Field()) return;
     ShowHud("combat.uicombattinywar");
     m_uiCombat->portraits = [this](bool isDefend, const std::string& folder) -> NodePtr {
@@ -94,11 +94,11 @@ void CombatTinyScene::Ready() {
         return nullptr;
     };
     m_uiCombat->Update();
-    SetUpdate([this](double) { KeepUp(); });
+    SetUpdate([this](double) { CatchUpWithServer(); });
     for (bool isDefend : {false, true}) {
         for (const battle::SoldierPtr& soldier : Field()->GetTeam(isDefend)->m_tSoldiers) {
             if (soldier->count <= 0) continue;
-            const SoldierSpritePtr figure = Figure(*soldier);
+            const SoldierSpritePtr figure = FigureFor(*soldier);
             std::erase(figures_[isDefend], figure);  // each figure is used for one stack only
             figure ? board->AddUnit(*soldier, figure) : board->CreateSoldierSprite(*soldier, isDefend);
         }
@@ -108,7 +108,7 @@ void CombatTinyScene::Ready() {
     StartFight();
 }
 
-void CombatTinyScene::KeepUp() {
+void CombatTinyScene::CatchUpWithServer() {
     battle::CombatField* field = Field();
     if (!field) return;
     const double played = static_cast<double>(PlayedSeconds(*field));
@@ -122,7 +122,7 @@ void CombatTinyScene::KeepUp() {
 
 // ---- the end
 
-void CombatTinyScene::Over() {
+void CombatTinyScene::OnFightOver() {
     const battle::RESULT result = Field() ? Field()->m_nResult : battle::RESULT::DRAW;
     if (fight_.ended) fight_.ended(result);
     for (const SoldierSpritePtr& sprite : board->Units()) WalkOff(sprite);

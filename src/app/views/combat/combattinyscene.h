@@ -21,14 +21,14 @@ class CombatTinyScene final : public WatchedBattle {
         std::string path;
         bool isDefend;
     };
-    void onCreate(CallArgs) override { MakeStage(); }
-    void Over() override;
+    void onCreate(CallArgs) override { CreateBoard(); }
+    void OnFightOver() override;
     void CollectFigures(const std::vector<engine::NodePtr>& nodes, bool isDefend);
-    SoldierSpritePtr Figure(const battle::CombatSoldier& soldier) const;
-    void WalkOn(const SoldierSpritePtr& sprite, const battle::CombatSoldier& soldier);
+    SoldierSpritePtr FigureFor(const battle::CombatSoldier& soldier) const;
+    void WalkOntoBoard(const SoldierSpritePtr& sprite, const battle::CombatSoldier& soldier);
     void ShowLoading();
-    void Ready();
-    void KeepUp();
+    void StartWhenReady();
+    void CatchUpWithServer();
     void WalkOff(const SoldierSpritePtr& sprite);
     void WalkOff(engine::Node& portrait, const std::string& path, bool won);
 

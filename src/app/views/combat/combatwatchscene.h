@@ -9,6 +9,6 @@ class CombatWatchScene final : public WatchedBattle {
     std::string Music() const override;
 
   private:
-    void onCreate(CallArgs) override { MakeStage(); }
-    void Over() override { m_uiCombat->SetVisible(false); }
+    void onCreate(CallArgs) override { CreateBoard(); }
+    void OnFightOver() override { m_uiCombat->SetVisible(false); }
 };

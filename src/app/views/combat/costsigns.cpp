@@ -22,14 +22,14 @@ constexpr float numberAside = 54, rise = 15;
 constexpr Color damageColor{255, 92, 70}, healColor{124, 232, 128}, ink{22, 26, 36}, white{255, 255, 255},
     black{0, 0, 0};
 
-std::shared_ptr<Text> Outlined(const std::string& text, int size, Color color, Color outline) {
+std::shared_ptr<Text> NewOutlinedText(const std::string& text, int size, Color color, Color outline) {
     auto label = New<Text>(text, size, boldFont);
     label->SetTextColor(color);
     label->SetOutline(outline, 2);
     return label;
 }
 
-std::shared_ptr<Image> Sign(const std::string& name, float scale, Vec2 place = {}) {
+std::shared_ptr<Image> NewSignImage(const std::string& name, float scale, Vec2 place = {}) {
     auto image = New<Image>("icon/combat/" + name + ".png");
     image->SetScale(scale);
     image->SetPosition(place);
@@ -39,7 +39,7 @@ std::shared_ptr<Image> Sign(const std::string& name, float scale, Vec2 place = {
 
 // A number in an optional bitmap font, in which "*" and "#" are the signs for fallen
 // and revived soldiers. Null if the font is missing.
-std::shared_ptr<Text> DeliveredNumber(bool critical, bool animate, double delta) {
+std::shared_ptr<Text> NewBitmapNumber(bool critical, bool animate, double delta) {
     const char* kind = delta > 0 ? "heal" : animate && !critical ? "die" : "dmg";
     const std::string font = base::Format("font/combat_norm_%s.fnt", kind);
     if (!base::TheFiles().Exists(font)) return nullptr;
@@ -51,7 +51,7 @@ std::shared_ptr<Text> DeliveredNumber(bool critical, bool animate, double delta)
 
 NodePtr NewSkillName(const std::string& text) {
     const NodePtr name = LoadLayout("ui/test.csb");
-    PartOf<Text>(*name, "skillName").SetText(GetDesc(text));
+    FindPart<Text>(*name, "skillName").SetText(GetDesc(text));
     if (const NodePtr plate = name->Find("plate")) plate->SetCascadeOpacity(true);
     Timeline::Of(*name).Play("shake");
     return name;
@@ -64,7 +64,7 @@ NodePtr CostSprite::NewHolder() {
     return holder;
 }
 
-void CostSprite::Rise(Node& holder) {
+void CostSprite::FloatUp(Node& holder) {
     holder.SetOpacity(0);
     holder.Run(Sequence({MoveBy(0.13, {0, rise}), Wait(0.17), MoveBy(0.67, {0, rise}), RemoveSelf()}));
     holder.Run(Sequence({FadeIn(0.13), Wait(0.34), FadeOut(0.5)}));
@@ -84,27 +84,27 @@ void CostSprite::PlayText(const std::vector<std::string>& lines, Kind kind) {
         constexpr float scale = 0.85f;
         const NodePtr name = NewSkillName(lines.front());
         name->SetScale(scale);
-        name->SetPosition(0, rise);  // skill names stay at a height that other texts only pass
+        name->SetPosition(0, rise);  // skill names stay at this height, other texts float up beyond it
         holder->AddChild(name);
-        const Size size = PartOf<Text>(*name, "skillName").GetSize() * scale;
-        Place(holder, size, TextPlaces(size), false);
+        const Size size = FindPart<Text>(*name, "skillName").GetSize() * scale;
+        PlaceSign(holder, size, TextPlaces(size), false);
         return holder->Run(Sequence({Wait(0.8), FadeOut(0.2), RemoveSelf()}));
     }
     constexpr float apart = 30;
     const auto last = static_cast<float>(lines.size() - 1);
     Size size;
     for (size_t i = 0; i < lines.size(); ++i) {
-        const auto sign = Sign(kind == MISS ? "unattack" : "speek", kind == MISS ? 0.8f : 1);
-        const auto label = kind == MISS ? Outlined(GetDesc(lines[i]), 24, black, white)
-                                        : Outlined(lines[i], 20, white, black);
+        const auto sign = NewSignImage(kind == MISS ? "unattack" : "speek", kind == MISS ? 0.8f : 1);
+        const auto label = kind == MISS ? NewOutlinedText(GetDesc(lines[i]), 24, black, white)
+                                        : NewOutlinedText(lines[i], 20, white, black);
         label->SetPosition(sign->GetSize().width / 2, sign->GetSize().height / 2);
         sign->AddChild(label);
         sign->SetPosition(0, apart * (static_cast<float>(i) - last / 2));
         holder->AddChild(sign);
         size = {sign->GetSize().width * sign->ScaleX(), apart * (last + 1)};
     }
-    Place(holder, size, TextPlaces(size), false);
-    Rise(*holder);
+    PlaceSign(holder, size, TextPlaces(size), false);
+    FloatUp(*holder);
 }
 
 std::string CostSprite::NumberText(double delta) { return base::Format("%d", static_cast<int64_t>(delta)); }
@@ -124,8 +124,8 @@ CostSprite::Places CostSprite::NumberPlaces() const {
     return places;
 }
 
-// Positions for texts by priority: above the unit (below its bar at the upper
-// edge), on the opponents' side, behind the unit.
+// Positions for texts by priority: above the unit, on the opponents' side, behind the unit. If there is no
+// room above the unit, the first position is below its bar.
 CostSprite::Places CostSprite::TextPlaces(Size size) const {
     constexpr float step = 20, barWidth = 76;
     const bool below = IsAtUpperEdge();
@@ -141,7 +141,7 @@ CostSprite::Places CostSprite::TextPlaces(Size size) const {
     return places;
 }
 
-void CostSprite::Place(const NodePtr& holder, Size size, const Places& places, bool isNumber) {
+void CostSprite::PlaceSign(const NodePtr& holder, Size size, const Places& places, bool isNumber) {
     std::erase_if(signs_, [](const Floating& old) { return old.holder.expired(); });
     Vec2 best;
     float least = std::numeric_limits<float>::max();
@@ -195,7 +195,7 @@ bool CostSprite::IsAtUpperEdge() const {
 }
 
 // The font size grows with the share of the unit that has fallen.
-int CostSprite::NumberSize(double change, bool critical) const {
+int CostSprite::NumberFontSize(double change, bool critical) const {
     constexpr double smallest = 19, growth = 40, largest = 30;
     const double whole = soldier_ ? std::max(1.0, soldier_->initCount) : 1;
     return static_cast<int>(std::min(largest, smallest + growth * change / whole)) + (critical ? 4 : 0);
@@ -206,32 +206,33 @@ void CostSprite::PlayHPChange(bool critical, bool animate, double delta) {
     if (delta == 0) return;
     const NodePtr holder = NewHolder();
     const bool isCritical = critical && delta < 0;
-    if (const auto number = DeliveredNumber(isCritical, animate, delta)) {
+    if (const auto number = NewBitmapNumber(isCritical, animate, delta)) {
         if (isCritical) {
-            holder->AddChild(Sign("critical", 0.8f));
+            holder->AddChild(NewSignImage("critical", 0.8f));
             number->SetPosition(42, -5);
         }
         holder->AddChild(number);
-        Place(holder, number->GetSize(), NumberPlaces(), true);
-        return Rise(*holder);
+        PlaceSign(holder, number->GetSize(), NumberPlaces(), true);
+        return FloatUp(*holder);
     }
-    auto number = Outlined(NumberText(delta), NumberSize(std::abs(delta), isCritical),
-                           delta < 0 ? damageColor : healColor, ink);
+    auto number = NewOutlinedText(NumberText(delta), NumberFontSize(std::abs(delta), isCritical),
+                                  delta < 0 ? damageColor : healColor, ink);
     if (isCritical) {
-        holder->AddChild(Sign("critical", 0.8f));
+        holder->AddChild(NewSignImage("critical", 0.8f));
         number->SetTextColor(white);
     } else if (animate) {
-        holder->AddChild(Sign(delta < 0 ? "die" : "heal", 0.7f, {-number->GetSize().width / 2 - 2, 0}));
+        holder->AddChild(
+            NewSignImage(delta < 0 ? "die" : "heal", 0.7f, {-number->GetSize().width / 2 - 2, 0}));
         number->SetPosition(12, 0);
     }
     holder->AddChild(number);
     constexpr float signWidth = 30;
-    const auto height = static_cast<float>(NumberSize(std::abs(delta), isCritical));
-    Place(holder, {number->GetSize().width + signWidth, height}, NumberPlaces(), true);
-    Rise(*holder);
+    const auto height = static_cast<float>(NumberFontSize(std::abs(delta), isCritical));
+    PlaceSign(holder, {number->GetSize().width + signWidth, height}, NumberPlaces(), true);
+    FloatUp(*holder);
 }
 
-void CostSprite::HoldNumbers(bool held) {
+void CostSprite::PauseNumbers(bool held) {
     for (const Floating& sign : signs_)
         if (const NodePtr holder = sign.isNumber ? sign.holder.lock() : nullptr)
             held ? holder->Pause() : holder->Resume();

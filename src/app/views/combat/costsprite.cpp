@@ -14,8 +14,8 @@ namespace {
 constexpr double barFrames = 30;  // approximate frames for moving a bar to its new value
 
 // The count's text from the layout, or a new one if the layout only has its parent.
-std::shared_ptr<Text> CountText(Node& panel) {
-    if (auto* drawn = FindKind<Text>(panel, "lbCount")) return drawn->Self<Text>();
+std::shared_ptr<Text> FindOrAddCountText(Node& panel) {
+    if (auto* drawn = FindNodeOfType<Text>(panel, "lbCount")) return drawn->Self<Text>();
     auto text = New<Text>("", 20, boldFont);
     text->SetOutline({0, 0, 0}, 2);
     panel.AddChild(text);
@@ -28,27 +28,28 @@ CostSprite::CostSprite() {
     layout_ = LoadLayout("ui/costbar.csb");
     layout_->SetVisible(false);  // until a unit is assigned
     AddChild(layout_);
-    count_ = CountText(PartOf(*layout_, "panel_text"));
-    floating_ = PartOf(*layout_, "panel_cost").Self();
+    count_ = FindOrAddCountText(FindPart(*layout_, "panel_text"));
+    floating_ = FindPart(*layout_, "panel_cost").Self();
 }
 
 void CostSprite::initWithParent(const battle::CombatSoldier& soldier) {
     if (std::exchange(soldier_, &soldier)) return;
     for (bool isDefend : {false, true}) {
-        Node& side = PartOf(*layout_, isDefend ? "lyDef" : "lyAtk");
+        Node& side = FindPart(*layout_, isDefend ? "lyDef" : "lyAtk");
         side.SetVisible(isDefend == soldier.isDefend);
         if (!side.IsVisible()) continue;
-        front_ = PartOf<LoadingBar>(side, "progress_hp").Self<LoadingBar>();
-        back_ = PartOf<LoadingBar>(side, "progress_hp2").Self<LoadingBar>();
-        if (auto* left = FindKind<LoadingBar>(side, "progress_left"))
+        front_ = FindPart<LoadingBar>(side, "progress_hp").Self<LoadingBar>();
+        back_ = FindPart<LoadingBar>(side, "progress_hp2").Self<LoadingBar>();
+        if (auto* left = FindNodeOfType<LoadingBar>(side, "progress_left"))
             remainingBar_ = left->Self<LoadingBar>();
-        if (auto* lost = FindKind<LoadingBar>(side, "progress_lost")) lostBar_ = lost->Self<LoadingBar>();
+        if (auto* lost = FindNodeOfType<LoadingBar>(side, "progress_lost"))
+            lostBar_ = lost->Self<LoadingBar>();
     }
     running_ = front_;
-    ShowUnitStars(PartOf(*layout_, "ndStar"), soldier.info.star);
+    ShowUnitStars(FindPart(*layout_, "ndStar"), soldier.info.star);
     if (const NodePtr starRow = layout_->Find("lyStar")) {  // moves the count up to make room for the stars
         starRow->SetVisible(soldier.info.star > 0);
-        Node& panel = PartOf(*layout_, "panel_text");
+        Node& panel = FindPart(*layout_, "panel_text");
         if (starRow->IsVisible())
             panel.SetPosition(panel.Position() + Vec2{0, starRow->GetSize().height * starRow->ScaleY()});
     }
@@ -84,7 +85,8 @@ void CostSprite::Update() {
     next();
 }
 
-// One bar shows the new value immediately, the other one follows: the back bar down, or the front bar up.
+// Shows a loss of health on the front bar immediately, and the back bar shrinks to the new value. Shows a
+// gain on the back bar immediately, and the front bar grows to the new value.
 void CostSprite::MoveBars(double count, double hp, double wholeHp) {
     const double target = wholeHp > 0 ? std::clamp(std::ceil(hp * 100 / wholeHp), 0.0, 100.0) : 0;
     double current = running_->GetPercent();

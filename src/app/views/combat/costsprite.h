@@ -16,7 +16,7 @@ class CostSprite final : public engine::Node {
   public:
     CostSprite();
     void initWithParent(const battle::CombatSoldier& soldier);  // only the first call has an effect
-    void Leave() { soldier_ = nullptr; }  // call this when the unit is removed or gets another figure
+    void DetachUnit() { soldier_ = nullptr; }  // call this when the unit is removed or gets another figure
 
     // These functions show a floating text. The texts are queued; one starts per frame.
     void AddCost(bool critical, bool animate, double delta);
@@ -25,7 +25,7 @@ class CostSprite final : public engine::Node {
 
     void PlayHPChange(bool critical, bool animate, double delta);  // shows a number without the queue
     void Reset();  // fills the bars
-    void HoldNumbers(bool held);
+    void PauseNumbers(bool held);
 
     static std::string NumberText(double delta);
 
@@ -35,16 +35,16 @@ class CostSprite final : public engine::Node {
     void ShowCount(double count);
     void ShowRemainingShare();
     engine::NodePtr NewHolder();
-    static void Rise(engine::Node& holder);
+    static void FloatUp(engine::Node& holder);
     void PlayText(const std::vector<std::string>& lines, Kind kind);
-    int NumberSize(double change, bool critical) const;
+    int NumberFontSize(double change, bool critical) const;
     bool IsAtUpperEdge() const;  // whether there is no room above the bar, so that texts go below it
     using Places = std::vector<engine::Vec2>;
     Places NumberPlaces() const;
     Places TextPlaces(engine::Size size) const;
     // Puts the text at the first position where it covers nothing
     // readable, otherwise where it covers the least.
-    void Place(const engine::NodePtr& holder, engine::Size size, const Places& places, bool isNumber);
+    void PlaceSign(const engine::NodePtr& holder, engine::Size size, const Places& places, bool isNumber);
     engine::Rect BoxOf(engine::Vec2 place, engine::Size size) const;
     float CoveredArea(const engine::Rect& box) const;
 

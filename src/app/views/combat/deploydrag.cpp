@@ -58,7 +58,7 @@ bool DeployDrag::Began(const Touch& touch) {
     unitFrom_ = selected_->GetPosition();
     moved_ = false;
     if (const SoldierSpritePtr sprite = board_.UnitAt(*selected_->tile)) sprite->SetZ(draggedUnitZ);
-    ShowPlaces(true);
+    HighlightStartTiles(true);
     highlight_ = New<Image>("uicombat/bg_over.png");
     highlight_->SetPosition(board_.Centre(selected_->tile->m_tCoord));
     highlight_->SetVisible(false);
@@ -67,7 +67,7 @@ bool DeployDrag::Began(const Touch& touch) {
 }
 
 // Highlights the start tiles: empty tiles pulse, and the units on the other tiles blink.
-void DeployDrag::ShowPlaces(bool shown) {
+void DeployDrag::HighlightStartTiles(bool shown) {
     const battle::CombatMap& map = *board_.Field()->m_tMap;
     int slot = 0;
     for (const NodePtr& marker : board_.Markers()) {
@@ -118,22 +118,22 @@ void DeployDrag::Ended(const Touch& touch) {
             Guides().Trigger();
         } else {
             printInfo("return soldier to orig pos");
-            GoHome();
+            ReturnToTile();
         }
     }
-    Finish();
+    EndDrag();
 }
 
-void DeployDrag::GoHome() { selected_->SetPosition(board_.Centre(selected_->tile->m_tCoord), true); }
+void DeployDrag::ReturnToTile() { selected_->SetPosition(board_.Centre(selected_->tile->m_tCoord), true); }
 
 void DeployDrag::Cancel() {
     if (!selected_) return;
-    if (board_.Field()) GoHome();
-    Finish();
+    if (board_.Field()) ReturnToTile();
+    EndDrag();
 }
 
-void DeployDrag::Finish() {
+void DeployDrag::EndDrag() {
     highlight_->RemoveFromParent();
     selected_ = nullptr;
-    if (board_.Field()) ShowPlaces(false);
+    if (board_.Field()) HighlightStartTiles(false);
 }

@@ -24,9 +24,9 @@ class DeployDrag {
     void Ended(const engine::Touch& touch);
     battle::CombatSoldier* UnitAtPoint(engine::Vec2 point) const;
     Target FindTarget(engine::Vec2 way) const;
-    void ShowPlaces(bool shown);
-    void GoHome();
-    void Finish();
+    void HighlightStartTiles(bool shown);
+    void ReturnToTile();
+    void EndDrag();
 
     CombatBoard& board_;
     std::shared_ptr<engine::TouchListener> listener_;

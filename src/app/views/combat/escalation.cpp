@@ -31,7 +31,7 @@ void HeroPanels::checkDmgStatus() {
             light->Play("animation", true);
         }
     }
-    // The level keeps rising after the damage has stopped growing. Then the layout's last sign stays.
+    // The level can rise beyond the signs that the layout has. Then the highest sign stays.
     Timeline& signs = Timeline::Of(*escalation->getResourceNode());
     const auto sign = [](int64_t number) { return "dmg" + std::to_string(number); };
     int64_t shown = level;

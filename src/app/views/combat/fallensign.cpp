@@ -20,15 +20,15 @@ std::string HeadIconOf(battle::BuffOwner* unit) {
 
 }  // namespace
 
-void SoldierSprite::ShowFall(battle::BuffOwner* by) {
-    const NodePtr sign = LoadLayout("ui/combat/fallen.csb"), killer = PartOf(*sign, "killer").Self();
+void SoldierSprite::ShowDeath(battle::BuffOwner* by) {
+    const NodePtr sign = LoadLayout("ui/combat/fallen.csb"), killer = FindPart(*sign, "killer").Self();
     const std::string head = HeadIconOf(by);
     killer->SetVisible(!head.empty());
     if (killer->IsVisible()) {
-        SetIcon(PartOf(*killer, "ndIcon"), "head/" + head);
-        PartOf(*killer, "frame").SetTint(PaletteColor(by->isDefend ? "rose" : "sky"));
+        SetIcon(FindPart(*killer, "ndIcon"), "head/" + head);
+        FindPart(*killer, "frame").SetTint(PaletteColor(by->isDefend ? "rose" : "sky"));
     } else {
-        PartOf(*sign, "skull").SetPosition(killer->Position());
+        FindPart(*sign, "skull").SetPosition(killer->Position());
     }
     sign->SetCascadeOpacity(true);
     sign->SetPosition(m_sprCost->Position());

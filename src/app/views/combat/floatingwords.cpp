@@ -12,11 +12,12 @@
 using namespace engine;
 
 void HeroPanels::FloatHeroMsg(const std::string& text, bool isDefend) {
-    FloatMsg(text, Words(isDefend), PaletteColor(isDefend ? "rose" : "sky"));
+    FloatMsg(text, MessageHolder(isDefend), PaletteColor(isDefend ? "rose" : "sky"));
 }
 
 void HeroPanels::FloatWeaponMsg(const std::string& text, bool isDefend, int pos) {
-    if (pos >= 1 && pos <= Weapons(isDefend).Count()) FloatMsg(text, *Weapons(isDefend)[pos].ndMsg, {});
+    if (pos >= 1 && pos <= WeaponSlots(isDefend).Count())
+        FloatMsg(text, *WeaponSlots(isDefend)[pos].ndMsg, {});
 }
 
 void HeroPanels::FloatMsg(const std::string& text, Node& anchor, std::optional<Color> plate) {
@@ -38,7 +39,7 @@ void HeroPanels::FloatMsg(const std::string& text, Node& anchor, std::optional<C
         auto ground = New<Image>("art/nameplate.png");
         ground->SetSlice(14);
         ground->SetTint(*plate);
-        const Size words = PartOf<Text>(*name, "skillName").GetSize();
+        const Size words = FindPart<Text>(*name, "skillName").GetSize();
         ground->SetSize({words.width + 32, words.height + 8});
         behind->AddChild(ground, -1);
         return;

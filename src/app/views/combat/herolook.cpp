@@ -9,7 +9,7 @@ void HeroLook::Show(const battle::CombatHero* hero, bool isOut, bool hasWon) {
     if (!hero) return;
     const battle::HeroInfo& info = hero->info;
     ShowHead({info.tmpl, static_cast<int64_t>(info.level), static_cast<int64_t>(info.star)});
-    if (auto* power = TextIn(*this, "labelFightPower")) SetLocalString(*power, std::floor(info.fightpower));
+    if (auto* power = FindText(*this, "labelFightPower")) SetLocalString(*power, std::floor(info.fightpower));
 }
 
 void HeroLook::ShowInfo(const script::Table& heroInfo) const {

@@ -17,14 +17,14 @@ std::string EffectName(int effect) { return std::to_string(effect ? effect : def
 
 // Formulas may return a number or a boolean, which counts as 1 or 0.
 double ToNumber(const script::Value& answer) {
-    return answer.type() == script::Type::Number ? answer.Number() : answer.Truth() ? 1 : 0;
+    return answer.type() == script::Type::Number ? answer.Number() : answer.IsTrue() ? 1 : 0;
 }
 
-void PlayOn(Node& node, const std::string& effect) {
+void PlayEffectOn(Node& node, const std::string& effect) {
     const SkeletonPtr skeleton = NewBattleEffect(effect);
     skeleton->SetPosition(node.GetSize().width / 2, node.GetSize().height / 2);
     node.AddChild(skeleton, 1);
-    PlayAndLeave(*skeleton);
+    PlayAndRemove(*skeleton);
 }
 
 }  // namespace
@@ -92,7 +92,7 @@ void HeroPanels::SetFigure(Figure& figure, Node& holder, const std::string& kind
     figure.folder = folder;
     const bool isMirrored = holder.ToWorldTransform().a < 0;  // the layout may mirror the holder
     const float side = isDefend != isMirrored ? -1 : 1;
-    const NodePtr portrait = TakePortrait(isDefend, folder);
+    const NodePtr portrait = FindReusablePortrait(isDefend, folder);
     if (portrait && !portrait->Children().empty())
         figure.skeleton = std::dynamic_pointer_cast<Skeleton>(portrait->Children().front());
     if (portrait && figure.skeleton) {
@@ -109,7 +109,8 @@ void HeroPanels::SetFigure(Figure& figure, Node& holder, const std::string& kind
 }
 
 void HeroPanels::ShowHeroFigure(const battle::HeroPtr& hero, bool isDefend) {
-    if (!hero || std::exchange(speaker_[isDefend], hero).lock() != hero) Words(isDefend).RemoveAllChildren();
+    if (!hero || std::exchange(speaker_[isDefend], hero).lock() != hero)
+        MessageHolder(isDefend).RemoveAllChildren();
     Figure& figure = hero_[isDefend];
     HeroHolder(isDefend).SetVisible(hero != nullptr);
     if (!hero) return;
@@ -122,7 +123,7 @@ void HeroPanels::ShowHeroFigure(const battle::HeroPtr& hero, bool isDefend) {
 }
 
 void HeroPanels::ShowWeapons(const battle::CombatTeam& team, bool isDefend) {
-    const Members<WeaponSlot>& slots = Weapons(isDefend);
+    const Members<WeaponSlot>& slots = WeaponSlots(isDefend);
     ShowInPlaces(slots, team.m_tWeapons, [&](WeaponSlot& slot, const auto& weapon, int pos) {
         SetFigure(weapon_[{isDefend, pos}], *slot.ndIcon, "weapon", weapon->info.resid, isDefend);
     });
@@ -139,13 +140,13 @@ void HeroPanels::PlayWeaponSkeleton(bool isDefend, int pos, const std::string& a
 
 void HeroPanels::PlayHeroSkillUseEffect(int effect, bool isDefend, int index) {
     const auto& slots = heroInfo[isDefend ? 2 : 1].nodeSkill;
-    if (index >= 1 && index <= slots.Count()) PlayOn(slots[index].Root(), EffectName(effect));
+    if (index >= 1 && index <= slots.Count()) PlayEffectOn(slots[index].Root(), EffectName(effect));
     PlayHeroSkeleton(isDefend, "attack");
 }
 
 void HeroPanels::PlayWeaponSkillUseEffect(int effect, const std::string& animation, bool isDefend, int pos) {
-    if (pos >= 1 && pos <= Weapons(isDefend).Count())
-        PlayOn(Weapons(isDefend)[pos].Root(), EffectName(effect));
+    if (pos >= 1 && pos <= WeaponSlots(isDefend).Count())
+        PlayEffectOn(WeaponSlots(isDefend)[pos].Root(), EffectName(effect));
     PlayWeaponSkeleton(isDefend, pos, animation);
 }
 
@@ -154,8 +155,8 @@ battle::Point HeroPanels::GetHeroSkillInitPos(bool isDefend, int) {
 }
 
 battle::Point HeroPanels::GetWeaponSkillInitPos(bool isDefend, int pos) {
-    if (pos < 1 || pos > Weapons(isDefend).Count()) return GetHeroSkillInitPos(isDefend, 1);
-    return m_sceneCombat->ToBoard(Weapons(isDefend)[pos].Root().ToWorld({}));
+    if (pos < 1 || pos > WeaponSlots(isDefend).Count()) return GetHeroSkillInitPos(isDefend, 1);
+    return m_sceneCombat->ToBoard(WeaponSlots(isDefend)[pos].Root().ToWorld({}));
 }
 
 // ---- effects that strengthen a team
@@ -192,7 +193,7 @@ void HeroPanels::PushCombatIcon(const script::Table& tmpl, double level, bool sp
     blink->SetPosition(root.GetSize().width / 2, root.GetSize().height / 2);
     root.AddChild(blink, 1);
     SetSkeletonAnima(*slot.ndIcon, "", "");  // removes the effect of the previous round
-    PlayAndLeave(*blink, "Effect", [active, &slot] {
+    PlayAndRemove(*blink, "Effect", [active, &slot] {
         if (active) SetSkeletonAnima(*slot.ndIcon, "skeleton/ui/combatbuffactive", "Effect");
     });
 }

@@ -32,11 +32,13 @@ class HeroPanels : public ViewBase, public battle::BattleHud {
     battle::CombatField* Field() const { return m_sceneCombat ? m_sceneCombat->Field() : nullptr; }
     engine::Node& HeroHolder(bool isDefend) const { return isDefend ? *ndDefHero : *ndAtkHero; }
     const Scope& Panel(bool isDefend) const { return heroInfo[isDefend ? 2 : 1]; }
-    engine::Node& Words(bool isDefend) const { return isDefend ? *ndDefHeroMsg : *ndAtkHeroMsg; }
+    engine::Node& MessageHolder(bool isDefend) const { return isDefend ? *ndDefHeroMsg : *ndAtkHeroMsg; }
 
     // Returns an existing node with that skeleton, to be used as the side's figure, or null if a new one has
     // to be created.
-    virtual engine::NodePtr TakePortrait(bool /*isDefend*/, const std::string& /*folder*/) { return nullptr; }
+    virtual engine::NodePtr FindReusablePortrait(bool /*isDefend*/, const std::string& /*folder*/) {
+        return nullptr;
+    }
 
     BattleScreen* m_sceneCombat = nullptr;
     bool escalationGlows = true;
@@ -75,7 +77,9 @@ class HeroPanels : public ViewBase, public battle::BattleHud {
     int64_t shownDamage = 0;
     std::map<std::pair<bool, int>, Figure> weapon_;  // by side and position
 
-    const Members<WeaponSlot>& Weapons(bool isDefend) const { return isDefend ? ndDefWeapon : ndAtkWeapon; }
+    const Members<WeaponSlot>& WeaponSlots(bool isDefend) const {
+        return isDefend ? ndDefWeapon : ndAtkWeapon;
+    }
     void ShowStrength(HeroPanel& panel, bool isDefend);
     void ShowSkills(HeroPanel& panel, const battle::CombatHero* hero);
     void ShowHeroFigure(const battle::HeroPtr& hero, bool isDefend);

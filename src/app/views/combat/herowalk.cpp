@@ -12,7 +12,7 @@ namespace {
 
 constexpr float height = 30, size = 0.75f, outside = 400;
 
-std::string Animation(const char* what, WalkSide side) {
+std::string AnimationForSide(const char* what, WalkSide side) {
     return std::string(what) + (side == WalkSide::Own ? "Right" : "Left");
 }
 
@@ -27,35 +27,35 @@ std::vector<WalkingHero> OwnHeroes() {
     return heroes;
 }
 
-WalkingHero HeroOf(const script::Table& teamInfo) {
+WalkingHero ReadWalkingHero(const script::Table& teamInfo) {
     const script::Table hero = teamInfo.Sub("heroInfo");
     return {hero.Sub("template"), hero.Int("star"), hero.Int("level")};
 }
 
-std::string HeroFigure(const script::Table& heroTmpl) {
+std::string HeroSkeletonFolder(const script::Table& heroTmpl) {
     return "skeleton/war/" + heroTmpl.Text("walkid", heroTmpl.Text("resid"));
 }
 
-NodePtr PutHero(Node& strip, const Node& place, const WalkingHero& hero, WalkSide side) {
+NodePtr AddHeroFigure(Node& strip, const Node& place, const WalkingHero& hero, WalkSide side) {
     auto figure = New<Node>();
     figure->SetPosition(strip.ToLocal(place.ToWorld({place.GetSize().width * place.Anchor().x, 0})).x,
                         height);
     figure->SetScale(size);
     strip.AddChild(figure);
-    SetSkeletonAnima(*figure, HeroFigure(hero.tmpl), Animation("Move", side));
+    SetSkeletonAnima(*figure, HeroSkeletonFolder(hero.tmpl), AnimationForSide("Move", side));
     return figure;
 }
 
 NodePtr WalkIn(Node& strip, Node& place, const WalkingHero& hero, WalkSide side) {
-    const NodePtr figure = PutHero(strip, place, hero, side);
+    const NodePtr figure = AddHeroFigure(strip, place, hero, side);
     const Vec2 there = figure->Position();
     figure->SetPosition(there + Vec2{side == WalkSide::Own ? -outside : outside, 0});
     place.SetVisible(false);
-    figure->Run(
-        Sequence({MoveTo(LogicGlobalDef.Number("Arena_UIHeroMoveTime"), there),
-                  Call([walker = figure.get(), at = place.Self(), folder = HeroFigure(hero.tmpl), side] {
-                      SetSkeletonAnima(*walker, folder, Animation("Stand", side));
-                      at->SetVisible(true);
-                  })}));
+    figure->Run(Sequence(
+        {MoveTo(LogicGlobalDef.Number("Arena_UIHeroMoveTime"), there),
+         Call([walker = figure.get(), at = place.Self(), folder = HeroSkeletonFolder(hero.tmpl), side] {
+             SetSkeletonAnima(*walker, folder, AnimationForSide("Stand", side));
+             at->SetVisible(true);
+         })}));
     return figure;
 }

@@ -14,12 +14,12 @@ struct WalkingHero {
     bool operator==(const WalkingHero&) const = default;
 };
 std::vector<WalkingHero> OwnHeroes();  // leaders of the player's teams, by position
-WalkingHero HeroOf(const script::Table& teamInfo);
+WalkingHero ReadWalkingHero(const script::Table& teamInfo);
 
-std::string HeroFigure(const script::Table& heroTmpl);  // folder of the hero's skeleton
+std::string HeroSkeletonFolder(const script::Table& heroTmpl);
 
 // Lets the hero walk in to `place`, which is hidden until the hero has arrived. Returns the figure, which is
-// a child of `strip`. PutHero shows the figure there at once.
+// a child of `strip`. AddHeroFigure shows the figure there at once.
 engine::NodePtr WalkIn(engine::Node& strip, engine::Node& place, const WalkingHero& hero, WalkSide side);
-engine::NodePtr PutHero(engine::Node& strip, const engine::Node& place, const WalkingHero& hero,
-                        WalkSide side);
+engine::NodePtr AddHeroFigure(engine::Node& strip, const engine::Node& place, const WalkingHero& hero,
+                              WalkSide side);

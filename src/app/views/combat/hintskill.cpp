@@ -20,7 +20,7 @@ class HintSkill final : public HintBase {
         if (!words.empty())
             labelSkillDesc->SetText(
                 ApplyDesc(GetDesc(words), {{"lv", args[1].Number(1)}, {"magicNum", battle::GetNum(1)}}));
-        lbActive->SetVisible(args[2].Truth());
+        lbActive->SetVisible(args[2].IsTrue());
     }
 };
 

@@ -3,7 +3,7 @@
 #include "packages/mvc/viewbase.h"
 
 // Gives the view the size of its layout, so that it can be placed beside other views.
-inline void TakeLayoutSize(ViewBase& view) {
+inline void AdoptLayoutSize(ViewBase& view) {
     engine::Node& root = *view.getResourceNode();
     const bool hasSize = root.GetSize().width > 0;
     if (hasSize) root.SetAnchor({0, 0});

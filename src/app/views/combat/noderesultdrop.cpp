@@ -30,7 +30,7 @@ class NodeResultDrop final : public ViewBase {
                                   getResourceNode()->SetVisible(true);
                                   timeline.Play("show");
                               })}));
-        TakeLayoutSize(*this);
+        AdoptLayoutSize(*this);
     }
 };
 

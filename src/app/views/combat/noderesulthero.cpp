@@ -19,28 +19,30 @@ class NodeResultHero final : public ViewBase {
     float target = 0, shown = 0;
 
     void onCreate(CallArgs args) override {  // "hero" record, gained experience
-        hero = NeedRecord(args, 0, {"hero"});
+        hero = RecordArgument(args, 0, {"hero"});
         SetLocalString(*labelExp, args[1].Number());
         loadingbarExp->SetVisible(false);
         Refresh();
-        engine::Timeline::Of(*getResourceNode()).PlayWith("show", {{"showProgress", [this] {
-                                                                        SetUpdate([this](double) { Fill(); });
-                                                                    }}});
-        TakeLayoutSize(*this);
+        engine::Timeline::Of(*getResourceNode()).PlayWithEvents("show", {{"showProgress", [this] {
+                                                                              SetUpdate([this](double) {
+                                                                                  AdvanceBar();
+                                                                              });
+                                                                          }}});
+        AdoptLayoutSize(*this);
     }
 
     // Shows the hero's level and experience. Runs again when the record changes, because that can happen
     // after the result has arrived.
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        const HeroFacts facts = FactsOf(hero);
+        const HeroFacts facts = HeroFactsOf(hero);
         ShowCutPortrait(*nodeIcon, facts.tmpl, "clipping/herohead");
         ShowHeroDetails(*this, facts);
         const double whole = Heroes().GetLevelMaxExp(facts.tmpl.Int("quality"), facts.level).Number();
         target = whole > 0 ? static_cast<float>(hero->Number("exp") / whole * 100) : 0;
     }
 
-    void Fill() {
+    void AdvanceBar() {
         constexpr float frames = 25, least = 16;  // `least`: percent, minimum width of a nine-slice bar
         if (shown == target) return;
         shown = shown < target ? std::min(shown + target / frames, target) : target;

@@ -22,24 +22,24 @@ void NodeResultSoldier::Show(const Round& round) {
                                     : *round.isAttacker ? round.attacker
                                                         : round.defender;
     nodeChurch->SetVisible(own && (round.protectRate > 0 || round.protect > 0));
-    if (nodeChurch->IsVisible()) ShowSaved(*own, round);
-    TakeLayoutSize(*this);
+    if (nodeChurch->IsVisible()) ShowSavedSoldiers(*own, round);
+    AdoptLayoutSize(*this);
 }
 
-void NodeResultSoldier::ShowSaved(const battle::CombatTeam& team, const Round& round) {
+void NodeResultSoldier::ShowSavedSoldiers(const battle::CombatTeam& team, const Round& round) {
     int next = 0;
     for (const auto& [soldier, lost] : LossesOf(team)) {
-        const double saved = RecoveredSoldiers(lost, round.protectRate, round.protect);
+        const double saved = RecoveredSoldierCount(lost, round.protectRate, round.protect);
         if (saved <= 0 || soldier->info.level > static_cast<double>(City().GetChurchSoldierLv()) ||
             next == churchSoldier.Count())
             continue;
-        Saved& cell = churchSoldier[++next];
+        SavedSoldiers& cell = churchSoldier[++next];
         SetIcon(*cell.ndIcon, HeadIconOf(*soldier));
         cell.lbAmt->SetText(LossText(saved));
         cell.grade.ShowOnly(Soldiers().GetSoldierTemplate(soldier->tmplid).Int("grade", 1));
     }
     while (next < churchSoldier.Count()) {
-        Saved& cell = churchSoldier[++next];
+        SavedSoldiers& cell = churchSoldier[++next];
         if (cell.notShow) {
             cell.notShow->SetVisible(false);
         } else {

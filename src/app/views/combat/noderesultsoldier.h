@@ -17,7 +17,7 @@ class NodeResultSoldier final : public ViewBase {
     void Show(const Round& round);
 
   private:
-    struct Saved : Scope {
+    struct SavedSoldiers : Scope {
         Member<engine::Node> ndIcon{*this, "ndIcon"};
         Member<engine::Text> lbAmt{*this, "lbAmt"};
         Members<engine::Node> grade{*this, "grade"};
@@ -26,9 +26,9 @@ class NodeResultSoldier final : public ViewBase {
     Members<TeamLosses> nodeTeam{*this, "nodeTeam"};
     Members<engine::Node> batresult{*this, "batresult"};
     Maybe<engine::Node> ndResult{*this, "ndResult"};  // parent of `batresult`
-    Members<Saved> churchSoldier{*this, "churchSoldier"};
+    Members<SavedSoldiers> churchSoldier{*this, "churchSoldier"};
     Member<engine::Node> nodeChurch{*this, "nodeChurch"};
     Member<engine::Text> labelChurch{*this, "labelChurch"};
 
-    void ShowSaved(const battle::CombatTeam& team, const Round& round);
+    void ShowSavedSoldiers(const battle::CombatTeam& team, const Round& round);
 };

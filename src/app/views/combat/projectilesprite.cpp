@@ -20,7 +20,7 @@ ProjectileSprite::ProjectileSprite(int resid) {
     }
 }
 
-void HoldTree(engine::Node& node, bool held) {
+void PauseTree(engine::Node& node, bool held) {
     held ? node.Pause() : node.Resume();
-    for (const engine::NodePtr& child : node.Children()) HoldTree(*child, held);
+    for (const engine::NodePtr& child : node.Children()) PauseTree(*child, held);
 }

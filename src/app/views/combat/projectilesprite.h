@@ -7,4 +7,4 @@ class ProjectileSprite final : public engine::Node {
     explicit ProjectileSprite(int resid);
 };
 
-void HoldTree(engine::Node& node, bool held);  // pauses or resumes the node and its children
+void PauseTree(engine::Node& node, bool held);  // pauses or resumes the node and its children

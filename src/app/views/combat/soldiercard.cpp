@@ -22,16 +22,16 @@ void SoldierSprite::MakeCard() {
     clip->SetCascadeOpacity(true);
     clip->SetName("ndClip");
     if (resId > 0) clip->AddChild(New<Image>("icon/head/" + std::to_string(resId) + ".png"));
-    PartOf(*m_nodeIcon, "ndIcon").AddChild(clip);
+    FindPart(*m_nodeIcon, "ndIcon").AddChild(clip);
     ListenForHint();
 }
 
 void SoldierSprite::FillCard() {
-    const auto text = [this](const char* name) { return &PartOf<Text>(*m_nodeIcon, name); };
+    const auto text = [this](const char* name) { return &FindPart<Text>(*m_nodeIcon, name); };
     SetLocalString(*text("lbCount"), m_tSoldier->count);
     SetSoldierLevelTag(m_tSoldier->tmplid, static_cast<int64_t>(m_tSoldier->info.level),
                        {text("lbLevel"), text("lbSubLevel")});
-    ShowUnitStars(PartOf(*m_nodeIcon, "ndStar"), m_tSoldier->info.star);
+    ShowUnitStars(FindPart(*m_nodeIcon, "ndStar"), m_tSoldier->info.star);
 }
 
 // A tap on the unit's tile shows its tooltip.
@@ -50,7 +50,7 @@ void SoldierSprite::ListenForHint() {
         const script::Table record = script::Table::New({{"tmplId", m_tSoldier->tmplid},
                                                          {"level", m_tSoldier->info.level},
                                                          {"star", m_tSoldier->info.star}});
-        const Node& card = PartOf(*m_nodeIcon, "imgBg");
+        const Node& card = FindPart(*m_nodeIcon, "imgBg");
         const float side = m_tSoldier->isDefend ? 0 : 1;
         const battle::CombatTeam* team = m_tSoldier->field->GetTeam(m_tSoldier->isDefend);
         const SoldierHint hint{

@@ -4,7 +4,7 @@
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 
-UITeamSoldier& SoldierSlots::Card(int slot) {
+UITeamSoldier& SoldierSlots::FindOrAddCard(int slot) {
     auto& card = cards_[slot];
     if (!card) card = AddTeamSoldier(slots_[slot], scale_);
     slots_[slot].SetVisible(true);
@@ -16,12 +16,12 @@ void SoldierSlots::HideAll() {
 }
 
 void SoldierSlots::BindHint(int slot, const SoldierHint& hint) {
-    engine::Widget& touch = Card(slot).GetTouchNode();
+    engine::Widget& touch = FindOrAddCard(slot).GetTouchNode();
     hints_[slot] = [this, slot, &touch, hint] {
-        Card(slot).StopAnimation();
+        FindOrAddCard(slot).StopAnimation();
         const engine::Size size = touch.GetSize();
         ShowHint("hint.hintsoldier", hint, touch.ToWorld({size.width / 2, size.height / 2}), false,
-                 size * Card(slot).Scale());
+                 size * FindOrAddCard(slot).Scale());
     };
     if (takesTouches_)
         touch.OnClick(hints_[slot]);
@@ -31,7 +31,7 @@ void SoldierSlots::BindHint(int slot, const SoldierHint& hint) {
 
 bool SoldierSlots::ShowHintAt(engine::Vec2 world) {
     for (const auto& [slot, card] : cards_)
-        if (slots_[slot].IsShown() && card->GetTouchNode().Hits(world)) return hints_[slot](), true;
+        if (slots_[slot].IsShown() && card->GetTouchNode().ContainsPoint(world)) return hints_[slot](), true;
     return false;
 }
 
@@ -50,7 +50,8 @@ void SoldierSlots::ShowTeam(const RecordPtr& team, const Look& look) {
         options.hero = hero;
         if (look.full) options.amount = capacity;
         const bool hasLimit = capacity > 0 && !look.fullBars;
-        Card(slot).Update(soldier, hasLimit ? capacity : std::max(1.0, soldier->Number("amount")), options);
+        FindOrAddCard(slot).Update(soldier, hasLimit ? capacity : std::max(1.0, soldier->Number("amount")),
+                                   options);
         const bool canRise = look.advises && soldier->Int("level") < (kind ? kind->Int("level") : 0);
         BindHint(slot, {.soldier = soldier, .canRise = canRise, .hero = hero});
     }
@@ -71,8 +72,8 @@ void SoldierSlots::ShowTeamInfo(const script::Table& teamInfo, bool hidesHints, 
                                                         {"level", info["level"]},
                                                         {"star", info["star"]},
                                                         {"amount", stack["count"]}});
-        Card(slot).Update(shown, capacity > 0 ? capacity : std::max(1.0, stack.Number("count")),
-                          {.hidesHints = hidesHints});
+        FindOrAddCard(slot).Update(shown, capacity > 0 ? capacity : std::max(1.0, stack.Number("count")),
+                                   {.hidesHints = hidesHints});
         const RecordPtr kind = Soldiers().GetSoldierDataByTmplId(shown.Int("tmplId"));
         const bool canRise = !hero.IsNil() && kind && shown.Int("level") < kind->Int("level");
         BindHint(slot, {.soldier = shown, .isOthers = isOthers, .canRise = canRise, .hero = hero});

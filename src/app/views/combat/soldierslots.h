@@ -13,7 +13,7 @@ class SoldierSlots {
 
     struct Look {
         bool full = false;  // shows all stacks at full strength
-        // Full bars regardless of the hero's capacity; hides soldier types that the player no longer has.
+        // Full bars regardless of the hero's capacity. Hides soldier types that the player no longer has.
         bool fullBars = false;
         bool advises = false;  // shows marks for possible improvements, and a link to the upgrade
     };
@@ -37,7 +37,7 @@ class SoldierSlots {
     void StopSoldierAnimation();
 
   private:
-    UITeamSoldier& Card(int slot);
+    UITeamSoldier& FindOrAddCard(int slot);
     void HideAll();
     void BindHint(int slot, const SoldierHint& hint);
 

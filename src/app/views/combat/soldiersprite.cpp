@@ -12,7 +12,7 @@ namespace {
 constexpr int blinkTag = 123, hitTag = 124, joltTag = 125, squashTag = 127, haltTag = 128;
 constexpr double slideSeconds = 1 / 6.0;
 
-Vec2 BoneOf(const SkeletonPtr& skeleton, const std::string& bone) {
+Vec2 FindBonePosition(const SkeletonPtr& skeleton, const std::string& bone) {
     return skeleton ? skeleton->BonePosition(bone) : Vec2();
 }
 
@@ -42,22 +42,22 @@ SoldierSprite::SoldierSprite(int resid, bool rightSide) : resId(resid), rightSid
         MakeCard();
     }
     SetDirection(rightSide ? -1 : 1);
-    OnCleanup([this] { Leave(); });
+    OnCleanup([this] { DetachUnit(); });
 }
 
-SoldierSprite::~SoldierSprite() { Leave(); }
+SoldierSprite::~SoldierSprite() { DetachUnit(); }
 
-void SoldierSprite::Join(battle::CombatSoldier& soldier) {
+void SoldierSprite::AttachUnit(battle::CombatSoldier& soldier) {
     m_tSoldier = &soldier;
     held_ = soldier.shared_from_this();
     m_sprCost->initWithParent(soldier);
     soldier.AttachWithView(*this);
 }
 
-void SoldierSprite::Leave() {
+void SoldierSprite::DetachUnit() {
     if (m_tSoldier && m_tSoldier->m_sprSoldier == this) m_tSoldier->DetachView();
     m_tSoldier = nullptr;
-    m_sprCost->Leave();
+    m_sprCost->DetachUnit();
     held_ = nullptr;
 }
 
@@ -67,7 +67,7 @@ void SoldierSprite::Reset() {
     m_sprCost->Reset();
 }
 
-void SoldierSprite::LiftCount(Node& layer) {
+void SoldierSprite::MoveCountTo(Node& layer) {
     m_sprCost->Reparent(layer, 0);
     const auto follow = [this, &layer](double) {
         const Vec2 head = layer.ToLocal(ToWorld(head_));
@@ -80,7 +80,7 @@ void SoldierSprite::LiftCount(Node& layer) {
 void SoldierSprite::SetPosition(battle::Point point, bool animated) {
     if (!animated) return Node::SetPosition(point);
     Run(Sequence({MoveTo(slideSeconds, point), Call([this] {
-                      if (onSlid) onSlid();
+                      if (onMoveEnded) onMoveEnded();
                   })}));
 }
 
@@ -88,7 +88,7 @@ void SoldierSprite::SetDirection(double dx) {
     const float side = dx > 0 ? 1 : -1;
     m_nodeEffect->SetScale(side, 1);
     m_nodeSkeleton->SetScale(side * figureScale_, figureScale_);
-    if (m_nodeIcon) PartOf(*m_nodeIcon, "ndIcon").SetScale(side, 1);
+    if (m_nodeIcon) FindPart(*m_nodeIcon, "ndIcon").SetScale(side, 1);
 }
 
 void SoldierSprite::SetFigureScale(float scale) {
@@ -127,7 +127,7 @@ void SoldierSprite::KickUpDust() {
     dust_->Run(Parallel({ScaleTo(seconds, 1.2f * figureScale_), FadeOut(seconds)}));
 }
 
-void SoldierSprite::Halt(double seconds) {
+void SoldierSprite::FreezeAnimation(double seconds) {
     if (!m_skeletonAnima || isPaused_) return;
     m_skeletonAnima->Pause();
     m_nodeSkeleton->Run(Sequence({Wait(seconds), Call([this] {
@@ -145,7 +145,7 @@ void SoldierSprite::AddCost(bool critical, double change) {
     Jolt(0, -12);
     Squash();
     KickUpDust();
-    if (m_skeletonAnima->Playing() == "idle" && m_skeletonAnima->Has("hurt")) {
+    if (m_skeletonAnima->PlayingAnimation() == "idle" && m_skeletonAnima->Has("hurt")) {
         m_skeletonAnima->Play("hurt");
         m_skeletonAnima->Queue("idle", true);
     }
@@ -165,14 +165,15 @@ void SoldierSprite::ShowCount(bool shown) {
 
 SkeletonPtr SoldierSprite::AddEffect(const std::string& effect, int anchor) {
     SkeletonPtr skeleton = NewBattleEffect(effect);
-    skeleton->SetPosition(BoneOf(m_skeletonAnima, "anchor_effect_" + std::to_string(anchor)) * figureScale_);
+    skeleton->SetPosition(FindBonePosition(m_skeletonAnima, "anchor_effect_" + std::to_string(anchor)) *
+                          figureScale_);
     skeleton->SetTimeScale(m_nTimeScale);
     m_nodeEffect->AddChild(skeleton);
     return skeleton;
 }
 
 void SoldierSprite::PlayEffect(const std::string& effect, int anchor) {
-    PlayAndLeave(*AddEffect(effect, anchor));
+    PlayAndRemove(*AddEffect(effect, anchor));
 }
 
 void SoldierSprite::PlayLoopEffect(int effect, int anchor, int key) {
@@ -203,15 +204,15 @@ void SoldierSprite::SetTimeScale(double scale) {
     }
 }
 
-void SoldierSprite::SetHeld(bool held) {
+void SoldierSprite::SetPaused(bool held) {
     isPaused_ = held;
     const auto hold = [held](Node& node) { held ? node.Pause() : node.Resume(); };
     if (m_skeletonAnima) hold(*m_skeletonAnima);
     for (const NodePtr& effect : m_nodeEffect->Children()) hold(*effect);
-    m_sprCost->HoldNumbers(held);
+    m_sprCost->PauseNumbers(held);
 }
-void SoldierSprite::Pause() { SetHeld(true); }
-void SoldierSprite::Resume() { SetHeld(false); }
+void SoldierSprite::Pause() { SetPaused(true); }
+void SoldierSprite::Resume() { SetPaused(false); }
 
 // ---- change from card to skeleton
 
@@ -222,7 +223,7 @@ void SoldierSprite::ShowAsSummon() {
 
 void SoldierSprite::ShowSkeleton(bool fades, std::function<void()> shown) {
     const bool isShown = std::exchange(m_nStatus, STATUS::SKELETON) == STATUS::SKELETON;
-    const auto tell = Call([shown = std::move(shown)] {
+    const auto notify = Call([shown = std::move(shown)] {
         if (shown) shown();
     });
     if (!fades) {
@@ -231,13 +232,13 @@ void SoldierSprite::ShowSkeleton(bool fades, std::function<void()> shown) {
         m_sprCost->SetVisible(true);
         return;
     }
-    if (isShown) return Run(tell);
+    if (isShown) return Run(notify);
     m_nodeIcon->SetOpacity(255);
     m_nodeIcon->Run(Sequence({FadeOut(0.5), Hide()}));
     m_nodeSkeleton->SetOpacity(0);
     m_nodeSkeleton->Run(Sequence({Show(), Wait(0.5), FadeIn(0.5)}));
     Run(Sequence({Wait(0.3), Call([this] { PlayEffect("combatappear", 1); }), Wait(0.7),
-                  Call([this] { m_sprCost->SetVisible(true); }), tell}));
+                  Call([this] { m_sprCost->SetVisible(true); }), notify}));
 }
 
 void SoldierSprite::StartBlink() {

@@ -16,24 +16,25 @@ class SoldierSprite final : public engine::Node, public battle::UnitSprite {
 
     const int resId;
     STATUS m_nStatus = STATUS::ICON;
-    battle::CombatSoldier* m_tSoldier = nullptr;  // null for a mere picture; valid between Join and Leave
+    battle::CombatSoldier* m_tSoldier =
+        nullptr;  // null for a mere picture; valid from AttachUnit to DetachUnit
     std::shared_ptr<CostSprite> m_sprCost;
 
-    // Connects the figure with its unit until Leave, or until the unit detaches itself.
-    void Join(battle::CombatSoldier& soldier);
-    void Leave();
+    // Connects the figure with its unit until DetachUnit, or until the unit detaches itself.
+    void AttachUnit(battle::CombatSoldier& soldier);
+    void DetachUnit();
 
     // Changes from the card to the skeleton. `shown` runs when the unit is ready to fight.
     void ShowSkeleton(bool fades = true, std::function<void()> shown = nullptr);
     void HideCost() { m_sprCost->SetVisible(false); }
-    void LiftCount(
+    void MoveCountTo(
         engine::Node& layer);  // moves the count bar to a layer above all figures, where it follows this one
     void SetFigureScale(float scale);  // scales the figure and the bar's offset, not the bar itself
     void StartBlink();
     void StopBlink();
-    std::function<void()> onSlid;  // runs after an animated move
+    std::function<void()> onMoveEnded;  // runs after an animated move
     std::function<void()> onHeavyBlow;  // runs after a critical or a deadly hit
-    void Halt(double seconds);  // pauses only the figure's animation
+    void FreezeAnimation(double seconds);
 
     void PlayAnimation(const std::string& name, bool loop, double speed = 1) override;
     void SetDirection(double dx) override;
@@ -51,7 +52,7 @@ class SoldierSprite final : public engine::Node, public battle::UnitSprite {
     void AddCost(bool critical, double change) override;
     void PlayString(const std::string& text, TextStyle style) override;
     void ShowCount(bool shown) override;
-    void ShowFall(battle::BuffOwner* by) override;
+    void ShowDeath(battle::BuffOwner* by) override;
 
   private:
     struct LoopEffect {
@@ -62,7 +63,7 @@ class SoldierSprite final : public engine::Node, public battle::UnitSprite {
     void FillCard();
     void ListenForHint();
     SkeletonPtr AddEffect(const std::string& effect, int anchor);
-    void SetHeld(bool held);
+    void SetPaused(bool held);
     void Jolt(double after, float way);
     void Squash();
     void KickUpDust();

@@ -48,7 +48,7 @@ void TeamLosses::Show(const battle::CombatTeam* team) {
     const battle::CombatHero* hero = team ? team->m_tHero.get() : nullptr;
     lyHero->SetVisible(hero != nullptr);
     if (!hero) return;
-    if (IsNewLook(*lyHero))
+    if (UsesNewDesign(*lyHero))
         return void(ShowHero(
             *this, *lyHero,
             script::Table::New(

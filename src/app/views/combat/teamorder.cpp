@@ -18,17 +18,17 @@ void TeamOrder::Start(std::vector<Slot> slots, Node* layer) {
     for (const Slot& slot : order_) {
         if (slot.soldiers) slot.soldiers->IgnoreTouches();
         places_.push_back(slot.node->Position());
-        if (!layer) Listen(*slot.area);
+        if (!layer) ListenToTouches(*slot.area);
     }
     teams.resize(order_.size());
-    if (layer) Listen(*layer);
+    if (layer) ListenToTouches(*layer);
 }
 
-void TeamOrder::Listen(Node& node) {
+void TeamOrder::ListenToTouches(Node& node) {
     node.ListenTouch({.began = [this](const Touch& touch) { return Began(touch.position); },
                       .moved = [this](const Touch& touch) { Moved(touch.position); },
                       .ended = [this](const Touch& touch) { return Ended(touch.position), false; },
-                      .cancelled = [this](const Touch&) { Lost(); },
+                      .cancelled = [this](const Touch&) { CancelTouch(); },
                       .swallow = false});
 }
 
@@ -52,7 +52,7 @@ int TeamOrder::PlaceAt(Vec2 world) const {
 
 void TeamOrder::Highlight(int place) const {
     for (int i = 0; i < Count(); ++i)
-        if (At(i).highlight) At(i).highlight->SetVisible(i == place);
+        if (SlotAt(i).highlight) SlotAt(i).highlight->SetVisible(i == place);
 }
 
 bool TeamOrder::Began(Vec2 world) {
@@ -61,7 +61,7 @@ bool TeamOrder::Began(Vec2 world) {
     (teams[static_cast<size_t>(place)] ? dragged_ : tapped_) = place;
     from_ = world;
     hasLeft_ = drag_ == Drag::UpAndDown;
-    if (dragged_ >= 0) At(dragged_).node->SetZ(draggedZ);
+    if (dragged_ >= 0) SlotAt(dragged_).node->SetZ(draggedZ);
     if (dragged_ >= 0 && hasLeft_) Highlight(dragged_);
     if (onHold) onHold(true);
     return true;
@@ -71,7 +71,7 @@ void TeamOrder::Moved(Vec2 world) {
     if (dragged_ < 0) return;
     hasLeft_ = hasLeft_ || from_.Distance(world) > slip;
     if (!hasLeft_) return;
-    Node& team = *At(dragged_).node;
+    Node& team = *SlotAt(dragged_).node;
     const Vec2 rest = places_[static_cast<size_t>(dragged_)];
     team.SetPosition(drag_ == Drag::Freely ? team.Parent()->ToLocal(world)
                                            : Vec2{rest.x, rest.y + world.y - from_.y});
@@ -87,28 +87,28 @@ void TeamOrder::Ended(Vec2 world) {
         return;
     }
     if (dragged < 0) return;
-    At(dragged).node->SetZ(restZ);
+    SlotAt(dragged).node->SetZ(restZ);
     if (place >= 0 && place != dragged && hasLeft_) {
         std::swap(order_[static_cast<size_t>(place)], order_[static_cast<size_t>(dragged)]);
         std::swap(teams[static_cast<size_t>(place)], teams[static_cast<size_t>(dragged)]);
         if (onSwap) onSwap(dragged, place);
-    } else if (drag_ == Drag::UpAndDown && At(dragged).soldiers && from_.Distance(world) <= slip) {
+    } else if (drag_ == Drag::UpAndDown && SlotAt(dragged).soldiers && from_.Distance(world) <= slip) {
         // Undoes a small movement of the finger.
-        At(dragged).node->SetPosition(places_[static_cast<size_t>(dragged)]);
-        At(dragged).soldiers->ShowHintAt(from_);
+        SlotAt(dragged).node->SetPosition(places_[static_cast<size_t>(dragged)]);
+        SlotAt(dragged).soldiers->ShowHintAt(from_);
     }
-    Settle();
+    SlideToPlaces();
     if (onChange) onChange();
 }
 
-void TeamOrder::Lost() {
+void TeamOrder::CancelTouch() {
     tapped_ = -1;
     if (onHold) onHold(false);
-    if (const int dragged = std::exchange(dragged_, -1); dragged >= 0) At(dragged).node->SetZ(restZ);
-    Settle();
+    if (const int dragged = std::exchange(dragged_, -1); dragged >= 0) SlotAt(dragged).node->SetZ(restZ);
+    SlideToPlaces();
 }
 
-void TeamOrder::Settle() const {
+void TeamOrder::SlideToPlaces() const {
     Highlight(-1);
     for (size_t i = 0; i < order_.size(); ++i)
         if (order_[i].node->Position() != places_[i]) order_[i].node->Run(MoveTo(0.1, places_[i]));

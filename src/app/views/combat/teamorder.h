@@ -24,7 +24,7 @@ class TeamOrder {
 
     int Count() const { return static_cast<int>(order_.size()); }
     // Layout number of the slot that is now at `place` (from 0).
-    int NumberAt(int place) const { return At(place).number; }
+    int NumberAt(int place) const { return SlotAt(place).number; }
     std::vector<int64_t> teams;  // record ids by place, 0 for an empty place
 
     std::function<void(int from, int to)> onSwap;  // after two places have swapped their teams
@@ -33,16 +33,16 @@ class TeamOrder {
     std::function<void(bool held)> onHold;  // when a touch on a slot begins and ends
 
   private:
-    const Slot& At(int place) const { return order_[static_cast<size_t>(place)]; }
+    const Slot& SlotAt(int place) const { return order_[static_cast<size_t>(place)]; }
     engine::Rect AreaAt(size_t place) const;
     int PlaceAt(engine::Vec2 world) const;  // -1 if there is none
-    void Listen(engine::Node& node);
+    void ListenToTouches(engine::Node& node);
     bool Began(engine::Vec2 world);
     void Moved(engine::Vec2 world);
     void Ended(engine::Vec2 world);
-    void Lost();
+    void CancelTouch();
     void Highlight(int place) const;
-    void Settle() const;
+    void SlideToPlaces() const;
 
     const Drag drag_;
     std::vector<Slot> order_;

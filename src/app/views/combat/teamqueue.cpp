@@ -13,7 +13,7 @@ constexpr double lateFade = TeamQueue::seconds - fade;
 
 }  // namespace
 
-void TeamQueue::Remember() {
+void TeamQueue::StorePlaces() {
     if (!slots_.empty()) return;
     for (Head& head : nodeHead) {
         head.Root().SetCascadeOpacity(true);
@@ -28,7 +28,7 @@ void TeamQueue::Fill(Head& head, const battle::CombatTeam& team) const {
 
 void TeamQueue::Show(const battle::CombatArmy& army, battle::RULES rules) {
     rules_ = rules;
-    Remember();
+    StorePlaces();
     for (size_t i = 0; i < order_.size(); ++i) {
         Head& head = *order_[i];
         head.team = i < army.m_tCombatQueue.size() ? army.m_tCombatQueue[i].get() : nullptr;
@@ -41,7 +41,7 @@ void TeamQueue::Show(const battle::CombatArmy& army, battle::RULES rules) {
 // Portraits keep their teams where possible. Free portraits are used for the remaining teams.
 void TeamQueue::Rearrange(const battle::CombatArmy& army, battle::RULES rules) {
     rules_ = rules;
-    Remember();
+    StorePlaces();
     std::vector<Head*> next(order_.size(), nullptr), free;
     const size_t shown = std::min(order_.size(), army.m_tCombatQueue.size());
     for (bool hadTeam : {false, true})

@@ -23,7 +23,7 @@ struct TeamQueue : Scope {
         engine::Vec2 position;
         float scale;
     };
-    void Remember();
+    void StorePlaces();
     void Fill(Head& head, const battle::CombatTeam& team) const;
     void Move(Head& head, const battle::CombatTeam* to, int slot);
 

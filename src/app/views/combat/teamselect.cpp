@@ -16,7 +16,7 @@ void TeamChoice::ShowLeader(const RecordPtr& team) {
         ShowHero(*this, *nodeIcon, hero);
 }
 
-void TeamSelect::Offer(const script::Table& teams, const script::Function& pick, const char* cardName) {
+void TeamSelect::ListTeams(const script::Table& teams, const script::Function& pick, const char* cardName) {
     constexpr float gap = 10, edges = 70;
     if (ndNone) ndNone->SetVisible(teams.Length() == 0);
     for (int i = 1; i <= teams.Length(); ++i) {
@@ -27,10 +27,10 @@ void TeamSelect::Offer(const script::Table& teams, const script::Function& pick,
             pick(team);
             CloseSecondaryView(*this);
         });
-        MiddleOf(*nodeSelect).AddChild(card);
+        FindOrAddCenterNode(*nodeSelect).AddChild(card);
         Node& window = *getResourceNode();
-        SizeWindow(window, {std::max(window.GetSize().width, step * static_cast<float>(i) + edges),
-                            window.GetSize().height});
+        ResizeWindow(window, {std::max(window.GetSize().width, step * static_cast<float>(i) + edges),
+                              window.GetSize().height});
     }
     btnCancel->OnClick([this] { CloseSecondaryView(*this); });
 }

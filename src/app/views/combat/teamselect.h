@@ -20,7 +20,7 @@ class TeamChoice : public ViewBase {
 
 class TeamSelect : public ViewBase {
   protected:
-    void Offer(const script::Table& teams, const script::Function& pick, const char* cardName);
+    void ListTeams(const script::Table& teams, const script::Function& pick, const char* cardName);
 
   private:
     Member<engine::Node> nodeSelect{*this, "nodeSelect"};

@@ -74,10 +74,10 @@ class UIAutoCombat final : public ViewBase {
             if (!row.Root().IsVisible()) continue;
             row.Hero(1).ShowInfo(chosenTeams.Sub(i).Sub("heroInfo"));
             row.Hero(2).ShowInfo(enemies.Sub(i).Sub("heroInfo"));
-            ShowBefore(row);
+            ShowHeroes(row);
             row.ShowResult(0);
         }
-        Announce(1);
+        ShowPairStart(1);
         imgStart->SetVisible(true);
         for (Node* end : {&*imgWin, &*imgLose, static_cast<Node*>(&*btnOver)}) end->SetVisible(false);
         btnOver->OnClick([this] { Close(); });
@@ -88,35 +88,35 @@ class UIAutoCombat final : public ViewBase {
         });
         Run(Sequence({Wait(startSeconds), Call([this] {
                           if (onStart)
-                              onStart(chosenTeams, true, Callback(Tied([this](CallArgs answer) {
-                                          if (!answer[0].Truth()) CloseSecondaryView(*this);
+                              onStart(chosenTeams, true, Callback(WeakCallback([this](CallArgs answer) {
+                                          if (!answer[0].IsTrue()) CloseSecondaryView(*this);
                                       })));
-                          SetFrequenceCall(*this, 0, [this] { Follow(); });
+                          SetFrequenceCall(*this, 0, [this] { FollowBattle(); });
                       })}));
     }
 
     // Runs every frame. Between two fights the field waits until `autoStarter` starts the next one.
-    void Follow() {
+    void FollowBattle() {
         const FieldPtr field = Combats().field;
         if (!field || !field->m_bCombatEnd || btnOver->IsVisible()) return;
         if (field->CheckBattleEnd()) return ShowResult(*field);
         const int due = field->m_nCurRound;
         if (due <= announced) return;
-        Announce(due);
-        Reveal(*field, due - 1);
+        ShowPairStart(due);
+        ShowPairResult(*field, due - 1);
         Run(Sequence({Wait(nextSeconds), Call([this] {
                           if (autoStarter) autoStarter();
                       })}));
     }
 
-    static void ShowBefore(const Row& row) {
+    static void ShowHeroes(const Row& row) {
         for (int side : {1, 2}) {
             row.LossPanel(side).SetVisible(false);
             row.HeroPanel(side).SetVisible(true);
         }
     }
 
-    void Announce(int pair) {
+    void ShowPairStart(int pair) {
         announced = pair;
         if (pair > team.Count()) return;
         team[pair].imgVs->SetVisible(false);
@@ -124,7 +124,7 @@ class UIAutoCombat final : public ViewBase {
         SetSkeletonAnima(*team[pair].ndskeleton, "skeleton/ui/combatauto");
     }
 
-    void Reveal(const battle::CombatField& field, int pair) {
+    void ShowPairResult(const battle::CombatField& field, int pair) {
         const size_t place = static_cast<size_t>(pair) - 1;
         const auto &attackers = field.m_tAtkArmy->m_tTeamList, &defenders = field.m_tDefArmy->m_tTeamList;
         if (pair > team.Count() || !team[pair].Root().IsVisible() || place >= attackers.size() ||
@@ -163,7 +163,7 @@ class UIAutoCombat final : public ViewBase {
             if (ndCelebration) Celebrate(*ndCelebration, "victory");
         }
         for (int pair = 1; pair <= team.Count(); ++pair)  // also pairs that no longer had to fight
-            if (!team[pair].isRevealed) Reveal(field, pair);
+            if (!team[pair].isRevealed) ShowPairResult(field, pair);
     }
 
     void Close() {

@@ -27,7 +27,7 @@ constexpr int changeTag = 1;
 }  // namespace
 
 void UICombat::onCreate(CallArgs args) {  // the screen that contains the battle
-    m_sceneCombat = args.Need<BattleScreen>(0, "a battle's screen").get();
+    m_sceneCombat = args.GetOrThrow<BattleScreen>(0, "a battle's screen").get();
     SetSkeletonAnima(*ndStartAnima, "skeleton/ui/combatstart", "Effect");
     btnStart->OnClick([this] {
         if (m_sceneCombat->IsDeploying()) m_sceneCombat->StartRound();
@@ -45,8 +45,8 @@ void UICombat::onCreate(CallArgs args) {  // the screen that contains the battle
         labelRound->SetVisible(field->m_tDefArmy && field->m_tDefArmy->totalCount() > 1);
     }
     ShowSpeed();
-    Tick();
-    SetFrequenceCall(*this, 1, [this] { Tick(); });
+    UpdateClock();
+    SetFrequenceCall(*this, 1, [this] { UpdateClock(); });
     Update();
 }
 
@@ -65,8 +65,8 @@ void UICombat::ShowWinTimes() {
     const battle::CombatField& field = *Field();
     for (const bool isDefend : {false, true}) {
         Node& holder = HeroHolder(isDefend);
-        PartOf(holder, "winTimesBg").SetVisible(field.m_rules == battle::RULES::BO3);
-        PartOf<Text>(holder, "winTimesText")
+        FindPart(holder, "winTimesBg").SetVisible(field.m_rules == battle::RULES::BO3);
+        FindPart<Text>(holder, "winTimesText")
             .SetText(std::to_string((isDefend ? field.m_tDefArmy : field.m_tAtkArmy)->GetWinTimes()));
     }
 }
@@ -150,7 +150,7 @@ void UICombat::OfferReplay(std::function<void()> start) {
 
 // ---- clock
 
-void UICombat::Tick() {
+void UICombat::UpdateClock() {
     const battle::CombatField* field = Field();
     if (!field) return;
     const double left = std::max(0.0, std::ceil(field->m_fMaxTime - field->m_fCombatLogicTime));
@@ -165,7 +165,9 @@ bool UICombat::SwitchTo(UI_STATUS to, std::function<void()> done) {
     const bool isChanging = !std::exchange(uiAnimaComplete, true);
     if (std::exchange(status, to) == to) return false;
     if (to == UI_STATUS::COMBAT) {
-        if (isChanging) {  // otherwise the end of the change would clear what the round already shows
+        // The transition to deployment calls Update at its end. If it is still running, it is stopped and
+        // Update runs now, because later it would clear what the new round already shows.
+        if (isChanging) {
             StopAction(changeTag);
             Update();
         }
@@ -189,7 +191,7 @@ bool UICombat::SwitchTo(UI_STATUS to, std::function<void()> done) {
 
 void UICombat::RoundHead::ShowHead(const HeroFacts& hero) const {
     ShowHeroDetails(*this, hero);
-    if (const NodePtr icon = Bound("nodeIcon")) ShowSmallPortrait(*icon, hero.tmpl);
+    if (const NodePtr icon = BoundNode("nodeIcon")) ShowSmallPortrait(*icon, hero.tmpl);
 }
 
 void UICombat::ShowRoundResult(std::function<void()> done) {
@@ -204,7 +206,7 @@ void UICombat::ShowRoundResult(std::function<void()> done) {
     const bool atkOut = teams[0] && teams[0]->isOut, defOut = teams[1] && teams[1]->isOut;
     ndSprResult->SetVisible(atkOut != defOut);
     sprResult->SetScale(atkOut ? -1 : 1, 1);
-    Timeline::Of(*getResourceNode()).PlayWith("todeploy", {{"onDeployEnd", std::move(done)}});
+    Timeline::Of(*getResourceNode()).PlayWithEvents("todeploy", {{"onDeployEnd", std::move(done)}});
 }
 
 namespace {

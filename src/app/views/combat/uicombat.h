@@ -40,12 +40,13 @@ class UICombat final : public HeroPanels {
     void ShowSpeed();
     void Pause();
     void Restart();
-    void Tick();
+    void UpdateClock();
     void ShowWinTimes();
 
     UI_STATUS status = UI_STATUS::DEPLOY;
     ViewPtr pausePopup;
 };
 
-// Restarts the battle. A replay runs the same way again. Other battles run anew, and the server is notified.
+// Restarts the battle. A replay runs the same way again. Other battles get a new random seed, and the server
+// is notified.
 void RestartBattle(battle::CombatField* field);

@@ -21,7 +21,7 @@ constexpr int headsPerSide = 4, side1 = 1, side2 = 2;
 constexpr float smallHead = 0.55f, largeHead = 0.75f;
 constexpr double headSeconds = 0.2, barSeconds = 0.8;
 
-struct Half : Scope {
+struct SideValue : Scope {
     Member<Text> lb{*this, "lb"};
     Member<LoadingBar> bar{*this, "bar"};
     float target = 0;
@@ -44,13 +44,13 @@ struct Group {
 class UICombatContrast final : public ViewBase {
     Members<Head> nodeHead{*this, "nodeHead"};
     Members<Text> lbPower{*this, "lbPower"};
-    Members<Half> soldierDeng{*this, "soldierDeng"}, soldierXing{*this, "soldierXing"},
+    Members<SideValue> soldierDeng{*this, "soldierDeng"}, soldierXing{*this, "soldierXing"},
         soldierNum{*this, "soldierNum"}, heroTianfu{*this, "heroTianfu"}, heroShuxing{*this, "heroShuxing"},
         heroMofa{*this, "heroMofa"}, nationFengdi{*this, "nationFengdi"}, nationGuwu{*this, "nationGuwu"},
         nationBaowei{*this, "nationBaowei"};
-    const Members<Half>* const rows[FORCE_COUNT] = {&soldierDeng,  &soldierXing, &soldierNum,
-                                                    &heroTianfu,   &heroShuxing, &heroMofa,
-                                                    &nationFengdi, &nationGuwu,  &nationBaowei};
+    const Members<SideValue>* const rows[FORCE_COUNT] = {&soldierDeng,  &soldierXing, &soldierNum,
+                                                         &heroTianfu,   &heroShuxing, &heroMofa,
+                                                         &nationFengdi, &nationGuwu,  &nationBaowei};
     Group soldier{*this, "soldierPower", "soldierSheng", "soldierPing"},
         hero{*this, "heroPower", "heroSheng", "heroPing"},
         nation{*this, "nationPower", "nationSheng", "nationPing"};
@@ -75,7 +75,7 @@ class UICombatContrast final : public ViewBase {
         for (int kind : {1, 2})
             btnUp[kind].OnClick(
                 [this, kind] { AppStatic->createView("combat.uicombatstrong", kind, value1Ary, value2Ary); });
-        lyNation->SetVisible(args[2].Truth());
+        lyNation->SetVisible(args[2].IsTrue());
         if (!lyNation->IsVisible()) scrollView->SetDirection(ScrollView::Direction::Horizontal);
     }
 
@@ -83,14 +83,15 @@ class UICombatContrast final : public ViewBase {
     static int HeadNumber(int side, int index) {
         return side == side1 ? headsPerSide + 1 - index : headsPerSide + index;
     }
-    const script::Table& Teams(int side) const { return side == side1 ? teamList : enemyList; }
+    const script::Table& TeamsOfSide(int side) const { return side == side1 ? teamList : enemyList; }
 
     void ShowHead(int number) {
         Head& head = nodeHead[number];
         const int side = number <= headsPerSide ? side1 : side2;
         const int index = side == side1 ? headsPerSide + 1 - number : number - headsPerSide;
-        const script::Table info =
-            index <= Teams(side).Length() ? Teams(side).Sub(index).Sub("heroInfo") : script::Table();
+        const script::Table info = index <= TeamsOfSide(side).Length()
+                                       ? TeamsOfSide(side).Sub(index).Sub("heroInfo")
+                                       : script::Table();
         head.Root().SetVisible(static_cast<bool>(info));
         head.Root().SetScale(smallHead);
         head.selected->SetVisible(false);
@@ -138,7 +139,7 @@ class UICombatContrast final : public ViewBase {
             const ForceShares shares = CompareForce(ours[force], theirs[force]);
             const double parts[] = {shares.own, shares.enemy};
             for (int side : {side1, side2}) {
-                Half& half = (*rows[force])[side];
+                SideValue& half = (*rows[force])[side];
                 half.target = static_cast<float>(parts[side - 1]);
                 const int percent = static_cast<int>(std::floor(parts[side - 1] * 100 + rounding));
                 half.lb->SetText(std::to_string(percent));
@@ -167,8 +168,8 @@ class UICombatContrast final : public ViewBase {
     }
 
     void ShowBars(float progress) {
-        for (const Members<Half>* row : rows)
-            for (Half& half : *row) half.bar->SetPercent(half.target * progress * 100);
+        for (const Members<SideValue>* row : rows)
+            for (SideValue& half : *row) half.bar->SetPercent(half.target * progress * 100);
     }
 };
 

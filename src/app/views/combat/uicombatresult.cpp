@@ -46,7 +46,7 @@ class UICombatResult final : public ViewBase {
         m_tField = args[0].As<battle::CombatField>();
         if (!m_tField) return;
         btnSwitch->OnClick([this] {
-            if (MayTryAgain()) Combats().lostBefore = Lost();
+            if (MayTryAgain()) Combats().lostBefore = AttackerLosses();
             RestartBattle(m_tField.get());
         });
         btnClose->OnClick([this] { Close(); });
@@ -59,14 +59,15 @@ class UICombatResult final : public ViewBase {
         lbSwitch ? lbSwitch->SetText(again) : btnSwitch->SetTitle(again);
         btnSwitch->SetVisible(true);  // visible together with the losses
         lySoldier->SetVisible(true);
-        if (From(battle::FIELD_SOURCE::WarArena) || From(battle::FIELD_SOURCE::Abyss)) {
+        if (IsFrom(battle::FIELD_SOURCE::WarArena) || IsFrom(battle::FIELD_SOURCE::Abyss)) {
             btnSwitch->Reparent(*this, 0);  // moves it out of the row, so that the other button is centred
             btnSwitch->SetPosition(farAway, 0);
         }
     }
 
-    // Whether the player was attacked. In raids a field of the reward tells so, in battles of cities only the
-    // teams do. The battle's `m_nResult` is always the attacker's result.
+    // These functions return whether the player was attacked. In raids a field of the reward contains that.
+    // In battles over cities only the teams show it. The battle's `m_nResult` is always the attacker's
+    // result.
     bool WasRaided() const { return m_tField->m_tReward.Int("isDefence") != 0; }
     bool HasDefended() const {
         return WasRaided() ||
@@ -79,7 +80,7 @@ class UICombatResult final : public ViewBase {
     bool HasWon() const {
         return m_tField->m_nResult == (HasDefended() ? battle::RESULT::LOSE : battle::RESULT::WIN);
     }
-    bool From(int source) const { return m_tField->m_source == source; }
+    bool IsFrom(int source) const { return m_tField->m_source == source; }
     std::string Music() const override {
         return m_tField && HasWon() ? "audio/music/combat/resultwin.mp3"
                                     : "audio/music/combat/resultlose.mp3";
@@ -87,15 +88,15 @@ class UICombatResult final : public ViewBase {
 
     bool MayTryAgain() const {
         return m_tField->m_bSyncRecord &&
-               (From(battle::FIELD_SOURCE::Normal) || From(battle::FIELD_SOURCE::MapMonster));
+               (IsFrom(battle::FIELD_SOURCE::Normal) || IsFrom(battle::FIELD_SOURCE::MapMonster));
     }
     double InitialSoldiers() const {
-        double led = 0;
+        double total = 0;
         for (const battle::TeamPtr& team : m_tField->m_tAtkArmy->m_tTeamList)
-            for (const auto& stack : team->info->soldiers) led += stack.count;
-        return led;
+            for (const auto& stack : team->info->soldiers) total += stack.count;
+        return total;
     }
-    CombatManager::Losses Lost() const {
+    CombatManager::Losses AttackerLosses() const {
         CombatManager::Losses lost;
         double most = 0;
         for (const battle::TeamPtr& team : m_tField->m_tAtkArmy->m_tTeamList)
@@ -105,7 +106,8 @@ class UICombatResult final : public ViewBase {
             }
         return lost;
     }
-    // Whether another formation could win: this was the first attempt, and the enemies aren't far stronger.
+    // Whether the player could win with another formation. That is suggested only after the first attempt,
+    // and only if the enemies aren't far stronger.
     bool CanOtherFormationWin() const {
         const auto& [own, enemies] = Combats().GetCachedBattleTeam();
         return !HasWon() && !Combats().lostBefore &&
@@ -115,9 +117,9 @@ class UICombatResult final : public ViewBase {
     // whole team, and the losses of the previous attempt.
     script::Value ScriptGet(std::string_view name) override {
         if (m_tField && MayTryAgain()) {
-            if (name == "lost") return Lost().soldiers;
-            if (name == "lostShare") return Lost().soldiers / InitialSoldiers();
-            if (name == "lostMostOf") return Lost().mostOf;
+            if (name == "lost") return AttackerLosses().soldiers;
+            if (name == "lostShare") return AttackerLosses().soldiers / InitialSoldiers();
+            if (name == "lostMostOf") return AttackerLosses().mostOf;
             if (name == "lostBefore" && Combats().lostBefore) return Combats().lostBefore->soldiers;
             if (name == "mayWinYet") return CanOtherFormationWin();
             if (name == "mayDoBetter") return btnSwitch->IsVisible() && (HasWon() || CanOtherFormationWin());
@@ -137,8 +139,8 @@ class UICombatResult final : public ViewBase {
                 round.isAttacker = true;
             else if (IsOwn(round.defender))
                 round.isAttacker = false;
-            if (!From(battle::FIELD_SOURCE::War) && !From(battle::FIELD_SOURCE::WarArena) &&
-                !From(battle::FIELD_SOURCE::Abyss)) {
+            if (!IsFrom(battle::FIELD_SOURCE::War) && !IsFrom(battle::FIELD_SOURCE::WarArena) &&
+                !IsFrom(battle::FIELD_SOURCE::Abyss)) {
                 round.protectRate =
                     City().GetChurchProtectSource(m_tField->m_source, round.isAttacker.value_or(false));
                 round.protect = m_tField->m_protect;
@@ -147,7 +149,7 @@ class UICombatResult final : public ViewBase {
                 round.result = m_tField->m_nResults[i];
             const auto row = AppStatic->createViewAs<NodeResultSoldier>("combat.noderesultsoldier");
             row->Show(round);
-            ColumnIn(*nodeSoldier).AddChild(row);
+            FindOrAddColumn(*nodeSoldier).AddChild(row);
         }
         if (!ndPanel) return lySoldier->ScrollToTop();
         constexpr float most = 384;
@@ -217,23 +219,23 @@ class UICombatResult final : public ViewBase {
         btnSwitch->SetVisible(false);
         if (!m_tField->m_bSyncRecord) return ShowRewards();
         const bool endsAtOnce =
-            From(battle::FIELD_SOURCE::WarArena) || (From(battle::FIELD_SOURCE::Abyss) && !HasWon());
-        Combats().BattleEnd(Tied([this, endsAtOnce] { endsAtOnce ? Close() : ShowRewards(); }),
-                            Tied([this] { Combats().CombatResult(m_tField); }));
+            IsFrom(battle::FIELD_SOURCE::WarArena) || (IsFrom(battle::FIELD_SOURCE::Abyss) && !HasWon());
+        Combats().BattleEnd(WeakCallback([this, endsAtOnce] { endsAtOnce ? Close() : ShowRewards(); }),
+                            WeakCallback([this] { Combats().CombatResult(m_tField); }));
     }
 
     void ShowRewards() {
         if (WasRaided()) return Close();  // the rewards of a raid belong to the attacker
         const script::Table reward = m_tField->m_tReward;
-        if (!From(battle::FIELD_SOURCE::Abyss)) AddHeroes(reward.Sub("exp"));
+        if (!IsFrom(battle::FIELD_SOURCE::Abyss)) AddHeroes(reward.Sub("exp"));
         AddDrops(reward);
-        Arrange();
+        ShowHeroesAndDrops();
         TriggerHeroUpgrade();
         if (nodeHero->Children().empty() && nodeDrop->Children().empty()) Close();
     }
 
     // Replaces the losses with the heroes, and shows the rewards below them.
-    void Arrange() {
+    void ShowHeroesAndDrops() {
         const float heroHeight = nodeHero->Children().empty() ? 0 : 200;
         float dropHeight = 0;
         for (const NodePtr& drop : nodeDrop->Children())
@@ -256,15 +258,15 @@ class UICombatResult final : public ViewBase {
                                                        experience.Number(static_cast<int>(i) + 1));
             node->SetPosition(heroStep * (static_cast<float>(i) - static_cast<float>(teams.size() - 1) / 2),
                               0);
-            MiddleOf(*nodeHero).AddChild(node);
+            FindOrAddCenterNode(*nodeHero).AddChild(node);
             heroes.push_back(hero);
         }
-        TellLimit();
+        ShowLevelLimit();
     }
 
-    void TellLimit() {
-        const KeepCurrent kept(*this, [this] { TellLimit(); });
-        lbLimit->SetVisible(std::ranges::any_of(heroes, IsHeldByLordsLevel));
+    void ShowLevelLimit() {
+        const KeepCurrent kept(*this, [this] { ShowLevelLimit(); });
+        lbLimit->SetVisible(std::ranges::any_of(heroes, IsCappedByLordsLevel));
     }
 
     void AddDrops(const script::Table& reward) {
@@ -282,7 +284,7 @@ class UICombatResult final : public ViewBase {
                                                        static_cast<double>(i) * 5 / 60);
             width = node->GetSize().width;
             node->SetPosition(width * (static_cast<float>(i) - static_cast<float>(drops.size() - 1) / 2), 0);
-            MiddleOf(*nodeDrop).AddChild(node);
+            FindOrAddCenterNode(*nodeDrop).AddChild(node);
         }
         const float room = TheEngine().VisibleSize().width - 2 * TheDevice().cutout,
                     whole = width * static_cast<float>(drops.size());

@@ -20,48 +20,54 @@ class UICombatStrong final : public ViewBase {
     Members<Tab> btTab{*this, "btTab"};
     Member<ScrollView> scroll{*this, "ScrollView"};
 
-    struct Way {
+    struct Improvement {
         int number;  // number of its table row and of its button
         script::Table row;
         bool recommended;  // the enemy is ahead in this value
     };
 
     void onCreate(CallArgs args) override {  // 1 for soldiers or 2 for heroes, own and enemy values
-        std::vector<Way> ways =
-            FindWays(args[0].Int() == 1 ? "isSoldier" : "isHero", args[1].AsTable(), args[2].AsTable());
-        std::erase_if(ways, [this](const Way& way) { return way.number < 1 || way.number > btTab.Count(); });
+        std::vector<Improvement> improvements = FindImprovements(args[0].Int() == 1 ? "isSoldier" : "isHero",
+                                                                 args[1].AsTable(), args[2].AsTable());
+        std::erase_if(improvements, [this](const Improvement& improvement) {
+            return improvement.number < 1 || improvement.number > btTab.Count();
+        });
         std::vector<Vec2> places;
         for (Tab& tab : btTab) {
             places.push_back(tab.Root().Position());
             tab.Root().SetVisible(false);
         }
-        for (size_t i = 0; i < ways.size(); ++i) {
-            Tab& tab = btTab[ways[i].number];
+        for (size_t i = 0; i < improvements.size(); ++i) {
+            Tab& tab = btTab[improvements[i].number];
             tab.Root().SetVisible(true);
             if (i < places.size()) tab.Root().SetPosition(places[i]);
-            tab.tuijian->SetVisible(ways[i].recommended);
-            Bind(tab.RootAs<Button>(), ways[i].row);
+            tab.tuijian->SetVisible(improvements[i].recommended);
+            Bind(tab.RootAs<Button>(), improvements[i].row);
         }
-        if (ways.size() < places.size())
-            scroll->SetInnerSize({places[ways.size()].x - places[0].x - 10, scroll->GetSize().height});
+        if (improvements.size() < places.size())
+            scroll->SetInnerSize(
+                {places[improvements.size()].x - places[0].x - 10, scroll->GetSize().height});
     }
 
-    static std::vector<Way> FindWays(const char* kind, const script::Table& own, const script::Table& enemy) {
+    static std::vector<Improvement> FindImprovements(const char* kind, const script::Table& own,
+                                                     const script::Table& enemy) {
         const RecordPtr player = OneRecord("player");
         const int64_t level = player ? player->Int("level") : 0;
-        std::vector<Way> ways;
+        std::vector<Improvement> improvements;
         for (const script::Entry& entry : Config("combat/strong").Entries()) {
             const script::Table row = entry.value.AsTable();
             const int number = static_cast<int>(entry.key.Int());
             if (row.Int(kind) != 1 || level < row.Int("level")) continue;
             if (const script::Function isHidden = row.Func("notVisible");
-                isHidden && isHidden.TryCall().Truth())
+                isHidden && isHidden.TryCall().IsTrue())
                 continue;
             const int value = static_cast<int>(row.Int("valueType"));
-            ways.push_back({number, row, !own[value].IsNil() && own.Number(value) < enemy.Number(value)});
+            improvements.push_back(
+                {number, row, !own[value].IsNil() && own.Number(value) < enemy.Number(value)});
         }
-        std::stable_partition(ways.begin(), ways.end(), [](const Way& way) { return way.recommended; });
-        return ways;
+        std::stable_partition(improvements.begin(), improvements.end(),
+                              [](const Improvement& improvement) { return improvement.recommended; });
+        return improvements;
     }
 
     static void Bind(Button& button, const script::Table& row) {

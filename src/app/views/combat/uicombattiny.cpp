@@ -12,7 +12,7 @@
 using namespace engine;
 
 void UICombatTiny::onCreate(CallArgs args) {  // the screen that contains the battle
-    m_sceneCombat = args.Need<BattleScreen>(0, "a battle's screen").get();
+    m_sceneCombat = args.GetOrThrow<BattleScreen>(0, "a battle's screen").get();
     escalates = getName() == "combat.uicombattinywar";
     escalationGlows = false;
     lbRound->SetVisible(false);  // until the battle is known
@@ -44,14 +44,15 @@ void UICombatTiny::Update() {
 void UICombatTiny::ShowCard(const battle::CombatHero& hero, bool isDefend) {
     const Scope& panel = Panel(isDefend);
     const script::Table& tmpl = hero.info.tmpl;
-    if (const NodePtr icon = panel.Bound("ndIcon")) SetIcon(*icon, HeroHeadIcon(tmpl.Text("icon")));
-    if (const NodePtr frame = panel.Bound("imgQuality"))
+    if (const NodePtr icon = panel.BoundNode("ndIcon")) SetIcon(*icon, HeroHeadIcon(tmpl.Text("icon")));
+    if (const NodePtr frame = panel.BoundNode("imgQuality"))
         SetHeroImageQuality(*frame, std::max(1, static_cast<int>(tmpl.Int("quality"))));
-    if (const auto name = std::dynamic_pointer_cast<Text>(panel.Bound("lbName")))
+    if (const auto name = std::dynamic_pointer_cast<Text>(panel.BoundNode("lbName")))
         name->SetText(GetDesc(tmpl.Text("name")));
     const int side = isDefend ? 2 : 1;
-    const auto ruler = lbPlayerName.Has(side) ? lbPlayerName[side].Self<Text>()
-                                              : std::dynamic_pointer_cast<Text>(panel.Bound("lbPlayerName"));
+    const auto ruler = lbPlayerName.Has(side)
+                           ? lbPlayerName[side].Self<Text>()
+                           : std::dynamic_pointer_cast<Text>(panel.BoundNode("lbPlayerName"));
     if (ruler) ruler->SetText(hero.playerName.empty() ? ruler->Template() : hero.playerName);
 }
 

@@ -10,7 +10,7 @@ class UICombatTiny final : public HeroPanels {
 
   private:
     void onCreate(CallArgs args) override;
-    engine::NodePtr TakePortrait(bool isDefend, const std::string& folder) override {
+    engine::NodePtr FindReusablePortrait(bool isDefend, const std::string& folder) override {
         return portraits ? portraits(isDefend, folder) : nullptr;
     }
     void ShowClock();

@@ -43,9 +43,9 @@ struct TeamLine : Scope {
         constexpr Color vacant{219, 140, 61};
         if (imgHeroQuality) {
             for (const char* part : {"ndHeroIcon", "lyLevel", "lbLevel"})
-                if (const NodePtr node = Bound(part)) node->SetVisible(!hero.IsNil());
+                if (const NodePtr node = BoundNode(part)) node->SetVisible(!hero.IsNil());
             btAdd->SetVisible(hero.IsNil());
-            if (!hero.IsNil()) return ShowHeroWithIcon(*this, FactsOf(hero));
+            if (!hero.IsNil()) return ShowHeroWithIcon(*this, HeroFactsOf(hero));
             ShowHeroStars(*this, 0);
             return imgHeroQuality->SetTint(vacant);
         }
@@ -66,13 +66,13 @@ struct TeamLine : Scope {
 // The player selects the teams and their order.
 class UIMultiPrepare final : public ViewBase {
     // Parts for an occupied or an empty place. The button removes or changes the team.
-    struct Presence : Scope {
+    struct OccupancyPanel : Scope {
         Maybe<Button> btDel{*this, "btDel"};
         Members<Node> btDelType{*this, "btDelType"};
     };
     struct OwnSlot : Scope {
         Members<TeamLine> teamNode{*this, "teamNode"};
-        Members<Presence> ndHaveTeam{*this, "ndHaveTeam"};  // empty, occupied
+        Members<OccupancyPanel> ndHaveTeam{*this, "ndHaveTeam"};  // empty, occupied
         Members<Node> lyDisableReason{*this, "lyDisableReason"};
         Member<Node> imgSel{*this, "imgSel"}, ndDisable{*this, "ndDisable"};
     };
@@ -104,7 +104,7 @@ class UIMultiPrepare final : public ViewBase {
         enemyTeams = args[1].AsTable();
         costs = ReadFightCosts(args[2].AsTable());
         onStart = args[3].AsFunction();
-        allowBusy = args[5].Truth();
+        allowBusy = args[5].IsTrue();
         onTeamInfo = args[6].AsFunction();
         autoStarter = args[7].AsFunction();
         if (const FieldPtr& field = Combats().field; field && !allowBusy) {
@@ -115,7 +115,7 @@ class UIMultiPrepare final : public ViewBase {
         ShowEnemies();
         ShowFightCosts(*nodeCost, costs);
         order.onChange = [this] { Refresh(); };
-        order.onEmptyTap = [this](int place) { Pick(place); };
+        order.onEmptyTap = [this](int place) { ChooseTeam(place); };
         StartOrder();
         size_t place = 0;
         for (const RecordPtr& team : Teams().GetAllTeams())
@@ -147,7 +147,7 @@ class UIMultiPrepare final : public ViewBase {
     }
 
     // Whether the teams fight with all of their soldiers, regardless of how many are left.
-    bool AtFullStrength() const {
+    bool FightsAtFullStrength() const {
         return source == battle::FIELD_SOURCE::WarArena || source == battle::FIELD_SOURCE::Abyss;
     }
 
@@ -177,7 +177,7 @@ class UIMultiPrepare final : public ViewBase {
                 rightNode[i].ndHeroIcon->SetVisible(static_cast<bool>(team));
                 if (!team) continue;
             }
-            DelayCallQueue(Tied([this, i, team] { rightNode[i].ShowTeamInfo(team); }));
+            DelayCallQueue(WeakCallback([this, i, team] { rightNode[i].ShowTeamInfo(team); }));
         }
         SetLocalString(*lbFightPowerRight, std::floor(power));
     }
@@ -198,7 +198,7 @@ class UIMultiPrepare final : public ViewBase {
                 power += Soldiers().GetTeamInfoFightPower(info);
             }
             Reason reason = NONE;
-            if (team && !AtFullStrength())
+            if (team && !FightsAtFullStrength())
                 reason = !info ? NO_SOLDIERS : !allowBusy && !IsIdle(*team) ? BUSY : NONE;
             usable += team && reason == NONE;
             worst = std::max(worst, reason);
@@ -226,8 +226,8 @@ class UIMultiPrepare final : public ViewBase {
 
     // Returns the team's TeamInfo as it enters the fight.
     script::Table TeamInfoOf(const Record& team) const {
-        const script::Table info = CombatTeams().GetTeamInfoByData(team.dataId(), AtFullStrength());
-        if (info && AtFullStrength()) FillUp(info);
+        const script::Table info = CombatTeams().GetTeamInfoByData(team.dataId(), FightsAtFullStrength());
+        if (info && FightsAtFullStrength()) FillAllStacks(info);
         if (info && onTeamInfo) onTeamInfo(info);
         return info;
     }
@@ -235,22 +235,23 @@ class UIMultiPrepare final : public ViewBase {
     void ShowSlot(int place, const RecordPtr& team, Reason reason) {
         const int number = order.NumberAt(place);
         OwnSlot& slot = leftNode[number];
-        Presence& present = slot.ndHaveTeam[2];
+        OccupancyPanel& present = slot.ndHaveTeam[2];
         slot.ndHaveTeam[1].Root().SetVisible(!team);
         present.Root().SetVisible(team != nullptr);
         slot.ndDisable->SetVisible(team != nullptr);
         for (int i = 1; i <= slot.lyDisableReason.Count(); ++i)
             slot.lyDisableReason[i].SetVisible(i == reason);
-        const bool canChange = !Candidates().empty();
+        const bool canChange = !ReplacementTeams().empty();
         present.btDelType.ShowOnly(canChange ? 2 : 1);
         present.btDel->OnClick([this, number] {
             for (int at = 0; at < order.Count(); ++at)
-                if (order.NumberAt(at) == number) Candidates().empty() ? Put(at, 0) : Pick(at);
+                if (order.NumberAt(at) == number)
+                    ReplacementTeams().empty() ? SetTeam(at, 0) : ChooseTeam(at);
         });
-        DelayCallQueue(Tied([this, &slot, team] {
+        DelayCallQueue(WeakCallback([this, &slot, team] {
             const RecordPtr hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
             slot.teamNode[1].ShowHero(hero ? script::Value(hero) : script::Value());
-            slot.teamNode[1].soldiers.ShowTeam(team, {.full = AtFullStrength()});
+            slot.teamNode[1].soldiers.ShowTeam(team, {.full = FightsAtFullStrength()});
         }));
     }
 
@@ -264,7 +265,7 @@ class UIMultiPrepare final : public ViewBase {
     }
 
     // Idle teams that aren't selected yet.
-    std::vector<int64_t> Candidates() const {
+    std::vector<int64_t> ReplacementTeams() const {
         std::vector<int64_t> ids;
         for (const RecordPtr& team : Teams().GetAllTeams())
             if (IsIdle(*team) &&
@@ -273,16 +274,16 @@ class UIMultiPrepare final : public ViewBase {
         return ids;
     }
 
-    void Pick(int place) {
-        const std::vector<int64_t> ids = Candidates();
+    void ChooseTeam(int place) {
+        const std::vector<int64_t> ids = ReplacementTeams();
         if (ids.empty()) return FloatMsg("没有空闲的队伍", false);
         script::Table list = script::Table::New();
         for (int64_t id : ids) list.Append(id);
         AppStatic->createView("combat.uiteamselect", list,
-                              [this, place](CallArgs args) { Put(place, args[0].Int()); });
+                              [this, place](CallArgs args) { SetTeam(place, args[0].Int()); });
     }
 
-    void Put(int place, int64_t team) {
+    void SetTeam(int place, int64_t team) {
         order.teams[static_cast<size_t>(place)] = team;
         Refresh();
     }
@@ -298,8 +299,8 @@ class UIMultiPrepare final : public ViewBase {
         }
         btnCombat->SetEnabled(false);
         if (onStart)
-            onStart(chosen, false, Callback(Tied([this](CallArgs args) {
-                        if (!args[0].Truth()) Refresh();
+            onStart(chosen, false, Callback(WeakCallback([this](CallArgs args) {
+                        if (!args[0].IsTrue()) Refresh();
                     })));
     }
 
@@ -311,7 +312,7 @@ class UIMultiPrepare final : public ViewBase {
     }
 
     void Close() {
-        if (source && !AtFullStrength() && Combats().field) Combats().field->BattleEnd(true, true);
+        if (source && !FightsAtFullStrength() && Combats().field) Combats().field->BattleEnd(true, true);
         CloseSecondaryView(*this);
     }
 };

@@ -31,7 +31,8 @@ class UIPrepareManyPeople final : public ViewBase {
     // Arguments: the opponent's {tmplId, level, star}, city, kind of defenders, callback after the challenge.
     void onCreate(CallArgs args) override {
         order.onSwap = [this](int from, int to) {
-            AskQuietly(MSG_TAG::Team_Swap, {from + 1, to + 1}, nullptr, Tied([this] { ShowOrder(); }));
+            AskServerInBackground(MSG_TAG::Team_Swap, {from + 1, to + 1}, nullptr,
+                                  WeakCallback([this] { ShowOrder(); }));
         };
         StartOrder();
         ShowOrder();

@@ -10,7 +10,7 @@ namespace {
 
 // The team with its stacks sorted by position. The first `places`
 // positions are kept, with gaps for missing stacks.
-script::Table InOrder(const script::Table& team, int places) {
+script::Table WithSortedStacks(const script::Table& team, int places) {
     std::vector<script::Table> sorted = team.Sub("soldiers").Rows();
     std::ranges::stable_sort(sorted, {}, [](const script::Table& stack) { return stack.Number("sort"); });
     script::Table list = script::Table::New();
@@ -41,7 +41,9 @@ void UIPrepareManyPeopleNode::ShowTeam(const RecordPtr& team) {
 void UIPrepareManyPeopleNode::ShowTeamInfo(const script::Table& team, bool hidesHints, bool keepsPlaces) {
     const script::Table hero = team ? HeroCardOf(team) : script::Table();
     ShowHero(hero ? script::Value(hero) : script::Value());
-    if (team) soldiers_.ShowTeamInfo(InOrder(team, keepsPlaces ? nodeSoldier.Count() : 0), hidesHints, hero);
+    if (team)
+        soldiers_.ShowTeamInfo(WithSortedStacks(team, keepsPlaces ? nodeSoldier.Count() : 0), hidesHints,
+                               hero);
 }
 
 std::shared_ptr<UIPrepareManyPeopleNode> AddTeamCard(engine::Node& slot) {

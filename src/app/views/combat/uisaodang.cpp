@@ -53,8 +53,9 @@ struct Reward : Scope {
     }
 };
 
-// The rewards of one sweep, with its number. The layout's first slots are the lower line. If there are more
-// rewards, they start in an additional upper line, and the row gets higher.
+// The rewards of one sweep, with its number. The layout's slots 1 to 4 are the lower line, slots 5 to 8 the
+// upper line. The upper line is only used for more than 4 rewards. Then it shows the first ones, and the row
+// is higher.
 class UISaodangNodeW final : public ViewBase {
   public:
     static engine::Size RowSize(float width, const script::Table& sweep) {

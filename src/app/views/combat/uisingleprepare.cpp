@@ -43,8 +43,8 @@ class UISinglePrepare final : public ViewBase {
 
         // Newer layouts show a portrait and separate texts, older ones a hero card.
         void ShowHero(const script::Value& shown) {
-            if (IsNewLook(*nodeHero)) {
-                const HeroFacts facts = FactsOf(shown);
+            if (UsesNewDesign(*nodeHero)) {
+                const HeroFacts facts = HeroFactsOf(shown);
                 ShowHeroPortrait(*nodeHero, facts.tmpl);
                 ShowHeroDetails(*this, facts);
             } else {
@@ -76,40 +76,41 @@ class UISinglePrepare final : public ViewBase {
         costs = ReadFightCosts(args[1].AsTable());
         onStart = args[2].AsFunction();
         onDone = args[3].AsFunction();
-        selectTeamId = FirstTeam();
+        selectTeamId = TeamToPreselect();
         ShowEnemy();
         ShowFightCosts(*nodeCost, costs);
         Refresh();
-        btnCombat->OnClick([this] { Start(); });
+        btnCombat->OnClick([this] { StartFight(); });
         btnClose->OnClick([this] { Close(); });
         btnChangeHero->OnClick([this] { ChangeTeam(); });
-        btnAddSoldier->OnClick([this] { FillUp(); });
+        btnAddSoldier->OnClick([this] { FillUpTeam(); });
         const auto canFill = [this] {
             const RecordPtr team = GetRecord("team", selectTeamId);
             Formation formation;
-            formation.Reset();
-            return team && !formation.PlanFill(team).additions.empty();
+            formation.LoadFromRecords();
+            return team && !formation.PlanFillingTeam(team).additions.empty();
         };
-        OfferGuidePlace(*this, "refill", [this, canFill](int64_t) {
+        RegisterGuidePlace(*this, "refill", [this, canFill](int64_t) {
             return canFill() ? GuidePlace{btnAddSoldier->Self()} : GuidePlace{};
         });
-        OfferGuidePlace(*this, "outgrown", [this](int64_t) {
+        RegisterGuidePlace(*this, "outgrown", [this](int64_t) {
             const RecordPtr team = GetRecord("team", selectTeamId);
-            const int place = team ? Teams().PlaceToRaise(team) : 0;
+            const int place = team ? Teams().PlaceWithVeteransToRaise(team) : 0;
             return place ? GuidePlace{nodeTeam[own].soldiers.CardAt(place)} : GuidePlace{};
         });
-        OfferGuidePlace(*this, "busy", [this, canFill](int64_t) {  // for a busy team, or one without soldiers
+        // The close button, if the selected team is busy, or has no soldiers and can't be filled up.
+        RegisterGuidePlace(*this, "busy", [this, canFill](int64_t) {
             const RecordPtr team = GetRecord("team", selectTeamId);
-            const bool mustWait = team && !HasStronger() && (!IsIdle(*team) || (!teamInfo && !canFill()));
+            const bool mustWait = team && !HasStrongerTeam() && (!IsIdle(*team) || (!teamInfo && !canFill()));
             return mustWait ? GuidePlace{btnClose->Self()} : GuidePlace{};
         });
         // Guides never recommend a hopeless fight. Instead they point at the comparison of the teams once.
-        OfferGuidePlace(*this, "fight", [this](int64_t) {
+        RegisterGuidePlace(*this, "fight", [this](int64_t) {
             if (!teamInfo || (isHopeless && hasCompared)) return GuidePlace{};
             return GuidePlace{isHopeless ? btnContrast->Self() : btnCombat->Self()};
         });
-        OfferGuidePlace(*this, "stronger", [this](int64_t) {
-            return HasStronger() ? GuidePlace{btnChangeHero->Self()} : GuidePlace{};
+        RegisterGuidePlace(*this, "stronger", [this](int64_t) {
+            return HasStrongerTeam() ? GuidePlace{btnChangeHero->Self()} : GuidePlace{};
         });
         btnContrast->OnClick([this] {
             hasCompared = true;
@@ -134,7 +135,7 @@ class UISinglePrepare final : public ViewBase {
     void StopSoldierAnimation() { nodeTeam[own].soldiers.StopSoldierAnimation(); }
 
     // The team that fought last if it is idle, otherwise the first idle team, otherwise the first team.
-    static int64_t FirstTeam() {
+    static int64_t TeamToPreselect() {
         const RecordList teams = Teams().GetAllTeams();
         const RecordPtr last = GetRecord("team", lastTeamId);
         if (last && IsIdle(*last)) return lastTeamId;
@@ -145,11 +146,12 @@ class UISinglePrepare final : public ViewBase {
 
     // Whether another idle team would be clearly stronger than the selected one, both at full strength. In a
     // hopeless fight any stronger team counts.
-    bool HasStronger() const {
+    bool HasStrongerTeam() const {
         constexpr double clearly = 1.25;
-        const RecordPtr chosen = GetRecord("team", selectTeamId), best = TeamManager::BestOnceFilled();
+        const RecordPtr chosen = GetRecord("team", selectTeamId), best = TeamManager::StrongestIdleTeam();
         return chosen && best && best != chosen &&
-               TeamManager::FilledPower(best) > (isHopeless ? 1 : clearly) * TeamManager::FilledPower(chosen);
+               TeamManager::PowerWhenFilled(best) >
+                   (isHopeless ? 1 : clearly) * TeamManager::PowerWhenFilled(chosen);
     }
 
     script::Table OwnTeams() const {
@@ -197,16 +199,16 @@ class UISinglePrepare final : public ViewBase {
 
     // ---- actions
 
-    void Start() {
+    void StartFight() {
         if (!CostMgr::CanPay(costs, true)) return;
         if (!selectTeamId) return FloatMsg("没有选择参战的队伍！", false);
         if (!teamInfo) return FloatMsg("该部队没有士兵，请补兵后方可战斗", false);
         const RecordPtr team = GetRecord("team", selectTeamId);
         if (team && !IsIdle(*team)) return FloatMsg("该队伍正忙！", false);
         if (!alertDesc.empty() && !haveAlert) {
-            Confirm({.text = alertDesc, .ok = Tied([this] {
+            Confirm({.text = alertDesc, .ok = WeakCallback([this] {
                                             haveAlert = true;
-                                            Start();
+                                            StartFight();
                                         })});
             return;
         }
@@ -217,7 +219,8 @@ class UISinglePrepare final : public ViewBase {
         if (!Combats().field) return;
         lastTeamId = selectTeamId;
         btnCombat->SetEnabled(false);
-        Combats().CombatSetAtkArmy({CombatTeams().GetTeamInfoByData(selectTeamId)}, Tied([this](bool ok) {
+        Combats().CombatSetAtkArmy({CombatTeams().GetTeamInfoByData(selectTeamId)},
+                                   WeakCallback([this](bool ok) {
                                        if (ok)
                                            AppStatic->enterScene("combat.combatscene");
                                        else
@@ -242,9 +245,9 @@ class UISinglePrepare final : public ViewBase {
         });
     }
 
-    void FillUp() {
+    void FillUpTeam() {
         if (const RecordPtr team = GetRecord("team", selectTeamId))
-            DoTeamAutoAdd({team}, Tied([this] { CheckSoldierAnimation(); }));
+            DoTeamAutoAdd({team}, WeakCallback([this] { CheckSoldierAnimation(); }));
     }
 };
 

@@ -13,11 +13,11 @@ class UITeamSelectNode final : public TeamChoice {
     SoldierSlots soldiers{ndSoldier, 0.39f};
 
     void onCreate(CallArgs args) override {  // "team" record or its id
-        const RecordPtr team = NeedRecord(args, 0, {"team"});
+        const RecordPtr team = RecordArgument(args, 0, {"team"});
         ShowLeader(team);
         soldiers.ShowTeam(team);
-        OfferGuidePlace(*this, "strongest", [this, id = team->dataId()](int64_t) {
-            const RecordPtr best = TeamManager::BestOnceFilled();
+        RegisterGuidePlace(*this, "strongest", [this, id = team->dataId()](int64_t) {
+            const RecordPtr best = TeamManager::StrongestIdleTeam();
             return best && best->dataId() == id ? GuidePlace{panelBG->Self()} : GuidePlace{};
         });
     }
@@ -25,7 +25,7 @@ class UITeamSelectNode final : public TeamChoice {
 
 class UITeamSelect final : public TeamSelect {
     void onCreate(CallArgs args) override {  // team ids, callback for the selected one
-        Offer(args[0].AsTable(), args[1].AsFunction(), "combat.uiteamselectnode");
+        ListTeams(args[0].AsTable(), args[1].AsFunction(), "combat.uiteamselectnode");
     }
 };
 

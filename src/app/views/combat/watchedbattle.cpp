@@ -27,7 +27,7 @@ script::Value WatchedBattle::ScriptGet(std::string_view name) {
     return ViewBase::ScriptGet(name);
 }
 
-void WatchedBattle::MakeStage() {
+void WatchedBattle::CreateBoard() {
     board = New<CombatBoard>();
     board->events = {.fieldLost = nullptr,
                      .roundOver = [] {},  // with one team per side there is only one round
@@ -35,7 +35,7 @@ void WatchedBattle::MakeStage() {
                          [this] {
                              m_nSceneStatus = SceneStatus::RESULT;
                              board->Clear();
-                             Run(Sequence({Wait(tidySeconds), Call([this] { Over(); })}));
+                             Run(Sequence({Wait(tidySeconds), Call([this] { OnFightOver(); })}));
                          },
                      .heroEnters =
                          [this](bool isDefend) {
@@ -53,10 +53,11 @@ void WatchedBattle::Load(const FieldPtr& field, bool scenery, std::function<void
     m_nSceneStatus = SceneStatus::LOAD;
     field->PrepareCombat();
     resLoaded = resTotal = 0;
-    CombatResources::LoadTeams(*field, Tied(std::move(loaded)), Tied([this](int count, int all) {
-        resLoaded = count;
-        resTotal = all;
-    }));
+    CombatResources::LoadTeams(*field, WeakCallback(std::move(loaded)),
+                               WeakCallback([this](int count, int all) {
+                                   resLoaded = count;
+                                   resTotal = all;
+                               }));
 }
 
 void WatchedBattle::ShowHud(const char* viewName) {

@@ -20,11 +20,11 @@ class WatchedBattle : public ViewBase, public BattleScreen {
     script::Value ScriptGet(std::string_view name) override;
 
   protected:
-    void MakeStage();
+    void CreateBoard();
     void Load(const FieldPtr& field, bool scenery, std::function<void()> loaded);
     void ShowHud(const char* viewName);
     void StartFight();  // call this when all figures are ready
-    virtual void Over() = 0;
+    virtual void OnFightOver() = 0;
 
     std::shared_ptr<CombatBoard> board;
 

@@ -33,8 +33,8 @@ std::optional<std::string> CustomAry::Describe(const TemplateField& entry, const
 std::string CustomAry::isOk() const {
     Table list = editer->data.AsTable();
     int count = list ? list.Length() : 0;
-    // Returns whether a row has a field without a column. Such rows are talents of another kind, which the
-    // game's heroes also have. They aren't checked.
+    // Returns whether a row has a field for which this list has no column. The game's heroes also have
+    // another kind of talent, whose rows have such fields. These rows aren't checked.
     auto isOther = [this](const Value& row) {
         return std::ranges::any_of(row.AsTable().Entries(), [this](const script::Entry& field) {
             return std::ranges::find(propInfo.column, field.key.Text(), &TemplateField::name) ==
@@ -55,7 +55,7 @@ void CustomAry::FillPanel() {
     rows_ = New<Node>();
     rows_->SetAnchor({0, 0});
     editer->area->AddChild(rows_);
-    AddTextButton(*editer->area, "＋", {22, -18}, Tied([this] {
+    AddTextButton(*editer->area, "＋", {22, -18}, WeakCallback([this] {
         editer->data.AsTable().Append(propInfo.plainElements ? Value("nil") : Value(Table::New()));
         Update();
     }));
@@ -77,7 +77,7 @@ void CustomAry::Update() {
 
 void CustomAry::AddRow(int index, float y) {
     constexpr float buttonWidth = 50;
-    AddTextButton(*rows_, "－", {buttonWidth / 2, y + PropHeight / 2}, Tied([this, index] {
+    AddTextButton(*rows_, "－", {buttonWidth / 2, y + PropHeight / 2}, WeakCallback([this, index] {
         RemoveElement(editer->data.AsTable(), index);
         Update();
     }));

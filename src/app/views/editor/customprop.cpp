@@ -49,7 +49,7 @@ bool CustomBase::CreateEditPanel() {
     if (editer) return false;
     Panel panel;
     panel.cover = ModalLayer::Open(204);
-    panel.cover->OnTap(Tied([this] { onOk(); }));
+    panel.cover->OnTap(WeakCallback([this] { onOk(); }));
     Size screen = panel.cover->GetSize(), size{screen.width * 0.75f, screen.height * 0.75f};
     panel.area = New<Node>();
     panel.area->SetSize(size);
@@ -63,7 +63,8 @@ bool CustomBase::CreateEditPanel() {
     panel.error->SetAnchor({1, 0.5f});
     panel.error->SetTextColor(PaletteColor("rose"));
     panel.error->SetName("error");
-    AddTextButton(*panel.area, "取消", {size.width - 32, size.height + 18}, Tied([this] { onCancel(); }));
+    AddTextButton(*panel.area, "取消", {size.width - 32, size.height + 18},
+                  WeakCallback([this] { onCancel(); }));
     panel.data = DeepCopy(resData);
     editer = std::move(panel);
     FillPanel();

@@ -59,7 +59,7 @@ void CustomSel::FillPanel() {
         showTable->UpdateData(std::move(rows));
     };
     fill("");
-    AddSearch(*editer->area, {8, 8, 240, 34}, fill);
+    AddSearchBox(*editer->area, {8, 8, 240, 34}, fill);
 }
 
 void CustomSel::ShowRow(Node& row, const Table& record) const {

@@ -6,7 +6,7 @@ using namespace engine;
 using viewconfig::PropHeight;
 
 void KindRows::Make(Vec2 kindTop, Vec2 paramsTop) {
-    kind_ = New<PropertySelect>("type", "number", viewconfig::sideWidth, changed_);
+    kind_ = New<PropertySelect>("type", "number", viewconfig::sideWidth, changeTag_);
     kind_->SetPosition(kindTop.x, kindTop.y - PropHeight);
     kind_->Find("type")->SetName("kind");  // some kinds have a parameter that is also named "type"
     page_.AddChild(kind_);

@@ -8,14 +8,14 @@
 class KindRows {
   public:
     KindRows(engine::Node& page, const KindCatalogue& kinds, int changed)
-        : page_(page), kinds_(kinds), changed_(changed), params_(page, changed) {}
+        : page_(page), kinds_(kinds), changeTag_(changed), params_(page, changed) {}
     void Make(engine::Vec2 kindTop, engine::Vec2 paramsTop);
     void Show(const script::Table& object);  // `object` has the fields `type` and `params`
 
   private:
     engine::Node& page_;
     const KindCatalogue& kinds_;
-    int changed_;
+    int changeTag_;
     PropertyColumn params_;
     std::shared_ptr<PropertySelect> kind_;
     engine::Vec2 paramsTop_;

@@ -20,17 +20,17 @@
 namespace {
 
 template <class Editor>
-ViewPtr Listed() {
+ViewPtr MakeListView() {
     return ViewPtr(new TemplateListView(ListOf<Editor>()));
 }
 const ViewClass lists[] = {
-    {"editor.soldier.soldierlistview", {}, Listed<SoldierEditor>},
-    {"editor.hero.herolistview", {}, Listed<HeroEditor>},
-    {"editor.team.teamlistview", {}, Listed<TeamEditor>},
-    {"editor.skill.skilllistview", {}, Listed<SkillEditor>},
-    {"editor.spell.spelllistview", {}, Listed<SpellEditor>},
-    {"editor.projectile.projectilelistview", {}, Listed<ProjectileEditor>},
-    {"editor.map.maplistview", {}, Listed<MapEditor>},
+    {"editor.soldier.soldierlistview", {}, MakeListView<SoldierEditor>},
+    {"editor.hero.herolistview", {}, MakeListView<HeroEditor>},
+    {"editor.team.teamlistview", {}, MakeListView<TeamEditor>},
+    {"editor.skill.skilllistview", {}, MakeListView<SkillEditor>},
+    {"editor.spell.spelllistview", {}, MakeListView<SpellEditor>},
+    {"editor.projectile.projectilelistview", {}, MakeListView<ProjectileEditor>},
+    {"editor.map.maplistview", {}, MakeListView<MapEditor>},
     {"editor.buff.effectlistview", {}, [] { return ViewPtr(new TemplateListView(BuffEffects())); }},
     {"editor.buff.triggerlistview", {}, [] { return ViewPtr(new TemplateListView(BuffTriggers())); }},
 };
@@ -38,26 +38,28 @@ const ViewClass lists[] = {
 // ---- fields of the selected record
 
 template <class Editor>
-ViewPtr Fields(const TemplateDefine& fields, float width = viewconfig::sideWidth) {
+ViewPtr MakePropertyView(const TemplateDefine& fields, float width = viewconfig::sideWidth) {
     return ViewPtr(new TemplateProperty(ListOf<Editor>(), fields, width));
 }
 const ViewClass fields[] = {
     {"editor.soldier.soldierproperty",
      {},
-     [] { return Fields<SoldierEditor>(SoldierEditor::TemplateDefine); }},
-    {"editor.hero.heroproperty", {}, [] { return Fields<HeroEditor>(HeroEditor::TemplateDefine, 640); }},
+     [] { return MakePropertyView<SoldierEditor>(SoldierEditor::TemplateDefine); }},
+    {"editor.hero.heroproperty",
+     {},
+     [] { return MakePropertyView<HeroEditor>(HeroEditor::TemplateDefine, 640); }},
     {"editor.team.teamproperty",
      {},
      [] {
-         return Fields<TeamEditor>({ChoiceFrom(ListOf<HeroEditor>, "heroid", false),
-                                    ChoiceFrom(ListOf<SpellEditor>, "spells", true),
-                                    {.name = "herolevel"},
-                                    {.name = "herostar"}});
+         return MakePropertyView<TeamEditor>({RecordChoiceField(ListOf<HeroEditor>, "heroid", false),
+                                              RecordChoiceField(ListOf<SpellEditor>, "spells", true),
+                                              {.name = "herolevel"},
+                                              {.name = "herostar"}});
      }},
     {"editor.skill.skillproperty",
      {},
      [] {
-         return Fields<SkillEditor>(
+         return MakePropertyView<SkillEditor>(
              {{.name = "type", .issel = true, .list = {0, 1}, .showList = {"0:主动", "1:被动"}},
               {.name = "name", .type = "string"},
               {.name = "priority"},
@@ -69,8 +71,8 @@ const ViewClass fields[] = {
               {.name = "fieldeffect"},
               {.name = "minrange"},
               {.name = "maxrange"},
-              ChoiceFrom(ListOf<ProjectileEditor>, "projectile", false),
-              ChoiceFrom(BuffEffects, "bufflist", true),
+              RecordChoiceField(ListOf<ProjectileEditor>, "projectile", false),
+              RecordChoiceField(BuffEffects, "bufflist", true),
               {.name = "range"},  // if set, the game uses it instead of maxrange
               {.name = "desc", .type = "string"},
               {.name = "icon"}});
@@ -78,44 +80,46 @@ const ViewClass fields[] = {
     {"editor.spell.spellproperty",
      {},
      [] {
-         return Fields<SpellEditor>({{.name = "name", .type = "string"},
-                                     {.name = "initlevel"},
-                                     {.name = "quality"},
-                                     {.name = "cold"},
-                                     {.name = "mana"},
-                                     {.name = "fieldeffect"},
-                                     ChoiceFrom(BuffEffects, "bufflist", true)});
+         return MakePropertyView<SpellEditor>({{.name = "name", .type = "string"},
+                                               {.name = "initlevel"},
+                                               {.name = "quality"},
+                                               {.name = "cold"},
+                                               {.name = "mana"},
+                                               {.name = "fieldeffect"},
+                                               RecordChoiceField(BuffEffects, "bufflist", true)});
      }},
     {"editor.projectile.projectileproperty",
      {},
      [] {
-         return Fields<ProjectileEditor>({{.name = "resid"},
-                                          {.name = "startoffset", .type = "point"},
-                                          {.name = "endoffset", .type = "point"},
-                                          {.name = "controloffset1", .type = "point"},
-                                          {.name = "controloffset2", .type = "point"},
-                                          {.name = "startangle"},
-                                          {.name = "endangle"}});
+         return MakePropertyView<ProjectileEditor>({{.name = "resid"},
+                                                    {.name = "startoffset", .type = "point"},
+                                                    {.name = "endoffset", .type = "point"},
+                                                    {.name = "controloffset1", .type = "point"},
+                                                    {.name = "controloffset2", .type = "point"},
+                                                    {.name = "startangle"},
+                                                    {.name = "endangle"}});
      }},
     {"editor.map.mapproperty",
      {},
      [] {
-         return Fields<MapEditor>({{.name = "cols"},
-                                   {.name = "rows"},
-                                   {.name = "bgimage"},
-                                   {.name = "hexsize", .type = "point"},
-                                   {.name = "centeroffset", .type = "point"}});
+         return MakePropertyView<MapEditor>({{.name = "cols"},
+                                             {.name = "rows"},
+                                             {.name = "bgimage"},
+                                             {.name = "hexsize", .type = "point"},
+                                             {.name = "centeroffset", .type = "point"}});
      }},
 };
 
 template <class Editor>
-ViewPtr Part(const char* part, const KindCatalogue& kinds) {
+ViewPtr MakeParamView(const char* part, const KindCatalogue& kinds) {
     return ViewPtr(new ParamProperty(ListOf<Editor>(), part, kinds));
 }
 const ViewClass parts[] = {
-    {"editor.skill.prereqparam", {}, [] { return Part<SkillEditor>("prereq", PreReqTemplates); }},
-    {"editor.skill.targetparam", {}, [] { return Part<SkillEditor>("target", TargetTemplates); }},
-    {"editor.spell.targetparam", {}, [] { return Part<SpellEditor>("target", SpellTargetTemplates); }},
+    {"editor.skill.prereqparam", {}, [] { return MakeParamView<SkillEditor>("prereq", PreReqTemplates); }},
+    {"editor.skill.targetparam", {}, [] { return MakeParamView<SkillEditor>("target", TargetTemplates); }},
+    {"editor.spell.targetparam",
+     {},
+     [] { return MakeParamView<SpellEditor>("target", SpellTargetTemplates); }},
 };
 
 ViewPtr MakePageTurner(std::vector<NamedPage> pages) { return ViewPtr(new PageTurner(std::move(pages))); }
@@ -137,68 +141,76 @@ const ViewClass turners[] = {
 
 // ---- whole pages
 
-ViewPtr Tabs(std::vector<NamedPage> pages) { return ViewPtr(new TemplateTab(std::move(pages))); }
+ViewPtr MakeTabView(std::vector<NamedPage> pages) { return ViewPtr(new TemplateTab(std::move(pages))); }
 const ViewClass tabs[] = {
     {"editor.soldier.soldiertab",
      {},
      [] {
-         return Tabs(
+         return MakeTabView(
              {{"soldier", "editor.soldier.soldierlistview"}, {"prop", "editor.soldier.soldierproperty"}});
      }},
     {"editor.hero.herotab",
      {},
-     [] { return Tabs({{"hero", "editor.hero.herolistview"}, {"prop", "editor.hero.heroproperty"}}); }},
+     [] {
+         return MakeTabView({{"hero", "editor.hero.herolistview"}, {"prop", "editor.hero.heroproperty"}});
+     }},
     {"editor.team.teamtab",
      {},
      [] {
-         return Tabs({{"team", "editor.team.teamlistview"},
-                      {"prop", "editor.team.teamproperty"},
-                      {"soldier", "editor.team.soldierprop"}});
+         return MakeTabView({{"team", "editor.team.teamlistview"},
+                             {"prop", "editor.team.teamproperty"},
+                             {"soldier", "editor.team.soldierprop"}});
      }},
     {"editor.skill.skilltab",
      {},
-     [] { return Tabs({{"skill", "editor.skill.skilllistview"}, {"skill prop", "editor.skill.proppage"}}); }},
+     [] {
+         return MakeTabView(
+             {{"skill", "editor.skill.skilllistview"}, {"skill prop", "editor.skill.proppage"}});
+     }},
     {"editor.spell.spelltab",
      {},
-     [] { return Tabs({{"spell", "editor.spell.spelllistview"}, {"spell prop", "editor.spell.proppage"}}); }},
+     [] {
+         return MakeTabView(
+             {{"spell", "editor.spell.spelllistview"}, {"spell prop", "editor.spell.proppage"}});
+     }},
     {"editor.projectile.projectiletab",
      {},
      [] {
-         return Tabs({{"projectile", "editor.projectile.projectilelistview"},
-                      {"prop", "editor.projectile.projectileproperty"}});
+         return MakeTabView({{"projectile", "editor.projectile.projectilelistview"},
+                             {"prop", "editor.projectile.projectileproperty"}});
      }},
     {"editor.map.propertytab",
      {},
      [] {
-         return Tabs({{"maps", "editor.map.maplistview"},
-                      {"map prop", "editor.map.mapproperty"},
-                      {"tile prop", "editor.map.tileproperty"}});
+         return MakeTabView({{"maps", "editor.map.maplistview"},
+                             {"map prop", "editor.map.mapproperty"},
+                             {"tile prop", "editor.map.tileproperty"}});
      }},
 };
 
 template <class Editor>
-ViewPtr Whole(const char* tab, float tabX = 960) {
+ViewPtr MakeEditView(const char* tab, float tabX = 960) {
     return ViewPtr(new TemplateEditView(tab, tabX, [] { GetManager<Editor>().Save(); }));
 }
 const ViewClass kindPages[] = {
     {"editor.soldier.soldiereditview",
      {.autoLayout = true},
-     [] { return Whole<SoldierEditor>("editor.soldier.soldiertab"); }},
+     [] { return MakeEditView<SoldierEditor>("editor.soldier.soldiertab"); }},
     {"editor.hero.heroeditview",
      {.autoLayout = true},
-     [] { return Whole<HeroEditor>("editor.hero.herotab", 640); }},
+     [] { return MakeEditView<HeroEditor>("editor.hero.herotab", 640); }},
     {"editor.skill.skilleditview",
      {.autoLayout = true},
-     [] { return Whole<SkillEditor>("editor.skill.skilltab"); }},
+     [] { return MakeEditView<SkillEditor>("editor.skill.skilltab"); }},
     {"editor.spell.spelleditview",
      {.autoLayout = true},
-     [] { return Whole<SpellEditor>("editor.spell.spelltab"); }},
+     [] { return MakeEditView<SpellEditor>("editor.spell.spelltab"); }},
     {"editor.projectile.projectileeditview",
      {.autoLayout = true},
-     [] { return Whole<ProjectileEditor>("editor.projectile.projectiletab"); }},
+     [] { return MakeEditView<ProjectileEditor>("editor.projectile.projectiletab"); }},
     {"editor.buff.buffeditview",
      {.autoLayout = true},
-     [] { return Whole<BuffEditor>("editor.buff.bufftab", 0); }},
+     [] { return MakeEditView<BuffEditor>("editor.buff.bufftab", 0); }},
 };
 
 }  // namespace

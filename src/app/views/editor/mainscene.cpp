@@ -8,13 +8,13 @@ namespace {
 class MainScene final : public ViewBase {
     void onCreate(CallArgs args) override {  // args: the first tab
         SetAnchor({0, 0});
-        StandAtTop();
-        SetUpdate([this](double) { StandAtTop(); });  // follows changes of the window's size
+        AlignToTop();
+        SetUpdate([this](double) { AlignToTop(); });  // follows changes of the window's size
         if (base::TheFiles().Exists("resource.json")) RES.config.loadConfig("resource.json");
         AddChild(AppStatic->createView("editor.pagetab", args[0]));
     }
     // Aligns the pages with the top of a screen that is higher than they are.
-    void StandAtTop() {
+    void AlignToTop() {
         SetPosition(0, engine::TheEngine().VisibleSize().height - engine::designSize.height);
     }
 };

@@ -32,5 +32,5 @@ std::shared_ptr<ModalLayer> ModalLayer::Open(uint8_t darkness) {
 }
 
 void ModalLayer::Close() {
-    CallLater(Tied([this] { RemoveFromParent(); }));
+    CallLater(WeakCallback([this] { RemoveFromParent(); }));
 }

@@ -44,7 +44,7 @@ std::string NavMeshGenerator::GenerateNavMesh() {
             throw script::Error(base::Format("%s%s has no object layer \"%s\"", maps, name, obstacles));
         const std::vector<shapes::Polygon> outlines = OutlinesOf(map);
         printInfo("delaunay create triangles");
-        const script::Table mesh = NavMeshOf(delaunay::create(outlines));
+        const script::Table mesh = NavMeshTable(delaunay::create(outlines));
         if (written++ == 0) base::Files::RemovePath(folder);
         for (size_t at = 0; (at = name.find("tmx", at)) != std::string::npos; at += 4)
             name.replace(at, 3, "json");

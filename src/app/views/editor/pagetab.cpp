@@ -29,8 +29,8 @@ class PageTab final : public ViewBase {
   public:
     void SelTab(const std::string& name) {
         for (const Page& page : pages)
-            if (page.tab == name) Fit(*switch_.Show(page.view));
-        tabs_->Choose(name);
+            if (page.tab == name) ScaleToFit(*switch_.Show(page.view));
+        tabs_->MarkSelected(name);
     }
 
   private:
@@ -54,7 +54,7 @@ class PageTab final : public ViewBase {
     }
 
     // Scales pages that have a size to the available space.
-    static void Fit(Node& page) {
+    static void ScaleToFit(Node& page) {
         Size size = page.GetSize(), room{TheEngine().VisibleSize().width, pageHeight};
         if (size.width > 0) page.SetScale(std::min(room.width / size.width, room.height / size.height));
     }

@@ -13,7 +13,7 @@ class ParamProperty : public ViewBase {
   private:
     void onCreate(CallArgs) override {
         using viewconfig::listHeight;
-        AddGround(*this, {0, 0, viewconfig::sideWidth, listHeight});
+        AddBackground(*this, {0, 0, viewconfig::sideWidth, listHeight});
         rows_.Make({0, listHeight}, {15, listHeight - 2 * viewconfig::PropHeight});
         auto show = [this] {
             script::Table record = list_.Selected();

@@ -31,7 +31,7 @@ void AddList(ModalLayer& cover, Rows rows) {
         for (const Value& value : rows.values) rows.texts.push_back(value.Text());
     }
     Vec2 corner{(cover.GetSize().width - listSize.width) / 2, (cover.GetSize().height - listSize.height) / 2};
-    AddGround(cover, {corner.x, corner.y, listSize.width, listSize.height + 40}, PaletteColor("slate"));
+    AddBackground(cover, {corner.x, corner.y, listSize.width, listSize.height + 40}, PaletteColor("slate"));
     auto list = New<ListView>(listSize);
     list->SetAnchor({0, 0});
     list->SetPosition(corner);
@@ -69,7 +69,7 @@ void AddList(ModalLayer& cover, Rows rows) {
         list->UpdateData(std::move(found));
     };
     fill("");
-    AddSearch(cover, {corner.x + 4, corner.y + listSize.height + 4, listSize.width - 8, 32}, fill);
+    AddSearchBox(cover, {corner.x + 4, corner.y + listSize.height + 4, listSize.width - 8, 32}, fill);
 }
 
 }  // namespace
@@ -101,8 +101,8 @@ void PopUpMultySelect(const SelectValues& list, const std::vector<std::string>& 
                          cover->Find<ListView>("list")->Reload();
                      }});
     const Vec2 middle{cover->GetSize().width / 2, cover->GetSize().height / 2};
-    AddGround(*cover, {middle.x - listSize.width / 2, middle.y - 200, listSize.width, 40},
-              PaletteColor("slate"));
+    AddBackground(*cover, {middle.x - listSize.width / 2, middle.y - 200, listSize.width, 40},
+                  PaletteColor("slate"));
     AddTextButton(*cover, "confirm", {middle.x, middle.y - 180}, [selected, onConfirm, cover = cover.get()] {
         cover->Close();
         onConfirm(selected);

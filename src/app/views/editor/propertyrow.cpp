@@ -13,31 +13,31 @@ using namespace engine;
 using viewconfig::PropHeight;
 
 PropertyRow::PropertyRow(std::string name, float width, int changed, const char* afterName)
-    : propname(std::move(name)), changed_(changed) {
+    : propname(std::move(name)), changeTag_(changed) {
     SetAnchor({0, 0});
     SetSize({width, PropHeight});
     if (!afterName) return;
     auto label = AddLabel(*this, propname + afterName, {8, PropHeight / 2});
     constexpr float column = 132;  // aligns the values of a page in one column, except where a name is longer
-    valueLeft_ = std::max(8 + label->TextSize().width, width >= 300 ? column : 0);
+    valueX_ = std::max(8 + label->TextSize().width, width >= 300 ? column : 0);
 }
 
 float PropertyRow::GetHeight() const { return PropHeight; }
 
 void PropertyRow::Store(const script::Value& value) {
     if (obj) obj.Set(propname, value);
-    NotifyEditor(changed_);
+    NotifyEditor(changeTag_);
 }
 
 std::shared_ptr<Text> PropertyRow::AddMenuLabel(std::function<void()> clicked) {
-    auto label = AddLabel(*this, "nil", {valueLeft_, PropHeight / 2}, GetSize().width - valueLeft_ - 4);
+    auto label = AddLabel(*this, "nil", {valueX_, PropHeight / 2}, GetSize().width - valueX_ - 4);
     label->SetTextColor(PaletteColor("gold"));
     label->SetName(propname);
     label->OnClick(std::move(clicked));
     return label;
 }
 
-std::vector<std::string> PropertyRow::Names(const std::vector<script::Value>& list) const {
+std::vector<std::string> PropertyRow::NamesOfValues(const std::vector<script::Value>& list) const {
     std::vector<std::string> names;
     for (const script::Value& value : list) names.push_back(nameOf ? nameOf(value) : value.Text());
     return names;
@@ -56,7 +56,7 @@ void PropertyColumn::Make(const TemplateDefine& fields, Vec2 top, float width) {
     fields_ = fields;
     top_ = top;
     for (const TemplateField& field : fields) {
-        rows_.push_back(MakeProperty(field, width, changed_));
+        rows_.push_back(MakeProperty(field, width, changeTag_));
         page_.AddChild(rows_.back());
     }
     Show(nullptr);

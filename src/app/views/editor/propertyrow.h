@@ -16,22 +16,22 @@ class PropertyRow : public engine::Node {
     virtual float GetHeight() const;
 
   protected:
-    float ValueLeft() const { return valueLeft_; }
+    float ValueX() const { return valueX_; }
     void Store(const script::Value& value);  // nil removes the field
     // Adds a label with the value, which opens the selection of another value. The
     // label has the field's name.
     std::shared_ptr<engine::Text> AddMenuLabel(std::function<void()> clicked);
 
     // Display names of the values. Computed only when the list opens, since some lists are long.
-    std::vector<std::string> Names(const std::vector<script::Value>& list) const;
+    std::vector<std::string> NamesOfValues(const std::vector<script::Value>& list) const;
 
     const std::string propname;
     script::Table obj;
     std::function<std::string(const script::Value&)> nameOf;
 
   private:
-    float valueLeft_ = 8;
-    int changed_;
+    float valueX_ = 8;
+    int changeTag_;
 };
 
 // Creates the row for a field. Its position is its lower left corner.
@@ -40,14 +40,14 @@ std::shared_ptr<PropertyRow> MakeProperty(const TemplateField& field, float widt
 // The rows of one page or of one kind's parameters, from top to bottom.
 class PropertyColumn {
   public:
-    PropertyColumn(engine::Node& page, int changed) : page_(page), changed_(changed) {}
+    PropertyColumn(engine::Node& page, int changed) : page_(page), changeTag_(changed) {}
     void Make(const TemplateDefine& fields, engine::Vec2 top, float width);
     void Show(const script::Table& object);  // also moves the rows below a row that has grown
     void Clear();
 
   private:
     engine::Node& page_;
-    int changed_;
+    int changeTag_;
     TemplateDefine fields_;
     std::vector<std::shared_ptr<PropertyRow>> rows_;
     engine::Vec2 top_;

@@ -37,7 +37,7 @@ Property::Property(std::string name, std::string type, float width, int changed,
     editID->SetPicture("editor/orange_edit.png");
     editID->SetSlice(8);
     editID->SetAnchor({0, 0.5f});
-    Widen(false);
+    ResizeInput(false);
     editID->SetFontSize(viewconfig::FontSize);
     editID->SetTextColor(readOnly ? PaletteColor("mist") : Color{0, 255, 0});
     editID->SetPlaceholder("输入值");
@@ -48,21 +48,21 @@ Property::Property(std::string name, std::string type, float width, int changed,
     // An absent value shows "nil", which must be cleared before typing.
     editID->OnBegin([this] {
         if (!obj || obj[propname].IsNil()) editID->SetText("");
-        before_ = editID->GetText();
-        if (proptype != "number" && proptype != "boolean") Widen(true);
+        textBefore_ = editID->GetText();
+        if (proptype != "number" && proptype != "boolean") ResizeInput(true);
     });
-    editID->OnBack([this] { editID->SetText(before_); });
+    editID->OnBack([this] { editID->SetText(textBefore_); });
     editID->OnEnd([this] {
-        Widen(false);
+        ResizeInput(false);
         StoreInput();
     });
     AddChild(editID);
     Update(nullptr);
 }
 
-void Property::Widen(bool typing) {
+void Property::ResizeInput(bool typing) {
     constexpr float wide = 560;
-    float width = GetSize().width - ValueLeft() - 4, left = ValueLeft();
+    float width = GetSize().width - ValueX() - 4, left = ValueX();
     if (typing) {
         bool fits = ToWorld({left + wide, 0}).x < TheEngine().VisibleSize().width;
         if (!fits) left -= wide - width;  // moves left if the field would reach beyond the screen's edge
@@ -75,10 +75,10 @@ void Property::Widen(bool typing) {
 
 void Property::Update(const script::Table& object) {
     obj = object;
-    editID->SetText(Shown());
+    editID->SetText(ValueText());
 }
 
-std::string Property::Shown() const {
+std::string Property::ValueText() const {
     if (!obj) return "nil";
     Value value = obj[propname];
     script::Table list = value.AsTable();
@@ -98,12 +98,12 @@ Value Property::Parse(const std::string& text) const {
 
 void Property::StoreInput() {
     std::string text = editID->GetText();
-    if (!obj || text == before_) return editID->SetText(Shown());
+    if (!obj || text == textBefore_) return editID->SetText(ValueText());
     Value value;
     try {
         value = Parse(text);
     } catch (const script::Error& error) {
-        editID->SetText(Shown());
+        editID->SetText(ValueText());
         printError("the field %s can't take {%s}: %s", propname, text, error.what());
         return;
     }

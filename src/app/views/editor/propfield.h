@@ -9,12 +9,12 @@ class Property final : public PropertyRow {
     void Bind(const script::Table& object, const TemplateField&) override { Update(object); }
 
   private:
-    std::string Shown() const;
+    std::string ValueText() const;
     script::Value Parse(const std::string& text) const;  // throws if a list can't be parsed
     void StoreInput();
-    void Widen(bool typing);  // widens the field while typing, since formulas are longer than a row
+    void ResizeInput(bool typing);  // widens the field while typing, since formulas are longer than a row
 
     const std::string proptype;
     std::shared_ptr<engine::EditBox> editID;
-    std::string before_;  // text before the edit
+    std::string textBefore_;
 };

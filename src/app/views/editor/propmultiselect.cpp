@@ -10,8 +10,8 @@ PropertyMultySelect::PropertyMultySelect(std::string name, float width, int chan
         printInfo("change button clicked");
         const SelectValues list = obj ? offered() : SelectValues();
         Table selected = obj ? obj.Sub(propname) : Table();
-        PopUpMultySelect(list, Names(list), selected ? selected : Table::New(),
-                         Tied([this](const Table& chosen) {
+        PopUpMultySelect(list, NamesOfValues(list), selected ? selected : Table::New(),
+                         WeakCallback([this](const Table& chosen) {
                              if (obj) Store(chosen);
                          }));
     });

@@ -14,8 +14,8 @@ class PropertyMultySelect final : public PropertyRow {
     }
 
   private:
-    // Returns the values that can be selected. Called only when the selection opens: they can be the numbers
-    // of other templates, whose list might not be readable earlier.
+    // Returns the values that can be selected. Called only when the selection opens: the values can be the
+    // numbers of other templates, whose list might not be readable earlier.
     std::function<SelectValues()> offered;
     std::shared_ptr<engine::Text> menuLabel;
 };

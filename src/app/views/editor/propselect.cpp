@@ -9,7 +9,8 @@ PropertySelect::PropertySelect(std::string name, std::string type, float width, 
     menuLabel = AddMenuLabel([this] {
         printInfo("change button clicked");
         if (offered) list = offered();
-        PopUpSelect(list, showList.empty() ? Names(list) : showList, Tied([this](const Value& picked) {
+        PopUpSelect(list, showList.empty() ? NamesOfValues(list) : showList,
+                    WeakCallback([this](const Value& picked) {
                         if (!obj) return;
                         Value value = picked;
                         if (proptype == "string") value = picked.Text();

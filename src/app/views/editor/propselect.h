@@ -16,8 +16,9 @@ class PropertySelect final : public PropertyRow {
   private:
     const std::string proptype;
     SelectValues list;
-    // Returns the values that can be selected, if they aren't in `list`. Called only when the selection
-    // opens: they can be the numbers of other templates, whose list might not be readable earlier.
+    // Returns the values that can be selected. If it is empty, `list` contains them from the start. Called
+    // only when the selection opens: the values can be the numbers of other templates, whose list might not
+    // be readable earlier.
     std::function<SelectValues()> offered;
     std::vector<std::string> showList;
     std::shared_ptr<engine::Text> menuLabel;

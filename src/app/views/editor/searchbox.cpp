@@ -4,7 +4,8 @@
 
 using namespace engine;
 
-std::shared_ptr<EditBox> AddSearch(Node& parent, Rect box, std::function<void(const std::string&)> search) {
+std::shared_ptr<EditBox> AddSearchBox(Node& parent, Rect box,
+                                      std::function<void(const std::string&)> search) {
     auto field = New<EditBox>();
     field->SetPicture("art/field.png");
     field->SetSlice(14);

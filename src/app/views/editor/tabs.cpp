@@ -27,10 +27,10 @@ void TabRow::Add(const std::string& name, std::function<void(const std::string&)
     });
     AddChild(label);
     tabs_.push_back({name, ground});
-    Choose("");
+    MarkSelected("");
 }
 
-void TabRow::Choose(const std::string& name) {
+void TabRow::MarkSelected(const std::string& name) {
     for (const Tab& tab : tabs_) {
         auto grey = static_cast<uint8_t>(255 * (tab.name == name ? 0.8 : 0.2));
         tab.ground->SetTint({grey, grey, grey});

@@ -6,7 +6,7 @@ class TabRow : public engine::Node {
   public:
     TabRow(engine::Size tab, int fontSize = 20) : tab_(tab), fontSize_(fontSize) { SetAnchor({0, 0}); }
     void Add(const std::string& name, std::function<void(const std::string& name)> chosen);
-    void Choose(const std::string& name);
+    void MarkSelected(const std::string& name);
 
   private:
     engine::Size tab_;

@@ -27,9 +27,9 @@ class TemplateCell final : public Node {
         editID->SetFontSize(viewconfig::FontSize);
         editID->SetPlaceholder("输入id");
         editID->SetName("id");
-        editID->OnBegin([this] { Pulse(true); });
+        editID->OnBegin([this] { SetPulsing(true); });
         editID->OnBack([this] { Update(config); });
-        editID->OnEnd([this] { Renumber(); });
+        editID->OnEnd([this] { ApplyTypedId(); });
         AddChild(editID);
         name_ = AddLabel(*this, "", {140, PropHeight / 2}, 130);
         auto del = AddTextButton(*this, "del", {292, PropHeight / 2},
@@ -47,7 +47,7 @@ class TemplateCell final : public Node {
 
   private:
     // Animates the colour of the number that is being edited from white to blue and back, once per second.
-    void Pulse(bool on) {
+    void SetPulsing(bool on) {
         editID->SetTextColor({255, 255, 255});
         if (!on) return editID->ClearUpdate();
         editID->SetUpdate([this, time = 0.0](double elapsed) mutable {
@@ -58,8 +58,8 @@ class TemplateCell final : public Node {
         });
     }
 
-    void Renumber() {
-        Pulse(false);
+    void ApplyTypedId() {
+        SetPulsing(false);
         double id = Value(editID->GetText()).Number(NAN), former = config.Number(list_.kind.idField);
         if (!std::isfinite(id) || !list_.ChangeID(former, id)) editID->SetText(Value(former).Text());
     }
@@ -74,7 +74,7 @@ class TemplateCell final : public Node {
 
 void TemplateListView::onCreate(CallArgs) {
     constexpr float below = 60;
-    AddGround(*this, {0, 0, sideWidth, listHeight});
+    AddBackground(*this, {0, 0, sideWidth, listHeight});
     tableView = New<ListView>(Size{sideWidth, listHeight - below});
     tableView->SetAnchor({0, 0});
     tableView->SetPosition(0, below);
@@ -88,11 +88,11 @@ void TemplateListView::onCreate(CallArgs) {
                               printInfo("cell touched at index: %d", number - 1);
                               list_.ChangeSel(record.Number(list_.kind.idField));
                           }});
-    auto search =
-        AddSearch(*this, {sideWidth / 2 + 32, 12, sideWidth / 2 - 40, 36}, [this](const std::string& text) {
-            search_ = text;
-            Fill();
-        });
+    auto search = AddSearchBox(*this, {sideWidth / 2 + 32, 12, sideWidth / 2 - 40, 36},
+                               [this](const std::string& text) {
+                                   search_ = text;
+                                   Fill();
+                               });
     AddTextButton(*this, "add", {sideWidth / 2, below / 2}, [this, search] {
         search->SetText(search_ = "");
         ScrollTo(list_.Add());

@@ -18,14 +18,15 @@ void TemplateTab::onCreate(CallArgs) {
 void TemplateTab::SelTab(const std::string& name) {
     for (const NamedPage& page : pages_)
         if (page.name == name) switch_.Show(page.view);
-    tabs_->Choose(name);
+    tabs_->MarkSelected(name);
 }
 
 void TemplateEditView::onCreate(CallArgs) {
     SetAnchor({0, 0});
     SetSize(viewconfig::pageSize);
     SetScale(std::min(1.f, TheEngine().VisibleSize().width / GetSize().width));
-    AddGround(*this, {0, 0, viewconfig::pageSize.width, viewconfig::pageSize.height}, PaletteColor("night"));
+    AddBackground(*this, {0, 0, viewconfig::pageSize.width, viewconfig::pageSize.height},
+                  PaletteColor("night"));
     ViewPtr tab = AppStatic->createView(tab_);
     tab->SetAnchor({0, 0});
     tab->SetPosition(tabX_, 0);

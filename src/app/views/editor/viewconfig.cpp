@@ -35,7 +35,7 @@ std::shared_ptr<Button> AddTextButton(Node& parent, const std::string& text, Vec
     return button;
 }
 
-void AddGround(Node& parent, Rect box, Color color) {
+void AddBackground(Node& parent, Rect box, Color color) {
     auto ground = New<ColorLayer>(color, Size{box.width, box.height});
     ground->SetAnchor({0, 0});
     ground->SetPosition(box.x, box.y);

@@ -22,7 +22,7 @@ std::shared_ptr<engine::Text> AddLabel(engine::Node& parent, const std::string& 
 // Adds a text on a small plate, centred at `center`. The button's name is its text.
 std::shared_ptr<engine::Button> AddTextButton(engine::Node& parent, const std::string& text,
                                               engine::Vec2 center, std::function<void()> clicked);
-void AddGround(engine::Node& parent, engine::Rect box, engine::Color color = viewconfig::panelColor);
+void AddBackground(engine::Node& parent, engine::Rect box, engine::Color color = viewconfig::panelColor);
 
 // Listens until the node is removed.
 void ListenEditor(engine::Node& node, std::initializer_list<int> tags, NotificationBus::Listener listener);

@@ -34,14 +34,14 @@ std::optional<Rect> TargetBox(const Node& target) {
     return box;
 }
 
-Vec2 AnchorIn(const Rect& box, const script::Table& tmpl) {
+Vec2 AnchorPointInBox(const Rect& box, const script::Table& tmpl) {
     script::Table share = tmpl.Sub("acPot");
     if (!share) return {box.x, box.y};
     return {box.x + static_cast<float>(share.Number("x")) * box.width,
             box.y + static_cast<float>(share.Number("y")) * box.height};
 }
 
-void GuideScreen::Load(const script::Table& tmpl) {
+void GuideScreen::LoadLayout(const script::Table& tmpl) {
     createResourceNode(tmpl.Text("csb", defaultLayout));
     getResourceNode()->SetAnchor({0, 0});
     getResourceNode()->SetSize(TheEngine().VisibleSize());
@@ -49,9 +49,9 @@ void GuideScreen::Load(const script::Table& tmpl) {
     imgHand->SetOpacity(0);
 }
 
-bool GuideScreen::PlaceIn(const Rect& box, const script::Table& tmpl) {
+bool GuideScreen::PlaceHighlight(const Rect& box, const script::Table& tmpl) {
     constexpr float margin = 8;
-    Vec2 anchor = AnchorIn(box, tmpl);
+    Vec2 anchor = AnchorPointInBox(box, tmpl);
     auto from = [&](const char* field, float grown) {
         script::Table given = tmpl.Sub(field);
         if (!given) return Rect{box.x - grown, box.y - grown, box.width + 2 * grown, box.height + 2 * grown};
@@ -63,7 +63,7 @@ bool GuideScreen::PlaceIn(const Rect& box, const script::Table& tmpl) {
     Rect light = from("rect", margin);
     if (light.Intersects(screen))
         light = light.Intersection({edge, edge, screen.width - 2 * edge, screen.height - 2 * edge});
-    Frame(light);
+    SetHighlightBox(light);
     SetBox(*touchArea, from("touchArea", 0));
     Node& hand = ndHand ? *ndHand : *imgHand;
     const Vec2 corner = hand.Parent()->ToLocal({light.x, light.y});
@@ -71,7 +71,7 @@ bool GuideScreen::PlaceIn(const Rect& box, const script::Table& tmpl) {
         .has_value();
 }
 
-void GuideScreen::Frame(const Rect& light) {
+void GuideScreen::SetHighlightBox(const Rect& light) {
     Rect screen = WholeScreen();
     SetBox(*imgTarget, light);
     if (maskCorners) SetBox(*maskCorners, light);
@@ -124,7 +124,7 @@ void GuideScreen::BlockTouches(std::function<void()> tapped) {
 void GuideScreen::ShowHand(std::function<void()> shown, float bob) {
     imgHand->Run(Sequence({FadeIn(0.1), Call([this, bob, shown = std::move(shown)] {
                                animaEnd = true;
-                               Bob(*imgHand, {0, -bob});
+                               BobHand(*imgHand, {0, -bob});
                                shown();
                            })}));
 }
@@ -137,7 +137,7 @@ NodePtr GuideScreen::AddHalo(Node& node, Vec2 place) {
     return halo;
 }
 
-void Bob(Node& hand, Vec2 offset) {
+void BobHand(Node& hand, Vec2 offset) {
     constexpr double move = 0.5, rest = 1 / 6.0;
     Vec2 start = hand.Position();
     hand.Run(Forever(Sequence({MoveTo(move, start + offset), Wait(rest), MoveTo(move, start), Wait(rest)})));

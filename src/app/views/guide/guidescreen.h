@@ -16,15 +16,15 @@ class GuideScreen : public ViewBase {
     Member<engine::Widget> imgTarget{*this, "imgTarget"}, touchArea{*this, "touchArea"};
     Member<engine::Node> imgHand{*this, "imgHand"};
     Maybe<engine::Node> ndHand{*this, "ndHand"}, maskCorners{*this, "maskCorners"};
-    bool animaEnd = false;  // touches are accepted
+    bool animaEnd = false;  // touches are ignored until this is true
 
     // Loads the step's own layout, whose nodes keep their positions, or the default layout.
-    void Load(const script::Table& tmpl);
+    void LoadLayout(const script::Table& tmpl);
     static bool UsesDefaultLayout(const script::Table& tmpl) { return tmpl["csb"].IsNil(); }
 
     // Places the highlight, the touch area and the hand as the step describes them, relative to a box on the
     // screen. Without a description they cover the box itself. Returns false when no hand points at it.
-    bool PlaceIn(const engine::Rect& box, const script::Table& tmpl);
+    bool PlaceHighlight(const engine::Rect& box, const script::Table& tmpl);
 
     // Blocks touches on the highlight until the first accepted touch in the touch area. `counted` runs
     // for every accepted touch.
@@ -37,10 +37,10 @@ class GuideScreen : public ViewBase {
     static engine::NodePtr AddHalo(engine::Node& node, engine::Vec2 place);
 
   private:
-    void Frame(const engine::Rect& light);
+    void SetHighlightBox(const engine::Rect& light);
 };
 
-void Bob(engine::Node& hand, engine::Vec2 offset);
+void BobHand(engine::Node& hand, engine::Vec2 offset);
 // Places the hand at the middle of the side "UP", "DOWN", "LEFT" or "RIGHT", so that it points into the box.
 // Returns the direction in which it points. Any other name returns no value and doesn't move the hand.
 std::optional<engine::Vec2> PlaceHand(engine::Node& hand, const engine::Rect& box,
@@ -53,4 +53,4 @@ engine::Rect WholeScreen();
 std::optional<engine::Rect> TargetBox(const engine::Node& target);
 // Returns the point to which a step's positions are relative: "acPot" gives it in
 // fractions of the box's size.
-engine::Vec2 AnchorIn(const engine::Rect& box, const script::Table& tmpl);
+engine::Vec2 AnchorPointInBox(const engine::Rect& box, const script::Table& tmpl);

@@ -16,7 +16,7 @@ class UIGuideAnima final : public ViewBase {
         script::Table tmpl = args[0].AsTable();
         NodePtr target = args[1].As<Node>();
         Rect box = target ? TargetBox(*target).value_or(WholeScreen()) : WholeScreen();
-        Vec2 corner = AnchorIn(box, tmpl);
+        Vec2 corner = AnchorPointInBox(box, tmpl);
         Rect rect = ReadRect(tmpl.Sub("rect"));
 
         auto ndAnima = New<Node>();

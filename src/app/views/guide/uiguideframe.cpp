@@ -14,7 +14,7 @@ class UIGuideFrame final : public ViewBase {
         Rect rect = ReadRect(args[0].AsTable());
         Rect box{rect.x - rect.width / 2, rect.y - rect.height / 2, rect.width, rect.height};
         SetScreenBox(*imgTarget, box);  // in screen coordinates, since the view has no parent yet
-        Bob(*imgHand, PlaceHand(*imgHand, box, args[1].Text()).value_or(Vec2{}) * handBob);
+        BobHand(*imgHand, PlaceHand(*imgHand, box, args[1].Text()).value_or(Vec2{}) * handBob);
         ListenTouch({.began =
                          [this](const Touch&) {
                              RemoveFromParent();

@@ -15,7 +15,7 @@ namespace {
 class UIGuideOpenFunc final : public GuideScreen {
     int64_t funcId = 0;
     script::Table tmpl;
-    // `hidden`: the part of the screen that hides the button, or the button itself.
+    // `hidden`: the outermost invisible node among the button and its parents. Null if the button is visible.
     std::weak_ptr<Node> button, hidden;
     bool hasHand = true;
     float bob = 0;
@@ -24,17 +24,17 @@ class UIGuideOpenFunc final : public GuideScreen {
         HoldScreen(*this, ScreenPriority::News);  // until the button has appeared
         funcId = args[0].Int();
         tmpl = args[1].AsTable();
-        Load(tmpl);
+        LoadLayout(tmpl);
         if (tmpl.Has("at")) FindButton();
         if (UsesDefaultLayout(tmpl)) {
-            Place();
+            PlaceAtButton();
             bob = handBob;
         }
         maskNode->SetCascadeOpacity(true);
         maskNode->SetOpacity(0);
         constexpr double untilOpen = 25 / 60.0;
-        maskNode->Run(
-            Sequence({FadeIn(0.1), Call([this] { Unlock(); }), Wait(untilOpen), Call([this] { Open(); })}));
+        maskNode->Run(Sequence({FadeIn(0.1), Call([this] { PlayUnlockEffect(); }), Wait(untilOpen),
+                                Call([this] { OpenFunction(); })}));
         if (button.expired())
             ListenTouches([] { Guides().Trigger(); });
         else
@@ -57,12 +57,12 @@ class UIGuideOpenFunc final : public GuideScreen {
         if (const NodePtr part = hidden.lock()) {
             part->SetCascadeOpacity(true);
             part->SetOpacity(0);
-            OnCleanup([this] { Reveal(); });
+            OnCleanup([this] { ShowHiddenPart(); });
         }
         SetUpdate([this](double) {
             if (const NodePtr part = hidden.lock())
-                part->SetVisible(true);  // the screen hides it again as long as the function isn't open
-            Place();
+                part->SetVisible(true);  // the screen hides it again until the feature is unlocked
+            PlaceAtButton();
         });
     }
     static Node* FindNamed(Node& from, const std::string& name) {
@@ -71,32 +71,32 @@ class UIGuideOpenFunc final : public GuideScreen {
             if (Node* found = FindNamed(*child, name)) return found;
         return nullptr;
     }
-    void Reveal() {
+    void ShowHiddenPart() {
         if (const NodePtr part = hidden.lock()) part->SetOpacity(255);
     }
 
-    void Place() {
+    void PlaceAtButton() {
         const NodePtr shown = button.lock();
-        hasHand = PlaceIn(shown ? shown->WorldBox() : WholeScreen(), tmpl);
+        hasHand = PlaceHighlight(shown ? shown->WorldBox() : WholeScreen(), tmpl);
     }
-    void Open() {
-        Reveal();
+    void OpenFunction() {
+        ShowHiddenPart();
         if (!Guides().IsFuncOpen(funcId)) Guides().SetFuncOpen(funcId);
     }
 
-    Vec2 Middle() const { return {imgTarget->GetSize().width / 2, imgTarget->GetSize().height / 2}; }
+    Vec2 HighlightMiddle() const { return {imgTarget->GetSize().width / 2, imgTarget->GetSize().height / 2}; }
 
-    void Unlock() {
+    void PlayUnlockEffect() {
         auto effect = New<Node>();
-        effect->SetPosition(getResourceNode()->ToLocal(imgTarget->ToWorld(Middle())));
+        effect->SetPosition(getResourceNode()->ToLocal(imgTarget->ToWorld(HighlightMiddle())));
         getResourceNode()->AddChild(effect);
-        SetSkeletonAnima(*effect, "skeleton/ui/btopen", "Effect", Tied([this] {
+        SetSkeletonAnima(*effect, "skeleton/ui/btopen", "Effect", WeakCallback([this] {
             ReleaseScreen(*this, ScreenPriority::News);
-            // The effect can be missing or end before onCreate opens the function. The guides would announce
-            // a function again that isn't open yet.
-            Open();
+            // Unlocks the feature here too, since the effect can be missing or end before onCreate() does it.
+            // The guides announce a feature again until it is unlocked.
+            OpenFunction();
             if (!hasHand) return Guides().Trigger();
-            ShowHand([this] { AddHalo(*imgTarget, Middle()); }, bob);
+            ShowHand([this] { AddHalo(*imgTarget, HighlightMiddle()); }, bob);
         }));
     }
 };

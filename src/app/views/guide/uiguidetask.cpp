@@ -28,31 +28,31 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
 
     void onCreate(CallArgs args) override {
         step = args[0].AsTable();
-        Load(step);
+        LoadLayout(step);
         if (NodePtr node = args[1].As<Node>())
             SetTarget(*node);
         else
-            LayOut();
-        Begin();
+            FitToTarget();
+        StartAnimation();
         if (step["at"].IsNil())
-            ListenTouches([this] { CheckSoon(); });
+            ListenTouches([this] { ScheduleCheck(); });
         else
             BlockTouches([this] {
-                CheckSoon();
+                ScheduleCheck();
                 if (const NodePtr node = target.lock()) Guides().TapStepTarget(step, *node);
             });
         if (!step["guideComplete"].IsNil())
             OnCleanup(
                 [id = step.Int("guideComplete")] { MsgDelegate.SendSimpleMsg(MSG_TAG::Guide_Complete, id); });
-        ListenPlayerDataChange(*this, {}, [this] { Check(); });
+        ListenPlayerDataChange(*this, {}, [this] { CheckStep(); });
         AddToScene();
     }
 
-    void CheckSoon() {
+    void ScheduleCheck() {
         if (std::exchange(checkWaits, true)) return;
-        CallLater(Tied([this] {
+        CallLater(WeakCallback([this] {
                       checkWaits = false;
-                      Check();
+                      CheckStep();
                   }),
                   0.1);
     }
@@ -63,11 +63,11 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
 
     void SetTarget(Node& node) override {
         target = node.Self();
-        SetUpdate([this](double elapsed) { Follow(elapsed); });
-        LayOut();
+        SetUpdate([this](double elapsed) { FollowTarget(elapsed); });
+        FitToTarget();
     }
 
-    void LayOut() {
+    void FitToTarget() {
         screen = WholeScreen();
         if (getResourceNode()) getResourceNode()->SetSize({screen.width, screen.height});
         if (NodePtr node = target.lock()) {
@@ -81,34 +81,34 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
                 box = *smaller;
         }
         if (!UsesDefaultLayout(step)) return;
-        PlaceIn(box, step);
-        if (halo) halo->SetPosition(Middle());
+        PlaceHighlight(box, step);
+        if (halo) halo->SetPosition(HighlightMiddle());
         maskNode->SetVisible(step["hideMask"].IsNil());
         constexpr uint8_t full = 255, half = 128;  // a popup already darkens the map and must stay readable
         maskNode->SetCascadeOpacity(true);
-        maskNode->SetOpacity(OpenSecondaryViews().empty() ? full : half);
+        maskNode->SetOpacity(ShownSecondaryViews().empty() ? full : half);
     }
 
-    Vec2 Middle() const {
+    Vec2 HighlightMiddle() const {
         Rect given = ReadRect(step.Sub("touchArea"));
         Size area = given.width > 0 ? Size{given.width, given.height} : touchArea->GetSize();
         return {area.width / 2, area.height / 2};
     }
 
-    void Follow(double elapsed) {
+    void FollowTarget(double elapsed) {
         NodePtr node = target.lock();
         if (!node || !node->IsRunning()) {
             ClearUpdate();
-            return CheckSoon();
+            return ScheduleCheck();
         }
         Rect now = node->WorldBox();
         bool drifts = node->Name() == "worldmap.uiexplore";  // this target moves slightly by itself
         if (drifts ? std::abs(now.x - seen.x) > 15 || std::abs(now.y - seen.y) > 1
                    : now != seen || screen != WholeScreen())
-            LayOut();
+            FitToTarget();
         if (step["at"].IsNil()) return;
         // The target has left the screen, so the guides check the step again.
-        if (!IsOnScreen(*node)) return Check();
+        if (!IsOnScreen(*node)) return CheckStep();
         constexpr double often = 0.2;
         if ((sinceLook += elapsed) < often) return;
         sinceLook = 0;
@@ -116,18 +116,18 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
             Guides().Trigger();  // a popup covers the target, or a list has reused its row for another entry
     }
 
-    void Begin() {
+    void StartAnimation() {
         if (bigskeleton) {
             constexpr const char* big = "skeleton/ui/taskguide";
             SetSkeletonAnima(*bigskeleton, IsSkeletonExist(big) ? big : "");
             animaEnd = true;
-            halo = AddHalo(*touchArea, Middle());
+            halo = AddHalo(*touchArea, HighlightMiddle());
             return;
         }
-        ShowHand([this] { halo = AddHalo(*touchArea, Middle()); });
+        ShowHand([this] { halo = AddHalo(*touchArea, HighlightMiddle()); });
     }
 
-    void Check() { Guides().CheckTaskGuideChange(step); }
+    void CheckStep() { Guides().CheckTaskGuideChange(step); }
 };
 
 const ViewClass guideTaskView{"guide.uiguidetask", {}, Make<UIGuideTask>};

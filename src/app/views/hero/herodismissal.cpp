@@ -22,7 +22,7 @@ bool IsInTraining(int64_t heroId) { return OneRecord("herotrain", {{"heroId", he
 
 }  // namespace
 
-void UIHeroListPageHero::Pick(const RecordPtr& hero, int index) {
+void UIHeroListPageHero::ToggleForDismissal(const RecordPtr& hero, int index) {
     int64_t id = hero->dataId();
     if (LeadsTeam(id)) return FloatMsg("该英雄已组建部队，无法分解", false);
     if (IsInTraining(id)) return FloatMsg("该英雄在训练中，无法分解", false);
@@ -79,6 +79,6 @@ void UIHeroListPageHero::EndDismissal() {
     Refresh();
 }
 
-void UIHeroListPageHero::Wait(double elapsed) {
+void UIHeroListPageHero::CheckTimeout(double elapsed) {
     if (refreshPause_ > 0 && (refreshPause_ -= elapsed) <= 0) EndDismissal();
 }

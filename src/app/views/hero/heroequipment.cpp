@@ -17,7 +17,7 @@ namespace {
 
 // Returns the pieces that the hero can wear: first the one that the hero wears, then those in the bag in the
 // order of their templates' "sortid".
-script::Value Candidates(int64_t heroId, int type) {
+script::Value WearableEquipment(int64_t heroId, int type) {
     RecordList pieces = FinishedEquipment(type);
     std::erase_if(pieces, [&](const RecordPtr& piece) {
         return piece->Int("heroId") && piece->Int("heroId") != heroId;
@@ -42,14 +42,15 @@ void ChooseEquipment(const HeroInfo& hero, int type, const RecordPtr& worn) {
     });
     script::Value current = worn ? script::Value(worn) : script::Value();
     if (type == treasureType) {
-        auto suits = Callback(
-            [hero](CallArgs args) -> script::Value { return Suits(args[0], hero.RecordWithTemplate()); });
+        auto suits = Callback([hero](CallArgs args) -> script::Value {
+            return IsWearableBy(args[0], hero.RecordWithTemplate());
+        });
         OpenFeatureWith(
             "bag.uitreasureselect",
             TreasureChoice{
                 .current = current, .choose = choose, .hero = hero.RecordWithTemplate(), .filter = suits});
     } else {
-        OpenFeature("bag.uiequipselect", Candidates(heroId, type), current, choose, GetDesc("装  备"),
+        OpenFeature("bag.uiequipselect", WearableEquipment(heroId, type), current, choose, GetDesc("装  备"),
                     GetDesc("卸  下"));
     }
 }
@@ -66,13 +67,13 @@ void EquipSlot::ExposeFields() {
 void EquipSlot::ShowClosed() {
     worn_ = nullptr;
     free_ = 0;
-    ShowOpen(false);
+    SetUnlocked(false);
     ShowStars(0, 0);
 }
 
 // Shows the slot as unlocked or locked. Its parts can be siblings of their background, so each one is shown
 // or hidden separately.
-void EquipSlot::ShowOpen(bool open) {
+void EquipSlot::SetUnlocked(bool open) {
     for (Node* part : {&*imgOpen, &*ndIcon, &*imgAdd, &*imgDot, &*imgQuality, static_cast<Node*>(&*lbName)})
         part->SetVisible(open);
     imgClose->SetVisible(!open);
@@ -80,8 +81,8 @@ void EquipSlot::ShowOpen(bool open) {
 
 void EquipSlot::Show(int type, const RecordPtr& worn) {
     worn_ = worn;
-    free_ = static_cast<int>(FreeEquipment(type).size());
-    ShowOpen(true);
+    free_ = static_cast<int>(UnwornEquipment(type).size());
+    SetUnlocked(true);
     script::Table tmpl = worn ? Items().GetEquipTemplate(worn->Int("tmplId")) : script::Table();
     int quality = tmpl ? static_cast<int>(tmpl.Int("quality")) : 0;
     SetIcon(*ndIcon, tmpl ? "item/" + tmpl.Text("icon") : "", {.async = false});

@@ -20,7 +20,7 @@ class EquipSlot : public Scope {
     int bagEquip() const { return free_; }
 
   private:
-    void ShowOpen(bool open);
+    void SetUnlocked(bool open);
     void ShowStars(int stars, int maximum);
 
     Member<engine::Node> imgOpen{*this, "imgOpen"}, imgClose{*this, "imgClose"}, ndIcon{*this, "ndIcon"},

@@ -8,7 +8,7 @@ HeroInfo::HeroInfo(const script::Value& hero) {
     if (hero.IsNil()) return;
     tmplId_ = hero["tmplId"].Int();
     tmpl_ = Heroes().GetHeroTemplate(tmplId_);
-    if (!hero["isTmpl"].Truth()) {
+    if (!hero["isTmpl"].IsTrue()) {
         id_ = hero["dataId"].Int();
         record_ = GetRecord("hero", id_);
     }
@@ -34,15 +34,15 @@ int64_t HeroInfo::ExSkillLv() const { return Field("exSkillLv", 1); }
 
 std::string GrowthText(const script::Table& hero, int star, int attribute) {
     const script::Table row = Heroes().GetStarUpgradeTmpl(hero.Int("quality"), star);
-    return base::Format(
-        "%0.2f", battle::GrowthOf(hero, row, battle::heroGrowth.at(static_cast<size_t>(attribute - 1))));
+    return base::Format("%0.2f", battle::GrowthPerLevel(
+                                     hero, row, battle::heroGrowth.at(static_cast<size_t>(attribute - 1))));
 }
 
 AttributeMap HeroInfo::Attributes(int star, int level) const {
     return Heroes().GetHeroAttrs(id_, tmplId_, star, level);
 }
 
-double HeroInfo::ExtraLevels(int64_t skillId) const {
+double HeroInfo::ExtraSkillLevels(int64_t skillId) const {
     return Heroes().GetHeroSkillExLevel(skillId, tmplId_, star(), id_);
 }
 

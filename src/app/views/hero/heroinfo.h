@@ -23,10 +23,10 @@ class HeroInfo {
     int64_t ExSkill() const;  // 0: none
     int64_t ExSkillLv() const;  // the skill's own level, without the bonus from talents
     AttributeMap Attributes(int star, int level) const;
-    double ExtraLevels(int64_t skillId) const;
+    double ExtraSkillLevels(int64_t skillId) const;
     RecordPtr SkillAt(int pos) const;
     bool IsSlotOpen(int pos) const;
-    std::optional<int64_t> TalentAt(int pos) const;  // a skill's id, set by the template or rolled
+    std::optional<int64_t> TalentAt(int pos) const;  // skill id; set by the template or chosen at random
 
     // Record and template merged into one, for tooltips and scripts.
     script::Value RecordWithTemplate() const { return merged_; }

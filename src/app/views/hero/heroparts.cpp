@@ -20,11 +20,11 @@ namespace {
 using Names = std::initializer_list<const char*>;
 
 template <class T, class F>
-void ForParts(const Scope& layout, Names names, F&& fill) {
+void ForEachPart(const Scope& layout, Names names, F&& fill) {
     for (const char* name : names)
         if constexpr (std::is_same_v<T, Text>) {
-            if (Text* text = TextIn(layout, name)) fill(*text);
-        } else if (auto* part = dynamic_cast<T*>(layout.Bound(name).get())) {
+            if (Text* text = FindText(layout, name)) fill(*text);
+        } else if (auto* part = dynamic_cast<T*>(layout.BoundNode(name).get())) {
             fill(*part);
         }
 }
@@ -32,23 +32,24 @@ void ForParts(const Scope& layout, Names names, F&& fill) {
 // Shows the frame or background for this quality. `list` has one node per quality, starting with quality 3.
 void ShowQualityNode(const Scope& layout, const char* list, int64_t quality) {
     for (const script::Entry& frame : layout.ReadMember(list).AsTable().Entries())
-        frame.value.Need<Node>().SetVisible(frame.key.Int() + 2 == quality);
+        frame.value.GetOrThrow<Node>().SetVisible(frame.key.Int() + 2 == quality);
 }
 
 void ShowTexts(const Scope& layout, const HeroFacts& hero) {
     const std::string name = GetDesc(hero.tmpl.Text("name"));
     const Names levels{"heroLevel", "labelLevel", "lbLevel", "lyHheroLevel"};
-    ForParts<Text>(layout, levels, [&hero](Text& text) { SetLocalString(text, hero.level); });
-    ForParts<Text>(layout, {"heroName", "labelName"}, [&](Text& heroName) {
+    ForEachPart<Text>(layout, levels, [&hero](Text& text) { SetLocalString(text, hero.level); });
+    ForEachPart<Text>(layout, {"heroName", "labelName"}, [&](Text& heroName) {
         heroName.SetText(name);
-        ForParts<Text>(layout, levels, [&heroName](Text& level) { AvoidOverlap(level, heroName); });
+        ForEachPart<Text>(layout, levels, [&heroName](Text& level) { AvoidOverlap(level, heroName); });
     });
     ShowHeroStars(layout, hero.star);
 }
 
 void ColourFrames(const Scope& layout, Names names, const HeroFacts& hero) {
-    ForParts<Node>(layout, names,
-                   [&hero](Node& frame) { SetQuality(frame, static_cast<int>(hero.tmpl.Int("quality"))); });
+    ForEachPart<Node>(layout, names, [&hero](Node& frame) {
+        SetQuality(frame, static_cast<int>(hero.tmpl.Int("quality")));
+    });
 }
 
 struct CutPortrait {
@@ -58,43 +59,43 @@ struct CutPortrait {
 }  // namespace
 
 void ShowHeroStars(const Scope& layout, int64_t star) {
-    ForParts<Text>(layout, {"heroStarNum", "labelStar", "lbStar", "heroStar", "lyHheroStarNum"},
-                   [star](Text& text) { text.SetText(std::to_string(star)); });
-    ForParts<Node>(layout, {"heroStar", "lyHheroStar"}, [star](Node& row) {
+    ForEachPart<Text>(layout, {"heroStarNum", "labelStar", "lbStar", "heroStar", "lyHheroStarNum"},
+                      [star](Text& text) { text.SetText(std::to_string(star)); });
+    ForEachPart<Node>(layout, {"heroStar", "lyHheroStar"}, [star](Node& row) {
         if (!dynamic_cast<Text*>(&row)) row.SetVisible(star > 0);
     });
     for (const auto& [row, list] : {std::pair{"starPanel", "nodeStar"}, {"lyStar", "ndStar"}}) {
-        const NodePtr stars = layout.Bound(row);
+        const NodePtr stars = layout.BoundNode(row);
         const script::Table marks = layout.ReadMember(list).AsTable();
         if (stars && !marks) ShowStars(*stars, static_cast<double>(star));
         if (stars && marks) stars->SetVisible(star > 0);
         for (const script::Entry& mark : marks.Entries())
-            mark.value.Need<Node>().SetVisible(mark.key.Int() <= star);
+            mark.value.GetOrThrow<Node>().SetVisible(mark.key.Int() <= star);
     }
 }
 
-HeroFacts FactsOf(const script::Value& hero) {
+HeroFacts HeroFactsOf(const script::Value& hero) {
     return {Heroes().GetHeroTemplate(hero["tmplId"].Int()), hero["level"].Int(), hero["star"].Int()};
 }
 
 void ShowHeroDetails(const Scope& layout, const HeroFacts& hero) {
     ShowTexts(layout, hero);
-    ForParts<Node>(layout, {"heroType"},
-                   [&hero](Node& type) { SetIcon(type, "herotype/" + hero.tmpl.Text("type")); });
+    ForEachPart<Node>(layout, {"heroType"},
+                      [&hero](Node& type) { SetIcon(type, "herotype/" + hero.tmpl.Text("type")); });
     // A layout can have frames for the old look, for the new look (layoutlook.h) or for both. If it has both,
     // the look of "nodeSelHero" decides which are visible.
-    const NodePtr chosen = layout.Bound("nodeSelHero");
-    if (!chosen || !IsNewLook(*chosen)) ColourFrames(layout, {"heroQuality"}, hero);
-    if (chosen && !IsNewLook(*chosen)) return;
+    const NodePtr chosen = layout.BoundNode("nodeSelHero");
+    if (!chosen || !UsesNewDesign(*chosen)) ColourFrames(layout, {"heroQuality"}, hero);
+    if (chosen && !UsesNewDesign(*chosen)) return;
     for (const char* list : {"heroQuality", "heroheadbg"})
         ShowQualityNode(layout, list, hero.tmpl.Int("quality"));
 }
 
 void ShowHeroWithIcon(const Scope& layout, const HeroFacts& hero) {
     ShowTexts(layout, hero);
-    ForParts<Node>(layout, {"nodeIcon", "ndHeroIcon", "lyHndHeroIcon"},
-                   [&hero](Node& icon) { SetIcon(icon, HeroHeadIcon(hero.tmpl.Text("icon"))); });
-    ForParts<Image>(layout, {"heroQuality"}, [&hero](Image& ground) {
+    ForEachPart<Node>(layout, {"nodeIcon", "ndHeroIcon", "lyHndHeroIcon"},
+                      [&hero](Node& icon) { SetIcon(icon, HeroHeadIcon(hero.tmpl.Text("icon"))); });
+    ForEachPart<Image>(layout, {"heroQuality"}, [&hero](Image& ground) {
         SetHeroImageQuality(ground, std::max(1, static_cast<int>(hero.tmpl.Int("quality"))));
     });
     ColourFrames(layout, {"imgHeroQuality", "lyHimgHeroQuality"}, hero);
@@ -103,19 +104,20 @@ void ShowHeroWithIcon(const Scope& layout, const HeroFacts& hero) {
 void ShowCutPortrait(Node& holder, const script::Table& tmpl, const std::string& stencil) {
     auto& clip = holder.Attach<CutPortrait>().clip;
     if (auto* made = CreateClipping(holder, stencil, {.async = false})) clip = made->Self();
-    if (clip) ShowHeroPortrait(*clip, tmpl, IsNewLook(holder) ? "idle01" : "idle");
+    if (clip) ShowHeroPortrait(*clip, tmpl, UsesNewDesign(holder) ? "idle01" : "idle");
 }
 
 void ShowHeroWithPortrait(const Scope& layout, Node& icon, const HeroFacts& hero) {
     ShowCutPortrait(icon, hero.tmpl, "clipping/herohead");
     ShowHeroDetails(layout, hero);
-    ForParts<Node>(layout, {"heroGou", "sprAdd", "heroDot", "cha", "sprNew", "inTeam", "nodeBusy", "ndTired"},
-                   [](Node& mark) { mark.SetVisible(false); });
+    ForEachPart<Node>(layout,
+                      {"heroGou", "sprAdd", "heroDot", "cha", "sprNew", "inTeam", "nodeBusy", "ndTired"},
+                      [](Node& mark) { mark.SetVisible(false); });
 }
 
 std::string PortraitStencil(const Node& holder, int64_t quality) {
     constexpr int best = 5;
-    return IsNewLook(holder) && quality >= best ? "clipping/herohead1" : "clipping/herohead";
+    return UsesNewDesign(holder) && quality >= best ? "clipping/herohead1" : "clipping/herohead";
 }
 
 void ClearCutPortrait(Node& holder) {

@@ -6,7 +6,7 @@ struct HeroFacts {
     script::Table tmpl;
     int64_t level = 1, star = 0;
 };
-HeroFacts FactsOf(const script::Value& hero);  // `hero`: a "hero" record or {tmplId, level, star}
+HeroFacts HeroFactsOf(const script::Value& hero);  // `hero`: a "hero" record or {tmplId, level, star}
 
 // Fills the name, level, stars, type and quality, as far as the layout has them.
 void ShowHeroDetails(const Scope& layout, const HeroFacts& hero);
@@ -14,12 +14,12 @@ void ShowHeroStars(const Scope& layout, int64_t star);  // as a number or as a r
 // Shows the hero's head as on the cards of fights, with name, level, stars and quality.
 void ShowHeroWithIcon(const Scope& layout, const HeroFacts& hero);
 
-// Shows the large portrait, clipped by `stencil`. If its layout marks the holder as new (layoutlook.h),
-// another animation is played.
+// Shows the large portrait, clipped by `stencil`. A holder with the new design (UsesNewDesign) plays another
+// animation.
 void ShowCutPortrait(engine::Node& holder, const script::Table& tmpl, const std::string& stencil);
-// Shows the clipped portrait and ShowHeroDetails, and hides the marks that belong to cards.
+// Shows the clipped portrait and the hero's details (ShowHeroDetails). Hides the marks that only cards use.
 void ShowHeroWithPortrait(const Scope& layout, engine::Node& icon, const HeroFacts& hero);
-// Returns the picture that clips a portrait. It is round for heroes of the best quality in a holder that is
-// marked as new.
+// Returns the picture that clips a portrait. It is round for heroes of the best quality in a holder with the
+// new design.
 std::string PortraitStencil(const engine::Node& holder, int64_t quality);
 void ClearCutPortrait(engine::Node& holder);

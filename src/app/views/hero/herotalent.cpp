@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 // Returns the path of a badge's background, which is among the shared pictures or among those of the heroes.
-std::string Ground(const std::string& name) {
+std::string BadgeBackground(const std::string& name) {
     const std::string heroes = "hero/" + name;
     const bool isShared = ThePictures().HasFrame("common/" + name) || !ThePictures().HasFrame(heroes);
     return isShared ? "common/" + name : heroes;
@@ -24,10 +24,10 @@ std::string Ground(const std::string& name) {
 void HeroTalent::setTalent(std::optional<int64_t> talent, int level) {
     talent_ = talent;
     level_ = level;
-    MarkRandom(false);
-    if (auto* widget = dynamic_cast<Widget*>(&Root())) widget->OnClick([this] { Explain(); });
+    ShowRandomMark(false);
+    if (auto* widget = dynamic_cast<Widget*>(&Root())) widget->OnClick([this] { ExplainTalent(); });
     if (talentBg) {
-        talentBg->SetPicture(Ground(talent ? "talentbg.png" : "talentbg_lock.png"));
+        talentBg->SetPicture(BadgeBackground(talent ? "talentbg.png" : "talentbg_lock.png"));
         GrayNode(*talentBg, false);
     }
     skName->SetVisible(talent.has_value());
@@ -51,7 +51,7 @@ void HeroTalent::setTalent(std::optional<int64_t> talent, int level) {
     if (shift > 0) PlaceAfter(*skLevel, *skName, blank);
 }
 
-void HeroTalent::Explain() {
+void HeroTalent::ExplainTalent() {
     if (!talent_) return;
     if (*talent_ == random) return HintString(GetDesc("该天赋会从以下天赋中随机选择"), Root(), HintSide::Up);
     script::Table skill = Skills().GetSkillTmpl(*talent_);

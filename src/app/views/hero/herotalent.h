@@ -10,10 +10,10 @@ class HeroTalent : public Scope {
     static constexpr int64_t random = 0;
     // `talent`: a skill's id, `random`, or no value for a slot that is still locked.
     void setTalent(std::optional<int64_t> talent, int level = 1);
-    void MarkRandom(bool isRandom) { randDesc->SetVisible(isRandom); }  // the talent is drawn at random
+    void ShowRandomMark(bool isRandom) { randDesc->SetVisible(isRandom); }  // marks a randomly chosen talent
 
   private:
-    void Explain();
+    void ExplainTalent();
 
     Member<engine::Node> skIcon{*this, "skIcon"};
     Member<engine::Text> skName{*this, "skName"};

@@ -17,24 +17,24 @@ bool IsOnTop(const Node& node) {
     return scene && branch->Parent() == scene && scene->Children().back().get() == branch;
 }
 
-void Stop(Node& node) {
+void StopEffect(Node& node) {
     SetFrequenceCall(node, 0, nullptr);
     PlayTimePartical(node, "");
 }
 
 }  // namespace
 
-void IncreaseEffects::Begin(const std::string& subject) {
+void IncreaseEffects::SetSubject(const std::string& subject) {
     if (subject == subject_) return;
     subject_ = subject;
     values_.clear();
     for (auto& [what, marked] : marked_)
-        if (NodePtr node = marked.lock()) Stop(*node);
+        if (NodePtr node = marked.lock()) StopEffect(*node);
     marked_.clear();
 }
 
-void IncreaseEffects::Watch(const std::string& what, int64_t value, Node* node, const std::string& particles,
-                            Vec2 position, float scale) {
+void IncreaseEffects::PlayIfChanged(const std::string& what, int64_t value, Node* node,
+                                    const std::string& particles, Vec2 position, float scale) {
     auto [former, isNew] = values_.try_emplace(what, value);
     if (std::exchange(former->second, value) == value || isNew || !node) return;
     marked_[what] = node->Self();

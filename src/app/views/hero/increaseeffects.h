@@ -8,13 +8,13 @@
 
 class IncreaseEffects {
   public:
-    // Call this before the calls of Watch for a hero. If it is another hero than before, all pending and
-    // running effects end, and the next values are only stored.
-    void Begin(const std::string& subject);
-    // Plays the effect on the node when the value has changed since the last call. Null:
-    // the value is only stored.
-    void Watch(const std::string& what, int64_t value, engine::Node* node, const std::string& particles,
-               engine::Vec2 position = {}, float scale = 1);
+    // Call this before PlayIfChanged(), with the hero that is displayed now. If it is another hero than
+    // before, all pending and running effects end, and the next values are only stored.
+    void SetSubject(const std::string& subject);
+    // Plays the effect on the node if the value has changed since the last call. Without a node, the value is
+    // only stored.
+    void PlayIfChanged(const std::string& what, int64_t value, engine::Node* node,
+                       const std::string& particles, engine::Vec2 position = {}, float scale = 1);
 
   private:
     std::string subject_;

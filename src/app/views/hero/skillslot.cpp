@@ -26,7 +26,7 @@ std::string SkillDescription(const script::Table& skill, double level) {
 
 void SkillSlot::Show(const script::Table& skill, int64_t level, double extraLevels) {
     int quality = static_cast<int>(skill.Int("quality"));
-    Clear("");
+    ShowOnlyIcon("");
     SetQuality(*skQuality, quality);
     skName->SetText(skill.Text("name"));
     SetTextQuality(*skName, quality);
@@ -34,12 +34,12 @@ void SkillSlot::Show(const script::Table& skill, int64_t level, double extraLeve
     ShowSkillLevel(*skLevel, level, extraLevels);
 }
 
-void SkillSlot::ShowEmpty(const std::string& name) {
-    Clear("common/add.png");
+void SkillSlot::ShowLearnable(const std::string& name) {
+    ShowOnlyIcon("common/add.png");
     skName->SetText(name);
 }
 
-void SkillSlot::Clear(const std::string& state) {
+void SkillSlot::ShowOnlyIcon(const std::string& state) {
     ShowClosed(false);
     SetQuality(*skQuality, 1);
     if (nodeState) SetIcon(*nodeState, state.empty() ? "" : "#" + state);
@@ -55,7 +55,7 @@ void SkillSlot::ShowClosed(bool closed) {
     if (closed) ShowDot(false);
     for (Node* part : {&*skBg, &*nodeState, &*nodeIcon, &*skQuality, &*schoolNode,
                        static_cast<Node*>(&*skName), static_cast<Node*>(&*skLevel)})
-        part->SetVisible(!closed);  // each separately, since they can be siblings of their background
+        part->SetVisible(!closed);  // hiding only `skBg` isn't enough: the others can be its siblings
     if (lbOpenDesc) lbOpenDesc->SetVisible(closed);
     for (auto* look : {&closedSlot, &closeSlot})
         if (*look) (*look)->SetVisible(closed);

@@ -6,16 +6,16 @@
 
 struct SkillSlot : Scope {
     void Show(const script::Table& skill, int64_t level, double extraLevels);
-    void ShowEmpty(const std::string& name);  // an unlocked slot that invites to learn a skill
-    void ShowNothing() { Clear(""); }
-    void ShowLocked() { Clear("common/lock.png"); }
-    void ShowClosed(bool closed);  // the look of a locked slot, which tells when it is unlocked
+    void ShowLearnable(const std::string& name);  // shows an empty slot with a plus sign and this text
+    void ShowNothing() { ShowOnlyIcon(""); }
+    void ShowLocked() { ShowOnlyIcon("common/lock.png"); }
+    void ShowClosed(bool closed);  // true: shows a locked slot, with the condition for unlocking it
     void ShowDot(bool shown);
     Maybe<engine::Text> lbOpenDesc{*this, "lbOpenDesc"};
     Member<engine::Node> nodeIcon{*this, "nodeIcon"};
 
   private:
-    void Clear(const std::string& state);
+    void ShowOnlyIcon(const std::string& state);
 
     Maybe<engine::Node> skBg{*this, "skBg"}, closedSlot{*this, "closedSlot"}, closeSlot{*this, "closeSlot"},
         nodeState{*this, "nodeState"}, skDot{*this, "skDot"};

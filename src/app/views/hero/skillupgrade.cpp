@@ -18,7 +18,7 @@
 
 using namespace engine;
 
-void SkillUpgradeView::Open(const script::Value& hero, const script::Table& skill) {
+void SkillUpgradeView::SetSkill(const script::Value& hero, const script::Table& skill) {
     hero_ = HeroInfo(hero);
     skill_ = skill;
     for (RichText* text : {&*skDesc, &*nextDesc}) EnsureWrapWidth(*text, 450);
@@ -29,22 +29,22 @@ void SkillUpgradeView::Open(const script::Value& hero, const script::Table& skil
 void SkillUpgradeView::onUpdate() {
     const KeepCurrent kept(*this, [this] { onUpdate(); });
     int64_t level = Level();
-    double extra = hero_.ExtraLevels(skill_.Int("id"));
+    double extra = hero_.ExtraSkillLevels(skill_.Int("id"));
     int quality = static_cast<int>(skill_.Int("quality"));
     skName->SetText(skill_.Text("name"));
     SetTextQuality(*skName, quality);
     SetQuality(*skQuality, quality);
     for (Node& school : schoolNode) ShowSkillIcons(*nodeIcon, school, skill_);
-    ShowPartner();
+    ShowMatchingHero();
     lbLevel->SetText(GetDesc("当前等级: Lv{1}", level));
     lbExLevel->SetVisible(extra > 0);
     lbExLevel->SetText(GetDesc("+{1}", extra));
-    PlaceAfter(*lbExLevel, *lbLevel, behindWords);
+    PlaceAfter(*lbExLevel, *lbLevel, textGap);
     skDesc->SetText(SkillDescription(skill_, static_cast<double>(level) + extra));
-    ShowNext(level, extra);
+    ShowNextLevel(level, extra);
 }
 
-void SkillUpgradeView::ShowPartner() {
+void SkillUpgradeView::ShowMatchingHero() {
     HeroManager::Match match =
         Heroes().GetHeroSkillHasMatch(skill_.Int("id"), hero_.tmplId(), hero_.star(), hero_.id());
     SetLocalString(*lbMatched, match.name);
@@ -53,41 +53,41 @@ void SkillUpgradeView::ShowPartner() {
     lbMatched->SetVisible(hasPartner && match.matched);
     imgMatch->SetVisible(hasPartner && match.matched);
     lbUnmatched->SetVisible(hasPartner && !match.matched);
-    PlaceAfter(*imgMatch, *lbMatched, behindWords);
+    PlaceAfter(*imgMatch, *lbMatched, textGap);
     imgSpecial->SetVisible(match.type == 1);
-    PlaceAfter(*imgSpecial, *skName, behindWords);
+    PlaceAfter(*imgSpecial, *skName, textGap);
     for (Node& school : schoolNode) AvoidOverlap(school, imgSpecial->IsVisible() ? *imgSpecial : *skName);
 }
 
-void SkillUpgradeView::ShowNext(int64_t level, double extra) {
+void SkillUpgradeView::ShowNextLevel(int64_t level, double extra) {
     std::optional<Step> step = NextStep();
-    bool closed = step && City().GetSkillLevelLimit() < level + 1;
-    bool young = step && !closed && hero_.level() < step->heroLevel;
+    bool isLimitReached = step && City().GetSkillLevelLimit() < level + 1;
+    bool needsHeroLevel = step && !isLimitReached && hero_.level() < step->heroLevel;
     lbMaxLevel->SetVisible(!step);
     ndNext->SetVisible(step.has_value());
     nextDesc->SetVisible(step.has_value());
-    btUpgrade->SetVisible(step && !closed);
-    ndCost->SetVisible(step && !closed && !young);
-    lbError1->SetVisible(young);
-    lbError2->SetVisible(closed);
+    btUpgrade->SetVisible(step && !isLimitReached);
+    ndCost->SetVisible(step && !isLimitReached && !needsHeroLevel);
+    lbError1->SetVisible(needsHeroLevel);
+    lbError2->SetVisible(isLimitReached);
     if (!step) return;
     SetLocalString(*lbError1, step->heroLevel);
     lbNextLevel->SetText(GetDesc("下一等级: Lv{1}", level + 1));
     lbNextExLevel->SetVisible(extra > 0);
     lbNextExLevel->SetText(GetDesc("+{1}", extra));
-    PlaceAfter(*lbNextExLevel, *lbNextLevel, behindWords);
+    PlaceAfter(*lbNextExLevel, *lbNextLevel, textGap);
     nextDesc->SetText(SkillDescription(skill_, static_cast<double>(level) + 1 + extra));
     CostList shown = step->costs;
     std::erase_if(shown, [](const Cost& cost) { return cost.value <= 0; });
     ShowCostRow(*ndCost, shown);
-    GrayNode(*btUpgrade, young || !CostMgr::CanPay(shown));
+    GrayNode(*btUpgrade, needsHeroLevel || !CostMgr::CanPay(shown));
 }
 
 void SkillUpgradeView::Upgrade() {
     std::optional<Step> step = NextStep();
     if (!step || !CostMgr::CanPay(step->costs, true)) return;
     if (hero_.level() < step->heroLevel) return FloatMsg("英雄等级不足", false);
-    Request();
+    RequestUpgrade();
 }
 
 void SkillUpgradeView::Send(int tag, const std::vector<script::Value>& values) {

@@ -13,10 +13,10 @@ class SkillUpgradeView : public ViewBase {
         CostList costs;
         int64_t heroLevel;  // required level of the hero; 0: any
     };
-    void Open(const script::Value& hero, const script::Table& skill);
+    void SetSkill(const script::Value& hero, const script::Table& skill);
     virtual int64_t Level() const = 0;
     virtual std::optional<Step> NextStep() const = 0;  // no value at the highest level
-    virtual void Request() = 0;
+    virtual void RequestUpgrade() = 0;
     void Send(int tag, const std::vector<script::Value>& values);
     void onUpdate();
 
@@ -25,8 +25,8 @@ class SkillUpgradeView : public ViewBase {
     script::Table skill_;
 
   private:
-    void ShowPartner();
-    void ShowNext(int64_t level, double extra);
+    void ShowMatchingHero();
+    void ShowNextLevel(int64_t level, double extra);
     void Upgrade();
 
     Member<engine::Node> skQuality{*this, "skQuality"}, nodeIcon{*this, "nodeIcon"},

@@ -43,14 +43,14 @@ void SoldierStar::setStar(int count) {
     for (int i = 0; i < static_cast<int>(stars_.size()); ++i) {
         engine::Image& star = *stars_[static_cast<size_t>(i)];
         star.SetVisible(i < count);
-        if (i < count && !IsPlacedByParent(star) && !IsNewLook(star))  // new layouts have fixed positions
+        if (i < count && !IsPlacedByParent(star) && !UsesNewDesign(star))  // new layouts have fixed positions
             star.SetPosition(first + spacing_ * static_cast<float>(i), star.Position().y);
     }
 }
 
 void CardStars::Show(const engine::Node& card, const Members<engine::Image>& stars, int count) {
     if (row_.index() == 0) {
-        if (IsNewLook(card))
+        if (UsesNewDesign(card))
             row_.emplace<HeroStar>(StarsOf(stars), true);
         else
             row_.emplace<SoldierStar>(StarsOf(stars));

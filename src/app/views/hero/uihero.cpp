@@ -13,7 +13,7 @@ class UIHero final : public ViewBase {
     Member<Node> iconNoBack{*this, "iconNoBack"}, nodeMain{*this, "nodeMain"};
 
     void onCreate(CallArgs args) override {  // args: key of the first hero, function that returns the list
-        auto& close = PartOf<Widget>(*getResourceNode(), "btn_cancel");
+        auto& close = FindPart<Widget>(*getResourceNode(), "btn_cancel");
         Bind("m_btClose", close.Self());
         close.OnClick([] { ViewStack.openBottom(); });
         bool back = ViewStack.size() > 0;

@@ -24,7 +24,7 @@ using namespace engine;
 
 void UIHeroCommon::onCreate(CallArgs args) {
     previewLevel_ = args[0].AsFunction();
-    stars_ = HeroStar(StarsIn(*heroStar, "heroStar"), IsNewLook(*heroStar));
+    stars_ = HeroStar(StarsIn(*heroStar, "heroStar"), UsesNewDesign(*heroStar));
     popView->SetVisible(false);
     btnOpenView->OnClick([this] { ToggleExpItems(); });
     btUpgradeStar->OnClick([this] {
@@ -34,30 +34,30 @@ void UIHeroCommon::onCreate(CallArgs args) {
         if (hero_) OpenHint(*heroExpBar, HintSide::Up, "hint.hintheroexp", hero_.RecordWithTemplate());
     });
     static constexpr const char* attributes[] = {"攻击", "防御", "魔法", "带兵"};
-    for (int i = 1; i <= HideUnusedPlaces(heroAttr, battle::heroGrowth.size()); ++i)
+    for (int i = 1; i <= HideUnusedAndCountUsed(heroAttr, battle::heroGrowth.size()); ++i)
         heroAttr[i].RootAs<Widget>().OnClick([this, i] {
             OpenHint(heroAttr[i].Root(), HintSide::Left, "hint.hintheroattrdetail", attributes[i - 1]);
         });
     for (int pos = 1; pos <= heroSkill.Count(); ++pos)
         heroSkill[pos].RootAs<Widget>().OnClick([this, pos] { OpenSkill(pos); });
-    heroExSkill[1].RootAs<Widget>().OnClick([this] { OpenExclusive(); });
+    heroExSkill[1].RootAs<Widget>().OnClick([this] { OpenExclusiveSkill(); });
     for (int type = 1; type <= equips.Count(); ++type) {
         equips[type].ExposeFields();
         equips[type].RootAs<Widget>().OnClick([this, type] { OpenEquipment(type); });
     }
-    OfferGuidePlace(*this, "books", [this](int64_t) {  // while the hero can gain experience
-        const bool canLearn = hero_ && hero_.level() < NeedPlayer()->Int("level") && HasBooks();
+    RegisterGuidePlace(*this, "books", [this](int64_t) {  // only if the hero can gain experience
+        const bool canLearn = hero_ && hero_.level() < PlayerRecord()->Int("level") && HasExperienceItems();
         return canLearn ? GuidePlace{btnOpenView->Self()} : GuidePlace{};
     });
-    // Returns a slot for which the bag contains a piece. With `isEmpty`, only empty slots count.
+    // Returns a slot for which the bag contains equipment. With `isEmpty`, only empty slots count.
     const auto placeFor = [this](int types, bool isEmpty) {
         for (int type = 1; type <= types; ++type)
             if (equips[type].bagEquip() && !(isEmpty && equips[type].heroEquip()))
                 return GuidePlace{equips[type].Root().Self()};
         return GuidePlace{};
     };
-    OfferGuidePlace(*this, "spare", [=, this](int64_t) { return placeFor(equips.Count(), false); });
-    OfferGuidePlace(*this, "equipment", [=](int64_t) { return placeFor(treasureType - 1, true); });
+    RegisterGuidePlace(*this, "spare", [=, this](int64_t) { return placeFor(equips.Count(), false); });
+    RegisterGuidePlace(*this, "equipment", [=](int64_t) { return placeFor(treasureType - 1, true); });
 }
 
 void UIHeroCommon::onUpdate(const HeroInfo& hero) {
@@ -81,7 +81,7 @@ void UIHeroCommon::Refresh() {
     stars_.setStar(hero_.star());
     ShowAttributes();
     ShowSkills();
-    ShowExclusive();
+    ShowExclusiveSkill();
     ShowEquipment();
     RecordPtr owned = hero_.OwnedRecord();
     script::Table star = Heroes().GetStarUpgradeTmpl(hero_.quality(), hero_.star());
@@ -103,7 +103,7 @@ void UIHeroCommon::ShowExperience(int quality, int64_t level, int64_t exp) {
 void UIHeroCommon::ShowAttributes() {
     AttributeMap attributes = hero_.Attributes(hero_.star(), hero_.level());
     const bool isSame = std::exchange(attributesOf_, hero_.id()) == hero_.id();
-    for (int i = 1; i <= HideUnusedPlaces(heroAttr, battle::heroGrowth.size()); ++i) {
+    for (int i = 1; i <= HideUnusedAndCountUsed(heroAttr, battle::heroGrowth.size()); ++i) {
         AttributeRow& shown = heroAttr[i];
         const auto value =
             static_cast<int64_t>(attributes[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]);
@@ -112,7 +112,7 @@ void UIHeroCommon::ShowAttributes() {
         SetLocalString(*shown.attrGrow, GrowthText(hero_.tmpl(), hero_.star(), i));
         PlaceAfter(*shown.attrGrow, *shown.attrVal, 20);
         if (isSame && before != value)
-            CountTo(*shown.attrVal, static_cast<double>(before), static_cast<double>(value));
+            AnimateNumber(*shown.attrVal, static_cast<double>(before), static_cast<double>(value));
     }
 }
 
@@ -129,11 +129,11 @@ void UIHeroCommon::ShowSkills() {
         if (!hero_.IsSlotOpen(pos)) {
             slot.ShowClosed(true);
         } else if (!learned) {
-            slot.ShowEmpty(Items().HaveSkillBook() ? GetDesc("可学习") : "");
+            slot.ShowLearnable(Items().HaveSkillBook() ? GetDesc("可学习") : "");
         } else {
             script::Table skill = Skills().GetSkillTmpl(learned->Int("tmplId"));
             int64_t level = learned->Int("level");
-            slot.Show(skill, level, hero_.ExtraLevels(learned->Int("tmplId")));
+            slot.Show(skill, level, hero_.ExtraSkillLevels(learned->Int("tmplId")));
             script::Table row = Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), level);
             slot.ShowDot(row && hero_.level() >= row.Int("heroLv") && level < limit &&
                          Heroes().CheckSkillUpgradeCost(skill, level));
@@ -141,14 +141,14 @@ void UIHeroCommon::ShowSkills() {
     }
 }
 
-void UIHeroCommon::ShowExclusive() {
+void UIHeroCommon::ShowExclusiveSkill() {
     SkillSlot& slot = heroExSkill[1];
     int64_t id = hero_.ExSkill();
     script::Table skill = id > 0 ? Skills().GetSkillTmpl(id) : script::Table();
     slot.ShowClosed(!skill);
     if (!skill) return;
     int64_t level = hero_.ExSkillLv();
-    slot.Show(skill, level, hero_.ExtraLevels(id));
+    slot.Show(skill, level, hero_.ExtraSkillLevels(id));
     script::Table row = Heroes().GetExSkillUpgradeTmpl(skill.Int("quality"), level);
     slot.ShowDot(hero_.OwnedRecord() && row && level < City().GetSkillLevelLimit() &&
                  CostMgr::CanPay(ReadCosts(row.Sub("cost"))));
@@ -197,7 +197,7 @@ void UIHeroCommon::OpenSkill(int pos) {
     }
 }
 
-void UIHeroCommon::OpenExclusive() {
+void UIHeroCommon::OpenExclusiveSkill() {
     script::Table skill = hero_ && hero_.ExSkill() > 0 ? Skills().GetSkillTmpl(hero_.ExSkill()) : nullptr;
     if (!skill) return;
     if (hero_.OwnedRecord())

@@ -27,12 +27,12 @@ class UIHeroCommon final : public ViewBase {
     void ShowExperience(int quality, int64_t level, int64_t exp);
     void ShowAttributes();
     void ShowSkills();
-    void ShowExclusive();
+    void ShowExclusiveSkill();
     void ShowEquipment();
 
     void ToggleExpItems();
     void OpenSkill(int pos);
-    void OpenExclusive();
+    void OpenExclusiveSkill();
     void OpenEquipment(int type);
 
     Member<engine::Text> heroName{*this, "heroName"}, heroLevel{*this, "heroLevel"},

@@ -34,33 +34,33 @@ void UIHeroCommonNode::onCreate(CallArgs args) {
         // Covers the whole screen, wherever the popup is.
         lyTouch->SetSize({screen.width * 2, screen.height * 2});
         lyTouch->OnClick([this, close] {
-            End(false);
+            EndPress(false);
             close();
         });
     }
     for (int number = 1; number <= panel.Count(); ++number) {
         panel[number].btnAdd->SetSwallowTouches(true);
         panel[number].btnAdd->OnTouch([this, number](Widget::TouchStep step, const Touch& touch) {
-            if (step == Widget::TouchStep::Began) Begin(number);
+            if (step == Widget::TouchStep::Began) BeginPress(number);
             if (step != Widget::TouchStep::Began && step != Widget::TouchStep::Moved &&
                 press_.panel == number)
-                End(!touch.isLost);
+                EndPress(!touch.isLost);
         });
     }
-    OfferGuidePlace(*this, "book", [this](int64_t) {
+    RegisterGuidePlace(*this, "book", [this](int64_t) {
         for (int number = panel.Count(); number >= 1; --number)
-            if (Stock(number) > 0 && !AtLordsLevel()) return GuidePlace{panel[number].btnAdd->Self()};
+            if (ItemCount(number) > 0 && !IsAtPlayerLevel()) return GuidePlace{panel[number].btnAdd->Self()};
         return GuidePlace{};
     });
     middle_ = (panel[1].Root().Box().x + panel[3].Root().Box().Right()) / 2;
-    SetUpdate([this](double elapsed) { Hold(elapsed); });
+    SetUpdate([this](double elapsed) { UpdatePress(elapsed); });
 }
 
 // The table lists the best items last; the panels show them first.
 script::Table UIHeroCommonNode::TableRowOfPanel(int panel) {
-    return Heroes().HeroExpAddItem().Sub(4 - panel);
+    return Heroes().ExperienceItemRows().Sub(4 - panel);
 }
-int64_t UIHeroCommonNode::Stock(int panel) {
+int64_t UIHeroCommonNode::ItemCount(int panel) {
     RecordPtr item = OneRecord("item", {{"tmplId", TableRowOfPanel(panel).Int("itemid")}});
     return item ? std::max<int64_t>(0, item->Int("stack")) : 0;
 }
@@ -68,33 +68,33 @@ int64_t UIHeroCommonNode::ExperienceOfItem(int panel) {
     return ExpOfItem(TableRowOfPanel(panel).Int("itemid"));
 }
 
-bool UIHeroCommonNode::AtLordsLevel() const { return hero_.level() >= NeedPlayer()->Int("level"); }
+bool UIHeroCommonNode::IsAtPlayerLevel() const { return hero_.level() >= PlayerRecord()->Int("level"); }
 
 void UIHeroCommonNode::OnUpdae(const HeroInfo& hero) {
     const bool isHeld = press_.panel && hero.id() == hero_.id();
     hero_ = hero;
     if (!isHeld) press_ = {};
     RefreshPanels();
-    if (isHeld) Choose(press_.chosen);
+    if (isHeld) SetItemCount(press_.chosen);
 }
 
 void UIHeroCommonNode::RefreshPanels() {
-    bool limited = AtLordsLevel();
+    bool limited = IsAtPlayerLevel();
     lbinfo->SetVisible(!limited);
     lblimitText->SetVisible(limited);
     for (int number = 1; number <= panel.Count(); ++number) {
-        int64_t stock = Stock(number);
+        int64_t stock = ItemCount(number);
         panel[number].lbAmt->SetText(std::to_string(stock));
         panel[number].lbexpVal->SetText(ShortNumber(ExperienceOfItem(number)));
         bool gray = limited || stock == 0;
         GrayNode(panel[number].Root(), gray);
         if (number == 3) panel[number].Root().SetVisible(!gray);
     }
-    CenterShown(NodesOf(panel), middle_);  // centres the panels that are visible
+    CenterVisibleNodes(NodesOf(panel), middle_);
 }
 
-bool UIHeroCommonNode::Begin(int number) {
-    if (press_.panel || !hero_.OwnedRecord() || Stock(number) == 0 || AtLordsLevel()) return false;
+bool UIHeroCommonNode::BeginPress(int number) {
+    if (press_.panel || !hero_.OwnedRecord() || ItemCount(number) == 0 || IsAtPlayerLevel()) return false;
     int64_t worth = ExperienceOfItem(number), lacking = ExpToLordsLevel(hero_.OwnedRecord());
     if (worth <= 0) return false;
     if (lacking == 0) {
@@ -103,23 +103,23 @@ bool UIHeroCommonNode::Begin(int number) {
     }
     const int quality = hero_.quality();
     const int64_t lastLevel = Heroes().GetLevelMaxExp(quality, Heroes().GetLevelMax(quality) - 1).Int();
-    // One press gives at most the experience that the last level takes, which is the longest one.
+    // One press gives at most the experience for the last level. No other level needs more.
     lacking = std::min(lacking, lastLevel - hero_.exp());
     press_ = {.panel = number, .limit = (lacking + worth - 1) / worth};
-    Choose(1);
+    SetItemCount(1);
     return true;
 }
 
-void UIHeroCommonNode::Hold(double elapsed) {
+void UIHeroCommonNode::UpdatePress(double elapsed) {
     if (!press_.panel) return;
     press_.held += elapsed;
     if (press_.held <= holdDelay) return;
     int due = static_cast<int>((press_.held - holdDelay) / repeatInterval) + 1;
-    while (press_.repeats < due) Choose(press_.chosen + ++press_.repeats / 3 + 1);
+    while (press_.repeats < due) SetItemCount(press_.chosen + ++press_.repeats / 3 + 1);
 }
 
-void UIHeroCommonNode::Choose(int64_t count) {
-    int64_t stock = Stock(press_.panel);
+void UIHeroCommonNode::SetItemCount(int64_t count) {
+    int64_t stock = ItemCount(press_.panel);
     press_.chosen = std::min({count, press_.limit, stock});
     ItemPanel& held = panel[press_.panel];
     held.lbAmt->SetText(std::to_string(stock - press_.chosen));
@@ -128,7 +128,7 @@ void UIHeroCommonNode::Choose(int64_t count) {
     Progress after = ProgressAfter(press_.chosen * ExperienceOfItem(press_.panel));
     if (previewExp_) previewExp_(hero_.quality(), after.level, after.exp);
     if (previewLevel_) previewLevel_(after.level);
-    if (after.level < NeedPlayer()->Int("level")) return;
+    if (after.level < PlayerRecord()->Int("level")) return;
     for (ItemPanel& each : panel) GrayNode(each.Root(), true);
     lbinfo->SetVisible(false);
     lblimitText->SetVisible(true);
@@ -137,7 +137,7 @@ void UIHeroCommonNode::Choose(int64_t count) {
 // Returns the hero's level and experience after a gain. A hero can't rise above the player's level.
 UIHeroCommonNode::Progress UIHeroCommonNode::ProgressAfter(int64_t gain) const {
     Progress now{hero_.level(), hero_.exp()};
-    int64_t lord = NeedPlayer()->Int("level");
+    int64_t lord = PlayerRecord()->Int("level");
     for (;;) {
         script::Value whole = Heroes().GetLevelMaxExp(hero_.quality(), now.level);
         if (whole.IsNil()) return now;
@@ -148,7 +148,7 @@ UIHeroCommonNode::Progress UIHeroCommonNode::ProgressAfter(int64_t gain) const {
     }
 }
 
-void UIHeroCommonNode::End(bool send) {
+void UIHeroCommonNode::EndPress(bool send) {
     Press ended = std::exchange(press_, {});
     if (!ended.panel) return;
     RefreshPanels();

@@ -6,7 +6,7 @@
 
 class UIHeroCommonNode final : public ViewBase {
   public:
-    void OnUpdae(const HeroInfo& hero);  // shows that hero; a press that began for another hero ends
+    void OnUpdae(const HeroInfo& hero);  // shows this hero, and ends a press that began for another one
 
   private:
     struct ItemPanel : Scope {
@@ -26,15 +26,15 @@ class UIHeroCommonNode final : public ViewBase {
     // args: preview functions for (quality, level, exp) and for (level), function that closes the popup
     void onCreate(CallArgs args) override;
     void RefreshPanels();
-    bool Begin(int number);
-    void Hold(double elapsed);
-    void Choose(int64_t count);
-    void End(bool send);
+    bool BeginPress(int number);
+    void UpdatePress(double elapsed);
+    void SetItemCount(int64_t count);
+    void EndPress(bool send);
     Progress ProgressAfter(int64_t gain) const;
-    bool AtLordsLevel() const;
+    bool IsAtPlayerLevel() const;
 
     static script::Table TableRowOfPanel(int panel);
-    static int64_t Stock(int panel);
+    static int64_t ItemCount(int panel);
     static int64_t ExperienceOfItem(int panel);
 
     Members<ItemPanel> panel{*this, "panel"};

@@ -8,7 +8,7 @@ namespace {
 class UIHeroExSkillUpgrade final : public SkillUpgradeView {
     void onCreate(CallArgs args) override {  // args: hero, the skill's template
         btForget->SetVisible(false);
-        Open(args[0], args[1].AsTable());
+        SetSkill(args[0], args[1].AsTable());
     }
     int64_t Level() const override { return hero_.ExSkillLv(); }
     std::optional<Step> NextStep() const override {
@@ -16,7 +16,7 @@ class UIHeroExSkillUpgrade final : public SkillUpgradeView {
         if (!row) return {};
         return Step{ReadCosts(row.Sub("cost")), 0};
     }
-    void Request() override { Send(MSG_TAG::Hero_ExSkillUpgradeLv, {hero_.id()}); }
+    void RequestUpgrade() override { Send(MSG_TAG::Hero_ExSkillUpgradeLv, {hero_.id()}); }
 };
 
 const ViewClass heroExSkillUpgradeView{"hero.uiheroexskillupgrade",

@@ -39,14 +39,14 @@ void ClearHeroPortrait(Node& node) {
 }
 
 namespace {
-struct InsteadOfFigure {
+struct FigureSubstitute {
     NodePtr portrait;
 };
 }  // namespace
 
 void ShowHeroFigure(Node& node, const script::Table& tmpl) {
     constexpr float portraitHeight = 100, portraitScale = 3;
-    NodePtr& portrait = node.Attach<InsteadOfFigure>().portrait;
+    NodePtr& portrait = node.Attach<FigureSubstitute>().portrait;
     if (portrait) ClearHeroPortrait(*portrait);
     if (!tmpl) return void(SetSkeletonAnima(node, ""));
     const std::string figure = "skeleton/herowhole/" + tmpl.Text("icon");
@@ -60,16 +60,16 @@ void ShowHeroFigure(Node& node, const script::Table& tmpl) {
         if (!portrait->Parent()) node.AddChild(portrait);
         return ShowHeroPortrait(*portrait, tmpl);
     }
-    if (ShownSkeleton(node) == figure) return;
-    SetSkeletonAnima(node, figure, "greet", node.Tied([&node, figure] {
+    if (ShownSkeletonPath(node) == figure) return;
+    SetSkeletonAnima(node, figure, "greet", node.WeakCallback([&node, figure] {
         // The node might show another hero by now.
-        if (ShownSkeleton(node) == figure) SetSkeletonAnima(node, figure, "idle");
+        if (ShownSkeletonPath(node) == figure) SetSkeletonAnima(node, figure, "idle");
     }));
 }
 
 std::shared_ptr<UIHeroHead> AddHeroHead(Node& parent, float small, float artists) {
     auto head = std::dynamic_pointer_cast<UIHeroHead>(AppStatic->createView("hero.uiherohead"));
-    head->SetScale(CardScale(*head->getResourceNode(), small, artists));
+    head->SetScale(ChooseCardScale(*head->getResourceNode(), small, artists));
     PutInto(parent, head);
     return head;
 }
@@ -82,8 +82,8 @@ struct HeroCard {
 
 std::shared_ptr<UIHeroHead> ShowHero(const Scope& layout, Node& holder, const script::Value& hero,
                                      float scale) {
-    if (!IsNewLook(holder)) {
-        const HeroFacts facts = FactsOf(hero);
+    if (!UsesNewDesign(holder)) {
+        const HeroFacts facts = HeroFactsOf(hero);
         ShowHeroPortrait(holder, facts.tmpl);
         ShowHeroDetails(layout, facts);
         return nullptr;
@@ -143,7 +143,7 @@ void UIHeroHead::ShowHero(const script::Value& hero, const HeroMarks& marks) {
     cha->SetVisible(marks.removable);
     if (auto record = hero.As<Record>(); record && marks.dot)
         heroDot->SetVisible(Heroes().CanHeroUpgradeStar(record) || Heroes().CanHeroUpgradeSkill(record));
-    if (marks.busy || marks.inTeam) ShowWork(hero["dataId"].Int(), marks);
+    if (marks.busy || marks.inTeam) ShowBusyState(hero["dataId"].Int(), marks);
 }
 
 void UIHeroHead::ShowEmpty(const HeroMarks& marks) {
@@ -157,7 +157,7 @@ void UIHeroHead::ShowEmpty(const HeroMarks& marks) {
     sprAdd->SetVisible(marks.addable);
 }
 
-void UIHeroHead::ShowWork(int64_t heroId, const HeroMarks& marks) {
+void UIHeroHead::ShowBusyState(int64_t heroId, const HeroMarks& marks) {
     RecordPtr team = OneRecord("team", {{"heroId", heroId}});
     inTeam->SetVisible(marks.inTeam && team);
     if (!marks.busy) return;
@@ -180,14 +180,14 @@ void UIHeroHead::ShowWork(int64_t heroId, const HeroMarks& marks) {
 
 const script::Methods* UIHeroHead::ScriptMethods() const {
     constexpr auto update = [](script::Object& self, script::Args args) {
-        script::Owner<UIHeroHead>(self).Update(args[0],
-                                               {.onClick = script::Argument<std::function<void()>>(args, 1),
-                                                .checked = args[2].Truth(),
-                                                .busy = args[3].Truth(),
-                                                .addable = args[4].Truth(),
-                                                .inTeam = args[5].Truth(),
-                                                .dot = args[6].Truth(),
-                                                .removable = args[7].Truth()});
+        script::ObjectAs<UIHeroHead>(self).Update(
+            args[0], {.onClick = script::Argument<std::function<void()>>(args, 1),
+                      .checked = args[2].IsTrue(),
+                      .busy = args[3].IsTrue(),
+                      .addable = args[4].IsTrue(),
+                      .inTeam = args[5].IsTrue(),
+                      .dot = args[6].IsTrue(),
+                      .removable = args[7].IsTrue()});
     };
     static const script::Methods methods{{{"Update", update}}, ViewBase::ScriptMethods()};
     return &methods;

@@ -29,7 +29,7 @@ class UIHeroHead final : public ViewBase {
     void reCreate() override;
     void ShowHero(const script::Value& hero, const HeroMarks& marks);
     void ShowEmpty(const HeroMarks& marks);
-    void ShowWork(int64_t heroId, const HeroMarks& marks);
+    void ShowBusyState(int64_t heroId, const HeroMarks& marks);
 
     Member<engine::Node> heroIcon{*this, "heroIcon"}, heroStar{*this, "heroStar"}, nostar{*this, "nostar"},
         heroType{*this, "heroType"}, heroLvBG{*this, "heroLvBG"}, heroGou{*this, "heroGou"},
@@ -44,7 +44,7 @@ class UIHeroHead final : public ViewBase {
 // Adds an empty card. Its scale is `small` for our own card and `artists` for a card by an artist
 // (layoutlook.h).
 std::shared_ptr<UIHeroHead> AddHeroHead(engine::Node& parent, float small = 1, float artists = 1);
-// Shows a hero in a layout's holder. If the layout marks the holder as new, adds this card and returns it.
+// Shows a hero in a layout's holder. If the holder has the new design, adds this card and returns it.
 // Otherwise shows the portrait, fills the layout's other parts for a hero (heroparts.h) and returns null.
 std::shared_ptr<UIHeroHead> ShowHero(const Scope& layout, engine::Node& holder, const script::Value& hero,
                                      float scale = 1);

@@ -35,6 +35,6 @@ const ViewClass heroListView{
 const ViewDot heroListDot{"hero.uiherolist", pages};
 const ScriptModule heroListModule{"UIHeroList",
                                   {{"IsHaveDot", script::Method<[] { return IsHaveDot("hero.uiherolist"); }>},
-                                   {"ListenTag", script::Method<[] { return TagsOf(pages); }>}}};
+                                   {"ListenTag", script::Method<[] { return CombineListenTags(pages); }>}}};
 
 }  // namespace

@@ -28,7 +28,7 @@ void UIHeroListPageHero::onCreate(CallArgs) {
                     {.viewName = "hero.uiheronode",
                      .cellSize = {196, 245},
                      .update = [this](Node& cell, const RecordPtr& hero) { FillCell(cell, hero); },
-                     .touched = [this](const RecordPtr& hero, int number) { Tapped(hero, number - 1); },
+                     .touched = [this](const RecordPtr& hero, int number) { HandleTap(hero, number - 1); },
                      .spread = true});
     btnDismiss->OnClick([this] { SetStatus(DISMISS); });
     btnCancelDismiss->OnClick([this] {
@@ -44,49 +44,50 @@ void UIHeroListPageHero::onCreate(CallArgs) {
     ClearPicks();
     SetStatus(std::exchange(initStatus, NORMAL));
     grid_->ScrollToStart();
-    SetUpdate([this](double elapsed) { Wait(elapsed); });
+    SetUpdate([this](double elapsed) { CheckTimeout(elapsed); });
     const auto card = [this](const std::function<bool(const script::Value&)>& test) {
-        // A tap opens the hero only outside of the dismissal mode, so that mode must be cancelled first.
-        const GuidePlace place = RowPlace(grid_, test);
+        // In the dismissal mode a tap doesn't open the hero, so guides first point at the cancel button.
+        const GuidePlace place = FindRowPlace(grid_, test);
         return place && status_ == DISMISS ? GuidePlace{btnCancelDismiss->Self()} : place;
     };
-    OfferGuidePlace(*this, "hero", [card](int64_t) {  // heroes that can gain experience
-        if (!HasBooks()) return GuidePlace{};
-        return card([](const script::Value& row) { return row["level"].Int() < NeedPlayer()->Int("level"); });
+    RegisterGuidePlace(*this, "hero", [card](int64_t) {  // heroes that can gain experience
+        if (!HasExperienceItems()) return GuidePlace{};
+        return card(
+            [](const script::Value& row) { return row["level"].Int() < PlayerRecord()->Int("level"); });
     });
-    OfferGuidePlace(*this, "spare", [this](int64_t) {
+    RegisterGuidePlace(*this, "spare", [this](int64_t) {
         if (!picked_.empty()) return GuidePlace{buttonDismiss->Self()};
         // The guide's hand waits while the dismissed heroes disappear.
         if (!removing_.empty()) return GuidePlace{.show = [] {}};
-        const RecordPtr spare = SpareHero();
+        const RecordPtr spare = FindSpareHero();
         if (!spare || status_ != DISMISS) return spare ? GuidePlace{btnDismiss->Self()} : GuidePlace{};
-        return RowPlace(grid_,
-                        [&](const script::Value& row) { return row["dataId"].Int() == spare->dataId(); });
+        return FindRowPlace(grid_,
+                            [&](const script::Value& row) { return row["dataId"].Int() == spare->dataId(); });
     });
-    OfferGuidePlace(*this, "first", [card](int64_t) {  // heroes that can wear equipment from the bag
-        return card([](const script::Value& row) { return CanWearMore(row["dataId"].Int()); });
+    RegisterGuidePlace(*this, "first", [card](int64_t) {  // heroes that can wear equipment from the bag
+        return card([](const script::Value& row) { return CanWearMoreEquipment(row["dataId"].Int()); });
     });
-    const auto helped = [card](Help::Way way) {
-        const int64_t hero = WhomToStrengthen(way);
+    const auto helped = [card](Improvement::Way way) {
+        const int64_t hero = FindImprovementTarget(way);
         return hero ? card([hero](const script::Value& row) { return row["dataId"].Int() == hero; })
                     : GuidePlace{};
     };
-    OfferGuidePlace(*this, "unarmed", [helped](int64_t) { return helped(Help::Arm); });
-    OfferGuidePlace(*this, "pupil", [helped](int64_t) { return helped(Help::Teach); });
+    RegisterGuidePlace(*this, "unarmed", [helped](int64_t) { return helped(Improvement::EquipHero); });
+    RegisterGuidePlace(*this, "pupil", [helped](int64_t) { return helped(Improvement::TeachHero); });
     const auto freePlace = [this] {
         const int next = static_cast<int>(trainings_.size()) + 1;
         return canTrain_ && next <= btTrain.Count() && IsSlotUnlocked(next)
                    ? GuidePlace{btTrain[next].Root().Self()}
                    : GuidePlace{};
     };
-    OfferGuidePlace(*this, "training", [=](int64_t) { return freePlace(); });
-    OfferGuidePlace(*this, "learning",
-                    [=](int64_t) { return MayHeroesLearn() ? freePlace() : GuidePlace{}; });
-    OfferGuidePlace(*this, "crash", [this](int64_t) {
+    RegisterGuidePlace(*this, "training", [=](int64_t) { return freePlace(); });
+    RegisterGuidePlace(*this, "learning",
+                       [=](int64_t) { return CanAnyHeroLearn() ? freePlace() : GuidePlace{}; });
+    RegisterGuidePlace(*this, "crash", [this](int64_t) {
         const bool isOffered = canTrain_ && !trainings_.empty() && Heroes().IsTrainCrashFree();
         return isOffered ? GuidePlace{btTrain[1].Root().Self()} : GuidePlace{};
     });
-    OfferGuidePlace(*this, "finished", [this](int64_t) {
+    RegisterGuidePlace(*this, "finished", [this](int64_t) {
         return !trainings_.empty() && trainings_[0]->Int("endTime") <= ServerTime()
                    ? GuidePlace{btTrain[1].Root().Self()}
                    : GuidePlace{};
@@ -131,17 +132,17 @@ void UIHeroListPageHero::FillCell(Node& cell, const RecordPtr& hero) {
     bool busy = OneRecord("team", {{"heroId", id}}) || OneRecord("herotrain", {{"heroId", id}});
     auto& node = dynamic_cast<UIHeroNode&>(cell);
     node.Update(hero, selected, selected || (dismissing && busy));
-    if (removed) node.Vanish();
+    if (removed) node.PlayDismissEffect();
 }
 
-void UIHeroListPageHero::Tapped(const RecordPtr& hero, int index) {
+void UIHeroListPageHero::HandleTap(const RecordPtr& hero, int index) {
     if (status_ == DISMISS)
-        Pick(hero, index);
+        ToggleForDismissal(hero, index);
     else
-        Enter(hero);
+        OpenHero(hero);
 }
 
-void UIHeroListPageHero::Enter(const RecordPtr& hero) {
+void UIHeroListPageHero::OpenHero(const RecordPtr& hero) {
     ViewStack.pushView([] { AppStatic->enterScene("hero.uiherolist", 1); });
     if (hero->Int("new") == 1) {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Item_ViewItem, "hero", hero->dataId());

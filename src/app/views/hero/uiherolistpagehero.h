@@ -28,8 +28,8 @@ class UIHeroListPageHero final : public ViewBase {
     void SetStatus(Status status);
     void Refresh();
     void FillCell(engine::Node& cell, const RecordPtr& hero);
-    void Tapped(const RecordPtr& hero, int index);
-    void Enter(const RecordPtr& hero);
+    void HandleTap(const RecordPtr& hero, int index);
+    void OpenHero(const RecordPtr& hero);
 
     // Training
     void ShowTraining();
@@ -38,12 +38,12 @@ class UIHeroListPageHero final : public ViewBase {
     static bool IsSlotUnlocked(int number);
 
     // Dismissal
-    void Pick(const RecordPtr& hero, int index);
+    void ToggleForDismissal(const RecordPtr& hero, int index);
     void PickQuality(int number);
     void ClearPicks();
     void Dismiss();
     void EndDismissal();
-    void Wait(double elapsed);
+    void CheckTimeout(double elapsed);
 
     Member<engine::Node> panelHeroTable{*this, "panelHeroTable"}, lyNormal{*this, "lyNormal"},
         lyHeroSacrifice{*this, "lyHeroSacrifice"}, panelDismiss{*this, "panelDismiss"};

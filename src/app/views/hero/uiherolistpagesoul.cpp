@@ -53,7 +53,8 @@ class UIHeroListPageSoul final : public ViewBase {
     void onCreate(CallArgs) override {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, shopType);
         btnRefresh->SetVisible(true);
-        btnRefresh->OnClick([this] { RefreshShop(shopType, Tied([this] { grid->ScrollToStart(); })); });
+        btnRefresh->OnClick(
+            [this] { RefreshShop(shopType, WeakCallback([this] { grid->ScrollToStart(); })); });
         grid = AddGrid(
             *panelHeroTable,
             {.viewName = "barrack.nodeexchange",
@@ -65,8 +66,8 @@ class UIHeroListPageSoul final : public ViewBase {
              .spread = true});
         BindFeature(*btnBook, "hero.uiherosouls");
         ShowBookDot();
-        OfferGuidePlace(*this, "goods", [this](int64_t) {  // the first goods that the player can pay
-            return RowPlace(grid, [](const script::Value& row) {
+        RegisterGuidePlace(*this, "goods", [this](int64_t) {  // the first goods that the player can pay
+            return FindRowPlace(grid, [](const script::Value& row) {
                 const RecordPtr record = GetRecord("shopitem", row["dataId"].Int());
                 if (!record) return false;
                 const ShopGoods goods(record);
@@ -107,7 +108,8 @@ class UIHeroListPageSoul final : public ViewBase {
         std::sort(rows.begin(), rows.end(),
                   [](const auto& a, const auto& b) { return a["id"].Int() < b["id"].Int(); });
         grid->UpdateData(std::move(rows));
-        ShowNextRefresh(*refreshtime, shopType, [this] { CallLater(Tied([this] { Request(); }), 1); });
+        ShowNextRefresh(*refreshtime, shopType,
+                        [this] { CallLater(WeakCallback([this] { Request(); }), 1); });
         SetIcon(*nodeGold, "currency/gold");
         SetLocalString(*labelGold, ShopRefreshPrice(shopType));
     }
@@ -134,7 +136,7 @@ class UIHeroListPageSoul final : public ViewBase {
             });
         };
         Confirm({.text = GetDesc("是否确认花费{1}{2}购买{3}", price.value, currency, name),
-                 .ok = Tied(buy),
+                 .ok = WeakCallback(buy),
                  .okTitle = "确定",
                  .cancelTitle = "取消"});
     }

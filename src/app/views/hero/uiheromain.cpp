@@ -26,7 +26,7 @@ void UIHeroMain::onCreate(CallArgs args) {
     btTalentRand->OnClick([this] {
         if (hero_.OwnedRecord()) OpenFeature("hero.uiherotalentrand", hero_.RecordWithTemplate());
     });
-    ReadList();
+    ReadHeroList();
     SetSwapDataAction({.view = *this,
                        .left = *btSwapLeft,
                        .right = *btSwapRight,
@@ -35,7 +35,7 @@ void UIHeroMain::onCreate(CallArgs args) {
                            [this](int index) {
                                index_ = index;
                                ShowHero();
-                               CallLater(Tied([this] { OpenPendingChoice(); }));
+                               CallLater(WeakCallback([this] { OpenPendingChoice(); }));
                            },
                        .start = index_,
                        .managesArrows = true,
@@ -43,7 +43,7 @@ void UIHeroMain::onCreate(CallArgs args) {
                        .sliding = getResourceNode()});
 }
 
-void UIHeroMain::ReadList() {
+void UIHeroMain::ReadHeroList() {
     script::Table entries = (list_ ? list_() : OwnedHeroEntries()).AsTable();
     heroes_.clear();
     index_ = 0;
@@ -55,7 +55,7 @@ void UIHeroMain::ReadList() {
 
 void UIHeroMain::ShowHero() {
     const KeepCurrent kept(*this, [this] {
-        ReadList();
+        ReadHeroList();
         SetCurrentPage(*this, index_, static_cast<int>(heroes_.size()));
         ShowHero();
     });
@@ -69,7 +69,7 @@ void UIHeroMain::ShowHero() {
     ShowTalents();
     btTalentRand->SetVisible(hero_.OwnedRecord() != nullptr);
     page_->onUpdate(hero_);
-    ShowIncreases();
+    PlayIncreaseEffects();
 }
 
 // Lets the player make the choice that comes with a new star. It can be left over, for example because the
@@ -98,26 +98,26 @@ void UIHeroMain::ShowTalents() {
     int level = Heroes().GetTalentLv(hero_.quality(), hero_.star());
     for (int place = 1; place <= talent.Count(); ++place) {
         talent[place].setTalent(hero_.TalentAt(place), level);
-        talent[place].MarkRandom(!hero_.OwnedRecord() &&
-                                 hero_.tmpl().Sub("talent").Sub(place).Int("skillGrp") > 0);
+        talent[place].ShowRandomMark(!hero_.OwnedRecord() &&
+                                     hero_.tmpl().Sub("talent").Sub(place).Int("skillGrp") > 0);
     }
 }
 
-void UIHeroMain::ShowIncreases() {
-    marks_.Begin(key_);
-    marks_.Watch("star", hero_.star(), page_->StarNode(hero_.star()), "particles/open_star.plist", {33, 33},
-                 2);
+void UIHeroMain::PlayIncreaseEffects() {
+    increaseEffects_.SetSubject(key_);
+    increaseEffects_.PlayIfChanged("star", hero_.star(), page_->StarNode(hero_.star()),
+                                   "particles/open_star.plist", {33, 33}, 2);
     int level = Heroes().GetTalentLv(hero_.quality(), hero_.star());
     for (int place = 1; place <= talent.Count(); ++place)
-        marks_.Watch("talent" + std::to_string(place), level,
-                     hero_.TalentAt(place) ? &talent[place].Part("skIcon") : nullptr,
-                     "particles/open_herotalent.plist");
+        increaseEffects_.PlayIfChanged("talent" + std::to_string(place), level,
+                                       hero_.TalentAt(place) ? &talent[place].Part("skIcon") : nullptr,
+                                       "particles/open_herotalent.plist");
     const Members<SkillSlot>& slots = page_->SkillSlots();
     for (int pos = 1; pos <= slots.Count(); ++pos) {
         RecordPtr learned = hero_.SkillAt(pos);
         int64_t state = learned ? learned->dataId() : hero_.IsSlotOpen(pos) ? -1 : -2;
-        marks_.Watch("skill" + std::to_string(pos), state, &*slots[pos].nodeIcon,
-                     "particles/open_heromagic.plist");
+        increaseEffects_.PlayIfChanged("skill" + std::to_string(pos), state, &*slots[pos].nodeIcon,
+                                       "particles/open_heromagic.plist");
     }
 }
 

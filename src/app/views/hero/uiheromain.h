@@ -10,12 +10,12 @@ class UIHeroMain final : public ViewBase {
   private:
     // args: key or dataId of the first hero, function that returns the list. Both are optional.
     void onCreate(CallArgs args) override;
-    void ReadList();
+    void ReadHeroList();
     void ShowHero();
     void ShowPortrait();
     void ShowTalents();
     void OpenPendingChoice();
-    void ShowIncreases();
+    void PlayIncreaseEffects();
 
     Member<engine::Text> heroLevel{*this, "heroLevel"}, heroName{*this, "heroName"},
         heroStarNum{*this, "heroStarNum"};
@@ -32,5 +32,5 @@ class UIHeroMain final : public ViewBase {
     std::string key_;
     int index_ = 0;
     HeroInfo hero_;
-    IncreaseEffects marks_;
+    IncreaseEffects increaseEffects_;
 };

@@ -18,7 +18,7 @@ void UIHeroNode::onCreate(CallArgs) {
     AddChild(effect_);
     head_ = AddHeroHead(*cards_, 1, 0.55f);
     returns_ = AppStatic->createViewAs<UIHeroSacrifice>("hero.uiherosacrifice");
-    returns_->SetScale(CardScale(*returns_->getResourceNode(), 1, 0.55f));
+    returns_->SetScale(ChooseCardScale(*returns_->getResourceNode(), 1, 0.55f));
     cards_->AddChild(returns_);
 }
 
@@ -34,7 +34,7 @@ void UIHeroNode::Update(const RecordPtr& hero, bool selected, bool gray) {
     if (selected) returns_->Update(hero);
 }
 
-void UIHeroNode::Vanish() {
+void UIHeroNode::PlayDismissEffect() {
     constexpr double step = 2 / 15.0;
     cards_->Run(Sequence({ScaleTo(step, 1.1f), Parallel({ScaleTo(step, 0), FadeOut(step)}), Call([this] {
                               SetSkeletonAnima(*effect_, "skeleton/ui/herodel", "animation",

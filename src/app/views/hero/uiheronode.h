@@ -10,7 +10,7 @@ class UIHeroSacrifice;
 class UIHeroNode final : public ViewBase {
   public:
     void Update(const RecordPtr& hero, bool selected, bool gray);
-    void Vanish();  // plays the effect of a dismissed hero
+    void PlayDismissEffect();
 
   private:
     void onCreate(CallArgs) override;

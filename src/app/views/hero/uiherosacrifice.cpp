@@ -9,9 +9,9 @@
 
 namespace {
 
-// Returns the place of each reward if one or two currencies come first. Otherwise the list is empty, and the
-// rewards fill the places in order.
-std::vector<int> Arrangement(size_t currencies, size_t count) {
+// Returns the number of the place for each reward, if the rewards begin with one or two currencies. An empty
+// result means that the rewards fill the places in order.
+std::vector<int> PlacesForRewards(size_t currencies, size_t count) {
     static const std::map<size_t, std::vector<int>> places{{2, {1, 2}},
                                                            {3, {3, 1, 2}},
                                                            {4, {3, 1, 2, 4}},
@@ -39,7 +39,7 @@ void UIHeroSacrifice::Update(const script::Value& hero) {
     HeroRefund returns = DismissalRefund(hero, learned);
     DropList rewards = returns.currencies;
     rewards.insert(rewards.end(), returns.items.begin(), returns.items.end());
-    std::vector<int> places = Arrangement(returns.currencies.size(), rewards.size());
+    std::vector<int> places = PlacesForRewards(returns.currencies.size(), rewards.size());
     std::set<int> used;
     for (size_t i = 0; i < rewards.size(); ++i) {
         int place = i < places.size() ? places[i] : 1;

@@ -53,12 +53,12 @@ class UIHeroSelectSkill final : public ViewBase {
     int64_t chosen = 0;
 
     void onCreate(CallArgs args) override {  // args: the hero's dataId
-        const RecordPtr record = NeedRecord(args, 0, {"hero"});
+        const RecordPtr record = RecordArgument(args, 0, {"hero"});
         hero = HeroInfo(record);
         UpdateComponent(*this, "heroData", record);
         ShowAttributes();
         ShowGain();
-        lyRoot->OnClick([this] { Leave(); });
+        lyRoot->OnClick([this] { ConfirmAndClose(); });
 
         Node& scene = *TheEngine().RunningScene();
         scene.AddChild(Self(), 2);
@@ -71,11 +71,12 @@ class UIHeroSelectSkill final : public ViewBase {
         lbName->SetText(hero.tmpl().Text("name"));
         if (const NodePtr star = Find("lbStar")) AvoidOverlap(*star, *lbName);
         SetStar(*ndStars, hero.star());
-        if (!ndStars->Children().empty()) DropStar(*ndStars->Children().back());
+        if (!ndStars->Children().empty()) AnimateNewStar(*ndStars->Children().back());
     }
 
     void ShowGain() {
-        const KeepCurrent kept(*this, [this] {  // the record of the choice can arrive after the star's
+        // The hero's new star can arrive before the record of the choice.
+        const KeepCurrent kept(*this, [this] {
             if (!choice) ShowGain();
         });
         choice = OneRecord("heroselectskill", {{"heroId", hero.id()}});
@@ -89,7 +90,7 @@ class UIHeroSelectSkill final : public ViewBase {
     }
 
     // Animates the new star, which falls onto the hero from above.
-    void DropStar(Node& star) {
+    void AnimateNewStar(Node& star) {
         constexpr double falls = 0.3, rests = 0.12, afterRays = 0.6;
         const float scale = star.ScaleX();
         star.SetScale(scale * 7);
@@ -106,7 +107,7 @@ class UIHeroSelectSkill final : public ViewBase {
     void ShowAttributes() {
         AttributeMap before = hero.Attributes(hero.star() - 1, hero.level()),
                      now = hero.Attributes(hero.star(), hero.level());
-        for (int i = 1; i <= HideUnusedPlaces(heroAttr, std::size(heroAttributes)); ++i) {
+        for (int i = 1; i <= HideUnusedAndCountUsed(heroAttr, std::size(heroAttributes)); ++i) {
             const char* attribute = heroAttributes[i - 1];
             SetLocalString(*heroAttr[i].lbName, GetDesc(attribute));
             SetLocalString(*heroAttr[i].lbBefore, before[attribute]);
@@ -114,26 +115,26 @@ class UIHeroSelectSkill final : public ViewBase {
         }
     }
 
-    int64_t Offered(int number) const { return choice->Int(number == 1 ? "tmplId1" : "tmplId2"); }
+    int64_t OfferedSkill(int number) const { return choice->Int(number == 1 ? "tmplId1" : "tmplId2"); }
 
     void ShowOffers() {
         for (int number = 1; number <= skillCell.Count(); ++number) {
-            if (script::Table skill = Skills().GetSkillTmpl(Offered(number)))
-                skillCell[number].Show(skill, 1, hero.ExtraLevels(Offered(number)));
-            skillCell[number].RootAs<Widget>().OnClick([this, number] { Choose(Offered(number)); });
+            if (script::Table skill = Skills().GetSkillTmpl(OfferedSkill(number)))
+                skillCell[number].Show(skill, 1, hero.ExtraSkillLevels(OfferedSkill(number)));
+            skillCell[number].RootAs<Widget>().OnClick([this, number] { Choose(OfferedSkill(number)); });
         }
-        Choose(Offered(1));
-        lyRoot->MarkAsNew();
+        Choose(OfferedSkill(1));
+        lyRoot->MarkAsJustShown();
     }
 
     void Choose(int64_t skillId) {
         chosen = skillId;
         script::Table skill = chosen ? Skills().GetSkillTmpl(chosen) : nullptr;
         for (int number = 1; number <= skillCell.Count(); ++number)
-            skillCell[number].imgChosen->SetVisible(Offered(number) == chosen);
+            skillCell[number].imgChosen->SetVisible(OfferedSkill(number) == chosen);
         for (Node* part : {&*imgDescBg, &*lbClose}) part->SetVisible(chosen != 0);
         lbChoose->SetVisible(chosen == 0);
-        lbSkillDesc->SetText(skill ? SkillDescription(skill, 1 + hero.ExtraLevels(chosen)) : "");
+        lbSkillDesc->SetText(skill ? SkillDescription(skill, 1 + hero.ExtraSkillLevels(chosen)) : "");
     }
 
     void ShowTalents() {
@@ -145,16 +146,17 @@ class UIHeroSelectSkill final : public ViewBase {
             talent[place].Root().SetVisible(skill.has_value());
             if (skill) talent[place].setTalent(skill, level);
         }
-        CenterShown(NodesOf(talent), {});
+        CenterVisibleNodes(NodesOf(talent), {});
     }
 
     // Closes the view. If the server offers a choice, the player must make it first, unless it was already
     // made elsewhere.
-    void Leave() {
+    void ConfirmAndClose() {
         if (!choice || !GetRecord("heroselectskill", choice->dataId())) return RemoveFromParent();
         if (!chosen) return FloatMsg("必须选一个技能", false);
-        // The first skill is preselected, so the player might not have read anything yet.
-        if (chosen == Offered(1) && IsHastyAnswer()) return;
+        // The first skill is preselected. A quick tap on the button is ignored, since the player might not
+        // have read the choice yet.
+        if (chosen == OfferedSkill(1) && IsHastyAnswer()) return;
         AskServer(*this, MSG_TAG::Hero_SelectSkill, {choice->dataId(), chosen},
                   [this] { RemoveFromParent(); });
     }

@@ -39,7 +39,7 @@ class UIHeroSkillLearn final : public ViewBase {
     std::shared_ptr<ListView> grid;
 
     void onCreate(CallArgs args) override {  // args: the hero's dataId, the slot
-        hero = HeroInfo(NeedRecord(args, 0, {"hero"}));
+        hero = HeroInfo(RecordArgument(args, 0, {"hero"}));
         pos = args[1].Int();
         ReadBooks();
         grid =
@@ -86,13 +86,13 @@ class UIHeroSkillLearn final : public ViewBase {
         onUpdateSelectSkill();
     }
 
-    script::Table Chosen() const {
+    script::Table ChosenSkill() const {
         return chosen < 0 ? script::Table()
                           : Skills().GetSkillTmpl(books[static_cast<size_t>(chosen)].tmpl.Int("param"));
     }
 
     void onUpdateSelectSkill() {
-        script::Table skill = Chosen();
+        script::Table skill = ChosenSkill();
         ndSkillInfo->SetVisible(bool(skill));
         if (!skill) return;
         int quality = static_cast<int>(skill.Int("quality"));
@@ -110,7 +110,7 @@ class UIHeroSkillLearn final : public ViewBase {
         lbPartner->SetVisible(!match.name.empty());
         SetLocalString(*lbPartner, match.name);
         imgMatch->SetVisible(!match.name.empty() && match.matched);
-        PlaceAfter(*imgMatch, *lbPartner, behindWords);
+        PlaceAfter(*imgMatch, *lbPartner, textGap);
         ShowConditions(quality);
     }
 
@@ -126,7 +126,7 @@ class UIHeroSkillLearn final : public ViewBase {
     }
 
     void Learn() {
-        script::Table skill = Chosen();
+        script::Table skill = ChosenSkill();
         if (!skill || !Heroes().CheckSkillUpgradeCost(skill, 0, true)) return;
         if (hero.level() < Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), 0).Int("heroLv"))
             return FloatMsg("英雄等级不足", false);

@@ -17,7 +17,7 @@ class UIHeroSkillUpgrade final : public SkillUpgradeView {
             AppStatic->createView("hero.uiheroskilldel", hero_.id(), pos, skill,
                                   [this] { CloseSecondaryView(*this); });
         });
-        Open(args[0], Skills().GetSkillTmpl(args[2]["tmplId"].Int()));
+        SetSkill(args[0], Skills().GetSkillTmpl(args[2]["tmplId"].Int()));
     }
 
     int64_t Level() const override {
@@ -29,7 +29,7 @@ class UIHeroSkillUpgrade final : public SkillUpgradeView {
         if (!row) return {};
         return Step{Heroes().GetSkillUpgradeCost(skill_, Level()), row.Int("heroLv")};
     }
-    void Request() override { Send(MSG_TAG::Hero_LearnSkill, {hero_.id(), pos, skill_.Int("id")}); }
+    void RequestUpgrade() override { Send(MSG_TAG::Hero_LearnSkill, {hero_.id(), pos, skill_.Int("id")}); }
 };
 
 const ViewClass heroSkillUpgradeView{"hero.uiheroskillupgrade",

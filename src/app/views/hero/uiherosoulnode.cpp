@@ -20,7 +20,7 @@ void UIHeroSoulNode::onCreate(CallArgs) {
     btExchange->OnClick([this] { Combine(); });
 }
 
-double UIHeroSoulNode::Held() const {
+double UIHeroSoulNode::OwnedSouls() const {
     RecordPtr souls = OneRecord("heroSoul", {{"tmplId", hero_["tmplId"].Int()}});
     return souls ? souls->Number("stack") : 0;
 }
@@ -29,10 +29,10 @@ void UIHeroSoulNode::Update(const script::Value& hero) {
     if (hero) hero_ = hero;
     if (!hero_) return;
     head_->Update(hero_);
-    SetLocalString(*labelSoul, Held(), Needed());
-    barSoul->SetPercent(static_cast<float>(Needed() > 0 ? 100 * Held() / Needed() : 0));
-    btExchange->SetVisible(IsEnough());
-    lyHeroSoul->SetVisible(!IsEnough());
+    SetLocalString(*labelSoul, OwnedSouls(), NeededSouls());
+    barSoul->SetPercent(static_cast<float>(NeededSouls() > 0 ? 100 * OwnedSouls() / NeededSouls() : 0));
+    btExchange->SetVisible(HasEnoughSouls());
+    lyHeroSoul->SetVisible(!HasEnoughSouls());
 }
 
 const script::Methods* UIHeroSoulNode::ScriptMethods() const {
@@ -42,7 +42,7 @@ const script::Methods* UIHeroSoulNode::ScriptMethods() const {
 }
 
 void UIHeroSoulNode::Combine() {
-    if (!IsEnough() || IsHastyTap()) return;
+    if (!HasEnoughSouls() || IsHastyTap()) return;
     int64_t tmplId = hero_["tmplId"].Int();
     ExpectRecordChange("heroSoul");
     AskServer(*this, MSG_TAG::Hero_SoulCombine, {tmplId}, [this, tmplId] {

@@ -15,9 +15,9 @@ class UIHeroSoulNode final : public ViewBase {
   private:
     void onCreate(CallArgs) override;
     void Combine();
-    double Held() const;
-    double Needed() const { return hero_["soulAmount"].Number(); }
-    bool IsEnough() const { return Needed() > 0 && Held() >= Needed(); }
+    double OwnedSouls() const;
+    double NeededSouls() const { return hero_["soulAmount"].Number(); }
+    bool HasEnoughSouls() const { return NeededSouls() > 0 && OwnedSouls() >= NeededSouls(); }
 
     Member<engine::Node> ndHero{*this, "ndHero"}, lyHeroSoul{*this, "lyHeroSoul"};
     Member<engine::Widget> btExchange{*this, "btExchange"};

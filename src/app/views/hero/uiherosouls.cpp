@@ -22,13 +22,13 @@ class UIHeroSouls final : public ViewBase {
                        {.viewName = "hero.uiherosoulnode",
                         .cellSize = {176, 244},
                         .update = [](UIHeroSoulNode& cell, const script::Value& hero) { cell.Update(hero); },
-                        .touched = [this](const script::Value&, int number) { Preview(number); },
+                        .touched = [this](const script::Value&, int number) { PreviewHero(number); },
                         .spread = true});
         Refresh();
     }
 
     // Shows the hero's abilities, since collecting the souls takes weeks.
-    void Preview(int number) {
+    void PreviewHero(int number) {
         script::Table heroes = script::Table::New();
         for (const script::Value& hero : grid->Rows()) heroes.Append(hero);
         OpenFeature("tavern.uitavernexhibitiondetail", heroes, number);

@@ -29,9 +29,9 @@ class UIHeroTalentRand final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: hero
         hero = HeroInfo(args[0]);
-        for (Widget& button : btRand) button.OnClick([this] { Roll(); });
-        btCancel->OnClick([this] { Decide(0); });
-        btSave->OnClick([this] { Decide(1); });
+        for (Widget& button : btRand) button.OnClick([this] { RollTalents(); });
+        btCancel->OnClick([this] { SendDecision(0); });
+        btSave->OnClick([this] { SendDecision(1); });
         onUpdate();
     }
 
@@ -50,7 +50,8 @@ class UIHeroTalentRand final : public ViewBase {
         Show(talent, rolled, "tmplId");
         if (pending) Show(newTalent, rolled, "randTmplId");
         ndNew->SetVisible(pending);
-        pending ? CloseUp(NodesOf(talent)) : CenterShown(NodesOf(talent), MiddleForTalents());
+        pending ? MoveToFirstPlaces(NodesOf(talent))
+                : CenterVisibleNodes(NodesOf(talent), MiddleForTalents());
         ndChoice->SetVisible(pending);
         ndSingle->SetVisible(!pending);
         for (Node& cost : ndCost) ShowCostRow(cost, Price());
@@ -71,14 +72,14 @@ class UIHeroTalentRand final : public ViewBase {
         }
     }
 
-    void Roll() {
+    void RollTalents() {
         if (Price().empty() || !CostMgr::CanPay(Price(), true)) return;
         ExpectRecordChange("herotalent");  // the player must see the new talents before the next roll
         AskServer(*this, MSG_TAG::Hero_TalendRand, {hero.id()});
-        ExpectNewContent();
+        RefuseHastyNextTap();
     }
 
-    void Decide(int save) {
+    void SendDecision(int save) {
         if (!IsHastyTap()) AskServer(*this, MSG_TAG::Hero_TalendRandAck, {hero.id(), save});
     }
 };

@@ -62,27 +62,27 @@ class UIHeroTrain final : public ViewBase {
     std::shared_ptr<ListView> strip;
 
     void onCreate(CallArgs args) override {  // args: a training's dataId, or nothing to start a training
-        if (!args[0].IsNil()) heroTrain = NeedRecord(args, 0, {"herotrain"});
+        if (!args[0].IsNil()) heroTrain = RecordArgument(args, 0, {"herotrain"});
         if (heroTrain) hero = GetRecord("hero", heroTrain->Int("heroId"));
         head = AddHeroHead(*ndHeroIcon);
         heroAry = Heroes().GetHeroList();
         if (!heroTrain)
             for (const RecordPtr& each : heroAry)
                 if (!hero && !TrainingOf(each->dataId())) hero = each;
-        MakeStrip();
-        OfferGuidePlace(*this, "learner", [this](int64_t) { return PlaceOfHeroToTrain(); });
-        OfferGuidePlace(*this, "start", [this](int64_t) {
-            return hero && MayLearn(*hero) ? FindGuidePlace(*this, "btTrain") : GuidePlace{};
+        MakeHeroStrip();
+        RegisterGuidePlace(*this, "learner", [this](int64_t) { return PlaceOfHeroToTrain(); });
+        RegisterGuidePlace(*this, "start", [this](int64_t) {
+            return hero && CanTrain(*hero) ? FindGuidePlace(*this, "btTrain") : GuidePlace{};
         });
-        OfferGuidePlace(*this, "crash", [this](int64_t) {
+        RegisterGuidePlace(*this, "crash", [this](int64_t) {
             return Heroes().IsTrainCrashFree() ? GuidePlace{btCrash->Self()} : GuidePlace{};
         });
-        WireButtons();
+        BindButtons();
         Refresh();
         OpenSecondaryView(*this);
     }
 
-    void MakeStrip() {
+    void MakeHeroStrip() {
         const Size cell = getCustomCellSize(*ndHeroStrip, {150, 170});
         EnsureSize(*ndHeroStrip, {std::min(1094.f, TheEngine().VisibleSize().width - 40), 156});
         strip = AddList(*ndHeroStrip, {.make = [cell]() -> NodePtr {
@@ -111,33 +111,33 @@ class UIHeroTrain final : public ViewBase {
         strip->UpdateData({heroAry.begin(), heroAry.end()});
     }
 
-    static bool MayLearn(const Record& who) {
-        return who.Int("level") < NeedPlayer()->Int("level") && !TrainingOf(who.dataId());
+    static bool CanTrain(const Record& who) {
+        return who.Int("level") < PlayerRecord()->Int("level") && !TrainingOf(who.dataId());
     }
-    // The hero that guides recommend for training. The leader of the first team is only recommended if there
-    // is no other hero. None if the selected hero is suitable.
+    // Returns the hero that guides recommend for training, or nothing if the selected hero is suitable. The
+    // leader of the first team is only recommended if no other hero can be trained.
     GuidePlace PlaceOfHeroToTrain() {
         if (!hero || heroTrain) return {};
         const auto isFirst = [](const Record& who) {
             return OneRecord("team", {{"pos", 1}, {"heroId", who.dataId()}}) != nullptr;
         };
-        const auto learns = [&](const Record& who) { return MayLearn(who) && !isFirst(who); };
+        const auto learns = [&](const Record& who) { return CanTrain(who) && !isFirst(who); };
         if (learns(*hero)) return {};
         const GuidePlace other =
-            RowPlace(strip, [&](const script::Value& row) { return learns(*row.As<Record>()); });
-        return other || MayLearn(*hero)
-                   ? other
-                   : RowPlace(strip, [](const script::Value& row) { return MayLearn(*row.As<Record>()); });
+            FindRowPlace(strip, [&](const script::Value& row) { return learns(*row.As<Record>()); });
+        return other || CanTrain(*hero) ? other : FindRowPlace(strip, [](const script::Value& row) {
+            return CanTrain(*row.As<Record>());
+        });
     }
 
-    void WireButtons() {
+    void BindButtons() {
         btTrain->OnClick([this] { Train(); });
         for (Widget* button : {&*btComplete, &*btTakeExp})
             button->OnClick([this] {
                 if (!heroTrain || IsHastyTap()) return;
                 ExpectRecordChange("herotrain");
                 AskServer(*this, MSG_TAG::Hero_TrainComplete, {hero->dataId()}, [hero = hero] {
-                    if (IsHeldByLordsLevel(hero)) FloatMsg("英雄等级不能超过领主等级", false);
+                    if (IsCappedByLordsLevel(hero)) FloatMsg("英雄等级不能超过领主等级", false);
                 });
             });
         btCrash->OnClick([this] {
@@ -155,13 +155,13 @@ class UIHeroTrain final : public ViewBase {
             if (id <= 0) return;
             HeroInfo info(hero);
             OpenHint(heroExSkill[1].Root(), HintSide::Up, "hint.hintskill", Skills().GetSkillTmpl(id),
-                     static_cast<double>(info.ExSkillLv()) + info.ExtraLevels(id));
+                     static_cast<double>(info.ExSkillLv()) + info.ExtraSkillLevels(id));
         });
     }
 
     void Train() {
         if (!hero || heroTrain) return;
-        if (hero->Int("level") >= NeedPlayer()->Int("level"))
+        if (hero->Int("level") >= PlayerRecord()->Int("level"))
             return FloatMsg("英雄等级不能超过领主等级", false);
         ExpectRecordChange("herotrain");
         AskServer(*this, MSG_TAG::Hero_Train, {hero->dataId()});
@@ -205,14 +205,14 @@ class UIHeroTrain final : public ViewBase {
                 heroSkill[pos].ShowNothing();
             else
                 heroSkill[pos].Show(Skills().GetSkillTmpl(learned->Int("tmplId")), learned->Int("level"),
-                                    info.ExtraLevels(learned->Int("tmplId")));
+                                    info.ExtraSkillLevels(learned->Int("tmplId")));
             GrayNode(heroSkill[pos].Root(), !learned);
         }
         int64_t exclusive = info.ExSkill();
         heroExSkill[1].ShowClosed(exclusive <= 0);
         if (exclusive > 0)
             heroExSkill[1].Show(Skills().GetSkillTmpl(exclusive), info.ExSkillLv(),
-                                info.ExtraLevels(exclusive));
+                                info.ExtraSkillLevels(exclusive));
     }
 
     void ShowOffer() {
@@ -226,7 +226,7 @@ class UIHeroTrain final : public ViewBase {
     void ShowProgress() {
         int64_t end = heroTrain->Int("endTime"), whole = LogicGlobalDef.Int("HeroTrainTime");
         auto tick = [this, whole](int64_t left) {
-            SetLocalString(*lbCurExp, ExpSoFar(*heroTrain));
+            SetLocalString(*lbCurExp, TrainingExpSoFar(*heroTrain));
             timeBar->SetPercent(100 - 100 * static_cast<float>(left) / static_cast<float>(whole));
         };
         tick(end - ServerTime());

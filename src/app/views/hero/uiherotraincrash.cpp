@@ -38,26 +38,28 @@ class UIHeroTrainCrash final : public ViewBase {
         trainingId = args[0].Int();
         btCrash->OnClick([this] { SpeedUp(); });
         // Guides don't lead to purchases that cost something.
-        OfferGuidePlace(*this, "crash", [this](int64_t) {
+        RegisterGuidePlace(*this, "crash", [this](int64_t) {
             return Heroes().IsTrainCrashFree() ? GuidePlace{btCrash->Self()} : GuidePlace{};
         });
         Refresh();
         hero ? OpenSecondaryView(*this) : CloseSecondaryView(*this);
     }
 
-    static script::Table Offer(int64_t ahead = 0) {
+    static script::Table SpeedUpOffer(int64_t ahead = 0) {
         return Heroes().GetTrainCrashTmpl(Heroes().GetTrainCrashTimes() + 1 + ahead);
     }
-    static Cost Price() { return {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Offer().Number("cost")}; }
+    static Cost Price() { return {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, SpeedUpOffer().Number("cost")}; }
 
-    int64_t Gain() const { return ExpOfTraining(Offer().Int("exptime"), training->Int("trainLv")); }
+    int64_t GainedExp() const {
+        return ExpOfTraining(SpeedUpOffer().Int("exptime"), training->Int("trainLv"));
+    }
 
     // Number of consecutive free purchases. The last row of the table applies to all further purchases,
     // so counting stops at 100.
-    static int64_t FreeTimes() {
+    static int64_t CountFreeSpeedUps() {
         int64_t count = 1;
         while (count < 100) {
-            script::Table next = Offer(count);
+            script::Table next = SpeedUpOffer(count);
             if (!next || next.Int("cost") != 0) return count;
             ++count;
         }
@@ -69,15 +71,15 @@ class UIHeroTrainCrash final : public ViewBase {
         training = GetRecord("herotrain", trainingId);
         hero = training ? GetRecord("hero", training->Int("heroId")) : nullptr;
         if (!hero) return CloseSecondaryView(*this);  // the training has ended
-        if (!Offer()) return;
+        if (!SpeedUpOffer()) return;
         HeroInfo info(hero);
         script::Value whole = Heroes().GetLevelMaxExp(info.quality(), info.level());
         int64_t percent = whole.IsNil() ? 100 : info.exp() * 100 / std::max<int64_t>(1, whole.Int());
         SetLocalString(*lbExp, info.level(), whole.IsNil() ? "100" : base::Format("%02d", percent));
         expBar->SetPercent(static_cast<float>(percent));
-        SetLocalString(*lbDesc, Gain());
+        SetLocalString(*lbDesc, GainedExp());
         bool free = Heroes().IsTrainCrashFree();
-        int64_t times = free ? FreeTimes() : 0;
+        int64_t times = free ? CountFreeSpeedUps() : 0;
         lbFree->SetVisible(free);
         ndFreeTimes->SetVisible(times > 1);
         SetLocalString(*lbFreeTimes, times);
@@ -86,17 +88,17 @@ class UIHeroTrainCrash final : public ViewBase {
     }
 
     void SpeedUp() {
-        if (!hero || !training || !Offer()) return;
-        if (hero->Int("level") >= NeedPlayer()->Int("level"))
+        if (!hero || !training || !SpeedUpOffer()) return;
+        if (hero->Int("level") >= PlayerRecord()->Int("level"))
             return FloatMsg("英雄等级不能超过领主等级", false);
         if (Price().value > 0) {
             Refresh();
             if (!CostMgr::CanPay({Price()}, true)) return;
         } else {
             ExpectRecordChange("herotraincrash");
-            if (FreeTimes() == 1) ExpectNewContent();  // the next purchase isn't free
+            if (CountFreeSpeedUps() == 1) RefuseHastyNextTap();  // the next purchase isn't free
         }
-        AskServer(*this, MSG_TAG::Hero_TrainCrash, {hero->dataId()}, [this, gain = Gain()] {
+        AskServer(*this, MSG_TAG::Hero_TrainCrash, {hero->dataId()}, [this, gain = GainedExp()] {
             FloatMsg(GetDesc("英雄经验+{1}", gain), true);
             Refresh();
         });

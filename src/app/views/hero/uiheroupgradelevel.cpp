@@ -67,7 +67,7 @@ class UIHeroUpgradeLevel final : public ViewBase {
         AttributeMap now = Heroes().GetHeroAttrs(heroId, hero->Int("tmplId"), star, level);
         SetLocalString(*lbPrevLv, level - 1);
         SetLocalString(*lbCurLv, level);
-        for (int i = 1; i <= HideUnusedPlaces(lbAttr, std::size(heroAttributes)); ++i) {
+        for (int i = 1; i <= HideUnusedAndCountUsed(lbAttr, std::size(heroAttributes)); ++i) {
             const char* attribute = heroAttributes[i - 1];
             lbAttr[i].SetText(GetDesc("hero_uplevel_" + std::to_string(i), before[attribute],
                                       now[attribute] - before[attribute]));

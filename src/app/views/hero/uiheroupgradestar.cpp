@@ -30,7 +30,7 @@ namespace {
 
 constexpr int skillSlots = 4;
 
-int64_t Worth(const RecordPtr& card) {
+int64_t UpgradePoints(const RecordPtr& card) {
     int64_t quality = Heroes().GetHeroTemplate(card->Int("tmplId")).Int("quality");
     return Heroes().GetStarUpgradeTmpl(quality, card->Int("star")).Int("costValue");
 }
@@ -75,7 +75,7 @@ class UIHeroUpgradeStar final : public ViewBase {
                 cards.push_back(*card);
         MakeList();
         static constexpr const char* attributes[] = {"攻击", "防御", "魔法", "带兵"};
-        for (int i = 1; i <= HideUnusedPlaces(heroAttr, std::size(attributes)); ++i)
+        for (int i = 1; i <= HideUnusedAndCountUsed(heroAttr, std::size(attributes)); ++i)
             heroAttr[i].RootAs<Widget>().OnClick([this, i] {
                 OpenHint(heroAttr[i].Root(), HintSide::Up, "hint.hintheroattrbrief", attributes[i - 1]);
             });
@@ -126,18 +126,18 @@ class UIHeroUpgradeStar final : public ViewBase {
     void FillCard(Node& view, const RecordPtr& card) {
         bool chosen = IsChosen(card), inTeam = OneRecord("team", {{"heroId", card->dataId()}}) != nullptr;
         dynamic_cast<UITinyHero&>(*view.Children()[0])
-            .Update(card, chosen, chosen || inTeam || ChosenWorth() >= row.Int("amount"), inTeam);
+            .Update(card, chosen, chosen || inTeam || ChosenUpgradePoints() >= row.Int("amount"), inTeam);
         Node& badge = *view.Children()[1];
-        badge.SetVisible(Worth(card) > 1);
-        PartOf<engine::Text>(badge, "lbWorth").SetText(std::to_string(Worth(card)));
+        badge.SetVisible(UpgradePoints(card) > 1);
+        FindPart<engine::Text>(badge, "lbWorth").SetText(std::to_string(UpgradePoints(card)));
     }
 
     bool IsChosen(const RecordPtr& card) const {
         return std::find(slots.begin(), slots.end(), card) != slots.end();
     }
-    int64_t ChosenWorth() const {
+    int64_t ChosenUpgradePoints() const {
         int64_t sum = 0;
-        for (const RecordPtr& card : slots) sum += card ? Worth(card) : 0;
+        for (const RecordPtr& card : slots) sum += card ? UpgradePoints(card) : 0;
         return sum;
     }
 
@@ -167,26 +167,26 @@ class UIHeroUpgradeStar final : public ViewBase {
         noStar->SetVisible(star == 0);
         const bool isYoung = hero.level() < row.Int("playerlevel");
         lbCards->SetVisible(!isYoung);
-        SetLocalString(*lbCards, ChosenWorth(), row["amount"]);
+        SetLocalString(*lbCards, ChosenUpgradePoints(), row["amount"]);
         lbNeededLevel->SetVisible(isYoung);
-        lbNeededLevel->SetText(NeededLevel());
+        lbNeededLevel->SetText(NeededLevelText());
         ShowGains(star, quality);
         for (int i = 1; i <= heroSlot.Count(); ++i) ShowSlot(i);
         SetCostComp({.icon = &*ndCostIcon, .amount = &*lbCost}, Price());
-        GrayUnlessPayable(*btUpgrade, {Price()}, ChosenWorth() < row.Int("amount"));
+        GrayUnlessPayable(*btUpgrade, {Price()}, ChosenUpgradePoints() < row.Int("amount"));
         for (int i = 0; i < static_cast<int>(cards.size()); ++i) list->RefreshRow(i);
     }
 
-    std::string NeededLevel() const { return GetDesc("需要英雄达到{1}级", row["playerlevel"]); }
+    std::string NeededLevelText() const { return GetDesc("需要英雄达到{1}级", row["playerlevel"]); }
 
     void ShowGains(int star, int quality) {
         AttributeMap now = hero.Attributes(star, hero.level()),
                      next = hero.Attributes(star + 1, hero.level());
-        for (int i = 1; i <= HideUnusedPlaces(heroAttr, std::size(heroAttributes)); ++i) {
+        for (int i = 1; i <= HideUnusedAndCountUsed(heroAttr, std::size(heroAttributes)); ++i) {
             const char* attribute = heroAttributes[i - 1];
             SetLocalString(*heroAttr[i].attrVal, now[attribute]);
             SetLocalString(*heroAttr[i].attrAdd, next[attribute] - now[attribute]);
-            PlaceAfter(*heroAttr[i].attrAdd, *heroAttr[i].attrVal, behindWords);
+            PlaceAfter(*heroAttr[i].attrAdd, *heroAttr[i].attrVal, textGap);
         }
         bool opensSkill = false;
         for (int pos = 1; pos <= skillSlots; ++pos) {
@@ -215,8 +215,9 @@ class UIHeroUpgradeStar final : public ViewBase {
     }
 
     void Upgrade() {
-        if (hero.level() < row.Int("playerlevel")) return FloatMsg(NeededLevel(), false);
-        if (ChosenWorth() < row.Int("amount")) return FloatMsg("请先在界面下方点选足够的英雄卡", false);
+        if (hero.level() < row.Int("playerlevel")) return FloatMsg(NeededLevelText(), false);
+        if (ChosenUpgradePoints() < row.Int("amount"))
+            return FloatMsg("请先在界面下方点选足够的英雄卡", false);
         if (!CostMgr::CanPay({Price()}, true)) return;
         MessageDelegate::Values chosen;
         for (const RecordPtr& card : slots)

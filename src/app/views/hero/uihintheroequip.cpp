@@ -18,7 +18,7 @@ class UIHintHeroEquip final : public HintBase {
 
     // args: the "equip" record, the hero's dataId or 0, true to hide the buttons
     void onCreate(CallArgs args) override {
-        const RecordPtr piece = NeedRecord(args, 0, {"equip"});
+        const RecordPtr piece = RecordArgument(args, 0, {"equip"});
         int64_t heroId = args[1].Int();
         script::Table tmpl = Items().GetEquipTemplate(piece->Int("tmplId"));
         int64_t set = tmpl.Int("symp");
@@ -26,10 +26,10 @@ class UIHintHeroEquip final : public HintBase {
         for (const auto& [type, other] : WornEquipment(heroId))
             worn += Items().GetEquipTemplate(other->Int("tmplId")).Int("symp") == set;
         lines.ShowPiece(tmpl, *iconBg);
-        ndSymp->SetVisible(lines.ShowSet(set, worn));
-        bool hasExtras = lines.ShowExtras(piece->dataId());
+        ndSymp->SetVisible(lines.ShowSetBonuses(set, worn));
+        bool hasExtras = lines.ShowExtraAttributes(piece->dataId());
         ndExAttr->SetVisible(hasExtras);
-        ShowWithPlate({&*btRandExAttr, &*btEquip}, !args[2].Truth());
+        ShowWithBackground({&*btRandExAttr, &*btEquip}, !args[2].IsTrue());
         GrayNode(*btRandExAttr, !hasExtras);
         btRandExAttr->OnClick([this, piece, hasExtras] {
             if (!hasExtras) return;

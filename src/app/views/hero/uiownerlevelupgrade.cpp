@@ -28,10 +28,11 @@ class UIOwnerLevelUpgrade final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: the previous level, unused, callback
         oldlevel = args[0].Int();
-        newLevel = NeedPlayer()->Int("level");
+        newLevel = PlayerRecord()->Int("level");
         TheEngine().RunningScene()->AddChild(Self(), 5);
         HoldScreen(*this);
-        // Runs even if the scene ends first, because the heroes' new levels are shown after it.
+        // The callback shows the heroes' new levels. It also runs if the scene ends before the player closes
+        // this view.
         if (script::Function closed = args[2].AsFunction())
             OnCleanup([closed] { CallLater([closed] { closed(); }); });
         lyRoot->SetOpacity(0);
@@ -50,12 +51,12 @@ class UIOwnerLevelUpgrade final : public ViewBase {
         int64_t hall = HallLevel();
         constexpr float lineHeight = 20;
         for (Node* part : {&*lbHomeDesc, static_cast<Node*>(&*lbhomelevel)}) part->SetVisible(hall > 0);
-        if (hall == 0 && !IsPlacedByParent(*lbHeroDesc))  // takes the line of the hall's hidden text
+        if (hall == 0 && !IsPlacedByParent(*lbHeroDesc))  // moves to the line of the hall's hidden text
             lbHeroDesc->SetPosition(lbHeroDesc->Position() - Vec2{0, lineHeight});
         SetLocalString(*lbhomelevel, hall);
         touchNode->SetOpacity(0);
         touchNode->Run(FadeIn(fadeSeconds));
-        Celebrate(*ndCelebration, "levelup", Tied([this] { PlayTimeline(*this, "open", [] {}); }));
+        Celebrate(*ndCelebration, "levelup", WeakCallback([this] { PlayTimeline(*this, "open", [] {}); }));
     }
 
     // Returns the highest level of the hall that requires exactly the new player level, or 0. Row L is

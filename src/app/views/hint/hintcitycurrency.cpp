@@ -24,7 +24,7 @@ class HintCityCurrency final : public HintBase {
 
     void onCreate(CallArgs args) override {  // args: currency
         type = args[0].Int();
-        if (!CURRENCY_NAME(type)) args.Refuse(0, "a currency");
+        if (!CURRENCY_NAME(type)) args.ThrowWrongArgument(0, "a currency");
         key = CURRENCY_NAME(type);
         auto whole = [](double amount) { return Currencies().GetCurrencyTotleString(amount); };
         SetLocalString(*currencyAmount, GetDesc(key), whole(Currencies().GetCurrency(type)));
@@ -35,7 +35,7 @@ class HintCityCurrency final : public HintBase {
         SetLocalString(*currencyBuildOutside, outside);
         if (RecordPtr joiner = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}})) {
             if (RecordPtr war = OneRecord("warcountry", {{"countryId", joiner->Int("countryId")}})) {
-                if (const Datum* amount = war->Find(key)) country = amount->Real();
+                if (const Datum* amount = war->Find(key)) country = amount->AsDouble();
                 SetLocalString(*currencyBuildCountry, country);
             }
         } else {

@@ -21,8 +21,8 @@ bool SelectTabIfOpen(const script::Table& way) {
     const script::Table last = way ? way.Sub(way.Length()) : nullptr,
                         target = last ? last.Sub("param") : nullptr;
     const ViewPtr view = target ? FindSceneView(target.Text(1)) : nullptr;
-    if (!view || target[2].IsNil() || !view->ScriptCan("selectTab")) return view != nullptr;
-    return CallMethod(*view, "selectTab", ListArguments(target, 2)).Truth();
+    if (!view || target[2].IsNil() || !view->HasScriptFunction("selectTab")) return view != nullptr;
+    return CallMethod(*view, "selectTab", ListArguments(target, 2)).IsTrue();
 }
 
 // Describes a price or a reward, where it comes from, and how much of it the player has.
@@ -47,7 +47,7 @@ class HintCost final : public HintBase {
         btGoto->SetVisible(static_cast<bool>(texts.goTo));
         btGoto->OnClick([source = texts.goTo] {
             script::Value refusal = source.Func("check") ? source.Func("check").TryCall() : script::Value();
-            if (refusal.Truth())
+            if (refusal.IsTrue())
                 FloatMsg(refusal.Text(), false);
             else if (SelectTabIfOpen(source.Sub("goto")))
                 FloatMsg("就在这个界面", true);

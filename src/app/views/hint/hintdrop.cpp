@@ -9,7 +9,7 @@ namespace {
 class HintDrop final : public HintBase {
     Member<engine::Text> lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"};
 
-    // Args: a reward; or nothing, the key of the name, the key of the description.
+    // Args: a reward, or nil with the keys of a name and of a description.
     void onCreate(CallArgs args) override {
         lbDesc->SetWrapWidth(288);
         const script::Value& drop = args[0];

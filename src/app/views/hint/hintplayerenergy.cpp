@@ -26,17 +26,17 @@ class HintPlayerEnergy final : public HintBase {
         type = args[0].Int();
         if (!ActPoints().GetRecoverTmpl(type))
             return printMismatch("can't find actpoint %d recoverTmpl", type);
-        SetLocalString(*labelFull, Currency());
+        SetLocalString(*labelFull, CurrencyName());
         Refresh();
         SetFrequenceCall(*this, 1, [this] { Refresh(); });
     }
-    std::string Currency() const { return GetDesc(CURRENCY_NAME(type)); }
+    std::string CurrencyName() const { return GetDesc(CURRENCY_NAME(type)); }
 
     void Refresh() {
         script::Table recover = ActPoints().GetRecoverTmpl(type);
         auto amount = ActPoints().GetCurrentActPoint(type);
         double now = amount ? amount->now : 0, maximum = recover.Number("maxPoint");
-        SetLocalString(*playerEnergy, Currency(), now, maximum);
+        SetLocalString(*playerEnergy, CurrencyName(), now, maximum);
         bool isFull = now >= maximum;
         nodeFull->SetVisible(isFull);
         nodeNormal->SetVisible(!isFull);
@@ -45,7 +45,7 @@ class HintPlayerEnergy final : public HintBase {
             int64_t next = std::max<int64_t>(0, *amount->nextTime - ServerTime());
             SetLocalString(*energyTime, FormatTime(format, next));
             auto more = static_cast<int64_t>((maximum - now - 1) * recover.Number("recoverTime"));
-            SetLocalString(*energyTimeEnd, FormatTime(format, next + more), Currency());
+            SetLocalString(*energyTimeEnd, FormatTime(format, next + more), CurrencyName());
         }
         if (std::exchange(wasFull, isFull) != isFull) UpdateContentSize();
     }

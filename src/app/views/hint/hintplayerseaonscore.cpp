@@ -16,10 +16,10 @@ class HintPlayerSeaonScore final : public HintBase {
         script::Table season = War().GetWarCampaignlvTmplByWarlevel(warLevel);
         SetLocalString(*playerMaxLevel, season.Int("playerMaxLevel"));
         if (lbUpnext) lbUpnext->SetVisible(!season.Has("upreward") || season.Int("upreward") != 0);
-        SetLocalString(*maxHallLevel, HallCap(warLevel));
+        SetLocalString(*maxHallLevel, HighestHallLevel(warLevel));
     }
 
-    static int64_t HallCap(int64_t warLevel) {
+    static int64_t HighestHallLevel(int64_t warLevel) {
         constexpr int hall = 101;
         script::Table upgrades = City().GetBuildingTmpl(hall).Sub("upgrade");
         int count = upgrades.Length();

@@ -25,7 +25,7 @@ using namespace engine;
 
 namespace {
 
-std::string Described(const script::Table& skill, double level, double magicLevel) {
+std::string SkillText(const script::Table& skill, double level, double magicLevel) {
     return ApplyDesc(skill.Text("desc"), {{"lv", level}, {"magicNum", battle::GetNum(magicLevel)}});
 }
 
@@ -48,7 +48,7 @@ class HintSoldier final : public HintBase {
         const script::Value& soldier = args[0];
         if (soldier.IsNil()) return;
         int64_t tmplId = soldier["tmplId"].Int();
-        bool isMonster = args[1].Truth();
+        bool isMonster = args[1].IsTrue();
         int level = static_cast<int>(soldier["level"].Int());
         script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
         RecordPtr own = Soldiers().GetSoldierDataByTmplId(tmplId);
@@ -64,12 +64,12 @@ class HintSoldier final : public HintBase {
         ShowAttributes(tmpl, Soldiers().GetSoldierAttrs(tmplId, star, level, !isMonster));
         ShowSkills(tmpl, Soldiers().GetSoldierActiveSkills(tmplId, star, isMonster));
         exclamation->SetVisible(!isMonster && City().GetChurchSoldierLv() < level);
-        int shown = isMonster || !args[2].Truth() ? 0 : args[3].Int() == 1 ? 2 : 1;
+        int shown = isMonster || !args[2].IsTrue() ? 0 : args[3].Int() == 1 ? 2 : 1;
         for (int i = 1; i <= nodeTrain.Count(); ++i) {
             nodeTrain[i].Root().SetVisible(i == shown);
             BindButtons(nodeTrain[i], own);
         }
-        ShowMatch(args[4], tmpl, level, star);
+        ShowMatchWithHero(args[4], tmpl, level, star);
     }
 
     void ShowAttributes(const script::Table& tmpl, const AttributeMap& attributes) {
@@ -113,7 +113,7 @@ class HintSoldier final : public HintBase {
             text->SetMaximumWidth(width > 0 ? width : 440);
             text->SetDefaults({.font = userFont, .fontSize = 18});
             text->SetText(GetDesc("{1}：{2}", skill.Text("name"),
-                                  Described(skill, skillLevel ? static_cast<double>(skillLevel) : 1, 1)));
+                                  SkillText(skill, skillLevel ? static_cast<double>(skillLevel) : 1, 1)));
             column->AddChild(text);
         }
         panelSkill->AddChild(column);
@@ -136,7 +136,7 @@ class HintSoldier final : public HintBase {
             });
     }
 
-    void ShowMatch(const script::Value& hero, const script::Table& tmpl, int level, int star) {
+    void ShowMatchWithHero(const script::Value& hero, const script::Table& tmpl, int level, int star) {
         script::Table match = hero.IsNil() ? nullptr : Soldiers().GetMatchingTalent(hero, tmpl, level, star);
         ndSkillMatch->SetVisible(static_cast<bool>(match));
         if (!match) return;
@@ -144,7 +144,7 @@ class HintSoldier final : public HintBase {
         int talent = Heroes().GetTalentLv(heroTmpl.Int("quality"), static_cast<int>(hero["star"].Int()));
         SetIcon(*ndSkillIcon, "skill/" + match.Text("icon") + "b");
         EnsureWrapWidth(*lbSkillDesc);
-        SetLocalString(*lbSkillDesc, heroTmpl.Text("name"), Described(match, talent, talent));
+        SetLocalString(*lbSkillDesc, heroTmpl.Text("name"), SkillText(match, talent, talent));
     }
 };
 

@@ -14,7 +14,7 @@ ItemTexts TextsByKey(const std::string& name, const std::string& key) {
     return {GetDesc(name), GetDesc(key + "_desc"), GetDesc(key + "_source")};
 }
 
-ItemTexts DescribeGoods(int64_t id) {
+ItemTexts DescribeBagItem(int64_t id) {
     script::Table item = Items().GetItemOrEquip(id);
     ItemTexts texts{item.Text("name"), ApplyDesc(item.Text("desc")), {}, true};
     if (RecordPtr owned = OneRecord("item", {{"tmplId", id}})) texts.amount = owned->Number("stack");
@@ -38,7 +38,7 @@ ItemTexts DescribeItem(int64_t type, int64_t param) {
             texts.amount = CostMgr::CheckCost(type, param, 0).owned;  // includes points that regenerate
             return texts;
         }
-        case DROP_TYPE::Item: return DescribeGoods(param);
+        case DROP_TYPE::Item: return DescribeBagItem(param);
         case DROP_TYPE::WarjoinerDevote:
         case DROP_TYPE::WarDevote: return TextsByKey("countryDevote", "countryDevote");
         case DROP_TYPE::PlayerXP:

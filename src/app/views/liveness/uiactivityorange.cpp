@@ -38,7 +38,7 @@ class UIActivityOrangeNode final : public ViewBase {
         scoreAdd{*this, "scoreAdd"};
 
   public:
-    void onUpdate(const LimitedHero::Ranked& player) {
+    void onUpdate(const LimitedHero::RankingEntry& player) {
         SetLocalString(*rank, player.rank);
         SetLocalString(*name, player.name);
         SetLocalString(*score, player.score);
@@ -57,7 +57,7 @@ class UIActivityOrangeNode1 final : public ViewBase {
     void onUpdate(const LimitedHero::Tier& tier, int64_t own) {
         lbRank->SetText(std::to_string(tier.from) + (tier.to ? "-" + std::to_string(*tier.to) : "+"));
         ShowDropCell(*drop, tier.drop, {.named = false});
-        selected->SetVisible(tier.Holds(own));
+        selected->SetVisible(tier.Contains(own));
     }
 };
 
@@ -75,8 +75,8 @@ struct Milestone : Scope {
     ViewPtr drop;
 };
 
-// An event around some heroes with a ranking: rewards for reaching scores, and final
-// rewards by score and rank.
+// The ranking event for certain heroes. Players get a reward for each score that they reach, and a final
+// reward for their score and rank.
 class UIActivityOrange final : public ViewBase {
     Member<Node> openingPanel{*this, "openingPanel"}, overPanel{*this, "overPanel"}, tvRank{*this, "tvRank"},
         tvReward{*this, "tvReward"}, ndCurrentImage{*this, "ndCurrentImage"};
@@ -89,7 +89,7 @@ class UIActivityOrange final : public ViewBase {
     Member<Button> btTarven{*this, "btTarven"};
     std::shared_ptr<ListView> rankList, tierList;
     std::optional<LimitedHero> event;
-    std::vector<LimitedHero::Ranked> ranking;
+    std::vector<LimitedHero::RankingEntry> ranking;
     std::vector<LimitedHero::Tier> tiers;
     int64_t rankedScore = -1;  // -1: not in the ranking
     size_t shownHero = 0;
@@ -196,7 +196,7 @@ class UIActivityOrange final : public ViewBase {
         size_t listed = event->RankBonuses().size();
         bool isListed = own != ranking.end() && own->rank <= static_cast<int64_t>(listed);
         SetLocalString(*lbRank, isListed ? std::to_string(own->rank) : GetDesc(none));
-        const RecordPtr score = LimitedHero::Own();
+        const RecordPtr score = LimitedHero::OwnRecord();
         SetLocalString(*lbScore, own != ranking.end() ? std::to_string(own->score)
                                  : score              ? std::to_string(score->Int("times"))
                                                       : GetDesc(none));
@@ -223,7 +223,7 @@ bool IsEventShown() {
 const ActivityPage activityOrangePage{"orange", {.shows = IsEventShown}};
 const ViewDot activityOrangeDot{"liveness.uiactivityorange", LimitedHero::HasNewReward};
 
-script::Table GivenEvent() {
+script::Table CurrentHeroEvent() {
     const RecordPtr given = OneRecord("dslimitedhero");
     return given ? Config("activity/dslimitedhero", given->Int("tmplId")) : script::Table();
 }
@@ -231,7 +231,7 @@ const ScriptModule orangeModule{
     "UIActivityOrange",
     {{"isShowing", script::Method<&IsEventShown>},
      {"IsHaveDot", script::Method<&LimitedHero::HasNewReward>},
-     {"GetLimitedHeroTmpl", script::Method<&GivenEvent>},
+     {"GetLimitedHeroTmpl", script::Method<&CurrentHeroEvent>},
      {"GetHeroRewardTmpl",
       script::Method<[](int64_t group) { return Config("activity/dslimitedheroreward", group); }>},
      {"GetRankBonusTmpl",

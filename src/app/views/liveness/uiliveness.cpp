@@ -12,7 +12,9 @@ const std::vector<std::string> pages{"liveness.uilivenessbonus", "liveness.uimap
 class UILiveness final : public ViewBase {
     struct Page : Scope {
         Maybe<Node> imgTitle{*this, "imgTitle"};  // is moved up while its page is selected
-        void Raise(float height) const { imgTitle->SetPosition(imgTitle->Position() + Vec2{0, height}); }
+        void MoveTitleUp(float height) const {
+            imgTitle->SetPosition(imgTitle->Position() + Vec2{0, height});
+        }
     };
     Members<Page> btTab{*this, "btTab"};
     Member<Node> ndTabView{*this, "ndTabView"};
@@ -23,7 +25,8 @@ class UILiveness final : public ViewBase {
         constexpr float raised = 5;
         for (Page& page : btTab)
             tab.AddTabButton(
-                page.RootAs<Button>(), [&page] { page.Raise(raised); }, [&page] { page.Raise(-raised); });
+                page.RootAs<Button>(), [&page] { page.MoveTitleUp(raised); },
+                [&page] { page.MoveTitleUp(-raised); });
         tab.startAutoTabView(*this, *ndTabView, pages);
         tab.Select(static_cast<int>(args[0].Int(1)));
         btClose->OnClick([this] { CloseSecondaryView(*this); });

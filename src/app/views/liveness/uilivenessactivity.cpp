@@ -28,7 +28,7 @@ const std::map<int64_t, Kind> kinds{
     {ACT_TYPE_CampaignFight, {"btn_break", WAR_ACTIVITY_TYPE::TypeDef_Fight}},
     {ACT_TYPE_CityJewel, {"baoxiang", WAR_ACTIVITY_TYPE::TypeDef_CityJewel}}};
 
-std::string Schedule(const script::Table& event) {
+std::string ScheduleText(const script::Table& event) {
     script::Table season = LivenessMgr::Season();
     int64_t level = season ? season.Int("warLevel") : 1;
     for (const script::Entry& entry : event.Sub("acTime").Entries()) {
@@ -40,7 +40,7 @@ std::string Schedule(const script::Table& event) {
     return "";
 }
 
-bool IsSeason() {
+bool IsSeasonRunning() {
     RecordPtr season = War().Season();
     return season && season->Int("seasonTime") >= season->Int("startTime");
 }
@@ -53,7 +53,7 @@ const ViewClass livenessActivityView{"liveness.uilivenessactivity",
 
 void UILivenessActivity::onUpdate(const script::Table& event) {
     actvityName->SetText(event.Text("acName"));
-    activityTime->SetText(Schedule(event));
+    activityTime->SetText(ScheduleText(event));
     ShowInfo(event);
 
     DropList drops = ReadDrops(event.Sub("dropList"));
@@ -67,7 +67,7 @@ void UILivenessActivity::onUpdate(const script::Table& event) {
     auto kind = kinds.find(event.Int("acType"));
     bool known = kind != kinds.end();
     if (known) SetIcon(*ndimgicon, std::string("liveness/") + kind->second.picture, {.async = false});
-    bool runs = known && IsSeason() &&
+    bool runs = known && IsSeasonRunning() &&
                 (kind->second.bit == always || War().GetCurWarActivityType() & kind->second.bit);
     isOpen->SetVisible(runs);
     notOpen->SetVisible(!runs);
@@ -78,7 +78,7 @@ void UILivenessActivity::ShowInfo(const script::Table& event) {
         return btnInfo->OnClick([this, action] { action.TryCall(Self()); });
     script::Table popup = event.Sub("acInfo");
     if (!popup) return SetHintString(*btnInfo, event.Text("acInfo"), *btnInfo, HintSide::Left);
-    btnInfo->OnClick([this, name = popup.Text("view"), ask = popup.Truth("ask")] {
-        ask ? OpenWithScores(*this, name) : void(OpenFeature(name));
+    btnInfo->OnClick([this, name = popup.Text("view"), ask = popup.IsTrue("ask")] {
+        ask ? RequestScoresAndOpen(*this, name) : void(OpenFeature(name));
     });
 }

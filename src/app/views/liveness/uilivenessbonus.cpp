@@ -46,7 +46,7 @@ class UILivenessBonus final : public ViewBase {
 
     void onCreate(CallArgs) override {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Liveness_Open);
-        OfferGuidePlace(*this, "chest", [this](int64_t) {
+        RegisterGuidePlace(*this, "chest", [this](int64_t) {
             for (int kind = 1; kind <= ndLivBonus.Count(); ++kind)
                 if (TheLiveness().ChestsToOpen(kind) > 0) return GuidePlace{ndLivBonus[kind].btOpen->Self()};
             return GuidePlace{};
@@ -100,7 +100,7 @@ class UILivenessBonus final : public ViewBase {
             slot.ndIcon->AddChild(slot.chest);
             SetChestPicture(slot.chest->Part("ndIcon"), kind);
             slot.btHint->OnClick([kind] { OpenFeature("liveness.uilivenessbonustaken", kind); });
-            slot.btOpen->OnClick([this, &slot, kind] { Take(slot, kind); });
+            slot.btOpen->OnClick([this, &slot, kind] { OpenChests(slot, kind); });
         }
         int64_t amount = TheLiveness().ChestsToOpen(kind);
         SetLocalString(*slot.lbOpenbaoxiang, amount);
@@ -111,7 +111,7 @@ class UILivenessBonus final : public ViewBase {
             timeline.Play("shake", true);
     }
 
-    void Take(ChestSlot& slot, int64_t kind) {
+    void OpenChests(ChestSlot& slot, int64_t kind) {
         if (TheLiveness().ChestsToOpen(kind) == 0) return FloatMsg("宝箱数量不足", false);
         AskServer(*this, MSG_TAG::Liveness_Take, {kind}, [&slot](const TqrNetMsg& reply) {
             DropList drops = Drops().PopRemoteDrop(reply.ReadLLong());
@@ -139,10 +139,10 @@ const ViewClass livenessBonusView{"liveness.uilivenessbonus",
                                   Make<UILivenessBonus>};
 const std::vector<std::string> chestTags{"liveness", "livenessBonus", "warcountry"};
 const ViewDot livenessBonusDot{"liveness.uilivenessbonus", chestTags,
-                               [] { return TheLiveness().HasChest(); }};
+                               [] { return TheLiveness().HasChestToOpen(); }};
 const ScriptModule livenessBonusModule{
     "UILivenessBonus",
-    {{"IsHaveDot", script::Method<[] { return TheLiveness().HasChest(); }>},
+    {{"IsHaveDot", script::Method<[] { return TheLiveness().HasChestToOpen(); }>},
      {"ListenTag", script::Method<[] { return chestTags; }>}}};
 
 }  // namespace

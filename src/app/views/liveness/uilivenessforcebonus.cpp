@@ -44,7 +44,7 @@ class UILivenessForceBonus final : public ViewBase {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         LivenessMgr& liveness = TheLiveness();
         SetTimeCountDown(*lbNextTime, {}, liveness.GetForceNextBonusTime(), [this] { Refresh(); });
-        std::optional<LivenessMgr::ForceBonus> open = liveness.OpenForceBonus();
+        std::optional<LivenessMgr::ForceBonus> open = liveness.ClaimableForceBonus();
         toTake = open ? open->tmpl : nullptr;
         ndBonus->SetVisible(bool(toTake));
         lbNoBonus->SetVisible(!toTake);
@@ -83,6 +83,6 @@ const ViewClass livenessForceBonusView{"liveness.uilivenessforcebonus",
                                        {.layout = "ui/campaign_battle/map_active_power.csb"},
                                        Make<UILivenessForceBonus>};
 const ViewDot livenessForceBonusDot{"liveness.uilivenessforcebonus",
-                                    [] { return bool(TheLiveness().OpenForceBonus()); }};
+                                    [] { return bool(TheLiveness().ClaimableForceBonus()); }};
 
 }  // namespace

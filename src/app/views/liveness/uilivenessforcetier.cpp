@@ -15,7 +15,7 @@ void ShowBonus(Members<BonusSlot>& slots, const script::Table& tier) {
             SetDrop(drops[index++],
                     {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt, .quality = &*slot.imgQuality});
     }
-    CenterShown(NodesOf(slots), 0);
+    CenterVisibleNodes(NodesOf(slots), 0);
 }
 
 void UILivenessForceTier::Update(const script::Table& tier, bool current, int64_t countryForce) {

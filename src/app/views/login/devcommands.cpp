@@ -6,7 +6,7 @@
 
 namespace {
 
-void ForgetUpdates() {
+void DeleteUpdates() {
     std::string folder = base::TheFiles().WritablePath();
     base::Files::RemovePath(folder + "qfz6update");
     base::Files::RemovePath(folder + "project.manifest");
@@ -28,7 +28,7 @@ DevCommand RunDevCommand(const std::string& text) {
     for (char& c : word) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
     if (text == "lanternfrogsy" || word == "lan") return DevCommand::ServerBox;
     if (text == "clearhotfixes" || word == "cle")
-        ForgetUpdates();
+        DeleteUpdates();
     else if (text.starts_with(loginAt))
         SetLoginAddress(text.substr(loginAt.size()));
     else if (!text.starts_with(code))

@@ -18,8 +18,8 @@ void FirstSceneLoader::ShowPercent(float percent) {
 
 void FirstSceneLoader::Start(std::function<void()> beforeEntering) {
     if (std::exchange(running_, true)) return;
-    before_ = std::move(beforeEntering);
-    view_.SetUpdate([this](double elapsed) { Frame(elapsed); });
+    beforeEntering_ = std::move(beforeEntering);
+    view_.SetUpdate([this](double elapsed) { UpdateProgress(elapsed); });
     // The transition between scenes starts with this picture, so it stays loaded.
     const std::string door = "door.jpg";
     ThePictures().LoadInBackground(door, [door](bool) {
@@ -32,7 +32,7 @@ void FirstSceneLoader::Start(std::function<void()> beforeEntering) {
         [this] { loaded_ = 100; });
 }
 
-void FirstSceneLoader::Frame(double elapsed) {
+void FirstSceneLoader::UpdateProgress(double elapsed) {
     LoginManager& login = GetManager<LoginManager>();
     if (login.connectStatus != ConnectStatus::Sta_Normal) {  // the loading starts again after the reconnect
         view_.ClearUpdate();
@@ -52,7 +52,7 @@ void FirstSceneLoader::Frame(double elapsed) {
     if (shown_ < 100) return;
     view_.ClearUpdate();
     login.lockReset = false;
-    if (before_) before_();
+    if (beforeEntering_) beforeEntering_();
     login.Reset();
 }
 

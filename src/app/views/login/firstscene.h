@@ -12,11 +12,11 @@ class FirstSceneLoader {
     void ShowPercent(float percent);
 
   private:
-    void Frame(double elapsed);
+    void UpdateProgress(double elapsed);
     ViewBase& view_;
     engine::LoadingBar& bar_;
     engine::Node& blink_;
-    std::function<void()> before_;
+    std::function<void()> beforeEntering_;
     double loaded_ = 0, shown_ = 0;
     bool running_ = false;
 };

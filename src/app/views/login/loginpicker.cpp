@@ -15,7 +15,7 @@ void LoginPicker::onCreate(CallArgs args) {
     OpenLoginChoice(*this);
 }
 
-void LoginPicker::Offer(engine::Button& button, int method) {
+void LoginPicker::SetLoginMethod(engine::Button& button, int method) {
     button.OnClick([this, method] {
         if (choose_) choose_(method);
     });

@@ -11,7 +11,7 @@ void OpenLoginChoice(ViewBase& popup, const char* reminder = "请选择登录方
 class LoginPicker : public ViewBase {
   protected:
     void onCreate(CallArgs args) override;
-    void Offer(engine::Button& button, int method);
+    void SetLoginMethod(engine::Button& button, int method);
     // Closes after the kit's login; until then the player can choose again, for example after a failure.
     void StayUntilLoggedIn();
 

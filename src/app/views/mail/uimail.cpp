@@ -49,7 +49,7 @@ class UIMail : public ViewBase {
 
     void onCreate(CallArgs) override {
         list = New<HugeList>(
-            EnsureSize(*lyList, IsNewLook(*lyList) ? Size{920, 455} : Size{765, 517}),
+            EnsureSize(*lyList, UsesNewDesign(*lyList) ? Size{920, 455} : Size{765, 517}),
             HugeListOptions{.make = New<Node>,
                             .cellHeight = 170,
                             .keyOf = [](const script::Value& row) { return KeyOf(*row.As<Record>()); },
@@ -57,9 +57,9 @@ class UIMail : public ViewBase {
                             .loadMore = [this] { RequestPage(); }});
         list->SetAnchor({0, 0});
         lyList->AddChild(list);
-        for (Button& button : btTab) tab.AddTabButton(button, [this](int number) { Open(number); });
+        for (Button& button : btTab) tab.AddTabButton(button, [this](int number) { ShowTab(number); });
         int first = 1;
-        for (const int64_t kind : Kinds())
+        for (const int64_t kind : MailKinds())
             if (HasNewMail(kind))
                 unseen.insert(kind), first = kind == MailKind::Reward ? 1 : static_cast<int>(kind);
         for (int number = 1; number <= mailTabs; ++number) ShowDot(btTab[number], false);
@@ -96,20 +96,20 @@ class UIMail : public ViewBase {
         return mail.tag() + "_" + std::to_string(mail.dataId()) + "_" + std::to_string(growth);
     }
 
-    void Open(int number) {
+    void ShowTab(int number) {
         const int64_t kind = MailKindOfTab(number);
         if (MarksAsRead(kind, number) && unseen.erase(kind)) {
             MsgDelegate.SendSimpleMsg(MSG_TAG::Mail_Read, kind);
             ShowDot(btTab[TabWithDot(kind)], false);
         }
         btDeleteAll->SetVisible(number == lettersTab);
-        ShowGround(number == lettersTab);
+        ShowBackground(number == lettersTab);
         Refresh();
         list->ScrollToStart();
     }
 
     // Shows the background of letters or of the other mails. Letters need space for buttons below the list.
-    void ShowGround(bool ofLetters) {
+    void ShowBackground(bool ofLetters) {
         if (!ndGround.ShowOnly(ofLetters ? 2 : 1)) return;
         const float below = ofLetters ? 75 : 0;
         list->SetPosition(0, below);
@@ -122,7 +122,7 @@ class UIMail : public ViewBase {
         list->Update(ListRows(mails.begin(), mails.end()), paging[MailKindOfTab(tab.GetIdx())].complete);
         const bool hasArrived = !mails.empty() && std::ranges::find(former, mails.front()) == former.end();
         if (!hasArrived) return;
-        list->MarkAsNew();  // the rows have moved, so taps that are too quick are ignored
+        list->MarkAsJustShown();  // the rows have moved, so taps that are too quick are ignored
         // Closes the question whether to delete all letters, since the player was asked before the new mail
         // arrived.
         if (const ViewPtr open = question.lock()) CloseSecondaryView(*open);
@@ -132,7 +132,7 @@ class UIMail : public ViewBase {
     using NewKinds = std::array<int64_t, 3>;
     // The mailbox opens with the tab of a kind that has new mail. If there are several, the last one in this
     // list counts.
-    virtual NewKinds Kinds() const { return {MailKind::Letter, MailKind::Report, MailKind::Reward}; }
+    virtual NewKinds MailKinds() const { return {MailKind::Letter, MailKind::Report, MailKind::Reward}; }
     virtual int TabWithDot(int64_t kind) const {
         return kind == MailKind::Reward ? 1 : static_cast<int>(kind);
     }
@@ -150,14 +150,14 @@ class UIMail : public ViewBase {
         if (page.complete || page.asked++ > 0) return;
         const auto [tag, from] = NextPage(tab.GetIdx(), mails);
         AskServer(
-            *this, tag, {kind, from, 0}, [this, kind](const TqrNetMsg& reply) { TakePage(kind, reply); },
+            *this, tag, {kind, from, 0}, [this, kind](const TqrNetMsg& reply) { ReceivePage(kind, reply); },
             [this, kind] {
                 paging[kind].asked = 0;
-                list->LoadFailed();
+                list->OnLoadFailed();
             });
     }
 
-    void TakePage(int64_t kind, const TqrNetMsg& reply) {
+    void ReceivePage(int64_t kind, const TqrNetMsg& reply) {
         int64_t answered = reply.ReadLLong();
         reply.ReadLLong(), reply.ReadLLong();
         if (reply.ReadLLong() < pageSize) paging[answered].complete = true;
@@ -170,12 +170,12 @@ class UIMail : public ViewBase {
 // Another version of the mailbox, with mails in the order of their arrival and without summaries. Server-wide
 // mails are loaded page by page, too.
 class UIMailMain final : public UIMail {
-    static int64_t Newest(const RecordList& mails) {
+    static int64_t NewestId(const RecordList& mails) {
         int64_t newest = 0;
         for (const RecordPtr& mail : mails) newest = std::max(newest, mail->dataId());
         return newest;
     }
-    NewKinds Kinds() const override { return {MailKind::Letter, MailKind::Reward, MailKind::Report}; }
+    NewKinds MailKinds() const override { return {MailKind::Letter, MailKind::Reward, MailKind::Report}; }
     int TabWithDot(int64_t kind) const override { return static_cast<int>(kind); }
     bool MarksAsRead(int64_t kind, int tab) const override { return kind == tab; }
     RecordList Mails(int number) const override {
@@ -193,7 +193,7 @@ class UIMailMain final : public UIMail {
         return mails;
     }
     std::pair<int, int64_t> NextPage(int number, const RecordList& shown) const override {
-        if (number == 1) return {MSG_TAG::Mail_DsRequest, Newest(shown)};
+        if (number == 1) return {MSG_TAG::Mail_DsRequest, NewestId(shown)};
         return {MSG_TAG::Mail_Request, shown.empty() ? 0 : shown.back()->dataId()};
     }
 };

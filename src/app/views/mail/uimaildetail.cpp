@@ -17,7 +17,7 @@ class UIMailDetail final : public ViewBase {
     int64_t refreshTime = 0;
 
     void onCreate(CallArgs args) override {  // args: the summary
-        const RecordPtr summary = NeedRecord(args, 0, {"mail", "tempmail"});
+        const RecordPtr summary = RecordArgument(args, 0, {"mail", "tempmail"});
         exTag = summary->Text("exTag");
         list = AddList(*lyList,
                        {.viewName = "mail.uimaildetailnode",
@@ -26,7 +26,8 @@ class UIMailDetail final : public ViewBase {
         list->ScrollToStart();
         if (summary->tag() == "tempmail") {
             refreshTime = summary->Int("refreshTime");
-            ListenPlayerDataChange(*this, {"tempmail"}, [this, id = summary->dataId()] { AskAgain(id); });
+            ListenPlayerDataChange(*this, {"tempmail"},
+                                   [this, id = summary->dataId()] { ReloadIfChanged(id); });
         }
     }
 
@@ -39,7 +40,7 @@ class UIMailDetail final : public ViewBase {
         list->SetOffset(offset);
     }
 
-    void AskAgain(int64_t id) {
+    void ReloadIfChanged(int64_t id) {
         RecordPtr summary = GetRecord("tempmail", id);
         if (!summary || summary->Int("refreshTime") == refreshTime) return;
         refreshTime = summary->Int("refreshTime");

@@ -15,7 +15,7 @@ using namespace engine;
 
 void UIMailDetailNode::onCreate(CallArgs) {
     btReplay->OnClick([this] { Replay(); });
-    btCompare->OnClick([this] { Compare(); });
+    btCompare->OnClick([this] { CompareTeams(); });
 }
 
 void UIMailDetailNode::onUpdate(const RecordPtr& detail) {
@@ -60,7 +60,7 @@ void UIMailDetailNode::Replay() {
         Combats().callback = [](const FieldPtr&) { ViewStack.openBottom(); };
 }
 
-void UIMailDetailNode::Compare() {
+void UIMailDetailNode::CompareTeams() {
     if (!fight_) return;
     auto army = [&](const script::Table& team) {
         script::Table list = script::Table::New();

@@ -17,7 +17,7 @@ class UIMailDetailNode final : public ViewBase {
     void onCreate(CallArgs args) override;
     void ShowHero(int side, const script::Table& team);
     void Replay();
-    void Compare();
+    void CompareTeams();
 
     Member<engine::Text> lbEnemy{*this, "lbEnemy"}, lbDate{*this, "lbDate"}, lbTime{*this, "lbTime"};
     Members<engine::Text> lbHero{*this, "lbHero"};

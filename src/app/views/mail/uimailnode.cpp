@@ -26,10 +26,10 @@ using namespace engine;
 namespace {
 // Returns the mail's text. Texts from the system contain markup. Texts by players are shown as they were
 // typed.
-std::string Body(const Record& mail) {
+std::string MailText(const Record& mail) {
     const std::string& text = mail.Text("desc");
     const bool isTyped = MailKindOf(mail) == MailKind::Letter && LetterKindOf(mail) == LetterKind::Personal;
-    return isTyped ? TypedText(WrittenText(text)) : localization.GetRichDesc(text);
+    return isTyped ? PlayerTextToMarkup(TranslateServerText(text)) : localization.GetRichDesc(text);
 }
 }  // namespace
 
@@ -40,9 +40,9 @@ void UIMailNode::onCreate(CallArgs) {
         if (lyDrops.Has(number)) sections.push_back(&lyDrops[number].Root());
     StackInCell(sections, gap);
     EnsureWrapWidth(*lbDesc, 560);
-    btTake->OnClick([this] { Take(); });
+    btTake->OnClick([this] { TakeAttachments(); });
     btDelete->OnClick([this] { Delete(); });
-    btJoin->OnClick([this] { Join(); });
+    btJoin->OnClick([this] { AcceptInvitation(); });
     btReply->OnClick([this] { OpenFeature("mail.uimailwrite", 1, mail_->Text("param")); });
 }
 
@@ -53,12 +53,12 @@ void UIMailNode::onUpdate(const RecordPtr& mail) {
     ndIconBox->SetVisible(isDrawn);
     SetIcon(*ndIcon, isDrawn ? icon : "");
     lbName->SetText(localization.GetRichDesc(mail->Text("name")));
-    CloseGap(*lbName, *ndIconBox);
-    lbDesc->SetText(Body(*mail));
+    MoveUpIfHidden(*lbName, *ndIconBox);
+    lbDesc->SetText(MailText(*mail));
     lbTime->SetText(MailAge(mail->Int("time")));
     ShowAttachments();
     ShowBattle();
-    ShowOptions();
+    ShowButtons();
 }
 
 // Shows what a battle yielded or, if it yielded nothing, what it cost.
@@ -72,18 +72,18 @@ void UIMailNode::ShowBattle() {
     lyDrops[1].lbTitle->SetText(GetDesc("获得资源："));
     lyDrops[2].Show(lost);
     lyDrops[2].lbTitle->SetText(GetDesc("损失资源："));
-    ShowFallen(attackers_, "攻方损失", report.Fallen("atkDead"));
-    ShowFallen(defenders_, "守方损失", report.Fallen("defDead"));
+    ShowLosses(attackers_, "攻方损失", report.DeadSoldiers("atkDead"));
+    ShowLosses(defenders_, "守方损失", report.DeadSoldiers("defDead"));
     lyBattle->SetVisible(attackers_ || defenders_);
 }
 
-void UIMailNode::ShowFallen(ViewPtr& panel, const char* title, const DropList& fallen) {
+void UIMailNode::ShowLosses(ViewPtr& panel, const char* title, const DropList& fallen) {
     if (fallen.empty()) return panel ? std::exchange(panel, nullptr)->RemoveFromParent() : void();
     if (!panel) {
         panel = AppStatic->createView("base.view.uiemptyview", "ui/mail/mail_inbox_battlelog_node.csb");
         panel->SetSize(panel->getResourceNode()->GetSize());
         panel->getResourceNode()->Place({.centerX = Length{}, .centerY = Length{}});
-        ColumnIn(*lyBattle).AddChild(panel);
+        FindOrAddColumn(*lyBattle).AddChild(panel);
         panel->Part<Text>("lbTitle").SetText(GetDesc(title));
     }
     ShowDropLine(panel->Part<Node>("ndDrops"), fallen);
@@ -92,20 +92,20 @@ void UIMailNode::ShowFallen(ViewPtr& panel, const char* title, const DropList& f
 void UIMailNode::ShowAttachments() {
     constexpr float gap = 6, scale = 0.8f;
     ShowCostLine(*ndItems, MailAttachments(*mail_), {.checksColour = false}, gap, scale);
-    GrayNode(*ndItems, AttachedState(*mail_) == Attached::Taken);
+    GrayNode(*ndItems, AttachmentStateOf(*mail_) == AttachmentState::Taken);
 }
 
-void UIMailNode::ShowOptions() {
+void UIMailNode::ShowButtons() {
     int64_t kind = MailKindOf(*mail_);
     bool letter = kind == MailKind::Letter, holds = kind == MailKind::Server || kind == MailKind::Reward;
-    bool waiting = holds && AttachedState(*mail_) == Attached::Waiting;
+    bool waiting = holds && AttachmentStateOf(*mail_) == AttachmentState::Waiting;
     btTake->SetVisible(waiting);
     btDelete->SetVisible(letter || (holds && !waiting));
     btReply->SetVisible(letter && LetterKindOf(*mail_) == LetterKind::Personal);
     btJoin->SetVisible(letter && LetterKindOf(*mail_) == LetterKind::Invitation);
 }
 
-void UIMailNode::Take() {
+void UIMailNode::TakeAttachments() {
     if (MailStatus(*mail_) != 0) return FloatMsg("已经领取附件", false);
     int tag = mail_->tag() == "dsmail" ? MSG_TAG::Mail_DsTake : MSG_TAG::Mail_Take;
     AskServer(tag, {mail_->dataId()});
@@ -120,7 +120,7 @@ void UIMailNode::Delete() {
 }
 
 // Accepts an invitation to an alliance. The invitation identifies the alliance by two numbers.
-void UIMailNode::Join() {
+void UIMailNode::AcceptInvitation() {
     if (IsHastyTap()) return;
     const std::string& text = mail_->Text("param");
     size_t comma = text.find(',');

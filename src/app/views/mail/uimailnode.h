@@ -15,11 +15,11 @@ class UIMailNode final : public ViewBase {
     void onCreate(CallArgs args) override;
     void ShowAttachments();
     void ShowBattle();
-    void ShowFallen(ViewPtr& panel, const char* title, const DropList& fallen);
-    void ShowOptions();
-    void Take();
+    void ShowLosses(ViewPtr& panel, const char* title, const DropList& fallen);
+    void ShowButtons();
+    void TakeAttachments();
     void Delete();
-    void Join();
+    void AcceptInvitation();
 
     Member<engine::Node> ndIconBox{*this, "ndIconBox"}, ndIcon{*this, "ndIcon"}, ndItems{*this, "ndItems"};
     Member<engine::RichText> lbName{*this, "lbName"}, lbDesc{*this, "lbDesc"};

@@ -53,9 +53,9 @@ class UIMailWrite final : public ViewBase {
         lyPersonal->SetVisible(kind == Personal);
         lyAlliance->SetVisible(kind == Alliance);
         if (kind == Personal && !args[1].IsNil()) editReceiver->SetText(args[1].Text());
-        btPrevious->OnClick([this] { Choose(audience + audiences.size() - 1); });
-        btNext->OnClick([this] { Choose(audience + 1); });
-        Choose(static_cast<size_t>(args[3].Int(0)));
+        btPrevious->OnClick([this] { SelectAudience(audience + audiences.size() - 1); });
+        btNext->OnClick([this] { SelectAudience(audience + 1); });
+        SelectAudience(static_cast<size_t>(args[3].Int(0)));
         btSend->OnClick([this] {
             if (!IsHastyTap()) Send();
         });
@@ -68,13 +68,13 @@ class UIMailWrite final : public ViewBase {
         btContacts->OnClick([this] { ShowContacts(!showsContacts); });
         OnCleanup([this] {
             const bool isCutOff = GetManager<LoginManager>().loginSta != Sta_LoginComplete;
-            if (isDoubtful || (isCutOff && !editText->GetText().empty())) OpenAgain();
+            if (isDoubtful || (isCutOff && !editText->GetText().empty())) ReopenWithText();
         });
     }
 
     // Shows the letter as it will be read. If it is long, its end is visible.
     void ShowLetter() {
-        lbLetter->SetText(TypedText(editText->GetText()));
+        lbLetter->SetText(PlayerTextToMarkup(editText->GetText()));
         lbLetter->SetAnchor({0, 1});
         lbLetter->SetPosition(0, std::max(lyLetter->GetSize().height, lbLetter->GetSize().height));
     }
@@ -104,7 +104,7 @@ class UIMailWrite final : public ViewBase {
         lyContacts->Run(MoveTo(0.3, contactsPlace));
     }
 
-    void Choose(size_t position) {
+    void SelectAudience(size_t position) {
         audience = position % audiences.size();
         lbAudience->SetText(GetDesc(audiences[audience].name));
     }
@@ -116,19 +116,19 @@ class UIMailWrite final : public ViewBase {
                                                   : script::Value(audiences[audience].value);
         MsgDelegate.SendSimpleWaitingMsg(
             MSG_TAG::Mail_Write, {PlayerId(), kind, receiver, text}, true,
-            Tied([this](const TqrNetMsg& reply) {
+            WeakCallback([this](const TqrNetMsg& reply) {
                 std::string error = reply.ReadString(), illegal = reply.ReadString();
                 if (error.empty()) return CloseSecondaryView(*this);
                 FloatMsg(illegal.empty() ? GetDesc(error) : GetDesc("非法字符:{1}", illegal), false);
             }),
-            Tied([this](NoReply reason) { isDoubtful = reason == NoReply::Disconnected; }));
+            WeakCallback([this](NoReply reason) { isDoubtful = reason == NoReply::Disconnected; }));
     }
 
     // A lost connection closes the scene. This opens the letter again with the text that was written.
-    void OpenAgain() const {
+    void ReopenWithText() const {
         const ViewArgs written{kind, editReceiver->GetText(), editText->GetText(),
                                static_cast<int64_t>(audience)};
-        AskForScreen(ScreenPriority::News, [written, isDoubtful = isDoubtful] {
+        ShowWhenScreenIsFree(ScreenPriority::News, [written, isDoubtful = isDoubtful] {
             OpenFeatureWith("mail.uimailwrite", written);
             if (isDoubtful) FloatMsg("连接中断，信件可能没有送达", false);
         });

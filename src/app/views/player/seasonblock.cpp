@@ -18,7 +18,7 @@ void SeasonBlock::Start() {
 
 void SeasonBlock::Refresh() {
     const KeepCurrent kept(profile_, [this] { Refresh(); });
-    const RecordPtr profile = CampaignMapMgr::Info();
+    const RecordPtr profile = CampaignMapMgr::Profile();
     lySeason_->SetVisible(profile != nullptr);
     if (!profile) return;
     const SeasonScore season(*profile);
@@ -80,5 +80,5 @@ void SeasonBlock::ShowTarget(const SeasonScore& season, int slot, int64_t score)
         lbTarget_->SetText(GetDesc("你已选择了晋级，下赛季开始时会加入高等级赛季"));
     else
         lbTarget_->SetText(GetDesc("下赛季不满{1}人,需等晋级人数达到{2}人后,才会自动晋级", needed, needed));
-    for (Node& icon : imgTarget_) PlaceAfter(icon, *lbTarget_, behindWords);
+    for (Node& icon : imgTarget_) PlaceAfter(icon, *lbTarget_, textGap);
 }

@@ -28,7 +28,7 @@ class UIOtherPlayerProfile final : public ViewBase {
         lbName->SetText(info.Text("name"));
         level.Show(info.Int("level"), info.Int("exp"));
         ShowGuild(info);
-        for (int i = 1; i <= HideUnusedPlaces(lbAttr, std::size(heroAttributes)); ++i)
+        for (int i = 1; i <= HideUnusedAndCountUsed(lbAttr, std::size(heroAttributes)); ++i)
             SetLocalString(lbAttr[i], info.Int(heroAttributes[i - 1]));
         SetLocalString(*lbFightPower, info.Int("fightPower"));
         btExpHint->OnClick(

@@ -34,7 +34,7 @@ class UIPlayerProfile final : public ViewBase {
 
     void onCreate(CallArgs) override {
         btExpHint->OnClick(
-            [this] { OpenHint(*btExpHint, HintSide::Down, "hint.hintplayerexp", NeedPlayer()); });
+            [this] { OpenHint(*btExpHint, HintSide::Down, "hint.hintplayerexp", PlayerRecord()); });
         SetHintString(*btAttrHint, GetDesc("领主属性可对所有英雄进行加成"), *btAttrHint, HintSide::Up);
         btRename->OnClick([] { OpenFeature("base.view.uinameplayer", 1); });
         Refresh();
@@ -43,13 +43,13 @@ class UIPlayerProfile final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        level.Show(NeedPlayer()->Int("level"), NeedPlayer()->Int("exp"));
+        level.Show(PlayerRecord()->Int("level"), PlayerRecord()->Int("exp"));
         ShowCountry();
-        for (int i = 1; i <= HideUnusedPlaces(lbAttr, std::size(heroAttributes)); ++i)
+        for (int i = 1; i <= HideUnusedAndCountUsed(lbAttr, std::size(heroAttributes)); ++i)
             SetLocalString(lbAttr[i], Heroes().GetPlayerAttr(heroAttributes[i - 1]));
         SetLocalString(*lbFightPower, Soldiers().GetLordFightPower());
         lbName->SetText(GetManager<PlayerMgr>().OwnName());
-        btRename->SetVisible(NeedPlayer()->Int("level") >= renameLevel);
+        btRename->SetVisible(PlayerRecord()->Int("level") >= renameLevel);
     }
 
     void ShowCountry() {

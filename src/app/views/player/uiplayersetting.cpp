@@ -30,8 +30,8 @@ class UIPlayerSetting final : public ViewBase {
         btArea{*this, "btArea"}, btSwitch{*this, "btSwitch"};
 
     void onCreate(CallArgs) override {
-        Switch(*btMusicOn, *btMusicOff, IsBGMEnabled, EnableBGM);
-        Switch(*btSoundOn, *btSoundOff, IsSoundEnabled, EnableSound);
+        BindSwitch(*btMusicOn, *btMusicOff, IsBGMEnabled, EnableBGM);
+        BindSwitch(*btSoundOn, *btSoundOff, IsSoundEnabled, EnableSound);
         lbPlayerId->SetText(std::to_string(PlayerId()));
         btCopy->OnClick([] {
             if (CopyToClipboard(std::to_string(PlayerId()))) FloatMsg("复制成功", true);
@@ -39,12 +39,12 @@ class UIPlayerSetting final : public ViewBase {
         lyLanguage->SetVisible(localization.isMultiLanguage());
         SetLocalString(*lbLanguage, GetDesc(localization.GetLanguageName()));
         btLanguage->OnClick([] { OpenFeature("player.uisettinglanguage"); });
-        OfferAccounts();
+        ShowAccountOptions();
         ndSharpText->SetVisible(Hooks().testServer);
-        if (Hooks().testServer) OfferSharpText();
+        if (Hooks().testServer) AddSharpTextButton();
     }
 
-    void OfferSharpText() {
+    void AddSharpTextButton() {
         const ViewPtr holder = AppStatic->createView("base.view.uiemptyview", "ui/base/base_button.csb");
         holder->SetPosition(ndSharpText->GetSize().width / 2, ndSharpText->GetSize().height / 2);
         ndSharpText->AddChild(holder);
@@ -59,7 +59,7 @@ class UIPlayerSetting final : public ViewBase {
         show();
     }
 
-    static void Switch(Button& on, Button& off, bool (*isOn)(), void (*enable)(bool)) {
+    static void BindSwitch(Button& on, Button& off, bool (*isOn)(), void (*enable)(bool)) {
         auto show = [&on, &off, isOn] {
             on.SetVisible(isOn());
             off.SetVisible(!isOn());
@@ -69,7 +69,7 @@ class UIPlayerSetting final : public ViewBase {
         show();
     }
 
-    void OfferAccounts() {
+    void ShowAccountOptions() {
         int64_t support = Channel().IsUsePlatform() ? Channel().platformInfo.params.Int("platSupport") : 0;
         btSwitch->SetVisible(Hooks().testServer || (support & SwitchesAccounts));
         btSwitch->OnClick([] {
@@ -81,11 +81,11 @@ class UIPlayerSetting final : public ViewBase {
         lyGuest->SetVisible(guests);
         // The area is only known if the account server has two areas.
         lyArea->SetVisible(!guests && Channel().IsUsePlatform() && Channel().area.gameSvrGrp);
-        if (guests) OfferBinding();
-        if (lyArea->IsVisible()) OfferAreas(*Channel().area.gameSvrGrp);
+        if (guests) ShowGuestOptions();
+        if (lyArea->IsVisible()) ShowAreaOption(*Channel().area.gameSvrGrp);
     }
 
-    void OfferBinding() {
+    void ShowGuestOptions() {
         ShowGuest();
         btBind->OnClick([] { Channel().DoPlatformOpt(OptTp_Binding); });
         auto id = NotifyDispatch.AddNotifyListener(
@@ -98,7 +98,7 @@ class UIPlayerSetting final : public ViewBase {
         btBind->SetVisible(guest);
     }
 
-    void OfferAreas(int current) {
+    void ShowAreaOption(int current) {
         lbArea->SetText(GetDesc(current == 0 ? "1区  遗忘森林" : "2区  希望之光"));
         btArea->OnClick([current] {
             OpenAreaChoice([current](int area) {

@@ -73,66 +73,71 @@ class UIPlot final : public ViewBase {
         plotIcon->AddChild(plotAnimaNode);
         plotAnimaNode->SetPosition(189, 195);
         plotDlgBg->SetCascadeOpacity(true);
-        // The balloon's anchor moves to its middle later.
+        // Corrects the position for the balloon's later anchor, which is at half the balloon's height.
         const float toMiddle = 0.5f - plotDlgBg->Anchor().y;
         plotDlgBg->SetPosition(plotDlgBg->Position() + Vec2{0, toMiddle * plotDlgBg->GetSize().height});
 
         plotBg->SetOpacity(0);
         plotBg->Run(FadeIn(11 * frame));
-        plotMask->OnClick([this] { Next(); });
+        plotMask->OnClick([this] { ShowNextLine(); });
         gotoTitle->SetText(tmpl.Text("btTitle"));
         btGoto->OnClick([this] {
-            if (!onAnima) Leave();
+            if (!onAnima) CompleteStory();
         });
-        Open(true);
+        OpenBalloon(true);
 
         HoldScreen(*this);
-        OnCleanup([this] { End(); });
+        OnCleanup([this] { EndStory(); });
     }
 
     void FillScreen() {
         const Size screen = TheEngine().VisibleSize();
         halfScreen = screen.width / 2;
-        // Moves so that nodeRoot, the origin of all parts, is at the middle of the lower edge.
+        // Moves the layout so that `nodeRoot`, the origin of all parts, is at the middle of the lower edge.
         Node& layout = *getResourceNode();
         layout.SetPosition(layout.Position() + Vec2{halfScreen, 0} - nodeRoot->ToWorld({}));
         SetScreenBox(*plotBg, {0, plotBg->ToWorld({}).y, screen.width, plotBg->GetSize().height});
         SetScreenBox(*plotMask, {0, 0, screen.width, screen.height});
-        if (shown && !onAnima) StandAtEdge();
+        if (shown && !onAnima) PlaceAtEdge();
     }
 
     // ---- pages and lines
 
-    script::Table Page() const { return tmpl.Sub("plot").Sub(plotIdx); }
-    bool IsLast() const { return !tmpl.Sub("plot").Sub(plotIdx + 1) && Page()[plotSubIdx + 1].IsNil(); }
+    script::Table CurrentPage() const { return tmpl.Sub("plot").Sub(plotIdx); }
+    bool IsLastLine() const {
+        return !tmpl.Sub("plot").Sub(plotIdx + 1) && CurrentPage()[plotSubIdx + 1].IsNil();
+    }
     bool HasButton() const { return !tmpl["btTitle"].IsNil(); }
-    Speaker CurrentSpeaker() const { return {Page().Text("icon"), Page().Text("side") == "left"}; }
-
-    void Next() {
-        if (onAnima) return;
-        if (IsLast()) {
-            if (!HasButton()) Leave();
-            return;
-        }
-        if (!Page()[++plotSubIdx].IsNil()) return Turn();
-        ++plotIdx;
-        plotSubIdx = 1;
-        Turn();
+    Speaker CurrentSpeaker() const {
+        return {CurrentPage().Text("icon"), CurrentPage().Text("side") == "left"};
     }
 
-    void Turn() {
+    void ShowNextLine() {
+        if (onAnima) return;
+        if (IsLastLine()) {
+            if (!HasButton()) CompleteStory();
+            return;
+        }
+        if (!CurrentPage()[++plotSubIdx].IsNil()) return ReplaceBalloon();
+        ++plotIdx;
+        plotSubIdx = 1;
+        ReplaceBalloon();
+    }
+
+    void ReplaceBalloon() {
         bool changes = shown != CurrentSpeaker();
-        Close(changes, [this, changes] { Open(changes); });
+        CloseBalloon(changes, [this, changes] { OpenBalloon(changes); });
     }
 
     // ---- appearing and disappearing
 
-    void Open(bool withPortrait) {
+    void OpenBalloon(bool withPortrait) {
         onAnima = true;
         Speaker speaker = CurrentSpeaker();
         shown = speaker;
-        plotDlg->SetText(ApplyDesc(localization.Say(Page().Text(plotSubIdx), texts), values));
-        btGoto->SetVisible(IsLast() && HasButton());
+        plotDlg->SetText(
+            ApplyDesc(localization.TranslateWithValues(CurrentPage().Text(plotSubIdx), texts), values));
+        btGoto->SetVisible(IsLastLine() && HasButton());
         if (withPortrait) ShowPortrait(speaker);
         const std::string name = NameOf(speaker.head);
         ndSpeaker->SetVisible(!name.empty());
@@ -151,7 +156,7 @@ class UIPlot final : public ViewBase {
             RotateTo(frame, 0),
             Call([this] {
                 onAnima = false;
-                StandAtEdge();  // the screen's size may have changed in the meantime
+                PlaceAtEdge();  // the screen's size may have changed in the meantime
             }),
         }));
     }
@@ -170,11 +175,11 @@ class UIPlot final : public ViewBase {
         const bool moves = IsSkeletonExist(skeleton);
         SetIcon(*plotIcon, moves ? "" : "head/b" + speaker.head, {.anchor = {0, 0}, .async = false});
         SetSkeletonAnima(*plotAnimaNode, "");  // removes the previous portrait while the new one is loading
-        if (moves) SetSkeletonAnima(*plotAnimaNode, skeleton, IsNewLook(*plotIcon) ? "idle02" : "idle");
+        if (moves) SetSkeletonAnima(*plotAnimaNode, skeleton, UsesNewDesign(*plotIcon) ? "idle02" : "idle");
 
         const float side = speaker.isLeft ? -1 : 1;
         plotDlgBg->SetAnchor({speaker.isLeft ? 0.f : 1.f, 0.5f});
-        StandAtEdge();
+        PlaceAtEdge();
         plotIcon->SetScale(-side, 1);
         plotIcon->SetRotation(0);
         const Vec2 place = plotIcon->Position();
@@ -186,13 +191,13 @@ class UIPlot final : public ViewBase {
         plotDlg->SetPosition(textX, plotDlg->Position().y);
     }
 
-    void StandAtEdge() {
+    void PlaceAtEdge() {
         const float side = shown->isLeft ? -1 : 1, edge = side * halfScreen;
         plotIcon->SetPosition(edge - side * portraitIn, 0);
         plotDlgBg->SetPosition(edge - side * balloonIn, plotDlgBg->Position().y);
     }
 
-    void Close(bool withPortrait, std::function<void()> closed) {
+    void CloseBalloon(bool withPortrait, std::function<void()> closed) {
         onAnima = true;
         if (!withPortrait) return plotDlgBg->Run(Sequence({ScaleTo(6 * frame, 0), Call(std::move(closed))}));
         plotDlgBg->Run(ScaleTo(6 * frame, 0));
@@ -204,31 +209,32 @@ class UIPlot final : public ViewBase {
 
     // ---- the end
 
-    void Leave() {
+    void CompleteStory() {
         onAnima = true;
-        if (!tmpl["client"].IsNil()) return End();
+        if (!tmpl["client"].IsNil()) return EndStory();
         // The story also ends if the server refuses the request. The server offers the story again
         // if it should be seen again.
         AskServer(
             *this, MSG_TAG::Plot_Complete, {id},
             [this] {
-                Plots().SetTold(id);
-                End();
+                Plots().MarkAsTold(id);
+                EndStory();
             },
             [this](NoReply why) {
-                if (HasServerReplied(why)) return End();
+                if (HasServerReplied(why)) return EndStory();
                 onAnima = false;
             });
     }
 
-    void End() {
+    void EndStory() {
         if (std::exchange(exited, true)) return;
-        base::Guarded("story's end", [this] { Steps().DoTaskTmplGoTo(tmpl.Sub("action")); });
+        base::RunGuarded("story's end", [this] { Steps().DoTaskTmplGoTo(tmpl.Sub("action")); });
         Attach<IgnoredByGuides>();  // the guides ignore the story while it fades out
         Guides().OnGuideViewClose(*this);
         ReleaseScreen(*this);
-        Close(true,
-              [this] { plotBg->Run(Sequence({FadeOut(11 * frame), Call([this] { RemoveFromParent(); })})); });
+        CloseBalloon(true, [this] {
+            plotBg->Run(Sequence({FadeOut(11 * frame), Call([this] { RemoveFromParent(); })}));
+        });
     }
 };
 

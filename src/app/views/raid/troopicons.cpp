@@ -9,6 +9,6 @@ void ShowTroops(const Members<TroopIcon>& places, const Record& team) {
         const RecordPtr troop = OneRecord("teamsoldier", {{"teamId", team.dataId()}, {"pos", place}});
         const script::Table tmpl = troop ? Soldiers().GetSoldierTemplate(troop->Int("tmplId")) : nullptr;
         SetIcon(*places[place].ndIcon, tmpl ? "head/" + tmpl.Text("resid") : "");
-        places[place].lbAmt->SetText(troop ? SoldierAmount(troop->Number("amount")) : "");
+        places[place].lbAmt->SetText(troop ? SoldierAmountText(troop->Number("amount")) : "");
     }
 }

@@ -65,7 +65,8 @@ class UIDispatch final : public ViewBase {
 
     void ShowSlots() {
         for (size_t i = 0; i < cells.size(); ++i)
-            cells[i]->onUpdate(slots[i], [this, i] { Choose(i); }, [this, i] { SelectTeam(i, nullptr); });
+            cells[i]->onUpdate(
+                slots[i], [this, i] { OpenTeamChoice(i); }, [this, i] { SelectTeam(i, nullptr); });
     }
 
     void CalculateyourResInfo() {
@@ -75,7 +76,7 @@ class UIDispatch final : public ViewBase {
         ndWarning->SetVisible(carry < largestLoot);
     }
 
-    void Choose(size_t slot) {
+    void OpenTeamChoice(size_t slot) {
         RecordList teams = Teams().GetIdleTeams();
         std::erase_if(teams, [this](const RecordPtr& team) {
             return std::any_of(slots.begin(), slots.end(), [&](const RecordPtr& taken) {
@@ -84,7 +85,7 @@ class UIDispatch final : public ViewBase {
         });
         if (teams.empty()) return FloatMsg("没有空闲的队伍", false);
         OpenFeature("raid.uiteamselect", script::ToScript(teams).first,
-                    [this, slot, life = Life()](CallArgs args) {
+                    [this, slot, life = LifeToken()](CallArgs args) {
                         if (!life.expired()) SelectTeam(slot, args[0].As<Record>());
                     });
     }

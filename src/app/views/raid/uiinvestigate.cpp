@@ -44,8 +44,8 @@ class DefenceRow final : public ViewBase {
         btnRemove->SetVisible(isOwn && defender.place > 0);
         btnRemove->OnClick([place = defender.place] {
             if (IsHastyTap()) return;
-            AskQuietly(MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place, 0});
-            ExpectNewContent();  // the next team moves up into this row
+            AskServerInBackground(MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place, 0});
+            RefuseHastyNextTap();  // the next team moves up into this row
         });
     }
 };
@@ -69,43 +69,44 @@ class UIInvestigate final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: the site on the war map
         site = args[0].Int();
-        list = AddGrid(*lyList, {.viewName = "raid.defencerow",
-                                 .cellSize = {0, rowHeight},
-                                 .update = [this](DefenceRow& row, const script::Value&, int index) {
-                                     row.Show(defence.at(static_cast<size_t>(index)), index + 1, IsOwn());
-                                 }});
+        list =
+            AddGrid(*lyList, {.viewName = "raid.defencerow",
+                              .cellSize = {0, rowHeight},
+                              .update = [this](DefenceRow& row, const script::Value&, int index) {
+                                  row.Show(defence.at(static_cast<size_t>(index)), index + 1, IsOwnCastle());
+                              }});
         btnSpy->OnClick([this] { Spy(); });
         btnAttack->OnClick([this] { Attack(); });
         btnProtect->OnClick([] { OpenFeature("raid.uiwallprotectopen"); });
         btnDefence->OnClick([] { OpenFeature("raid.uiraidsetdefenceteam"); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
-        OfferGuidePlace(*this, "attack", [this](int64_t) {
+        RegisterGuidePlace(*this, "attack", [this](int64_t) {
             const RecordPtr target = Target();
             return target && WhyNotAttack(*target).empty() ? GuidePlace{btnAttack->Self()} : GuidePlace{};
         });
         Refresh();
-        SetFrequenceCall(*this, 1, [this] { ShowAge(); });
+        SetFrequenceCall(*this, 1, [this] { ShowReportAge(); });
     }
 
-    bool IsOwn() const { return site > ownCastles; }
-    RecordPtr Target() const { return LastRecord("raidtarget", {{"targetPlayerSite", site}}); }
-    static bool IsKnown(const RecordPtr& target) {
+    bool IsOwnCastle() const { return site > ownCastles; }
+    RecordPtr Target() const { return LatestRecord("raidtarget", {{"targetPlayerSite", site}}); }
+    static bool HasValidReport(const RecordPtr& target) {
         return target && ServerTime() <= target->Int("invValidTime");
     }
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        const RecordPtr target = IsOwn() ? nullptr : Target();
-        lyOwn->SetVisible(IsOwn());
+        const RecordPtr target = IsOwnCastle() ? nullptr : Target();
+        lyOwn->SetVisible(IsOwnCastle());
         lyTarget->SetVisible(target != nullptr);
-        const bool known = IsOwn() || IsKnown(target);
+        const bool known = IsOwnCastle() || HasValidReport(target);
         for (Node* part : {&*lyReport, &*lyLoot}) part->SetVisible(known);
         lyEmpty->SetVisible(!known);
-        for (Text* text : {&*lbWallLv, &*lbTurretLv, &*lbAge}) text->SetVisible(!IsOwn());
-        if (IsOwn()) ShowProtection();
+        for (Text* text : {&*lbWallLv, &*lbTurretLv, &*lbAge}) text->SetVisible(!IsOwnCastle());
+        if (IsOwnCastle()) ShowProtection();
         if (target) ShowTarget(*target);
-        ShowAge();
-        if (known) ShowReport(IsOwn() ? OwnReport() : ReportOf(*target));
+        ShowReportAge();
+        if (known) ShowReport(IsOwnCastle() ? SpyReportOnPlayer() : RaidReportOf(*target));
     }
 
     void ShowReport(const RaidReport& report) {
@@ -114,15 +115,15 @@ class UIInvestigate final : public ViewBase {
         ListRows rows;
         for (const Defender& defender : defence) rows.emplace_back(defender.place);
         list->UpdateData(std::move(rows));
-        for (int i = 1; i <= HideUnusedPlaces(ndResource, report.loot.size()); ++i)
+        for (int i = 1; i <= HideUnusedAndCountUsed(ndResource, report.loot.size()); ++i)
             ndResource[i].Show(report.loot[static_cast<size_t>(i) - 1], false);
     }
 
     void ShowProtection() {
-        const bool on = ProtectedUntil() > ServerTime();
+        const bool on = WallProtectedUntil() > ServerTime();
         lbProtectOn->SetVisible(on);
         lbProtectOff->SetVisible(!on);
-        if (on) SetTimeCountDown(*lbProtectTime, {}, ProtectedUntil(), [this] { Refresh(); });
+        if (on) SetTimeCountDown(*lbProtectTime, {}, WallProtectedUntil(), [this] { Refresh(); });
     }
 
     void ShowTarget(const Record& target) {
@@ -140,8 +141,8 @@ class UIInvestigate final : public ViewBase {
         if (!price.empty()) spyCost[1].Show(price.front());
     }
 
-    void ShowAge() {
-        const RecordPtr target = IsOwn() ? nullptr : Target();
+    void ShowReportAge() {
+        const RecordPtr target = IsOwnCastle() ? nullptr : Target();
         if (!target) return;
         const int64_t age =
             ServerTime() - target->Int("invValidTime") + LogicGlobalDef.Int("Raid_InvestigateValidTime");
@@ -163,9 +164,9 @@ class UIInvestigate final : public ViewBase {
         if (!target) return;
         if (const std::string refusal = WhyNotAttack(*target); !refusal.empty())
             return FloatMsg(refusal, false);
-        if (ProtectedUntil() <= ServerTime()) return Dispatch(target->dataId());
+        if (WallProtectedUntil() <= ServerTime()) return Dispatch(target->dataId());
         Confirm({.text = GetDesc("当前已开启保护，如果发动进攻将会关闭保护，确认要发动进攻吗？"),
-                 .ok = Tied([this, id = target->dataId()] {
+                 .ok = WeakCallback([this, id = target->dataId()] {
                      AskServer(MSG_TAG::Raid_SetProtect, {PlayerId(), 0});
                      Dispatch(id);
                  }),

@@ -38,7 +38,7 @@ class UIRaidSetDefenceTeam final : public ViewBase {
         list->Setup({.viewName = "raid.defencecard",
                      .cellSize = {cardWidth, 0},
                      .update = [this](DefenceCard& card,
-                                      const Record& team) { card.Show(team, NumberOf(team.dataId())); },
+                                      const Record& team) { card.Show(team, ChosenNumberOf(team.dataId())); },
                      .touched = [this](const Record& team) { Toggle(team); },
                      .horizontal = true});
         Refresh();
@@ -49,7 +49,7 @@ class UIRaidSetDefenceTeam final : public ViewBase {
     void ReadArmy() {
         teams.clear();
         chosen.clear();
-        const RecordPtr raid = OwnRaid();
+        const RecordPtr raid = PlayerRaidRecord();
         std::map<int64_t, int64_t> byPlace;
         for (const RecordPtr& team : Teams().GetAllTeams()) {
             const RecordPtr post = raid && raid->Int("defenceArmyId")
@@ -62,7 +62,7 @@ class UIRaidSetDefenceTeam final : public ViewBase {
         for (const auto& [place, team] : byPlace) chosen.push_back(team);
     }
 
-    int NumberOf(int64_t team) const {  // 0: not chosen
+    int ChosenNumberOf(int64_t team) const {  // 0: not chosen
         const auto found = std::find(chosen.begin(), chosen.end(), team);
         return found == chosen.end() ? 0 : static_cast<int>(found - chosen.begin()) + 1;
     }
@@ -88,18 +88,19 @@ class UIRaidSetDefenceTeam final : public ViewBase {
     void Confirm() {
         if (std::exchange(sending, true)) return;
         for (const Pick& pick : teams)
-            if (pick.former) AskQuietly(MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), pick.former, 0});
-        SendFrom(0);
+            if (pick.former)
+                AskServerInBackground(MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), pick.former, 0});
+        SendTeamsFrom(0);
     }
 
-    void SendFrom(size_t index) {
+    void SendTeamsFrom(size_t index) {
         if (index >= chosen.size()) return CloseSecondaryView(*this);
         AskServer(
             *this, MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), static_cast<int64_t>(index) + 1, chosen[index]},
-            [this, index] { SendFrom(index + 1); }, [this] { StartAnew(); });
+            [this, index] { SendTeamsFrom(index + 1); }, [this] { ResetChoice(); });
     }
 
-    void StartAnew() {
+    void ResetChoice() {
         sending = false;
         ReadArmy();
         Refresh();

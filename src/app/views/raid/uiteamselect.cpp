@@ -16,7 +16,7 @@ class UIRaidTeamNode final : public TeamChoice {
 
 class UIRaidTeamSelect final : public TeamSelect {
     void onCreate(CallArgs args) override {  // args: records, callback that gets the selected one
-        Offer(args[0].AsTable(), args[1].AsFunction(), "raid.uiteamselectnode");
+        ListTeams(args[0].AsTable(), args[1].AsFunction(), "raid.uiteamselectnode");
     }
 };
 

@@ -28,7 +28,7 @@ class UIWallProtectOpen final : public ViewBase {
 
     void onCreate(CallArgs) override {
         SetTimeCountDown(
-            *lbRemain, {}, ProtectedUntil(), [this] { ShowProtected(false); },
+            *lbRemain, {}, WallProtectedUntil(), [this] { ShowProtected(false); },
             [this](int64_t left) { ShowProtected(left > 0); });
         const CityMgr::WallProtect next = City().GetWallProtectTmpl();
         SetLocalString(*lbTimes, std::max<int64_t>(0, DailyUses() - next.used));
@@ -38,7 +38,7 @@ class UIWallProtectOpen final : public ViewBase {
         if (next.row)
             ShowPrice(costs, next.row);
         else
-            ShowSpent();
+            ShowNoUsesLeft();
         btnSure->OnClick([this, costs, open = static_cast<bool>(next.row)] {
             if (!open || IsHastyTap() || !CostMgr::CanPay(costs, true)) return;
             AskServer(MSG_TAG::Raid_SetProtect, {PlayerId(), 1});
@@ -47,7 +47,7 @@ class UIWallProtectOpen final : public ViewBase {
         btnCancel->OnClick([this] { CloseSecondaryView(*this); });
     }
 
-    // The rows of the table are counted from 0.
+    // The table's first row has the key 0, which Length() doesn't count.
     static int64_t DailyUses() { return City().GetWallProtectTmplAll().Length() + 1; }
 
     void ShowProtected(bool on) {
@@ -64,10 +64,10 @@ class UIWallProtectOpen final : public ViewBase {
         if (!costs.empty()) SetTimeCountDown(*lbRefresh, {}, TodayAt(24));
         const script::Table wall = City().GetWallTmpl();
         const double seconds = row.Number("protectTime", wall ? wall.Number("protectTime") : 0);
-        lbTime->SetText(ClockTime(static_cast<int64_t>(seconds)));
+        lbTime->SetText(ClockText(static_cast<int64_t>(seconds)));
     }
 
-    void ShowSpent() {
+    void ShowNoUsesLeft() {
         lbCost->SetText("???");
         lbTime->SetText("0");
         GrayUnlessPayable(*btnSure, {}, true);

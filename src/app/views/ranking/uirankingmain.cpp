@@ -23,12 +23,12 @@ class UIRankingMain final : public ViewBase {
         list = std::dynamic_pointer_cast<UIRankingMainPersonal>(
             AppStatic->createView("ranking.uirankingmainpersonal"));
         PutInto(*ndList, list);
-        for (Button& button : btTab) tab.AddTabButton(button, [this](int number) { Ask(number); });
+        for (Button& button : btTab) tab.AddTabButton(button, [this](int number) { RequestRanking(number); });
         btTab[2].SetVisible(WarLevel() >= fightPowerWarLevel);
         tab.Select(1);
     }
 
-    void Ask(int kind) {
+    void RequestRanking(int kind) {
         const char* ranking = kind == 1 ? RankManager::Level : RankManager::FightPower;
         Rankings().clearCache(ranking);
         AskServer(*this, MSG_TAG::Rank_Request, {ranking}, [this, kind] { list->onUpdate(kind); });

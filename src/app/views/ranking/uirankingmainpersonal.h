@@ -1,4 +1,4 @@
-// The players in a ranking, and the rank of the player.
+// The list of players in a ranking, and the player's own rank.
 #pragma once
 #include "app/controls/tableviewutil.h"
 #include "engine/text.h"

@@ -36,7 +36,7 @@ void SkillTabs::Choose(int tab) {
                     {.viewName = "soldier.uitinysoldierunite",
                      .cellSize = {0, 90},
                      .update = [](UITinySoldierUnite& cell, const script::Table& row) { cell.Show(row); }});
-        ShowUnited();
+        ShowUniteSkills();
     }
 }
 
@@ -46,7 +46,7 @@ void SkillTabs::Show(const Value& soldier, int star, bool isOther) {
     if (isOther) BuildRows();
     ShowSkills();
     if (!bar_.GetIdx()) bar_.Select(1);
-    ShowUnited();
+    ShowUniteSkills();
     if (isOther && uniteTable_) uniteTable_->ScrollToStart();
     RecordPtr type = IsOwned(soldier) ? Soldiers().GetSoldierDataByTmplId(soldier["tmplId"].Int()) : nullptr;
     for (size_t i = 0; i < parts_.buttons.size(); ++i)
@@ -108,7 +108,7 @@ void SkillTabs::ScrollTo(int index) {
     if (top <= from || top + height >= from + view) skillTable_->ScrollToCell(index);
 }
 
-void SkillTabs::ShowUnited() {
+void SkillTabs::ShowUniteSkills() {
     if (!uniteTable_) return;
     ListRows rows;
     Table united = TemplateOf(soldier_).Sub("uniteSkills");

@@ -16,7 +16,7 @@ class SkillTabs {
     // star has unlocked a skill.
     void Show(const script::Value& soldier, int star, bool isOther);
     void Show(int tab) { bar_.Select(tab); }
-    void ShowUnited();
+    void ShowUniteSkills();
     // The list of effects that the type shares with others. Null until its tab has been selected.
     const std::shared_ptr<ListView>& UniteTable() const { return uniteTable_; }
 

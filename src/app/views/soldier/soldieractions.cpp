@@ -16,7 +16,7 @@
 using namespace engine;
 using script::Table;
 
-void UISoldierMain::Explain(int row) {
+void UISoldierMain::ExplainAttribute(int row) {
     Table tmpl = TemplateOf(soldierData);
     Node& node = soldierAttr[row].Root();
     if (row == 5) {
@@ -26,15 +26,15 @@ void UISoldierMain::Explain(int row) {
     }
     static const char* const words[] = {"生命", "攻击", "防御", "伤害", "", "类型", "速度", "种族"};
     const std::string key = std::string("兵种") + words[row - 1];
-    const bool ofItsKind = row == 6 || row == 8;  // the key of this text depends on the soldier
+    const bool ofItsKind = row == 6 || row == 8;  // type and race: the text's key depends on the soldier
     ExplainSoldierAttribute(node, ofItsKind ? GetDesc(key, tmpl) : key);
 }
 
-void UISoldierMain::OpenRaise(const char* view) {
+void UISoldierMain::OpenUpgrade(const char* view) {
     OpenFeature(view, MergeInfo({soldierData, TemplateOf(soldierData)}));
 }
 
-void UISoldierMain::Reset(bool level) {
+void UISoldierMain::ResetLevelOrStar(bool level) {
     Table tmpl = TemplateOf(soldierData);
     bool isRaised = level ? soldierData["level"].Int() > tmpl.Int("initLv", 1)
                           : soldierData["star"].Int() > tmpl.Int("initStar");
@@ -51,6 +51,6 @@ void UISoldierMain::Unlock() {
             const RecordPtr type = OneRecord("soldier", {{"tmplId", id}});
             return type && type->Int("level") > 0;
         };
-        AwaitRecords(isOwned, Tied([this] { onUpdateInfo(soldierData); }));
+        AwaitRecords(isOwned, WeakCallback([this] { onUpdateInfo(soldierData); }));
     });
 }

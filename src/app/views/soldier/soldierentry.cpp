@@ -18,7 +18,7 @@ ListRows RaceEntries(int race) {
     return ListRows(entries.begin(), entries.end());
 }
 
-Value TypeEntry(int64_t tmplId) {
+Value MakeSoldierEntry(int64_t tmplId) {
     Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
     return SoldierManager::Entry{Soldiers().GetSoldierDataByTmplId(tmplId),
                                  tmpl,
@@ -50,15 +50,15 @@ Reserve ReserveOf(const Value& entry) {
     return reserve;
 }
 
-// A row without a price only leads to a next level if another row follows: the last row can
-// exist just to name its rank.
+// Each row of the table contains the price of the next level. A row without a price means that the next level
+// is free, unless it is the last row: that one may only contain the name of the highest rank.
 bool HasNextLevel(const Value& entry) {
     const int64_t tmplId = entry["tmplId"].Int(), level = entry["level"].Int();
-    return !LevelPrice(entry).empty() ||
+    return !NextLevelPrice(entry).empty() ||
            (Soldiers().GetSoldierUpLvTmpl(tmplId, level) && Soldiers().GetSoldierUpLvTmpl(tmplId, level + 1));
 }
 
-CostList LevelPrice(const Value& entry) {
+CostList NextLevelPrice(const Value& entry) {
     Table row = Soldiers().GetSoldierUpLvTmpl(entry["tmplId"].Int(), entry["level"].Int());
     return row ? ReadCosts(row) : CostList();
 }
@@ -69,17 +69,17 @@ static Table StarRow(const Value& entry) {
 }
 bool HasNextStar(const Value& entry) { return static_cast<bool>(StarRow(entry)); }
 
-CostList StarPrice(const Value& entry) {
+CostList NextStarPrice(const Value& entry) {
     Table row = StarRow(entry);
     return row ? ReadCosts(row) : CostList();
 }
 
-bool AllowsLevel(int64_t level) {
+bool IsLevelAllowed(int64_t level) {
     Table barracks = Soldiers().GetBarrackTmpl();
     return barracks && barracks.Int("soldierLv") >= level;
 }
 
-bool AllowsStar(int64_t star) {
+bool IsStarAllowed(int64_t star) {
     Table barracks = Soldiers().GetBarrackTmpl();
     return barracks && barracks.Int("soldierStar") >= star;
 }
@@ -105,7 +105,7 @@ Table SkillOfStar(const Value& entry, int64_t star) {
     return skill ? Skills().GetSkillTmpl(skill.Int("skId")) : nullptr;
 }
 
-void ShowBadges(const Table& tmpl, engine::Node& icon, engine::Text& amount) {
+void ShowUnlockBadges(const Table& tmpl, engine::Node& icon, engine::Text& amount) {
     constexpr engine::Size picture{96, 96};
     SetItemInfo(tmpl.Int("itemid"), "x" + tmpl.Text("amount"), {.icon = &icon, .amount = &amount});
     AddCostHint(icon, {DROP_TYPE::Item, tmpl.Int("itemid"), 0}, picture);

@@ -6,8 +6,8 @@
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/cost.h"
 
-ListRows RaceEntries(int race);  // in the order of the list
-script::Value TypeEntry(int64_t tmplId);
+ListRows RaceEntries(int race);  // all types of this race, in the order of the list
+script::Value MakeSoldierEntry(int64_t tmplId);
 
 inline bool IsOwned(const script::Value& entry) { return entry["istmpl"].Int() != 1; }
 script::Table TemplateOf(const script::Value& entry);  // throws if there is no such template
@@ -21,14 +21,14 @@ struct Reserve {
 Reserve ReserveOf(const script::Value& entry);
 bool HasNextLevel(const script::Value& entry);
 bool HasNextStar(const script::Value& entry);
-CostList LevelPrice(const script::Value& entry);  // price of the next level; can be empty
-CostList StarPrice(const script::Value& entry);
+CostList NextLevelPrice(const script::Value& entry);  // price of the next level; can be empty
+CostList NextStarPrice(const script::Value& entry);
 // Whether the barracks allow this level or star.
-bool AllowsLevel(int64_t level);
-bool AllowsStar(int64_t star);
+bool IsLevelAllowed(int64_t level);
+bool IsStarAllowed(int64_t star);
 bool IsResetOpen();
 // Shows the badges that unlock a type. A tap on the picture tells where to get them.
-void ShowBadges(const script::Table& tmpl, engine::Node& icon, engine::Text& amount);
+void ShowUnlockBadges(const script::Table& tmpl, engine::Node& icon, engine::Text& amount);
 
 // `alternatives`: a skill, or skills by the star from which they apply. Returns the one that applies at
 // `star`, or an empty table.

@@ -20,18 +20,18 @@ AttributeMap Attributes(const Value& soldier, int levelsAbove) {
     return Soldiers().GetSoldierAttrs(soldier["tmplId"].Int(), static_cast<int>(soldier["star"].Int()),
                                       static_cast<int>(soldier["level"].Int()) + levelsAbove);
 }
-std::string Shown(double number) { return Value(number).Text(); }
+std::string NumberAsText(double number) { return Value(number).Text(); }
 }  // namespace
 
-std::vector<std::string> SoldierNumbers(const Value& soldier, int levelsAbove) {
+std::vector<std::string> SoldierAttributeTexts(const Value& soldier, int levelsAbove) {
     AttributeMap values = Attributes(soldier, levelsAbove);
-    return {Shown(values["hp"]), Shown(values["attack"]), Shown(values["defence"]),
-            Shown(values["dmgMin"]) + "-" + Shown(values["dmgMax"])};
+    return {NumberAsText(values["hp"]), NumberAsText(values["attack"]), NumberAsText(values["defence"]),
+            NumberAsText(values["dmgMin"]) + "-" + NumberAsText(values["dmgMax"])};
 }
 
-std::vector<std::string> SoldierGains(const Value& soldier) {
+std::vector<std::string> SoldierGainTexts(const Value& soldier) {
     AttributeMap now = Attributes(soldier, 0), before = Attributes(soldier, -1);
-    auto gain = [&](const char* name) { return Shown(now[name] - before[name]); };
+    auto gain = [&](const char* name) { return NumberAsText(now[name] - before[name]); };
     return {gain("hp"), gain("attack"), gain("defence"), gain("dmgMin") + "-" + gain("dmgMax")};
 }
 
@@ -59,5 +59,5 @@ void PlayCelebration(ViewBase& view, const Members<Particles>& particles, const 
         events.emplace_back("startParticle" + std::to_string(i), [&particles, i] { particles[i].Start(); });
     }
     if (closable) events.emplace_back("close", std::move(closable));
-    Timeline::Of(*view.getResourceNode()).PlayWith(animation, std::move(events));
+    Timeline::Of(*view.getResourceNode()).PlayWithEvents(animation, std::move(events));
 }

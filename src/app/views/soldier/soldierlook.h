@@ -8,8 +8,8 @@
 void ShowSoldierStars(const Members<engine::Node>& stars, int64_t count);
 
 // Life, attack, defence and damage at the soldier's level plus `levelsAbove`.
-std::vector<std::string> SoldierNumbers(const script::Value& soldier, int levelsAbove);
-std::vector<std::string> SoldierGains(const script::Value& soldier);      // increase by the latest level
+std::vector<std::string> SoldierAttributeTexts(const script::Value& soldier, int levelsAbove);
+std::vector<std::string> SoldierGainTexts(const script::Value& soldier);  // increase by the latest level
 void ExplainSoldierAttribute(engine::Node& row, const std::string& key);  // `key`: for example "兵种生命"
 
 enum class RaisedBy { Star = 1, Level };

@@ -38,14 +38,14 @@ void TroopCard::Update(const script::Value& slot, double capacity, const Options
     } else {
         ShowHints(level, typeLevel);
     }
-    ShowMatch(tmpl, level, stars, hero);
+    ShowMatchWithHero(tmpl, level, stars, hero);
 }
 
 void TroopCard::ShowAmount(double amount, bool isEdited) {
     if (isEdited)
         SetLocalString(*labelAmount, amount);
     else
-        SetLocalString(*labelAmount, SoldierAmount(amount));
+        SetLocalString(*labelAmount, SoldierAmountText(amount));
     double percent = amount <= 0 ? 0 : amount >= capacity_ ? 100 : amount / capacity_ * 100;
     loadingBar->SetPercent(static_cast<float>(percent));
     sprMax->SetVisible(percent == 100);
@@ -61,10 +61,11 @@ void TroopCard::ShowHints(int64_t level, int64_t typeLevel) {
     KeepReadable(*nodeLvUp, arrow);
 }
 
-void TroopCard::ShowMatch(const script::Table& tmpl, int64_t level, int stars, const script::Value& hero) {
+void TroopCard::ShowMatchWithHero(const script::Table& tmpl, int64_t level, int stars,
+                                  const script::Value& hero) {
     script::Table talent = Soldiers().GetMatchingTalent(hero, tmpl, level, stars);
     imgSkillMatch->SetVisible(static_cast<bool>(talent));
     if (talent) SetIcon(*ndSkillIcon, "skill/" + talent.Text("icon") + "b");
 }
 
-bool TroopCard::IsIncomplete() const { return !slot_.IsNil() && slot_["amount"].Number() < capacity_; }
+bool TroopCard::LacksSoldiers() const { return !slot_.IsNil() && slot_["amount"].Number() < capacity_; }

@@ -11,22 +11,22 @@ class TroopCard {
     TroopCard(const TroopCard&) = delete;
 
     struct Options {
-        bool hidesHints = false;  // hides the marks for what the player could do
-        int defaultStar = 0;  // for positions without a star
-        script::Value hero = {};  // leads the team; can raise the soldiers' level and match them
-        std::optional<double> amount = {};  // shown instead of the position's own amount
-        bool isEdited = false;  // shows full amounts, and doesn't mark an empty position as a loss
+        bool hidesHints = false;  // hides the marks for possible actions
+        int defaultStar = 0;  // used if the slot has no `star`
+        script::Value hero = {};  // the team's hero; can raise the soldiers' level or have a matching talent
+        std::optional<double> amount = {};  // shown instead of the slot's own amount
+        bool isEdited = false;  // shows full amounts, and doesn't mark an empty slot as a loss
     };
     // `slot`: {tmplId, level, amount, star, deadAmt}; the last two are optional. Nil
     // leaves the card unchanged.
     void Update(const script::Value& slot, double capacity, const Options& options);
-    bool IsIncomplete() const;  // whether soldiers are missing
+    bool LacksSoldiers() const;  // whether soldiers are missing
     engine::Widget& TouchNode() const { return *bgContainer; }
 
   private:
     void ShowAmount(double amount, bool isEdited);
     void ShowHints(int64_t level, int64_t typeLevel);
-    void ShowMatch(const script::Table& tmpl, int64_t level, int stars, const script::Value& hero);
+    void ShowMatchWithHero(const script::Table& tmpl, int64_t level, int stars, const script::Value& hero);
 
     Scope& layout_;
     Member<engine::Widget> bgContainer{layout_, "bgContainer"};

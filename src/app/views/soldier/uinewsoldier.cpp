@@ -23,13 +23,13 @@ class UINewSoldier final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: the type's dataId
         HoldScreen(*this);
-        const RecordPtr soldier = NeedRecord(args, 0, {"soldier"});
+        const RecordPtr soldier = RecordArgument(args, 0, {"soldier"});
         script::Table tmpl = TemplateOf(soldier);
         SetSimpleSkeleton(*skNode, "skeleton/soldier/" + tmpl.Text("resid"))->Play("walk", true);
         lbName->SetText(tmpl.Text("name"));
         lbDesc->SetText(tmpl.Text("desc"));
         lbDesc->SetVisible(!tmpl.Text("desc").empty());
-        if (cardBg.Count() && IsNewLook(*cardBg[1].Parent())) cardBg.ShowOnly(tmpl.Int("grade", 1));
+        if (cardBg.Count() && UsesNewDesign(*cardBg[1].Parent())) cardBg.ShowOnly(tmpl.Int("grade", 1));
         btClose->OnClick([this] { RemoveFromParent(); });
         PlayCelebration(*this, particle, "start", nullptr);
         Celebrate(*ndCelebration, "rise");

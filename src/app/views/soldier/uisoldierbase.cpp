@@ -48,7 +48,7 @@ class UISoldierBase final : public ViewBase {
     void onCreate(CallArgs args) override {  // args: the soldier's record
         soldier = MergeInfo({args[0], TemplateOf(args[0])});
         static const char* const keys[] = {"兵种种族", "兵种类型", "兵种射程", "兵种速度"};
-        for (int i = 1; i <= HideUnusedPlaces(soldierAttr, std::size(keys)); ++i) {
+        for (int i = 1; i <= HideUnusedAndCountUsed(soldierAttr, std::size(keys)); ++i) {
             Node& row = soldierAttr[i].Root();
             soldierAttr[i].RootAs<Widget>().OnClick(
                 [&row, key = keys[i - 1]] { ExplainSoldierAttribute(row, key); });
@@ -71,12 +71,12 @@ class UISoldierBase final : public ViewBase {
         amount = chosen;
         ShowPrices(*costNode, costs);
         if (const double seconds = TemplateOf(soldier).Sub("buildTime").Number(soldier["level"].Int()))
-            trainTime->SetText(ClockTime(std::ceil(seconds * chosen)));
+            trainTime->SetText(ClockText(std::ceil(seconds * chosen)));
     }
 
     void Train() {
         if (amount <= 0 || IsHastyTap()) return;
-        if (TrainSlots() <= static_cast<int64_t>(AllRecords("trainsoldier").size()))
+        if (TrainSlotCount() <= static_cast<int64_t>(AllRecords("trainsoldier").size()))
             return FloatMsg(GetDesc("兵营训练队列已满"), false);
         ExpectRecordChange("trainsoldier");
         AskServer(*this, MSG_TAG::Soldier_Build, {soldier["tmplId"], amount}, [this] {
@@ -96,7 +96,7 @@ class UISoldierBase final : public ViewBase {
             GetDesc("soldierRange", tmpl.Int("range")), GetDesc("soldierSpeed", values["speed"])};
         const std::string icons[] = {"soldiertype/race_" + tmpl.Text("race"),
                                      "soldiertype/type_" + tmpl.Text("type"), "", ""};
-        for (int i = 1; i <= HideUnusedPlaces(soldierAttr, std::size(texts)); ++i) {
+        for (int i = 1; i <= HideUnusedAndCountUsed(soldierAttr, std::size(texts)); ++i) {
             SetLocalString(*soldierAttr[i].attrVal, texts[i - 1]);
             if (soldierAttr[i].nodeIcon) SetIcon(*soldierAttr[i].nodeIcon, icons[i - 1]);
         }
@@ -105,14 +105,14 @@ class UISoldierBase final : public ViewBase {
         soldierStar->SetText(std::to_string(star));
         GrayNode(*btUpgradeLv, !HasNextLevel(soldier));
         GrayNode(*btUpgradeStar, !HasNextStar(soldier));
-        ShowLimit();
+        LimitTrainingAmount();
         GrayNode(*btTrain, AllRecords("trainsoldier").size() >= 3);
     }
 
-    void ShowLimit() {
+    void LimitTrainingAmount() {
         const int64_t tmplId = soldier["tmplId"].Int(), level = soldier["level"].Int();
         if (TrainingPrice(tmplId, level, 1).empty()) return;
-        const int most = static_cast<int>(SoldiersToAfford(tmplId, level));
+        const int most = static_cast<int>(AffordableSoldierCount(tmplId, level));
         slider->setMaxAmount(most);
         if (!std::exchange(drawn, true)) slider->setCurAmount(most);
     }

@@ -25,7 +25,9 @@ class UISoldierList final : public ViewBase {
     std::shared_ptr<ListView> soldierTable;
 
     static int RaceOf(int tab) { return tab == 1 ? SoldierManager::AllRaces : tab - 1; }
-    static bool CanRaise(int tab) { return Soldiers().GetRaceHaveNewSoldiers(tab == 1 ? -1 : tab - 1) > 0; }
+    static bool HasUpgradableSoldiers(int tab) {
+        return Soldiers().GetRaceHaveNewSoldiers(tab == 1 ? -1 : tab - 1) > 0;
+    }
 
     void onCreate(CallArgs) override {
         ViewStack.pushView([] { AppStatic->enterScene("soldier.uisoldierlist"); });
@@ -34,7 +36,7 @@ class UISoldierList final : public ViewBase {
             openSoldierTab = 1;
         });
         Node& area =
-            AreaIn(lySoldierList, soldierListNode ? *soldierListNode : *getResourceNode(), {826, 385});
+            FindOrAddArea(lySoldierList, soldierListNode ? *soldierListNode : *getResourceNode(), {826, 385});
         soldierTable = AddList(
             area, {.viewName = "soldier.uitinysoldier",
                    .cellSize = getCustomCellSize(area, {165, 210}),
@@ -50,39 +52,41 @@ class UISoldierList final : public ViewBase {
         onUpdateSelfTabPot();
         m_tab.Select(std::max(1, openSoldierTab));
         const auto card = [this](int64_t type) {
-            return RowPlace(soldierTable,
-                            [type](const script::Value& row) { return row["tmplId"].Int() == type; });
+            return FindRowPlace(soldierTable,
+                                [type](const script::Value& row) { return row["tmplId"].Int() == type; });
         };
-        OfferGuidePlace(*this, "soldier", card);
-        const auto whom = [](Help::Way way) { return WhomToStrengthen(way, Guides().LackedCurrency()); };
-        OfferGuidePlace(*this, "raisable", [=](int64_t) {
-            const int64_t type = whom(Help::RaiseType);
+        RegisterGuidePlace(*this, "soldier", card);
+        const auto idToImprove = [](Improvement::Way way) {
+            return FindImprovementTarget(way, Guides().LackedCurrency());
+        };
+        RegisterGuidePlace(*this, "raisable", [=](int64_t) {
+            const int64_t type = idToImprove(Improvement::RaiseType);
             return type ? card(type) : GuidePlace{};
         });
         // Leads to a type that can gain a star, preferably to the type `first`.
-        OfferGuidePlace(*this, "star", [card](int64_t first) {
+        RegisterGuidePlace(*this, "star", [card](int64_t first) {
             RecordList types = AllRecords("soldier");
             std::ranges::stable_partition(types,
                                           [first](auto& type) { return type->Int("tmplId") == first; });
             const auto able = std::ranges::find_if(
                 types, [](const RecordPtr& type) { return Soldiers().CanRaiseStar(type); });
             if (able != types.end()) return card((*able)->Int("tmplId"));
-            for (const RecordPtr& type : types)  // otherwise a type for which only currency is missing
-                if (const GuidePlace lack = LackOf(StarPrice(type)); AllowsStar(type->Int("star") + 1) &&
-                                                                     lack.lacks &&
-                                                                     lack.lacks->type == DROP_TYPE::Currency)
+            for (const RecordPtr& type : types)  // otherwise leads to a type that only lacks a currency
+                if (const GuidePlace lack = UnaffordablePlace(NextStarPrice(type));
+                    IsStarAllowed(type->Int("star") + 1) && lack.lacks &&
+                    lack.lacks->type == DROP_TYPE::Currency)
                     return lack;
             return GuidePlace{};
         });
         const auto train = [card](int64_t type) {
             if (!IsTrainSlotFree()) return GuidePlace{};
             GuidePlace place = card(type);
-            if (place.node) place.node = FindShown(*place.node, "btTrain");
+            if (place.node) place.node = FindVisibleNode(*place.node, "btTrain");
             return place;
         };
-        OfferGuidePlace(*this, "train", train);
-        OfferGuidePlace(*this, "recruits", [=](int64_t) {
-            const int64_t type = whom(Help::Recruit);
+        RegisterGuidePlace(*this, "train", train);
+        RegisterGuidePlace(*this, "recruits", [=](int64_t) {
+            const int64_t type = idToImprove(Improvement::Recruit);
             return type ? train(type) : GuidePlace{};
         });
     }
@@ -100,7 +104,7 @@ class UISoldierList final : public ViewBase {
     }
     void onUpdateSelfTabPot() {
         for (int tab = 1; tab <= btTab.Count(); ++tab)
-            if (CanRaise(tab)) ShowDot(btTab[tab], true);
+            if (HasUpgradableSoldiers(tab)) ShowDot(btTab[tab], true);
     }
     // The card of a type, for guides. Nil while the card isn't scrolled into view.
     script::Value getCellBySoldier(int64_t tmplId) {

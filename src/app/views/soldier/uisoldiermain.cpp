@@ -33,24 +33,24 @@ void UISoldierMain::onCreate(CallArgs args) {  // args: the entry, the node to f
     for (Button& button : effectTab) parts.buttons.push_back(&button);
     tabs_.emplace(std::move(parts));
     for (int row = 1; row <= soldierAttr.Count(); ++row)
-        soldierAttr[row].RootAs<Widget>().OnClick([this, row] { Explain(row); });
-    soldierAttr[5].btHint->OnClick([this] { Explain(5); });
-    btnUpLv->OnClick([this] { OpenRaise("soldier.uisoldieruplv"); });
-    btnUpStar->OnClick([this] { OpenRaise("soldier.uisoldierupstar"); });
-    btResetLv->OnClick([this] { Reset(true); });
-    btResetStar->OnClick([this] { Reset(false); });
+        soldierAttr[row].RootAs<Widget>().OnClick([this, row] { ExplainAttribute(row); });
+    soldierAttr[5].btHint->OnClick([this] { ExplainAttribute(5); });
+    btnUpLv->OnClick([this] { OpenUpgrade("soldier.uisoldieruplv"); });
+    btnUpStar->OnClick([this] { OpenUpgrade("soldier.uisoldierupstar"); });
+    btResetLv->OnClick([this] { ResetLevelOrStar(true); });
+    btResetStar->OnClick([this] { ResetLevelOrStar(false); });
     btUnlock->OnClick([this] { Unlock(); });
-    OfferGuidePlace(*this, "rise", [this](int64_t) {
+    RegisterGuidePlace(*this, "rise", [this](int64_t) {
         const RecordPtr type = Soldiers().GetSoldierDataByTmplId(soldierData["tmplId"].Int());
         return type && Soldiers().CanRaiseLevel(type) ? GuidePlace{btnUpLv->Self()} : GuidePlace{};
     });
-    OfferGuidePlace(*this, "star", [this](int64_t) {
+    RegisterGuidePlace(*this, "star", [this](int64_t) {
         return Soldiers().CanRaiseStar(soldierData) ? GuidePlace{btnUpStar->Self()} : GuidePlace{};
     });
-    OfferGuidePlace(*this, "unlock", [this](int64_t) {
+    RegisterGuidePlace(*this, "unlock", [this](int64_t) {
         const Table tmpl = TemplateOf(soldierData);
         const Cost badges{DROP_TYPE::Item, tmpl.Int("itemid"), tmpl.Number("amount")};
-        return CostMgr::CanPay({badges}) ? GuidePlace{btUnlock->Self()} : LackOf({badges});
+        return CostMgr::CanPay({badges}) ? GuidePlace{btUnlock->Self()} : UnaffordablePlace({badges});
     });
     onUpdateInfo(args[0]);
 }
@@ -81,7 +81,7 @@ void UISoldierMain::swapToSoldierTmpl(int64_t tmplId) {
                 onUpdate();
             });
     SlideToPage(*this, -1, [this, tmplId] {
-        soldierData = TypeEntry(tmplId);
+        soldierData = MakeSoldierEntry(tmplId);
         onUpdate();
     });
 }
@@ -111,10 +111,10 @@ void UISoldierMain::onUpdate() {
                        static_cast<Node*>(&*lbReserve), &*ndReset})
         part->SetVisible(owned);
     if (owned) {
-        ShowRaises();
-        ShowResets(tmpl);
+        ShowUpgradeButtons();
+        ShowResetButtons(tmpl);
     }
-    ShowObtain(tmpl);
+    ShowHowToGet(tmpl);
     tabs_->Show(soldierData, star, isOther);
 }
 
@@ -163,19 +163,19 @@ void UISoldierMain::CelebrateStar(int star) {
     });
 }
 
-void UISoldierMain::ShowRaises() {
+void UISoldierMain::ShowUpgradeButtons() {
     auto show = [](Button& button, bool canRise, bool allowed, const CostList& price) {
         button.SetEnabled(canRise);
         button.SetBright(canRise);
         ShowDot(button, canRise && allowed && CostMgr::CanPay(price));
     };
-    show(*btnUpLv, HasNextLevel(soldierData), AllowsLevel(soldierData["level"].Int() + 1),
-         LevelPrice(soldierData));
-    show(*btnUpStar, HasNextStar(soldierData), AllowsStar(soldierData["star"].Int() + 1),
-         StarPrice(soldierData));
+    show(*btnUpLv, HasNextLevel(soldierData), IsLevelAllowed(soldierData["level"].Int() + 1),
+         NextLevelPrice(soldierData));
+    show(*btnUpStar, HasNextStar(soldierData), IsStarAllowed(soldierData["star"].Int() + 1),
+         NextStarPrice(soldierData));
 }
 
-void UISoldierMain::ShowResets(const Table& tmpl) {
+void UISoldierMain::ShowResetButtons(const Table& tmpl) {
     SetLocalString(*lbReset,
                    Soldiers().GetSoldierLevelTag(soldierData["tmplId"].Int(), tmpl.Int("initLv", 1)),
                    tmpl.Int("initStar"));
@@ -184,7 +184,7 @@ void UISoldierMain::ShowResets(const Table& tmpl) {
     GrayNode(*btResetStar, !open || soldierData["star"].Int() <= tmpl.Int("initStar"));
 }
 
-void UISoldierMain::ShowObtain(const Table& tmpl) {
+void UISoldierMain::ShowHowToGet(const Table& tmpl) {
     constexpr Color white{255, 255, 255};
     bool owned = IsOwned(soldierData);
     int64_t item = tmpl.Int("itemid"), amount = tmpl.Int("amount");
@@ -193,7 +193,7 @@ void UISoldierMain::ShowObtain(const Table& tmpl) {
     if (owned) return;
     if (item == 0) return lbObtain->SetText(GetDesc("{1}", tmpl.Text("desc2")));
     bool canPay = CostMgr::CheckCost(DROP_TYPE::Item, item, static_cast<double>(amount)).ok;
-    ShowBadges(tmpl, *ndItem, *lbItemAmount);
+    ShowUnlockBadges(tmpl, *ndItem, *lbItemAmount);
     lbItemAmount->SetSignalColor(canPay ? white : lackingColor);
     unlockDot->SetVisible(canPay && tmpl.Int("race") == SoldierManager::SpRace);
 }

@@ -14,7 +14,7 @@ class UISoldierMain final : public ViewBase {
     void swapToSoldierTmpl(int64_t tmplId);
     void onUpdate();
     void showEffectTab(int tab) { tabs_->Show(tab); }
-    void refreshUnite() { tabs_->ShowUnited(); }
+    void refreshUnite() { tabs_->ShowUniteSkills(); }
 
   private:
     struct Attribute : Scope {
@@ -29,12 +29,12 @@ class UISoldierMain final : public ViewBase {
     void ShowAttributes(const script::Table& tmpl);
     void ShowStars(const script::Table& tmpl);
     void CelebrateStar(int star);
-    void ShowRaises();
-    void ShowResets(const script::Table& tmpl);
-    void ShowObtain(const script::Table& tmpl);
-    void Explain(int row);
-    void OpenRaise(const char* view);
-    void Reset(bool level);
+    void ShowUpgradeButtons();
+    void ShowResetButtons(const script::Table& tmpl);
+    void ShowHowToGet(const script::Table& tmpl);
+    void ExplainAttribute(int row);
+    void OpenUpgrade(const char* view);
+    void ResetLevelOrStar(bool level);
     void Unlock();
 
     Member<engine::Node> modelNode{*this, "modelNode"}, ndReset{*this, "ndReset"},

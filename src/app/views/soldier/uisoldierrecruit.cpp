@@ -72,10 +72,10 @@ class UISoldierRecruit final : public ViewBase {
                            ShowPrices(*costNode, Price(amount));
                            const int64_t seconds =
                                TrainingSeconds(soldier["tmplId"].Int(), soldier["level"].Int(), amount);
-                           trainTime->SetText(ClockTime(seconds));
+                           trainTime->SetText(ClockText(seconds));
                            nodeTime->SetVisible(seconds > 0);
                        });
-        slider->setCurAmount(static_cast<int>(std::max<int64_t>(1, SoldiersToAfford(tmplId, level))));
+        slider->setCurAmount(static_cast<int>(std::max<int64_t>(1, AffordableSoldierCount(tmplId, level))));
 
         Table barracks = Soldiers().GetBarrackTmpl();
         bool canTrain = barracks && barracks.Int("soldierBuildLv") >= level;
@@ -83,12 +83,12 @@ class UISoldierRecruit final : public ViewBase {
         lbErrDesc->SetVisible(!canTrain);
         SetLocalString(*lbErrDesc, Soldiers().GetSoldierBuildNeedBarrack(level));
         btnTrain->OnClick([this] { Train(); });
-        OfferGuidePlace(*this, "train", [this](int64_t) {  // guides don't lead to a purchase
+        RegisterGuidePlace(*this, "train", [this](int64_t) {  // guides don't lead to a purchase
             return IsTrainSlotFree() ? GuidePlace{btnTrain->Self()} : GuidePlace{};
         });
-        OfferGuidePlace(*this, "recruits", [this](int64_t) {
-            const bool isMissing =
-                WhomToStrengthen(Help::Recruit, Guides().LackedCurrency()) == soldier["tmplId"].Int();
+        RegisterGuidePlace(*this, "recruits", [this](int64_t) {
+            const bool isMissing = FindImprovementTarget(Improvement::Recruit, Guides().LackedCurrency()) ==
+                                   soldier["tmplId"].Int();
             return isMissing ? GuidePlace{btnTrain->Self()} : GuidePlace{};
         });
     }
@@ -100,14 +100,14 @@ class UISoldierRecruit final : public ViewBase {
     void Train() {
         int amount = slider->Amount();
         if (amount <= 0 || limit <= 0 || !CostMgr::CanPay(Price(amount), true)) return;
-        if (IsTrainSlotFree()) return Order(amount);
-        if (!wantsNoCard && HireOffer(Queue::Train)) return OfferPlace();
-        if (const auto running = RunningTrainings(); !running.empty()) return OfferEnd(running.front());
+        if (IsTrainSlotFree()) return OrderSoldiers(amount);
+        if (!wantsNoCard && FindHireOffer(Queue::Train)) return OfferQueuePlace();
+        if (const auto running = RunningTrainings(); !running.empty()) return OfferSpeedUp(running.front());
         FloatMsg(GetDesc("兵营训练队列已满"), false);
     }
 
     // Orders soldiers. Some of them can be available immediately. A training starts for the others.
-    void Order(int amount) {
+    void OrderSoldiers(int amount) {
         const auto begins = [known = RunningTrainings()] {
             return std::ranges::any_of(RunningTrainings(), [&known](const RecordPtr& order) {
                 return !std::ranges::count(known, order);
@@ -116,40 +116,41 @@ class UISoldierRecruit final : public ViewBase {
         const auto gained = [type = soldier, former = ReserveOf(soldier).ready] {
             return ReserveOf(type).ready - former;
         };
-        const auto told = Tied([this, amount, gained] {
+        const auto told = WeakCallback([this, amount, gained] {
             CloseSecondaryView(*this);
             FloatMsg(gained() < amount ? GetDesc("训练开始")
                                        : GetDesc("获得{1}x{2}", TemplateOf(soldier).Text("name"), amount),
                      true);
         });
         AskServer(*this, MSG_TAG::Soldier_Build, {soldier["tmplId"], amount, 0}, [begins, gained, told] {
-            AwaitRecords([=] { return begins() || gained() > 0; }, told, Meanwhile::PlayerWaits);
+            AwaitRecords([=] { return begins() || gained() > 0; }, told, WaitMode::PlayerWaits);
         });
     }
 
-    void OfferPlace() {
-        CostList price = ReadCosts(HireOffer(Queue::Train));
+    void OfferQueuePlace() {
+        CostList price = ReadCosts(FindHireOffer(Queue::Train));
         Cost first = price.empty() ? Cost() : price[0];  // with the monthly card there can be no price
-        OfferHire(*this, Queue::Train,
+        AskToHire(*this, Queue::Train,
                   {GetDesc("训练队列已满，购买月卡可以额外获得训练队列，你是否需要购买月卡？"),
                    GetDesc("兵营训练队列已满") + "\n" +
                        GetDesc("是否要花费{2}{1}增加一个永久训练队列？",
                                Currencies().GetCurrencyName(first.param), first.value)},
-                  Tied([this] { Train(); }), Tied([this] {
+                  WeakCallback([this] { Train(); }), WeakCallback([this] {
                       wantsNoCard = true;
                       Train();
                   }));
     }
 
-    void OfferEnd(const RecordPtr& order) {
+    void OfferSpeedUp(const RecordPtr& order) {
         auto left = static_cast<double>(order->Int("endTime") - ServerTime());
         auto gold = static_cast<double>(Soldiers().GetFastTrainCostGold(left));
         AlertBuy(
             GetDesc("是否要花费{1}{2}立即消除冷却", gold, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB)),
-            CURRENCY_TYPE::RMB, gold, Tied([this, gold, id = order->dataId()] {
+            CURRENCY_TYPE::RMB, gold, WeakCallback([this, gold, id = order->dataId()] {
                 if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, gold, true).ok)
                     AskServer(*this, MSG_TAG::Soldier_Accele, {id}, [this] {
-                        AwaitRecords(IsTrainSlotFree, Tied([this] { Train(); }), Meanwhile::PlayerWaits);
+                        AwaitRecords(IsTrainSlotFree, WeakCallback([this] { Train(); }),
+                                     WaitMode::PlayerWaits);
                     });
             }));
     }

@@ -61,8 +61,8 @@ class UISoldierUpEffect final : public ViewBase {
 
     void ShowLevel(const RecordPtr& soldier) {
         SetSoldierLevelTag(soldier->Int("tmplId"), soldier->Int("level"), {.whole = &*soldierLv});
-        std::vector<std::string> gains = SoldierGains(soldier);
-        for (int i = 1; i <= HideUnusedPlaces(soldierAttr, gains.size()); ++i)
+        std::vector<std::string> gains = SoldierGainTexts(soldier);
+        for (int i = 1; i <= HideUnusedAndCountUsed(soldierAttr, gains.size()); ++i)
             SetLocalString(*soldierAttr[i].attrVal, gains[static_cast<size_t>(i - 1)]);
     }
 };

@@ -45,24 +45,25 @@ class UISoldierUpLv final : public ViewBase {
         ShowSoldierStars(soldierStar, soldier["star"].Int());
         SetSoldierLevelTag(tmplId, level + 1, {&*labelUpLv, &*lbSubLevel});
         ShowAttributes();
-        ShowPrices(*costNode, LevelPrice(soldier));
+        ShowPrices(*costNode, NextLevelPrice(soldier));
 
-        bool allowed = AllowsLevel(level + 1);
+        bool allowed = IsLevelAllowed(level + 1);
         btUpgrade->SetVisible(allowed);
         costNode->SetVisible(allowed);
         lbErrDesc->SetVisible(!allowed);
         SetLocalString(*lbErrDesc, Soldiers().GetSoldierNeedBarrack(level + 1));
         btUpgrade->OnClick([this] { Upgrade(); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
-        OfferGuidePlace(*this, "rise", [this, allowed, price = LevelPrice(soldier)](int64_t) {
+        RegisterGuidePlace(*this, "rise", [this, allowed, price = NextLevelPrice(soldier)](int64_t) {
             return allowed && CostMgr::CanPay(price) ? GuidePlace{btUpgrade->Self()} : GuidePlace{};
         });
     }
 
     void ShowAttributes() {
         static const char* const keys[] = {"兵种生命", "兵种攻击", "兵种防御", "兵种伤害"};
-        std::vector<std::string> now = SoldierNumbers(soldier, 0), next = SoldierNumbers(soldier, 1);
-        for (int i = 1; i <= HideUnusedPlaces(soldierAttr, std::size(keys)); ++i) {
+        std::vector<std::string> now = SoldierAttributeTexts(soldier, 0),
+                                 next = SoldierAttributeTexts(soldier, 1);
+        for (int i = 1; i <= HideUnusedAndCountUsed(soldierAttr, std::size(keys)); ++i) {
             auto index = static_cast<size_t>(i - 1);
             SetLocalString(*soldierAttr[i].attrVal, now[index]);
             SetLocalString(*soldierAttr[i].attrNext, next[index]);
@@ -72,8 +73,8 @@ class UISoldierUpLv final : public ViewBase {
     }
 
     void Upgrade() {
-        if (!CostMgr::CanPay(LevelPrice(soldier), true)) return;
-        if (!AllowsLevel(soldier["level"].Int() + 1)) return FloatMsg("兵营等级不足", false);
+        if (!CostMgr::CanPay(NextLevelPrice(soldier), true)) return;
+        if (!IsLevelAllowed(soldier["level"].Int() + 1)) return FloatMsg("兵营等级不足", false);
         AskServer(*this, MSG_TAG::Soldier_LevelUpgrade, {soldier["tmplId"]},
                   [this, former = soldier["level"].Int()] {
                       CelebrateSoldier(soldier, RaisedBy::Level, former);

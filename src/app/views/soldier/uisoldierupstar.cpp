@@ -54,7 +54,7 @@ class UISoldierUpStar final : public ViewBase {
         ShowSkill(SkillOfStar(soldier, star + 1));
         ShowPrice();
 
-        bool allowed = AllowsStar(star + 1);
+        bool allowed = IsStarAllowed(star + 1);
         btUpgrade->SetVisible(allowed);
         costNode->SetVisible(allowed);
         costLabel->SetVisible(allowed);
@@ -77,7 +77,7 @@ class UISoldierUpStar final : public ViewBase {
     // Places the price at the right end of its row, and the label to the left of the price.
     void ShowPrice() {
         constexpr float apart = 18;
-        CostList price = StarPrice(soldier);
+        CostList price = NextStarPrice(soldier);
         std::ranges::reverse(price);
         const auto line = New<Node>();
         costNode->AddChild(line);
@@ -98,8 +98,8 @@ class UISoldierUpStar final : public ViewBase {
     }
 
     void Upgrade() {
-        if (!CostMgr::CanPay(StarPrice(soldier), true)) return;
-        if (!AllowsStar(soldier["star"].Int() + 1)) return FloatMsg("兵营等级不足", false);
+        if (!CostMgr::CanPay(NextStarPrice(soldier), true)) return;
+        if (!IsStarAllowed(soldier["star"].Int() + 1)) return FloatMsg("兵营等级不足", false);
         AskServer(*this, MSG_TAG::Soldier_StarUpgrade, {soldier["tmplId"]},
                   [this, former = soldier["star"].Int()] {
                       PlayEffect("audio/sound/soldier/upstar.mp3");

@@ -8,13 +8,13 @@ using namespace engine;
 
 std::shared_ptr<UITeamSoldier> AddTeamSoldier(Node& parent, float scale) {
     auto card = std::dynamic_pointer_cast<UITeamSoldier>(AppStatic->createView("soldier.uiteamsoldier"));
-    card->SetScale(CardScale(*card->getResourceNode(), scale, 1));
+    card->SetScale(ChooseCardScale(*card->getResourceNode(), scale, 1));
     PutInto(parent, card);
     return card;
 }
 
 bool UITeamSoldier::CheckNotFullAnimation() {
-    const bool lacks = card_.IsIncomplete();
+    const bool lacks = card_.LacksSoldiers();
     if (lacks)
         PlayAnimation();
     else
@@ -29,9 +29,9 @@ void UITeamSoldier::StopAnimation() { Timeline::Of(*getResourceNode()).GoTo(0); 
 const script::Methods* UITeamSoldier::ScriptMethods() const {
     using script::Method;
     constexpr auto update = [](script::Object& self, script::Args args) {
-        script::Owner<UITeamSoldier>(self).Update(
+        script::ObjectAs<UITeamSoldier>(self).Update(
             args[0], args[0].IsNil() ? 0 : script::Argument<double>(args, 1),
-            {.hidesHints = args[2].Truth(),
+            {.hidesHints = args[2].IsTrue(),
              .defaultStar = script::Argument<std::optional<int>>(args, 3).value_or(0),
              .hero = args[4],
              .amount = script::Argument<std::optional<double>>(args, 5)});
@@ -43,7 +43,7 @@ const script::Methods* UITeamSoldier::ScriptMethods() const {
          {"StopAnimation", Method<&UITeamSoldier::StopAnimation>},
          {"GetTouchNode",
           [](script::Object& self, script::Args) -> script::Results {
-              return script::Value(script::Owner<UITeamSoldier>(self).GetTouchNode().Self());
+              return script::Value(script::ObjectAs<UITeamSoldier>(self).GetTouchNode().Self());
           }}},
         ViewBase::ScriptMethods()};
     return &methods;

@@ -37,7 +37,7 @@ void UITinySoldier::Show(const script::Value& entry, bool isNew) {
     SetIcon(*nodeIcon, "head/" + tmpl.Text("resid"), {.async = false});
     lbName->SetText(tmpl.Text("name"));
     SetSoldierLevelTag(entry["tmplId"].Int(), entry["level"].Int(), {&*labelLevel, &*lbSubLevel});
-    if (IsNewLook(*ndBg)) cardBg.ShowOnly(grade);
+    if (UsesNewDesign(*ndBg)) cardBg.ShowOnly(grade);
     gradeBadge.ShowOnly(grade);
     stars_.Show(*getResourceNode(), nodeStar, static_cast<int>(entry["star"].Int()));
     const Reserve reserve = ReserveOf(entry);
@@ -72,7 +72,7 @@ void UITinySoldier::ShowMissing(const script::Table& tmpl) {
     imgDot->SetVisible(Soldiers().CanSoldierUnlock(entry_["tmplId"].Int()));
     lbObtain->SetSignalColor(lackingColor);
     if (item == 0) return lbObtain->SetText(GetDesc("{1}", tmpl.Text("desc1")));
-    ShowBadges(tmpl, *ndItem, *lbItemAmount);
+    ShowUnlockBadges(tmpl, *ndItem, *lbItemAmount);
     lbUnlock->SetSignalColor(CostMgr::CheckCost(DROP_TYPE::Item, item, static_cast<double>(amount)).ok
                                  ? enoughColor
                                  : lackingColor);

@@ -82,8 +82,8 @@ void UITinySoldierSkill::Show(const script::Value& soldier, const script::Table&
     PlaceBelowTexts();
 }
 
-// Moves the conditions below the description unless the layout does so. If the layout gives the row no size,
-// the line and the background follow the texts.
+// Moves the conditions below the description, unless the layout places them. If the layout doesn't set the row's
+// height, also moves the separator line and the background down to the end of the texts.
 void UITinySoldierSkill::PlaceBelowTexts() {
     const Node& row = *getResourceNode();
     const auto bottomOf = [&row](const RichText& text) { return row.ToLocal(text.ToWorld({})).y; };
@@ -94,7 +94,7 @@ void UITinySoldierSkill::PlaceBelowTexts() {
     constexpr float leastNeeds = 30, below = 10, highest = -82;
     const float needs = activeDesc->IsVisible() ? std::max(activeDesc->Box().height, leastNeeds) : 0;
     const float line = std::min(bottomOf(*skDesc) - needs - below, highest),
-                way = line - PlaceIn(row, *imgLine).y;
+                way = line - PositionIn(row, *imgLine).y;
     moveBy(*imgLine, way);
     moveBy(*ndBg, way);
 }

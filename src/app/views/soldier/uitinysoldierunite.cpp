@@ -21,7 +21,7 @@ using script::Table;
 namespace {
 // Describes the effect at one of its levels. Each level can be a skill of its own or a level of the same
 // skill.
-std::string Effect(const Table& level) {
+std::string EffectText(const Table& level) {
     const double number = level.Number("skLv", 1);
     return ApplyDesc(Skills().GetSkillTmpl(level.Int("skId")).Text("desc"),
                      {{"lv", number}, {"magicNum", battle::GetNum(std::max(1.0, number))}});
@@ -33,14 +33,14 @@ void UITinySoldierUnite::Show(const Table& row) {
     int64_t level = row.Int("level");
     Table current = level > 0 ? levels.Sub(level) : nullptr, next = levels.Sub(level + 1);
     lbName->SetText(skill.Text("name"));
-    lbDesc->SetText(Effect(levels.Sub(std::max<int64_t>(1, level))));
+    lbDesc->SetText(EffectText(levels.Sub(std::max<int64_t>(1, level))));
     btLvup->SetTitle(GetDesc(level == 0 ? "激活" : "升级"));
 
     SoldierManager::Condition partner = Soldiers().checkUniteSkillCondition(current ? current : next);
     SoldierManager::Condition needed =
         next ? Soldiers().checkUniteSkillCondition(next) : SoldierManager::Condition{};
     lbCondition->SetVisible(static_cast<bool>(next));
-    bool canRaise = next && needed.held;
+    bool canRaise = next && needed.isMet;
     btLvup->SetVisible(canRaise && row.Int("istmpl") != 1);
     constexpr float wide = 450, narrow = 400;
     lbName->SetWrapWidth(wide);
@@ -51,7 +51,7 @@ void UITinySoldierUnite::Show(const Table& row) {
     } else if (next) {
         std::string other = Soldiers().GetSoldierTemplate(needed.soldier).Text("name");
         lbCondition->SetText(level == 0 ? GetDesc("{1}星{2}可激活", needed.star, other)
-                                        : GetDesc("{1}星{2}后,", needed.star, other) + Effect(next));
+                                        : GetDesc("{1}星{2}后,", needed.star, other) + EffectText(next));
     }
     ShowPartner(partner.soldier, partner.star);
     bool active = level > 0;
@@ -59,7 +59,7 @@ void UITinySoldierUnite::Show(const Table& row) {
         GrayNode(*part, !active);
     bgActive->SetVisible(active);
     bgInactive->SetVisible(!active);
-    btLvup->OnClick([this, row] { Raise(row); });
+    btLvup->OnClick([this, row] { UpgradeSkill(row); });
 }
 
 void UITinySoldierUnite::ShowPartner(int64_t tmplId, int64_t stars) {
@@ -74,7 +74,7 @@ void UITinySoldierUnite::ShowPartner(int64_t tmplId, int64_t stars) {
     });
 }
 
-void UITinySoldierUnite::Raise(const Table& row) {
+void UITinySoldierUnite::UpgradeSkill(const Table& row) {
     if (IsHastyTap()) return;
     AskServer(
         *this, MSG_TAG::Soldier_UnitedSkill, {row["tmplId"], row["pos"]},

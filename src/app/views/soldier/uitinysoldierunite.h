@@ -1,5 +1,5 @@
-// An effect that a soldier type shares with other types. It is unlocked when those have enough stars, and can
-// be upgraded when they have more.
+// An effect that a soldier type shares with other types. It is unlocked when the other types have enough
+// stars, and can be upgraded when they have more.
 #pragma once
 #include "engine/button.h"
 #include "engine/richtext.h"
@@ -13,7 +13,7 @@ class UITinySoldierUnite final : public ViewBase {
 
   private:
     void ShowPartner(int64_t tmplId, int64_t stars);
-    void Raise(const script::Table& row);
+    void UpgradeSkill(const script::Table& row);
 
     Member<engine::Node> ndIcon{*this, "ndIcon"}, ndStars{*this, "ndStars"}, ndPartner{*this, "ndPartner"},
         bgActive{*this, "bgActive"}, bgInactive{*this, "bgInactive"};

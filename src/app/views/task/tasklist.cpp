@@ -17,11 +17,11 @@ RecordList ShownTasks() {
 int64_t ChapterOf(int64_t tmplId) { return Tasks().GetChapterRelationTmpl(tmplId).chapterId; }
 
 bool IsCollectable(const script::Value& row) {
-    return bool(Tasks().WaitingTmpl(row["completeTmplId"].Int()));
+    return bool(Tasks().ClaimableTaskTmpl(row["completeTmplId"].Int()));
 }
 
 // Adds the chapter's finished tasks: in each chain, those before the current task.
-void AddFinished(ListRows& rows, int64_t chapterId) {
+void AddFinishedTasks(ListRows& rows, int64_t chapterId) {
     std::set<int64_t> seen;
     for (const RecordPtr& task : ShownTasks()) {
         bool finished = task->Int("value") == -1 || task->Int("completeTmplId") > 0;
@@ -30,7 +30,7 @@ void AddFinished(ListRows& rows, int64_t chapterId) {
         script::Table tmpl = Tasks().GetTaskTmpl(task->Int("tmplId"));
         for (; tmpl; finished = true) {
             int64_t id = tmpl.Int("id"), previous = tmpl.Int("prevId");
-            const bool waits = id == task->Int("completeTmplId");  // listed by its record
+            const bool waits = id == task->Int("completeTmplId");  // already listed because of its reward
             if (finished && !waits && ChapterOf(id) == chapterId && seen.insert(id).second)
                 rows.emplace_back(script::Table::New(
                     {{"tmplId", id}, {"value", tmpl.Int("value")}, {"completeTmplId", 0}, {"over", true}}));
@@ -40,10 +40,10 @@ void AddFinished(ListRows& rows, int64_t chapterId) {
 }
 
 // Sort key. The lowest comes first.
-auto Rank(const script::Value& row) {
+auto SortKey(const script::Value& row) {
     script::Table tmpl = Tasks().GetTaskTmpl(row["tmplId"].Int());
     int64_t sort = tmpl ? tmpl.Int("sort") : 0;
-    return std::tuple(row["over"].Truth(), !tmpl, sort != 1, !IsCollectable(row), sort,
+    return std::tuple(row["over"].IsTrue(), !tmpl, sort != 1, !IsCollectable(row), sort,
                       tmpl ? -tmpl.Int("id") : 0, -row["dataId"].Int());
 }
 
@@ -51,7 +51,7 @@ auto Rank(const script::Value& row) {
 
 TaskList ListTasks(int64_t chapterId, bool allChaptersDone) {
     TaskList list;
-    if (!allChaptersDone) AddFinished(list.rows, chapterId);
+    if (!allChaptersDone) AddFinishedTasks(list.rows, chapterId);
     for (const RecordPtr& task : ShownTasks()) {
         bool collectable = IsCollectable(task);
         if (!collectable && (task->Int("value") < 0 || !Tasks().GetTaskTmpl(task->Int("tmplId")))) continue;
@@ -63,7 +63,7 @@ TaskList ListTasks(int64_t chapterId, bool allChaptersDone) {
         list.rows.emplace_back(task);
     }
     std::stable_sort(list.rows.begin(), list.rows.end(),
-                     [](const script::Value& a, const script::Value& b) { return Rank(a) < Rank(b); });
+                     [](const script::Value& a, const script::Value& b) { return SortKey(a) < SortKey(b); });
     return list;
 }
 

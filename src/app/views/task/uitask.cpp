@@ -48,7 +48,7 @@ class UITask final : public ViewBase {
     void onCreate(CallArgs) override {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btnTask->OnClick([this] { CollectAll(); });
-        btnChapter->OnClick([this] { TakeChapter(); });
+        btnChapter->OnClick([this] { TakeChapterReward(); });
         EnsureSize(*nodeTaskList);
         list = New<ListView>();
         list->SetAnchor({0.5f, 0});
@@ -61,7 +61,7 @@ class UITask final : public ViewBase {
         Refresh();
     }
 
-    static int64_t TakenChapter() {
+    static int64_t LastRewardedChapter() {
         RecordPtr taken = OneRecord("chapter");
         return taken ? taken->Int("tmplId") : 0;
     }
@@ -73,9 +73,9 @@ class UITask final : public ViewBase {
         if (!chapter) return;
         int64_t id = chapter.Int("id"), needed = chapter.Int("value");
         progress = Tasks().GetChapterValue()[id];
-        bool allDone = progress >= needed && TakenChapter() >= id;
+        bool allDone = progress >= needed && LastRewardedChapter() >= id;
         ShowHeader(allDone);
-        Arrange(allDone);
+        ArrangeList(allDone);
 
         TaskList tasks = ListTasks(id, allDone);
         btnTask->SetVisible(tasks.collectable);
@@ -87,8 +87,8 @@ class UITask final : public ViewBase {
         if (id > lastTold || chapter.Int("plot") <= 0 || !Tasks().HaveChapterReward() ||
             std::exchange(isStoryShown, true))
             return;
-        AskForScreen(ScreenPriority::Guide,
-                     Tied([plot = chapter.Int("plot")] { Plots().ForceOpenPlot(plot); }));
+        ShowWhenScreenIsFree(ScreenPriority::Guide,
+                             WeakCallback([plot = chapter.Int("plot")] { Plots().ForceOpenPlot(plot); }));
     }
 
     void ShowHeader(bool allDone) {
@@ -121,7 +121,7 @@ class UITask final : public ViewBase {
     }
 
     // Without a chapter above it, the list fills the whole board.
-    void Arrange(bool allDone) {
+    void ArrangeList(bool allDone) {
         constexpr float chapterHeight = 106;
         Size room = nodeTaskList->GetSize();
         list->SetSize(allDone ? Size{780, 475} : Size{room.width, room.height - chapterHeight});
@@ -141,10 +141,10 @@ class UITask final : public ViewBase {
         });
     }
 
-    void TakeChapter() {
+    void TakeChapterReward() {
         if (!chapter) return;
         if (progress < chapter.Int("value")) return FloatMsg("章节进度尚未完成", true);
-        if (TakenChapter() == chapter.Int("id")) return FloatMsg("章节奖励已领取", true);
+        if (LastRewardedChapter() == chapter.Int("id")) return FloatMsg("章节奖励已领取", true);
         // Keeps the current chapter, since the records in the reply start the next one.
         AskServer(*this, MSG_TAG::Task_ChapterTake, {}, [this, taken = chapter] {
             OpenFeature("activity.uiactivityget", taken.Sub("dropList"), script::Value(), taken.Int("id"));

@@ -21,7 +21,8 @@ void FlyTaskRewards(const script::Table& task, Vec2 source) {
 void UITinyTask::onCreate(CallArgs) {
     btComplete->OnClick([this] { Collect(); });
     btGoto->OnClick([this] {
-        if (!tmpl_ || IsHastyTap()) return;  // the button for the reward was in the same place
+        // A quick tap may be meant for the reward's button, which was in the same place.
+        if (!tmpl_ || IsHastyTap()) return;
         const script::Table task = tmpl_;
         closePopup_();
         Steps().GoToTask(task);
@@ -31,13 +32,13 @@ void UITinyTask::onCreate(CallArgs) {
 void UITinyTask::onUpdate(const script::Value& row, std::function<void()> closePopup) {
     row_ = row;
     closePopup_ = std::move(closePopup);
-    tmpl_ = Tasks().WaitingTmpl(row["completeTmplId"].Int());
+    tmpl_ = Tasks().ClaimableTaskTmpl(row["completeTmplId"].Int());
     const bool collectable = bool(tmpl_);
     if (!collectable) tmpl_ = Tasks().GetTaskTmpl(row["tmplId"].Int());
     if (!tmpl_) return;
     taskName->SetText(tmpl_.Text("name"));
 
-    const bool over = row["over"].Truth(), running = !over && !collectable;
+    const bool over = row["over"].IsTrue(), running = !over && !collectable;
     GrayNode(*panelAll, over);
     btGoto->SetVisible(running && tmpl_.Sub("goto"));
     btComplete->SetVisible(collectable);

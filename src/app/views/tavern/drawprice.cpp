@@ -9,7 +9,7 @@
 #include "rules/economy/tavernmgr.h"
 #include "rules/tables/logicglobaldef.h"
 
-double PriceOfOne(int style) {
+double SingleDrawPrice(int style) {
     return LogicGlobalDef.Number(style == TavernMgr::NormalDraw    ? "TavernNormalPay"
                                  : style == TavernMgr::CrystalDraw ? "TavernVIPPay"
                                                                    : "TavernVVIPPay");
@@ -17,11 +17,11 @@ double PriceOfOne(int style) {
 
 Cost DrawPrice(int style, int amount) {
     if (style != TavernMgr::PremiumDraw)
-        return {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, PriceOfOne(style) * amount};
+        return {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, SingleDrawPrice(style) * amount};
     Cost coupons(DROP_TYPE::Item, LogicGlobalDef.Int("TavernVIPCoupon"), amount);
     if (CostMgr::CanPay({coupons})) return coupons;
     return {DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
-            amount == 1 ? PriceOfOne(style) : LogicGlobalDef.Number("TavernVVIPCrazyPay")};
+            amount == 1 ? SingleDrawPrice(style) : LogicGlobalDef.Number("TavernVVIPCrazyPay")};
 }
 
 bool IsDrawFree(int style, int amount) {
@@ -31,5 +31,5 @@ bool IsDrawFree(int style, int amount) {
 }
 
 void ShowDrawPrice(engine::Node& node, int style, int amount) {
-    ShowCostRow(MiddleOf(node), {DrawPrice(style, amount)}, {.showsOwned = true});
+    ShowCostRow(FindOrAddCenterNode(node), {DrawPrice(style, amount)}, {.showsOwned = true});
 }

@@ -3,10 +3,10 @@
 #include "engine/node.h"
 #include "rules/economy/cost.h"
 
-double PriceOfOne(int style);  // without coupons and discounts, for statistics
+double SingleDrawPrice(int style);  // without coupons and discounts, for statistics
 // Premium draws cost coupons if the player has enough of them, otherwise CURRENCY_TYPE::RMB. Other draws cost
 // crystals. Free draws aren't considered.
 Cost DrawPrice(int style, int amount);
 bool IsDrawFree(int style, int amount);
-// Centred in the node, or around its position if it has no size.
+// Shows the price in the middle of the node, or around the node's position if it has no size.
 void ShowDrawPrice(engine::Node& node, int style, int amount);

@@ -65,7 +65,7 @@ class UITavern final : public ViewBase {
     bool free = false;
 
     void onCreate(CallArgs) override {
-        for (int i = 1; i <= HideUnusedPlaces(btBuy, std::size(offers)); ++i)
+        for (int i = 1; i <= HideUnusedAndCountUsed(btBuy, std::size(offers)); ++i)
             btBuy[i].RootAs<Widget>().OnClick([offer = offers[i - 1]] { Recruit(offer); });
         for (int slot = 1; slot <= tavernExhibition.Count(); ++slot)
             tavernExhibition[slot].btShow->OnClick(
@@ -84,15 +84,16 @@ class UITavern final : public ViewBase {
             if (!HasRoomForHeroes(1)) return GuidePlace{btHeroDismis->Self()};
             const bool isPaid = DrawPrice(TavernMgr::PremiumDraw, 1).type == DROP_TYPE::Item;
             if (free || isPaid) return GuidePlace{btBuy[2].Root().Self()};
-            return Tavern().CanPayCrystals() ? GuidePlace{btBuy[1].Root().Self()} : GuidePlace{};
+            return Tavern().CanAffordCrystalDraw() ? GuidePlace{btBuy[1].Root().Self()} : GuidePlace{};
         };
-        OfferGuidePlace(*this, "draw", draw);
-        OfferGuidePlace(*this, "wearer",
-                        [draw](int64_t any) { return IsWearerMissing() ? draw(any) : GuidePlace{}; });
-        OfferGuidePlace(*this, "spare", [this](int64_t) {
-            return SpareHero() ? GuidePlace{btHeroDismis->Self()} : GuidePlace{};
+        RegisterGuidePlace(*this, "draw", draw);
+        RegisterGuidePlace(*this, "wearer", [draw](int64_t any) {
+            return LacksHeroForEquipment() ? draw(any) : GuidePlace{};
         });
-        if (refreshTime) CountDown();
+        RegisterGuidePlace(*this, "spare", [this](int64_t) {
+            return FindSpareHero() ? GuidePlace{btHeroDismis->Self()} : GuidePlace{};
+        });
+        if (refreshTime) ShowRefreshCountdown();
         if (bgHeroIcon) ShowHeroFigure(*bgHeroIcon, script::Table::New({{"icon", host}}));
         for (int i = 1; i <= recruit.Count(); ++i) {  // shows some of the heroes that can be recruited
             script::Table pool = Tavern().GetExhibitionTmpl(i == 1 ? elite : legends);
@@ -110,13 +111,13 @@ class UITavern final : public ViewBase {
     }
 
     // Counts down to the next goods of the soul shop.
-    void CountDown() {
+    void ShowRefreshCountdown() {
         std::optional<int64_t> next = Shops().GetShopTypeNextRefreshTime(soulShop);
         refreshTime->SetVisible(next.has_value());
         if (next)
             SetTimeCountDown(*refreshTime, {}, *next, [this] {
-                CallLater(Tied([this] {
-                              CountDown();
+                CallLater(WeakCallback([this] {
+                              ShowRefreshCountdown();
                               Refresh();
                           }),
                           1);
@@ -126,13 +127,13 @@ class UITavern final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         exchangeSprDot->SetVisible(IsHaveDot("hero.uiherolistpagesoul"));
-        for (int i = 1; i <= HideUnusedPlaces(ndCost, std::size(offers)); ++i)
+        for (int i = 1; i <= HideUnusedAndCountUsed(ndCost, std::size(offers)); ++i)
             ShowDrawPrice(*ndCost[i].ndCost, offers[i - 1].style, offers[i - 1].amount);
         free = IsDrawFree(TavernMgr::PremiumDraw, 1);
         ndCost[2].Root().SetVisible(!free);
         if (lbFree) lbFree->SetVisible(free);
         if (btBuy[2].sprDot) btBuy[2].sprDot->SetVisible(free);
-        SetLocalString(*vBuyAmount, Tavern().DrawsLeft());
+        SetLocalString(*vBuyAmount, Tavern().CrystalDrawsLeft());
         RecordPtr tavern = OneRecord("tavern");
         const int64_t drawn = tavern ? tavern->Int("criticalCount") & 255 : 0;
         SetLocalString(*vvBuyCritical, TavernMgr::drawsToCritical - drawn);

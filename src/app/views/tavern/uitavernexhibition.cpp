@@ -13,7 +13,7 @@ namespace {
 class UITavernExhibitionNode final : public ViewBase {
   public:
     void Update(const script::Value& entry) {
-        heroRecommend->SetVisible(entry["recommend"].Truth());
+        heroRecommend->SetVisible(entry["recommend"].IsTrue());
         head->Update(
             script::Table::New({{"dataId", -1}, {"level", 1}, {"star", 0}, {"tmplId", entry["tmplId"]}}));
     }

@@ -23,12 +23,12 @@ constexpr float badgeWidth = 112, badgesWidth = 896, growthGap = 20;  // eight b
 // A talent badge for a row with any number of badges.
 class TalentBadge final : public ViewBase {
     void onCreate(CallArgs) override {
-        const NodePtr touched = Bound("lyTalent");  // if the layout itself is the badge
+        const NodePtr touched = BoundNode("lyTalent");  // exists if the layout itself is the badge
         if (!touched || talent.Count()) return;
         Scope& badge = BindElement("talent", 1, touched);
         for (const char* part : {"skIcon", "skName", "talentBg", "skLevel"})
-            if (const NodePtr node = Bound(part)) badge.Bind(part, node);
-        badge.Complete();
+            if (const NodePtr node = BoundNode(part)) badge.Bind(part, node);
+        badge.AddStandIns();
     }
 
   public:
@@ -52,7 +52,7 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: entries {tmplId}, number of the first one to show
         script::Table entries = args[0].AsTable();
-        for (int i = 1; i <= HideUnusedPlaces(heroAttr, std::size(titles)); ++i)
+        for (int i = 1; i <= HideUnusedAndCountUsed(heroAttr, std::size(titles)); ++i)
             heroAttr[i].RootAs<Widget>().OnClick([this, i] {
                 const Node& row = heroAttr[i].Root();
                 AppStatic->createViewAs<HintBase>("hint.hintheroattrdetail", titles[i - 1])
@@ -77,19 +77,19 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
         if (heroIcon) ShowCutPortrait(*heroIcon, hero, PortraitStencil(*heroIcon, quality));
         ShowHeroDetails(*this, {.tmpl = hero});
         // Recruited heroes have no stars yet.
-        if (const NodePtr stars = Bound("heroStar")) stars->SetVisible(false);
+        if (const NodePtr stars = BoundNode("heroStar")) stars->SetVisible(false);
         ShowAttributes();
         ShowTalents(Heroes().GetTalentLv(static_cast<int>(quality), 0));
     }
 
     void ShowAttributes() {
         AttributeMap values = Heroes().GetHeroAttrs(0, tmplId, 0, 1);
-        for (int i = 1; i <= HideUnusedPlaces(heroAttr, std::size(titles)); ++i) {
+        for (int i = 1; i <= HideUnusedAndCountUsed(heroAttr, std::size(titles)); ++i) {
             AttributeRow& row = heroAttr[i];
             SetLocalString(*row.attrVal, values[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]);
             SetLocalString(*row.attrGrow, GrowthText(hero, 0, i));
             const float end =
-                StepBetween(*row.attrGrow, *row.attrVal).x + row.attrVal->Box().width + growthGap;
+                OffsetBetween(*row.attrGrow, *row.attrVal).x + row.attrVal->Box().width + growthGap;
             row.attrGrow->SetPosition(row.attrGrow->Position() + Vec2{end, 0});
         }
     }

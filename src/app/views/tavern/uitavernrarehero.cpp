@@ -34,19 +34,19 @@ class UITavernRareHero final : public ViewBase {
         SetLocalString(*heroLevel, args[1]);
         effect = quality >= 5 ? "skeleton/ui/recruit2" : "skeleton/ui/recruit";
         SetSkeletonAnima(*nodeEffect, effect, "start",
-                         Tied([this] { SetSkeletonAnima(*nodeEffect, effect, "loop"); }));
+                         WeakCallback([this] { SetSkeletonAnima(*nodeEffect, effect, "loop"); }));
         const Vec2 target = script::ReadPoint(args[2].ReadTable());
         touchNode->OnClick([this, target, then = args[3].AsFunction()] {
             touchNode->SetTouchEnabled(false);
-            Leave(target, then);
+            FlyToCard(target, then);
         });
         touchNode->SetTouchEnabled(false);
-        Timeline::Of(*getResourceNode()).PlayWith("show", {{"playEnd", [this] {
-                                                                touchNode->SetTouchEnabled(true);
-                                                            }}});
+        Timeline::Of(*getResourceNode()).PlayWithEvents("show", {{"playEnd", [this] {
+                                                                      touchNode->SetTouchEnabled(true);
+                                                                  }}});
     }
 
-    void Leave(Vec2 target, const script::Function& then) {
+    void FlyToCard(Vec2 target, const script::Function& then) {
         SetSkeletonAnima(*nodeEffect, effect, "end", [] {});
         nodeBG->Run(FadeOut(flight));
         heroLayout->Run(

@@ -28,7 +28,7 @@ constexpr int rareQuality = 4, columns = 5, premiumButton = 2;
 
 // Recruits heroes, shows the results and offers to repeat the recruitment.
 class UITavernResult final : public ViewBase {
-    struct Again : Scope {
+    struct RepeatPanel : Scope {
         Maybe<Button> btBuy1{*this, "btBuy1"}, btBuy10{*this, "btBuy10"};
         Members<Node> ndCost{*this, "ndCost"};
         Maybe<engine::Text> buy1Amount{*this, "buy1Amount"};
@@ -36,7 +36,7 @@ class UITavernResult final : public ViewBase {
     };
     Member<Widget> btClose{*this, "btClose"};
     Member<Node> resultNode{*this, "resultNode"};
-    Members<Again> optTab{*this, "optTab"};
+    Members<RepeatPanel> optTab{*this, "optTab"};
 
     int style = 0, position = 0;
     int64_t heroLv = 1;
@@ -45,37 +45,37 @@ class UITavernResult final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: style, amount, number of the tapped button
         position = static_cast<int>(args[2].Int());
-        for (Again& panel : optTab) {
-            if (panel.btBuy1) panel.btBuy1->OnClick([this] { Repeat(1); });
-            if (panel.btBuy10) panel.btBuy10->OnClick([this] { Repeat(10); });
+        for (RepeatPanel& panel : optTab) {
+            if (panel.btBuy1) panel.btBuy1->OnClick([this] { DrawAgain(1); });
+            if (panel.btBuy10) panel.btBuy10->OnClick([this] { DrawAgain(10); });
         }
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         Recruit(static_cast<int>(args[0].Int()), static_cast<int>(args[1].Int()));
     }
 
-    void Repeat(int amount) {
+    void DrawAgain(int amount) {
         if (!CheckTavern(style, amount)) return;
         Recruit(style, amount);
-        ExpectNewContent();
+        RefuseHastyNextTap();
     }
 
     void Recruit(int newStyle, int amount) {
         style = newStyle;
         resultNode->SetVisible(false);
         btClose->SetVisible(false);
-        for (Again& panel : optTab) panel.Root().SetVisible(false);
+        for (RepeatPanel& panel : optTab) panel.Root().SetVisible(false);
         AskServer(
             *this, MSG_TAG::Home_Tavern, {style, amount},
             [this, amount](const TqrNetMsg& reply) {
-                Read(reply);
+                ReadResults(reply);
                 ShowResult();
-                GatherGameData(SmTp_PURCHASE_TOOLS, PriceOfOne(style) * amount, "", amount,
-                               PriceOfOne(style));
+                GatherGameData(SmTp_PURCHASE_TOOLS, SingleDrawPrice(style) * amount, "", amount,
+                               SingleDrawPrice(style));
             },
             [this] { CloseSecondaryView(*this); });
     }
 
-    void Read(const TqrNetMsg& reply) {
+    void ReadResults(const TqrNetMsg& reply) {
         heroLv = reply.ReadLLong();
         results.clear();
         for (int left = reply.ReadCount(); left > 0; --left) {
@@ -90,8 +90,8 @@ class UITavernResult final : public ViewBase {
         for (auto& card : std::exchange(cards, {})) card->RemoveFromParent();
         const bool single = results.size() == 1;
         for (size_t i = 0; i < results.size(); ++i) {
-            cards.push_back(single ? OnlyCard() : NewCard());
-            MiddleOf(*resultNode).AddChild(cards.back());
+            cards.push_back(single ? MakeSingleCard() : MakeCard());
+            FindOrAddCenterNode(*resultNode).AddChild(cards.back());
             cards[i]->SetVisible(false);
             cards[i]->Update(results[i], heroLv);
             auto column = static_cast<float>(i % columns), row = static_cast<float>(i / columns);
@@ -99,35 +99,36 @@ class UITavernResult final : public ViewBase {
                 cards[i]->SetPosition(column * cell.width - 2 * cell.width,
                                       cell.height / 2 - row * cell.height);
         }
-        Reveal(0);
+        RevealResult(0);
     }
 
     using Card = std::shared_ptr<UITavernResultNode>;
-    static Card NewCard(const char* look = "tavern.uitavernresultnode") {
+    static Card MakeCard(const char* look = "tavern.uitavernresultnode") {
         return AppStatic->createViewAs<UITavernResultNode>(look);
     }
-    // Creates the card for a single result. If cards are small, a hero is shown as a full figure,
-    // and souls on a larger card.
-    Card OnlyCard() const {
+    // Creates the card for a single result. If the layout's cards are small, this one is enlarged, and a hero
+    // is shown as a full figure instead.
+    Card MakeSingleCard() const {
         constexpr float large = 1.8f;
-        const Card card = NewCard();
-        card->SetScale(CardScale(*card->getResourceNode(), large, 1));
+        const Card card = MakeCard();
+        card->SetScale(ChooseCardScale(*card->getResourceNode(), large, 1));
         const bool stands = card->Scale() == large && GetRootDropType(results[0].type) == DROP_TYPE::Hero;
-        return stands ? NewCard("tavern.uitavernresultalone") : card;
+        return stands ? MakeCard("tavern.uitavernresultalone") : card;
     }
 
     // Reveals the results one after the other. A rare hero is first shown on the whole screen.
-    void Reveal(size_t index) {
+    void RevealResult(size_t index) {
         if (index >= results.size()) return Finish();
         const Drop& result = results[index];
         UITavernResultNode& card = *cards[index];
-        std::function<void()> next = Tied([this, index] { Reveal(index + 1); });
+        std::function<void()> next = WeakCallback([this, index] { RevealResult(index + 1); });
         int64_t kind = GetRootDropType(result.type);
         if (kind != DROP_TYPE::Hero && kind != DROP_TYPE::HeroSoul) return card.Show("", "", next);
         script::Table hero = Heroes().GetHeroTemplate(result.param);
         int64_t quality = hero.Int("quality");
         if (kind == DROP_TYPE::Hero && quality >= rareQuality) {
-            ShowRareHero(hero, heroLv, card.ToWorld({}), Tied([&card, next] { card.Show("", "", next); }));
+            ShowRareHero(hero, heroLv, card.ToWorld({}),
+                         WeakCallback([&card, next] { card.Show("", "", next); }));
             return PlayEffect("audio/sound/tavern/hero.mp3");
         }
         const char* premium = position == premiumButton ? "Effect02" : "Effect03";
@@ -139,27 +140,27 @@ class UITavernResult final : public ViewBase {
         PlayTimeline(*this, "show", [] {});
         btClose->SetVisible(true);
         Guides().Trigger();
-        OfferAgain();
+        ShowRepeatButtons();
     }
 
-    void OfferAgain() {
+    void ShowRepeatButtons() {
         // The records of coupons and of the day's draws can arrive after the reply.
         const KeepCurrent kept(*this, [this] {
-            if (btClose->IsVisible()) OfferAgain();
+            if (btClose->IsVisible()) ShowRepeatButtons();
         });
-        if (style == TavernMgr::CrystalDraw) return OfferDaily();
+        if (style == TavernMgr::CrystalDraw) return ShowDailyDraw();
         bool ten = results.size() == 10;
-        Again& panel = optTab[ten ? 3 : 2];
+        RepeatPanel& panel = optTab[ten ? 3 : 2];
         panel.Root().SetVisible(true);
         if (!ten) ShowDrawPrice(panel.ndCost[1], style, 1);
         ShowDrawPrice(panel.ndCost[ten ? 1 : 2], style, 10);
     }
 
-    void OfferDaily() {
-        Again& panel = optTab[1];
+    void ShowDailyDraw() {
+        RepeatPanel& panel = optTab[1];
         panel.Root().SetVisible(true);
         ShowDrawPrice(panel.ndCost[1], style, 1);
-        const int64_t left = Tavern().DrawsLeft();
+        const int64_t left = Tavern().CrystalDrawsLeft();
         if (panel.buy1Amount) SetLocalString(*panel.buy1Amount, left).SetVisible(true);
         if (panel.buy1HalfPrice) panel.buy1HalfPrice->SetVisible(false);
         GrayNode(*panel.btBuy1, left <= 0);

@@ -30,10 +30,11 @@ void UITavernResultNode::Show(const std::string& effect, const std::string& skel
     };
     if (effect.empty()) return greet(), shown();
     SetSkeletonAnima(*nodeskeleton, "");
-    SetSkeletonAnima(*nodeskeleton, skeleton, effect, Tied(std::move(shown)), Tied([this, greet] {
-        greet();
-        PlayTimeline(*this, "show", [] {});
-    }));
+    SetSkeletonAnima(*nodeskeleton, skeleton, effect, WeakCallback(std::move(shown)),
+                     WeakCallback([this, greet] {
+                         greet();
+                         PlayTimeline(*this, "show", [] {});
+                     }));
 }
 
 namespace {

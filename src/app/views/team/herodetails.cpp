@@ -21,10 +21,10 @@ using script::Table;
 void HeroDetails::Show(const RecordPtr& hero) {
     Table tmpl = Heroes().GetHeroTemplate(hero->Int("tmplId"));
     ShowHero(layout_, *heroIcon, hero);
-    Text* level = TextIn(layout_, "heroLevel");
+    Text* level = FindText(layout_, "heroLevel");
     // A text without a placeholder for the level is only a sample in the layout.
     if (level && level->Template().find("{1}") == std::string::npos) level->SetTemplate("");
-    ShowHeroDetails(layout_, FactsOf(hero));
+    ShowHeroDetails(layout_, HeroFactsOf(hero));
     ShowTalents(hero, tmpl);
     ShowAttributes(hero, tmpl);
     ShowSkills(hero, tmpl);
@@ -49,7 +49,7 @@ void HeroDetails::ShowAttributes(const RecordPtr& hero, const Table& tmpl) {
     auto star = static_cast<int>(hero->Int("star"));
     AttributeMap values = Heroes().GetHeroAttrs(hero->dataId(), hero->Int("tmplId"), star,
                                                 static_cast<int>(hero->Int("level")));
-    for (int i = 1; i <= HideUnusedPlaces(heroAttr, battle::heroGrowth.size()); ++i) {
+    for (int i = 1; i <= HideUnusedAndCountUsed(heroAttr, battle::heroGrowth.size()); ++i) {
         SetLocalString(*heroAttr[i].attrVal,
                        values[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]);
         SetLocalString(*heroAttr[i].attrGrow, GrowthText(tmpl, star, i));

@@ -17,7 +17,7 @@ const battle::Layout board{.size = {28, 28}, .origin = {61, -126}};
 constexpr Vec2 heroPlace{-46, -40};
 constexpr float headSize = 0.6f, heroSize = 0.88f;
 
-std::shared_ptr<Shapes> Tile(const char* fill, const char* edge) {
+std::shared_ptr<Shapes> MakeTile(const char* fill, const char* edge) {
     std::vector<Vec2> corners;
     for (int corner = 1; corner <= 6; ++corner) corners.push_back(battle::hex_corner_offset(board, corner));
     auto tile = New<Shapes>();
@@ -31,18 +31,18 @@ Lineup::Lineup() {
     for (const battle::OffsetCoord& place : battle::MAP_INIT_POS) {
         const Vec2 centre = battle::hex_to_pixel(board, battle::roffset_to_cube(battle::EVEN, place));
         if (stacks_.size() < Formation::places) {  // as many slots as a team has places
-            const NodePtr tile = Tile("steel", "iron");
+            const NodePtr tile = MakeTile("steel", "iron");
             tile->SetPosition(centre);
             AddChild(tile);
         }
         auto head = New<Node>();
         head->SetScale(headSize);
-        auto cut = New<ClippingNode>(Tile("white", "white"));
+        auto cut = New<ClippingNode>(MakeTile("white", "white"));
         cut->AddChild(head);
         auto stack = New<Node>();
         stack->SetPosition(centre);
         stack->AddChild(cut);
-        stack->AddChild(Tile(nullptr, "sky"));
+        stack->AddChild(MakeTile(nullptr, "sky"));
         AddChild(stack, 1);
         stacks_.push_back({stack, head});
     }
@@ -57,8 +57,8 @@ std::map<int, int64_t> StartSlots(const Formation::Troops& troops) {
     for (const auto& [place, troop] : troops) {
         if (troop.amount <= 0) continue;
         const int64_t type = troop.kind.tmplId, wanted = Soldiers().GetSoldierTemplate(type).Int("initpos");
-        types[battle::StartSlot(static_cast<int>(wanted), [&](int slot) { return !types.contains(slot); })] =
-            type;
+        types[battle::FindFreeStartSlot(static_cast<int>(wanted),
+                                        [&](int slot) { return !types.contains(slot); })] = type;
     }
     return types;
 }
@@ -72,6 +72,6 @@ void Lineup::Show(const Formation::Troops& troops, const RecordPtr& hero) {
         if (type != types.end())
             SetIcon(*stack.head, "head/" + Soldiers().GetSoldierTemplate(type->second).Text("resid"));
     }
-    SetSkeletonAnima(*hero_, hero ? HeroFigure(Heroes().GetHeroTemplate(hero->Int("tmplId"))) : "",
+    SetSkeletonAnima(*hero_, hero ? HeroSkeletonFolder(Heroes().GetHeroTemplate(hero->Int("tmplId"))) : "",
                      "StandRight");
 }

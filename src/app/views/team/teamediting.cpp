@@ -9,15 +9,15 @@
 
 void UITeamPage::Send(int tag, const std::vector<script::Value>& values) {
     ++lockData;
-    auto answered = Tied([this] {
+    auto answered = WeakCallback([this] {
         --lockData;
         UpdateTeam();
         onUpdate();
     });
-    // The records may arrive after the reply. Until then the page would show the former troops and let the
+    // The records may arrive after the reply. Until then the page would show the previous troops and let the
     // player change those.
     auto agreed = [answered, haveCome = ChangedSinceNow("teamsoldier")] { AwaitRecords(haveCome, answered); };
-    AskQuietly(tag, values, agreed, answered);
+    AskServerInBackground(tag, values, agreed, answered);
 }
 
 void UITeamPage::addSoldier(const Formation::Kind& kind, int place) {
@@ -42,7 +42,7 @@ void UITeamPage::removeSoldier(int place) {
     Send(MSG_TAG::Team_RemoteSoldier, {team->dataId(), tmplId});
 }
 
-void UITeamPage::Make(const Formation::Plan& plan) {
+void UITeamPage::AddSoldiers(const Formation::Plan& plan) {
     for (const auto& [kind, place] : plan.additions) addSoldier(kind, place);
     if (plan.outcome == Formation::Outcome::Full) FloatMsg("士兵已满", true);
     if (plan.outcome == Formation::Outcome::Lacking) FloatMsg("当前没有后备兵力，请去兵营造兵", true);
@@ -50,21 +50,21 @@ void UITeamPage::Make(const Formation::Plan& plan) {
 
 void UITeamPage::AutoAdd() {
     if (!team) return FloatMsg("尚未添加英雄", false);
-    if (TeamState::Of(*team).IsSealed()) return FloatMsg("队伍正在忙碌中", false);
-    Make(formation.PlanFill(team));
+    if (TeamState::Of(*team).IsClosedToSoldiers()) return FloatMsg("队伍正在忙碌中", false);
+    AddSoldiers(formation.PlanFillingTeam(team));
     CheckSoldierAnimation();
 }
 
 bool UITeamPage::IsCanAutoAdd() {
-    return team && TeamState::Of(*team).IsFree() && !formation.PlanFill(team).additions.empty();
+    return team && TeamState::Of(*team).IsFree() && !formation.PlanFillingTeam(team).additions.empty();
 }
 
 void UITeamPage::AutoRecover() {
     if (!team) return FloatMsg("尚未添加英雄", false);
-    Make(PlanRefill(formation, team));
+    AddSoldiers(PlanRefill(formation, team));
 }
 
-void UITeamPage::FillAndShow() {
+void UITeamPage::AutoAddAndRefresh() {
     AutoAdd();
     SetTeamIndex(m_nTeamIdx);
     CheckSoldierAnimation();

@@ -10,8 +10,8 @@
 using namespace engine;
 
 struct UITeamPage::Gesture {
-    int place = 0;  // of the touched troop; 0 for a stack of the reserve
-    int team = 0;  // the shown team when the touch began
+    int place = 0;  // place of the touched troop; 0: a stack of the reserve is touched
+    int team = 0;  // team that was shown when the touch began
     const UIHomeSoldier* stack = nullptr;
     bool isTap = false, isDrag = false;
     Vec2 start;
@@ -21,16 +21,16 @@ void UITeamPage::registerTouch() {
     for (size_t i = 0; i < cards.size(); ++i) {
         auto gesture = std::make_shared<Gesture>();
         gesture->place = static_cast<int>(i) + 1;
-        Follow(cards[i]->GetTouchNode(), gesture);
+        ListenGesture(cards[i]->GetTouchNode(), gesture);
     }
     for (const auto& card : viewHomeSoldier->Cards()) {
         auto gesture = std::make_shared<Gesture>();
         gesture->stack = card.get();
-        Follow(card->GetTouchNode(), gesture);
+        ListenGesture(card->GetTouchNode(), gesture);
     }
 }
 
-void UITeamPage::Follow(Widget& node, std::shared_ptr<Gesture> gesture) {
+void UITeamPage::ListenGesture(Widget& node, std::shared_ptr<Gesture> gesture) {
     constexpr float tapRoom = 10;
     node.SetSwallowTouches(true);
     node.SetTouchEnabled(true);
@@ -52,23 +52,24 @@ void UITeamPage::Follow(Widget& node, std::shared_ptr<Gesture> gesture) {
             if (!now.isDrag) return;
             if (isAway || (team && !IsIdle(*team))) {
                 now.isDrag = false;
-                PutBack();
+                PutCardBack();
                 return isAway ? void() : FloatMsg("队伍正在忙碌中", false);
             }
-            DragCopy(now, touch.position);
+            MoveDraggedCard(now, touch.position);
         } else if (std::exchange(now.isDrag, false)) {
-            touch.isLost || isAway ? PutBack() : Drop(now, touch.position);
+            touch.isLost || isAway ? PutCardBack() : DropDraggedCard(now, touch.position);
         } else if (now.isTap && step == Widget::TouchStep::Ended) {
             const Formation::Troops& troops = formation.Of(team);
             if (now.place && troops.contains(now.place))
-                Explain(node, troops.at(now.place), cards[static_cast<size_t>(now.place - 1)]->IsVeteran());
+                OpenSoldierHint(node, troops.at(now.place),
+                                cards[static_cast<size_t>(now.place - 1)]->IsVeteran());
             else if (now.stack && now.stack->homeSoldierData)
-                Explain(node, *now.stack->homeSoldierData, now.stack->isVeteran);
+                OpenSoldierHint(node, *now.stack->homeSoldierData, now.stack->isVeteran);
         }
     });
 }
 
-void UITeamPage::DragCopy(const Gesture& gesture, Vec2 place) {
+void UITeamPage::MoveDraggedCard(const Gesture& gesture, Vec2 place) {
     if (!dragNode && gesture.stack) {
         auto card = AppStatic->createViewAs<UIHomeSoldier>("team.uihomesoldier");
         card->Update(gesture.stack->homeSoldierData, gesture.stack->heroData);
@@ -87,7 +88,7 @@ void UITeamPage::DragCopy(const Gesture& gesture, Vec2 place) {
     ShowHighlights(PlaceAt(place));
 }
 
-void UITeamPage::PutBack() {
+void UITeamPage::PutCardBack() {
     if (!dragNode) return;
     std::exchange(dragNode, nullptr)->RemoveFromParent();
     draggedPlace = 0;
@@ -95,11 +96,11 @@ void UITeamPage::PutBack() {
     ShowTroops();
 }
 
-void UITeamPage::Drop(const Gesture& gesture, Vec2 point) {
+void UITeamPage::DropDraggedCard(const Gesture& gesture, Vec2 point) {
     if (!dragNode) return;
     // Uses the dragged copy: the touched card may show another stack of the reserve by now.
     const auto stack = std::dynamic_pointer_cast<UIHomeSoldier>(dragNode);
-    PutBack();
+    PutCardBack();
     int place = PlaceAt(point);
     if (place) cards[static_cast<size_t>(place - 1)]->StopAnimation();
     if (stack && place && stack->homeSoldierData) addSoldier(stack->homeSoldierData->kind, place);
@@ -112,14 +113,14 @@ void UITeamPage::Drop(const Gesture& gesture, Vec2 point) {
 int UITeamPage::PlaceAt(Vec2 point) const {
     for (int place = 1; place <= nodeSoldier.Count(); ++place)
         if (nodeSoldier.Has(place) && !imgLock[place].Root().IsVisible() &&
-            cards[static_cast<size_t>(place - 1)]->GetTouchNode().Hits(point))
+            cards[static_cast<size_t>(place - 1)]->GetTouchNode().ContainsPoint(point))
             return place;
     return 0;
 }
 
 void UITeamPage::ShowHighlights(int place) { imageHighlight.ShowOnly(place); }
 
-void UITeamPage::Explain(Node& node, const Formation::Troop& troop, bool isVeteran) {
+void UITeamPage::OpenSoldierHint(Node& node, const Formation::Troop& troop, bool isVeteran) {
     OpenHintWith(node, HintSide::Auto, "hint.hintsoldier",
                  SoldierHint{.soldier = AsValue(troop), .canRise = isVeteran, .hero = hero});
 }

@@ -11,7 +11,7 @@ void TeamPower::Show(double power) {
     for (const engine::NodePtr& child : lbTeamFightPower_->Parent()->Children()) {
         const bool isOther = child->StoredName().starts_with('#') && child.get() != &*lbTeamFightPower_ &&
                              child.get() != &*lbTeamPlayerName_;
-        if (isOther) return;  // the label isn't in a row of its own, so it stays where it is
+        if (isOther) return;  // the label shares its parent with other parts of the layout, so it isn't moved
         row.push_back(child.get());
     }
     if (row.size() > 1) CenterWithParent(row);

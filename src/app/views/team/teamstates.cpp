@@ -34,14 +34,14 @@ using namespace engine;
 
 namespace {
 
-std::string Remaining(int64_t seconds, bool withSeconds = false) {
+std::string RemainingText(int64_t seconds, bool withSeconds = false) {
     if (seconds >= 3600) return GetDesc("{1}小时", seconds / 3600);
     int64_t minutes = seconds / 60;
     if (minutes > 0)
         return withSeconds ? GetDesc("{1}分{2}秒", minutes, seconds % 60) : GetDesc("{1}分钟", minutes);
     return GetDesc("{1}秒", seconds);
 }
-int64_t Left(int64_t end) { return std::max<int64_t>(0, end - ServerTime()); }
+int64_t SecondsUntil(int64_t end) { return std::max<int64_t>(0, end - ServerTime()); }
 
 RecordPtr ArmyOf(const RecordPtr& team) {
     return team ? OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team->dataId()}}) : nullptr;
@@ -67,25 +67,26 @@ void UITeamPage::ShowState() {
     StopTimeCountDown(*btSpeedUp);
     ShowTiredness();
     RecordPtr army = ArmyOf(team);
-    if (state.IsAway() && army && army->Int("deadTime") > ServerTime()) return ShowDead(army);
-    if (state.IsIdle() && !state.IsAway()) return ShowFree();
-    if (state.doing == TEAM_STATUS_GATHER) return ShowGathering();
-    if (state.doing == TeamState::atWar) return ShowWar(army);
-    if (state.doing == TEAM_STATUS_RAID) return ShowRaid();
+    if (state.IsAway() && army && army->Int("deadTime") > ServerTime()) return ShowDeadState(army);
+    if (state.IsIdle() && !state.IsAway()) return ShowIdleState();
+    if (state.doing == TEAM_STATUS_GATHER) return ShowGatheringState();
+    if (state.doing == TeamState::atWar) return ShowWarState(army);
+    if (state.doing == TEAM_STATUS_RAID) return ShowRaidState();
     if (state.doing == TEAM_STATUS_PATHBREAK) {
         RecordPtr breaking = OneRecord("warpathbreakarmy", {{"teamId", team->dataId()}});
-        return ShowBusy(breaking ? GetDesc("行军中剩余{1}", Remaining(Left(breaking->Int("moveEndTime"))))
-                                 : GetDesc("队伍正在忙碌中"));
+        return ShowStatusText(
+            breaking ? GetDesc("行军中剩余{1}", RemainingText(SecondsUntil(breaking->Int("moveEndTime"))))
+                     : GetDesc("队伍正在忙碌中"));
     }
     const bool isStationed = army && army->Int("status") == 0;
-    ShowBusy(GetDesc(isStationed                         ? "部队驻扎中"
-                     : state.doing == TEAM_STATUS_COMBAT ? "队伍战斗中"
-                     : state.doing == TEAM_STATUS_DEAD   ? "队伍复活中"
-                                                         : "部队驻扎中"));
+    ShowStatusText(GetDesc(isStationed                         ? "部队驻扎中"
+                           : state.doing == TEAM_STATUS_COMBAT ? "队伍战斗中"
+                           : state.doing == TEAM_STATUS_DEAD   ? "队伍复活中"
+                                                               : "部队驻扎中"));
     if (isStationed) ShowOption(2, "快速补兵", [this] { AutoRecover(); });
 }
 
-void UITeamPage::ShowBusy(const std::string& text) {
+void UITeamPage::ShowStatusText(const std::string& text) {
     labelStatus->SetVisible(true);
     labelStatus->SetText(text);
 }
@@ -111,43 +112,44 @@ void UITeamPage::ShowTiredness() {
     });
 }
 
-void UITeamPage::ShowFree() {
+void UITeamPage::ShowIdleState() {
     if (lyTired->IsVisible())
         ShowOption(1, "消除疲劳",
                    [this] { lyTired->IsVisible() ? ClearTiredness(*this, team) : SwitchHero(); });
     else
         ShowOption(1, team ? "切换英雄" : "添加英雄", [this] { SwitchHero(); });
-    ShowOption(2, "自动补兵", [this] { FillAndShow(); });
+    ShowOption(2, "自动补兵", [this] { AutoAddAndRefresh(); });
 }
 
-void UITeamPage::ShowDead(const RecordPtr& army) {
+void UITeamPage::ShowDeadState(const RecordPtr& army) {
     lyTired->SetVisible(false);
     labelTimes->SetVisible(true);
     btSpeedUp->SetVisible(true);
     auto draw = [this](int64_t left) {
-        labelTimes->SetText(GetDesc("{1}后复活", Remaining(left, true)));
+        labelTimes->SetText(GetDesc("{1}后复活", RemainingText(left, true)));
         auto price = CanReviveForFree() ? 0.0 : static_cast<double>(Teams().GetReliveCost(left));
         speedUpCost->SetVisible(price > 0);
         speedUpFree->SetVisible(price <= 0);
         if (price > 0)
             SetCost(*speedUpCost, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price}, {.noHint = true});
     };
-    draw(Left(army->Int("deadTime")));
+    draw(SecondsUntil(army->Int("deadTime")));
     SetTimeCountDown(*btSpeedUp, {}, army->Int("deadTime"), [this] { UpdateTeam(); }, draw);
     btSpeedUp->OnClick([this, army] { Revive(army); });
-    ShowOption(2, "快速补兵", [this] { FillAndShow(); });
+    ShowOption(2, "快速补兵", [this] { AutoAddAndRefresh(); });
 }
 
 void UITeamPage::Revive(const RecordPtr& army) {
-    int64_t price = CanReviveForFree() ? 0 : Teams().GetReliveCost(Left(army->Int("deadTime")));
-    auto send = Tied([this] { AskServer(*this, MSG_TAG::War_ReviveTeam, {PlayerId(), team->dataId()}); });
+    int64_t price = CanReviveForFree() ? 0 : Teams().GetReliveCost(SecondsUntil(army->Int("deadTime")));
+    auto send =
+        WeakCallback([this] { AskServer(*this, MSG_TAG::War_ReviveTeam, {PlayerId(), team->dataId()}); });
     if (price <= 0) return send();
     Confirm({.text = GetDesc("是否要花费{1}{2}，立即复活部队？", price, GetDesc("gold")), .ok = send});
 }
 
-void UITeamPage::ShowGathering() {
+void UITeamPage::ShowGatheringState() {
     RecordPtr field = OneRecord("respoint", {{"teamId", team->dataId()}});
-    if (!field) return ShowBusy(GetDesc("队伍正在忙碌中"));
+    if (!field) return ShowStatusText(GetDesc("队伍正在忙碌中"));
     int64_t building = field->Int("buildId");
     script::Table tmpl = GetManager<BuildingManager>().GetBuildingTmpl(building);
     if (!tmpl) return printMismatch("can't find building template %d", building);
@@ -157,7 +159,7 @@ void UITeamPage::ShowGathering() {
     if (!kind) return printMismatch("can't find respoint template %d", tmpl.Int("param"));
     int64_t end = field->Int("startTime") + kind.Int("gatherTime");
     ShowOption(1, "加速采集", [building, end] {
-        auto price = static_cast<double>((Left(end) + 59) / 60 * 10);
+        auto price = static_cast<double>((SecondsUntil(end) + 59) / 60 * 10);
         if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok)
             AskServer(MSG_TAG::Building_ResPointAccel, {building});
     });
@@ -166,23 +168,24 @@ void UITeamPage::ShowGathering() {
     });
 }
 
-void UITeamPage::ShowWar(const RecordPtr& army) {
-    if (!army || army->Int("moveEndTime") == 0) return ShowBusy(GetDesc("国战中"));
+void UITeamPage::ShowWarState(const RecordPtr& army) {
+    if (!army || army->Int("moveEndTime") == 0) return ShowStatusText(GetDesc("国战中"));
     const auto further = static_cast<int64_t>(NextCities(*army).size());
     const int64_t left =
-        further ? LogicGlobalDef.Int("War_ArmyMoveTime") * further : Left(army->Int("moveEndTime"));
-    ShowBusy(GetDesc("行军中剩余{1}", Remaining(left)));
-    ShowOption(2, "快速补兵", [this] { FillAndShow(); });
+        further ? LogicGlobalDef.Int("War_ArmyMoveTime") * further : SecondsUntil(army->Int("moveEndTime"));
+    ShowStatusText(GetDesc("行军中剩余{1}", RemainingText(left)));
+    ShowOption(2, "快速补兵", [this] { AutoAddAndRefresh(); });
 }
 
-void UITeamPage::ShowRaid() {
+void UITeamPage::ShowRaidState() {
     for (const RecordPtr& raid :
          AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
         if (OneRecord("dsArmyteam", {{"armyId", raid->Int("dsArmyId")}, {"teamId", team->dataId()}}))
-            return ShowBusy(GetDesc("行军中剩余{1}", Remaining(Left(raid->Int("endTime")))));
+            return ShowStatusText(
+                GetDesc("行军中剩余{1}", RemainingText(SecondsUntil(raid->Int("endTime")))));
     const RecordPtr post = WallPostOf(*team);
-    if (!post) return ShowBusy(GetDesc("队伍正在忙碌中"));
-    ShowBusy(GetDesc("部队防守中"));
+    if (!post) return ShowStatusText(GetDesc("队伍正在忙碌中"));
+    ShowStatusText(GetDesc("部队防守中"));
     ShowOption(2, "停止防守", [this, place = post->Int("pos")] {
         AskServer(*this, MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place, 0});
     });

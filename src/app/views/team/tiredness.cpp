@@ -17,7 +17,7 @@ void ClearTiredness(engine::Node& owner, const RecordPtr& team) {
     ConfirmItem(item,
                 {.describe = [each](int amount) { return GetDesc("使用后减少{1}点疲劳", amount * each); },
                  .amount = [each, team] { return static_cast<int>((TiredPoints(*team) + each - 1) / each); },
-                 .ok = owner.Tied([&owner, team](int amount) {
+                 .ok = owner.WeakCallback([&owner, team](int amount) {
                      if (amount <= 0) return;
                      if (team->Int("tiredTime") <= ServerTime()) return FloatMsg("疲劳值已经清空", true);
                      AskServer(owner, MSG_TAG::War_TeamTiredClear, {PlayerId(), team->dataId(), amount},

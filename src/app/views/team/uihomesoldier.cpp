@@ -25,7 +25,7 @@ void UIHomeSoldier::Update(const std::optional<Formation::Troop>& stack, const R
     cardBg.ShowOnly(tmpl.Int("grade"));
     SetSoldierLevelTag(tmplId, level, {&*labelLv, &*lbSubLevel});
     labelStar->SetText(std::to_string(star));
-    SetLocalString(*labelAmount, SoldierAmount(static_cast<double>(stack->amount)));
+    SetLocalString(*labelAmount, SoldierAmountText(static_cast<double>(stack->amount)));
     script::Table talent = hero ? Soldiers().GetMatchingTalent(hero, tmpl, level, star) : nullptr;
     imgSkillMatch->SetVisible(static_cast<bool>(talent));
     if (talent) SetIcon(*ndSkillIcon, "skill/" + talent.Text("icon") + "b");

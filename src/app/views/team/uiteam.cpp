@@ -33,7 +33,7 @@ class UITeam final : public ViewBase {
         for (Button& button : btTab) m_tab.AddTabButton(button, [this](int tab) { return Choose(tab); });
         m_tab.Select(1);
         ShowDots();
-        OfferGuidePlace(*this, "vacant", [this](int64_t) {  // the first tab without a team
+        RegisterGuidePlace(*this, "vacant", [this](int64_t) {  // the first tab without a team
             for (int tab = 1; tab <= teams; ++tab)
                 if (!OneRecord("team", {{"pos", tab}}))
                     return btTab[tab].IsBright() ? GuidePlace{btTab[tab].Self()} : GuidePlace{};
@@ -41,20 +41,23 @@ class UITeam final : public ViewBase {
         });
         // Leads to a team that could get a better hero or, if there is none, to a team whose soldiers can be
         // raised to the current level of their types.
-        OfferGuidePlace(*this, "foremost", [this](int64_t) {
-            const int64_t led = WhomToStrengthen(Help::Lead);
-            return TabOf(led ? led : WhomToStrengthen(Help::RaiseStack));
+        RegisterGuidePlace(*this, "foremost", [this](int64_t) {
+            const int64_t led = FindImprovementTarget(Improvement::ReplaceHero);
+            return GuidePlaceOfTab(led ? led : FindImprovementTarget(Improvement::RaiseStack));
         });
-        OfferGuidePlace(*this, "fillable", [this](int64_t) { return TabOf(WhomToStrengthen(Help::Fill)); });
-        OfferGuidePlace(*this, "revival", [this](int64_t) {
-            const RecordPtr team = GetRecord("team", WhomToStrengthen(Help::CallBack));
+        RegisterGuidePlace(*this, "fillable", [this](int64_t) {
+            return GuidePlaceOfTab(FindImprovementTarget(Improvement::FillTeam));
+        });
+        RegisterGuidePlace(*this, "revival", [this](int64_t) {
+            const RecordPtr team = GetRecord("team", FindImprovementTarget(Improvement::CallBack));
             if (!team) return GuidePlace{};
-            const GuidePlace tab = TabOf(team->dataId());
-            return tab ? tab : GuidePlace{FindShown(*this, WallPostOf(*team) ? "btnOpt_2" : "btSpeedUp")};
+            const GuidePlace tab = GuidePlaceOfTab(team->dataId());
+            return tab ? tab
+                       : GuidePlace{FindVisibleNode(*this, WallPostOf(*team) ? "btnOpt_2" : "btSpeedUp")};
         });
     }
 
-    GuidePlace TabOf(int64_t teamId) const {  // empty if that tab is already open
+    GuidePlace GuidePlaceOfTab(int64_t teamId) const {  // empty if that tab is already open
         const RecordPtr team = GetRecord("team", teamId);
         Button* tab = team ? &btTab[static_cast<int>(team->Int("pos"))] : nullptr;
         return tab && tab->IsBright() ? GuidePlace{tab->Self()} : GuidePlace{};

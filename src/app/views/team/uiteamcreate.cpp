@@ -33,10 +33,10 @@ class UITeamCreate final : public ViewBase {
     Member<Widget> blackBg{*this, "blackBg"};
     Maybe<Node> lyHeroList{*this, "lyHeroList"};
     Member<Node> nodeHeroInfo{*this, "nodeHeroInfo"}, selectState{*this, "selectState"};
-    struct Waiting : Scope {
+    struct WaitingHero : Scope {
         Member<Node> ndFigure{*this, "ndFigure"};
     };
-    Members<Waiting> waiting{*this, "waiting"};  // shown until a hero is chosen: the first candidates
+    Members<WaitingHero> waiting{*this, "waiting"};  // shown until a hero is chosen: the first candidates
     // The button's title, if the layout has a separate text for it.
     Maybe<engine::Text> labelSure{*this, "labelSure"};
     Member<Button> btSure{*this, "btSure"}, btDismiss{*this, "btDismiss"};
@@ -64,15 +64,15 @@ class UITeamCreate final : public ViewBase {
             details = &view->parts;
         }
         FillList();
-        OfferGuidePlace(*this, "hero", [this](int64_t) {
-            return selHeroData ? GuidePlace{} : RowPlace(list, [](auto&) { return true; });
+        RegisterGuidePlace(*this, "hero", [this](int64_t) {
+            return selHeroData ? GuidePlace{} : FindRowPlace(list, [](auto&) { return true; });
         });
-        OfferGuidePlace(*this, "leader", [this](int64_t) {
-            const RecordPtr better = teamData ? BetterLeader(teamData) : nullptr;
+        RegisterGuidePlace(*this, "leader", [this](int64_t) {
+            const RecordPtr better = teamData ? FindBetterLeader(teamData) : nullptr;
             if (!better) return GuidePlace{};
             if (selHeroData == better) return GuidePlace{btSure->Self()};
-            return RowPlace(list,
-                            [better](const script::Value& hero) { return hero.As<Record>() == better; });
+            return FindRowPlace(list,
+                                [better](const script::Value& hero) { return hero.As<Record>() == better; });
         });
         onUpdate();
         TheEngine().RunningScene()->AddChild(Self(), 2);
@@ -91,28 +91,28 @@ class UITeamCreate final : public ViewBase {
         ListRows heroes;
         for (const RecordPtr& hero : Heroes().GetHeroList())
             if (!leading.contains(hero->Int("tmplId"))) heroes.emplace_back(hero);
-        Node& area = AreaIn(lyHeroList, *getResourceNode(),
-                            {std::min(1094.f, TheEngine().VisibleSize().width - 40), 156});
+        Node& area = FindOrAddArea(lyHeroList, *getResourceNode(),
+                                   {std::min(1094.f, TheEngine().VisibleSize().width - 40), 156});
         // Default place: below the hero's details.
         if (!lyHeroList) area.Place({.bottom = Length{20}, .centerX = Length{}});
         const Size cell = getCustomCellSize(area, {150, 170});
-        list = AddList(
-            area, {.make = InMiddleOf(cell, [] { return AppStatic->createView("team.uiteamcreatenode"); }),
-                   .cellSize = cell,
-                   .update =
-                       [this](UITeamCreateNode& cell, const script::Value& hero) {
-                           cell.Update(hero, {.checked = hero.As<Record>() == selHeroData});
-                       },
-                   .touched = [this](const RecordPtr& hero) { Choose(hero); },
-                   .horizontal = true});
-        if (!selHeroData) ShowWaiting(heroes);
+        list = AddList(area, {.make = CenteredViewMaker(
+                                  cell, [] { return AppStatic->createView("team.uiteamcreatenode"); }),
+                              .cellSize = cell,
+                              .update =
+                                  [this](UITeamCreateNode& cell, const script::Value& hero) {
+                                      cell.Update(hero, {.checked = hero.As<Record>() == selHeroData});
+                                  },
+                              .touched = [this](const RecordPtr& hero) { Choose(hero); },
+                              .horizontal = true});
+        if (!selHeroData) ShowWaitingHeroes(heroes);
         list->UpdateData(std::move(heroes));
     }
 
-    void ShowWaiting(const ListRows& heroes) {
+    void ShowWaitingHeroes(const ListRows& heroes) {
         std::set<int64_t> shown;
         size_t next = 0;
-        for (Waiting& place : waiting) {
+        for (WaitingHero& place : waiting) {
             while (next < heroes.size() && !shown.insert(heroes[next]["tmplId"].Int()).second) ++next;
             place.Root().SetVisible(next < heroes.size());
             if (next == heroes.size()) continue;
@@ -143,7 +143,8 @@ class UITeamCreate final : public ViewBase {
         if (std::string refusal = WhyNotLead(selHeroData, place); !refusal.empty())
             return FloatMsg(refusal, false);
         int64_t oldRare = teamData ? City().GetTeamSpRaceLimit(teamData) : 0;
-        auto create = Tied([this] { Send(MSG_TAG::Team_Create, {selHeroData->dataId(), place}); });
+        auto create =
+            WeakCallback([this] { SendAndClose(MSG_TAG::Team_Create, {selHeroData->dataId(), place}); });
         const char* loss = City().GetTeamSpRaceLimit(selHeroData) < oldRare
                                ? "英雄带稀有兵数量减少，是否确认更换？"
                            : SoldiersPerSlot(selHeroData) < SoldiersPerSlot(origHeroData)
@@ -156,27 +157,28 @@ class UITeamCreate final : public ViewBase {
     void Dismiss() {
         if (std::string refusal = WhyNotDissolve(teamData); !refusal.empty()) return FloatMsg(refusal, false);
         ::Confirm({.text = GetDesc("确定要删除这只队伍吗？"),
-                   .ok = Tied([this] { Send(MSG_TAG::Team_Destroy, {teamData->dataId()}); }),
+                   .ok = WeakCallback([this] { SendAndClose(MSG_TAG::Team_Destroy, {teamData->dataId()}); }),
                    .okTitle = "解 散"});
     }
 
-    void Send(int tag, const std::vector<script::Value>& values) {
+    void SendAndClose(int tag, const std::vector<script::Value>& values) {
         const auto leader = [place = place] {
             const RecordPtr team = OneRecord("team", {{"pos", place}});
             return team ? team->Int("heroId") : 0;
         };
         AskServer(*this, tag, values, [this, leader, former = leader()] {
-            AwaitRecords([leader, former] { return leader() != former; }, Tied([this] { Close(); }),
-                         Meanwhile::PlayerWaits);
+            AwaitRecords([leader, former] { return leader() != former; }, WeakCallback([this] { Close(); }),
+                         WaitMode::PlayerWaits);
         });
     }
 
     void Close() {
-        Timeline::Of(*getResourceNode()).PlayWith("out", {{"close", [this] {
-                                                               CallLater(Tied([this] { Closed(); }));
-                                                           }}});
+        Timeline::Of(*getResourceNode()).PlayWithEvents("out", {{"close", [this] {
+                                                                     CallLater(WeakCallback(
+                                                                         [this] { FinishClosing(); }));
+                                                                 }}});
     }
-    void Closed() {
+    void FinishClosing() {
         RemoveFromParent();
         Guides().Trigger();
     }

@@ -32,24 +32,27 @@ void UITeamPage::onCreate(CallArgs args) {  // args: the team's place, from 1
     }
     nodeLineup->AddChild(lineup);
     viewHomeSoldier = AppStatic->createViewAs<UIHomeSoldierList>(
-        "team.uihomesoldierlist", std::function<void()>(Tied([this] { registerTouch(); })));
+        "team.uihomesoldierlist", std::function<void()>(WeakCallback([this] { registerTouch(); })));
     PutInto(*nodeSelectList, viewHomeSoldier);
-    OfferGuidePlace(*this, "hero",
-                    [this](int64_t) { return team ? GuidePlace{} : GuidePlace{nodeHero->Self()}; });
-    OfferGuidePlace(*this, "leader", [this](int64_t) {
-        return team && WhomToStrengthen(Help::Lead) == team->dataId() ? GuidePlace{nodeHero->Self()}
-                                                                      : GuidePlace{};
+    RegisterGuidePlace(*this, "hero",
+                       [this](int64_t) { return team ? GuidePlace{} : GuidePlace{nodeHero->Self()}; });
+    RegisterGuidePlace(*this, "leader", [this](int64_t) {
+        return team && FindImprovementTarget(Improvement::ReplaceHero) == team->dataId()
+                   ? GuidePlace{nodeHero->Self()}
+                   : GuidePlace{};
     });
-    OfferGuidePlace(*this, "fill", [this](int64_t) {
-        const bool canFill = team && TakesSoldiers(team) && !PlanRefill(formation, team).additions.empty();
-        const NodePtr button = canFill ? FindShown(*engine::TheEngine().RunningScene(), "btnOpt_2") : nullptr;
+    RegisterGuidePlace(*this, "fill", [this](int64_t) {
+        const bool canFill =
+            team && CanReceiveSoldiers(team) && !PlanRefill(formation, team).additions.empty();
+        const NodePtr button =
+            canFill ? FindVisibleNode(*engine::TheEngine().RunningScene(), "btnOpt_2") : nullptr;
         return GuidePlace{button};
     });
-    OfferGuidePlace(*this, "outgrown", [this](int64_t) {
+    RegisterGuidePlace(*this, "outgrown", [this](int64_t) {
         if (!team || IsCanAutoAdd()) return GuidePlace{};
-        if (const int place = Teams().PlaceToRaise(team))
+        if (const int place = Teams().PlaceWithVeteransToRaise(team))
             return GuidePlace{cards[static_cast<size_t>(place - 1)]->GetTouchNode().Self()};
-        const auto waiting = Teams().ReserveToRaise(team);
+        const auto waiting = Teams().ReserveVeteransToRaise(team);
         return waiting ? StackOf(*waiting) : GuidePlace{};
     });
     UpdateTeam();
@@ -78,14 +81,14 @@ void UITeamPage::SetTeamIndex(int place) {
 }
 
 void UITeamPage::ResetTempData() {
-    if (lockData == 0) formation.Reset();
+    if (lockData == 0) formation.LoadFromRecords();
 }
 
 void UITeamPage::UpdateTeam() {
     ResetTempData();
     team = OneRecord("team", {{"pos", m_nTeamIdx}});
     hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
-    capacity = team ? static_cast<double>(Teams().SlotSize(team)) : 0;
+    capacity = team ? static_cast<double>(Teams().SlotCapacity(team)) : 0;
     nodeTeamHero->Update(hero, {.onClick = [this] { SwitchHero(); }, .busy = true, .addable = true});
     ShowTroops();
     ShowPower();
@@ -94,8 +97,8 @@ void UITeamPage::UpdateTeam() {
 
 void UITeamPage::ShowTroops() {
     const Formation::Troops& troops = formation.Of(team);
-    std::vector<int64_t> locks = formation.Locks(team);
-    for (int place = 1; place <= HideUnusedPlaces(nodeSoldier, locks.size()); ++place) {
+    std::vector<int64_t> locks = formation.PlaceUnlockLevels(team);
+    for (int place = 1; place <= HideUnusedAndCountUsed(nodeSoldier, locks.size()); ++place) {
         UITeamPageSoldier& card = *cards[static_cast<size_t>(place - 1)];
         auto troop = troops.find(place);
         card.SetVisible(troop != troops.end() && place != draggedPlace);
@@ -114,9 +117,10 @@ void UITeamPage::ShowPower() {
 
 void UITeamPage::onUpdate() {
     ResetTempData();
-    auto size = static_cast<size_t>(std::min(viewHomeSoldier->Size(), IsNewLook(*nodeSelectList) ? 12 : 14));
+    auto size =
+        static_cast<size_t>(std::min(viewHomeSoldier->Size(), UsesNewDesign(*nodeSelectList) ? 12 : 14));
     pages.assign(1, {});
-    for (const Formation::Troop& stack : formation.Reserve()) {
+    for (const Formation::Troop& stack : formation.TroopsInReserve()) {
         if (pages.back().size() == size) pages.emplace_back();
         pages.back().push_back(stack);
     }

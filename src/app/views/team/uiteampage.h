@@ -48,33 +48,33 @@ class UITeamPage final : public ViewBase {
     void ShowPower();
     void onUpdate();
     void Send(int tag, const std::vector<script::Value>& values);
-    void Make(const Formation::Plan& plan);
+    void AddSoldiers(const Formation::Plan& plan);
     void CheckSoldierAnimation();
     void StopSoldierAnimation();
-    void FillAndShow();
+    void AutoAddAndRefresh();
 
     // Status area (teamstates.cpp)
     void ShowState();
     void ShowTiredness();
-    void ShowDead(const RecordPtr& army);
-    void ShowFree();
-    void ShowGathering();
-    void ShowWar(const RecordPtr& army);
-    void ShowRaid();
-    void ShowBusy(const std::string& text);
+    void ShowDeadState(const RecordPtr& army);
+    void ShowIdleState();
+    void ShowGatheringState();
+    void ShowWarState(const RecordPtr& army);
+    void ShowRaidState();
+    void ShowStatusText(const std::string& text);
     void ShowOption(int number, const std::string& title, std::function<void()> tapped);
     void Revive(const RecordPtr& army);
 
     // Touch gestures (teamgestures.cpp)
     struct Gesture;
     void registerTouch();
-    void Follow(engine::Widget& node, std::shared_ptr<Gesture> gesture);
-    void DragCopy(const Gesture& gesture, engine::Vec2 place);
-    void Drop(const Gesture& gesture, engine::Vec2 place);
-    void PutBack();  // removes the dragged card and shows the troop in its place again
+    void ListenGesture(engine::Widget& node, std::shared_ptr<Gesture> gesture);
+    void MoveDraggedCard(const Gesture& gesture, engine::Vec2 place);
+    void DropDraggedCard(const Gesture& gesture, engine::Vec2 place);
+    void PutCardBack();  // removes the dragged card and shows the troop in its place again
     int PlaceAt(engine::Vec2 point) const;  // the unlocked place at this point; 0: none
     void ShowHighlights(int place);
-    void Explain(engine::Node& node, const Formation::Troop& troop, bool isVeteran);
+    void OpenSoldierHint(engine::Node& node, const Formation::Troop& troop, bool isVeteran);
 
     Member<engine::Node> nodeHero{*this, "nodeHero"}, nodeSelectList{*this, "nodeSelectList"},
         lyTired{*this, "lyTired"}, speedUpCost{*this, "speedUpCost"}, speedUpFree{*this, "speedUpFree"};
@@ -98,5 +98,5 @@ class UITeamPage final : public ViewBase {
     std::shared_ptr<UIHomeSoldierList> viewHomeSoldier;
     std::vector<UIHomeSoldierList::Page> pages;
     engine::NodePtr dragNode;
-    int draggedPlace = 0;  // of the dragged troop; 0: none
+    int draggedPlace = 0;  // place of the dragged troop; 0: none
 };

@@ -28,7 +28,7 @@ class UITeamVeteran final : public ViewBase {
                      .update = [](UITinyVeteranSoldier& cell, const script::Table& row) { cell.Show(row); }});
         onUpdate();
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
-        OfferGuidePlace(*this, "veterans", [this](int64_t) { return PlaceOfDueLevelRaise(); });
+        RegisterGuidePlace(*this, "veterans", [this](int64_t) { return PlaceOfDueLevelRaise(); });
         OpenSecondaryView(*this, {.dim = 178});
     }
 
@@ -37,8 +37,8 @@ class UITeamVeteran final : public ViewBase {
         const auto due =
             std::ranges::find_if(groups, [](const auto& group) { return Teams().ShouldRaiseLevel(group); });
         if (due == groups.end()) return {};
-        GuidePlace place = RowPlace(list, static_cast<int>(due - groups.begin()));
-        if (place.node) place.node = FindShown(*place.node, "btUpgrade");
+        GuidePlace place = FindRowPlace(list, static_cast<int>(due - groups.begin()));
+        if (place.node) place.node = FindVisibleNode(*place.node, "btUpgrade");
         return place;
     }
 

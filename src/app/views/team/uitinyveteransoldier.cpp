@@ -19,7 +19,7 @@ using script::Table;
 
 namespace {
 
-std::string RaisedText(const Table& group, int amount) {
+std::string LevelRaiseText(const Table& group, int amount) {
     int64_t tmplId = group.Int("tmplId"), level = group.Int("soldierLv");
     std::string name = Soldiers().GetSoldierTemplate(tmplId).Text("name");
     Table row = Soldiers().GetSoldierUpLvTmpl(tmplId, level);
@@ -83,9 +83,9 @@ void UITinyVeteranSoldier::Upgrade() {
     if (!teamId && !stack) return;
     std::vector<script::Value> values = teamId ? std::vector<script::Value>{teamId, tmplId}
                                                : std::vector<script::Value>{stack->dataId(), amount};
-    ExpectNewContent();  // the next group takes this row's place
+    RefuseHastyNextTap();  // the next group takes this row's place
     AskServer(*this, teamId ? MSG_TAG::Team_SoldierUpLv : MSG_TAG::Team_HomeSoldierUpLv, values,
-              [text = RaisedText(group, amount)] { FloatMsg(text, true); });
+              [text = LevelRaiseText(group, amount)] { FloatMsg(text, true); });
 }
 
 namespace {

@@ -15,12 +15,12 @@ void UIWallNode::onCreate(CallArgs) {
     row.Build();
     if (btSpeedUp) btSpeedUp->SetVisible(false);
     btnOpt[1].RootAs<Widget>().OnClick([this] { Choose(); });
-    btnOpt[2].RootAs<Widget>().OnClick([this] { Post(0); });
+    btnOpt[2].RootAs<Widget>().OnClick([this] { SetDefenceTeam(0); });
     btnOpt[1].btnTitle->SetText(GetDesc("选择部队"));
     btnOpt[2].btnTitle->SetText(GetDesc("停止防守"));
 }
 
-static RecordList FreeTeams() {
+static RecordList TeamsForWall() {
     RecordList teams = AllRecords("team");
     std::erase_if(teams, [](const RecordPtr& team) { return !TeamState::Of(*team).IsFree(); });
     return teams;
@@ -28,7 +28,7 @@ static RecordList FreeTeams() {
 
 void UIWallNode::Show(int64_t place) {
     place_ = place;
-    const RecordPtr raid = OwnRaid(),
+    const RecordPtr raid = PlayerRaidRecord(),
                     posted = raid ? OneRecord("dsArmyteam",
                                               {{"armyId", raid->Int("defenceArmyId")}, {"pos", place}})
                                   : nullptr;
@@ -38,18 +38,18 @@ void UIWallNode::Show(int64_t place) {
     btnOpt[2].Root().SetVisible(posted != nullptr);
     row.Show(posted ? DefenderOf(*posted) : Defender(), false);
     power.Show(posted ? Soldiers().GetTeamFightPower(posted->Int("teamId")) : 0);
-    if (!posted) GrayNode(btnOpt[1].Root(), FreeTeams().empty());
+    if (!posted) GrayNode(btnOpt[1].Root(), TeamsForWall().empty());
 }
 
 void UIWallNode::Choose() {
-    const RecordList idle = FreeTeams();
+    const RecordList idle = TeamsForWall();
     if (idle.empty()) return FloatMsg("没有空闲的队伍", false);
-    OpenFeature("raid.uiteamselect", script::ToScript(idle).first, [this, life = Life()](CallArgs args) {
-        if (!life.expired()) Post(args[0].Need<Record>().dataId());
+    OpenFeature("raid.uiteamselect", script::ToScript(idle).first, [this, life = LifeToken()](CallArgs args) {
+        if (!life.expired()) SetDefenceTeam(args[0].GetOrThrow<Record>().dataId());
     });
 }
 
-void UIWallNode::Post(int64_t teamId) {
+void UIWallNode::SetDefenceTeam(int64_t teamId) {
     AskServer(*this, MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place_, teamId});
 }
 

@@ -14,7 +14,7 @@ class UIWallNode final : public ViewBase {
     };
     void onCreate(CallArgs) override;
     void Choose();
-    void Post(int64_t teamId);
+    void SetDefenceTeam(int64_t teamId);
 
     DefenderRow row{*this};
     TeamPower power{*this};

@@ -17,7 +17,7 @@ class UIWallPage final : public ViewBase {
 
     void onCreate(CallArgs) override {
         SetLocalString(*labelWallInfo, City().LevelOfFunc(CityMgr::BuildingFunc_Wall), City().GetWallDesc());
-        Node& area = AreaIn(lyPlaces, *getResourceNode(), {786, 440});
+        Node& area = FindOrAddArea(lyPlaces, *getResourceNode(), {786, 440});
         list = AddList(area, {.viewName = "team.uiwallnode",
                               .cellSize = {0, 200},
                               .update = [](UIWallNode& cell, int64_t place) { cell.Show(place); }});

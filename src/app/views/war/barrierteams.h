@@ -1,4 +1,4 @@
-// The teams that can attack a road barrier: idle ones in one of the road's cities.
+// The teams that can attack a road barrier: idle teams in one of the cities that the road connects.
 #pragma once
 #include "rules/army/teammgr.h"
 #include "rules/records/records.h"

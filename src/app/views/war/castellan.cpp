@@ -26,7 +26,7 @@
 
 using namespace engine;
 
-CastellanSeat::CastellanSeat(int64_t city) : city_(city), holder_(SeatOf(city)) {
+CastellanSeat::CastellanSeat(int64_t city) : city_(city), holder_(CastellanSeatOf(city)) {
     if (holder_ && holder_->Int("armyPlayerId") == 0) holder_ = nullptr;
 }
 
@@ -67,7 +67,7 @@ void ShowSeat(const CastellanSeat& seat, Text& name, Text& time, Node& noTime) {
         StopTimeCountDown(time);
 }
 
-void BeforeChallenge(int64_t city, std::function<void()> challenge) {
+void ConfirmChallenge(int64_t city, std::function<void()> challenge) {
     const RecordPtr joiner = War().Joiner();
     const int64_t held = joiner ? joiner->Int("castellanCityId") : 0;
     if (held == 0 || held == city) return challenge();

@@ -22,12 +22,12 @@ void ShowCityPicture(Node& node, int64_t city) {
     SetIcon(node, "#" + place->icon);
 }
 
-void ShowShare(LoadingBar& bar, Text& text, int64_t value, int64_t whole) {
+void ShowFraction(LoadingBar& bar, Text& text, int64_t value, int64_t whole) {
     bar.SetPercent(whole > 0 ? static_cast<float>(value * 100 / whole) : 0);
     SetLocalString(text, value, whole);
 }
 
-void RequestTakenFiefs(const Node& owner, int64_t city, std::function<void(int64_t)> answer) {
+void RequestTakenFiefCount(const Node& owner, int64_t city, std::function<void(int64_t)> answer) {
     AskServer(owner, MSG_TAG::War_ReqPublicBuild, {city},
               [answer = std::move(answer)](const TqrNetMsg& reply) { answer(reply.ReadLLong()); });
 }
@@ -57,11 +57,11 @@ void CityState::Start(int64_t city) {
 void CityState::Show() {
     const RecordPtr city = War().City(city_);
     if (!city) return;
-    const Recovering wall = RecoveringWall(*city);
-    ShowShare(*pgDurable, *lbDurable,
-              static_cast<int64_t>(city->Int("attackCountry") ? wall.left : wall.Now()),
-              static_cast<int64_t>(wall.whole));
-    SetLocalString(*lbArmyAmt, CityDefenders(city_));
+    const Recovery wall = WallRecovery(*city);
+    ShowFraction(*pgDurable, *lbDurable,
+                 static_cast<int64_t>(city->Int("attackCountry") ? wall.left : wall.Now()),
+                 static_cast<int64_t>(wall.whole));
+    SetLocalString(*lbArmyAmt, FullGarrisonSize(city_));
     SetLocalString(*lbArmyLv, War().GetCityNpcLv(city_));
     SetLocalString(*lbPlayerArmyAmt, city->Int("teamAmt"));
 }

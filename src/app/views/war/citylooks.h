@@ -9,9 +9,10 @@
 #include "rules/war/cityrecovery.h"
 
 void ShowCityPicture(engine::Node& node, int64_t city);  // in the same width for every city
-void ShowShare(engine::LoadingBar& bar, engine::Text& text, int64_t value, int64_t whole);
+void ShowFraction(engine::LoadingBar& bar, engine::Text& text, int64_t value, int64_t whole);
 // Asks the server how many fiefs of the city are taken. Refusals aren't shown.
-void RequestTakenFiefs(const engine::Node& owner, int64_t city, std::function<void(int64_t taken)> answer);
+void RequestTakenFiefCount(const engine::Node& owner, int64_t city,
+                           std::function<void(int64_t taken)> answer);
 // Opens the popup with the player's shadows, except while countries are being destroyed.
 void OpenShadows(int64_t city);
 

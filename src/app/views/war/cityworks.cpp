@@ -2,12 +2,12 @@
 
 #include "rules/war/campaignmapmgr.h"
 
-script::Table CityWorks(int64_t cityLevel) {
+script::Table WorksOfCityLevel(int64_t cityLevel) {
     const script::Table row = War().GetCityWorkTmpl(cityLevel);
     return row ? row.Sub("work") : script::Table();
 }
 
-script::Table CityWork(int64_t cityLevel, int64_t work) {
-    const script::Table works = CityWorks(cityLevel);
+script::Table WorkOfCityLevel(int64_t cityLevel, int64_t work) {
+    const script::Table works = WorksOfCityLevel(cityLevel);
     return works && work > 0 ? works.Sub(work) : script::Table();
 }

@@ -4,5 +4,5 @@
 
 #include "script/value.h"
 
-script::Table CityWorks(int64_t cityLevel);  // list of {name, income}; null for some levels
-script::Table CityWork(int64_t cityLevel, int64_t work);
+script::Table WorksOfCityLevel(int64_t cityLevel);  // list of {name, income}; null for some levels
+script::Table WorkOfCityLevel(int64_t cityLevel, int64_t work);

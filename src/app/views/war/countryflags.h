@@ -28,5 +28,5 @@ inline void MarkOwnFlag(const Members<CountryFlag>& flags, int64_t own, engine::
                         engine::Vec2 apart = {}) {
     bool hasFlag = own >= 1 && own <= flags.Count();
     mark.SetVisible(hasFlag);
-    if (hasFlag) mark.SetPosition(PlaceIn(*mark.Parent(), flags[static_cast<int>(own)].Root()) + apart);
+    if (hasFlag) mark.SetPosition(PositionIn(*mark.Parent(), flags[static_cast<int>(own)].Root()) + apart);
 }

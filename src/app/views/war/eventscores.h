@@ -4,5 +4,5 @@
 
 #include "engine/node.h"
 
-// Requests the scores and then opens the popup, whatever the reply is.
-void OpenWithScores(const engine::Node& owner, const std::string& view);
+// The popup also opens if the server refuses the request.
+void RequestScoresAndOpen(const engine::Node& owner, const std::string& view);

@@ -29,14 +29,14 @@ void ShowHolder(const RecordPtr& guild, Text& name, Node& flag) {
 }
 
 void CityPicture::Show(int64_t city) {
-    if (!name) return ShowWhole(city);
+    if (!name) return ShowCityNode(city);
     const script::Table row = War().GetWarMapTmpl(city);
     ShowCityPicture(*icon, city);
     SetLocalString(*name, GetDesc(row.Text("name")), row.Int("level"));
     crown->SetVisible(OneRecord("dsplayercity", {{"memPlayerId", PlayerId()}, {"cityId", city}}) != nullptr);
 }
 
-void CityPicture::ShowWhole(int64_t city) {
+void CityPicture::ShowCityNode(int64_t city) {
     constexpr int nameBelow = 2;
     const WarMapConfig::City* place = War().GetCityConfig(city);
     if (!place) return;

@@ -17,7 +17,7 @@ void ShowHolder(const RecordPtr& guild, engine::Text& name, engine::Node& flag);
 class NodeCity;
 
 // The picture of a city with its name and level, and a crown if the player resides there. In layouts without
-// a place for the name, the picture contains all of it.
+// a text for the name, a NodeCity shows the whole city.
 struct CityPicture {
     CityPicture(Scope& scope, const char* icon, const char* name)
         : icon(scope, icon), name(scope, name), crown(scope, "sprCrown") {}
@@ -27,6 +27,6 @@ struct CityPicture {
     Maybe<engine::Node> crown;
 
   private:
-    void ShowWhole(int64_t city);
+    void ShowCityNode(int64_t city);
     std::shared_ptr<NodeCity> whole;
 };

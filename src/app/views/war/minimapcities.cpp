@@ -29,7 +29,7 @@ struct KingsMark {
     }
 };
 
-std::string PlainFrame(int64_t city, int64_t owner, const KingsMark& mark) {
+std::string DefaultCityFrame(int64_t city, int64_t owner, const KingsMark& mark) {
     if (city == mark.city) return owner == mark.country ? "dacheng9" : "dacheng8";
     if (!War().IsWarBigCity(city)) return "xiaocheng";
     return LogicGlobalDef.List("War_Mini_Map_Icon").Text(War().GetWarMapTmpl(city).Int("level"));
@@ -42,8 +42,8 @@ std::string PictureOf(const std::string& frame) {
 
 std::string CityIcon(int64_t cityId) {
     const RecordPtr city = War().City(cityId);
-    return "#" + PictureOf(PlainFrame(cityId, city ? city->Int("countryId") : 0,
-                                      KingsMark::Of(CampaignMapMgr::CountryId())));
+    return "#" + PictureOf(DefaultCityFrame(cityId, city ? city->Int("countryId") : 0,
+                                            KingsMark::Of(CampaignMapMgr::CountryId())));
 }
 
 // Data that is looked up once for all cities.
@@ -52,7 +52,7 @@ struct MiniMapCities::Facts {
     KingsMark mark;
 };
 
-bool MiniMapCities::IsSignOver() const { return signEnd_ && ServerTime() >= signEnd_; }
+bool MiniMapCities::HasKingsMarkExpired() const { return signEnd_ && ServerTime() >= signEnd_; }
 
 void MiniMapCities::Refresh() {
     Facts facts;
@@ -61,7 +61,7 @@ void MiniMapCities::Refresh() {
         if (IsOpenBox(*jewel)) facts.boxes.insert(jewel->Int("cityId"));
     for (const RecordPtr& siege : AllRecords("monstercity"))
         if (siege->Int("hasBoss") > 0 &&
-            siege == LastRecord("monstercity", {{"cityId", siege->Int("cityId")}}))
+            siege == LatestRecord("monstercity", {{"cityId", siege->Int("cityId")}}))
             facts.bosses.insert(siege->Int("cityId"));
     facts.mark = KingsMark::Of(War().CountryId());
     signEnd_ = facts.mark.end;
@@ -115,7 +115,7 @@ MiniMapCities::Look MiniMapCities::LookOf(const Record& city, int64_t id, const 
         frame = "nationdots_collection";
     else if (isBig && isFief)
         frame = "nationdots_home";
-    look.frame = frame ? frame : PlainFrame(id, owner, facts.mark);
+    look.frame = frame ? frame : DefaultCityFrame(id, owner, facts.mark);
     return look;
 }
 
@@ -174,7 +174,7 @@ void MiniMapCities::ShowBattle(Image& mark, int64_t attackers) {
     std::vector<int64_t> countries;
     for (int64_t country = 1; country <= 6; ++country)
         if (attackers >> (country - 1) & 1) countries.push_back(country);
-    if (countries.empty()) countries.push_back(0);  // monsters
+    if (countries.empty()) countries.push_back(0);  // monsters attack
     auto next = [&mark, countries, turn = static_cast<size_t>(countries.back())]() mutable {
         mark.SetTint(CountryColor(countries[turn++ % countries.size()]));
         mark.SetOpacity(0);

@@ -15,7 +15,7 @@ class MiniMapCities {
     void AddNames();  // names of the large cities, as far as there is room
     engine::Vec2 Scale() const { return scale_; }
     bool HasBoss() const { return hasBoss_; }
-    bool IsSignOver() const;  // the king's mark has just expired
+    bool HasKingsMarkExpired() const;  // the king's mark has just expired
 
   private:
     struct Look {

@@ -1,4 +1,4 @@
-// The result of something in the country war, in a layout made of <Outcome>.
+// Shows a result of the country war, such as the end of a battle. The layout consists of an <Outcome>.
 #pragma once
 #include <string>
 

@@ -8,13 +8,13 @@ class SeasonPopup : public ViewBase {
   protected:
     Member<engine::Button> btClose{*this, "btClose"};
 
-    // Sets the callback and the close button. If the player closes the popup, the callback only runs if
-    // `onlyTells`: the popup then shows something but asks nothing.
-    void Open(script::Function done, bool onlyTells) {
+    // Sets the callback and the close button's action. If the popup only informs the player (`onlyTells`), the
+    // close button runs the callback, too. Otherwise it only closes the popup.
+    void SetCloseAction(script::Function done, bool onlyTells) {
         done_ = std::move(done);
-        btClose->OnClick([this, onlyTells] { onlyTells ? Finish() : CloseSecondaryView(*this); });
+        btClose->OnClick([this, onlyTells] { onlyTells ? CloseAndContinue() : CloseSecondaryView(*this); });
     }
-    void Finish() {
+    void CloseAndContinue() {
         if (script::Function done = CloseAndTakeCallback()) done();
     }
     // Closes this popup and returns its callback, for another popup that takes its place.

@@ -19,8 +19,8 @@ void TeamPicker::Start(const char* rowView, const std::function<bool(const Recor
     constexpr float buttonsApart = 282;
     constexpr int wholeWidth = 3;  // cells
     for (Node* unused : {&*ndTrans, &*lbCost, &*btAutoAdd, &*ndMarch}) unused->SetVisible(false);
-    if (const NodePtr buttons = Bound("ndNormal")) CenterShown({buttons.get()}, {});
-    CenterShown({&*btClose, &*ndDispatch}, {}, buttonsApart);
+    if (const NodePtr buttons = BoundNode("ndNormal")) CenterVisibleNodes({buttons.get()}, {});
+    CenterVisibleNodes({&*btClose, &*ndDispatch}, {}, buttonsApart);
     btClose->OnClick([this] { CloseSecondaryView(*this); });
 
     for (const RecordPtr& team : Teams().GetAllTeams()) {
@@ -44,15 +44,15 @@ void TeamPicker::Start(const char* rowView, const std::function<bool(const Recor
     // With fewer teams the window is smaller, and the list is centered.
     const auto missing = static_cast<float>(std::max(0, wholeWidth - static_cast<int>(teams_.size())));
     Node& window = *getResourceNode();
-    if (missing > 0) SizeWindow(window, {window.GetSize().width - cellWidth, window.GetSize().height});
+    if (missing > 0) ResizeWindow(window, {window.GetSize().width - cellWidth, window.GetSize().height});
     list_->SetPosition(missing * cellWidth / 2, 0);
     ShowTeams();
-    OfferGuidePlace(*this, "strongest", [this](int64_t) {  // no place once the strongest team is chosen
+    RegisterGuidePlace(*this, "strongest", [this](int64_t) {  // no place once the strongest team is chosen
         const RecordPtr strongest = TeamManager::StrongestOf(teams_);
         if (!strongest || strongest->dataId() == selTeamId) return GuidePlace{};
-        return RowPlace(list_, [&](const script::Value& row) { return row.As<Record>() == strongest; });
+        return FindRowPlace(list_, [&](const script::Value& row) { return row.As<Record>() == strongest; });
     });
-    OfferGuidePlace(*this, "departure", [this](int64_t) {  // only for a rested team with soldiers
+    RegisterGuidePlace(*this, "departure", [this](int64_t) {  // only for a rested team with soldiers
         const RecordPtr team = GetRecord("team", selTeamId);
         const bool canGo = team && !IsTooTired(*team) && CombatTeams().GetTeamInfoByData(selTeamId);
         return canGo ? GuidePlace{btDispatch->Self()} : GuidePlace{};

@@ -22,7 +22,7 @@ std::string MarchTime(int64_t seconds) {
 }
 
 void TeamRow::onCreate(CallArgs) {
-    TakeLayoutSize(*this);
+    AdoptLayoutSize(*this);
     if (ndHero) head_ = AddHeroHead(*ndHero);
     imgBusy->SetVisible(false);
     restY_ = ndSel->Position().y;
@@ -30,14 +30,14 @@ void TeamRow::onCreate(CallArgs) {
     for (Node* hidden : {&*lbTiredFull, &*lbTimeBg, &*ndNotSel, &*lbTired.AsNode(), &*lbLocate.AsNode(),
                          &*btTiredHint.AsNode()})
         hidden->SetVisible(false);
-    if (const NodePtr busy = Bound("imgBusy")) busy->SetVisible(false);
+    if (const NodePtr busy = BoundNode("imgBusy")) busy->SetVisible(false);
 }
 
 void TeamRow::OnTap(std::function<void()> tapped) {
     lyBg->OnClick(std::move(tapped));
     if (restY_ >= 0) return;
     const auto mark = New<Widget>();
-    const Rect box = MeasuredBox(*ndSel);
+    const Rect box = BoxWithDescendants(*ndSel);
     mark->SetAnchor({0, 0});
     mark->SetPosition(box.x, box.y);
     mark->SetSize({box.width, box.height});
@@ -46,8 +46,8 @@ void TeamRow::OnTap(std::function<void()> tapped) {
 }
 
 void TeamRow::PrepareForList() {
-    // Centers the row in its cell, with the card's lower edge on the list's: the selection mark protrudes
-    // above.
+    // Centers the card horizontally and places it at the lower edge of the list. The selection mark needs the
+    // room above the card.
     SetAnchor({0, 0});
     const Vec2 foot = ToLocal(lyBg->ToWorld({lyBg->GetSize().width / 2, 0}));
     SetPosition(TeamPicker::cellWidth / 2 - foot.x, -foot.y);
@@ -59,7 +59,7 @@ void TeamRow::ShowTeam(const RecordPtr& team) {
     const RecordPtr hero = GetRecord("hero", team->Int("heroId"));
     if (!hero) return printMismatch("can't find team hero %d", team->Int("heroId"));
     if (head_) head_->Update(hero);
-    if (heroIcon) ShowHeroWithPortrait(*this, *heroIcon, FactsOf(hero));
+    if (heroIcon) ShowHeroWithPortrait(*this, *heroIcon, HeroFactsOf(hero));
     ShowTroops(soldier, *team);
     for (int place = 1; place <= soldier.Count(); ++place) {
         const bool isEmpty =
@@ -69,7 +69,7 @@ void TeamRow::ShowTeam(const RecordPtr& team) {
     }
     SetLocalString(*lbFightPower, Soldiers().GetTeamFightPower(team->dataId()));
     // Queued, since many cards at once would delay the frame in which a panel opens.
-    DelayCallQueue(Tied([this, team] { soldiers.ShowTeam(team); }));
+    DelayCallQueue(WeakCallback([this, team] { soldiers.ShowTeam(team); }));
 }
 
 void TeamRow::ShowChosen(bool chosen) {
@@ -77,7 +77,7 @@ void TeamRow::ShowChosen(bool chosen) {
     constexpr int slideTag = 1;
     ndSel->SetVisible(true);
     const float y = chosen ? 0 : restY_;
-    if (ndSel->Position().y == y && !ndSel->IsActing(slideTag)) return;
+    if (ndSel->Position().y == y && !ndSel->IsRunningAction(slideTag)) return;
     ndSel->StopAction(slideTag);
     ndSel->Run(MoveTo(0.3, {ndSel->Position().x, y}), slideTag);
 }
@@ -96,7 +96,7 @@ void TeamRow::ShowRefusal(const std::string& reason) {
 }
 
 // Shows the travel time. A plate that doesn't grow with its text is moved to make room for it.
-void TeamRow::ShowTime(int64_t seconds) {
+void TeamRow::ShowMarchTime(int64_t seconds) {
     lbTime->SetText(MarchTime(seconds));
     if (IsPlacedByParent(*lbTime)) return;
     lbTimeBg->SetPosition(plateX_ - (lbTimeBg->Box().width + lbTime->Box().width) / 2,

@@ -9,10 +9,10 @@ class TeamRow : public ViewBase {
     void onCreate(CallArgs args) override;
     void ShowTeam(const RecordPtr& team);
     void ShowChosen(bool chosen);  // the mark slides up from behind the card
-    void ShowRefusal(const std::string& reason);  // on a plate, which is hidden without a reason
-    void ShowTime(int64_t seconds);  // travel time, on a plate
-    void ShowTiredness(const RecordPtr& team,
-                       int64_t limit = 0);  // with a button to clear it; highlighted from `limit` on
+    void ShowRefusal(const std::string& reason);  // shows the reason on a plate; "" hides the plate
+    void ShowMarchTime(int64_t seconds);  // shows the travel time on a plate
+    // Shows the team's tiredness and a button to clear it. The number is highlighted from `limit` on.
+    void ShowTiredness(const RecordPtr& team, int64_t limit = 0);
 
     Member<engine::Widget> lyBg{*this, "lyBg"};
     Member<engine::Node> lbTiredFull{*this, "lbTiredFull"}, lbTimeBg{*this, "lbTimeBg"},

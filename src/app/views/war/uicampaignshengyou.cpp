@@ -1,5 +1,5 @@
-// The ranking for the blessing of the holy cities, in an older popup that looks like that of the lost city.
-// Its rows only show the numbers of the ranks.
+// The ranking for the blessing of the holy cities, in an older popup that looks like the popup of the lost
+// city. Its rows only show the numbers of the ranks.
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/country/rewardslots.h"
@@ -10,13 +10,13 @@ using namespace engine;
 
 namespace {
 
-struct PlaceRow : ViewBase {
+struct NumberedRow : ViewBase {
     virtual void onUpdate(int place) = 0;
 };
 
-void ListPlaces(Node& area, const char* rowView, Size cell) {
+void ShowRankingRows(Node& area, const char* rowView, Size cell) {
     auto list =
-        AddList(area, {.viewName = rowView, .cellSize = cell, .update = [](PlaceRow& row, int64_t place) {
+        AddList(area, {.viewName = rowView, .cellSize = cell, .update = [](NumberedRow& row, int64_t place) {
                            row.onUpdate(static_cast<int>(place));
                        }});
     list->UpdateData({1, 2, 3, 4, 5});
@@ -46,11 +46,11 @@ class UICampaignShengYouPaiming final : public ViewBase {
         MarkOwnFlag(country, War().CountryId(), *imgOwn, {25, 40});
         lbDevote->SetVisible(false);
         lbRank->SetVisible(false);
-        ListPlaces(*lyList, "war.uirankreward.uicampaignshengyoupaimingnode", {376, 48});
+        ShowRankingRows(*lyList, "war.uirankreward.uicampaignshengyoupaimingnode", {376, 48});
     }
 };
 
-class UICampaignShengYouPaiMingNode final : public PlaceRow {
+class UICampaignShengYouPaiMingNode final : public NumberedRow {
     Members<Node> imgRank{*this, "imgRank"};
     Member<engine::Text> lbRank{*this, "lbRank"};
 
@@ -64,11 +64,11 @@ class UICampaignShengYouJiangLi final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
 
     void onCreate(CallArgs) override {
-        ListPlaces(*lyList, "war.uirankreward.uicampaignshengyoujianglinode", {730, 68});
+        ShowRankingRows(*lyList, "war.uirankreward.uicampaignshengyoujianglinode", {730, 68});
     }
 };
 
-class UICampaignShengYouJiangLiNode final : public PlaceRow {
+class UICampaignShengYouJiangLiNode final : public NumberedRow {
     Member<Node> lyFirst{*this, "lyFirst"}, imgFirst{*this, "imgFirst"};
     Member<engine::Text> lbDesc{*this, "lbDesc"};
     Members<RewardSlot> drop{*this, "drop"};

@@ -31,7 +31,8 @@ using namespace engine;
 
 namespace {
 
-// Leaves shadows of teams in a city, and removes them.
+// Leaves shadows of the player's teams in a city, and removes them. A shadow is a copy of a team that defends
+// the city.
 class UICityShadow final : public ViewBase {
     struct TeamLine : Scope {
         Member<Node> ndHero{*this, "ndHero"}, ndTeamIn{*this, "ndTeamIn"}, lbTeamNotIn{*this, "lbTeamNotIn"},
@@ -59,7 +60,7 @@ class UICityShadow final : public ViewBase {
              .cellSize = {135, 0},
              .update = [this](ShadowCard& card, const script::Value&,
                               int index) { card.Show(shadows->All().at(static_cast<size_t>(index))); },
-             .touched = [this](const script::Value&, int number) { Remove(number); },
+             .touched = [this](const script::Value&, int number) { RemoveShadow(number); },
              .horizontal = true});
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         if (lyTeam.Count() > 0)
@@ -83,9 +84,9 @@ class UICityShadow final : public ViewBase {
         noShadow->SetVisible(all.empty());
     }
 
-    void Remove(int number) {
+    void RemoveShadow(int number) {
         if (IsHastyTap()) return;
-        ExpectNewContent();  // the next shadow moves into this place
+        RefuseHastyNextTap();  // the next shadow moves into this place
         const CityShadows::Shadow& shadow = shadows->All().at(static_cast<size_t>(number - 1));
         AskServer(*this, MSG_TAG::War_CityShadowDestroy, {shadow.city, shadow.team->Int("pos")},
                   [] { FloatMsg("删除成功", true); });
@@ -109,36 +110,36 @@ class UICityShadow final : public ViewBase {
     void FitRows() {
         if (lyTeam.Count() == 0 || !IsPlacedByParent(lyTeam[1].Root())) return;
         Node& window = *getResourceNode();
-        SizeWindow(window,
-                   {window.GetSize().width, aroundRows + lyTeam[1].Root().Parent()->GetSize().height});
+        ResizeWindow(window,
+                     {window.GetSize().width, aroundRows + lyTeam[1].Root().Parent()->GetSize().height});
     }
 
     double Price() const { return War().GetWarCityBuildingPowerTmpl(cityId).Number("shadowSilver"); }
 
     void ShowTeam(TeamLine& line, const RecordPtr& team) {
         if (const RecordPtr hero = GetRecord("hero", team->Int("heroId"))) {
-            const HeroFacts facts = FactsOf(hero);
+            const HeroFacts facts = HeroFactsOf(hero);
             SetIcon(*line.ndHero, HeroHeadIcon(facts.tmpl.Text("icon")));
             ShowHeroDetails(line, facts);
         }
         line.soldiers.ShowTeam(team);
-        const bool isHere = shadows->StandsHere(*team);
+        const bool isHere = shadows->IsTeamInCity(*team);
         line.ndTeamIn->SetVisible(isHere);
         line.lbTeamNotIn->SetVisible(!isHere);
         SetCostComp({.icon = &*line.ndCostType, .amount = &*line.lbCost},
                     {DROP_TYPE::Currency, CURRENCY_TYPE::Silver, Price()});
-        GrayNode(*line.btShadow, !shadows->Refusal(*team).empty());
-        SetLocalString(*line.lbTeamAmt, shadows->Of(WarArmyOf(*team)->Int("heroTmplId")),
+        GrayNode(*line.btShadow, !shadows->WhyNotAddShadow(*team).empty());
+        SetLocalString(*line.lbTeamAmt, shadows->CountOfHero(WarArmyOf(*team)->Int("heroTmplId")),
                        shadows->LimitOfHero());
-        line.btShadow->OnClick([this, team] { Leave(*team); });
+        line.btShadow->OnClick([this, team] { CreateShadow(*team); });
     }
 
-    void Leave(const Record& team) {
-        if (const std::string refusal = shadows->Refusal(team); !refusal.empty())
+    void CreateShadow(const Record& team) {
+        if (const std::string refusal = shadows->WhyNotAddShadow(team); !refusal.empty())
             return FloatMsg(refusal, false);
         if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Silver, Price(), true).ok) return;
         AskServer(*this, MSG_TAG::War_CityShadowCreate,
-                  {PlayerId(), cityId, shadows->PlaceFor(team), team.dataId()}, [this] {
+                  {PlayerId(), cityId, shadows->PlaceForShadow(team), team.dataId()}, [this] {
                       const int64_t devotion =
                           War().GetWarCityBuildingPowerTmpl(cityId).Int("rewardCountryDevote");
                       FloatMsg(GetDesc("获得{1}国家贡献", devotion), true);

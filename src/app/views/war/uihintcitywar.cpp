@@ -35,10 +35,10 @@
 using namespace engine;
 
 struct UIHintCityWar::Defence {
-    Recovering wall, garrison;
+    Recovery wall, garrison;
     bool isAttacked = false, recovers = false;
 
-    int64_t End() const { return std::max(wall.End(), garrison.End()); }
+    int64_t EndTime() const { return std::max(wall.EndTime(), garrison.EndTime()); }
 };
 
 void UIHintCityWar::onCreate(CallArgs args) {  // args: city
@@ -60,13 +60,13 @@ void UIHintCityWar::onCreate(CallArgs args) {  // args: city
     ButtonVisible->SetOpacity(0);  // invisible: it only reserves the space of the second row
     GrayNode(Button[ORDER].Root(), !hasOffice);
     Refresh();
-    if (!isOwn && WarTutorial().IsOutOfOrder(cityId)) Button[WAR].Root().Attach<IgnoredByGuides>();
-    ShowMoveLook();
-    RequestTakenFiefs(*this, cityId,
-                      [this](int64_t taken) {  // the reply also brings the city's public buildings
-                          powerAmt = taken;
-                          Refresh();
-                      });
+    if (!isOwn && WarTutorial().IsCityLocked(cityId)) Button[WAR].Root().Attach<IgnoredByGuides>();
+    ShowMoveButton();
+    RequestTakenFiefCount(*this, cityId,
+                          [this](int64_t taken) {  // the reply also brings the city's public buildings
+                              powerAmt = taken;
+                              Refresh();
+                          });
 
     castellan->SetVisible(isBig);
     if (isBig) {
@@ -76,35 +76,35 @@ void UIHintCityWar::onCreate(CallArgs args) {  // args: city
         btCastellan->OnClick([this] { Challenge(); });
     }
     Campaign().openCityId = cityId;
-    OfferGuidePlace(*this, "siege", [this](int64_t) {  // for a siege that the player hasn't looked at yet
+    RegisterGuidePlace(*this, "siege", [this](int64_t) {  // for a siege that the player hasn't looked at yet
         const RecordPtr now = War().City(cityId);
         const bool isSeen =
             WarTutorial().RealCityOf(Campaign().lastWatched) == WarTutorial().RealCityOf(cityId);
         return now && now->Int("attackCountry") != 0 && !isSeen ? GuidePlace{Button[BATTLE].Root().Self()}
                                                                 : GuidePlace{};
     });
-    OfferGuidePlace(*this, "attack", [this](int64_t) {
-        return !isOwn && CanAnyGo(cityId) ? GuidePlace{Button[WAR].Root().Self()} : GuidePlace{};
+    RegisterGuidePlace(*this, "attack", [this](int64_t) {
+        return !isOwn && CanAnyTeamGo(cityId) ? GuidePlace{Button[WAR].Root().Self()} : GuidePlace{};
     });
-    OfferGuidePlace(*this, "fief", [this](int64_t) {
+    RegisterGuidePlace(*this, "fief", [this](int64_t) {
         const bool isOpen =
             isBig && isOwn && FiefClaim::Of(WarTutorial().RealCityOf(cityId)).state == FiefClaim::State::Open;
         return isOpen ? GuidePlace{Button[LORD].Root().Self()} : GuidePlace{};
     });
     const auto takesGifts = [this](int64_t keeps) {
         const bool isHome = WarTutorial().RealCityOf(cityId) == War().GetPlayerHomeCityIdNew();
-        return isHome && CityGifts::CanGive(keeps);
+        return isHome && CityDonations::CanDonate(keeps);
     };
-    OfferGuidePlace(*this, "gifts", [=, this](int64_t keeps) {
+    RegisterGuidePlace(*this, "gifts", [=, this](int64_t keeps) {
         return takesGifts(keeps) ? GuidePlace{Button[BUILD].Root().Self()} : GuidePlace{};
     });
     // Leads to the button for a fief, even if the player can't have one yet: the button then tells why.
-    OfferGuidePlace(*this, "lord", [=, this](int64_t) {
+    RegisterGuidePlace(*this, "lord", [=, this](int64_t) {
         return HasFief(WarTutorial().RealCityOf(cityId)) || takesGifts(0)
                    ? GuidePlace{}
-                   : GuidePlace{FindShown(*this, "Button_2")};
+                   : GuidePlace{FindVisibleNode(*this, "Button_2")};
     });
-    OfferGuidePlace(*this, "fetch", [this](int64_t) {  // a treasure box that waits for a team
+    RegisterGuidePlace(*this, "fetch", [this](int64_t) {  // a treasure box that waits for a team
         const WarTreasure box = WarTreasure::Of();
         const bool waits =
             isOwn && WarTutorial().RealCityOf(box.city) == WarTutorial().RealCityOf(cityId) && !box.HasArmy();
@@ -144,11 +144,11 @@ void UIHintCityWar::Refresh() {
     const KeepCurrent kept(*this, [this] { Refresh(); });
     const RecordPtr city = War().City(cityId), player = OneRecord("player");
     if (!city) return;
-    Defence defence{.wall = RecoveringWall(*city),
-                    .garrison = RecoveringGarrison(*city),
+    Defence defence{.wall = WallRecovery(*city),
+                    .garrison = GarrisonRecovery(*city),
                     .isAttacked = city->Int("attackCountry") != 0};
     if (defence.isAttacked) defence.garrison.left = city->Number("npcDefAmt");
-    defence.recovers = isBig && !defence.isAttacked && defence.End() > ServerTime();
+    defence.recovers = isBig && !defence.isAttacked && defence.EndTime() > ServerTime();
     ShowStrength(defence);
     ShowRecovery(defence);
 
@@ -171,7 +171,7 @@ void UIHintCityWar::Refresh() {
                                               : "城市正被其他势力围攻"));
     Button[WAR].ndDefend->SetVisible(isOwn);
     Button[WAR].ndAttack->SetVisible(!isOwn);
-    PlaceOptions(OptionsNow(*city));
+    PlaceOptions(AvailableOptions(*city));
     UpdateContentSize();
 }
 
@@ -179,8 +179,8 @@ void UIHintCityWar::ShowStrength(const Defence& defence) {
     const double wall = defence.isAttacked ? defence.wall.left : defence.wall.Now();
     const double garrison = defence.isAttacked ? defence.garrison.left : defence.garrison.Now();
     if (isBig)
-        ShowShare(*pgDurable, *lbDurable, static_cast<int64_t>(wall),
-                  static_cast<int64_t>(defence.wall.whole));
+        ShowFraction(*pgDurable, *lbDurable, static_cast<int64_t>(wall),
+                     static_cast<int64_t>(defence.wall.whole));
     lbArmyAmt->SetText(base::NumberText(garrison) + "/" + base::NumberText(defence.garrison.whole));
 }
 
@@ -189,11 +189,11 @@ void UIHintCityWar::ShowRecovery(const Defence& defence) {
     lbRecover->SetVisible(defence.recovers);
     if (!defence.recovers) return StopTimeCountDown(*lbRecover);
     SetTimeCountDown(
-        *lbRecover, "%.2mm:%.2ss", defence.End(), [this] { Refresh(); },
+        *lbRecover, "%.2mm:%.2ss", defence.EndTime(), [this] { Refresh(); },
         [this, defence](int64_t) { ShowStrength(defence); });
 }
 
-std::vector<int> UIHintCityWar::OptionsNow(const Record& city) const {
+std::vector<int> UIHintCityWar::AvailableOptions(const Record& city) const {
     if (isTutorialCapital) return {WAR};
     if (!isOwn) return {BATTLE, ORDER, WAR};
     if (city.Int("attackCountry") != 0) return {BATTLE, ORDER, MOVE};
@@ -218,8 +218,8 @@ void UIHintCityWar::PlaceOptions(const std::vector<int>& options) {
 
 // Shows the button for moving teams as a march or as a teleport. In the city where an official assembles the
 // country's armies, teams are teleported instead of marching.
-void UIHintCityWar::ShowMoveLook() {
-    const KeepCurrent kept(*this, [this] { ShowMoveLook(); });
+void UIHintCityWar::ShowMoveButton() {
+    const KeepCurrent kept(*this, [this] { ShowMoveButton(); });
     constexpr int64_t tutorialOver = 3;
     const RecordPtr player = OneRecord("player");
     const bool isAssembly =
@@ -229,7 +229,7 @@ void UIHintCityWar::ShowMoveLook() {
     move.ndMove->SetVisible(!isAssembly);
     StopTimeCountDown(move.Root());
     if (!isAssembly) return;
-    SetTimeCountDown(move.Root(), {}, War().Country()->Int("assembleEndTime"), [this] { ShowMoveLook(); });
+    SetTimeCountDown(move.Root(), {}, War().Country()->Int("assembleEndTime"), [this] { ShowMoveButton(); });
 }
 
 void UIHintCityWar::Choose(int option) {
@@ -265,12 +265,12 @@ void UIHintCityWar::ShowCastellan() {
 void UIHintCityWar::Challenge() {
     HideHint();
     if (!HasFief(cityId)) return FloatMsg("在该城开辟封地后才能争夺城主", false);
-    BeforeChallenge(cityId, [city = cityId] { OpenFeature("war.uiwarcitywar", city); });
+    ConfirmChallenge(cityId, [city = cityId] { OpenFeature("war.uiwarcitywar", city); });
 }
 
 namespace {
 
-void Light(Node& button, const char* skeleton, float scale) {
+void AddGlow(Node& button, const char* skeleton, float scale) {
     if (!button.IsVisible()) return;
     auto light = SetSimpleSkeleton(button, skeleton);
     const Size size = button.GetSize();
@@ -286,6 +286,6 @@ const ViewClass hintCityWarView{
 
 void UIHintCityWar::lightButton(int option) {
     if (option >= 1 && option <= Button.Count())
-        Light(Button[option].Root(), "skeleton/war/hintbutton", 37 / 35.f);
+        AddGlow(Button[option].Root(), "skeleton/war/hintbutton", 37 / 35.f);
 }
-void UIHintCityWar::lightChallengeButton() { Light(*btCastellan, "skeleton/war/hintchallenge", 1); }
+void UIHintCityWar::lightChallengeButton() { AddGlow(*btCastellan, "skeleton/war/hintchallenge", 1); }

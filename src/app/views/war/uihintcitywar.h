@@ -27,9 +27,9 @@ class UIHintCityWar final : public HintBase {
     void ShowStrength(const Defence& defence);
     void ShowRecovery(const Defence& defence);
     void ShowOptions();
-    std::vector<int> OptionsNow(const Record& city) const;
+    std::vector<int> AvailableOptions(const Record& city) const;
     void PlaceOptions(const std::vector<int>& options);
-    void ShowMoveLook();
+    void ShowMoveButton();
     void Choose(int option);
     void ShowCastellan();
     void Challenge();

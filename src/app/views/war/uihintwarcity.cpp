@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-// A city that alliances fight for. Members of its owner enter it, others declare war.
+// A city that alliances fight for. Members of the alliance that owns it can enter it, others can declare war.
 class UIHintWarCity final : public HintBase {
     Member<Text> lbGuildName{*this, "lbGuildName"}, lbCityName{*this, "lbCityName"};
     Member<Node> ndFlag{*this, "ndFlag"};
@@ -28,7 +28,7 @@ class UIHintWarCity final : public HintBase {
         const script::Table row = War().GetWarMapTmpl(city);
         SetLocalString(*lbCityName, GetDesc(row.Text("name")), row.Int("level"));
         income.Show(city, false);
-        const RecordPtr member = OwnMember();
+        const RecordPtr member = OwnMembership();
         const bool isOwn = member && holder.guild && member->Int("guildId") == holder.guild->dataId();
         btVisitCity->SetVisible(isOwn);
         btDeclareWar->SetVisible(!isOwn);

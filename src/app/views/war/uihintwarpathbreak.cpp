@@ -46,7 +46,7 @@ class UIHintWarPathBreak final : public HintBase {
     void ShowGuards(int64_t monsterId) {
         const script::Table monster = CombatTeams().GetMonsterTemplate(monsterId);
         if (!monster) return printMismatch("can't find monster template %d", monsterId);
-        constexpr int64_t levelsOf = 1101;  // soldier type whose levels are written like the guards'
+        constexpr int64_t levelsOf = 1101;  // the guards' level is shown like a level of this soldier type
         SetSoldierLevelTag(levelsOf, monster.Int("level"), {.whole = &*labelEnemyLv});
         int teams = 0;
         for (const char* team : {"team1", "team2", "team3"}) teams += monster.Int(team) > 0;

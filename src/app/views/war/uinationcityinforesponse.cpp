@@ -19,7 +19,7 @@ class UINationCityInfoResponse final : public CastellanWait {
     Member<Button> btnLeft{*this, "btnLeft"}, btnMiddle{*this, "btnMiddle"}, btnRight{*this, "btnRight"};
     std::shared_ptr<UIHeroHead> head;
 
-    // args: {tmplId, level, star} of the opponent, step, left and right action
+    // args: opponent {tmplId, level, star}, `Step`, callbacks for skipping and for watching the battle
     void onCreate(CallArgs args) override {
         head = AddHeroHead(*heroHead);
         onUpdate(args);

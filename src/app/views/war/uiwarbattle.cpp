@@ -30,7 +30,7 @@ class UIWarBattle final : public ViewBase {
     BattleWall wall{*this, BattleWall::onLine};
     int64_t cityId = 0;
     RecordPtr warCityBattle;
-    // The strength of the wall that is shown, followed by the later ones. Each hit shows the next one.
+    // The wall's strength that is displayed now, followed by its later values. Each hit shows the next value.
     std::deque<double> durables;
 
     void onCreate(CallArgs args) override {  // args: city
@@ -55,7 +55,7 @@ class UIWarBattle final : public ViewBase {
         onUpdate();
         if (HasWall()) wall.Show(Strength());
         Campaign().Notices().battleTeamDropCallBack =
-            Tied([this](int64_t team, const DropList& drops, int64_t keepWin) {
+            WeakCallback([this](int64_t team, const DropList& drops, int64_t keepWin) {
                 UIWarBattleTeam* winner = lines.Find(team);
                 if (!winner) return;
                 winner->updateKeepWin(keepWin);
@@ -64,7 +64,7 @@ class UIWarBattle final : public ViewBase {
     }
 
     void onUpdate() {
-        const RecordPtr battle = CityBattle(warCityBattle, cityId);
+        const RecordPtr battle = FindCityBattle(warCityBattle, cityId);
         if (!battle && warCityBattle) {
             ShowBattleResult(*this, warCityBattle, overlay.defCountryId);
             if (WarTutorial().isGuide) TutorialSteps().finishGuide2();
@@ -86,13 +86,13 @@ class UIWarBattle final : public ViewBase {
 
     // ---- the wall
 
-    double FullStrength() const {
+    double FullWallStrength() const {
         const script::Table row = War().GetWarMapTmpl(cityId);
         return row ? row.Number("durable") : 0;
     }
-    bool HasWall() const { return FullStrength() > 0; }
+    bool HasWall() const { return FullWallStrength() > 0; }
     BattleWall::Strength Strength() const {
-        const double full = FullStrength();
+        const double full = FullWallStrength();
         return {durables.empty() ? full : durables.front(),
                 warCityBattle ? warCityBattle->Number("maxDurable") : full, full};
     }
@@ -101,7 +101,7 @@ class UIWarBattle final : public ViewBase {
         if (durables.size() < 2) return false;
         const double taken = durables[0] - durables[1];
         durables.pop_front();
-        wall.Strike([this, taken] { wall.Hit(taken, overlay.rewarddevote, Strength()); });
+        wall.PlayStrike([this, taken] { wall.ShowDamage(taken, overlay.rewarddevote, Strength()); });
         return true;
     }
 
@@ -110,12 +110,12 @@ class UIWarBattle final : public ViewBase {
     void Watch() {
         while (Combats().PopWatchCombat(cityId)) {}
         const auto hasCome = [city = cityId] { return Combats().IsWatchCombatExist(city); };
-        const auto watch = Tied([this, hasCome] {
+        const auto watch = WeakCallback([this, hasCome] {
             if (!hasCome()) return FloatMsg("camera disappear", false);
             if (warCityBattle) AppStatic->enterScene("war.uiwarbattlewatch", cityId, warCityBattle);
         });
         AskServer(*this, MSG_TAG::War_CityBattleWatchCombat, {1},
-                  [hasCome, watch] { AwaitRecords(hasCome, watch, Meanwhile::PlayerWaits); });
+                  [hasCome, watch] { AwaitRecords(hasCome, watch, WaitMode::PlayerWaits); });
     }
 };
 

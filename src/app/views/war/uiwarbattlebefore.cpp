@@ -41,7 +41,7 @@ class UIWarBattleBefore final : public ViewBase {
         btClose->OnClick([] { ViewStack.openBottom(); });
         ground.Open(cityId, WallWithoutBonus() > 0, ndPosAtk[ndPosAtk.Count()], ndPosDef[ndPosDef.Count()]);
         // The reply also brings the city's public buildings.
-        RequestTakenFiefs(*this, cityId, [this](int64_t) { ShowStrength(); });
+        RequestTakenFiefCount(*this, cityId, [this](int64_t) { ShowStrength(); });
         ShowGarrison();
         ndDevote->SetVisible(false);
         imgNotHolyCity->SetVisible(false);
@@ -49,7 +49,7 @@ class UIWarBattleBefore final : public ViewBase {
         sides.HideAttackers();
         Campaign().WatchCityBattleIn(*this, cityId);
         ListenPlayerDataChange(*this, {"warcitybattle", "warcitygatebattle", "warcity"},
-                               [this] { FollowBattle(); });
+                               [this] { EnterBattleScene(); });
         btDevoteReward->SetVisible(War().IsCityHomePlace(cityId));
         btDevoteReward->OnClick([] { OpenFeature("war.warrank.uirankingcity"); });
         onUpdate();
@@ -58,19 +58,20 @@ class UIWarBattleBefore final : public ViewBase {
         });
     }
 
-    void FollowBattle() {
-        AskForScreen(ScreenPriority::News, *this, [this] {  // the player may be choosing teams
-            if (OneRecord("warcitybattle", {{"cityId", cityId}}))
-                AppStatic->enterScene("war.warbattle.uiwarbattle", cityId);
-            else if (OneRecord("warcitygatebattle", {{"cityId", cityId}}))
-                AppStatic->enterScene("war.uiwaroutwardmain", cityId);
-        });
+    void EnterBattleScene() {
+        ShowWhenScreenIsFree(ScreenPriority::News, *this,
+                             [this] {  // waits, since the player may be choosing teams
+                                 if (OneRecord("warcitybattle", {{"cityId", cityId}}))
+                                     AppStatic->enterScene("war.warbattle.uiwarbattle", cityId);
+                                 else if (OneRecord("warcitygatebattle", {{"cityId", cityId}}))
+                                     AppStatic->enterScene("war.uiwaroutwardmain", cityId);
+                             });
     }
 
     void onUpdate() {
         const KeepCurrent kept(*this, [this] { onUpdate(); });
         ShowStrength();
-        sides.OfferDispatch(cityId);
+        sides.ShowDispatchButton(cityId);
         marks.Show(cityId);
         holy.Show(cityId);
         ShowOwnTeams<TeamPanel>(team, cityId, Teams().GetAllTeams(), nullptr);
@@ -84,22 +85,22 @@ class UIWarBattleBefore final : public ViewBase {
         node->ShowCrossbow(std::max<int64_t>(
             1, garrison.front().Sub("weapons") ? garrison.front().Sub("weapons")[1]["level"].Int() : 1));
         node->isDragged = [this] { return ground.Camera().m_bTouchMoved; };
-        node->SetPosition(PlaceIn(*teamRoot, ndPosDef[2]));
+        node->SetPosition(PositionIn(*teamRoot, ndPosDef[2]));
         teamRoot->AddChild(node);
     }
 
     // ---- the city's strength, which recovers in big cities
 
-    double WallWithoutBonus() const { return War().DefenceTmpl(cityId).Number("durable"); }
+    double WallWithoutBonus() const { return War().CityDefenceTmpl(cityId).Number("durable"); }
 
     void ShowStrength() {
         const RecordPtr city = War().City(cityId);
         if (!city) return;
-        sides.ShowDefender(city->Int("countryId"), static_cast<int64_t>(RecoveringGarrison(*city).Now()));
+        sides.ShowDefender(city->Int("countryId"), static_cast<int64_t>(GarrisonRecovery(*city).Now()));
         const double plain = WallWithoutBonus(), now = city->Number("durable");
         if (plain <= 0) return;
         const bool recovers = War().IsWarBigCity(cityId) && now < plain;
-        wall.Show({recovers ? RecoveringWall(*city).Now() : now, plain, plain});
+        wall.Show({recovers ? WallRecovery(*city).Now() : now, plain, plain});
     }
 };
 

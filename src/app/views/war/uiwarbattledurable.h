@@ -1,4 +1,4 @@
-// Shows the damage of a hit on a wall, and the devotion for it. A new hit replaces the former one.
+// Shows the damage of a hit on a wall, and the devotion for it. A new hit replaces the previous one.
 #pragma once
 #include <optional>
 

@@ -63,16 +63,17 @@ class UIWarBattleGuide final : public ViewBase {
         defence.emplace(warGuideTmpl, War().CountryId());
         defence->onFirstWin = [this] { Steps().DoTaskTmplGoTo(warGuideTmpl.Sub("dispatchOpt")); };
         defence->onNoAttacker = [this] { AskServer(*this, MSG_TAG::WarGuide_End); };
-        // If no team can be sent, the hand leads back to new soldiers, or to teams that are away.
-        OfferGuidePlace(*this, "defence", [this](int64_t) {
-            const char* next = CanSendSomebody() ? "btDef" : "btClose";
-            return StartTime() ? GuidePlace{} : GuidePlace{FindShown(*this, next)};
+        // If no team can be sent, the hand points at the close button: the player must get new soldiers or
+        // wait for teams that are away.
+        RegisterGuidePlace(*this, "defence", [this](int64_t) {
+            const char* next = CanSendTeam() ? "btDef" : "btClose";
+            return StartTime() ? GuidePlace{} : GuidePlace{FindVisibleNode(*this, next)};
         });
         onUpdate();
         Tick();
         ListenPlayerDataChange(*this, {"warguide"}, [this] { Tick(); });
         SetFrequenceCall(*this, 1, [this] { Tick(); });
-        CallLater(Tied([this] {
+        CallLater(WeakCallback([this] {
             ReleaseScreen(*this);
             Steps().DoTaskTmplGoTo(warGuideTmpl.Sub("enterOpt"));
         }));
@@ -98,8 +99,8 @@ class UIWarBattleGuide final : public ViewBase {
         marks.Show(cityId);
         holy.Show(cityId);
         imgNotHolyCity->SetVisible(!HolyCity(cityId));
-        sides.OfferDefence(countAvailablePlayerTeam() > 0, [this] { Defend(); });
-        btClose->SetVisible(!CanSendSomebody() && !StartTime());  // the player can leave to get soldiers
+        sides.ShowDefendButton(countAvailablePlayerTeam() > 0, [this] { Defend(); });
+        btClose->SetVisible(!CanSendTeam() && !StartTime());  // the player can leave to get soldiers
         ShowTeams();
         lines.Update(*defence);
     }
@@ -110,8 +111,8 @@ class UIWarBattleGuide final : public ViewBase {
         });
     }
 
-    // The player's teams may be away on the world map for hours.
-    bool CanSendSomebody() const {
+    // Whether a team can be sent now. All of them can be away on the world map, for hours.
+    bool CanSendTeam() const {
         return std::ranges::any_of(AllRecords("team"), [this](const RecordPtr& team) {
             return MarchPlan::Of(*team, cityId, War().CountryId()).refusal.empty();
         });
@@ -133,7 +134,8 @@ class UIWarBattleGuide final : public ViewBase {
 
     void Defend() {
         if (StartTime()) return FloatMsg("所有部队都在忙碌中，请稍后", false);
-        AppStatic->createView("war.uiwardispatchteamguide", cityId, Tied([this](CallArgs) -> script::Value {
+        AppStatic->createView("war.uiwardispatchteamguide", cityId,
+                              WeakCallback([this](CallArgs) -> script::Value {
                                   AskServer(*this, MSG_TAG::WarGuide_Start);
                                   return {};
                               }));

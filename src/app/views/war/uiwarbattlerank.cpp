@@ -13,7 +13,7 @@ class UIWarBattleRank final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: battle, level of the city
         ShowRankList(*lyList, "ui/campaign_battle/campaign_main_ranking_node.csb",
-                     IsNewLook(*lyList) ? 66 : 54,
+                     UsesNewDesign(*lyList) ? 66 : 54,
                      RankedPlayers(args[0].Int(), War().GetWarBattleRankTmpls(args[1].Int())));
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }

@@ -6,27 +6,28 @@
 using namespace engine;
 
 void UIWarBattleTeam::onCreate(CallArgs args) {  // args: "warbattleteam" record, whether a wall stands
-    const RecordPtr record = NeedRecord(args, 0, {"warbattleteam"});
-    StandInLine(record, args[1].Truth() && record->Int("warChariot") > 0);
+    const RecordPtr record = RecordArgument(args, 0, {"warbattleteam"});
+    ShowTeamInLine(record, args[1].IsTrue() && record->Int("warChariot") > 0);
 }
 
 void UIWarBattleTeam::doTeamTrans(double seconds, Vec2 place) {
-    ShowAppearing(Appearance());
-    Finish({FadeOut(seconds / 2), Call([this, place] {
-                SetPosition(place);
-                ShowAppearing(Appearance());
-            }),
-            FadeIn(seconds / 2)});
+    PlayAppearEffect(AppearEffectNode());
+    RunAction({FadeOut(seconds / 2), Call([this, place] {
+                   SetPosition(place);
+                   PlayAppearEffect(AppearEffectNode());
+               }),
+               FadeIn(seconds / 2)});
 }
 
 void UIWarBattleTeam::doTeamCar() {
     if (!ndCar->IsVisible()) return pushTeamAction();
     busy = true;
-    SetSkeletonAnima(*ndCar, "skeleton/war/stonethrow", HasFire() ? "attack_fire" : "attack_stone", [this] {
-        ndCar->Run(Sequence({FadeOut(0.3), Hide()}));
-        busy = false;
-        pushTeamAction();
-    });
+    SetSkeletonAnima(*ndCar, "skeleton/war/stonethrow", HasFireShot() ? "attack_fire" : "attack_stone",
+                     [this] {
+                         ndCar->Run(Sequence({FadeOut(0.3), Hide()}));
+                         busy = false;
+                         pushTeamAction();
+                     });
 }
 
 namespace {

@@ -7,7 +7,7 @@ namespace {
 class UIWarBattleTeamBefore final : public TeamFigure {
     void onCreate(CallArgs args) override {  // args: facing, combat team template
         hintName = "campaignmap.hintplayerteam";
-        Stand(WarTeam::Garrison(CombatTeams().GetTeamInfoByTmpl(args[1])), args[0].Int() < 0);
+        ShowTeam(WarTeam::FromGarrison(CombatTeams().GetTeamInfoByTmpl(args[1])), args[0].Int() < 0);
     }
 };
 

@@ -2,7 +2,7 @@
 
 void UIWarBattleTeamGuide::onCreate(CallArgs args) {  // args: facing, description of the team
     hintName = "campaignmap.hintplayerteam";
-    Stand(WarTeam::Garrison(args[1].AsTable()), args[0].Int() < 0);
+    ShowTeam(WarTeam::FromGarrison(args[1].AsTable()), args[0].Int() < 0);
     PlaceName();
 }
 

@@ -49,25 +49,25 @@ class UIWarBattleWatch final : public ViewBase {
         ndCombatScene->AddChild(combat);
         lbDefEmpty->SetVisible(false);
         Campaign().WatchCityBattleIn(*this, cityId);
-        btClose->OnClick([this] { Leave(); });
+        btClose->OnClick([this] { StopWatching(); });
         SetUpdate([this](double) { Step(); });
     }
     std::string Music() const override { return combat ? combat->Music() : ""; }
 
     void Step() {
         if (busy) return;
-        if (phase == Phase::First) return Begin();
+        if (phase == Phase::First) return StartFirstFight();
         if (phase == Phase::Load) return ShowLoading();
         if (phase == Phase::NextTurn) return NextTurn();
         if (combat->m_nSceneStatus == WatchedBattle::SceneStatus::RESULT)
             ShowLoser();
         else
-            KeepPace();
+            AdjustSpeed();
     }
 
     // ---- a fight
 
-    bool TakeFight() {
+    bool LoadNextFight() {
         const script::Table camera = Combats().PopWatchCombat(cityId);
         const FieldPtr next = camera ? Combats().BuildReplay(camera) : nullptr;
         if (!next) return false;
@@ -76,11 +76,11 @@ class UIWarBattleWatch final : public ViewBase {
         return true;
     }
 
-    void Play() {
+    void StartCombat() {
         combat->SetCombatInfo(field);
         for (bool defends : {false, true})
             if (battle::CombatHero* hero = field->GetTeamHero(defends))
-                hero->playerName = ndHeroList[defends ? 2 : 1].FrontPlayer();
+                hero->playerName = ndHeroList[defends ? 2 : 1].FrontPlayerName();
         phase = Phase::Load;
     }
 
@@ -89,11 +89,11 @@ class UIWarBattleWatch final : public ViewBase {
         SetLocalString(lbTeamAmt[2], warCityBattle->Int("defenceAmt"));
     }
 
-    void Begin() {
-        if (!warCityBattle || !TakeFight()) return;
+    void StartFirstFight() {
+        if (!warCityBattle || !LoadNextFight()) return;
         ShowAmounts();
         for (bool defends : {false, true}) ndHeroList[defends ? 2 : 1].Show(TeamsInLine(cityId, defends));
-        Play();
+        StartCombat();
     }
 
     void ShowLoading() {
@@ -121,7 +121,7 @@ class UIWarBattleWatch final : public ViewBase {
     }
 
     // The fight runs at four times the speed if it is behind the server, or while the next one waits.
-    void KeepPace() {
+    void AdjustSpeed() {
         constexpr int fast = 4;
         constexpr int64_t tooLate = 8, closeAgain = 5;
         if (!combat->Field()) return;
@@ -153,20 +153,20 @@ class UIWarBattleWatch final : public ViewBase {
         if (!battle) return ShowBattleResult(*this, warCityBattle, holder);
         warCityBattle = battle;
         ShowAmounts();
-        if (!TakeFight())
+        if (!LoadNextFight())
             return lbDefEmpty->SetVisible(battle->Int("defenceAmt") == 0 && battle->Int("attackAmt") > 0 &&
                                           War().IsWarBigCity(cityId));
         lbDefEmpty->SetVisible(false);
         busy = true;
         for (bool defends : {false, true})
-            ndHeroList[defends ? 2 : 1].MoveUp(TeamsInLine(cityId, defends), fadeSeconds);
+            ndHeroList[defends ? 2 : 1].MoveCardsUp(TeamsInLine(cityId, defends), fadeSeconds);
         Run(Sequence({Wait(fadeSeconds + 0.05), Call([this] {
                           busy = false;
-                          Play();
+                          StartCombat();
                       })}));
     }
 
-    void Leave() {
+    void StopWatching() {
         if (WarTutorial().isGuide && TutorialSteps().isEnterByGuide())
             return FloatMsg("引导战斗无法退出", false);
         AskServer(*this, MSG_TAG::War_CityBattleWatchCombat, {0}, [this] {

@@ -20,16 +20,16 @@ using namespace engine;
 
 namespace {
 
-struct RankRow : Scope {
+struct RankLabels : Scope {
     Member<engine::Text> lbRank{*this, "lbRank"}, lbName{*this, "lbName"}, lbScore{*this, "lbScore"};
 };
 
-// A country fights for a number of cities, and its players are ranked by their contribution.
+// The event in which a country fights for a number of cities. Its players are ranked by their contribution.
 class UIWarCampaignFight final : public ViewBase {
     Member<Node> lyRules{*this, "lyRules"}, lyRanking{*this, "lyRanking"}, lyRankList{*this, "lyRankList"},
         lyRunning{*this, "lyRunning"}, lbNone{*this, "lbNone"};
     PlacesInOrder<RewardTier> lyTier{*this, "lyTier"};
-    Members<RankRow> lyRank{*this, "lyRank"};
+    Members<RankLabels> lyRank{*this, "lyRank"};
     Member<engine::Text> lbOwnScore{*this, "lbOwnScore"}, lbOwnRank{*this, "lbOwnRank"},
         lbEndTime{*this, "lbEndTime"}, lbTarget{*this, "lbTarget"}, lbHeld{*this, "lbHeld"},
         lbMet{*this, "lbMet"}, lbMissed{*this, "lbMissed"}, lbRule{*this, "lbRule"},
@@ -47,14 +47,14 @@ class UIWarCampaignFight final : public ViewBase {
             ShowPage(true);
             ShowRanking();
         });
-        ShowPage(Fight() != nullptr);
+        ShowPage(RunningFight() != nullptr);
         Refresh();
         ShowRanking();
     }
 
     // The country's present fight, or null.
-    static RecordPtr Fight() {
-        RecordPtr fight = LastRecord("countryfight", {{"countryId", War().CountryId()}});
+    static RecordPtr RunningFight() {
+        RecordPtr fight = LatestRecord("countryfight", {{"countryId", War().CountryId()}});
         return fight && ServerTime() < fight->Int("endTime") ? fight : nullptr;
     }
 
@@ -83,7 +83,7 @@ class UIWarCampaignFight final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        RecordPtr fight = Fight();
+        RecordPtr fight = RunningFight();
         btRanking->SetVisible(fight != nullptr);
         lyRunning->SetVisible(fight != nullptr);
         lbNextStart->SetVisible(!fight);
@@ -107,7 +107,7 @@ class UIWarCampaignFight final : public ViewBase {
             if (row->Int("warPlayerId") == PlayerId()) score = row->Int("score"), rank = row->Int("rank");
         lyRankList->SetVisible(!rows.empty());
         lbNone->SetVisible(rows.empty());
-        ShowInPlaces(lyRank, rows, [](RankRow& place, const RecordPtr& row) {
+        ShowInPlaces(lyRank, rows, [](RankLabels& place, const RecordPtr& row) {
             place.lbRank->SetText(std::to_string(row->Int("rank")));
             place.lbName->SetText(row->Text("warPlayerName"));
             place.lbScore->SetText(std::to_string(row->Int("score")));
@@ -123,7 +123,7 @@ const ViewClass warCampaignFightView{"war.warcampainfight.uiwarcampaignfight",
 
 }  // namespace
 
-void OpenWithScores(const Node& owner, const std::string& view) {
+void RequestScoresAndOpen(const Node& owner, const std::string& view) {
     MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ViewActivityScore, {}, false,
-                                     owner.Tied([view](const TqrNetMsg&) { OpenFeature(view); }));
+                                     owner.WeakCallback([view](const TqrNetMsg&) { OpenFeature(view); }));
 }

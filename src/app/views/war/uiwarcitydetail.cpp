@@ -29,7 +29,7 @@ class UIWarCityDetail final : public ViewBase {
     Member<Text> lbPower{*this, "lbPower"};
     Member<Button> btClose{*this, "btClose"}, btShadow{*this, "btShadow"};
     Maybe<Button> btMove{*this, "btMove"};
-    int64_t cityId = 0, fiefs = 0;  // `fiefs`: taken by all players
+    int64_t cityId = 0, fiefs = 0;  // `fiefs`: number of fiefs that players have taken
 
     void onCreate(CallArgs args) override {  // args: city
         cityId = args[0].Int();
@@ -37,14 +37,14 @@ class UIWarCityDetail final : public ViewBase {
         ShowCityPicture(*ndIcon, cityId);
         castellan.Start(*this, cityId, "achieve", CURRENCY_TYPE::Achieve);
         Refresh();
-        RequestTakenFiefs(*this, cityId, [this](int64_t taken) {
+        RequestTakenFiefCount(*this, cityId, [this](int64_t taken) {
             fiefs = taken;
             Refresh();
         });
 
         castellan.Challenge().OnClick([this] {
             if (!HasFief(cityId)) return FloatMsg("领主才能争夺城主", false);
-            BeforeChallenge(cityId, Tied([this] { Challenge(); }));
+            ConfirmChallenge(cityId, WeakCallback([this] { Challenge(); }));
         });
         btShadow->OnClick([this] { OpenShadows(cityId); });
         btMove->OnClick([this] { Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVECITY, cityId); });
@@ -62,7 +62,7 @@ class UIWarCityDetail final : public ViewBase {
         lyPowerNoLimit->SetVisible(room >= unlimitedFiefs);
         const int64_t all =
             room + static_cast<int64_t>(War().SumWarCityPublicBuild(cityId, PUBLIC_BUILD::Fiefs, "amount"));
-        ShowShare(*pgPower, *lbPower, fiefs, all);
+        ShowFraction(*pgPower, *lbPower, fiefs, all);
     }
 
     void Challenge() {
@@ -70,7 +70,7 @@ class UIWarCityDetail final : public ViewBase {
         if (seat.IsOwn()) return;
         if (seat.ProtectedUntil() > ServerTime()) return FloatMsg("保护期内无法争夺", false);
         OpenFeature("combat.uipreparemanypeople", seat.Hero(), cityId, seat.Holder() ? 2 : 1,
-                    Tied([this](CallArgs) { CloseSecondaryView(*this); }));
+                    WeakCallback([this](CallArgs) { CloseSecondaryView(*this); }));
     }
 };
 

@@ -48,8 +48,8 @@ class UIWarCityInfo final : public ViewBase {
                                            row.onUpdate(level, resident);
                                        }});
         Refresh();
-        btTrans->OnClick([this] { Move(cityId, "迁移成功"); });
-        btDismiss->OnClick([this] { Move(0, "放弃成功"); });
+        btTrans->OnClick([this] { MoveCastle(cityId, "迁移成功"); });
+        btDismiss->OnClick([this] { MoveCastle(0, "放弃成功"); });
         btWorkInfo->OnClick([this] { ExplainWorks(); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }
@@ -70,13 +70,13 @@ class UIWarCityInfo final : public ViewBase {
         const RecordPtr own = OneRecord("dsplayercity", {{"cityId", cityId}, {"memPlayerId", PlayerId()}});
         btTrans->SetVisible(!own);
         btDismiss->SetVisible(own != nullptr);
-        const script::Table work = own ? CityWork(level, own->Int("cityWork")) : script::Table();
+        const script::Table work = own ? WorkOfCityLevel(level, own->Int("cityWork")) : script::Table();
         lbWorkIncome->SetVisible(static_cast<bool>(work));
         btWorkInfo->SetVisible(static_cast<bool>(work));
         if (work) SetLocalString(*lbWorkIncome, work.Int("income"));
     }
 
-    void Move(int64_t city, const char* success) {
+    void MoveCastle(int64_t city, const char* success) {
         if (IsHastyTap()) return;
         AskServer(*this, MSG_TAG::War_ImmigrantCity, {PlayerId(), city}, [this, success] {
             FloatMsg(success, true);
@@ -85,7 +85,7 @@ class UIWarCityInfo final : public ViewBase {
     }
 
     void ExplainWorks() {
-        const script::Table works = CityWorks(level);
+        const script::Table works = WorksOfCityLevel(level);
         if (!works) return;
         std::string text = GetDesc("CityWorkHint");
         for (int i = 1; i <= works.Length(); ++i)

@@ -9,7 +9,7 @@
 void UIWarCityInfoNode::onCreate(CallArgs) { SetIcon(*ndDevote, "other/devote"); }
 
 void UIWarCityInfoNode::onUpdate(int64_t cityLevel, const Record& resident) {
-    const script::Table work = CityWork(cityLevel, resident.Int("cityWork"));
+    const script::Table work = WorkOfCityLevel(cityLevel, resident.Int("cityWork"));
     lbWork->SetVisible(static_cast<bool>(work));
     lbIncome->SetVisible(static_cast<bool>(work));
     if (work) {

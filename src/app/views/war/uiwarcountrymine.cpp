@@ -115,7 +115,7 @@ class UIWarCountryMine final : public ViewBase {
         if (own) lbTitle->SetText(GetDesc(titles.Sub(own).Text("name")));
         lbDevote->SetText(std::to_string(SeasonDevotion()));
         btTitles->OnClick([level = War().GetCountryWorkTmpl(country->Int("level")), own] {
-            OpenFeature("war.uiwarcountryreward", level, own, War().OreLevel(), "dropId", "dropList");
+            OpenFeature("war.uiwarcountryreward", level, own, War().SeasonWorldLevel(), "dropId", "dropList");
         });
         btSeason->OnClick([] { OpenFeature("war.uinationmainreward"); });
     }

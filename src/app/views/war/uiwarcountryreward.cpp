@@ -40,17 +40,17 @@ class UIWarCountryReward final : public ViewBase {
         int64_t chosen = args[1].Int(), world = args[2].Int();
         Size cell{270, 450};
         auto list = AddList(
-            *lyList,
-            {.make = InMiddleOf(cell, [] { return AppStatic->createView("war.uiwarcountryrewardnode"); }),
-             .cellSize = cell,
-             .update =
-                 [chosen, world, group = args[3].Text(), key = args[4].Text()](
-                     UIWarCountryRewardNode& view, const script::Table& row, int index) {
-                     Table title = row, groups = title.Sub(group),
-                           rewards = groups ? groups.Sub(world) : nullptr;
-                     view.onUpdate(title, index + 1 == chosen, rewards ? rewards.Sub(key) : nullptr);
-                 },
-             .horizontal = true});
+            *lyList, {.make = CenteredViewMaker(
+                          cell, [] { return AppStatic->createView("war.uiwarcountryrewardnode"); }),
+                      .cellSize = cell,
+                      .update =
+                          [chosen, world, group = args[3].Text(), key = args[4].Text()](
+                              UIWarCountryRewardNode& view, const script::Table& row, int index) {
+                              Table title = row, groups = title.Sub(group),
+                                    rewards = groups ? groups.Sub(world) : nullptr;
+                              view.onUpdate(title, index + 1 == chosen, rewards ? rewards.Sub(key) : nullptr);
+                          },
+                      .horizontal = true});
         const std::vector<Table> all = titles.Rows();
         list->UpdateData(ListRows(all.begin(), all.end()));
     }

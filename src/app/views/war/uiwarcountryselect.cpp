@@ -34,7 +34,7 @@ class UIWarCountrySelect final : public ViewBase {
             slot.RootAs<Widget>().OnClick([this, &slot] { Choose(slot.country); });
         }
         Choose(args[0].Int());
-        btClose->SetVisible(args[2].Truth());
+        btClose->SetVisible(args[2].IsTrue());
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btChoose->OnClick([this, done = args[1].AsFunction()] {
             if (done) done(chosen);

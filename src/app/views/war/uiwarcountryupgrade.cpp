@@ -13,7 +13,7 @@ namespace {
 
 // The titles that a country unlocks between two levels. The row of a title contains the country level that
 // the next title needs.
-std::string OpenedTitles(int64_t from, int64_t to) {
+std::string TitlesOpenedBetween(int64_t from, int64_t to) {
     std::string names;
     const script::Table titles = War().GetWarTitles();
     for (int id = 1; id < titles.Length(); ++id)
@@ -29,7 +29,7 @@ class UIWarCountryUpgrade final : public ViewBase {
         lbTitles{*this, "lbTitles"};
     Outcome outcome{*this};
 
-    void onCreate(CallArgs args) override {  // args: former level, new level
+    void onCreate(CallArgs args) override {  // args: previous level, new level
         HoldScreen(*this);
         int64_t before = args[0].Int(), now = args[1].Int();
         SetIcon(*outcome.ndEmblem, "nation/flag" + std::to_string(War().CountryId()));
@@ -38,7 +38,7 @@ class UIWarCountryUpgrade final : public ViewBase {
         lyRise->SetVisible(now > before);
         SetLocalString(*lbFallLevel, now);
         SetLocalString(*lbRiseLevel, now);
-        std::string titles = now > before ? OpenedTitles(before, now) : "";
+        std::string titles = now > before ? TitlesOpenedBetween(before, now) : "";
         lbTitles->SetVisible(!titles.empty());
         SetLocalString(*lbTitles, titles);
         if (titles.empty()) MoveUpNodesBelow(*lbTitles);

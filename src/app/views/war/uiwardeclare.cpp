@@ -56,7 +56,7 @@ class UIWarDeclare final : public ViewBase {
         });
     }
 
-    static void Mark(Node& right, Node& wrong, bool holds) {
+    static void ShowCheckMark(Node& right, Node& wrong, bool holds) {
         right.SetVisible(holds);
         wrong.SetVisible(!holds);
     }
@@ -69,27 +69,27 @@ class UIWarDeclare final : public ViewBase {
         lbGuildName->SetVisible(!holder.isDark);
         lbGuildEmptyName->SetVisible(holder.isDark);
         if (holder.isDark || holder.guild) ShowHolder(holder.guild, *lbGuildName, *ndGuildFlag);
-        SetLocalString(*lbArmyAmt, ResidentsOf(cityId));
+        SetLocalString(*lbArmyAmt, ResidentCount(cityId));
         income.Show(cityId, true);
 
         const DeclarationTerms terms(*own, cityId);
         const bool counts = terms.level > 0;
         ndOccupyLimit->SetVisible(counts);
         lbOccupyLimit->SetVisible(counts);
-        CloseUp({&*ndOccupyLimit, &*ndDeclareLimit, &*ndForceLimit});
-        CloseUp({&*lbOccupyLimit, &*lbDeclareLimit, &*lbForceLimit});
+        MoveToFirstPlaces({&*ndOccupyLimit, &*ndDeclareLimit, &*ndForceLimit});
+        MoveToFirstPlaces({&*lbOccupyLimit, &*lbDeclareLimit, &*lbForceLimit});
         if (counts) SetLocalString(*lbOccupyLimit, terms.amount, terms.level);
-        Mark(*imgOccupyLimitRight, *imgOccupyLimitWrong, terms.HasCities());
+        ShowCheckMark(*imgOccupyLimitRight, *imgOccupyLimitWrong, terms.HasEnoughCities());
         SetLocalString(*lbDeclareLimit, terms.declarations);
-        Mark(*imgDeclareLimitRight, *imgDeclareLimitWrong, terms.declarations > 0);
+        ShowCheckMark(*imgDeclareLimitRight, *imgDeclareLimitWrong, terms.declarations > 0);
         SetLocalString(*lbForceLimit, terms.free, terms.freed, terms.force);
-        Mark(*imgForceLimitRight, *imgForceLimitWrong, terms.HasForce());
-        ShowGivenUp(CitiesOf(own->dataId()), terms.capacity >= terms.force, terms.free >= terms.force);
-        declareAllMatch = terms.Allow();
+        ShowCheckMark(*imgForceLimitRight, *imgForceLimitWrong, terms.HasEnoughForce());
+        ShowCitiesToGiveUp(CitiesOf(own->dataId()), terms.capacity >= terms.force, terms.free >= terms.force);
+        declareAllMatch = terms.CanDeclare();
         GrayNode(*btDeclare, !declareAllMatch);
     }
 
-    void ShowGivenUp(const RecordList& held, bool canHelp, bool isEnough) {
+    void ShowCitiesToGiveUp(const RecordList& held, bool canHelp, bool isEnough) {
         std::vector<std::string> names;
         for (const RecordPtr& one : held)
             if (one->Int("retreat") != 0)

@@ -44,23 +44,24 @@ void UIWarDispatchArmy::Start(int64_t city, Orders orders) {
     AddRows();
     warning_ = Warning();
     btClose->OnClick([this] { CloseSecondaryView(*this); });
-    btAutoAdd->OnClick([this] { FillUp(); });
+    btAutoAdd->OnClick([this] { FillUpTeams(); });
     btDispatch->OnClick([this] { Dispatch(); });
     btTrans->OnClick([this] { Teleport(); });
-    OfferGuidePlace(*this, "refill", [this](int64_t) {
+    RegisterGuidePlace(*this, "refill", [this](int64_t) {
         RecordList teams = TeamsOutOfBattle();
-        std::erase_if(teams, [](const RecordPtr& team) { return !TakesSoldiers(team); });
+        std::erase_if(teams, [](const RecordPtr& team) { return !CanReceiveSoldiers(team); });
         return Teams().PlanAutoAdd(teams).fills.empty() ? GuidePlace{} : GuidePlace{btAutoAdd->Self()};
     });
-    OfferGuidePlace(*this, "ready", [this](int64_t) {  // an idle team, as long as none is chosen
-        for (size_t i = 0; i < rows_.size() && Chosen().empty(); ++i)
+    RegisterGuidePlace(*this, "ready", [this](int64_t) {  // an idle team, as long as none is chosen
+        for (size_t i = 0; i < rows_.size() && ChosenTeams().empty(); ++i)
             if (!teamAry[i].isGray && !MarchPlan::Of(*teamAry[i].data, cityId, War().CountryId()).moveEndTime)
                 return GuidePlace{rows_[i]->TouchArea()};
         return GuidePlace{};
     });
-    OfferGuidePlace(*this, "travel", [this](int64_t) {  // only if a chosen team isn't in the city yet
+    RegisterGuidePlace(*this, "travel", [this](int64_t) {  // only if a chosen team isn't in the city yet
         const bool isQuick = ndTrans->IsVisible() && btTrans->IsBright();
-        return Travelling() > 0 ? GuidePlace{(isQuick ? btTrans : btDispatch)->Self()} : GuidePlace{};
+        return CountTravellingTeams() > 0 ? GuidePlace{(isQuick ? btTrans : btDispatch)->Self()}
+                                          : GuidePlace{};
     });
     Refresh();
 }
@@ -69,18 +70,18 @@ void UIWarDispatchArmy::AddRows() {
     for (size_t i = 0; i < teamAry.size(); ++i) {
         auto row = AppStatic->createViewAs<UIWarDispatchTeamNode>("war.uiwardispatchteamnode",
                                                                   [this] { Refresh(); });
-        MiddleOf(*ndTeamList).AddChild(row);
+        FindOrAddCenterNode(*ndTeamList).AddChild(row);
         const float width = getCustomCellSize(*ndTeamList, row->GetSize()).width;
         row->SetPosition((static_cast<float>(i) - static_cast<float>(teamAry.size() - 1) / 2) * width, 0);
         rows_.push_back(row);
         Node& window = *getResourceNode();
         constexpr float edges = 60, buttons = 1100;
-        SizeWindow(window,
-                   {std::max(buttons, width * static_cast<float>(i + 1) + edges), window.GetSize().height});
+        ResizeWindow(window,
+                     {std::max(buttons, width * static_cast<float>(i + 1) + edges), window.GetSize().height});
     }
 }
 
-UIWarDispatchArmy::TeamIds UIWarDispatchArmy::Chosen() const {
+UIWarDispatchArmy::TeamIds UIWarDispatchArmy::ChosenTeams() const {
     TeamIds ids;
     for (const DispatchTeam& team : teamAry)
         if (team.sel.value_or(false) && !team.isGray) ids.push_back(team.data->dataId());
@@ -95,14 +96,15 @@ void UIWarDispatchArmy::Refresh() {
     const int64_t country = joiner->Int("countryId");
     for (size_t i = 0; i < rows_.size(); ++i) rows_[i]->onUpdate(teamAry[i], cityId, country);
     lbCost->SetVisible(false);
-    GrayNode(*btDispatch, Chosen().empty());
-    // To the city where the country assembles, teams are teleported instead of marching, unless the city has
-    // fallen.
+    GrayNode(*btDispatch, ChosenTeams().empty());
+    // Hides the button for marching to the city where the country assembles: teams are teleported there,
+    // unless the city has fallen.
     ndDispatch->SetVisible(!Offices().isAssembleCity(cityId) || !CanTeleport());
     ShowMarch(country);
     ShowTeleport();
-    LineUp();
-    if (Offices().isAssembleCity(cityId))  // the assembly ends without a change of records
+    CenterButtons();
+    // No record changes when the assembly ends, so a countdown refreshes the panel.
+    if (Offices().isAssembleCity(cityId))
         SetTimeCountDown(*ndTeamList, {}, War().Country()->Int("assembleEndTime"), [this] { Refresh(); });
 }
 
@@ -111,7 +113,7 @@ void UIWarDispatchArmy::ShowMarch(int64_t country) {
     int64_t longest = 0;
     for (const DispatchTeam& team : teamAry)
         if (team.sel.value_or(false) && !team.isGray)
-            longest = std::max(longest, MarchPlan::Of(*team.data, cityId, country).Seconds());
+            longest = std::max(longest, MarchPlan::Of(*team.data, cityId, country).RemainingSeconds());
     ndMarch->SetVisible(longest > 0);
     lbMarch->SetText(MarchTime(longest));
 }
@@ -128,7 +130,7 @@ int64_t UIWarDispatchArmy::TeleportCurrency() const {
     return isUrgent ? CURRENCY_TYPE::RMB : CURRENCY_TYPE::Silver;
 }
 
-int64_t UIWarDispatchArmy::Travelling() const {
+int64_t UIWarDispatchArmy::CountTravellingTeams() const {
     return std::ranges::count_if(teamAry, [this](const DispatchTeam& team) {
         return team.sel.value_or(false) && !team.isGray &&
                !MarchPlan::Of(*team.data, cityId, War().CountryId()).isThere;
@@ -138,7 +140,7 @@ int64_t UIWarDispatchArmy::Travelling() const {
 double UIWarDispatchArmy::TeleportPrice() const {
     if (Offices().isAssembleCity(cityId)) return 0;
     const char* each = TeleportCurrency() == CURRENCY_TYPE::RMB ? "War_TransTeamGold" : "War_TransTeamSilver";
-    return LogicGlobalDef.Number(each) * static_cast<double>(Chosen().size());
+    return LogicGlobalDef.Number(each) * static_cast<double>(ChosenTeams().size());
 }
 
 void UIWarDispatchArmy::ShowTeleport() {
@@ -150,17 +152,17 @@ void UIWarDispatchArmy::ShowTeleport() {
     const bool isFree = Offices().isAssembleCity(cityId);
     lbSilver->SetVisible(!isFree);
     SetLocalString(*lbSilver, Currencies().GetCurrency(currency));
-    GrayNode(*btTrans,
-             !isFree && (Chosen().empty() || !CostMgr::CheckCost(DROP_TYPE::Currency, currency, price).ok));
+    GrayNode(*btTrans, !isFree && (ChosenTeams().empty() ||
+                                   !CostMgr::CheckCost(DROP_TYPE::Currency, currency, price).ok));
 }
 
 void UIWarDispatchArmy::Teleport() {
-    const TeamIds teams = Chosen();
+    const TeamIds teams = ChosenTeams();
     if (teams.empty() || !CanTeleport()) return;
     const int64_t currency = TeleportCurrency();
     const double price = TeleportPrice();
     if (!CostMgr::CheckCost(DROP_TYPE::Currency, currency, price, true).ok) return;
-    auto go = Tied([this, teams] {
+    auto go = WeakCallback([this, teams] {
         if (orders_.teleport) orders_.teleport(teams);
     });
     if (currency != CURRENCY_TYPE::RMB || price <= 0) return go();
@@ -172,7 +174,7 @@ void UIWarDispatchArmy::Teleport() {
 // Warns beginners if another country's walled city is too strong for them.
 std::string UIWarDispatchArmy::Warning() const {
     const RecordPtr city = War().City(cityId), player = OneRecord("player");
-    if (!War().Info() || !player || city->Int("countryId") == War().CountryId()) return {};
+    if (!War().Profile() || !player || city->Int("countryId") == War().CountryId()) return {};
     const script::Table row = War().GetWarMapTmpl(cityId);
     if (row.Int("durable") <= 0) return {};
     const int64_t level = player->Int("level");
@@ -184,15 +186,15 @@ std::string UIWarDispatchArmy::Warning() const {
 
 bool UIWarDispatchArmy::IsTruce() const {
     const RecordPtr player = OneRecord("player");
-    return War().Info() && player && player->Int("warGuide") > 0 &&
+    return War().Profile() && player && player->Int("warGuide") > 0 &&
            IsAtTruce(*War().City(cityId), War().CountryId());
 }
 
 void UIWarDispatchArmy::Dispatch() {
-    const TeamIds teams = Chosen();
+    const TeamIds teams = ChosenTeams();
     if (teams.empty() || IsHastyTap()) return;
-    if (IsTruce()) return TellTruce("休战期禁止出征", "War_BattleDoubleTiredTime");
-    auto go = Tied([this, teams] {
+    if (IsTruce()) return TellTruceHours("休战期禁止出征", "War_BattleDoubleTiredTime");
+    auto go = WeakCallback([this, teams] {
         if (orders_.dispatch) orders_.dispatch(teams);
     });
     if (warning_.empty()) return go();
@@ -207,16 +209,16 @@ RecordList UIWarDispatchArmy::TeamsOutOfBattle() const {
     return teams;
 }
 
-void UIWarDispatchArmy::FillUp() {
+void UIWarDispatchArmy::FillUpTeams() {
     const RecordList teams = TeamsOutOfBattle();
     if (teams.size() < teamAry.size()) FloatMsg("部分部队正在城战中，无法补兵", false);
     if (!teams.empty())
-        DoTeamAutoAdd(teams, Tied([this] {
+        DoTeamAutoAdd(teams, WeakCallback([this] {
                           for (const auto& row : rows_) row->CheckSoldierAnimation();
                       }));
 }
 
-void UIWarDispatchArmy::LineUp() {
+void UIWarDispatchArmy::CenterButtons() {
     constexpr float apart = 282;
     const RowNodes line{&*btClose, &*btAutoAdd, &*ndDispatch, &*ndTrans};
     unsigned control = CLOSE;
@@ -224,5 +226,5 @@ void UIWarDispatchArmy::LineUp() {
         if (!(orders_.controls & control)) node->SetVisible(false);
         control <<= 1;
     }
-    CenterShown(line, {}, apart);
+    CenterVisibleNodes(line, {}, apart);
 }

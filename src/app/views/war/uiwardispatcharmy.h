@@ -23,17 +23,17 @@ class UIWarDispatchArmy : public ViewBase {
     void Refresh();
     void ShowMarch(int64_t country);
     void ShowTeleport();
-    void LineUp();
+    void CenterButtons();
     bool CanTeleport() const;
-    int64_t Travelling() const;  // number of chosen teams that aren't in the city yet
+    int64_t CountTravellingTeams() const;  // number of chosen teams that aren't in the city yet
     double TeleportPrice() const;  // 0 for the assembly city
     int64_t TeleportCurrency() const;
     std::string Warning() const;
     bool IsTruce() const;
-    TeamIds Chosen() const;
+    TeamIds ChosenTeams() const;
     void Dispatch();
     void Teleport();
-    void FillUp();
+    void FillUpTeams();
     RecordList TeamsOutOfBattle() const;  // teams that can get soldiers, since they aren't in a battle
 
     Member<engine::Node> ndDispatch{*this, "ndDispatch"}, ndTrans{*this, "ndTrans"},

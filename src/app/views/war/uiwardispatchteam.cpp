@@ -15,13 +15,14 @@ namespace {
 class UIWarDispatchTeam final : public UIWarDispatchArmy {
     void onCreate(CallArgs args) override {  // args: city, country that the teams fight for
         const int64_t city = args[0].Int(), country = args[1].Int();
-        Start(city, {.dispatch = [this, city, country](const TeamIds& teams) { Move(teams, city, country); },
-                     .teleport = [this, city](const TeamIds& teams) { Teleport(teams, city); }});
-        if (WarTutorial().IsOutOfOrder(city)) btDispatch->Attach<IgnoredByGuides>();
+        Start(city,
+              {.dispatch = [this, city, country](const TeamIds& teams) { MoveTeams(teams, city, country); },
+               .teleport = [this, city](const TeamIds& teams) { Teleport(teams, city); }});
+        if (WarTutorial().IsCityLocked(city)) btDispatch->Attach<IgnoredByGuides>();
     }
 
-    void Move(const TeamIds& teams, int64_t city, int64_t country) {
-        if (WarTutorial().IsOutOfOrder(city)) return FloatMsg("请顺序占领引导城", false);
+    void MoveTeams(const TeamIds& teams, int64_t city, int64_t country) {
+        if (WarTutorial().IsCityLocked(city)) return FloatMsg("请顺序占领引导城", false);
         std::vector<script::Value> values{PlayerId(), country, teams.size()};
         for (int64_t team : teams) values.insert(values.end(), {team, city});
         Send(WarTutorial().isGuide ? MSG_TAG::War_Guide_MoveArmy : MSG_TAG::War_MoveArmy, values);
@@ -29,7 +30,7 @@ class UIWarDispatchTeam final : public UIWarDispatchArmy {
     }
 
     void Teleport(const TeamIds& teams, int64_t city) {
-        if (WarTutorial().IsOutOfOrder(city)) return;
+        if (WarTutorial().IsCityLocked(city)) return;
         std::vector<script::Value> values{PlayerId(), city, teams.size()};
         values.insert(values.end(), teams.begin(), teams.end());
         Send(WarTutorial().isGuide ? MSG_TAG::War_Guide_TransArmy : MSG_TAG::War_TransArmy, values);

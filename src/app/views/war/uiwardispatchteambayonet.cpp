@@ -48,7 +48,8 @@ class UIWarDispatchTeamBayonet final : public TeamPicker {
                   });
     }
 
-    // The battle's records are still updated meanwhile, so that its scene can go on afterwards.
+    // Shows the fight, then returns to the city's battle. The battle's records are also updated during the
+    // fight, so that the battle's scene can continue.
     static void Watch(int64_t city, const script::Table& replay) {
         if (!replay || !Combats().PlayCombatCamera(replay)) return;
         Campaign().WatchCityBattle(city, true);

@@ -31,21 +31,22 @@ void UIWarDispatchTeamNode::onUpdate(DispatchTeam& team, int64_t city, int64_t c
     if (!team.sel) team.sel = !team.isGray && !plan.moveEndTime;
     GrayNode(*lyBg, team.isGray);
     // Queued after the soldier cards, which are created in the same queue.
-    DelayCallQueue(Tied([this, isGray = team.isGray] {
+    DelayCallQueue(WeakCallback([this, isGray = team.isGray] {
         for (Node& slot : ndSoldier) GrayNode(slot, isGray);
     }));
     ShowChosen(!team.isGray && *team.sel);
     ShowRefusal(GetDesc(refusal_));
     lbTimeBg->SetVisible(!team.isGray);
-    ShowWay(plan);
+    ShowTravelTime(plan);
 }
 
-void UIWarDispatchTeamNode::ShowWay(const MarchPlan& plan) {
+void UIWarDispatchTeamNode::ShowTravelTime(const MarchPlan& plan) {
     if (plan.EndTime())
-        SetTimeCountDown(*lbTime, [plan](int64_t) { return MarchTime(plan.Seconds()); }, plan.EndTime());
+        SetTimeCountDown(
+            *lbTime, [plan](int64_t) { return MarchTime(plan.RemainingSeconds()); }, plan.EndTime());
     else {
         StopTimeCountDown(*lbTime);
-        lbTime->SetText(MarchTime(plan.Seconds()));
+        lbTime->SetText(MarchTime(plan.RemainingSeconds()));
     }
 }
 

@@ -18,7 +18,7 @@ class UIWarDispatchTeamNode final : public TeamRow {
   private:
     void onCreate(CallArgs args) override;
     void onTouch();
-    void ShowWay(const MarchPlan& plan);
+    void ShowTravelTime(const MarchPlan& plan);
 
     DispatchTeam* teamInfo = nullptr;
     int64_t cityId = 0, countryId = 0;

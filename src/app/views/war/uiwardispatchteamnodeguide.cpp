@@ -43,7 +43,7 @@ void UIWarDispatchTeamNodeGuide::onUpdate(DispatchTeam& team, int64_t city) {
     lbTimeBg->SetVisible(*team.sel);
     if (!*team.sel) return;
     lbLocate->SetText(Whereabouts(*team.data));
-    ShowTime(0);
+    ShowMarchTime(0);
 }
 
 void UIWarDispatchTeamNodeGuide::onTouch() {

@@ -23,7 +23,7 @@ class UIWarDispatchTeamNodePathBreak final : public TeamRow, public PickedTeam {
         const RecordPtr army = WarArmyOf(*team), country = War().Country();
         const int64_t city = army ? army->Int("cityId") : country ? country->Int("homeCity") : 0;
         lbLocate->SetText(GetDesc("驻扎于{1}", GetDesc(War().GetWarMapTmpl(city).Text("name"))));
-        ShowTime(LogicGlobalDef.Int("War_PathBreakMoveTime"));
+        ShowMarchTime(LogicGlobalDef.Int("War_PathBreakMoveTime"));
     }
 };
 

@@ -12,7 +12,9 @@ class UIWarFubox final : public ViewBase {
         Size screen = TheEngine().VisibleSize();
         SetPosition(screen.width / 2, screen.height / 2);
         TheEngine().RunningScene()->AddChild(Self(), 2);
-        Timeline::Of(*getResourceNode()).PlayWith("start", {{"playend", [this] { RemoveFromParent(); }}});
+        Timeline::Of(*getResourceNode()).PlayWithEvents("start", {{"playend", [this] {
+                                                                       RemoveFromParent();
+                                                                   }}});
     }
 };
 

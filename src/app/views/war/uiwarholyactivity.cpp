@@ -33,7 +33,7 @@ struct RankedLord final : script::Object {
     const std::string rank;
 };
 
-// Holy cities appear on the war map, and the players who fight there are ranked.
+// The event in which holy cities appear on the war map. The players who fight there are ranked.
 class UIWarholyActivity final : public ViewBase {
     Member<Node> lyInfo{*this, "lyInfo"}, lyRanking{*this, "lyRanking"}, lyList{*this, "lyList"},
         lbToRanking{*this, "lbToRanking"}, lbToRules{*this, "lbToRules"};
@@ -51,7 +51,7 @@ class UIWarholyActivity final : public ViewBase {
                                  .cellSize = {0, rowHeight},
                                  .update = [](UIWarholyActivityNode& cell, const script::Value& row) {
                                      auto& view = cell;
-                                     const auto& place = row.Need<RankedLord>();
+                                     const auto& place = row.GetOrThrow<RankedLord>();
                                      view.lbRank->SetText(place.rank);
                                      view.lbName->SetText(place.name);
                                      view.lbScore->SetText(std::to_string(place.score));
@@ -82,7 +82,7 @@ class UIWarholyActivity final : public ViewBase {
         if (!running)
             return CountDownToEvent(*lbNextStart, WAR_ACTIVITY_TYPE::TypeDef_Holy, [this] { Refresh(); });
         ShowRanking();
-        HolyCities().ReqCurrentRank(Tied([this](const auto&) {
+        HolyCities().ReqCurrentRank(WeakCallback([this](const auto&) {
             ShowRanking();
             ShowRewards();  // the player's own rank may have changed
         }));
@@ -99,7 +99,7 @@ class UIWarholyActivity final : public ViewBase {
             lyTier[i].lbRange->SetText(isLast                 ? first + "+"
                                        : tier.from == tier.to ? first
                                                               : first + "-" + last);
-            lyTier[i].Root().SetTint(IsIn(tier, own) ? ownTier : otherTier);
+            lyTier[i].Root().SetTint(IsInTier(tier, own) ? ownTier : otherTier);
             DropList shown;  // the first reward of each group
             for (const script::Table& row : tier.rows) shown.push_back(Drop(row.Sub("dropList").Sub(1)));
             ::ShowRewards(lyTier[i].drop, shown);
@@ -110,7 +110,7 @@ class UIWarholyActivity final : public ViewBase {
         for (int i = 1; i <= std::min<int>(lbTitle.Count(), std::ssize(groups)); ++i)
             SetLocalString(lbTitle[i], groups[static_cast<size_t>(i) - 1]);
     }
-    static bool IsIn(const HolyActiviryMgr::Tier& tier, const HolyActiviryMgr::Place& own) {
+    static bool IsInTier(const HolyActiviryMgr::Tier& tier, const HolyActiviryMgr::Place& own) {
         return own.isBehind ? tier.from == own.rank : tier.from <= own.rank && own.rank <= tier.to;
     }
 
@@ -128,7 +128,7 @@ class UIWarholyActivity final : public ViewBase {
         if (own < 0 && rewards && score && score->Int("score") != 0) {
             own = static_cast<int>(rows.size());
             rows.push_back(std::make_shared<RankedLord>(score->Text("warPlayerName"), score->Int("score"),
-                                                        std::to_string(rewards->Last()) + "+"));
+                                                        std::to_string(rewards->LastTierRank()) + "+"));
         }
         list->UpdateData(std::move(rows));
         list->ScrollToStart();

@@ -39,7 +39,7 @@ class UIWarLostCityRank final : public ViewBase {
     std::map<int64_t, int64_t> askAfter;  // time of the next request, by country
 
     void onCreate(CallArgs) override {
-        if (RecordPtr info = War().Info()) own = info->Int("countryId");
+        if (RecordPtr info = War().Profile()) own = info->Int("countryId");
         chosen = own;
         ShowCountryFlags(country, [this](int number) {
             chosen = number;
@@ -55,14 +55,15 @@ class UIWarLostCityRank final : public ViewBase {
     }
 
     void Refresh() {
-        Ask();
+        RequestRanking();
         for (int i = 1; i <= country.Count(); ++i) country[i].imgSelect->SetVisible(i == chosen);
         RecordPtr devote = OneRecord("lostdevote", {{"warPlayerId", PlayerId()}});
         SetLocalString(*lbDevote, devote ? devote->Int("devote") : 0);
 
         RecordList rows = AllRecords("lostdevoterank", {{"countryId", chosen}});
         SortBy(rows, "rank");
-        // Other countries' rankings don't contain the player, whose rank stays.
+        // Only the ranking of the player's own country contains the player. Another country's ranking doesn't
+        // change `ownRank`.
         if (chosen == own) ownRank = 0;
         for (const RecordPtr& row : rows)
             if (row->Int("warPlayerId") == PlayerId()) ownRank = row->Int("rank");
@@ -70,7 +71,7 @@ class UIWarLostCityRank final : public ViewBase {
         list->UpdateData(ListRows(rows.begin(), rows.end()));
     }
 
-    void Ask() {
+    void RequestRanking() {
         constexpr int64_t pause = 30;
         int64_t now = ServerTime();
         if (now <= askAfter[chosen]) return;

@@ -30,7 +30,7 @@ class UIWarLostCityReward final : public ViewBase {
             *lyList, {.viewName = "war.lostcity.uiwarlostcityrewardnode",
                       .cellSize = {0, 68},
                       .update = [](RewardRow& cell, const script::Table& row) { cell.onUpdate(row); }});
-        auto rows = War().GetLostCityReward(War().OreLevel());
+        auto rows = War().GetLostCityReward(War().SeasonWorldLevel());
         list->UpdateData(ListRows(rows.begin(), rows.end()));
     }
 };

@@ -55,8 +55,8 @@ class UIWarMiniMap final : public ViewBase {
             sinceRefresh += elapsed;
             if (sinceRefresh < pause) return;
             sinceRefresh = 0;
-            if (warMap) FollowFrame();
-            if (isDirty || cities->IsSignOver()) Refresh();
+            if (warMap) MoveCameraToFrame();
+            if (isDirty || cities->HasKingsMarkExpired()) Refresh();
         });
     }
 
@@ -72,19 +72,20 @@ class UIWarMiniMap final : public ViewBase {
     void ShowCountries() {
         const script::Table season = War().GetWarCampaignTmpl();
         constexpr int64_t all = 6;
-        constexpr float apart = 10;  // additional distance between the lines if there are fewer countries
+        // Added to the distance between two lines if the season has fewer than `all` countries.
+        constexpr float apart = 10;
         const int64_t countries = season ? season.Int("countryAmt") : all;
         for (int i = 1; i <= ndCountry.Count(); ++i) {
             Node& line = ndCountry[i].Root();
             line.SetVisible(i <= countries);
             if (countries < all && !IsPlacedByParent(line))
                 line.SetPosition(line.Position() - Vec2{0, apart * static_cast<float>(i)});
-            DotIn(*ndCountry[i].ndDot).SetTint(CountryColor(i));
+            EnsureDot(*ndCountry[i].ndDot).SetTint(CountryColor(i));
             ndCountry[i].nationName->SetText(War().GetHomePlaceName(i));
         }
     }
 
-    static Image& DotIn(Node& place) {  // some layouts only have an empty node for the dot
+    static Image& EnsureDot(Node& place) {  // some layouts only have an empty node for the dot
         if (auto* dot = dynamic_cast<Image*>(&place)) return *dot;
         const auto dot = New<Image>("campaign/nationtips.png");
         place.AddChild(dot);
@@ -103,14 +104,14 @@ class UIWarMiniMap final : public ViewBase {
     // ---- the frame
 
     void AddFrame() {
-        const Rect& shown = warMap->Shown();
+        const Rect& shown = warMap->VisibleArea();
         const Vec2 scale = cities->Scale();
         selected->SetSize({shown.width * scale.x, shown.height * scale.y});
         selected->SetPosition((shown.x + shown.width / 2) * scale.x, (shown.y + shown.height / 2) * scale.y);
         auto move = [this](const Touch& touch) { selected->SetPosition(lyField->ToLocal(touch.position)); };
         ndTouch->ListenTouch({.began =
                                   [this, move](const Touch& touch) {
-                                      if (!ndTouch->Hits(touch.position)) return false;
+                                      if (!ndTouch->ContainsPoint(touch.position)) return false;
                                       move(touch);
                                       return true;
                                   },
@@ -118,7 +119,7 @@ class UIWarMiniMap final : public ViewBase {
     }
 
     // Moves the war map's camera to the frame, as far as the map goes.
-    void FollowFrame() {
+    void MoveCameraToFrame() {
         MapCamera& camera = warMap->Camera();
         const Vec2 at = selected->Position(), units = cities->Scale();
         const CameraViewPort goal{{at.x / units.x, at.y / units.y}, camera.Current().scale};

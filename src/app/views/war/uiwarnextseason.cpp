@@ -14,7 +14,7 @@ class UIWarNextSeason final : public SeasonPopup {
     void onCreate(CallArgs args) override {  // args: country, callback
         SetIcon(*ndFlag, "nation/flag" + std::to_string(args[0].Int()));
         lbDesc->SetText(GetDesc(lbDesc->GetText(), War().GetHomePlaceName(args[0].Int())));
-        Open(args[1].AsFunction(), true);
+        SetCloseAction(args[1].AsFunction(), true);
     }
 };
 

@@ -39,7 +39,7 @@ class UIWarOtherCityDetail final : public ViewBase {
         ShowCityPicture(*ndIcon, cityId);
         Refresh();
         // The reply also brings the city's public buildings.
-        RequestTakenFiefs(*this, cityId, [this](int64_t) { Refresh(); });
+        RequestTakenFiefCount(*this, cityId, [this](int64_t) { Refresh(); });
         btMove->OnClick([this] { Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVECITY, cityId); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }

@@ -9,8 +9,8 @@ class UIWaroutwardDefNode final : public GateFigure {
     void onCreate(CallArgs args) override {
         hintName = "campaignmap.hintplayerteam";
         callback = args[4].AsFunction();
-        StandAtGate(WarTeam::Garrison(CombatTeams().GetTeamInfoByTmpl(args[1])), args[0].Int() != 1);
-        StartBeat(*this);
+        ShowTeamAtGate(WarTeam::FromGarrison(CombatTeams().GetTeamInfoByTmpl(args[1])), args[0].Int() != 1);
+        StartReporting(*this);
     }
 };
 

@@ -13,7 +13,7 @@ void UIWaroutwardDefNodeIdle::onCreate(CallArgs args) {
     teamId = record->Int("teamId");
     dataId = record->dataId();
     callback = args[4].AsFunction();
-    StandAtGate(WarTeam::Of(record), args[0].Int() != 1);
+    ShowTeamAtGate(WarTeam::Of(record), args[0].Int() != 1);
     if (!mark.IsNil()) (mark["defDataId"].Int() > 0 ? watchImage : weaponImage)->SetVisible(true);
     if (const script::Table drop =
             team.dropkeyId > 0 ? War().GetWarCityNpcDropCofig(team.dropkeyId) : nullptr) {
@@ -21,14 +21,14 @@ void UIWaroutwardDefNodeIdle::onCreate(CallArgs args) {
         SetDrop({drop.Int("type"), drop.Int("param"), drop.Number("value")},
                 {.icon = &*asndIcon, .amount = &*asamount, .keepsAmount = true});
     }
-    StartBeat(*lyBg);
+    StartReporting(*lyBg);
 }
 
 void UIWaroutwardDefNodeIdle::IsVisibleView(bool visible) {
     SetVisible(visible);
     if (!teamId) return;
     lyBg->StopActions();
-    if (visible) StartBeat(*lyBg);
+    if (visible) StartReporting(*lyBg);
 }
 
 const script::Methods* UIWaroutwardDefNodeIdle::ScriptMethods() const {

@@ -58,7 +58,7 @@ class UIWarOutwardMain final : public ViewBase {
     RecordPtr warCityGateBattle;  // held until the battle's result has been shown
     std::optional<double> lastdurable;  // last shown value; it only decreases
     std::set<int64_t> showScreen;
-    int64_t assassin = 0;  // the last one that was handed to `assassins`
+    int64_t assassin = 0;  // last assassin's team that was reported to WarNotices
 
     void onCreate(CallArgs args) override {  // args: city
         cityId = args[0].Int();
@@ -98,7 +98,7 @@ class UIWarOutwardMain final : public ViewBase {
         Campaign().Notices().ClearBattleScreenChangeId();
         automateButton->OnClick([this] { AskServer(MSG_TAG::War_ReqAutoBattle, {PlayerId(), cityId}); });
         SetFrequenceCall(*this, 1.3, [this] {
-            if (warCityGateBattle) fire.Throw();
+            if (warCityGateBattle) fire.ThrowStone();
         });
         UpdateInfo();
         UpdateIsAuto();
@@ -115,7 +115,7 @@ class UIWarOutwardMain final : public ViewBase {
         for (const auto* edge : {&ndTop, &ndBottom}) (*edge)->SetVisible(true);
         sides.ShowDefender(city->Int("countryId"), city->Int("npcDefAmt"));
         sides.ShowAttackers(AttackersOf(city->Int("attackCountry")), warCityGateBattle->Int("attackAmt"));
-        sides.OfferDispatch(cityId);
+        sides.ShowDispatchButton(cityId);
         for (Node* part : {&*ndAttack, &*ndAuto})
             part->SetVisible(joiner && joiner->Int("countryId") != city->Int("countryId"));
         const RecordPtr holy = HolyCity(cityId);
@@ -138,7 +138,7 @@ class UIWarOutwardMain final : public ViewBase {
 
     void UpdateIsAuto() {
         if (!warCityGateBattle) return;
-        imgok->SetVisible(RequestsAutomatically(warCityGateBattle->dataId(), true));
+        imgok->SetVisible(IsAutoRequestOn(warCityGateBattle->dataId(), true));
         teams.Show(cityId, warCityGateBattle->dataId());
     }
 
@@ -152,18 +152,18 @@ class UIWarOutwardMain final : public ViewBase {
     // ---- the line of attackers
 
     void UpdateAttackNode() {
-        if (warCityGateBattle) lines.Update(cityId, assassins.Shown());
+        if (warCityGateBattle) lines.Update(cityId, assassins.ShownTeam());
     }
 
     void UpdateViewPort() {
         UpdateAttackNode();
-        const float apart = attackbg.Count() > 1 ? StepBetween(attackbg[2], attackbg[1]).x : 0;
+        const float apart = attackbg.Count() > 1 ? OffsetBetween(attackbg[2], attackbg[1]).x : 0;
         outside.CoverWithPictures(attackbg[1], PictureOfLand("1006", cityId), GroundStrip::Side::Left, 0.5f,
                                   apart);
         inside.CoverWithPictures(*defbg, "combat/map/background/1007.jpg", GroundStrip::Side::Right, 0);
         if (!warCityGateBattle) return;
-        const std::set<int64_t> needed = lines.ScreensInView(warCityGateBattle->Int("attackAmt") >
-                                                             War().GetWarCityCofig().Int("screennum"));
+        const std::set<int64_t> needed = lines.GateScreensInView(warCityGateBattle->Int("attackAmt") >
+                                                                 War().GetWarCityCofig().Int("screennum"));
         for (int64_t screen : needed)
             if (!showScreen.contains(screen))
                 MsgDelegate.SendSimpleMsg(MSG_TAG::War_SeeScreen, screen,
@@ -181,15 +181,15 @@ class UIWarOutwardMain final : public ViewBase {
         const RecordPtr battle = GateBattle();
         if (!battle && !hasWaited && city->Int("durable") > 0 && city->Int("status") != CityStage::Peace)
             // The record of the gate's last damage may arrive later.
-            return CallLater(Tied([this] { UpdateWarcitygatebattle(true); }), 3);
+            return CallLater(WeakCallback([this] { UpdateWarcitygatebattle(true); }), 3);
         const bool isHeld =
             city->Int("durable") > 0 || (!IsUnderAttack(*city) && city->Int("countryId") == holder);
         if (!battle && !isHeld && *lastdurable <= 0) {
             warCityGateBattle = nullptr;
             FloatMsg("城门被攻破,进入城内战!", true);
-            CallLater(Tied([this] {
+            CallLater(WeakCallback([this] {
                           // Waits, since the player may be choosing teams.
-                          AskForScreen(ScreenPriority::News, *this, [this] { GoInside(); });
+                          ShowWhenScreenIsFree(ScreenPriority::News, *this, [this] { OpenInnerBattle(); });
                       }),
                       2);
         } else if (!battle && isHeld) {
@@ -204,7 +204,7 @@ class UIWarOutwardMain final : public ViewBase {
     }
 
     // Opens the battle inside the city, even if it hasn't begun yet. If it is over, goes back to the war map.
-    void GoInside() {
+    void OpenInnerBattle() {
         const RecordPtr city = War().City(cityId);
         const bool isOver = !OneRecord("warcitybattle", {{"cityId", cityId}}) &&
                             (!city || !IsUnderAttack(*city) || city->Int("countryId") != holder);
@@ -220,11 +220,11 @@ class UIWarOutwardMain final : public ViewBase {
         const double whole = War().GetWarMapTmpl(cityId).Number("durable");
         const double target =
             durable +
-            (assassins.Shown() && GateBattle() ? War().GetWarCityCofig().Number("reducedurable") : 0);
+            (assassins.ShownTeam() && GateBattle() ? War().GetWarCityCofig().Number("reducedurable") : 0);
         const double before = lastdurable.value_or(durable);
         lastdurable = std::min(before, target);
         const BattleWall::Strength now{*lastdurable, whole, whole};
-        target < before ? wall.Hit(before - target, {}, now) : wall.Show(now);
+        target < before ? wall.ShowDamage(before - target, {}, now) : wall.Show(now);
     }
 };
 

@@ -15,7 +15,7 @@ const ViewClass warOutWardNodeView{"war.uiwaroutwardnode", {}, Make<UIWarOutWard
 // args: facing, a battle team's record or the description of a team.
 void UIWarOutWardNode::onCreate(CallArgs args) {
     const RecordPtr record = args[1].As<Record>();
-    Stand(record ? WarTeam::Of(record) : WarTeam::Garrison(args[1].AsTable()), args[0].Int() < 0);
+    ShowTeam(record ? WarTeam::Of(record) : WarTeam::FromGarrison(args[1].AsTable()), args[0].Int() < 0);
     if (record) onUpdateAssasin();
 }
 
@@ -24,11 +24,11 @@ void UIWarOutWardNode::ShowCrossbow(int64_t level) {
     nuCarLv->SetVisible(true);
     Mirror(*ndNuCar, soldierScaleX);
     Mirror(*nuCarLv, soldierScaleX);
-    SetSkeletonAnima(*ndNuCar, SkeletonOr0("skeleton/weapon/", "32"), "idle");
+    SetSkeletonAnima(*ndNuCar, SkeletonOrDefault("skeleton/weapon/", "32"), "idle");
     nuCarLv->SetText(GetDesc("Lv.{1}", level));
 }
 
-void UIWarOutWardNode::Then(std::vector<ActionPtr> steps, Ended ended) {
+void UIWarOutWardNode::RunSteps(std::vector<ActionPtr> steps, Ended ended) {
     steps.push_back(Call([this, ended = std::move(ended)] {
         turnToDefault();
         if (ended) ended();
@@ -38,8 +38,8 @@ void UIWarOutWardNode::Then(std::vector<ActionPtr> steps, Ended ended) {
 
 void UIWarOutWardNode::doTeamShow(Ended ended) {
     SetOpacity(0);
-    ShowAppearing(*this);
-    Then({FadeIn(showSeconds)}, std::move(ended));
+    PlayAppearEffect(*this);
+    RunSteps({FadeIn(showSeconds)}, std::move(ended));
 }
 
 void UIWarOutWardNode::doTeamDead(Ended ended) {
@@ -51,25 +51,25 @@ void UIWarOutWardNode::doTeamDead(Ended ended) {
 }
 
 void UIWarOutWardNode::doTeamTrans(Vec2 target, Ended ended) {
-    ShowAppearing(*this);
-    Then({FadeOut(showSeconds), Call([this, target] {
-              SetPosition(target);
-              ShowAppearing(*this);
-          }),
-          FadeIn(showSeconds)},
-         std::move(ended));
+    PlayAppearEffect(*this);
+    RunSteps({FadeOut(showSeconds), Call([this, target] {
+                  SetPosition(target);
+                  PlayAppearEffect(*this);
+              }),
+              FadeIn(showSeconds)},
+             std::move(ended));
 }
 
 void UIWarOutWardNode::doTeamMove(Vec2 target) {
     Play("walk");
-    Then({MoveTo(Position().Distance(target) / walkSpeed, target)}, nullptr);
+    RunSteps({MoveTo(Position().Distance(target) / walkSpeed, target)}, nullptr);
 }
 
 void UIWarOutWardNode::doTeamVictory(Ended ended) {
     Play("idle");
     SetSkeletonAnima(*ndIcon, heroSkPath, "attack");
     ndIcon->Run(JumpBy(2 * hopSeconds, {}, 24, 2));
-    Then({Wait(2 * hopSeconds)}, std::move(ended));
+    RunSteps({Wait(2 * hopSeconds)}, std::move(ended));
 }
 
 void UIWarOutWardNode::onUpdateAssasin() {

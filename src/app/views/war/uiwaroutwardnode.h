@@ -14,12 +14,12 @@ class UIWarOutWardNode final : public TeamFigure {
     void ShowCrossbow(int64_t level);
     void onUpdateAssasin();  // updates the mark of a team that an assassin has chosen
 
-    int64_t BattleTeam() const { return team.dataId; }
+    int64_t BattleTeamId() const { return team.dataId; }
     engine::NodePtr assNode;  // mark of a team that an assassin has chosen; null while there is none
 
   private:
     void onCreate(CallArgs args) override;
     Maybe<engine::Node> ndNuCar{*this, "ndNuCar"};  // only in the defenders' layout
     Maybe<engine::Text> nuCarLv{*this, "nuCarLv"};
-    void Then(std::vector<engine::ActionPtr> steps, Ended ended);
+    void RunSteps(std::vector<engine::ActionPtr> steps, Ended ended);
 };

@@ -34,7 +34,7 @@ class UIWarResultJoined final : public ViewBase {
 class UIWarResultNotJoined final : public ViewBase {
     Member<engine::Text> lbDevoteRank{*this, "lbDevoteRank"};
     // args: whether the player's country holds the city
-    void onCreate(CallArgs args) override { lbDevoteRank->SetVisible(args[0].Truth()); }
+    void onCreate(CallArgs args) override { lbDevoteRank->SetVisible(args[0].IsTrue()); }
 };
 
 // The end of a battle at a city: the present owner, and what the player gets.
@@ -47,7 +47,7 @@ class UIWarResult final : public ViewBase {
 
     // args: record of the battle, function of the close button, country that held the city before
     void onCreate(CallArgs args) override {
-        const RecordPtr battle = NeedRecord(args, 0, {"warcitybattle", "warcitygatebattle"});
+        const RecordPtr battle = RecordArgument(args, 0, {"warcitybattle", "warcitygatebattle"});
         cityId = battle->Int("cityId");
         battleId = battle->dataId();
         defCountryId = args[2].Int();
@@ -55,9 +55,9 @@ class UIWarResult final : public ViewBase {
         const int64_t holder = city ? city->Int("countryId") : 0;
         const bool isOurs = joiner && joiner->Int("countryId") == holder;
         outcome.ShowCity(cityId);
-        // The field is missing in a gate's battle, whose result is only shown if the gate held.
+        // Battles at gates lack this field. Their result is only shown if the gate held.
         const Datum* attackers = battle->Find("attackCountry");
-        const bool hasAttacked = attackers && std::ranges::count(AttackersOf(attackers->Whole()), holder) > 0;
+        const bool hasAttacked = attackers && std::ranges::count(AttackersOf(attackers->AsInt()), holder) > 0;
         outcome.Show(isOurs, !isOurs ? "战斗结束" : hasAttacked ? "夺下城池" : "守住城池");
 
         const BattleDevotion own = BattleDevotion::Of(battleId);
@@ -65,14 +65,14 @@ class UIWarResult final : public ViewBase {
         const bool isRanked = own.joined && isOurs && War().IsWarBigCity(cityId);
         lbNext->SetVisible(own.joined && !isOurs);
         btDevoteRank->SetVisible(isRanked);
-        if (!isRanked) CenterShown({&*btClose}, btClose->Parent()->GetSize().width / 2);
+        if (!isRanked) CenterVisibleNodes({&*btClose}, btClose->Parent()->GetSize().width / 2);
         btDevoteRank->OnClick([this] { OpenBattleRanking(battleId, cityId, defCountryId); });
-        PutInto(*ndStatusView, own.joined ? ShowOwn(own, isRanked)
+        PutInto(*ndStatusView, own.joined ? MakeOwnResult(own, isRanked)
                                           : AppStatic->createView("war.uiwarresultnotjoined", isOurs));
         btClose->OnClick([close = args[1].AsFunction()] { close(); });
     }
 
-    ViewPtr ShowOwn(const BattleDevotion& own, bool isRanked) {
+    ViewPtr MakeOwnResult(const BattleDevotion& own, bool isRanked) {
         const RecordPtr joined =
             OneRecord("warcitybattlejoiner", {{"cityId", cityId}, {"joinPlayerId", PlayerId()}});
         const RecordPtr devotion =
@@ -84,7 +84,7 @@ class UIWarResult final : public ViewBase {
         if (isRanked) {
             place = own.rank > 0 ? GetDesc("第{1}", own.rank) : own.RankText();
             const script::Table tiers =
-                IsCapitalBattle(cityId, defCountryId) ? SeasonTiers() : BattleTiers(cityId);
+                IsCapitalBattle(cityId, defCountryId) ? SeasonRewardTiers() : BattleRewardTiers(cityId);
             drops = DropManager::MergeDropAry({drops, TierDrops(tiers, own.rank)});
         }
         return AppStatic->createView("war.uiwarresultjoined", joined ? joined->Int("winTimes") : 0, place,

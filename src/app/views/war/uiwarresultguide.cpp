@@ -21,11 +21,11 @@ class UIWarResultGuide final : public ViewBase {
         lbNext->SetVisible(false);
         const ViewPtr status =
             AppStatic->createView("base.view.uiemptyview", "ui/campaign_battle/campaign_result_notjoin.csb");
-        if (auto* words = TextIn(*status, "lbDesc")) words->SetText(GetDesc("在您的支援下，首都守住了！"));
+        if (auto* words = FindText(*status, "lbDesc")) words->SetText(GetDesc("在您的支援下，首都守住了！"));
         status->Part<engine::Text>("lbDevoteRank").SetVisible(true);
         PutInto(*ndStatusView, status);
         btDevoteRank->SetVisible(false);
-        CenterShown({&*btClose}, btClose->Parent()->GetSize().width / 2);
+        CenterVisibleNodes({&*btClose}, btClose->Parent()->GetSize().width / 2);
         btClose->OnClick([close = args[1].AsFunction()] { close(); });
     }
 };

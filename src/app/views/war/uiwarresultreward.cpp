@@ -22,7 +22,7 @@ class ResultNode : public ViewBase {
     virtual void onUpdate(const Row& row, int64_t own) {
         std::string from = std::to_string(row.from);
         lbRange->SetText(row.to ? from + "-" + std::to_string(*row.to) : from + GetDesc("以上"));
-        imgOwn->SetVisible(row.Holds(own));
+        imgOwn->SetVisible(row.Contains(own));
     }
 };
 
@@ -48,7 +48,7 @@ class UIWarResultScoreNode final : public ResultNode {
     }
 };
 
-std::string ForceOfCities() {
+std::string CityForceText() {
     std::string text = GetDesc("大城势力值:");
     constexpr std::pair<const char*, int> kinds[] = {{"王城", 100},     {"一级大城", 30}, {"二级大城", 40},
                                                      {"三级大城", 50},  {"四级大城", 80}, {"五级大城", 120},
@@ -73,7 +73,7 @@ class ResultTable final : public ViewBase {
                                   view.onUpdate(rows.at(static_cast<size_t>(index)), own);
                               }});
         list->UpdateData(ListRows(rows.size()));
-        if (btInfo) btInfo->OnClick([this] { HintString(ForceOfCities(), *btInfo); });
+        if (btInfo) btInfo->OnClick([this] { HintString(CityForceText(), *btInfo); });
     }
 };
 

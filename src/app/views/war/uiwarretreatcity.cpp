@@ -55,7 +55,7 @@ class UIWarRetreatCity final : public ViewBase {
                                     .appearDelay = 1 / 6.0,
                                     .horizontal = true});
         Refresh();
-        btRetreat->OnClick([this] { GiveUp(); });
+        btRetreat->OnClick([this] { GiveUpCity(); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }
 
@@ -71,7 +71,7 @@ class UIWarRetreatCity final : public ViewBase {
         list->UpdateData(rows);
     }
 
-    void GiveUp() {
+    void GiveUpCity() {
         if (IsHastyTap()) return;
         std::vector<script::Value> values{0};
         for (const Entry& entry : cities)

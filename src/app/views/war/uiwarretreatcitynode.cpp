@@ -5,7 +5,7 @@
 
 void UIWarRetreatCityNode::onUpdate(int64_t city, bool isGivenUp) {
     city_.Show(city);
-    SetLocalString(*lbArmyAmt, ResidentsOf(city));
+    SetLocalString(*lbArmyAmt, ResidentCount(city));
     SetLocalString(*lbForce, ForceOf(city));
     GrayNode(*ndRoot, isGivenUp);
     ndSelect->SetVisible(isGivenUp);

@@ -19,15 +19,15 @@ class SeasonOver : public SeasonPopup {
     Outcome outcome{*this};
 
   protected:
-    void Tell(CallArgs args, bool withScore, bool isSuccess, const std::string& title,
-              const std::string& emblem) {
+    void ShowOutcome(CallArgs args, bool withScore, bool isSuccess, const std::string& title,
+                     const std::string& emblem) {
         SetIcon(*outcome.ndEmblem, emblem);
         outcome.Show(isSuccess, title);
-        RecordPtr info = War().Info();
+        RecordPtr info = War().Profile();
         lyScore->SetVisible(withScore && info);
         SetLocalString(*lbScore, info ? info->Int("warResultScore") : 0);
         btScoreHint->OnClick([this] { OpenHint(*btScoreHint, HintSide::Up, "hint.hintplayerseaonscore"); });
-        Open(args[4].AsFunction(), true);
+        SetCloseAction(args[4].AsFunction(), true);
     }
 };
 
@@ -41,13 +41,13 @@ class UIWarSeasonOver final : public SeasonOver {
         const bool isSuccess = result != Lost && result != Died;
         lyWin->SetVisible(isSuccess);
         lyLose->SetVisible(!isSuccess);
-        Tell(args, result < Died, isSuccess,
-             result == Won    ? "赛季胜利"
-             : result == Held ? "坚守成功"
-                              : "赛季结束",
-             result == Won    ? "currency/achieve"
-             : result == Held ? "other/defence1"
-                              : "other/battle");
+        ShowOutcome(args, result < Died, isSuccess,
+                    result == Won    ? "赛季胜利"
+                    : result == Held ? "坚守成功"
+                                     : "赛季结束",
+                    result == Won    ? "currency/achieve"
+                    : result == Held ? "other/defence1"
+                                     : "other/battle");
     }
 };
 
@@ -55,9 +55,9 @@ class UIWarSeasonOverFirst final : public SeasonOver {
     Member<Node> lyGiveUp{*this, "lyGiveUp"};
 
     void onCreate(CallArgs args) override {
-        const bool isLeft = !War().Info();
+        const bool isLeft = !War().Profile();
         lyGiveUp->SetVisible(isLeft);
-        Tell(args, true, !isLeft, "赛季结束", "currency/honor");
+        ShowOutcome(args, true, !isLeft, "赛季结束", "currency/honor");
     }
 };
 

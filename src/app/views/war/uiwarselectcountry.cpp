@@ -62,9 +62,9 @@ class UIWarSelectCountry final : public SeasonPopup {
         btRandom->OnClick([this] { Select(0); });
         Refresh();
         ListenPlayerDataChange(*this, {"dsplayerinfo"}, [this] {
-            if (War().CountryId() > 0) Finish();
+            if (War().CountryId() > 0) CloseAndContinue();
         });
-        Open(args[0].AsFunction(), false);
+        SetCloseAction(args[0].AsFunction(), false);
         AskServer(*this, MSG_TAG::War_SelectCountryInfo, {}, [this] {
             knowsFreePlaces = true;
             Refresh();
@@ -92,7 +92,7 @@ class UIWarSelectCountry final : public SeasonPopup {
         for (const RecordPtr& country : AllRecords("warcountry")) {
             int64_t place = country->Int("homeCity"), id = country->Int("countryId");
             if (place >= 1 && place <= std::ssize(slots))
-                slots[static_cast<size_t>(place) - 1] = {id, IsCountryDead(id), HasPlace(id)};
+                slots[static_cast<size_t>(place) - 1] = {id, IsCountryDead(id), IsCountryOpen(id)};
         }
         if (!hasPlayerChosen) chosen = EmptiestCountry();
     }
@@ -105,7 +105,7 @@ class UIWarSelectCountry final : public SeasonPopup {
             GrayNode(card.Root(), !slot.isOpen);
             bool isChosen = slot.country == chosen;
             card.imgSelect->SetVisible(isChosen);
-            if (isChosen && card.imgGlow->IsActing(glowTag)) return;
+            if (isChosen && card.imgGlow->IsRunningAction(glowTag)) return;
             card.imgGlow->StopActions();
             card.imgGlow->SetOpacity(0);
             if (isChosen) card.imgGlow->Run(Forever(Sequence({FadeIn(0.5), FadeOut(0.5)})), glowTag);
@@ -123,8 +123,8 @@ class UIWarSelectCountry final : public SeasonPopup {
     void Select(int64_t country) {
         if (IsHastyTap()) return;
         AskServer(*this, MSG_TAG::War_SelectCountry, {PlayerId(), country}, [this] {
-            AwaitRecords([] { return War().CountryId() > 0; }, Tied([this] { Finish(); }),
-                         Meanwhile::PlayerWaits);
+            AwaitRecords([] { return War().CountryId() > 0; }, WeakCallback([this] { CloseAndContinue(); }),
+                         WaitMode::PlayerWaits);
         });
     }
 };

@@ -33,15 +33,15 @@ class UIWarWaitSeason final : public SeasonPopup {
             SetTimeCountDown(*lbWaitTime, {}, placed > 0 ? placed + afterwards : ServerTime() + unknown);
         });
         ShowLevel();
-        Open(args[0].AsFunction(), false);
-        if (War().CountryId() > 0) return Finish();  // the player already has a country
+        SetCloseAction(args[0].AsFunction(), false);
+        if (War().CountryId() > 0) return CloseAndContinue();  // the player already has a country
         ListenPlayerDataChange(*this, {"dsplayerinfo"}, [this] {
-            if (War().CountryId() > 0) Finish();
+            if (War().CountryId() > 0) CloseAndContinue();
         });
     }
 
     void ShowLevel() {
-        const RecordPtr profile = CampaignMapMgr::Info();
+        const RecordPtr profile = CampaignMapMgr::Profile();
         lyLevel->SetVisible(profile != nullptr);
         if (!profile) return;
         const SeasonScore season(*profile);

@@ -36,13 +36,14 @@ CloudLayer::CloudLayer(MapScene& scene)
     SetSize({scene.m_tMapConfig->width, scene.m_tMapConfig->height});
     for (const RecordPtr& building : AllRecords("building")) known_.insert(building->Int("tmplId"));
     if (!IsDiscovered(scene.m_nMapId)) Load();
-    ListenPlayerDataChange(*this, {"building"},
-                           [this](const std::string&, const Change& change) { Discovered(change.records); });
+    ListenPlayerDataChange(*this, {"building"}, [this](const std::string&, const Change& change) {
+        HandleDiscoveries(change.records);
+    });
     SetUpdate([this](double elapsed) { Update(elapsed); });
     SetFrequenceCall(*this, saveSeconds, [this] { Save(); });
     leaving_ = TheAppLifecycle().OnLeave([this] { Save(); });
     OnCleanup([this] {
-        ClearRest();
+        ClearQueuedPlaces();
         Save();
     });
     registerTouch();
@@ -105,7 +106,7 @@ void CloudLayer::ClearAroundKnown() {
     std::ranges::sort(covered, std::greater());
     for (const auto& [isFar, isHeld, distance, id] : covered) {
         ClearAround(*scene_.m_tMapConfig->Building(id));
-        if (isFar) ClearRest();
+        if (isFar) ClearQueuedPlaces();
     }
 }
 
@@ -117,16 +118,16 @@ void CloudLayer::ClearAround(const BuildEntry& building) {
 }
 
 // Clears all queued places at once. When the player leaves the map, this makes them clear at the next visit.
-void CloudLayer::ClearRest() {
+void CloudLayer::ClearQueuedPlaces() {
     if (!fog_) return;
     isDirty_ = isDirty_ || !clearingQueue_.empty();
     for (FogBrush& brush : std::exchange(clearingQueue_, {}))
         while (const auto size = brush.Step(*brush.center)) fog_->Clear(*brush.center, *size);
 }
 
-void CloudLayer::Erase(Vec2 center, float size) {
+void CloudLayer::ClearFog(Vec2 center, float size) {
     const Fog::Part part = fog_->Clear(center, size);
-    if (part.width > 0 && part.height > 0) texture_->Update(fog_->Cut(part), part.x, part.y);
+    if (part.width > 0 && part.height > 0) texture_->Update(fog_->PixelsOf(part), part.x, part.y);
     isDirty_ = true;
 }
 
@@ -137,12 +138,12 @@ void CloudLayer::Update(double elapsed) {
     const Vec2 marker = scene_.m_groundLayer->sprPlayer->Position();
     if (isMapDiscovered_) cloudEraseInfo_.eraseTarget = GetSize().width;
     if (const auto size = cloudEraseInfo_.Step(marker))
-        Erase(marker, *size);
+        ClearFog(marker, *size);
     else if (isMapDiscovered_)
         return RemoveFog();
     if (clearingQueue_.empty()) return;
     const Vec2 center = *clearingQueue_.front().center;
-    if (const auto size = clearingQueue_.front().Step(center)) return Erase(center, *size);
+    if (const auto size = clearingQueue_.front().Step(center)) return ClearFog(center, *size);
     const auto ended = std::move(clearingQueue_.front().endFunc);
     clearingQueue_.pop_front();
     if (ended) ended();
@@ -162,7 +163,7 @@ void CloudLayer::registerTouch() {
 
 // ---- discoveries
 
-void CloudLayer::Discovered(const std::map<int64_t, RecordPtr>& buildings) {
+void CloudLayer::HandleDiscoveries(const std::map<int64_t, RecordPtr>& buildings) {
     if (!isMapDiscovered_ && IsDiscovered(scene_.m_nMapId)) {
         PlayEffect("audio/sound/outside/mist_explore.mp3");
         isMapDiscovered_ = true;
@@ -185,37 +186,39 @@ void CloudLayer::Discovered(const std::map<int64_t, RecordPtr>& buildings) {
 void CloudLayer::ShowDiscovery(const BuildEntry& building) {
     constexpr int64_t pause = 2;
     const auto clear = [this, &building](std::function<void()> then) {
-        if (fog_)  // to the front of the queue: the camera shows this place now
+        if (fog_)  // clears this place first, since the camera shows it now
             clearingQueue_.push_front(
                 {std::min(300.f, building.radius), building.radius, building.position, std::move(then)});
         else if (then)
             then();
     };
     const GroundLayer& ground = *scene_.m_groundLayer;
-    const bool isBusy = ground.sprPlayer->IsWalking() || ground.goal.IsAwaited() || HintBase::Shown();
+    const bool isBusy =
+        ground.sprPlayer->IsWalking() || ground.goal.HasPendingStage() || HintBase::ShownHint();
     if (isBusy || scene_.Camera().Shows(building.position))
         return clear(nullptr);  // doesn't interrupt a player who is on the way somewhere
     // The flight waits until the player has closed what covers the map.
     if (!IsRunning() || !IsScreenFree(ScreenPriority::News)) {
         clear(nullptr);
-        return AskForScreen(ScreenPriority::News, *this, [this, &building] { ShowDiscovery(building); });
+        return ShowWhenScreenIsFree(ScreenPriority::News, *this,
+                                    [this, &building] { ShowDiscovery(building); });
     }
-    const CameraViewPort home = scene_.Camera().Settled();
+    const CameraViewPort home = scene_.Camera().ViewAfterMotion();
     // Returns how far the marker was moved elsewhere during the flight.
     const auto way = [this, from = scene_.m_groundLayer->sprPlayer->Position()] {
         return scene_.m_groundLayer->sprPlayer->Position() - from;
     };
-    flight_.emplace(*this);
-    const auto goHome = Tied([this, home, way] { FlyBack({home.pos + way(), home.scale}); });
-    const auto lookAround = Tied([this, goHome] {
-        // The map is covered by a panel, and a timer would wait until that is closed.
+    flightLock_.emplace(*this);
+    const auto goHome = WeakCallback([this, home, way] { FlyBack({home.pos + way(), home.scale}); });
+    const auto lookAround = WeakCallback([this, goHome] {
+        // A panel covers the map. A timer wouldn't run before the panel is closed.
         if (!IsRunning()) return goHome();
         AddTimer(static_cast<double>(ServerTime() + pause), goHome);
     });
     scene_.Camera().MoveCameraViewPort({building.position, home.scale},
-                                       Tied([clear, lookAround] { clear(lookAround); }), true);
+                                       WeakCallback([clear, lookAround] { clear(lookAround); }), true);
 }
 
 void CloudLayer::FlyBack(const CameraViewPort& home) {
-    scene_.Camera().MoveCameraViewPort(home, Tied([this] { flight_.reset(); }), true);
+    scene_.Camera().MoveCameraViewPort(home, WeakCallback([this] { flightLock_.reset(); }), true);
 }

@@ -21,11 +21,11 @@ class CloudLayer final : public engine::Node {
     void RemoveFog();  // removes the fog, after everything has been discovered
     void ClearAroundKnown();
     void ClearAround(const BuildEntry& building);
-    void ClearRest();
+    void ClearQueuedPlaces();
     void registerTouch();
     void Update(double elapsed);
-    void Erase(engine::Vec2 center, float size);
-    void Discovered(const std::map<int64_t, RecordPtr>& buildings);
+    void ClearFog(engine::Vec2 center, float size);
+    void HandleDiscoveries(const std::map<int64_t, RecordPtr>& buildings);
     void ShowDiscovery(const BuildEntry& building);
     void FlyBack(const CameraViewPort& home);
 
@@ -40,5 +40,5 @@ class CloudLayer final : public engine::Node {
     bool isMapDiscovered_ = false, isDirty_ = false, hasFailed_ = false;
     double waited_ = 0.1;
     std::shared_ptr<void> leaving_;
-    std::optional<ScreenLock> flight_;  // holds the screen during the flight to a discovery and back
+    std::optional<ScreenLock> flightLock_;  // holds the screen during the flight to a discovery and back
 };

@@ -12,7 +12,7 @@ constexpr float smallest = 300;
 // Fog thinner than `faintest` is invisible and counts as clear.
 constexpr uint8_t thickest = 255, faintest = 16;
 
-engine::Pixels Brush() {
+engine::Pixels LoadBrush() {
     try {
         return engine::ReadPixels("cloud.png");
     } catch (const std::exception& error) {  // without the picture each circle clears completely
@@ -26,7 +26,7 @@ engine::Pixels Brush() {
 Fog::Fog(base::Size map)
     : picture_(static_cast<int>(std::ceil(map.width / tileSize)),
                static_cast<int>(std::ceil(map.height / tileSize))),
-      brush_(Brush()) {
+      brush_(LoadBrush()) {
     for (size_t alpha = 3; alpha < picture_.pixels.size(); alpha += 4) picture_.pixels[alpha] = thickest;
 }
 
@@ -42,7 +42,7 @@ void Fog::Write(const std::string& path) const { engine::WritePng(picture_, path
 
 // The share of the fog that remains at a point after a circle was cleared. `from` is the distance from the
 // circle's center, in diameters.
-float Fog::RemainingShare(Vec2 from) const {
+float Fog::RemainingFogShare(Vec2 from) const {
     if (std::max(std::abs(from.x), std::abs(from.y)) >= 0.5f) return 1;
     if (!brush_) return from.Length() < 0.5f ? 0 : 1;
     const float x = (from.x + 0.5f) * static_cast<float>(brush_.width) - 0.5f,
@@ -70,7 +70,8 @@ Fog::Part Fog::Clear(Vec2 center, float diameter) {
         for (int x = left; x < right; ++x) {
             const Vec2 middle{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f};
             uint8_t& thickness = picture_.At(x, y)[3];
-            const float rest = static_cast<float>(thickness) * RemainingShare((middle - at) / (2 * radius));
+            const float rest =
+                static_cast<float>(thickness) * RemainingFogShare((middle - at) / (2 * radius));
             thickness = rest < faintest ? 0 : static_cast<uint8_t>(rest);
         }
     return {left, top, right - left, bottom - top};
@@ -90,6 +91,6 @@ std::optional<float> FogBrush::Step(Vec2 at) {
     }
     if (eraseLen > eraseTarget || eraseLen < 1) return {};
     const float size = eraseLen, next = std::floor(size * 1.1f);
-    eraseLen = next > size ? next : eraseTarget + 1;  // a circle that is too small to grow ends here
+    eraseLen = next > size ? next : eraseTarget + 1;  // a circle that is too small to grow is the last one
     return size;
 }

@@ -20,12 +20,12 @@ class Fog {
     bool Covers(base::Vec2 point) const;            // false outside of the map
 
     const engine::Pixels& Picture() const { return picture_; }
-    engine::Pixels Cut(const Part& part) const {
+    engine::Pixels PixelsOf(const Part& part) const {
         return picture_.Part(part.x, part.y, part.width, part.height);
     }
 
   private:
-    float RemainingShare(base::Vec2 from) const;
+    float RemainingFogShare(base::Vec2 from) const;
 
     engine::Pixels picture_;  // black; alpha is the fog's thickness
     engine::Pixels brush_;  // alpha is the share of the fog that a circle leaves

@@ -22,7 +22,7 @@ GroundLayer::~GroundLayer() = default;
 
 // ---- areas
 
-AreaRange GroundLayer::Around(const CameraViewPort& v, Size screen) {
+AreaRange GroundLayer::AreasAround(const CameraViewPort& v, Size screen) {
     constexpr float margin = areaSize / 2.f;
     const Vec2 half{screen.width / 2 / v.scale + margin, screen.height / 2 / v.scale + margin};
     const Vec2 low = (v.pos - half) / areaSize, high = (v.pos + half) / areaSize;
@@ -51,15 +51,15 @@ void GroundLayer::UpdateArea(int x, int y, bool visible) {
             printFlaw("area %s of map %d has no obstacle %d", own.refAreaTag, scene.m_nMapId, own.refAreaIdx);
             continue;
         }
-        Thing& thing =
+        ShownObject& thing =
             things_[own.refAreaTag.empty() ? key + "_" + std::to_string(i + 1)
                                            : own.refAreaTag + "_" + std::to_string(own.refAreaIdx)];
-        if (visible && thing.areas++ == 0) ShowThing(thing, *meant);
-        if (!visible && --thing.areas == 0) HideThing(thing);
+        if (visible && thing.areas++ == 0) ShowObject(thing, *meant);
+        if (!visible && --thing.areas == 0) HideObject(thing);
     }
 }
 
-void GroundLayer::ShowThing(Thing& thing, const ObstacleEntry& entry) {
+void GroundLayer::ShowObject(ShownObject& thing, const ObstacleEntry& entry) {
     const WorldMapConfig& map = *scene.m_tMapConfig;
     if (const auto tmpl = map.obsTmpl.find(entry.gid); tmpl != map.obsTmpl.end()) {
         if (tmpl->second.obstype != "base") return;
@@ -78,7 +78,7 @@ void GroundLayer::ShowThing(Thing& thing, const ObstacleEntry& entry) {
     }
 }
 
-void GroundLayer::HideThing(Thing& thing) {
+void GroundLayer::HideObject(ShownObject& thing) {
     if (thing.obstacle) {
         thing.obstacle->Clear();
         baseObstacleQueue_.push_back(std::move(thing.obstacle));
@@ -91,7 +91,7 @@ void GroundLayer::HideThing(Thing& thing) {
 }
 
 void GroundLayer::CheckBuildings(const CameraViewPort& v) {
-    const Rect shown = ShownPart(v);
+    const Rect shown = VisibleMapArea(v);
     for (const auto& [id, building] : buildings_)
         if (building->IsReady()) building->changeVisible(shown.Intersects(building->HintBox()));
 }
@@ -99,12 +99,12 @@ void GroundLayer::CheckBuildings(const CameraViewPort& v) {
 // ---- the player
 
 void GroundLayer::createPlayer() {
-    static int64_t curMapId = 0, curPlayer = 0;  // the heroes' trail starts anew when either of them changes
+    static int64_t curMapId = 0, curPlayer = 0;  // the heroes' trail is reset when one of them changes
     sprPlayer = New<PlayerNode>(scene);
     AddChild(sprPlayer);
     const Vec2 place =
         Maps().GetPlayerPos().value_or(scene.m_tMapConfig->TileCenter(scene.m_tMapConfig->startpos));
-    sprPlayer->SetNodePosition(pathfinder.NearestOpen(place));
+    sprPlayer->SetNodePosition(pathfinder.NearestOpenPoint(place));
     const bool isAnothers = std::exchange(curPlayer, PlayerId()) != PlayerId();
     sprPlayer->assembleTrain(std::exchange(curMapId, scene.m_nMapId) != scene.m_nMapId || isAnothers);
 }
@@ -128,7 +128,7 @@ void GroundLayer::movePlayerTo(Vec2 target, std::function<void()> arrived, const
                                int64_t building) {
     // The marker may be on the blocked ground of a building to which it was walking. No path can begin there,
     // so the new one begins at the nearest open place.
-    auto path = pathfinder.FindPath(pathfinder.NearestOpen(sprPlayer->Position()), target, building);
+    auto path = pathfinder.FindPath(pathfinder.NearestOpenPoint(sprPlayer->Position()), target, building);
     if (!path) return scene.ShowCursor(target, "TapErr");
     march_ = std::make_shared<March>(March{std::move(*path), std::move(arrived)});
     if (cursor) scene.ShowCursor(target, cursor);
@@ -164,9 +164,9 @@ void GroundLayer::ResetPlayerPos() {
     const auto place = Maps().GetPlayerPos();
     if (!place) return;
     sprPlayer->MoveTo({});
-    sprPlayer->SetNodePosition(pathfinder.NearestOpen(*place));
+    sprPlayer->SetNodePosition(pathfinder.NearestOpenPoint(*place));
     sprPlayer->assembleTrain(true);
-    sprPlayer->ForgetSync();
+    sprPlayer->ForgetSyncedPosition();
     scene.Camera().MoveCameraViewPort({*place, MapScene::usualScale}, nullptr, false);
 }
 

@@ -23,7 +23,7 @@ class GroundLayer final : public engine::Node {
     void createPlayer();
     void registerTouch();
 
-    static AreaRange Around(const CameraViewPort& viewPort, engine::Size screen);
+    static AreaRange AreasAround(const CameraViewPort& viewPort, engine::Size screen);
     void ShowAreas(const AreaRange& range);
     void CheckBuildings(const CameraViewPort& viewPort);  // hides the buildings outside of the screen
 
@@ -31,7 +31,7 @@ class GroundLayer final : public engine::Node {
     void movePlayerTo(engine::Vec2 target, std::function<void()> arrived = nullptr,
                       const char* cursor = nullptr, int64_t building = 0);
     void ResetPlayerPos();  // call after the server has moved the player
-    MapGoal goal{*this};  // the next step towards the tapped target, before the walk and after the arrival
+    MapGoal goal{*this};  // the stages that lead the player to the tapped target
 
     bool OpenBuildingHint(int64_t id, std::function<void(ViewBase&)> opened = nullptr);
     Building* FindBuilding(int64_t id) const;  // null if the building isn't near the screen
@@ -46,7 +46,7 @@ class GroundLayer final : public engine::Node {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    struct Thing {  // an object that one or more shown areas contain
+    struct ShownObject {  // an object that one or more shown areas contain
         int areas = 0;
         std::shared_ptr<BaseObstacle> obstacle;
         std::shared_ptr<Building> building;
@@ -56,12 +56,12 @@ class GroundLayer final : public engine::Node {
         std::function<void()> arrived;
     };
     void UpdateArea(int x, int y, bool visible);
-    void ShowThing(Thing& thing, const ObstacleEntry& entry);
-    void HideThing(Thing& thing);
+    void ShowObject(ShownObject& thing, const ObstacleEntry& entry);
+    void HideObject(ShownObject& thing);
     void WalkLeg(PathFinder::Leg from, std::optional<bool> follow);
 
     AreaRange shown_;
-    std::unordered_map<std::string, Thing> things_;  // by area and position in its list
+    std::unordered_map<std::string, ShownObject> things_;  // by area and position in its list
     std::deque<std::shared_ptr<BaseObstacle>> baseObstacleQueue_;  // free for reuse
     std::unordered_map<int64_t, Building*> buildings_;
     std::shared_ptr<March> march_;

@@ -23,14 +23,14 @@ const char* StatusOf(int64_t team) {
     for (const RecordPtr& raid :
          AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
         if (IsInArmy(raid->Int("dsArmyId"), team)) return "掠夺中";
-    const RecordPtr raid = OwnRaid();
+    const RecordPtr raid = PlayerRaidRecord();
     return raid && raid->Int("defenceArmyId") > 0 && IsInArmy(raid->Int("defenceArmyId"), team) ? "驻防中"
                                                                                                 : "";
 }
 
 RecordPtr HeroOf(const RecordPtr& team) { return team ? GetRecord("hero", team->Int("heroId")) : nullptr; }
 
-std::string FigureOf(const RecordPtr& hero) {
+std::string FigureFolder(const RecordPtr& hero) {
     const script::Table tmpl = GetManager<HeroManager>().GetHeroTemplate(hero->Int("tmplId"));
     return "skeleton/war/" + tmpl.Text("walkid", tmpl.Text("resid"));
 }
@@ -39,16 +39,16 @@ const ViewClass heroNodeView{"worldmap.heronode", {.layout = "ui/worldmap/hero_n
 
 }  // namespace
 
-std::vector<std::string> HeroNode::Figures() {
+std::vector<std::string> HeroNode::FigureResources() {
     std::vector<std::string> tags;
     for (const RecordPtr& team : AllRecords("team"))
-        if (const RecordPtr hero = HeroOf(team)) tags.push_back(FigureOf(hero) + ".skeleton");
+        if (const RecordPtr hero = HeroOf(team)) tags.push_back(FigureFolder(hero) + ".skeleton");
     return tags;
 }
 
 void HeroNode::onCreate(CallArgs args) {
     index = args[0].Int();
-    figure = std::make_unique<MapFigure>(*this, *ndHero, *args.Need<Node>(1, "the map's node"),
+    figure = std::make_unique<MapFigure>(*this, *ndHero, *args.GetOrThrow<Node>(1, "the map's node"),
                                          static_cast<float>(args[2].Number()));
     onUpdate();
 }
@@ -56,7 +56,7 @@ void HeroNode::onCreate(CallArgs args) {
 void HeroNode::onUpdate() {
     const KeepCurrent kept(*this, [this] { onUpdate(); });
     const RecordPtr team = OneRecord("team", {{"pos", index}}), hero = HeroOf(team);
-    figure->Show(hero ? FigureOf(hero) : "");
+    figure->Show(hero ? FigureFolder(hero) : "");
     figure->SetVisible(team != nullptr);
     if (team) {
         const std::string status = StatusOf(team->dataId());

@@ -8,7 +8,7 @@
 class HeroNode final : public ViewBase {
   public:
     MapFigure& Figure() { return *figure; }
-    static std::vector<std::string> Figures();  // resource tags of the figures of all teams
+    static std::vector<std::string> FigureResources();  // resource tags of the figures of all teams
 
   protected:
     void onCreate(CallArgs args) override;

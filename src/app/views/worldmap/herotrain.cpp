@@ -28,7 +28,7 @@ void HeroTrain::AddToTrail(Vec2 point, Vec2 direction) {
     if (trail_.size() > longest) trail_.resize(longest);
 }
 
-HeroTrain::Place HeroTrain::Of(int hero) const {
+HeroTrain::Place HeroTrain::PlaceOf(int hero) const {
     if (trail_.empty()) return {};
     const float steps = std::max(0.f, (spacing * static_cast<float>(hero) - walked_) / step),
                 whole = std::floor(steps);

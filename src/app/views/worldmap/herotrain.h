@@ -16,7 +16,7 @@ class HeroTrain {
     };
     // `hero` counts from 1. If the trail is short, the remaining heroes stand together at its end, behind the
     // marker.
-    Place Of(int hero) const;
+    Place PlaceOf(int hero) const;
     size_t Length() const { return trail_.size(); }
 
   private:

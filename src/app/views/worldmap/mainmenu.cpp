@@ -27,8 +27,8 @@ class MainMenu final : public ViewBase {
     bool m_bResetPlayerPos = false;
 
     void onCreate(CallArgs) override {
-        auto &btnHome = PartOf<Button>(*getResourceNode(), "btn_home"),
-             &btnHero = PartOf<Button>(*getResourceNode(), "Button_1");
+        auto &btnHome = FindPart<Button>(*getResourceNode(), "btn_home"),
+             &btnHero = FindPart<Button>(*getResourceNode(), "Button_1");
         btnHome.OnClick([] {
             printInfo("building hint test");
             const script::Table drop = script::Table::New({{"droptype", 1}, {"dropparam", 1}, {"style", 1}});
@@ -46,7 +46,7 @@ class MainMenu final : public ViewBase {
                 ViewStack.pushView([] { AppStatic->enterScene("worldmap.mapscene"); });
                 AppStatic->enterScene(scene);
             });
-        m_progressFood = CreateRadialProgress(PartOf<Image>(btnHero, "sprite_progress_move"));
+        m_progressFood = CreateRadialProgress(FindPart<Image>(btnHero, "sprite_progress_move"));
         UpdateData();
     }
 

@@ -49,7 +49,7 @@ void MapFigure::Show(const std::string& folder) {
     figure_->SetEventHandler([this](const SkeletonEvent& event) {
         if (event.name == "sound" && onHoof) onHoof();
     });
-    Follow();
+    UpdateCopy();
 }
 
 void MapFigure::Turn(Vec2 direction, const char* stance) {
@@ -71,14 +71,14 @@ void MapFigure::SetVisible(bool visible) {
     if (copy_) copy_->SetVisible(visible);
 }
 
-void MapFigure::Follow() {
+void MapFigure::UpdateCopy() {
     covers_->things.clear();
-    if (copy_ && node_.IsVisible()) FindCovers();
+    if (copy_ && node_.IsVisible()) FindCoveringThings();
     window_->SetVisible(!covers_->things.empty());
     if (copy_) copy_->SetOpacity(static_cast<uint8_t>(copyOpacity * node_.Opacity() / 255));
 }
 
-void MapFigure::FindCovers() {
+void MapFigure::FindCoveringThings() {
     constexpr Vec2 lower{-50, 0}, upper{50, 110};
     constexpr float largest = 1000;
     const Vec2 from = node_.ToWorld(lower), to = node_.ToWorld(upper);

@@ -19,12 +19,12 @@ class MapFigure {
     void PlaceAt(engine::Vec2 point);
     void SetVisible(bool visible);
     // Call in each frame: shows the copy where the figure is hidden, and gives it the figure's opacity.
-    void Follow();
+    void UpdateCopy();
     std::function<void()> onHoof;
 
   private:
     class Covers;
-    void FindCovers();
+    void FindCoveringThings();
 
     engine::Node &node_, &holder_, &ground_;
     float mapHeight_;

@@ -46,7 +46,7 @@ std::vector<std::string> LandArt() {
     const auto ground = LoadGround(Maps().GetMapID());
     for (const TileMapData::TileSet& tiles : ground->Data().sets)
         if (tiles.image.ends_with(".png") || tiles.image.ends_with(".jpg")) art.push_back(tiles.image);
-    std::ranges::copy(HeroNode::Figures(), std::back_inserter(art));
+    std::ranges::copy(HeroNode::FigureResources(), std::back_inserter(art));
     return art;
 }
 
@@ -68,22 +68,22 @@ void MapScene::onCreate(CallArgs) {
     // The next statement throws if the map's file is missing, and the current scene stays. This tells the
     // player why.
     if (!WorldMapConfig::Exists(m_nMapId))
-        AskForScreen(ScreenPriority::News, [] { FloatMsg("功能暂未开启", false); });
+        ShowWhenScreenIsFree(ScreenPriority::News, [] { FloatMsg("功能暂未开启", false); });
     m_tMapConfig = Maps().GetMapConfig(m_nMapId);
     while (ViewStack.size()) ViewStack.popView();
     ViewStack.pushView([] { AppStatic->enterScene("worldmap.mapscene"); });
-    TellServer();
+    ReportMapEntered();
     ViewResLoader.LoadViewRes(*this, LandArt(), nullptr, nullptr);  // kept loaded as long as the scene exists
     AddLayers();
     // Shows the map's name as soon as the doors are open, before everything else that waits for the screen.
-    AskForScreen(ScreenPriority::Alert, *this, [this] { AfterEnter(); });
+    ShowWhenScreenIsFree(ScreenPriority::Alert, *this, [this] { ShowMapName(); });
     AddBars();
     PlaceCamera();
-    OfferGuidePlace(*this, "place", [this](int64_t building) {
+    RegisterGuidePlace(*this, "place", [this](int64_t building) {
         const bool awaitsTeams = !Teams().HaveTeamIdle() && !Buildings().IsBuildingOccupied(building);
         return awaitsTeams || NeedsSoldiersFor(building) ? GuidePlace{} : PlaceOf(building);
     });
-    OfferGuidePlace(*this, "spoils", [this](int64_t currency) {
+    RegisterGuidePlace(*this, "spoils", [this](int64_t currency) {
         if (m_groundLayer->sprPlayer->IsWalking()) return GuidePlace{.show = [] {}};  // already on the way
         const int64_t weakest = WeakestPlaceWithDrop(m_nMapId, currency);
         return IsHardToTake(weakest) ? GuidePlace{} : PlaceOf(weakest);
@@ -91,7 +91,7 @@ void MapScene::onCreate(CallArgs) {
     ListenPlayerDataChange(*this, {"plot"}, [this] {
         if (!initAnima) Guides().Trigger();
     });
-    MapNews().enterBuilding = [this, life = Life()](int64_t building) {
+    MapNews().enterBuilding = [this, life = LifeToken()](int64_t building) {
         if (life.expired()) return;
         m_groundLayer->OpenBuildingHint(building, [](ViewBase& hint) {
             if (auto* visit = dynamic_cast<HintCommonBuilding*>(&hint))
@@ -106,7 +106,7 @@ void MapScene::onCreate(CallArgs) {
         });
 }
 
-void MapScene::TellServer() {
+void MapScene::ReportMapEntered() {
     MsgDelegate.SendSimpleMsg(MSG_TAG::Map_InCity, 0);
     PlayerDataMgr& data = GetManager<PlayerDataMgr>();
     if (const RecordPtr record = data.GetPlayerDataOne("map")) {
@@ -138,7 +138,7 @@ void MapScene::AddLayers() {
         CameraOptions{.kind = MapKind::World,
                       .lowest = lowestScale,
                       .highest = highestScale,
-                      .changed = [this](const CameraViewPort& now) { CameraMoved(now); },
+                      .changed = [this](const CameraViewPort& now) { OnCameraMoved(now); },
                       .touched = [this] { m_groundLayer->sprPlayer->cameraFollow = false; }});
 
     auto ground = LoadGround(m_nMapId);
@@ -158,7 +158,7 @@ void MapScene::AddLayers() {
     m_cloudLayer = New<CloudLayer>(*this);
     map->AddChild(m_cloudLayer, fogZ);
     treasures = std::make_unique<TreasureSight>(*m_groundLayer);
-    ListenPlayerDataChange(*this, {"mapOpen"}, [this] { treasures->LookAgain(); });
+    ListenPlayerDataChange(*this, {"mapOpen"}, [this] { treasures->MarkOutdated(); });
 }
 
 void MapScene::AddBars() {
@@ -175,22 +175,22 @@ void MapScene::AddBars() {
 void MapScene::PlaceCamera() {
     const Vec2 player = m_groundLayer->sprPlayer->Position();
     camera->SetCameraViewPort({player, lowestScale}, true);
-    opening_.emplace(*this);
+    openingLock_.emplace(*this);
     initAnima = true;
     camera->ZoomTo({player, usualScale}, [this] {
         initAnima = false;
         Campaign().SetUnderAttackWarning(*nodeWarning);
-        opening_.reset();
+        openingLock_.reset();
     });
     SetUpdate([this](double elapsed) { treasures->Update(elapsed, camera->Current()); });
 }
 
-void MapScene::CameraMoved(const CameraViewPort& now) {
-    m_groundLayer->ShowAreas(GroundLayer::Around(now, TheEngine().VisibleSize()));
+void MapScene::OnCameraMoved(const CameraViewPort& now) {
+    m_groundLayer->ShowAreas(GroundLayer::AreasAround(now, TheEngine().VisibleSize()));
     m_groundLayer->CheckBuildings(now);
 }
 
-void MapScene::AfterEnter() {
+void MapScene::ShowMapName() {
     TutorialSteps().watchOver();
     const script::Table map = Maps().getTransferMap(m_nMapId);
     if (map) OpenFeature("worldmap.uimapname", map.Text("name"));
@@ -213,7 +213,7 @@ void MapScene::HideCursor() {
 std::optional<Vec2> MapScene::PointerTarget() { return m_groundLayer->sprPlayer->ToWorld({}); }
 void MapScene::GoToPointerTarget() {
     camera->MoveCameraViewPort({m_groundLayer->sprPlayer->Position(), camera->Current().scale},
-                               m_groundLayer->goal.Next(nullptr), false);
+                               m_groundLayer->goal.SetNextStage(nullptr), false);
 }
 
 // ---- for guides and tasks
@@ -224,9 +224,10 @@ void MapScene::OpenBuildingHint(int64_t building) {
     // A building that has just come into sight is initialised through the same queue, so this runs after
     // that.
     const auto open = [&ground = *m_groundLayer, building] {
-        DelayCallQueue(ground.goal.Next([&ground, building] { ground.OpenBuildingHint(building); }));
+        DelayCallQueue(ground.goal.SetNextStage([&ground, building] { ground.OpenBuildingHint(building); }));
     };
-    camera->MoveCameraViewPort({entry->position, camera->Settled().scale}, m_groundLayer->goal.Next(open));
+    camera->MoveCameraViewPort({entry->position, camera->ViewAfterMotion().scale},
+                               m_groundLayer->goal.SetNextStage(open));
 }
 
 void MapScene::gotoBuilding(int64_t id, const std::string& refusal) {
@@ -235,8 +236,8 @@ void MapScene::gotoBuilding(int64_t id, const std::string& refusal) {
     if (!isReady && refusal.empty()) return OpenBuildingHint(id);  // far away, so it doesn't exist yet
     if (isReady) {
         PathFinder& finder = m_groundLayer->pathfinder;
-        if (finder.FindPath(finder.NearestOpen(m_groundLayer->sprPlayer->Position()), building->MoveTarget(),
-                            id))
+        if (finder.FindPath(finder.NearestOpenPoint(m_groundLayer->sprPlayer->Position()),
+                            building->MoveTarget(), id))
             return building->OpenHint(nullptr, true);
         ShowCursor(building->MoveTarget(), "TapErr");
     }
@@ -261,7 +262,7 @@ void MapScene::SetPlayerTarget(const script::Table& point) {
     if (!point) return m_groundLayer->SetPlayerTarget({});
     if (const BuildEntry* building = m_tMapConfig->Building(point.Int("building")))
         return m_groundLayer->SetPlayerTarget(building->position);
-    m_groundLayer->SetPlayerTarget(m_tMapConfig->FromEditor(
+    m_groundLayer->SetPlayerTarget(m_tMapConfig->EditorPointToMap(
         {static_cast<float>(point.Number("x")), static_cast<float>(point.Number("y"))}));
 }
 

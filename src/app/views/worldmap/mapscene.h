@@ -45,13 +45,13 @@ class MapScene final : public ViewBase, public PointedMap, public TargetMap {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    void TellServer();
+    void ReportMapEntered();
     void AddLayers();
     void AddBars();
     void PlaceCamera();
-    void AfterEnter();
+    void ShowMapName();
     GuidePlace PlaceOf(int64_t building);
-    void CameraMoved(const CameraViewPort& viewPort);
+    void OnCameraMoved(const CameraViewPort& viewPort);
     std::optional<engine::Vec2> PointerTarget() override;
     void GoToPointerTarget() override;
 
@@ -60,6 +60,6 @@ class MapScene final : public ViewBase, public PointedMap, public TargetMap {
     std::unique_ptr<MapCamera> camera;
     std::unique_ptr<TreasureSight> treasures;
     std::shared_ptr<engine::Skeleton> m_cursor;
-    std::optional<ScreenLock> opening_;
+    std::optional<ScreenLock> openingLock_;
     bool initAnima = false;
 };

@@ -25,8 +25,8 @@ script::Results Run(Object& self, Args args, R (*function)(T&, P...)) {
         return function(dynamic_cast<T&>(self), std::forward<decltype(values)>(values)...);
     });
 }
-// `ScriptMethod` and `ReadOnlyField` make members. The function gets the object first, then the script's
-// arguments.
+// `ScriptMethod` and `ReadOnlyField` turn a function into a member for scripts. The function gets the object
+// first, then the script's arguments.
 template <auto function>
 constexpr script::Member ScriptMethod = [](Object& self, Args args) { return Run(self, args, +function); };
 template <auto function>
@@ -89,8 +89,8 @@ const script::Methods* MapScene::ScriptMethods() const {
           ScriptMethod<[](MapScene& scene) { return scene.camera->startBounceBackIfNeeded(); }>},
          {"isOutOfBoundary",
           ScriptMethod<[](MapScene& scene, int edges, bool wantsFix, const Table& viewPort) {
-              return scene.camera->IsOutside(edges, {.left = 4, .right = 8, .top = 1, .bottom = 2}, wantsFix,
-                                             viewPort);
+              return scene.camera->IsEdgeOnScreen(edges, {.left = 4, .right = 8, .top = 1, .bottom = 2},
+                                                  wantsFix, viewPort);
           }>},
          {"ShowCursor", Method<&MapScene::ShowCursor>},
          {"HideCursor", Method<&MapScene::HideCursor>},
@@ -104,7 +104,8 @@ const script::Methods* MapScene::ScriptMethods() const {
          {"gotoBuilding", ScriptMethod<[](MapScene& scene, int64_t building, const Table& words) {
               std::vector<Value> filling;  // values for the placeholders of words[1], a source text
               for (int i = 2; i <= words.Length(); ++i) filling.push_back(words[i]);
-              scene.gotoBuilding(building, words ? localization.Say(words.Text(1), filling) : "");
+              scene.gotoBuilding(building,
+                                 words ? localization.TranslateWithValues(words.Text(1), filling) : "");
           }>},
          {"LeadTo", ScriptMethod<[](MapScene& scene, int64_t place) {
               scene.gotoBuilding(discovery::FirstPlaceToTake(scene.m_nMapId, place), "");

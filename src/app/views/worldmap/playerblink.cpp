@@ -13,12 +13,14 @@ namespace {
 constexpr int64_t longestBlink = 3;  // seconds
 constexpr double third = 1 / 3.0;
 
-std::vector<ActionPtr> Vanishing() { return {FadeTo(third, 178), FadeTo(third, 255), FadeTo(2 * third, 0)}; }
-std::vector<ActionPtr> Appearing() {
+std::vector<ActionPtr> VanishSteps() {
+    return {FadeTo(third, 178), FadeTo(third, 255), FadeTo(2 * third, 0)};
+}
+std::vector<ActionPtr> AppearSteps() {
     return {FadeTo(2 * third, 255), FadeTo(third, 178), FadeTo(third, 255)};
 }
 
-void Play(Node& node, std::vector<ActionPtr> steps, std::function<void()> then = nullptr) {
+void RunSteps(Node& node, std::vector<ActionPtr> steps, std::function<void()> then = nullptr) {
     if (then) steps.push_back(Call(std::move(then)));
     node.StopActions();
     node.Run(Sequence(std::move(steps)));
@@ -31,20 +33,20 @@ void PlayerNode::StartBlink(MapNewsList::Blink blink) {
         if (blink.callback) blink.callback();
         return;
     }
-    overBlink_ = ServerTime() + longestBlink;
+    blinkEnd_ = ServerTime() + longestBlink;
     blinkCallBack_ = std::move(blink.callback);
-    blinkTo_ = scene_.m_groundLayer->pathfinder.NearestOpen(*blink.point);
-    blink_.emplace(*this);
-    for (const auto& hero : teamNodes_) Play(*hero, Vanishing());
-    Play(*this, Vanishing(), [this] {
+    blinkTarget_ = scene_.m_groundLayer->pathfinder.NearestOpenPoint(*blink.point);
+    blinkLock_.emplace(*this);
+    for (const auto& hero : teamNodes_) RunSteps(*hero, VanishSteps());
+    RunSteps(*this, VanishSteps(), [this] {
         MoveToBlinkTarget();
-        scene_.Camera().MoveCameraViewPort({Position(), scene_.Camera().Settled().scale},
-                                           Tied([this] { Appear(); }), true);
+        scene_.Camera().MoveCameraViewPort({Position(), scene_.Camera().ViewAfterMotion().scale},
+                                           WeakCallback([this] { Appear(); }), true);
     });
 }
 
 void PlayerNode::MoveToBlinkTarget() {
-    const auto point = std::exchange(blinkTo_, {});
+    const auto point = std::exchange(blinkTarget_, {});
     if (!point) return;
     StorePosition(*point);
     SetNodePosition(*point);
@@ -54,16 +56,16 @@ void PlayerNode::MoveToBlinkTarget() {
 }
 
 void PlayerNode::Appear() {
-    for (const auto& hero : teamNodes_) Play(*hero, Appearing());
-    Play(*this, Appearing(), [this] { EndBlink(); });
+    for (const auto& hero : teamNodes_) RunSteps(*hero, AppearSteps());
+    RunSteps(*this, AppearSteps(), [this] { EndBlink(); });
 }
 
 void PlayerNode::EndBlink() {
     StopActions();
     SetOpacity(255);
-    if (!overBlink_) return;
+    if (!blinkEnd_) return;
     MoveToBlinkTarget();  // in case a panel has interrupted the animation before the marker was moved
-    overBlink_.reset();
-    blink_.reset();
+    blinkEnd_.reset();
+    blinkLock_.reset();
     if (auto call = std::exchange(blinkCallBack_, nullptr)) call();
 }

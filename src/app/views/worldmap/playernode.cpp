@@ -21,7 +21,7 @@ constexpr float speed = 250, cardSpeed = 1.5f, arrowDistance = 100;
 constexpr double reportSeconds = 5;
 
 // Static, so that the heroes stand as before when the player returns to the map.
-HeroTrain& Train() {
+HeroTrain& TheHeroTrain() {
     static HeroTrain train;
     return train;
 }
@@ -61,15 +61,15 @@ void PlayerNode::MoveTo(std::vector<Vec2> path, std::function<void(bool)> arrive
 void PlayerNode::Update(double elapsed) {
     if (FindSceneView(scene_.Name()).get() != &scene_)
         return;  // this scene is being left: pending moves wait for the next map
-    if (!overBlink_) {
+    if (!blinkEnd_) {
         if (auto blink = MapNews().PopBlinkPosition()) StartBlink(std::move(*blink));
-    } else if (ServerTime() > *overBlink_) {
+    } else if (ServerTime() > *blinkEnd_) {
         EndBlink();
     }
     if (!curPath_.empty()) Walk(elapsed);
     PointAtTarget();
-    figure_.Follow();
-    for (const auto& hero : teamNodes_) hero->Figure().Follow();
+    figure_.UpdateCopy();
+    for (const auto& hero : teamNodes_) hero->Figure().UpdateCopy();
 }
 
 // ---- walking
@@ -97,7 +97,7 @@ bool PlayerNode::Step(float budget, Vec2& place) {
 
 void PlayerNode::Walk(double elapsed) {
     bool goesOn = false;
-    if (!overBlink_) {
+    if (!blinkEnd_) {
         if (!lastSyncPos_) {
             lastSyncPos_ = Position();
             sinceSync_ = 0;
@@ -109,15 +109,15 @@ void PlayerNode::Walk(double elapsed) {
         figure_.Turn(direction_, stance_);
         StorePosition(place);
         SetNodePosition(place);
-        Train().AddToTrail(place, direction_);
-        MoveTrain();
+        TheHeroTrain().AddToTrail(place, direction_);
+        MoveHeroTrain();
         if (cameraFollow) FollowWithCamera();
         sinceSync_ += elapsed;
         if (sinceSync_ >= reportSeconds || !goesOn) SyncMapPos();
     }
     if (goesOn) return;
     curPath_.clear();
-    if (auto arrived = std::exchange(callback_, nullptr)) arrived(!overBlink_);
+    if (auto arrived = std::exchange(callback_, nullptr)) arrived(!blinkEnd_);
 }
 
 // Changes the record without notifying its listeners, since this happens in each frame.
@@ -143,20 +143,20 @@ void PlayerNode::SyncMapPos() {
 void PlayerNode::FollowWithCamera() {
     constexpr float share = 0.1f;
     const CameraViewPort now = scene_.Camera().Current();
-    if (scene_.Camera().IsFlying() || scene_.Camera().Settled().scale != now.scale)
+    if (scene_.Camera().IsFlying() || scene_.Camera().ViewAfterMotion().scale != now.scale)
         return;  // doesn't disturb a camera that still zooms, or shows something that the player asked for
     scene_.Camera().MoveCameraViewPort({now.pos + (Position() - now.pos) * share, now.scale}, nullptr, false);
 }
 
 void PlayerNode::assembleTrain(bool clear) {
-    if (clear) Train().Clear();
-    Train().AddToTrail(Position(), direction_);
-    MoveTrain();
+    if (clear) TheHeroTrain().Clear();
+    TheHeroTrain().AddToTrail(Position(), direction_);
+    MoveHeroTrain();
 }
 
-void PlayerNode::MoveTrain() {
+void PlayerNode::MoveHeroTrain() {
     for (int hero = 1; hero <= HeroTrain::heroes; ++hero) {
-        const HeroTrain::Place place = Train().Of(hero);
+        const HeroTrain::Place place = TheHeroTrain().PlaceOf(hero);
         MapFigure& figure = teamNodes_[static_cast<size_t>(hero - 1)]->Figure();
         figure.PlaceAt(place.point);
         figure.Turn(place.direction, stance_);

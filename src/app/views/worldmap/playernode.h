@@ -16,9 +16,9 @@ class PlayerNode final : public engine::Node {
     explicit PlayerNode(MapScene& scene);
 
     void SetNodePosition(engine::Vec2 point);
-    // Walks along these points, the first of which is the marker's own place. A new path replaces the former
-    // one, whose callback then never runs. `arrived` gets whether the end was reached. Without points the
-    // marker stops.
+    // Walks along these points, the first of which is the marker's own place. A new path replaces the
+    // previous one, whose callback then never runs. `arrived` gets whether the end was reached. Without
+    // points the marker stops.
     void MoveTo(std::vector<engine::Vec2> path, std::function<void(bool reached)> arrived = nullptr,
                 std::optional<bool> follow = {});
     bool IsWalking() const { return !curPath_.empty(); }
@@ -26,7 +26,7 @@ class PlayerNode final : public engine::Node {
     void SyncMapPos();
     const script::Methods* ScriptMethods() const override;
     // Call after the marker was placed without a walk: its position isn't reported until it walks.
-    void ForgetSync() { lastSyncPos_.reset(); }
+    void ForgetSyncedPosition() { lastSyncPos_.reset(); }
 
     bool cameraFollow = false;
     std::optional<engine::Vec2> m_playerTarget;  // set by a guide; an arrow points there from afar
@@ -36,7 +36,7 @@ class PlayerNode final : public engine::Node {
     void Walk(double elapsed);
     bool Step(float budget, engine::Vec2& place);
     void StorePosition(engine::Vec2 point);
-    void MoveTrain();
+    void MoveHeroTrain();
     void FollowWithCamera();
     void PointAtTarget();
 
@@ -57,9 +57,9 @@ class PlayerNode final : public engine::Node {
     std::optional<engine::Vec2> lastSyncPos_;
     double sinceSync_ = 0;
 
-    std::optional<int64_t> overBlink_;  // server time at which an unfinished move is completed
-    std::optional<engine::Vec2> blinkTo_;  // empty once the marker stands there
+    std::optional<int64_t> blinkEnd_;  // server time at which an unfinished move is completed
+    std::optional<engine::Vec2> blinkTarget_;  // empty once the marker stands there
     std::function<void()> blinkCallBack_;
-    std::optional<ScreenLock> blink_;
+    std::optional<ScreenLock> blinkLock_;
     engine::NodePtr arrow_;
 };

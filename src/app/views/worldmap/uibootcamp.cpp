@@ -22,12 +22,12 @@ namespace {
 // Sells a camp's soldiers for coins, as many as the player can pay, or says that none are left.
 class UIBootCamp final : public ViewBase {
     template <class T = Node>
-    T& Layouts(const char* name) const {
-        return PartOf<T>(*getResourceNode(), name);
+    T& PartNamed(const char* name) const {
+        return FindPart<T>(*getResourceNode(), name);
     }
     std::optional<UISliderBar> amount;
     int64_t building = 0;
-    double price = 0;  // of one soldier
+    double price = 0;  // price of one soldier
 
     void onCreate(CallArgs args) override {  // args: building template, parent or nil
         const script::Table tmpl = args[0].AsTable(), camp = BootCamps().GetBootCampTmpl(tmpl.Int("param"));
@@ -36,19 +36,19 @@ class UIBootCamp final : public ViewBase {
         const script::Table soldier = Soldiers().GetSoldierTemplate(kind),
                             shown = script::Table::New({{"tmplId", kind}, {"level", camp["level"]}});
         price = camp.Sub("price").Sub(camp.Int("level")).Sub(1).Number("value");
-        Layouts<engine::Text>("Txt_Name").SetText(tmpl.Text("name"));
-        Layouts<engine::Text>("Txt_SoldierName").SetText(soldier.Text("name"));
-        Layouts<engine::Text>("Txt_Desc").SetText(soldier.Text("desc"));
-        auto& head = Layouts<Widget>("head");
+        PartNamed<engine::Text>("Txt_Name").SetText(tmpl.Text("name"));
+        PartNamed<engine::Text>("Txt_SoldierName").SetText(soldier.Text("name"));
+        PartNamed<engine::Text>("Txt_Desc").SetText(soldier.Text("desc"));
+        auto& head = PartNamed<Widget>("head");
         const NodePtr icon = head.Find("headIcon");
         SetIcon(icon ? *icon : head, "head/" + soldier.Text("resid"));
         head.OnClick([&head, shown] { OpenHint(head, HintSide::Right, "hint.hintsoldier", shown); });
         amount.emplace(
             *this,
-            UISliderBar::Parts{Layouts<Button>("button_minus"), Layouts<Button>("button_plus"),
-                               &Layouts<Slider>("slider_buy"), &Layouts<engine::Text>("label_remain")},
+            UISliderBar::Parts{PartNamed<Button>("button_minus"), PartNamed<Button>("button_plus"),
+                               &PartNamed<Slider>("slider_buy"), &PartNamed<engine::Text>("label_remain")},
             0, [this](int chosen) { ShowPrice(chosen); }, 0);
-        Layouts<Button>("button_buy").OnClick([this] {
+        PartNamed<Button>("button_buy").OnClick([this] {
             if (IsHastyTap()) return;
             if (!OneRecord("player")) return printInfo("Can't find player data!!");
             if (amount->Amount() * price > Coins()) return printInfo("Not Enough Money!!");
@@ -56,10 +56,10 @@ class UIBootCamp final : public ViewBase {
             AskServer(MSG_TAG::Building_BootCampBuy, {building, amount->Amount()});
         });
         for (const char* button : {"button_close", "button_cancel"})
-            Layouts<Button>(button).OnClick([this] { CloseSecondaryView(*this); });
+            PartNamed<Button>(button).OnClick([this] { CloseSecondaryView(*this); });
         Refresh();
         ListenPlayerDataChange(*this, {}, [this] { Refresh(); });
-        if (!args[1].IsNil()) OpenSecondaryView(*args.Need<Node>(1, "a node"), *this);
+        if (!args[1].IsNil()) OpenSecondaryView(*args.GetOrThrow<Node>(1, "a node"), *this);
     }
 
     static double Coins() {
@@ -69,8 +69,8 @@ class UIBootCamp final : public ViewBase {
 
     void Refresh() {
         const auto left = static_cast<int>(BootCamps().GetMaxAmount(building));
-        Layouts("recruit").SetVisible(left > 0);
-        Layouts("wait").SetVisible(left <= 0);
+        PartNamed("recruit").SetVisible(left > 0);
+        PartNamed("wait").SetVisible(left <= 0);
         amount->setMaxAmount(left);
         amount->setCurAmount(price > 0 ? static_cast<int>(std::min<double>(left, std::floor(Coins() / price)))
                                        : left);
@@ -78,10 +78,10 @@ class UIBootCamp final : public ViewBase {
 
     void ShowPrice(int chosen) {
         const bool canPay = chosen * price <= Coins();
-        auto& label = Layouts<engine::Text>("label_price");
+        auto& label = PartNamed<engine::Text>("label_price");
         label.SetText(std::to_string(static_cast<int64_t>(chosen * price)));
         label.SetSignalColor(canPay ? Color{255, 255, 255} : lackingColor);
-        auto& buy = Layouts<Button>("button_buy");
+        auto& buy = PartNamed<Button>("button_buy");
         buy.SetEnabled(canPay);
         buy.SetBright(canPay);
     }

@@ -69,9 +69,9 @@ class UIExplore final : public ViewBase {
         for (Widget* area : {&*lyMap, dynamic_cast<Widget*>(&*ndBoxBonus)})
             if (area)
                 area->OnClick([this] {
-                    if (ready) Claim(LastReward(), finalChest);
+                    if (ready) OpenClaimView(LastReward(), finalChest);
                 });
-        board = &AreaIn(ndMap, *lyMap, lyMap->GetSize());
+        board = &FindOrAddArea(ndMap, *lyMap, lyMap->GetSize());
         SetIcon(*ndBox, "exploremap/chest");
         Node& chest = ndBoxIcon ? *ndBoxIcon : *ndBoxBonus;
         SetIcon(chest, "exploremap/chest");
@@ -90,7 +90,7 @@ class UIExplore final : public ViewBase {
 
     int64_t MapId() const { return maps[page].Int("mapId"); }
     script::Table LastReward() const { return Config("worldmap/explorereward", MapId()); }
-    void Claim(const script::Table& reward, int64_t chest) {
+    void OpenClaimView(const script::Table& reward, int64_t chest) {
         OpenFeature("worldmap.uiexploreconfirm", reward, MapId(), chest);
         CloseSecondaryView(*this);
     }
@@ -102,7 +102,7 @@ class UIExplore final : public ViewBase {
         const std::string picture = LandPicture(MapId());
         std::vector<std::string> large{"icon/" + picture + landEnding};
         for (const script::Table& held : discovery->held) large.push_back("icon/" + MaskOf(held) + ".png");
-        ThePictures().LoadAll(large, Tied([this, index, picture, discovery = *discovery] {
+        ThePictures().LoadAll(large, WeakCallback([this, index, picture, discovery = *discovery] {
                                   if (index == page) ShowMap(picture, discovery);
                               }));
         ShowLastChest(*discovery);
@@ -110,7 +110,7 @@ class UIExplore final : public ViewBase {
     }
 
     void ShowMap(const std::string& picture, const MapManager::Discovery& discovery) {
-        board->RemoveAllChildren();  // paging to and fro may request the same map twice
+        board->RemoveAllChildren();  // runs twice if the player pages away and back while the map loads
         if (!ndMap) board->SetSize(ThePictures().Get("icon/" + picture + landEnding)->size);
         const Vec2 middle{board->GetSize().width / 2, board->GetSize().height / 2};
         auto ground = New<Node>();
@@ -129,16 +129,16 @@ class UIExplore final : public ViewBase {
             CreateClipping(*area, mask, {.async = false})->AddChild(colours);
             SetIcon(*colours, picture, {.ext = landEnding, .async = false});
         }
-        for (int i = 1; i <= discovery.count; ++i) ShowPlace(discovery.table.Sub(i), i);
+        for (int i = 1; i <= discovery.count; ++i) ShowBuildingMarks(discovery.table.Sub(i), i);
     }
 
-    void ShowPlace(const script::Table& entry, int64_t chest) {
+    void ShowBuildingMarks(const script::Table& entry, int64_t chest) {
         const int64_t building = entry.Int("buildId");
         const bool isHeld = Buildings().IsBuildingOccupied(building),
                    isClaimed = IsChestClaimed(MapId(), chest);
         if (const script::Table place = Maps().getExplorePos(building); place && !isHeld) {
             auto marker = New<Node>();
-            Put(marker, place, 0.4375f);
+            AddToBoard(marker, place, 0.4375f);
             SetSkeletonAnima(*marker, "skeleton/ui/holyminimap_dots", "effect1");
         }
         const script::Table place = Maps().getBoxExplorePos(building);
@@ -152,10 +152,10 @@ class UIExplore final : public ViewBase {
         constexpr float touchable = 100;
         auto button = New<Widget>();
         button->SetSize({touchable, touchable});
-        Put(button, place, 1);
+        AddToBoard(button, place, 1);
         auto icon = New<Node>();
         icon->SetPosition(touchable / 2, touchable / 2);
-        icon->SetScale(CardScale(*getResourceNode(), 0.7f, 0.5f));
+        icon->SetScale(ChooseCardScale(*getResourceNode(), 0.7f, 0.5f));
         button->AddChild(icon);
         SetIcon(*icon, "exploremap/chest");
         GrayNode(*icon, !isHeld);
@@ -166,7 +166,7 @@ class UIExplore final : public ViewBase {
         const bool fitsAbove = button->Position().y + 80 < board->GetSize().height;
         label->SetPosition(touchable / 2, fitsAbove ? touchable + 6 : -6);
         button->AddChild(label);
-        button->OnClick([this, entry, chest] { Claim(entry, chest); });
+        button->OnClick([this, entry, chest] { OpenClaimView(entry, chest); });
     }
 
     void ShowMonster(const script::Table& row) {
@@ -174,13 +174,13 @@ class UIExplore final : public ViewBase {
         const RecordPtr beaten = OneRecord("mapMonster", {{"tmplId", building}});
         ViewPtr marker = AppStatic->createView("worldmap.uiexploremonster", building, row.Text("headid"),
                                                beaten ? beaten->Int("deadTime") : 0);
-        Put(marker, row, CardScale(*getResourceNode(), 0.9f, 0.75f));
+        AddToBoard(marker, row, ChooseCardScale(*getResourceNode(), 0.9f, 0.75f));
         auto& panel = marker->Part<Widget>("pannel");
         panel.OnClick(
             [&panel, building] { OpenHint(panel, HintSide::Right, "worldmap.ui.hintmonster", building); });
     }
 
-    void Put(const NodePtr& node, const script::Table& place, float scale) {
+    void AddToBoard(const NodePtr& node, const script::Table& place, float scale) {
         node->SetScale(scale);
         node->SetPosition(static_cast<float>(place.Number("posx")), static_cast<float>(place.Number("posy")));
         board->AddChild(node, 1);

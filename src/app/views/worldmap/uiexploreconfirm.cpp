@@ -32,12 +32,12 @@ class UIExploreConfirm final : public ViewBase {
             if (chest == finalChest && !AreAllClaimed(map)) return FloatMsg("有小宝箱还未领取", false);
             AskServer(*this, MSG_TAG::Map_TakeDiscoveryBonus, {map, chest}, [=, this] {
                 AwaitRecords([=] { return IsChestClaimed(map, chest); },
-                             Tied([=, this] { Taken(drops, map); }), Meanwhile::PlayerWaits);
+                             WeakCallback([=, this] { ShowTakenReward(drops, map); }), WaitMode::PlayerWaits);
             });
         });
     }
 
-    void Taken(const DropList& drops, int64_t map) {
+    void ShowTakenReward(const DropList& drops, int64_t map) {
         for (const Drop& drop : drops) AnimaTreasure(drop, *ndItem, false);
         if (AreAllClaimed(map) && !IsChestClaimed(map, finalChest)) OpenFeature("worldmap.uiexplore");
         CloseSecondaryView(*this);

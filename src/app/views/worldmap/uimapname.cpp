@@ -19,7 +19,9 @@ class UIMapName final : public ViewBase {
         scene.AddChild(Self(), 2);
         HoldScreen(*this, ScreenPriority::Announcement,
                    ScreenPriority::Announcement);  // messages would float over the name
-        engine::Timeline::Of(*getResourceNode()).PlayWith("", {{"playend", [this] { RemoveFromParent(); }}});
+        engine::Timeline::Of(*getResourceNode()).PlayWithEvents("", {{"playend", [this] {
+                                                                          RemoveFromParent();
+                                                                      }}});
     }
 };
 

@@ -20,13 +20,13 @@ class UIMine final : public ViewBase {
         const script::Table mine = mines ? mines.Sub(1) : nullptr;
         if (!mine) return printMismatch("can't find mine tmpl on building %d", building.Int("id"));
         Node& layout = *getResourceNode();
-        PartOf<engine::Text>(layout, "Txt_Name").SetText(building.Text("name"));
-        SetLocalString(PartOf<engine::Text>(layout, "Txt_DescOne"), GetDesc(building.Text("name")));
+        FindPart<engine::Text>(layout, "Txt_Name").SetText(building.Text("name"));
+        SetLocalString(FindPart<engine::Text>(layout, "Txt_DescOne"), GetDesc(building.Text("name")));
         const double anHour = 3600 * mine.Number("recoverAmount") / std::max(1.0, mine.Number("recoverTime"));
-        ShowYield(PartOf<engine::Text>(layout, "Txt_DescTwo"), anHour,
+        ShowYield(FindPart<engine::Text>(layout, "Txt_DescTwo"), anHour,
                   Currencies().GetCurrencyName(mine.Int("type")));
-        PartOf<Button>(layout, "cancel").OnClick([this] { CloseSecondaryView(*this); });
-        if (!args[1].IsNil()) OpenSecondaryView(*args.Need<Node>(1, "a node"), *this);
+        FindPart<Button>(layout, "cancel").OnClick([this] { CloseSecondaryView(*this); });
+        if (!args[1].IsNil()) OpenSecondaryView(*args.GetOrThrow<Node>(1, "a node"), *this);
     }
 
     // Shows the label's text with the amount and the currency in green.

@@ -17,13 +17,14 @@ namespace {
 constexpr int places = 5;  // on each side
 
 void ShowSoldier(Node& side, int place, const script::Table& soldier, double count) {
-    Node &head = PartOf(side, "head_soldier_" + std::to_string(place)), &panel = PartOf(head, "panel_sprite");
+    Node &head = FindPart(side, "head_soldier_" + std::to_string(place)),
+         &panel = FindPart(head, "panel_sprite");
     panel.SetVisible(static_cast<bool>(soldier));
     const NodePtr sprite = panel.Find("sprite_head");
     if (soldier) SetIcon(sprite ? *sprite : panel, "head/" + soldier.Text("resid"));
-    auto& label = PartOf<engine::Text>(head, "label_count");
+    auto& label = FindPart<engine::Text>(head, "label_count");
     label.SetVisible(count > 0);
-    label.SetText(SoldierAmount(count));
+    label.SetText(SoldierAmountText(count));
 }
 
 // Shows a building's guards beside the player's first team.
@@ -34,12 +35,13 @@ class UIPrepareCombat final : public ViewBase {
         building = args[0].AsTable();
         Node& layout = *getResourceNode();
         if (!args[1].IsNil())
-            SetIcon(PartOf(layout, "panel_building_image"), args[1].Text(), {.ext = "", .anchor = {0.5f, 0}});
-        PartOf<Button>(layout, "button_combat").OnClick([this] { OccupyBuilding(building.Int("id")); });
-        PartOf<Button>(layout, "button_close").OnClick([this] { CloseSecondaryView(*this); });
+            SetIcon(FindPart(layout, "panel_building_image"), args[1].Text(),
+                    {.ext = "", .anchor = {0.5f, 0}});
+        FindPart<Button>(layout, "button_combat").OnClick([this] { OccupyBuilding(building.Int("id")); });
+        FindPart<Button>(layout, "button_close").OnClick([this] { CloseSecondaryView(*this); });
         UpdatePlayerTeamInfo();
         UpdateMonsterTeamInfo();
-        if (!args[2].IsNil()) OpenSecondaryView(*args.Need<Node>(2, "a node"), *this);
+        if (!args[2].IsNil()) OpenSecondaryView(*args.GetOrThrow<Node>(2, "a node"), *this);
     }
 
     void UpdatePlayerTeamInfo() {
@@ -47,7 +49,7 @@ class UIPrepareCombat final : public ViewBase {
         const RecordList teams = Teams().GetAllTeams();
         const RecordList soldiers =
             teams.empty() ? RecordList() : AllRecords("teamsoldier", {{"teamId", teams.front()->dataId()}});
-        Node& side = PartOf(*getResourceNode(), "head_left");
+        Node& side = FindPart(*getResourceNode(), "head_left");
         for (int place = 1; place <= places; ++place) {
             const RecordPtr soldier =
                 place <= std::ssize(soldiers) ? soldiers[static_cast<size_t>(place - 1)] : nullptr;
@@ -60,7 +62,7 @@ class UIPrepareCombat final : public ViewBase {
     void UpdateMonsterTeamInfo() {
         const script::Table team = CombatTeams().GetTeamTemplate(building.Int("monsterId")),
                             soldiers = team ? team.Sub("soldiers") : nullptr;
-        Node& side = PartOf(*getResourceNode(), "head_right");
+        Node& side = FindPart(*getResourceNode(), "head_right");
         for (int place = 1; place <= places; ++place) {
             const script::Table soldier = soldiers ? soldiers.Sub(place) : nullptr;
             const int64_t kind = soldier ? soldier.Int("tmplId") : 0;

@@ -12,8 +12,8 @@ namespace {
 // Four currencies in one line.
 class UIResourceInfo final : public ViewBase {
     static constexpr const char* currencies[] = {"coin", "gold", "wood", "stone"};
-    Text& Label(const std::string& currency) const {
-        return PartOf<Text>(*getResourceNode(), "label_" + currency);
+    Text& AmountLabel(const std::string& currency) const {
+        return FindPart<Text>(*getResourceNode(), "label_" + currency);
     }
 
     void onCreate(CallArgs) override { UpdateData(); }
@@ -23,13 +23,13 @@ class UIResourceInfo final : public ViewBase {
         const RecordPtr player = OneRecord("player");
         if (!player) return;
         for (const char* currency : currencies)
-            Label(currency).SetText(base::NumberText(player->Number(currency)));
+            AmountLabel(currency).SetText(base::NumberText(player->Number(currency)));
     }
 
     // The target of flying coins: the position of a currency's label on the screen; nil for other names.
     script::Value GetResDestPos(std::string currency) const {
         if (std::ranges::find(currencies, currency) == std::end(currencies)) return {};
-        const Vec2 point = Label(currency).ToWorld({});
+        const Vec2 point = AmountLabel(currency).ToWorld({});
         return script::Table::New({{"x", point.x}, {"y", point.y}});
     }
 

@@ -16,10 +16,10 @@ namespace battle {
 namespace {
 
 // Draws up to `most` random candidates.
-std::vector<BuffOwner*> Draw(CombatField& field, std::vector<BuffOwner*> candidates, double most) {
+std::vector<BuffOwner*> PickRandomUnits(CombatField& field, std::vector<BuffOwner*> candidates, double most) {
     std::vector<BuffOwner*> drawn;
     while (static_cast<double>(drawn.size()) < most && !candidates.empty())
-        drawn.push_back(field.DrawFrom(candidates));
+        drawn.push_back(field.TakeRandomElement(candidates));
     return drawn;
 }
 
@@ -55,13 +55,13 @@ struct Trigger final : EffectKind {
             saveParams.emplace_back(entry.key.Text(), saved.Value(entry.key.Text().c_str()));
     }
 
-    // Targets and values are computed at every call, also when the effect ends: computing them can draw
-    // random numbers, and skipping that would change the rest of the fight.
+    // Targets and values are computed at every call, even when the effect ends. Computing them can draw
+    // random numbers, and a missing draw would change the rest of the fight.
     bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
-        const std::vector<BuffOwner*> targets = Targets(*effect.m_tOwner, effect.m_nLevel);
+        const std::vector<BuffOwner*> targets = FindTargets(*effect.m_tOwner, effect.m_nLevel);
         if (triggerid == 0) return false;
         BuffOwner& source = fromSource ? *effect.m_tSource : *effect.m_tOwner;
-        const script::Table saved = Save(*effect.m_tOwner, source);
+        const script::Table saved = EvaluateParams(*effect.m_tOwner, source);
         effect.Log("buffhandle type Trig buff %d nTrigType:%d", effect.m_tTmpl->tmplid, when);
 
         if (control)
@@ -78,39 +78,39 @@ struct Trigger final : EffectKind {
     }
 
   private:
-    std::vector<BuffOwner*> Targets(BuffOwner& owner, double level) const {
+    std::vector<BuffOwner*> FindTargets(BuffOwner& owner, double level) const {
         if (type == OWNER) return {&owner};
         if (type == ENEMY && owner.enemy) return {owner.enemy};
         std::vector<BuffOwner*> picked;
         if (type != PICKED) return picked;
         auto consider = [&](BuffOwner* unit) {
-            if (unit && Fits(*unit, owner, level)) picked.push_back(unit);
+            if (unit && IsTarget(*unit, owner, level)) picked.push_back(unit);
         };
         for (bool isDefend : {false, true})
-            if (unittype & static_cast<int>(BUFF_OWNER::SOLDIER) && TakesSide(owner, isDefend))
+            if (unittype & static_cast<int>(BUFF_OWNER::SOLDIER) && IncludesSide(owner, isDefend))
                 for (const auto& soldier : owner.field->GetTeam(isDefend)->m_tSoldiers)
                     consider(soldier.get());
         for (bool isDefend : {false, true})
-            if (unittype & static_cast<int>(BUFF_OWNER::HERO) && TakesSide(owner, isDefend))
+            if (unittype & static_cast<int>(BUFF_OWNER::HERO) && IncludesSide(owner, isDefend))
                 consider(owner.field->GetTeamHero(isDefend));
         for (bool isDefend : {false, true})
-            if (unittype & static_cast<int>(BUFF_OWNER::WEAPON) && TakesSide(owner, isDefend))
+            if (unittype & static_cast<int>(BUFF_OWNER::WEAPON) && IncludesSide(owner, isDefend))
                 for (const auto& weapon : owner.field->GetTeam(isDefend)->m_tWeapons) consider(weapon.get());
-        return targetnum ? Draw(*owner.field, std::move(picked), *targetnum) : picked;
+        return targetnum ? PickRandomUnits(*owner.field, std::move(picked), *targetnum) : picked;
     }
 
-    bool TakesSide(const BuffOwner& owner, bool isDefend) const {
+    bool IncludesSide(const BuffOwner& owner, bool isDefend) const {
         if (team == static_cast<int>(TEAM_TYPE::SAME)) return isDefend == owner.isDefend;
         if (team == static_cast<int>(TEAM_TYPE::DIFFERENT)) return isDefend != owner.isDefend;
         return true;
     }
 
-    bool Fits(BuffOwner& unit, BuffOwner& owner, double level) const {
+    bool IsTarget(BuffOwner& unit, BuffOwner& owner, double level) const {
         if (race && unit.race != *race) return false;
         if (grade && unit.grade != *grade) return false;
         if (subtype && unit.type != *subtype) return false;
         if (hasUnitlv) {
-            const bool fits = unitlv.IsFunction() ? unitlv.TryCall(unit.level, level).Truth()
+            const bool fits = unitlv.IsFunction() ? unitlv.TryCall(unit.level, level).IsTrue()
                                                   : unit.level == unitlv.Number();
             if (!fits) return false;
         }
@@ -123,7 +123,7 @@ struct Trigger final : EffectKind {
         return true;
     }
 
-    script::Table Save(BuffOwner& owner, BuffOwner& source) const {
+    script::Table EvaluateParams(BuffOwner& owner, BuffOwner& source) const {
         if (saveParams.empty()) return {};
         script::Table saved = script::Table::New();
         for (const auto& [name, formula] : saveParams) saved.Set(name, formula.TryCall(owner, source));
@@ -151,7 +151,8 @@ struct Jump final : EffectKind {
                     near.push_back(soldier.get());
             }
         for (double armed = 0; armed < number && !near.empty(); ++armed)
-            owner.field->DrawFrom(near)->CreateBuffTrigger(*effect.m_tSource, triggerid, effect.m_nLevel);
+            owner.field->TakeRandomElement(near)->CreateBuffTrigger(*effect.m_tSource, triggerid,
+                                                                    effect.m_nLevel);
         return true;
     }
 };

@@ -58,7 +58,7 @@ struct ModifyAttr final : EffectKind {
   private:
     void Apply(BuffEffect& effect, TRIG_TYPE when, const Change& change) const {
         BuffOwner& owner = *effect.m_tOwner;
-        const double total = Total(effect, change);
+        const double total = EvaluateTotal(effect, change);
         const double start = change.attribute ? owner.finalAttributes[*change.attribute] : 0;
         auto amount = [&](double value) {
             return change.absolute ? value : start * value / COMBAT_CALC_UNIT;
@@ -83,24 +83,24 @@ struct ModifyAttr final : EffectKind {
         effect.EditorLog("edtCbt:modifyattr type val=%s damage=%f", change.key, total);
     }
 
-    double Total(BuffEffect& effect, const Change& change) const {
+    double EvaluateTotal(BuffEffect& effect, const Change& change) const {
         BuffOwner& owner = *effect.m_tOwner;
         BuffOwner& source = *effect.m_tSource;
         double total = 0;
         if (change.value.IsFunction())
             total = spparams.empty() ? change.value(effect.m_nLevel, source, owner)
-                                     : WithParameters(effect, change.value);
+                                     : EvaluateWithParameters(effect, change.value);
         if (change.extravalue.IsFunction()) {
             double amount = 0;
             for (const auto& soldier : owner.field->GetTeam(owner.isDefend)->m_tSoldiers)
                 amount += Contains(change.racelist, soldier->race);
-            total += change.extravalue.Of(owner.field->GetTeamHero(false), owner.field->GetTeamHero(true),
-                                          amount, effect.m_nLevel);
+            total += change.extravalue.CallWith(owner.field->GetTeamHero(false),
+                                                owner.field->GetTeamHero(true), amount, effect.m_nLevel);
         }
         return total;
     }
 
-    double WithParameters(const BuffEffect& effect, const Formula& value) const {
+    double EvaluateWithParameters(const BuffEffect& effect, const Formula& value) const {
         std::vector<script::Value> args{effect.m_nLevel};
         const NamedNumbers& held = effect.m_tOwner->m_tSPCondition.SP_PARAMS;
         for (const std::string& name : spparams)
@@ -120,7 +120,8 @@ struct SPParams final : EffectKind {
     bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
         if (effect.m_tOwner->m_nType == BUFF_OWNER::GRID) return false;
         const double amount = value.ForLevel(effect.m_nLevel);
-        effect.m_tOwner->m_tSPCondition.SP_PARAMS.At(name) += when == TRIG_TYPE::EXIT ? -amount : amount;
+        effect.m_tOwner->m_tSPCondition.SP_PARAMS.FindOrAdd(name) +=
+            when == TRIG_TYPE::EXIT ? -amount : amount;
         return true;
     }
 };

@@ -9,11 +9,11 @@ namespace battle {
 namespace {
 
 // A condition that applies while at least one effect holds it.
-struct Counter final : EffectKind {
+struct CountedCondition final : EffectKind {
     int Conditions::* count;
     int owners;  // mask of BUFF_OWNER
     const char* line;
-    Counter(int Conditions::* count, int owners, const char* line = nullptr)
+    CountedCondition(int Conditions::* count, int owners, const char* line = nullptr)
         : count(count), owners(owners), line(line) {}
 
     bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
@@ -93,11 +93,17 @@ constexpr int everyone = soldiers | static_cast<int>(BUFF_OWNER::HERO) | static_
 
 }  // namespace
 
-KindPtr MakeDaze(const KindParams&) { return std::make_unique<Counter>(&Conditions::DAZE, soldiers); }
-KindPtr MakeStop(const KindParams&) { return std::make_unique<Counter>(&Conditions::STOP, soldiers); }
-KindPtr MakeBless(const KindParams&) { return std::make_unique<Counter>(&Conditions::MAX_DMG, soldiers); }
+KindPtr MakeDaze(const KindParams&) {
+    return std::make_unique<CountedCondition>(&Conditions::DAZE, soldiers);
+}
+KindPtr MakeStop(const KindParams&) {
+    return std::make_unique<CountedCondition>(&Conditions::STOP, soldiers);
+}
+KindPtr MakeBless(const KindParams&) {
+    return std::make_unique<CountedCondition>(&Conditions::MAX_DMG, soldiers);
+}
 KindPtr MakeDisable(const KindParams&) {
-    return std::make_unique<Counter>(&Conditions::DISABLE, everyone, "trig buff effect disable");
+    return std::make_unique<CountedCondition>(&Conditions::DISABLE, everyone, "trig buff effect disable");
 }
 KindPtr MakeStreak(const KindParams& params) { return std::make_unique<Streak>(params); }
 KindPtr MakeCounter(const KindParams& params) {

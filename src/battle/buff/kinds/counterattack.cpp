@@ -15,15 +15,15 @@ bool CounterAtk(CombatSkill& skill, BuffOwner& struck, double times) {
     attacker->Log("buffhandle", "counter atk damage");
     BeginStrike(*attacker, *target);
     double damage = RollBaseDamage(*attacker, *target).base;
-    const StrikeType strike{.kind = KindTest::PHYSIC, .subtypes = PHYSIC_TYPE::MELEE_NORMAL};
+    const StrikeType strike{.kind = DamageFilter::PHYSIC, .subtypes = PHYSIC_TYPE::MELEE_NORMAL};
     damage = damage *
-             (COMBAT_CALC_UNIT + AddedRates(*attacker, *target, KeyOf(SP_CONDITION::DMG_ADD), strike)) /
+             (COMBAT_CALC_UNIT + SumCorrections(*attacker, *target, KeyOf(SP_CONDITION::DMG_ADD), strike)) /
              COMBAT_CALC_UNIT;
-    damage = damage * Multipliers(*attacker, *target, KeyOf(SP_CONDITION::DMG_MUL), strike);
+    damage = damage * MultiplyCorrections(*attacker, *target, KeyOf(SP_CONDITION::DMG_MUL), strike);
     damage = damage * (COMBAT_CALC_UNIT + times) / COMBAT_CALC_UNIT;
     constexpr int ranged = 2;
     if (attacker->type == ranged) damage = damage - damage * 30 / 100;
-    damage = WholeDamage(*attacker, damage);
+    damage = RoundToWholeDamage(*attacker, damage);
 
     target->Damage(-damage);
     target->damageTaken = damage;

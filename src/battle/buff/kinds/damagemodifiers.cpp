@@ -34,18 +34,18 @@ class Modifier : public EffectKind {
 
     bool Run(BuffEffect& effect, TRIG_TYPE when) const final {
         BuffOwner& owner = *effect.m_tOwner;
-        if (!key_ || !Takes(owner)) return false;
-        CorrectionList& list = owner.m_tSPCondition.corrections.At(*key_, role_);
+        if (!key_ || !AppliesTo(owner)) return false;
+        CorrectionList& list = owner.m_tSPCondition.corrections.FindOrAdd(*key_, role_);
         const int tmplid = effect.m_tTmpl->tmplid;
         if (when == TRIG_TYPE::EXIT) {
-            Leave(effect, list);
+            UpdateOnExit(effect, list);
             list.Remove(tmplid);
             return true;
         }
         bool counts = true;
-        const std::optional<double> rate = Rate(effect, counts);
+        const std::optional<double> rate = EvaluateRate(effect, counts);
         if (!rate) return false;
-        const CorrectionPtr entry = Write(effect, list, *rate);
+        const CorrectionPtr entry = UpdateEntry(effect, list, *rate);
         if (counts)
             list.Put(entry);
         else
@@ -54,16 +54,16 @@ class Modifier : public EffectKind {
     }
 
   protected:
-    virtual bool Takes(const BuffOwner& owner) const { return owner.m_nType != BUFF_OWNER::GRID; }
+    virtual bool AppliesTo(const BuffOwner& owner) const { return owner.m_nType != BUFF_OWNER::GRID; }
     // Returns the rate that the effect adds, or no value when it can't act now. Sets `counts` to false if the
     // entry must be removed from the table.
-    virtual std::optional<double> Rate(BuffEffect& effect, bool& counts) const = 0;
-    virtual void Leave(BuffEffect&, CorrectionList&) const {}
-    virtual void Prepare(BuffEffect&, Correction&) const {}
+    virtual std::optional<double> EvaluateRate(BuffEffect& effect, bool& counts) const = 0;
+    virtual void UpdateOnExit(BuffEffect&, CorrectionList&) const {}
+    virtual void PrepareEntry(BuffEffect&, Correction&) const {}
 
     // Returns the effect's entry with the new rate. Changes the existing entry if there is one, so that units
     // which took it over in a strike see the new rate.
-    CorrectionPtr Write(BuffEffect& effect, CorrectionList& list, double rate) const {
+    CorrectionPtr UpdateEntry(BuffEffect& effect, CorrectionList& list, double rate) const {
         CorrectionPtr entry = list.Find(effect.m_tTmpl->tmplid);
         if (!entry) {
             entry = std::make_shared<Correction>();
@@ -71,7 +71,7 @@ class Modifier : public EffectKind {
         }
         entry->type = dmgtype_;
         entry->value = rate;
-        Prepare(effect, *entry);
+        PrepareEntry(effect, *entry);
         return entry;
     }
 
@@ -85,18 +85,18 @@ class Modifier : public EffectKind {
 
 struct DamageCorrect final : Modifier {
     explicit DamageCorrect(const KindParams& params) : Modifier(params, true) {}
-    std::optional<double> Rate(BuffEffect& effect, bool&) const override {
+    std::optional<double> EvaluateRate(BuffEffect& effect, bool&) const override {
         return value.IsFunction() ? value(effect.m_nLevel, *effect.m_tOwner) : 0;
     }
-    void Leave(BuffEffect& effect, CorrectionList& list) const override {
+    void UpdateOnExit(BuffEffect& effect, CorrectionList& list) const override {
         bool counts;
-        Write(effect, list, *Rate(effect, counts));
+        UpdateEntry(effect, list, *EvaluateRate(effect, counts));
     }
 };
 
 // Returns true and reports an error when the owner has no enemy. The enemy is only known while a strike is
 // computed.
-bool MissesEnemy(const BuffOwner& owner) {
+bool LacksEnemy(const BuffOwner& owner) {
     if (owner.enemy) return false;
     printMismatch("BuffHandle.BUFFDEFINES.DMG_BY_RANGE can be trigger at damage calculate process.");
     return true;
@@ -104,9 +104,9 @@ bool MissesEnemy(const BuffOwner& owner) {
 
 struct DamageByRange final : Modifier {
     explicit DamageByRange(const KindParams& params) : Modifier(params, false) {}
-    bool Takes(const BuffOwner& owner) const override { return owner.m_nType == BUFF_OWNER::SOLDIER; }
-    std::optional<double> Rate(BuffEffect& effect, bool&) const override {
-        if (MissesEnemy(*effect.m_tOwner)) return {};
+    bool AppliesTo(const BuffOwner& owner) const override { return owner.m_nType == BUFF_OWNER::SOLDIER; }
+    std::optional<double> EvaluateRate(BuffEffect& effect, bool&) const override {
+        if (LacksEnemy(*effect.m_tOwner)) return {};
         const CombatSoldier* owner = effect.m_tOwner->AsSoldier();
         // Null for a hero, who isn't on the board.
         const CombatSoldier* enemy = effect.m_tOwner->enemy->AsSoldier();
@@ -121,10 +121,10 @@ struct DamageByBuff final : Modifier {
     std::vector<int> groups;
     explicit DamageByBuff(const KindParams& params)
         : Modifier(params, false), owner(params.Int("owner")), groups(params.Ints("grouplist")) {}
-    std::optional<double> Rate(BuffEffect& effect, bool& counts) const override {
+    std::optional<double> EvaluateRate(BuffEffect& effect, bool& counts) const override {
         const BuffOwner* unit = owner == 1 ? effect.m_tOwner : owner == 2 ? effect.m_tOwner->enemy : nullptr;
         if (!unit) return {};
-        const int count = unit->CountGroups(groups);
+        const int count = unit->CountBuffsInGroups(groups);
         counts = count > 0;
         return value.IsFunction() ? value(effect.m_nLevel, count) : 0;
     }
@@ -135,14 +135,14 @@ struct DamageByBuffedSoldier final : Modifier {
     std::vector<int> groups;
     explicit DamageByBuffedSoldier(const KindParams& params)
         : Modifier(params, false), team(params.Int("team")), groups(params.Ints("grouplist")) {}
-    std::optional<double> Rate(BuffEffect& effect, bool& counts) const override {
+    std::optional<double> EvaluateRate(BuffEffect& effect, bool& counts) const override {
         if (team != static_cast<int>(TEAM_TYPE::SAME) && team != static_cast<int>(TEAM_TYPE::DIFFERENT))
             return {};
         const BuffOwner& owner = *effect.m_tOwner;
         const bool side = owner.isDefend == (team == static_cast<int>(TEAM_TYPE::SAME));
         int count = 0;
         for (const auto& soldier : owner.field->GetTeam(side)->m_tSoldiers)
-            count += soldier->CountGroups(groups) > 0;
+            count += soldier->CountBuffsInGroups(groups) > 0;
         counts = count > 0;
         return value.IsFunction() ? value(effect.m_nLevel, count) : 0;
     }
@@ -156,22 +156,22 @@ struct DmgByTargetTmpl final : Modifier {
         : Modifier(params, false),
           filter(params.params.Sub("filter").Entries()),
           filtered(params.params.Sub("filter")) {}
-    bool Takes(const BuffOwner& owner) const override { return owner.m_nType == BUFF_OWNER::SOLDIER; }
-    std::optional<double> Rate(BuffEffect& effect, bool&) const override {
-        if (MissesEnemy(*effect.m_tOwner)) return {};
+    bool AppliesTo(const BuffOwner& owner) const override { return owner.m_nType == BUFF_OWNER::SOLDIER; }
+    std::optional<double> EvaluateRate(BuffEffect& effect, bool&) const override {
+        if (LacksEnemy(*effect.m_tOwner)) return {};
         return value.IsFunction() ? value.ForLevel(effect.m_nLevel) : 0;
     }
-    void Prepare(BuffEffect& effect, Correction& entry) const override {
+    void PrepareEntry(BuffEffect& effect, Correction& entry) const override {
         if (!filtered) return;
         entry.filter = [tmpl = effect.m_tTmpl, this,
                         owner = std::weak_ptr(effect.m_tOwner->shared_from_this())] {
             const auto alive = std::static_pointer_cast<BuffOwner>(owner.lock());
-            return !alive || !alive->enemy || Fits(*alive->enemy);
+            return !alive || !alive->enemy || MatchesEnemy(*alive->enemy);
         };
     }
 
   private:
-    bool Fits(const BuffOwner& enemy) const {
+    bool MatchesEnemy(const BuffOwner& enemy) const {
         return std::all_of(filter.begin(), filter.end(), [&](const script::Entry& wanted) {
             const std::string& name = wanted.key.RawText();
             if (name == "type") return wanted.value.Number() == enemy.type;

@@ -28,7 +28,7 @@ struct Dispel final : EffectKind {
         for (const TriggerPtr& armed : owner.Triggers())
             if (Contains(groups, armed->m_tTmpl->group)) candidates.push_back({nullptr, armed});
         for (double left = buffnum; left > 0 && !candidates.empty(); --left) {
-            const Candidate drawn = owner.field->DrawFrom(candidates);
+            const Candidate drawn = owner.field->TakeRandomElement(candidates);
             if (drawn.effect)
                 owner.EndBuff(*drawn.effect);
             else

@@ -14,9 +14,9 @@ namespace {
 
 // The stacks of an effect that moves its owner relative to its source. Both are null when one of them can't
 // take part.
-struct Pair {
+struct OwnerAndSource {
     CombatSoldier *owner, *source;
-    Pair(BuffEffect& effect, TRIG_TYPE when)
+    OwnerAndSource(BuffEffect& effect, TRIG_TYPE when)
         : owner(effect.m_tOwner->AsSoldier()), source(effect.m_tSource->AsSoldier()) {
         if (when != TRIG_TYPE::EFFECT || !owner || !source || !owner->Alive() || !source->Alive() ||
             !owner->tile || !source->tile)
@@ -32,7 +32,7 @@ struct Collide final : EffectKind {
 
     bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
         effect.Log("Trig Buff Collide! trigType:%.1f", when);
-        const Pair pair(effect, when);
+        const OwnerAndSource pair(effect, when);
         if (!pair) return false;
         CombatField& field = *pair.owner->field;
         const CombatMap& map = *field.m_tMap;
@@ -59,7 +59,7 @@ struct Collide final : EffectKind {
         const int apart = hex_distance(from.m_tCoord, to.m_tCoord);
         for (HexTile* tile : map.neighbors(*end))
             if (!tile->m_tSoldier && hex_distance(tile->m_tCoord, from.m_tCoord) > apart) {
-                Place(*pair.owner, *tile);
+                PlaceOnTile(*pair.owner, *tile);
                 break;
             }
         return true;
@@ -77,11 +77,11 @@ struct Trans final : EffectKind {
         if (when != TRIG_TYPE::EFFECT || !owner || !owner->Alive()) return false;
         const CombatSoldier* target = owner->FindMoveTarget(moveTarget);
         if (!target || !target->tile) return false;
-        HexTile* tile = FreeNeighbour(*target->tile, owner->isfly, true, *owner->field->m_tMap);
+        HexTile* tile = FindFreeNeighbour(*target->tile, owner->isfly, true, *owner->field->m_tMap);
         if (!tile) return false;
         if (fieldEffect > 0)
             owner->field->PlayFieldEffect(fieldEffect, owner->position, FIELD_EFF_ZORDER::BOTTOM);
-        Place(*owner, *tile);
+        PlaceOnTile(*owner, *tile);
         if (fieldEffect > 0)
             owner->field->PlayFieldEffect(fieldEffect, owner->position, FIELD_EFF_ZORDER::BOTTOM);
         return true;
@@ -92,7 +92,7 @@ struct Trans final : EffectKind {
 struct Move2Attacker final : EffectKind {
     bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
         effect.Log("Trig Buff Collide! trigType:%.1f", when);  // sic: the server logs the same text
-        const Pair pair(effect, when);
+        const OwnerAndSource pair(effect, when);
         if (!pair) return false;
         CombatSoldier& owner = *pair.owner;
         const CombatMap& map = *owner.field->m_tMap;

@@ -1,4 +1,4 @@
-// Effects that add strikes to a normal attack or a pursuit after it.
+// Effects that add strikes to an attack, or let another skill follow it (a pursuit).
 #include "battle/buff/effect.h"
 #include "battle/buff/kinds/kinds.h"
 

@@ -36,11 +36,12 @@ struct DmgReflection final : EffectKind {
         const double share =
             hasPercent ? percent(effect.m_nLevel, *owner, *effect.m_tSource) : COMBAT_CALC_UNIT;
         const double reflected = owner->damageTaken.value_or(0) * share / COMBAT_CALC_UNIT;
-        const std::vector<CombatSoldier*> targets = Targets(*owner);
+        const std::vector<CombatSoldier*> targets = FindTargets(*owner);
         for (CombatSoldier* target : targets) {
             // Always heals one hit point, whatever was reflected, because the server's simulation does the
             // same.
-            const double change = WholeDamage(*owner, -reflected / static_cast<double>(targets.size()));
+            const double change =
+                RoundToWholeDamage(*owner, -reflected / static_cast<double>(targets.size()));
             target->Damage(change);
             effect.EditorLog("edtCbt:dmg reflection damage=%f", change);
             target->PlayEffect(anima.id, anima.anchor);
@@ -49,7 +50,7 @@ struct DmgReflection final : EffectKind {
     }
 
   private:
-    std::vector<CombatSoldier*> Targets(const CombatSoldier& owner) const {
+    std::vector<CombatSoldier*> FindTargets(const CombatSoldier& owner) const {
         std::vector<CombatSoldier*> targets;
         auto reached = [&](const CombatSoldier& enemy) {
             const std::optional<int> distance = Distance(owner, enemy);
@@ -63,7 +64,7 @@ struct DmgReflection final : EffectKind {
             for (const auto& enemy : owner.field->GetTeam(!owner.isDefend)->m_tSoldiers)
                 if (reached(*enemy)) targets.push_back(enemy.get());
             while (!targets.empty() && static_cast<double>(targets.size()) > number)
-                owner.field->DrawFrom(targets);
+                owner.field->TakeRandomElement(targets);
         }
         return targets;
     }
@@ -84,7 +85,8 @@ struct DmgToHeal final : EffectKind {
         for (const auto& soldier : owner->field->GetTeam(owner->isDefend)->m_tSoldiers)
             if (soldier->Alive() && soldier->count < soldier->initCount) wounded = soldier.get();
         if (!wounded) return true;
-        const double heal = WholeDamage(*owner, owner->damageDealt.value_or(0) * percent / COMBAT_CALC_UNIT);
+        const double heal =
+            RoundToWholeDamage(*owner, owner->damageDealt.value_or(0) * percent / COMBAT_CALC_UNIT);
         wounded->Damage(heal);
         effect.EditorLog("edtCbt:dmgtoheal damage=%f", heal);
         wounded->PlayEffect(anima.id, anima.anchor);
@@ -116,7 +118,7 @@ struct DefenceShield final : EffectKind {
     }
 };
 
-void TakeSoldiers(CombatSoldier& stack, double soldiers) {
+void RemoveSoldiers(CombatSoldier& stack, double soldiers) {
     stack.initCount -= soldiers;
     stack.Damage(-soldiers * stack.attributes[ATTR_TYPE::HP]);
 }
@@ -130,7 +132,8 @@ struct InitCountDmg final : EffectKind {
         if (!owner) return false;
         if (when != TRIG_TYPE::EFFECT || !value.IsFunction()) return true;
         const double soldiers = std::floor(value(effect.m_nLevel, *owner));
-        if (soldiers > 0) TakeSoldiers(*owner, soldiers < owner->initCount ? soldiers : owner->initCount - 1);
+        if (soldiers > 0)
+            RemoveSoldiers(*owner, soldiers < owner->initCount ? soldiers : owner->initCount - 1);
         return true;
     }
 };
@@ -145,7 +148,7 @@ struct SoldierCount final : EffectKind {
         if (when != TRIG_TYPE::EFFECT || !value.IsFunction()) return true;
         CombatField& field = *owner->field;
         const bool side = owner->isDefend != owner->IsConfused();
-        const double enemies = field.GetTeam(!side)->InfoCount();
+        const double enemies = field.GetTeam(!side)->InitialSoldierCount();
         const size_t survive = field.GetTeam(side)->m_tSoldiers.size();
         const script::Function random = script::Function::Native([&field](script::Args args) {
             const double from = args[0].Number(), to = args[1].Number();
@@ -154,9 +157,9 @@ struct SoldierCount final : EffectKind {
         double soldiers = std::floor(value(effect.m_nLevel, enemies, static_cast<double>(survive), random));
         if (!(soldiers > 0)) return true;
         static const CorrectionKey factors = KeyOf("weapon_multi");
-        for (const CorrectionPtr& entry : StrikeCorrections(*effect.m_tSource, owner, factors))
+        for (const CorrectionPtr& entry : MergeStrikeCorrections(*effect.m_tSource, owner, factors))
             soldiers = soldiers * (COMBAT_CALC_UNIT + entry->value) / COMBAT_CALC_UNIT;
-        TakeSoldiers(*owner, std::min(soldiers, owner->initCount));
+        RemoveSoldiers(*owner, std::min(soldiers, owner->initCount));
         return true;
     }
 };

@@ -48,23 +48,23 @@ struct MagicDamage final : EffectKind {
         hero->CheckTrigger(TRIG_TIMING::AFTER_ACCURACY);
         target->CheckTrigger(TRIG_TIMING::AFTER_ACCURACY_DEF);
 
-        double damage = Base(effect, *hero, *target);
-        const StrikeType strike{.kind = KindTest::MAGIC, .subtypes = type};
+        double damage = UnmodifiedDamage(effect, *hero, *target);
+        const StrikeType strike{.kind = DamageFilter::MAGIC, .subtypes = type};
         damage = damage *
-                 (COMBAT_CALC_UNIT + AddedRates(*hero, *target, KeyOf(SP_CONDITION::DMG_ADD), strike)) /
+                 (COMBAT_CALC_UNIT + SumCorrections(*hero, *target, KeyOf(SP_CONDITION::DMG_ADD), strike)) /
                  COMBAT_CALC_UNIT;
-        damage = damage * Multipliers(*hero, *target, KeyOf(SP_CONDITION::DMG_MUL), strike);
+        damage = damage * MultiplyCorrections(*hero, *target, KeyOf(SP_CONDITION::DMG_MUL), strike);
         double rate = extrafactor.IsFunction() ? extrafactor.ForLevel(effect.m_nLevel) : COMBAT_CALC_UNIT;
-        rate += extraracefactor * CountRaces(*target);
+        rate += extraracefactor * CountMatchingStacks(*target);
         damage = damage * rate / COMBAT_CALC_UNIT;
-        const bool critical = CriticalHit(effect, *hero, *target, damage);
-        Deal(effect, *hero, *target, WholeDamage(*target, damage), critical);
+        const bool critical = RollCriticalHit(effect, *hero, *target, damage);
+        DealDamage(effect, *hero, *target, RoundToWholeDamage(*target, damage), critical);
         EndStrike(*hero, *target);
         return true;
     }
 
   private:
-    double Base(BuffEffect& effect, CombatHero& hero, CombatSoldier& target) const {
+    double UnmodifiedDamage(BuffEffect& effect, CombatHero& hero, CombatSoldier& target) const {
         const double magic = attrtype ? hero.attributes[*attrtype] : 0;
         // If the target's side has no hero, its resistance equals the attacker's magic.
         const BuffOwner* other = target.field->GetTeamHero(target.isDefend);
@@ -81,9 +81,9 @@ struct MagicDamage final : EffectKind {
         return base;
     }
 
-    // Counts stacks on the target's side: each one whose race is in `racelist`, and one for each further
-    // template whose race is in `typelist`.
-    double CountRaces(const CombatSoldier& target) const {
+    // Counts stacks on the target's side. Each stack whose race is in `racelist` counts. Stacks whose race is
+    // only in `typelist` count once for each soldier template.
+    double CountMatchingStacks(const CombatSoldier& target) const {
         if (extraracefactor == 0 || (racelist.empty() && typelist.empty())) return 0;
         const auto& soldiers = target.field->GetTeam(target.isDefend)->m_tSoldiers;
         std::vector<int> counted;
@@ -101,7 +101,7 @@ struct MagicDamage final : EffectKind {
         return valuestackmax != 0 ? std::min(count, valuestackmax) : count;
     }
 
-    static bool CriticalHit(BuffEffect& effect, CombatHero& hero, CombatSoldier& target, double& damage) {
+    static bool RollCriticalHit(BuffEffect& effect, CombatHero& hero, CombatSoldier& target, double& damage) {
         const Critical critical = CriticalChance(hero, target);
         if (!(critical.chance > 0)) return false;
         effect.Log("critical percent:%f", critical.chance);
@@ -114,8 +114,8 @@ struct MagicDamage final : EffectKind {
         return true;
     }
 
-    static void Deal(BuffEffect& effect, CombatHero& hero, CombatSoldier& target, double damage,
-                     bool critical) {
+    static void DealDamage(BuffEffect& effect, CombatHero& hero, CombatSoldier& target, double damage,
+                           bool critical) {
         target.Damage(-damage, critical);
         effect.Log("edtCbt:magic damage  final damage=%f", damage);
         target.damageTaken = damage;
@@ -146,10 +146,11 @@ struct MagicHeal final : EffectKind {
                          hero->attributes[ATTR_TYPE::MAGICGROW] / growUnit,
                          GetNum2(hero->level, effect, *hero, *target));
         effect.Log("magic:%f", magic);
-        const StrikeType strike{.kind = KindTest::ANY, .subtypes = type, .filters = false};
-        heal = heal * (COMBAT_CALC_UNIT + AddedRates(*hero, *target, KeyOf(SP_CONDITION::HEAL_ADD), strike)) /
+        const StrikeType strike{.kind = DamageFilter::ANY, .subtypes = type, .filters = false};
+        heal = heal *
+               (COMBAT_CALC_UNIT + SumCorrections(*hero, *target, KeyOf(SP_CONDITION::HEAL_ADD), strike)) /
                COMBAT_CALC_UNIT;
-        heal = WholeDamage(*target, heal);
+        heal = RoundToWholeDamage(*target, heal);
         target->Damage(heal);
         effect.Log("edtCbt:magic heal final damage=%f", heal);
         return true;

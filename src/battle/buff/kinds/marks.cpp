@@ -9,7 +9,7 @@
 namespace battle {
 namespace {
 
-void Count(int& counter, TRIG_TYPE when) {
+void UpdateCounter(int& counter, TRIG_TYPE when) {
     if (when != TRIG_TYPE::EXIT)
         ++counter;
     else if (counter > 0)
@@ -48,7 +48,7 @@ struct Retarget final : EffectKind {
     bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
         CombatSoldier* owner = effect.m_tOwner->AsSoldier();
         if (!owner) return false;
-        Count(owner->m_tSPCondition.*count, when);
+        UpdateCounter(owner->m_tSPCondition.*count, when);
         owner->ShapeChange();
         return true;
     }
@@ -62,7 +62,7 @@ struct SPParamsRef final : EffectKind {
     bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
         if (!effect.m_tOwner->AsSoldier() || refKey.empty()) return false;
         NamedNumbers& flags = effect.m_tOwner->m_tSPCondition.SP_PARAMS_REF;
-        double& holders = flags.At(refKey);
+        double& holders = flags.FindOrAdd(refKey);
         holders = std::max(0.0, holders + (when == TRIG_TYPE::EXIT ? -1 : 1));
         return true;
     }
@@ -81,7 +81,7 @@ struct Shackles final : EffectKind {
 struct RefuseAction final : EffectKind {
     bool Run(BuffEffect& effect, TRIG_TYPE when) const override {
         if (!effect.m_tOwner->AsSoldier()) return false;
-        Count(effect.m_tSource->m_tSPCondition.REFUSE_ACTION, when);
+        UpdateCounter(effect.m_tSource->m_tSPCondition.REFUSE_ACTION, when);
         return true;
     }
 };

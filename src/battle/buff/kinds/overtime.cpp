@@ -22,7 +22,7 @@ struct DamageOverTime final : EffectKind {
         if (when == TRIG_TYPE::EXIT) return true;
         const bool again = when == TRIG_TYPE::STACK;
         if (again && !effect.damage) return true;
-        const double amount = again ? *effect.damage : Amount(effect, *owner);
+        const double amount = again ? *effect.damage : RollDamage(effect, *owner);
         if (amount < 0 && owner->m_tSPCondition.DECAY > 0) return true;  // decay prevents healing
         if (again) effect.Log("edtCbt:final dot damage=%s", base::NumberText(-amount));
         effect.damage = std::floor(amount + 0.5);
@@ -31,28 +31,29 @@ struct DamageOverTime final : EffectKind {
     }
 
   private:
-    double Amount(BuffEffect& effect, CombatSoldier& owner) const {
+    double RollDamage(BuffEffect& effect, CombatSoldier& owner) const {
         BuffOwner& source = *effect.m_tSource;
         double amount = 0;
         if (value.IsFunction()) {
-            const double low = Roll(effect, owner, ATTR_TYPE::DMGMIN),
-                         high = Roll(effect, owner, ATTR_TYPE::DMGMAX);
+            const double low = EvaluateDamage(effect, owner, ATTR_TYPE::DMGMIN),
+                         high = EvaluateDamage(effect, owner, ATTR_TYPE::DMGMAX);
             amount = low + source.field->RandomNum(high - low + 1);
         }
         double added = 0;
-        for (const CorrectionPtr& entry : StrikeCorrections(source, &owner, KeyOf(SP_CONDITION::DOT_ADD)))
+        for (const CorrectionPtr& entry :
+             MergeStrikeCorrections(source, &owner, KeyOf(SP_CONDITION::DOT_ADD)))
             if (entry->type == type) added += entry->value;
-        const StrikeType strike{.kind = KindTest::PHYSIC, .subtypes = type, .logged = true};
-        added += AddedRates(source, owner, KeyOf(SP_CONDITION::DMG_ADD), strike);
+        const StrikeType strike{.kind = DamageFilter::PHYSIC, .subtypes = type, .logged = true};
+        added += SumCorrections(source, owner, KeyOf(SP_CONDITION::DMG_ADD), strike);
         amount = amount * (COMBAT_CALC_UNIT + added) / COMBAT_CALC_UNIT;
-        const double factor = Multipliers(source, owner, KeyOf(SP_CONDITION::DMG_MUL), strike);
+        const double factor = MultiplyCorrections(source, owner, KeyOf(SP_CONDITION::DMG_MUL), strike);
         amount = amount * factor;
         if (!std::isfinite(amount)) amount = 0;
         effect.Log("edtCbt:multiply val=%f damage=%f", factor, amount);
         return amount;
     }
 
-    double Roll(const BuffEffect& effect, const CombatSoldier& owner, ATTR_TYPE damage) const {
+    double EvaluateDamage(const BuffEffect& effect, const CombatSoldier& owner, ATTR_TYPE damage) const {
         BuffOwner& source = *effect.m_tSource;
         const double count = source.AsSoldier() ? source.AsSoldier()->count : 0;
         return std::floor(value(effect.m_nLevel, source.attributes[damage], count, owner, effect.Params()) +

@@ -28,22 +28,22 @@ struct NormalDamage final : EffectKind {
         if (!attacker || !target) return false;
         effect.Log("normal damage");
         BeginStrike(*attacker, *target);
-        if (!Hits(effect, *attacker, *target)) return false;
+        if (!RollHit(effect, *attacker, *target)) return false;
 
-        double damage = Amount(effect, *attacker, *target);
-        const bool critical = CriticalHit(effect, *attacker, *target, damage);
+        double damage = RollDamage(effect, *attacker, *target);
+        const bool critical = RollCriticalHit(effect, *attacker, *target, damage);
         constexpr int ranged = 2;
         constexpr double lost = 30;  // percent less damage to an adjacent target
         if (attacker->type == ranged && Distance(*attacker, *target) == 1) {
             damage = damage - damage * lost / 100;
             effect.Log("edtCbt:reducepercent val=%f damage=%f", lost, damage);
         }
-        Deal(effect, *attacker, *target, WholeDamage(*attacker, damage), critical);
+        DealDamage(effect, *attacker, *target, RoundToWholeDamage(*attacker, damage), critical);
         return true;
     }
 
   private:
-    static bool Hits(BuffEffect& effect, CombatSoldier& attacker, CombatSoldier& target) {
+    static bool RollHit(BuffEffect& effect, CombatSoldier& attacker, CombatSoldier& target) {
         attacker.CheckTrigger(TRIG_TIMING::BEFORE_ACCURACY);
         target.CheckTrigger(TRIG_TIMING::BEFORE_ACCURACY_DEF);
         const double accuracy =
@@ -61,7 +61,7 @@ struct NormalDamage final : EffectKind {
         return true;
     }
 
-    double Amount(BuffEffect& effect, CombatSoldier& attacker, CombatSoldier& target) const {
+    double RollDamage(BuffEffect& effect, CombatSoldier& attacker, CombatSoldier& target) const {
         const BaseDamage rolled = RollBaseDamage(attacker, target);
         effect.Log("attack soldier count:%d", attacker.count);
         effect.Log("attack soldier infoCount:%f", rolled.size);
@@ -72,11 +72,11 @@ struct NormalDamage final : EffectKind {
         effect.Log("edtCbt:dmgmax damage=%f", rolled.high);
         effect.Log("edtCbt:base damage=%f", rolled.base);
 
-        const StrikeType strike{.kind = KindTest::PHYSIC, .subtypes = type, .logged = true};
-        const double added = AddedRates(attacker, target, KeyOf(SP_CONDITION::DMG_ADD), strike);
+        const StrikeType strike{.kind = DamageFilter::PHYSIC, .subtypes = type, .logged = true};
+        const double added = SumCorrections(attacker, target, KeyOf(SP_CONDITION::DMG_ADD), strike);
         double damage = rolled.base * (COMBAT_CALC_UNIT + added) / COMBAT_CALC_UNIT;
         effect.Log("edtCbt:add val=%f damage=%f", added, damage);
-        const double factor = Multipliers(attacker, target, KeyOf(SP_CONDITION::DMG_MUL), strike);
+        const double factor = MultiplyCorrections(attacker, target, KeyOf(SP_CONDITION::DMG_MUL), strike);
         damage = damage * factor;
         effect.Log("edtCbt:multiply val=%f damage=%f", factor, damage);
         const double rate =
@@ -86,8 +86,8 @@ struct NormalDamage final : EffectKind {
         return damage;
     }
 
-    bool CriticalHit(BuffEffect& effect, CombatSoldier& attacker, CombatSoldier& target,
-                     double& damage) const {
+    bool RollCriticalHit(BuffEffect& effect, CombatSoldier& attacker, CombatSoldier& target,
+                         double& damage) const {
         const CombatSkill* skill = attacker.m_curSkill;
         if (criticalskilltype == 0 && !(skill && skill->isNormal)) return false;
         if (criticalskilltype == 1 && !(skill && !skill->isNormal)) return false;
@@ -103,8 +103,8 @@ struct NormalDamage final : EffectKind {
         return true;
     }
 
-    static void Deal(BuffEffect& effect, CombatSoldier& attacker, CombatSoldier& target, double damage,
-                     bool critical) {
+    static void DealDamage(BuffEffect& effect, CombatSoldier& attacker, CombatSoldier& target, double damage,
+                           bool critical) {
         target.Damage(-damage, critical);
         for (const auto& [unit, name] : {std::pair(&attacker, "attack"), std::pair(&target, "defence")}) {
             effect.EditorLog("edtCbt:%s soldier: %d effect tmplId ==%d", name, unit->tmplid,

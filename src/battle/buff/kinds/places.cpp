@@ -6,7 +6,7 @@
 
 namespace battle {
 
-HexTile* FreeNeighbour(const HexTile& tile, bool flying, bool overDead, const CombatMap& map) {
+HexTile* FindFreeNeighbour(const HexTile& tile, bool flying, bool overDead, const CombatMap& map) {
     for (HexTile* next : map.neighbors(tile)) {
         const bool free = !next->m_tSoldier || (overDead && next->m_tSoldier->IsDead());
         if (free && map.cost(*next, flying) > 0) return next;
@@ -14,7 +14,7 @@ HexTile* FreeNeighbour(const HexTile& tile, bool flying, bool overDead, const Co
     return nullptr;
 }
 
-void Place(CombatSoldier& soldier, HexTile& tile) {
+void PlaceOnTile(CombatSoldier& soldier, HexTile& tile) {
     tile.SetSoldier(&soldier);
     soldier.field->ShapeChange();
     soldier.SetPosition(hex_to_pixel(soldier.field->m_tMap->m_Layout, tile.m_tCoord), false);

@@ -12,16 +12,16 @@
 namespace battle {
 namespace {
 
-double HitPoints(const Formula& value, const BuffEffect& effect, const CombatSoldier& owner) {
+double RevivedHitPoints(const Formula& value, const BuffEffect& effect, const CombatSoldier& owner) {
     if (!value.IsFunction()) return 0;
     return std::floor(value(effect.m_nLevel, owner.count, owner.initCount) * owner.attributes[ATTR_TYPE::HP]);
 }
 
 // Returns the tile on which a dead stack can be revived: where it died, or a neighbour of that tile. Returns
 // null when the stack was never on the board.
-HexTile* RisingTile(const CombatSoldier& soldier, bool overDead) {
+HexTile* FindRevivalTile(const CombatSoldier& soldier, bool overDead) {
     if (!soldier.deadTile || !soldier.deadTile->m_tSoldier) return soldier.deadTile;
-    return FreeNeighbour(*soldier.deadTile, soldier.isfly, overDead, *soldier.field->m_tMap);
+    return FindFreeNeighbour(*soldier.deadTile, soldier.isfly, overDead, *soldier.field->m_tMap);
 }
 
 // Adds hit points that count towards the revival of a dying stack.
@@ -33,7 +33,7 @@ struct Revive final : EffectKind {
         CombatSoldier* owner = effect.m_tOwner->AsSoldier();
         if (!owner || owner->Status() != UNIT_STATUS::DYING) return false;
         if (when != TRIG_TYPE::EFFECT || owner->m_tSPCondition.DECAY > 0) return true;
-        const double amount = HitPoints(value, effect, *owner);
+        const double amount = RevivedHitPoints(value, effect, *owner);
         if (amount > 0) {
             owner->revive += amount;
             effect.EditorLog("edtCbt:Revive damage=%f", amount);
@@ -52,9 +52,9 @@ struct SoldierRevive final : EffectKind {
         if (when != TRIG_TYPE::EFFECT) return true;
         if (!owner->IsDead()) return false;
         if (owner->m_tSPCondition.DECAY > 0) return true;
-        const double amount = HitPoints(value, effect, *owner);
+        const double amount = RevivedHitPoints(value, effect, *owner);
         if (!(amount > 0)) return false;
-        HexTile* tile = RisingTile(*owner, true);
+        HexTile* tile = FindRevivalTile(*owner, true);
         if (!tile) {
             printInfo("can't find empty tile for revive");
             return false;
@@ -75,7 +75,7 @@ struct RaiseDead final : EffectKind {
         if (!owner) return false;
         if (when != TRIG_TYPE::EFFECT) return true;
         const double count = owner->initCount * percent / COMBAT_CALC_UNIT;
-        HexTile* tile = count > 0 ? RisingTile(*owner, true) : nullptr;
+        HexTile* tile = count > 0 ? FindRevivalTile(*owner, true) : nullptr;
         if (!tile) return false;
         const auto info = owner->field->GetSoldierInfo(owner->tmplid, owner->star, owner->level);
         return info && owner->field->CreateSummonCreature(*info, effect.m_tSource->isDefend, count, *tile);

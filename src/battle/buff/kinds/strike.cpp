@@ -14,7 +14,7 @@ namespace {
 double Round(double value) { return std::floor(value + 0.5); }
 
 // Returns the ratio of attack to defence, within 0.25 to 4. 0 against 0 counts as equal strength.
-double StrengthRatio(double attack, double defence) {
+double AttackToDefenceRatio(double attack, double defence) {
     if (attack == 0 && defence == 0) return 1;
     return std::clamp(attack / defence, 0.25, 4.0);
 }
@@ -27,7 +27,7 @@ BaseDamage RollBaseDamage(CombatSoldier& attacker, CombatSoldier& target) {
     damage.attack = own[ATTR_TYPE::ATK];
     damage.defence = target.attributes[ATTR_TYPE::DEF];
     const double initial = std::max(1.0, attacker.initCount);
-    const double ratio = StrengthRatio(damage.attack, damage.defence);
+    const double ratio = AttackToDefenceRatio(damage.attack, damage.defence);
     const double lowest = own[ATTR_TYPE::DMGMIN];
     const double highest = own.Has(ATTR_TYPE::DMGMAX) ? own[ATTR_TYPE::DMGMAX] : lowest;
     damage.size = initial * std::sqrt(std::max(0.0, attacker.count) / initial);
@@ -65,7 +65,7 @@ Critical CriticalChance(const BuffOwner& attacker, const BuffOwner& target) {
     return critical;
 }
 
-double WholeDamage(const BuffOwner& unit, double amount) {
+double RoundToWholeDamage(const BuffOwner& unit, double amount) {
     if (!std::isfinite(amount)) {
         unit.Log("buffhandle", "refused amount %f", amount);
         return 1;

@@ -22,7 +22,7 @@ struct Critical {
 Critical CriticalChance(const BuffOwner& attacker, const BuffOwner& target);
 
 // Rounds to the nearest whole number, at least 1. Returns 1 for an amount that isn't finite.
-double WholeDamage(const BuffOwner& unit, double amount);
+double RoundToWholeDamage(const BuffOwner& unit, double amount);
 
 // Hex distance of two stacks. Returns no value when one of them isn't on a tile.
 std::optional<int> Distance(const CombatSoldier& a, const CombatSoldier& b);

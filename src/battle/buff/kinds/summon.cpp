@@ -55,11 +55,11 @@ struct Summon final : EffectKind {
         if (when != TRIG_TYPE::EFFECT) return true;
         CombatField& field = *owner.field;
         const bool side = effect.m_tSource->isDefend;
-        if (Full(*field.GetTeam(side), effect.m_tTmpl->tmplid) || templatelist.empty()) return false;
+        if (IsFull(*field.GetTeam(side), effect.m_tTmpl->tmplid) || templatelist.empty()) return false;
         owner.DumpTable("buffhandle", "summon template list", templates);
         const int drawn = templatelist[static_cast<size_t>(field.RandomNum(templatelist.size()))];
         const int tmplid = drawn == 0 ? owner.tmplid : drawn;
-        const double count = Count(effect);
+        const double count = CountToSummon(effect);
         if (!(count > 0)) {
             // A share of a single soldier can round down to 0. This is only reported as a bug, outside the
             // battle's log, because an error would close the connection.
@@ -80,7 +80,7 @@ struct Summon final : EffectKind {
     }
 
   private:
-    bool Full(const CombatTeam& team, int effectId) const {
+    bool IsFull(const CombatTeam& team, int effectId) const {
         int living = 0;
         std::set<int> tags;
         for (const auto& soldier : team.m_tSoldiers) {
@@ -91,7 +91,7 @@ struct Summon final : EffectKind {
         return living >= mostSummons || sumTimes <= static_cast<double>(tags.size());
     }
 
-    double Count(BuffEffect& effect) const {
+    double CountToSummon(BuffEffect& effect) const {
         BuffOwner &owner = *effect.m_tOwner, &source = *effect.m_tSource;
         if (!countFunc.IsFunction()) return 0;
         return countFunc(effect.m_nLevel, owner, GetNum(owner.level), source, GetNum(source.level),
@@ -102,10 +102,10 @@ struct Summon final : EffectKind {
     HexTile* Tile(BuffEffect& effect, bool side, bool flying) const {
         CombatField& field = *effect.m_tOwner->field;
         const CombatMap& map = *field.m_tMap;
-        if (initPos == START_SLOT) return StartTile(effect, side, flying);
+        if (initPos == START_SLOT) return FindStartTile(effect, side, flying);
         CombatSoldier* owner = effect.m_tOwner->AsSoldier();
         if (!owner || !owner->tile) return nullptr;
-        if (initPos == NEXT_TO_OWNER) return FreeNeighbour(*owner->tile, flying, false, map);
+        if (initPos == NEXT_TO_OWNER) return FindFreeNeighbour(*owner->tile, flying, false, map);
         if (initPos != NEXT_TO_FARTHEST_ENEMY) return nullptr;
         const CombatSoldier* farthest = nullptr;
         int most = 0;
@@ -115,10 +115,10 @@ struct Summon final : EffectKind {
             most = *distance;
             farthest = enemy.get();
         }
-        return farthest ? FreeNeighbour(*farthest->tile, flying, false, map) : nullptr;
+        return farthest ? FindFreeNeighbour(*farthest->tile, flying, false, map) : nullptr;
     }
 
-    static HexTile* StartTile(BuffEffect& effect, bool side, bool flying) {
+    static HexTile* FindStartTile(BuffEffect& effect, bool side, bool flying) {
         const CombatMap& map = *effect.m_tOwner->field->m_tMap;
         for (int slot = 1; slot <= static_cast<int>(std::size(MAP_INIT_POS)); ++slot) {
             const OffsetCoord& place = MAP_INIT_POS[slot - 1];

@@ -38,7 +38,7 @@ struct ModifyBuffTime final : EffectKind {
     }
 };
 
-// Changes the lifetime of later effects of certain groups.
+// Changes the lifetime of effects of certain groups that are created later.
 struct BuffGroupTime final : EffectKind {
     std::vector<int> groups;
     Formula time;
@@ -52,7 +52,7 @@ struct BuffGroupTime final : EffectKind {
         if (effect.m_tOwner->m_nType == BUFF_OWNER::GRID) return false;
         const double change = time.ForLevel(effect.m_nLevel) * (when == TRIG_TYPE::EXIT ? -1 : 1);
         for (int group : groups) {
-            double& value = effect.m_tOwner->m_tSPCondition.SP_PARAMS.At(GroupTimeName(group));
+            double& value = effect.m_tOwner->m_tSPCondition.SP_PARAMS.FindOrAdd(GroupTimeName(group));
             value += absolute ? change : value * change / COMBAT_CALC_UNIT;
         }
         return true;

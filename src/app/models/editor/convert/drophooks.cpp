@@ -24,11 +24,12 @@ const DropTemplates& SharedDrops(const std::string& folder) {
 
 struct Column {
     const char *id, *list;
-    // The beginning of the error if an id has no drop. Without it the row simply gets no list.
+    // The first words of the error message for an id without a drop. If null, this is no error, and the row
+    // gets no list.
     const char* complaint = nullptr;
 };
 
-void PutList(Table row, const Column& column, const Table& list) {
+void SetDropList(Table row, const Column& column, const Table& list) {
     const int64_t id = row.Int(column.id);
     if (list) return row.Set(column.list, list);
     if (column.complaint && id > 0)
@@ -37,61 +38,62 @@ void PutList(Table row, const Column& column, const Table& list) {
 
 using FindDrop = std::function<Table(int64_t id)>;
 
-void PutLists(const Table& rows, const std::vector<Column>& columns, const FindDrop& find) {
+void SetDropLists(const Table& rows, const std::vector<Column>& columns, const FindDrop& find) {
     std::vector<std::string> ids;
     for (const Column& column : columns) ids.emplace_back(column.id);
     CheckColumns(rows, {}, ids);
-    ForRows(rows, [&](const Table& row) {
-        for (const Column& column : columns) PutList(row, column, find(IdIn(row, column.id)));
+    ForEachRow(rows, [&](const Table& row) {
+        for (const Column& column : columns) SetDropList(row, column, find(IdIn(row, column.id)));
     });
 }
 
-DivideHook Shared(std::vector<Column> columns) {
+DivideHook AddSharedDrops(std::vector<Column> columns) {
     return [columns = std::move(columns)](const Table& rows, const std::string& folder) {
         const DropTemplates& drops = SharedDrops(folder);
-        PutLists(rows, columns, [&](int64_t id) { return drops.Drop(id); });
+        SetDropLists(rows, columns, [&](int64_t id) { return drops.PossibleItems(id); });
     };
 }
 
 // Returns a hook that reads the drop tables again at each call, and keeps the order in which they list drops.
-DivideHook Fresh(std::vector<Column> columns) {
+DivideHook AddRereadDrops(std::vector<Column> columns) {
     return [columns = std::move(columns)](const Table& rows, const std::string& folder) {
         const DropTemplates drops(folder);
-        PutLists(rows, columns, [&](int64_t id) { return drops.DropInOrder(id); });
+        SetDropLists(rows, columns, [&](int64_t id) { return drops.PossibleItemsInTableOrder(id); });
     };
 }
 
-void Chests(const Table& rows, const std::string& folder) {
+void AddChestDrops(const Table& rows, const std::string& folder) {
     const DropTemplates& drops = SharedDrops(folder);
     CheckColumns(rows, {}, {"type", "param"});
-    ForRows(rows, [&](const Table& item) {
+    ForEachRow(rows, [&](const Table& item) {
         if (IdIn(item, "type") == ItemManager::Tp_Treasure)
-            PutList(item, {"param", "dropList", "itemtmpl treasure param"}, drops.Drop(IdIn(item, "param")));
+            SetDropList(item, {"param", "dropList", "itemtmpl treasure param"},
+                        drops.PossibleItems(IdIn(item, "param")));
     });
 }
 
-void Offices(const Table& rows, const std::string& folder) {
+void AddOfficeDrops(const Table& rows, const std::string& folder) {
     constexpr Column day{"dropId", "dropList", "country work reward"},
         season{"seasonDropId", "seasonDropList", "country work season reward"};
     const DropTemplates& drops = SharedDrops(folder);
     CheckColumns(rows, {}, {"work"});
-    ForRows(rows, [&](const Table& country) {
+    ForEachRow(rows, [&](const Table& country) {
         for (const Table& work : country.Sub("work").Rows())
             for (const Column& column : {day, season})
                 for (const Table& reward : work.Sub(column.id).Rows())
-                    PutList(reward, column, drops.Drop(IdIn(reward, column.id)));
+                    SetDropList(reward, column, drops.PossibleItems(IdIn(reward, column.id)));
     });
 }
 
 // Parameters: the drop tables' folder, the column with the id, and the column for the list.
-script::Value AnyColumn(const script::Value& data, const Table& parameters) {
+script::Value AddDropsToColumn(const script::Value& data, const Table& parameters) {
     const Table table = data.AsTable();
     if (!table) return data;
     const DropTemplates& drops = SharedDrops(parameters.Text(1));
     const std::string id = parameters.Text(2), list = parameters.Text(3);
     const auto put = [&](Table row) {
         const int64_t wanted = IdIn(row, id);
-        const Table found = drops.Drop(wanted);
+        const Table found = drops.PossibleItems(wanted);
         if (!found && wanted > 0) throw script::Error(base::Format("dropId %d not config", wanted));
         if (found) row.Set(list, found);
     };
@@ -99,7 +101,7 @@ script::Value AnyColumn(const script::Value& data, const Table& parameters) {
         put(table);
     } else {
         CheckColumns(table, {}, {id});
-        ForRows(table, put);
+        ForEachRow(table, put);
     }
     return data;
 }
@@ -113,19 +115,19 @@ void ForgetDrops() {
 
 void AddDropHooks(ConvertHooks& hooks) {
     hooks.divide = {
-        {"arenascoregroup", Shared({})},
-        {"buildingdrop", Shared({{"dropId", "dropList"}, {"firstDropId", "firstDropList"}})},
-        {"countrywork", Offices},
-        {"dailysellreward", Shared({{"dropId", "dropList", "dailysell reward"}})},
-        {"exploredrop", Shared({{"dropId", "dropList", "explore"}})},
-        {"explorereward", Shared({{"dropId", "dropList", "explore reward"}})},
-        {"exportitemdrop", Chests},
-        {"giftcodereward", Shared({{"dropId", "dropList", "giftcode reward"}})},
-        {"signreward", Shared({{"dropId", "dropList", "sign reward"}})},
-        {"warreward", Shared({{"dropId", "dropList", "war reward"}})},
-        {"brush", Fresh({{"dropId", "dropList"}, {"secdropId", "secdropList"}})},
-        {"guilddevotereward", Fresh({{"dropid", "dropList", "devote reward"}})},
-        {"respoint", Fresh({{"dropId", "dropList"}})},
+        {"arenascoregroup", AddSharedDrops({})},
+        {"buildingdrop", AddSharedDrops({{"dropId", "dropList"}, {"firstDropId", "firstDropList"}})},
+        {"countrywork", AddOfficeDrops},
+        {"dailysellreward", AddSharedDrops({{"dropId", "dropList", "dailysell reward"}})},
+        {"exploredrop", AddSharedDrops({{"dropId", "dropList", "explore"}})},
+        {"explorereward", AddSharedDrops({{"dropId", "dropList", "explore reward"}})},
+        {"exportitemdrop", AddChestDrops},
+        {"giftcodereward", AddSharedDrops({{"dropId", "dropList", "giftcode reward"}})},
+        {"signreward", AddSharedDrops({{"dropId", "dropList", "sign reward"}})},
+        {"warreward", AddSharedDrops({{"dropId", "dropList", "war reward"}})},
+        {"brush", AddRereadDrops({{"dropId", "dropList"}, {"secdropId", "secdropList"}})},
+        {"guilddevotereward", AddRereadDrops({{"dropid", "dropList", "devote reward"}})},
+        {"respoint", AddRereadDrops({{"dropId", "dropList"}})},
     };
-    hooks.extra["extratmpldrop"] = AnyColumn;
+    hooks.extra["extratmpldrop"] = AddDropsToColumn;
 }

@@ -16,10 +16,10 @@ namespace {
 
 void ReadRows(const std::string& file, const std::vector<std::string>& needed,
               const std::vector<std::string>& others, const std::function<void(script::Table row)>& use) {
-    const script::Table rows = NeedDataFile(file);
-    WithPlaces(file, [&] {
+    const script::Table rows = ReadRequiredDataFile(file);
+    NamePlacesInErrors(file, [&] {
         CheckColumns(rows, needed, others);
-        ForRows(rows, use);
+        ForEachRow(rows, use);
     });
 }
 
@@ -29,16 +29,16 @@ DropTemplates::DropTemplates(const std::string& folder) {
     ReadRows(folder + "/dropitem.lua", {"groupid", "itemtype", "tmplid", "amount", "probablity"},
              {"randamount"}, [this](const script::Table& row) {
                  const double random = NumberIn(row, "randamount");
-                 items_[NeedId(row, "groupid")].push_back(
-                     {NeedId(row, "itemtype"), IdIn(row, "tmplid"),
-                      random > 0 ? NumberIn(row, "amount") : NeedNumber(row, "amount"), random,
+                 items_[RequiredIdIn(row, "groupid")].push_back(
+                     {RequiredIdIn(row, "itemtype"), IdIn(row, "tmplid"),
+                      random > 0 ? NumberIn(row, "amount") : RequiredNumberIn(row, "amount"), random,
                       NumberIn(row, "probablity")});
              });
     ReadRows(
         folder + "/dropgroup.lua", {"dropid", "groupid", "droptype", "probablity"}, {},
         [this](const script::Table& row) {
-            const int64_t id = NeedId(row, "dropid"), items = NeedId(row, "groupid"),
-                          kind = NeedId(row, "droptype");
+            const int64_t id = RequiredIdIn(row, "dropid"), items = RequiredIdIn(row, "groupid"),
+                          kind = RequiredIdIn(row, "droptype");
             if (!items_.contains(items)) throw script::Error(base::Format("can't find drop group %d", items));
             if (kind != All && kind != Choice)
                 throw script::Error(base::Format("drop %d has a group of the unknown kind %d", id, kind));
@@ -46,7 +46,7 @@ DropTemplates::DropTemplates(const std::string& folder) {
         });
 }
 
-std::vector<DropTemplates::Entry> DropTemplates::Flatten(int64_t id) const {
+std::vector<DropTemplates::Entry> DropTemplates::FlattenDropGroups(int64_t id) const {
     std::vector<Entry> entries;
     for (const Group& group : drops_.at(id))
         for (const std::vector<Item>& items = items_.at(group.items); const Item& item : items) {
@@ -56,9 +56,9 @@ std::vector<DropTemplates::Entry> DropTemplates::Flatten(int64_t id) const {
     return entries;
 }
 
-script::Table DropTemplates::Drop(int64_t id) const {
+script::Table DropTemplates::PossibleItems(int64_t id) const {
     if (!drops_.contains(id)) return {};
-    std::vector<Entry> entries = Flatten(id);
+    std::vector<Entry> entries = FlattenDropGroups(id);
     const auto order = [](const Entry& entry) {
         return std::tuple(entry.item.type, entry.item.param, entry.item.amount);
     };
@@ -74,10 +74,10 @@ script::Table DropTemplates::Drop(int64_t id) const {
     return list;
 }
 
-script::Table DropTemplates::DropInOrder(int64_t id) const {
+script::Table DropTemplates::PossibleItemsInTableOrder(int64_t id) const {
     if (!drops_.contains(id)) return {};
     script::Table list = script::Table::New();
-    for (const auto& [item, isCertain] : Flatten(id))
+    for (const auto& [item, isCertain] : FlattenDropGroups(id))
         list.Append(script::Table::New(
             {{"type", item.type}, {"param", item.param}, {"amount", item.amount}, {"const", isCertain}}));
     return list;

@@ -12,8 +12,8 @@ class DropTemplates {
 
     // Return the possible items of a drop, each as {type, param, amount, randamount, const}; `const` means
     // that the item is certain. Return an empty handle if there is no such drop.
-    script::Table Drop(int64_t id) const;  // sorted by type, param and amount
-    script::Table DropInOrder(int64_t id) const;
+    script::Table PossibleItems(int64_t id) const;  // sorted by type, param and amount
+    script::Table PossibleItemsInTableOrder(int64_t id) const;
 
   private:
     struct Item {
@@ -29,7 +29,7 @@ class DropTemplates {
         Item item;
         bool isCertain;
     };
-    std::vector<Entry> Flatten(int64_t id) const;
+    std::vector<Entry> FlattenDropGroups(int64_t id) const;
 
     std::map<int64_t, std::vector<Group>> drops_;
     std::map<int64_t, std::vector<Item>> items_;

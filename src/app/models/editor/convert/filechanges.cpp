@@ -9,7 +9,7 @@
 
 namespace {
 
-std::string Plain(const std::string& path) {
+std::string NormalPath(const std::string& path) {
     std::string plain = std::filesystem::path(path).lexically_normal();
     while (plain.size() > 1 && plain.ends_with('/')) plain.pop_back();
     return plain;
@@ -18,12 +18,12 @@ std::string Plain(const std::string& path) {
 }  // namespace
 
 void FileChanges::Write(const std::string& path, const std::string& text, const std::string& dataFile) {
-    written_[Plain(path)] = text;
-    dataFiles_[Plain(path)] = dataFile;
+    written_[NormalPath(path)] = text;
+    dataFiles_[NormalPath(path)] = dataFile;
 }
 
 void FileChanges::Remove(const std::string& folder) {
-    const std::string plain = Plain(folder);
+    const std::string plain = NormalPath(folder);
     removed_.insert(plain);
     std::erase_if(written_, [&](const auto& file) { return file.first.starts_with(plain + "/"); });
 }
@@ -34,16 +34,16 @@ bool FileChanges::IsRemoved(const std::string& path) const {
 }
 
 std::optional<std::string> FileChanges::Read(const std::string& path) const {
-    const std::string plain = Plain(path);
+    const std::string plain = NormalPath(path);
     if (const auto file = written_.find(plain); file != written_.end()) return file->second;
     return IsRemoved(plain) ? std::nullopt : base::Files::ReadPath(path);
 }
 
 std::vector<std::string> FileChanges::List(const std::string& folder) const {
-    const std::string plain = Plain(folder) + "/";
+    const std::string plain = NormalPath(folder) + "/";
     std::set<std::string> names;
     if (!IsRemoved(plain))
-        for (const std::string& file : EditorFiles(folder))
+        for (const std::string& file : ListFilesIn(folder))
             names.insert(std::filesystem::path(file).filename());
     for (const auto& [path, text] : written_)
         if (path.starts_with(plain) && path.find('/', plain.size()) == std::string::npos)
@@ -54,7 +54,7 @@ std::vector<std::string> FileChanges::List(const std::string& folder) const {
 }
 
 std::string FileChanges::DataFileOf(const std::string& path) const {
-    const auto file = dataFiles_.find(Plain(path));
+    const auto file = dataFiles_.find(NormalPath(path));
     return file == dataFiles_.end() || file->second.empty() ? path : file->second;
 }
 

@@ -13,8 +13,8 @@ class FileChanges {
     // Files as they will be after the conversion. The files of a folder are sorted.
     std::optional<std::string> Read(const std::string& path) const;
     std::vector<std::string> List(const std::string& folder) const;
-    // The data file whose rows this file contains in the same order: the file itself,
-    // unless Write was given another.
+    // The data file from which this file has its rows, in the same order. This is the file itself, unless
+    // Write was called with another one.
     std::string DataFileOf(const std::string& path) const;
     void Apply() const;  // throws when a file can't be written
 

@@ -4,7 +4,7 @@
 #include "app/models/editor/templateconvertor.h"
 #include "script/script.h"
 
-const ConvertHooks& TheHooks() {
+const ConvertHooks& TheConvertHooks() {
     static const ConvertHooks hooks = [] {
         ConvertHooks made;
         AddDropHooks(made);
@@ -26,8 +26,8 @@ const Hook& Find(const std::map<std::string, Hook, std::less<>>& hooks, std::str
 
 }  // namespace
 
-const DivideHook& FindDivideHook(std::string_view name) { return Find(TheHooks().divide, name); }
-const ExtraStep& FindExtraStep(std::string_view name) { return Find(TheHooks().extra, name); }
+const DivideHook& FindDivideHook(std::string_view name) { return Find(TheConvertHooks().divide, name); }
+const ExtraStep& FindExtraStep(std::string_view name) { return Find(TheConvertHooks().extra, name); }
 
 script::Value RunDataFile(const std::string& path) {
     const std::optional<std::string> text = Convertor().Read(path);
@@ -35,9 +35,9 @@ script::Value RunDataFile(const std::string& path) {
     return text->starts_with("{") ? script::Evaluate(*text, path) : script::Compile(*text, path)();
 }
 
-script::Table NeedDataFile(const std::string& path) {
+script::Table ReadRequiredDataFile(const std::string& path) {
     const script::Table data = RunDataFile(path).AsTable();
     if (!data) throw script::Error("no data in " + path);
-    WithPlaces(path, [&] { CheckCells(data); });
+    NamePlacesInErrors(path, [&] { CheckCells(data); });
     return data;
 }

@@ -15,7 +15,7 @@ struct ConvertHooks {
     std::map<std::string, DivideHook, std::less<>> divide;
     std::map<std::string, ExtraStep, std::less<>> extra;
 };
-const ConvertHooks& TheHooks();
+const ConvertHooks& TheConvertHooks();
 
 // Finds a hook by its name, with or without "app.models.editor.templateinit." in
 // front. Throws if there is none.
@@ -32,4 +32,4 @@ void ForgetTaskChapters();
 // Runs a data file and returns its rows or its single record. A missing file gives nil.
 script::Value RunDataFile(const std::string& path);
 // Runs a data file and returns its rows. Throws if the file doesn't exist or has invalid cells.
-script::Table NeedDataFile(const std::string& path);
+script::Table ReadRequiredDataFile(const std::string& path);

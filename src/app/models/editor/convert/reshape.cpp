@@ -13,7 +13,7 @@ using script::Value;
 
 namespace {
 
-Value Need(const Table& row, const std::string& column, const char* complaint) {
+Value GetOrThrow(const Table& row, const std::string& column, const char* complaint) {
     const Value value = row[column];
     if (value.IsNil()) throw script::Error(base::Format(complaint, column));
     return value;
@@ -28,13 +28,13 @@ Table CopyWithout(const Table& row, const std::set<std::string>& columns) {
 
 // Parameters: column, table file, key column, sub-key column. Replaces the column's values
 // by the file's matching rows.
-Value Concat(const Value& data, const Table& parameters) {
+Value JoinRows(const Value& data, const Table& parameters) {
     const std::string column = parameters.Text(1), file = parameters.Text(2), key = parameters.Text(3),
                       subKey = parameters.Text(4);
     Table index = Table::New();
-    const Table added = NeedDataFile(file);
-    WithPlaces(file, [&] {
-        ForRows(added, [&](const Table& row) {
+    const Table added = ReadRequiredDataFile(file);
+    NamePlacesInErrors(file, [&] {
+        ForEachRow(added, [&](const Table& row) {
             for (const std::string& needed : {key, subKey})
                 if (row[needed].IsNil())
                     throw script::Error(base::Format("nil column %s at concattmpl %s", needed, file));
@@ -43,7 +43,7 @@ Value Concat(const Value& data, const Table& parameters) {
         });
     });
     CheckColumns(data.AsTable(), {}, {column});
-    ForRows(data.AsTable(), [&](Table row) {
+    ForEachRow(data.AsTable(), [&](Table row) {
         const Value wanted = row[column];
         if (wanted.IsNil()) return;
         const Value rows = index[AsKey(wanted)];
@@ -65,9 +65,9 @@ Value GroupRows(const Value& data, const Table& parameters) {
     taken.insert(subColumn);
     std::map<std::string, Table> groups;
     Table result = Table::New();
-    ForRows(data.AsTable(), [&](const Value& key, const Table& row) {
+    ForEachRow(data.AsTable(), [&](const Value& key, const Table& row) {
         std::string groupKey;
-        for (const std::string& column : columns) groupKey += "_" + Need(row, column, missing).Text();
+        for (const std::string& column : columns) groupKey += "_" + GetOrThrow(row, column, missing).Text();
         Table& group = groups[groupKey];
         if (!group) {
             group = Table::New();
@@ -76,7 +76,7 @@ Value GroupRows(const Value& data, const Table& parameters) {
         }
         if (!nest.empty() && !group.Has(nest)) group.Set(nest, Table::New());
         Table container = nest.empty() ? group : group.Sub(nest);
-        const Value subKey = Need(row, subColumn, missing);
+        const Value subKey = GetOrThrow(row, subColumn, missing);
         if (container.Has(AsKey(subKey)))
             throw script::Error(base::Format("duplicate subKey %s at group key %s", subKey.Text(), groupKey));
         container.Set(AsKey(subKey), CopyWithout(row, taken));
@@ -85,31 +85,31 @@ Value GroupRows(const Value& data, const Table& parameters) {
 }
 
 // Parameters: key column, whether it is removed from the rows.
-Value ByKey(const Value& data, const Table& parameters) {
+Value RekeyRows(const Value& data, const Table& parameters) {
     const std::string column = parameters.Text(1);
-    const std::set<std::string> dropped = parameters.Truth(2) ? std::set{column} : std::set<std::string>();
+    const std::set<std::string> dropped = parameters.IsTrue(2) ? std::set{column} : std::set<std::string>();
     Table result = Table::New();
-    ForRows(data.AsTable(), [&](const Table& row) {
-        result.Set(AsKey(Need(row, column, "can't find keytmpl column %s")), CopyWithout(row, dropped));
+    ForEachRow(data.AsTable(), [&](const Table& row) {
+        result.Set(AsKey(GetOrThrow(row, column, "can't find keytmpl column %s")), CopyWithout(row, dropped));
     });
     return result;
 }
 
 // Parameters: output path, split column or columns, whether each file holds a single row.
-Value Split(const Value& data, const Table& parameters) {
+Value SplitIntoFiles(const Value& data, const Table& parameters) {
     const std::string path = parameters.Text(1);
     const Table list = parameters[2].AsTable();
-    const bool isSingle = parameters.Truth(3);
+    const bool isSingle = parameters.IsTrue(3);
     std::map<std::string, Table> files;
     int64_t place = 0;
-    ForRows(data.AsTable(), [&](const Table& row) {
+    ForEachRow(data.AsTable(), [&](const Table& row) {
         ++place;
         std::string key;
         if (list)
             for (const std::string& column : list.Texts())
-                key += (key.empty() ? "" : "_") + Need(row, column, "can't find column %s").Text();
+                key += (key.empty() ? "" : "_") + GetOrThrow(row, column, "can't find column %s").Text();
         else
-            key = Need(row, parameters.Text(2), "can't find splitTmpl column %s").Text();
+            key = GetOrThrow(row, parameters.Text(2), "can't find splitTmpl column %s").Text();
         Table& file = files[key];
         if (isSingle) {
             file = row;
@@ -123,20 +123,21 @@ Value Split(const Value& data, const Table& parameters) {
     return {};
 }
 
-// For each task, the number of tasks of each chapter in its chain, up to and including the task.
+// A chain of tasks can lead through several chapters. For each task, returns how many tasks of each chapter the
+// chain has from its start up to this task, which is counted too.
 std::map<int64_t, Table> CountChapters(const std::string& relations, const std::string& configs) {
     std::map<int64_t, int64_t> before, next, chapters;
     for (const std::string& file : Convertor().List(configs + "/tasks")) {
         if (file.find(".lua") == std::string::npos || file.find("chapter") != std::string::npos) continue;
         printInfo("load task tmpl %s", file);
-        const Table task = NeedDataFile(file);
+        const Table task = ReadRequiredDataFile(file);
         before[task.Int("id")] = task.Int("prevId");
     }
     const std::string relation = relations + "/task/taskchapterrelation.lua";
-    const Table rows = NeedDataFile(relation);
-    WithPlaces(relation, [&] {
+    const Table rows = ReadRequiredDataFile(relation);
+    NamePlacesInErrors(relation, [&] {
         CheckColumns(rows, {"id", "chapterId"});
-        ForRows(rows, [&](const Table& row) { chapters[IdIn(row, "id")] = IdIn(row, "chapterId"); });
+        ForEachRow(rows, [&](const Table& row) { chapters[IdIn(row, "id")] = IdIn(row, "chapterId"); });
     });
     for (const auto& [task, former] : before)
         if (former && before.contains(former)) next.emplace(former, task);
@@ -162,7 +163,7 @@ std::map<int64_t, Table>& ChapterCounts() {
 }
 
 // Parameters: the folder of the relations, the folder of the game's tables.
-Value TaskChapters(const Value& task, const Table& parameters) {
+Value FindChapterCounts(const Value& task, const Table& parameters) {
     std::map<int64_t, Table>& counts = ChapterCounts();
     if (counts.empty()) counts = CountChapters(parameters.Text(1), parameters.Text(2));
     const auto found = counts.find(task["id"].Int());
@@ -174,9 +175,9 @@ Value TaskChapters(const Value& task, const Table& parameters) {
 void ForgetTaskChapters() { ChapterCounts().clear(); }
 
 void AddReshapeHooks(ConvertHooks& hooks) {
-    hooks.extra["extratmplconcat"] = Concat;
+    hooks.extra["extratmplconcat"] = JoinRows;
     hooks.extra["extratmplgroup"] = GroupRows;
-    hooks.extra["extratmplkey"] = ByKey;
-    hooks.extra["extratmplsplit"] = Split;
-    hooks.extra["taskchapterexport"] = TaskChapters;
+    hooks.extra["extratmplkey"] = RekeyRows;
+    hooks.extra["extratmplsplit"] = SplitIntoFiles;
+    hooks.extra["taskchapterexport"] = FindChapterCounts;
 }

@@ -30,18 +30,18 @@ int64_t IdIn(const Table& row, const std::string& column) {
 }
 
 namespace {
-void NeedCell(const Table& row, const std::string& column) {
+void ThrowIfCellEmpty(const Table& row, const std::string& column) {
     if (row[column].IsNil()) throw script::Error(base::Format("%s is empty", column));
 }
 }  // namespace
 
-double NeedNumber(const Table& row, const std::string& column) {
-    NeedCell(row, column);
+double RequiredNumberIn(const Table& row, const std::string& column) {
+    ThrowIfCellEmpty(row, column);
     return NumberIn(row, column);
 }
 
-int64_t NeedId(const Table& row, const std::string& column) {
-    NeedCell(row, column);
+int64_t RequiredIdIn(const Table& row, const std::string& column) {
+    ThrowIfCellEmpty(row, column);
     return IdIn(row, column);
 }
 
@@ -49,7 +49,7 @@ namespace {
 
 // Whether two names differ by one wrong, missing or extra letter or by two swapped neighbours, ignoring case.
 // Names that differ only in their digits belong to different columns.
-bool IsSlipOf(std::string wanted, std::string found) {
+bool IsMisspelled(std::string wanted, std::string found) {
     for (std::string* text : {&wanted, &found})
         std::ranges::transform(*text, text->begin(), [](unsigned char c) { return std::tolower(c); });
     const auto letters = [](std::string text) {
@@ -79,7 +79,7 @@ void CheckColumns(const Table& rows, const std::vector<std::string>& needed,
     const auto need = [&](const std::string& wanted, bool isNeeded) {
         if (columns.contains(wanted)) return;
         for (const std::string& column : columns)
-            if (IsSlipOf(wanted, column))
+            if (IsMisspelled(wanted, column))
                 throw RowFault(0, base::Format("there is no column %s, but a column %s: correct its name",
                                                wanted, column));
         if (isNeeded) throw RowFault(0, base::Format("there is no column %s", wanted));
@@ -140,7 +140,7 @@ void CheckCells(const Table& rows) {
 
 namespace {
 
-std::string PlaceOf(const std::string& file, const Value& row) {
+std::string SheetPlace(const std::string& file, const Value& row) {
     const std::string data = Convertor().DataFileOf(file), text = Convertor().Read(data).value_or("");
     const std::vector<Value> results =
         text.starts_with("return") ? script::Compile(text, data).CallAll({nullptr, 0}) : std::vector<Value>();
@@ -152,10 +152,10 @@ std::string PlaceOf(const std::string& file, const Value& row) {
 
 }  // namespace
 
-void WithPlaces(const std::string& file, const std::function<void()>& read) {
+void NamePlacesInErrors(const std::string& file, const std::function<void()>& read) {
     try {
         read();
     } catch (const RowFault& fault) {
-        throw script::Error(PlaceOf(file, fault.row) + ": " + fault.what());
+        throw script::Error(SheetPlace(file, fault.row) + ": " + fault.what());
     }
 }

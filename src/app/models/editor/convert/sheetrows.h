@@ -14,7 +14,7 @@ struct RowFault : script::Error {
 
 // Calls `use` for each row, optionally with its key. Errors become RowFaults.
 template <class Use>
-void ForRows(const script::Table& rows, const Use& use) {
+void ForEachRow(const script::Table& rows, const Use& use) {
     for (const auto& [key, row] : rows.Entries()) try {
             if constexpr (std::is_invocable_v<Use, script::Value, script::Table>)
                 use(key, row.AsTable());
@@ -30,17 +30,17 @@ void ForRows(const script::Table& rows, const Use& use) {
 double NumberIn(const script::Table& row, const std::string& column);
 int64_t IdIn(const script::Table& row, const std::string& column);
 // Return the number in a cell, like NumberIn and IdIn, but throw if the cell is empty.
-double NeedNumber(const script::Table& row, const std::string& column);
-int64_t NeedId(const script::Table& row, const std::string& column);
+double RequiredNumberIn(const script::Table& row, const std::string& column);
+int64_t RequiredIdIn(const script::Table& row, const std::string& column);
 
 // Throws if no row has a column of `needed`, or if a column of `others` has a slightly different name.
 void CheckColumns(const script::Table& rows, const std::vector<std::string>& needed,
                   const std::vector<std::string>& others = {});
-// Throws if a cell contains a formula's error, or a number with spaces ("200 000") in a column of numbers,
-// since that is a text.
+// Throws if a cell contains a formula's error. Throws also if a column of numbers contains a number with
+// spaces ("200 000"), since that is a text.
 void CheckCells(const script::Table& rows);
 
 // Runs a function that reads the rows of this data file. A RowFault becomes an error that names workbook,
 // sheet and line. The file returns these as a second value after its rows: {book, sheet, lines = {of the
 // header, of row 1, ...}}.
-void WithPlaces(const std::string& file, const std::function<void()>& read);
+void NamePlacesInErrors(const std::string& file, const std::function<void()>& read);

@@ -15,15 +15,15 @@
 
 namespace {
 
-class Archive {
+class ZipArchive {
   public:
-    explicit Archive(const std::string& path)
+    explicit ZipArchive(const std::string& path)
         : path_(path), zip_(zip_open(path.c_str(), ZIP_RDONLY, nullptr)) {
         if (!zip_) throw script::Error("can't read the workbook " + path);
     }
-    ~Archive() { zip_discard(zip_); }
-    Archive(const Archive&) = delete;
-    Archive& operator=(const Archive&) = delete;
+    ~ZipArchive() { zip_discard(zip_); }
+    ZipArchive(const ZipArchive&) = delete;
+    ZipArchive& operator=(const ZipArchive&) = delete;
 
     // Returns an empty document if there is no such file.
     pugi::xml_document Read(const std::string& name) const {
@@ -81,7 +81,7 @@ Sheet ReadSheet(const std::string& book, const std::string& name, const pugi::xm
                 const std::vector<std::string>& texts, const std::vector<std::string>& textColumns) {
     std::map<int, std::string> columns;
     Sheet read{name, script::Table::New(), {}};
-    int number = 0;  // of the line
+    int number = 0;  // line number
     for (const pugi::xml_node& line : sheet.child("worksheet").child("sheetData").children("row")) {
         script::Table row = script::Table::New();
         const bool isHeader = columns.empty();  // there may be empty lines above the header
@@ -116,7 +116,7 @@ Sheet ReadSheet(const std::string& book, const std::string& name, const pugi::xm
 }  // namespace
 
 std::vector<Sheet> ReadWorkbook(const std::string& path, const std::vector<std::string>& textColumns) {
-    const Archive archive(path);
+    const ZipArchive archive(path);
     std::vector<std::string> texts;
     const pugi::xml_document shared = archive.Read("xl/sharedStrings.xml");
     for (const pugi::xml_node& text : shared.child("sst").children("si")) texts.push_back(TextOf(text));
@@ -140,7 +140,7 @@ void ConvertWorkbooks(const std::string& source, const std::string& folder, cons
                       const std::string& textColumns) {
     if (!std::filesystem::exists(source)) throw script::Error("there is no workbook " + source);
     const std::vector<std::string> files =
-        std::filesystem::is_directory(source) ? EditorFiles(source) : std::vector<std::string>{source};
+        std::filesystem::is_directory(source) ? ListFilesIn(source) : std::vector<std::string>{source};
     int others = 0, wanted = 0;  // numbers of sheets
     for (const std::string& file : files) {
         const std::filesystem::path path(file);

@@ -9,7 +9,7 @@
 
 namespace {
 
-uint32_t Seed() {
+uint32_t ChooseSeed() {
     double wanted = Simulator().settings.Number("m_sAutoTestSeed");
     return wanted != 0 ? static_cast<uint32_t>(static_cast<int64_t>(wanted)) : CombatSimulator::RandomSeed();
 }
@@ -21,7 +21,7 @@ void PrintSoldiers(const char* side, const battle::CombatTeam* team) {
                   soldier->initPos, base::NumberText(soldier->count));
 }
 
-bool EndsInTime(const battle::CombatField& field) {
+bool HasEndedInTime(const battle::CombatField& field) {
     if (!field.m_bAllTimeOut) return true;
     printInfo("combat time out");
     PrintSoldiers("atkteam", field.m_tAtkTeam);
@@ -35,7 +35,7 @@ class Progress {
     Progress(int total, std::function<void(const std::string&)> show)
         : total_(total), show_(std::move(show)) {}
 
-    double Seconds() const { return std::floor(base::TheClock().Device()) - start_; }
+    double Seconds() const { return std::floor(base::TheClock().DeviceTime()) - start_; }
     void Show(int done) {
         const double seconds = Seconds();
         if (seconds == shown_ || done == 0) return;
@@ -47,7 +47,7 @@ class Progress {
   private:
     int total_;
     std::function<void(const std::string&)> show_;
-    double start_ = std::floor(base::TheClock().Device());
+    double start_ = std::floor(base::TheClock().DeviceTime());
     double shown_ = 0;
 };
 
@@ -72,21 +72,21 @@ LongTask TestAllPairs(std::function<void(const std::string&)> show) {
         for (int defender = attacker + 1; defender <= teams.Count(); ++defender, ++done) {
             progress.Show(done);
             if (done < simulator.settings.Number("m_sAutoTestSkip")) continue;
-            uint32_t seed = Seed();
-            double start = base::TheClock().Processor();
+            uint32_t seed = ChooseSeed();
+            double start = base::TheClock().ProcessorTime();
             bool isPrepared = false;
             bool isGood = CombatSimulator::RunAndReport([&] {
                 simulator.Prepare({team(attacker)}, {team(defender)});
                 isPrepared = true;
                 simulator.Fight(seed);
             });
-            if (!isGood || !EndsInTime(*simulator.m_tField)) {
+            if (!isGood || !HasEndedInTime(*simulator.m_tField)) {
                 printInfo("find combat error seed %d", seed);
                 if (isPrepared) CombatSimulator::RunAndReport([&] { simulator.Replay(); });
                 show(base::Format("combat index %d find error seed %d", done, seed));
                 co_return;
             }
-            printInfo("combat field total use %f", base::TheClock().Processor() - start);
+            printInfo("combat field total use %f", base::TheClock().ProcessorTime() - start);
             co_await Pause();
         }
     std::string result = base::Format("all combat %d complete totle use time %f", pairs, progress.Seconds());

@@ -14,25 +14,25 @@
 
 using script::Table;
 using script::Value;
-using Things = std::vector<Value>;
+using Elements = std::vector<Value>;
 using Records = std::vector<Table>;  // check teams, or parts of them
 
 namespace {
 
 struct Run {
-    Table file;                   // its lists hold templates
+    Table file;                   // "balancecheck.lua", with templates instead of their ids
     Table chosen = Table::New();  // passed to filters: the current choice for each tag
     ShowStandings show;
 };
 
-Things ThingsOf(const Table& list) {
-    Things things;
+Elements ElementsOf(const Table& list) {
+    Elements things;
     for (int i = 1; i <= list.Length(); ++i) things.push_back(list[i]);
     return things;
 }
 
 template <class Lookup>
-void Resolve(Table ids, const char* kind, const Lookup& lookup) {
+void ReplaceIds(Table ids, const char* kind, const Lookup& lookup) {
     if (!ids) throw script::Error(base::Format("balancecheck.lua has no list for a %s", kind));
     for (int i = 1; i <= ids.Length(); ++i) {
         Table tmpl = lookup(ids[i].Int());
@@ -41,33 +41,33 @@ void Resolve(Table ids, const char* kind, const Lookup& lookup) {
     }
 }
 
-void ResolveAll(const Table& file) {
+void ReplaceAllIds(const Table& file) {
     auto skill = [](int64_t id) { return Skills().GetSkillTmpl(id); };
-    Resolve(file.Sub("heros"), "heroTmpl", [](int64_t id) { return Heroes().GetHeroTemplate(id); });
-    Resolve(file.Sub("soldiers"), "soldierTmpl",
-            [](int64_t id) { return Soldiers().GetSoldierTemplate(id); });
-    Resolve(file.Sub("herotalents"), "skillTmpl", skill);
-    Resolve(file.Sub("heroskills"), "skillTmpl", skill);
+    ReplaceIds(file.Sub("heros"), "heroTmpl", [](int64_t id) { return Heroes().GetHeroTemplate(id); });
+    ReplaceIds(file.Sub("soldiers"), "soldierTmpl",
+               [](int64_t id) { return Soldiers().GetSoldierTemplate(id); });
+    ReplaceIds(file.Sub("herotalents"), "skillTmpl", skill);
+    ReplaceIds(file.Sub("heroskills"), "skillTmpl", skill);
     Table sets = file.Sub("heroequips");
     if (!sets) throw script::Error("balancecheck.lua has no heroequips");
     for (int i = 1; i <= sets.Length(); ++i)
-        Resolve(sets.Sub(i), "equipTmpl", [](int64_t id) { return Items().GetEquipTemplate(id); });
+        ReplaceIds(sets.Sub(i), "equipTmpl", [](int64_t id) { return Items().GetEquipTemplate(id); });
 }
 
-void Keep(Things& things, const script::Function& filter, const Table& chosen) {
-    if (filter) std::erase_if(things, [&](const Value& thing) { return !filter(chosen, thing).Truth(); });
+void KeepMatching(Elements& things, const script::Function& filter, const Table& chosen) {
+    if (filter) std::erase_if(things, [&](const Value& thing) { return !filter(chosen, thing).IsTrue(); });
 }
 
 // Adds the part's lists to those of the record and replaces all other fields.
-void Combine(Table record, const Table& part) {
+void AddPart(Table record, const Table& part) {
     for (const auto& [key, value] : part.Entries()) {
         Table added = value.AsTable();
         if (!added || added.Length() == 0) {
             record.Set(key.Text(), value);
             continue;
         }
-        Things all = ThingsOf(record.Sub(key.Text()));
-        for (const Value& thing : ThingsOf(added)) all.push_back(thing);
+        Elements all = ElementsOf(record.Sub(key.Text()));
+        for (const Value& thing : ElementsOf(added)) all.push_back(thing);
         record.Set(key.Text(), Table::List(all));
     }
 }
@@ -81,14 +81,14 @@ Records Combinations(const Table& start, const std::vector<Records>& lists) {
             for (const Table& part : list) {
                 longer.push_back(Table::New());
                 CopyFields(record, longer.back());
-                Combine(longer.back(), part);
+                AddPart(longer.back(), part);
             }
         all = std::move(longer);
     }
     return all;
 }
 
-LongTask Select(Run& run, std::string label, const Table& rule, Records& records) {
+LongTask SelectBest(Run& run, std::string label, const Table& rule, Records& records) {
     Records teams;
     for (const Table& record : records) {
         teams.push_back(Table::New());
@@ -121,8 +121,8 @@ LongTask CombineGroup(Run& run, Table stage, std::string label, std::string plac
     for (size_t i = 0; i < combined.size(); ++i)
         printInfo("subiter %s res %d : %s", tag, i + 1, teamSummary(combined[i]));
     if (below.Has("selectAmt"))
-        co_await Select(run, base::Format("%s %s sub select %d ", label, tag, below.Int("selectAmt")), below,
-                        combined);
+        co_await SelectBest(run, base::Format("%s %s sub select %d ", label, tag, below.Int("selectAmt")),
+                            below, combined);
     records.insert(records.end(), combined.begin(), combined.end());
 }
 
@@ -130,10 +130,10 @@ LongTask RunStage(Run& run, Table stage, std::string label, Records& records) {
     std::string tag = stage.Text("tag");
     Table pool = run.file.Sub(tag);
     if (!pool) throw script::Error(base::Format("balancecheck.lua has no list {%s}", tag));
-    Things groups = ThingsOf(pool);
-    Keep(groups, stage.Func("filter"), run.chosen);
+    Elements groups = ElementsOf(pool);
+    KeepMatching(groups, stage.Func("filter"), run.chosen);
     if (stage.Has("groupAmt")) groups = getGroupList(groups, stage["groupAmt"]);
-    Keep(groups, stage.Func("groupFilter"), run.chosen);
+    KeepMatching(groups, stage.Func("groupFilter"), run.chosen);
 
     printInfo("anylize %s idx %d", tag, 1);
     for (size_t i = 0; i < groups.size(); ++i) {
@@ -146,8 +146,8 @@ LongTask RunStage(Run& run, Table stage, std::string label, Records& records) {
     }
     printInfo("anylize %s idx %d", tag, 2);
     if (stage.Has("selectAmt")) {
-        co_await Select(run, base::Format("%s %s select %d ", label, tag, stage.Int("selectAmt")), stage,
-                        records);
+        co_await SelectBest(run, base::Format("%s %s select %d ", label, tag, stage.Int("selectAmt")), stage,
+                            records);
         if (!records.empty()) CopyFields(records.front(), run.chosen);
     }
     for (size_t i = 0; i < records.size(); ++i)
@@ -156,24 +156,24 @@ LongTask RunStage(Run& run, Table stage, std::string label, Records& records) {
 
 }  // namespace
 
-Things getGroupList(const Things& items, const Value& spec) {
+Elements getGroupList(const Elements& items, const Value& spec) {
     Table rule = spec.AsTable();
     Table whole = Table::List(items);
-    Things list = rule ? ThingsOf(rule.Func("initFunc")(whole).AsTable()) : items;
+    Elements list = rule ? ElementsOf(rule.Func("initFunc")(whole).AsTable()) : items;
     size_t size = static_cast<size_t>(std::max<int64_t>(0, rule ? rule.Int("groupAmt") : spec.Int()));
-    Things groups;
+    Elements groups;
     if (size == 0 || size > list.size()) return groups;
 
     std::vector<size_t> places(size);
     std::iota(places.begin(), places.end(), 0);
-    double told = base::TheClock().Processor();
+    double told = base::TheClock().ProcessorTime();
     for (bool more = true; more;) {
-        Things group;
+        Elements group;
         for (size_t place : places) group.push_back(list[place]);
         groups.push_back(Table::List(group));
-        if (groups.size() % 1000 == 0 || base::TheClock().Processor() > told + 1) {
+        if (groups.size() % 1000 == 0 || base::TheClock().ProcessorTime() > told + 1) {
             printInfo("getGroupList amt %d", groups.size());
-            told = base::TheClock().Processor();
+            told = base::TheClock().ProcessorTime();
         }
         size_t last = size;  // the last index that can still advance
         while (last > 0 && places[last - 1] == list.size() - size + last - 1) --last;
@@ -182,12 +182,12 @@ Things getGroupList(const Things& items, const Value& spec) {
             std::iota(places.begin() + static_cast<std::ptrdiff_t>(last) - 1, places.end(),
                       places[last - 1] + 1);
     }
-    return rule ? ThingsOf(rule.Func("resFunc")(Table::List(groups), whole).AsTable()) : groups;
+    return rule ? ElementsOf(rule.Func("resFunc")(Table::List(groups), whole).AsTable()) : groups;
 }
 
 LongTask CheckBalance(ShowStandings show) {
     Run run{.file = ReadWorkFile("balancecheck.lua"), .show = std::move(show)};
-    ResolveAll(run.file);
+    ReplaceAllIds(run.file);
     Table stages = run.file.Sub("teamIter");
     if (!stages) co_return;
     ResetCombatField();

@@ -14,6 +14,7 @@
 
 LongTask CheckBalance(ShowStandings show);
 
-// All combinations of `spec` elements, in the order of the list. As a table, `spec` has `groupAmt`, and the
-// functions `initFunc` and `resFunc`, which change the list before and the groups afterwards.
+// All combinations of `spec` elements, in the order of the list. If `spec` is a table, it contains this
+// number as `groupAmt`, and two functions: `initFunc` changes the list before it is grouped, `resFunc` the
+// groups.
 std::vector<script::Value> getGroupList(const std::vector<script::Value>& items, const script::Value& spec);

@@ -17,19 +17,19 @@ struct CheckTables {
     std::shared_ptr<battle::BuffGetter> buffs = std::make_shared<battle::BuffTables>();
     std::shared_ptr<battle::CombatTables> others = std::make_shared<battle::ConfigTables>();
 };
-CheckTables& Tables() {
+CheckTables& TheCheckTables() {
     static CheckTables tables;
     return tables;
 }
 
-battle::TeamInfoPtr Info(const Table& checkTeam, const CheckLevels& levels) {
+battle::TeamInfoPtr ReadCheckTeam(const Table& checkTeam, const CheckLevels& levels) {
     Table team = buildCombatTeam(checkTeam, levels);
     if (!team) throw script::Error("a check team has no soldiers");
-    return battle::ReadTeamInfo(team, *Tables().others);
+    return battle::ReadTeamInfo(team, *TheCheckTables().others);
 }
 
-battle::TeamInfoPtr FileTeam(const char* setting) {
-    return Info(ReadWorkFile("testteam/" + Simulator().settings.Text(setting) + ".lua"), {});
+battle::TeamInfoPtr ReadTeamFile(const char* setting) {
+    return ReadCheckTeam(ReadWorkFile("testteam/" + Simulator().settings.Text(setting) + ".lua"), {});
 }
 
 }  // namespace
@@ -37,12 +37,12 @@ battle::TeamInfoPtr FileTeam(const char* setting) {
 void ResetCombatField() {
     CombatSimulator& simulator = Simulator();
     simulator.m_tField = simulator.NewField();
-    simulator.m_tField->m_BuffGetter = Tables().buffs;
-    simulator.m_tField->m_tables = Tables().others;
+    simulator.m_tField->m_BuffGetter = TheCheckTables().buffs;
+    simulator.m_tField->m_tables = TheCheckTables().others;
     simulator.SetMap();
 }
 
-battle::TeamInfoPtr BalanceTeam(const Table& team) { return Info(team, balanceLevels); }
+battle::TeamInfoPtr ReadBalanceTeam(const Table& team) { return ReadCheckTeam(team, balanceLevels); }
 
 battle::RESULT tryCombat(const battle::TeamInfoPtr& attack, const battle::TeamInfoPtr& defence) {
     CombatSimulator& simulator = Simulator();
@@ -58,7 +58,7 @@ battle::RESULT tryCombat(const battle::TeamInfoPtr& attack, const battle::TeamIn
 }
 
 void ShowTestBalanceFight() {
-    battle::TeamInfoPtr attack = FileTeam("m_sAtkArmy"), defence = FileTeam("m_sDefArmy");
+    battle::TeamInfoPtr attack = ReadTeamFile("m_sAtkArmy"), defence = ReadTeamFile("m_sDefArmy");
     ResetCombatField();
     Simulator().Prepare({attack}, {defence});
     Simulator().Show(CombatSimulator::RandomSeed(mostSeeds));

@@ -5,7 +5,7 @@
 void ResetCombatField();  // gives the simulator such a field, with its map
 
 // A team at the levels that balance checks use.
-battle::TeamInfoPtr BalanceTeam(const script::Table& team);
+battle::TeamInfoPtr ReadBalanceTeam(const script::Table& team);
 // Runs the fight at once. After an error the fight is repeated with its whole log.
 battle::RESULT tryCombat(const battle::TeamInfoPtr& attack, const battle::TeamInfoPtr& defence);
 

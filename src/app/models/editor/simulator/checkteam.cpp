@@ -70,7 +70,7 @@ class CheckHero {
     AttributeMap Attributes() const {
         return Heroes().GetHeroAttrs(
             tmpl_.Int("tmplid"), star_, level_,
-            [this](AttributeMap& values, AttributeMap& percent) { Adjust(values, percent); });
+            [this](AttributeMap& values, AttributeMap& percent) { AddBonuses(values, percent); });
     }
 
     Table SkillList() {
@@ -103,7 +103,7 @@ class CheckHero {
     }
 
   private:
-    void Adjust(AttributeMap& values, AttributeMap& percent) const {
+    void AddBonuses(AttributeMap& values, AttributeMap& percent) const {
         for (const auto& [name, value] : City().GetHeadQuarterAttrs(team_.Int("homebuildLv", ownBuildings)))
             values[name] += value;
         Table extra = team_.Sub("heroExAttr");

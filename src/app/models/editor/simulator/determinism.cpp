@@ -12,7 +12,7 @@ namespace {
 
 constexpr uint32_t seed = 1000000;
 
-LogLines FirstRound(battle::CombatField& field) {
+LogLines PlayFirstRound(battle::CombatField& field) {
     field.ResetLog(true);
     field.Reset();
     field.PrepareCombat();
@@ -52,13 +52,13 @@ void TestDeterminism() {
     field.m_bAnimate = false;
     battle::CombatStatus before = field.GetCombatStatus();
 
-    const double start = base::TheClock().Processor();
+    const double start = base::TheClock().ProcessorTime();
     const size_t held = allocated;
-    LogLines first = FirstRound(field);
-    printInfo("combat field total use %f", base::TheClock().Processor() - start);
+    LogLines first = PlayFirstRound(field);
+    printInfo("combat field total use %f", base::TheClock().ProcessorTime() - start);
     printInfo("combat field total useMem %f", static_cast<double>(allocated - held) / 1024);
 
     field.Reset();
     field.SetCombatStatus(before);
-    CheckCombatLogs(FirstRound(field), first, [](const std::string& line) { base::Print(line); });
+    CheckCombatLogs(PlayFirstRound(field), first, [](const std::string& line) { base::Print(line); });
 }

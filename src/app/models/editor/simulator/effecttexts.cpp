@@ -14,43 +14,43 @@
 using battle::BUFFDEFINES;
 using script::Table;
 using script::Value;
-using Words = std::optional<std::string>;
+using OptionalText = std::optional<std::string>;
 
 namespace {
 
 constexpr double unlimitedRange = 9, allEnemies = 11;
 
-void Join(Words& text, const Words& next, const char* separator = "，") {
+void AppendText(OptionalText& text, const OptionalText& next, const char* separator = "，") {
     if (!next) return;
     text = text ? *text + separator + *next : *next;
 }
 
-battle::EffectTmplPtr Effect(int id) {
+battle::EffectTmplPtr FindEffect(int id) {
     if (auto effect = GetManager<BuffManager>().GetBuffEffectTmpl(id)) return effect;
     throw script::Error(base::Format("there is no buff effect %d", id));
 }
 
-std::string Percent(const Value& value) { return formatLevelValue(value, "percent").text; }
-std::string Hundredth(double value) { return Number(std::floor(value / 100)); }
+std::string PercentText(const Value& value) { return formatLevelValue(value, "percent").text; }
+std::string HundredthText(double value) { return Number(std::floor(value / 100)); }
 
 // `value` is a formula or a number.
-Words Chance(const char* name, const Value& value) {
-    if (value.AsFunction()) return name + Percent(value);
+OptionalText ChanceText(const char* name, const Value& value) {
+    if (value.AsFunction()) return name + PercentText(value);
     if (value.type() != script::Type::Number) return {};
-    return std::string(name) + (value.Number() > 0 ? "+" : "") + Hundredth(value.Number()) + "%";
+    return std::string(name) + (value.Number() > 0 ? "+" : "") + HundredthText(value.Number()) + "%";
 }
 
-Words Damage(const Table& params) {
+OptionalText DamageText(const Table& params) {
     script::Function rate = params.Func("extrafactor");
     double first = 0;
     try {
         if (rate) first = rate(1).Number();
     } catch (const script::Error&) {}
     if (first <= 0) return {};
-    return "（伤害率" + Hundredth(first) + "%）";
+    return "（伤害率" + HundredthText(first) + "%）";
 }
 
-Words Attribute(const Table& part) {
+OptionalText AttributeChangeText(const Table& part) {
     struct Name {
         const char *attribute, *text;
         bool isShare = false;
@@ -67,15 +67,15 @@ Words Attribute(const Table& part) {
     return {};
 }
 
-Words Attributes(const Table& params) {
-    Words text = Attribute(params);
+OptionalText AttributesText(const Table& params) {
+    OptionalText text = AttributeChangeText(params);
     for (const auto& [place, part] : params.Sub("addattrlist").Entries())
-        Join(text, Attribute(part.AsTable()));
+        AppendText(text, AttributeChangeText(part.AsTable()));
     return text;
 }
 
-// Describes the units that get a trigger which is given to all matching units.
-std::string TriggerOwners(const Table& params) {
+// Describes which units get a trigger: their race, side and kind.
+std::string TriggerOwnersText(const Table& params) {
     std::string text = params.Has("race") ? GetDesc("soldierRace", params.Int("race")) : "";
     int64_t team = params.Int("team"), unit = params.Int("unittype");
     if (team == 2 && (unit == 1 || unit == 2)) text += "敌方";
@@ -83,23 +83,23 @@ std::string TriggerOwners(const Table& params) {
     return text;
 }
 
-Words Describe(int id, std::vector<int> above);
+OptionalText DescribeEffect(int id, std::vector<int> above);
 
-Words Trigger(const Table& params, const std::vector<int>& above) {
-    Words text;
-    if (params.Int("type") == 2) text = TriggerOwners(params);
+OptionalText TriggerText(const Table& params, const std::vector<int>& above) {
+    OptionalText text;
+    if (params.Int("type") == 2) text = TriggerOwnersText(params);
     int id = static_cast<int>(params.Int("triggerid"));
     auto trigger = GetManager<BuffManager>().GetBuffTriggerTmpl(id);
     if (!trigger) throw script::Error(base::Format("there is no buff trigger %d", id));
-    if (trigger->timing == battle::TRIG_TIMING::BEFORE_SKILL_USE) Join(text, "每行动一次", "");
-    Words effects;
-    for (int effect : trigger->effectlist) Join(effects, Describe(effect, above));
-    Join(text, effects, "");
-    if (trigger->maxtimes > 0) Join(text, "(最多叠加" + std::to_string(trigger->maxtimes) + "次)", "");
+    if (trigger->timing == battle::TRIG_TIMING::BEFORE_SKILL_USE) AppendText(text, "每行动一次", "");
+    OptionalText effects;
+    for (int effect : trigger->effectlist) AppendText(effects, DescribeEffect(effect, above));
+    AppendText(text, effects, "");
+    if (trigger->maxtimes > 0) AppendText(text, "(最多叠加" + std::to_string(trigger->maxtimes) + "次)", "");
     return text;
 }
 
-Words DamageCorrection(const Table& params) {
+OptionalText DamageCorrectionText(const Table& params) {
     static constexpr std::pair<int, const char*> schools[] = {
         {2, "光明"}, {4, "黑暗"}, {8, "元素"}, {16, "精神"}};
     constexpr int every = 2 | 4 | 8 | 16, magic = 1;
@@ -111,21 +111,22 @@ Words DamageCorrection(const Table& params) {
         break;
     }
     if (type & magic) text += "魔法";
-    if (operation == "add" || operation == "multiply") text += "伤害" + Percent(params["value"]);
-    return text.empty() ? Words() : text;
+    if (operation == "add" || operation == "multiply") text += "伤害" + PercentText(params["value"]);
+    return text.empty() ? OptionalText() : text;
 }
 
-Words SpecialParameter(const Table& params) {
+OptionalText SpecialParameterText(const Table& params) {
     std::string name = params.Text("name");
-    if (name == battle::SP_PARAMS::SKILL_CRITICALPROB) return "技能暴击概率" + Percent(params["value"]);
-    if (name == battle::SP_PARAMS::BASE_SKILL_CRITICALPROB) return "普攻暴击概率" + Percent(params["value"]);
-    if (name == battle::SP_PARAMS::SKILL_PROB) return "技能释放概率" + Percent(params["value"]);
+    if (name == battle::SP_PARAMS::SKILL_CRITICALPROB) return "技能暴击概率" + PercentText(params["value"]);
+    if (name == battle::SP_PARAMS::BASE_SKILL_CRITICALPROB)
+        return "普攻暴击概率" + PercentText(params["value"]);
+    if (name == battle::SP_PARAMS::SKILL_PROB) return "技能释放概率" + PercentText(params["value"]);
     if (name == battle::SP_PARAMS::SKILL_COLDTIME)
         return "技能冷却时间" + formatLevelValue(params["value"], "second").text;
     return {};
 }
 
-Words DamageToKind(const Table& params) {
+OptionalText DamageToKindText(const Table& params) {
     std::string text = params.Int("role") == 1 ? "对" : params.Int("role") == 2 ? "被" : "";
     for (const auto& [key, value] : params.Sub("filter").Entries()) {
         std::string name = key.Text();
@@ -135,35 +136,35 @@ Words DamageToKind(const Table& params) {
     }
     script::Function share = params.Func("value");
     double first = share ? share(1).Number() : 0;
-    if (first > 0) text += "伤害+" + Hundredth(first) + "%";
+    if (first > 0) text += "伤害+" + HundredthText(first) + "%";
     return text;
 }
 
-Words Pursuit(const Table& params) {
+OptionalText PursuitText(const Table& params) {
     if (params.Has("skillid")) return {};
-    if (params.Has("probFunc")) return "追击概率" + Percent(params["probFunc"]);
-    return Chance("追击概率", params["prob"]);
+    if (params.Has("probFunc")) return "追击概率" + PercentText(params["probFunc"]);
+    return ChanceText("追击概率", params["prob"]);
 }
 
 // `above`: the effects whose triggers lead to this one. A cycle ends where it reaches one of them again.
-Words Describe(int id, std::vector<int> above) {
+OptionalText DescribeEffect(int id, std::vector<int> above) {
     if (std::find(above.begin(), above.end(), id) != above.end()) return {};
     above.push_back(id);
-    battle::EffectTmplPtr effect = Effect(id);
+    battle::EffectTmplPtr effect = FindEffect(id);
     Table params = effect->table.Sub("params");
     switch (static_cast<BUFFDEFINES>(effect->type)) {
-        case BUFFDEFINES::NORMAL_DAMAGE: return Damage(params);
-        case BUFFDEFINES::MODIFY_ATTR: return Attributes(params);
-        case BUFFDEFINES::TRIGGER: return Trigger(params, above);
-        case BUFFDEFINES::STREAK: return Chance("连击概率", params["prob"]);
+        case BUFFDEFINES::NORMAL_DAMAGE: return DamageText(params);
+        case BUFFDEFINES::MODIFY_ATTR: return AttributesText(params);
+        case BUFFDEFINES::TRIGGER: return TriggerText(params, above);
+        case BUFFDEFINES::STREAK: return ChanceText("连击概率", params["prob"]);
         case BUFFDEFINES::CRITICAL:
-            if (params.Func("times")) return "暴击伤害" + Percent(params["times"]);
-            return params.Func("prob") ? Words() : Chance("暴击概率", params["prob"]);
-        case BUFFDEFINES::DMG_CORRECT: return DamageCorrection(params);
-        case BUFFDEFINES::SP_PARAMS: return SpecialParameter(params);
-        case BUFFDEFINES::DMG_BY_TARGET_TEMPLATE: return DamageToKind(params);
-        case BUFFDEFINES::DMG_REFLECTION: return "反伤比例" + Percent(params["percent"]);
-        case BUFFDEFINES::PURSUIT: return Pursuit(params);
+            if (params.Func("times")) return "暴击伤害" + PercentText(params["times"]);
+            return params.Func("prob") ? OptionalText() : ChanceText("暴击概率", params["prob"]);
+        case BUFFDEFINES::DMG_CORRECT: return DamageCorrectionText(params);
+        case BUFFDEFINES::SP_PARAMS: return SpecialParameterText(params);
+        case BUFFDEFINES::DMG_BY_TARGET_TEMPLATE: return DamageToKindText(params);
+        case BUFFDEFINES::DMG_REFLECTION: return "反伤比例" + PercentText(params["percent"]);
+        case BUFFDEFINES::PURSUIT: return PursuitText(params);
         default: return {};
     }
 }
@@ -179,10 +180,10 @@ std::string stripMarkup(std::string text) {
     return text;
 }
 
-Words describeBuff(int effect) { return Describe(effect, {}); }
+OptionalText describeBuff(int effect) { return DescribeEffect(effect, {}); }
 
 std::string buildEffectDesc(const Table& skill) {
-    Words text;
+    OptionalText text;
     std::vector<int> rest;
     bool isActive = skill.Int("type") == 0;
     Table target = skill.Sub("target");
@@ -193,11 +194,11 @@ std::string buildEffectDesc(const Table& skill) {
     }
     for (double id : skill.Sub("bufflist").Numbers()) {
         int effect = static_cast<int>(id);
-        if (isActive && Effect(effect)->type == static_cast<int>(BUFFDEFINES::NORMAL_DAMAGE))
-            Join(text, describeBuff(effect), "");
+        if (isActive && FindEffect(effect)->type == static_cast<int>(BUFFDEFINES::NORMAL_DAMAGE))
+            AppendText(text, describeBuff(effect), "");
         else
             rest.push_back(effect);
     }
-    for (int effect : rest) Join(text, describeBuff(effect));
+    for (int effect : rest) AppendText(text, describeBuff(effect));
     return text.value_or("");
 }

@@ -11,18 +11,18 @@ namespace {
 constexpr double budget = 0.02;  // seconds per frame
 std::vector<std::weak_ptr<LongTask>> runs;
 
-void GoOn(const std::shared_ptr<LongTask>& steps);
-void Wait(const std::shared_ptr<LongTask>& steps) {
-    CallLater([steps] { FindSceneView("editor.MainScene") ? GoOn(steps) : Wait(steps); });
+void ContinueRun(const std::shared_ptr<LongTask>& steps);
+void ContinueNextFrame(const std::shared_ptr<LongTask>& steps) {
+    CallLater([steps] { FindSceneView("editor.MainScene") ? ContinueRun(steps) : ContinueNextFrame(steps); });
 }
 
-void GoOn(const std::shared_ptr<LongTask>& steps) {
-    const double end = base::TheClock().Processor() + budget;
+void ContinueRun(const std::shared_ptr<LongTask>& steps) {
+    const double end = base::TheClock().ProcessorTime() + budget;
     do {
         if (steps->isStopped) return;
         if (!steps->Step()) return;
-    } while (base::TheClock().Processor() < end);
-    Wait(steps);
+    } while (base::TheClock().ProcessorTime() < end);
+    ContinueNextFrame(steps);
 }
 
 }  // namespace
@@ -40,7 +40,7 @@ std::weak_ptr<LongTask> RunInFrames(LongTask steps) {
     auto running = std::make_shared<LongTask>(std::move(steps));
     std::erase_if(runs, [](const auto& run) { return run.expired(); });
     runs.push_back(running);
-    GoOn(running);
+    ContinueRun(running);
     return running;
 }
 

@@ -15,7 +15,7 @@ constexpr int mostWins = 1000;  // ends the count, since some teams never lose
 using Survivors = std::map<std::pair<int64_t, double>, double>;
 
 // The team with only these soldiers, or the unchanged team if there are none.
-Table Remaining(const Table& team, const Survivors& survivors) {
+Table TeamOfSurvivors(const Table& team, const Survivors& survivors) {
     Table left = Table::New();
     for (const auto& [place, entry] : team.Sub("soldiers").Entries()) {
         Table stack = Table::New();
@@ -34,7 +34,7 @@ Table Remaining(const Table& team, const Survivors& survivors) {
     return remaining;
 }
 
-Survivors After(const battle::CombatTeam& team) {
+Survivors CountSurvivors(const battle::CombatTeam& team) {
     Survivors survivors;
     for (size_t i = 0; i < team.info->soldiers.size(); ++i) {
         const battle::CombatSoldier& soldier = *team.m_tSoldiers[i];
@@ -57,10 +57,10 @@ LongTask TallyFights() {
     CombatSimulator::Army attack = simulator.Read(simulator.Teams("m_sAtkArmy")),
                           defence = simulator.Read(simulator.Teams("m_sDefArmy"));
     for (int i = 1; i <= amount; ++i) {
-        double start = base::TheClock().Processor();
+        double start = base::TheClock().ProcessorTime();
         simulator.Prepare(attack, defence);
         int result = static_cast<int>(simulator.Fight(CombatSimulator::RandomSeed()));
-        printInfo("combat result %d use time %f", result, base::TheClock().Processor() - start);
+        printInfo("combat result %d use time %f", result, base::TheClock().ProcessorTime() - start);
         ++tally[result];
         co_await Pause();
     }
@@ -76,10 +76,10 @@ LongTask CountWinsInARow() {
     Survivors survivors;
     int wins = 0;
     for (; wins < mostWins; ++wins) {
-        simulator.Prepare(simulator.Read({Remaining(team, survivors)}), defence);
+        simulator.Prepare(simulator.Read({TeamOfSurvivors(team, survivors)}), defence);
         battle::RESULT result = simulator.Fight(CombatSimulator::RandomSeed());
         printInfo("self.simulator.m_tField.m_nResult =%d", static_cast<int>(result));
-        survivors = After(*simulator.m_tField->m_tAtkArmy->m_tTeamList.front());
+        survivors = CountSurvivors(*simulator.m_tField->m_tAtkArmy->m_tTeamList.front());
         if (result != battle::RESULT::WIN) break;
         co_await Pause();
     }

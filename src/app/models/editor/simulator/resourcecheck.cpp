@@ -21,16 +21,16 @@ class ArtList {
   public:
     std::vector<ResItem> items;
 
-    void Image(const std::string& name, const char* ending = ".png") {
+    void AddImage(const std::string& name, const char* ending = ".png") {
         Add(name, RES_TYPE::IMAGE, name + ending);
     }
-    void Sheet(const std::string& name) { Add(name, RES_TYPE::SHEET, name + ".plist", name + ".pvr.ccz"); }
-    void Skeleton(const std::string& name) {
+    void AddSheet(const std::string& name) { Add(name, RES_TYPE::SHEET, name + ".plist", name + ".pvr.ccz"); }
+    void AddSkeleton(const std::string& name) {
         Add(name, RES_TYPE::SKELETON, name + "/skeleton.json", name + "/skeleton.png",
             name + "/skeleton.atlas");
     }
-    void Effect(int64_t id) {
-        if (id > 0) Skeleton("skeleton/effect/" + std::to_string(id));
+    void AddEffect(int64_t id) {
+        if (id > 0) AddSkeleton("skeleton/effect/" + std::to_string(id));
     }
 
   private:
@@ -43,15 +43,15 @@ class ArtList {
 };
 
 void AddSkill(ArtList& art, const Table& skill) {
-    art.Effect(skill.Int("useeffect"));
-    art.Effect(skill.Int("fieldeffect"));
-    if (skill.Int("icon") > 0) art.Image("icon/skill/" + skill.Text("icon"));
+    art.AddEffect(skill.Int("useeffect"));
+    art.AddEffect(skill.Int("fieldeffect"));
+    if (skill.Int("icon") > 0) art.AddImage("icon/skill/" + skill.Text("icon"));
 }
 
 void AddHero(ArtList& art, const Table& hero) {
-    art.Image("icon/head/" + hero.Text("icon"));
+    art.AddImage("icon/head/" + hero.Text("icon"));
     auto talentIcon = [&](int64_t skill) {
-        art.Image("icon/skill/" + Skills().GetSkillTmpl(skill).Text("icon") + "b");
+        art.AddImage("icon/skill/" + Skills().GetSkillTmpl(skill).Text("icon") + "b");
     };
     for (const auto& [place, entry] : hero.Sub("talent").Entries()) {
         Table talent = entry.AsTable();
@@ -67,15 +67,15 @@ void AddHero(ArtList& art, const Table& hero) {
 
 void AddMap(ArtList& art, const battle::CombatMapTmpl& map) {
     std::string ground = std::to_string(map.bgimage);
-    art.Image("combat/map/background/" + ground, ".jpg");
+    art.AddImage("combat/map/background/" + ground, ".jpg");
     if (base::TheFiles().Exists("combat/map/effect/" + ground + "/skeleton.json"))
-        art.Skeleton("combat/map/effect/" + ground);
+        art.AddSkeleton("combat/map/effect/" + ground);
     for (const auto& [hex, obstacle] : map.obstacles)
-        if (obstacle.icon > 0) art.Image("combat/map/obstacle/" + std::to_string(obstacle.icon));
+        if (obstacle.icon > 0) art.AddImage("combat/map/obstacle/" + std::to_string(obstacle.icon));
 }
 
 // Returns the error, or nothing. The files are read here, because the game itself ignores broken art.
-std::string Load(const ResItem& item) {
+std::string FindLoadError(const ResItem& item) {
     if (!base::TheFiles().Exists(item.url)) return "there is no " + item.url;
     try {
         if (item.type == RES_TYPE::IMAGE) engine::ReadPixels(item.url);
@@ -96,34 +96,34 @@ LongTask CheckCombatResources(std::function<void(const std::string&)> show) {
     show("start check res ......");
     co_await Pause();
     ArtList art;
-    for (int64_t id : WorkTemplates("buff/effects")) {
+    for (int64_t id : WorkTemplateIds("buff/effects")) {
         printInfo("load  effect tmplId %d", id);
         auto effect = GetManager<BuffManager>().GetBuffEffectTmpl(static_cast<int>(id));
         Table params = effect ? effect->table.Sub("params") : Table();
-        art.Effect(params.Int("triganima"));
-        art.Effect(params.Int("exitanima"));
+        art.AddEffect(params.Int("triganima"));
+        art.AddEffect(params.Int("exitanima"));
         co_await Pause();
     }
-    for (int64_t id : WorkTemplates("soldiers")) {
+    for (int64_t id : WorkTemplateIds("soldiers")) {
         std::string resid = Soldiers().GetSoldierTemplate(id).Text("resid");
-        art.Skeleton("skeleton/soldier/" + resid);
-        art.Image("icon/head/" + resid);
+        art.AddSkeleton("skeleton/soldier/" + resid);
+        art.AddImage("icon/head/" + resid);
     }
-    for (int64_t id : WorkTemplates("skills")) AddSkill(art, Skills().GetSkillTmpl(id));
-    for (int64_t id : WorkTemplates("heros")) AddHero(art, Heroes().GetHeroTemplate(id));
-    art.Sheet("spritesheets/uicombat");
-    art.Sheet("spritesheets/common");
+    for (int64_t id : WorkTemplateIds("skills")) AddSkill(art, Skills().GetSkillTmpl(id));
+    for (int64_t id : WorkTemplateIds("heros")) AddHero(art, Heroes().GetHeroTemplate(id));
+    art.AddSheet("spritesheets/uicombat");
+    art.AddSheet("spritesheets/common");
     // These fonts are optional: without them the game draws the numbers of a fight itself.
     for (const char* characters : {"font/combat_crit_dmg", "font/combat_norm_dmg", "font/combat_norm_heal"})
         if (const std::string name = characters;
             base::TheFiles().Exists(name + ".fnt") || base::TheFiles().Exists(name + ".png"))
-            art.Image(name);
-    for (int64_t id : WorkTemplates("combatmap"))
+            art.AddImage(name);
+    for (int64_t id : WorkTemplateIds("combatmap"))
         if (battle::MapTmplPtr map = CombatMaps().GetMapTemplate(static_cast<int>(id))) AddMap(art, *map);
 
     std::string errors, line(40, '-');
     for (const ResItem& item : art.items) {
-        std::string error = Load(item);
+        std::string error = FindLoadError(item);
         co_await Pause();
         if (error.empty()) continue;
         printInfo("%s\ncheck res.ERROR: %s\n%s", line, error, line);

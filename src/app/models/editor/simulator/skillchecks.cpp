@@ -30,12 +30,12 @@ struct SkillCheckEntry {
 
     SkillCheckEntry() = default;
     explicit SkillCheckEntry(int64_t id) {
-        Take(id);
+        SetSkill(id);
         name = skTmpl.Text("name");
         desc = cfgEftDesc;
     }
-    bool Agrees(const std::string& effect) const;
-    void Take(int64_t id) {
+    bool DescriptionMatches(const std::string& effect) const;
+    void SetSkill(int64_t id) {
         skId = id;
         skTmpl = Skills().GetSkillTmpl(id);
         if (!skTmpl) throw script::Error(base::Format("there is no skill %d", id));
@@ -67,7 +67,7 @@ std::vector<double> NumbersIn(std::string text, double level) {
 // Whether the skill's description agrees with `effect`, the text that was generated from the skill's effects.
 // Descriptions have their own wording and contain more. They must contain all numbers of the generated text,
 // but one number can stand for several effects. A limit for repetitions may be missing.
-bool SkillCheckEntry::Agrees(const std::string& effect) const {
+bool SkillCheckEntry::DescriptionMatches(const std::string& effect) const {
     static const std::regex limit(R"(\(最多叠加\d+次\))");
     const bool tellsLimit = cfgEftDesc.find("最多") != std::string::npos;
     const std::string needed = tellsLimit ? effect : std::regex_replace(effect, limit, "");
@@ -85,7 +85,7 @@ bool SkillCheckEntry::Agrees(const std::string& effect) const {
 
 // A soldier type's skills by star. If a star has both a skill and a stronger form of another one, the
 // stronger form is compared.
-std::map<int64_t, SkillCheckEntry> SkillsOf(const Table& soldier) {
+std::map<int64_t, SkillCheckEntry> SkillsByStar(const Table& soldier) {
     std::map<int64_t, SkillCheckEntry> entries;
     for (const auto& [key, value] : soldier.Sub("skills").Entries()) {
         Table slot = value.AsTable();
@@ -103,7 +103,7 @@ std::map<int64_t, SkillCheckEntry> SkillsOf(const Table& soldier) {
             if (isNew)
                 entry->second = SkillCheckEntry(id);
             else
-                entry->second.Take(id);
+                entry->second.SetSkill(id);
         }
     }
     return entries;
@@ -150,11 +150,11 @@ std::string CheckSoldierSkills() {
     for (int64_t id : ids) {
         Table soldier = Soldiers().GetSoldierTemplate(id);
         if (!soldier) throw script::Error(base::Format("there is no soldier type %d", id));
-        for (const auto& [star, entry] : SkillsOf(soldier)) {
+        for (const auto& [star, entry] : SkillsByStar(soldier)) {
             std::string effect = buildEffectDesc(entry.skTmpl);
             std::string which = base::Format("士兵 %s[%d] %d星技能 %s[%d] 效果", soldier.Text("name"), id,
                                              star, entry.name, entry.skId);
-            if (entry.Agrees(effect))
+            if (entry.DescriptionMatches(effect))
                 printInfo("%s相符 %s", which, effect);
             else if (star != baseSkill)
                 AddBlock(report, which + effect + "\n" + entry.desc);
@@ -170,7 +170,7 @@ std::string CheckConfiguredSkills() {
             SkillCheckEntry entry(static_cast<int64_t>(id));
             std::string effect = buildEffectDesc(entry.skTmpl);
             std::string which = base::Format("技能 %s[%d] 效果", entry.name, entry.skId);
-            if (entry.Agrees(effect))
+            if (entry.DescriptionMatches(effect))
                 printInfo("%s相符 %s", which, effect);
             else
                 AddBlock(report, which + "：" + effect + "\n描述：" + entry.desc);

@@ -40,28 +40,28 @@ Lines TestFight(const Table& attack, const Table& defence) {
     return test->log;
 }
 
-std::string Escaped(const std::string& text) {
+std::string EscapeXml(const std::string& text) {
     std::string out;
     for (char c : text) out += c == '<' ? "&lt;" : c == '>' ? "&gt;" : c == '&' ? "&amp;" : std::string(1, c);
     return out;
 }
 
-void Write(const char* name, const Report& report) {
+void WriteReport(const char* name, const Report& report) {
     std::string path = base::TheFiles().WritablePath() + name;
     printInfo("save path : %s", path);
     std::string text = "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<plist version=\"1.0\">\n<dict>\n";
     for (const auto& [fight, lines] : report) {
         text += "    <key>" + fight + "</key>\n    <dict>\n";
         for (const auto& [number, line] : lines)
-            text += "        <key>" + number + "</key>\n        <string>" + Escaped(line) + "</string>\n";
+            text += "        <key>" + number + "</key>\n        <string>" + EscapeXml(line) + "</string>\n";
         text += "    </dict>\n";
     }
     WriteEditorFile(path, text + "</dict>\n</plist>\n");
 }
 
-// The attack team with only its first stack, which becomes this soldier type with the tested skill and the
-// skills that always work.
-Table SoldiersWith(int64_t soldier, int64_t tested) {
+// The attack team with only its first stack. The stack's soldiers are replaced by this type, which has only
+// the tested skill and the skills that always work.
+Table TeamWithSkill(int64_t soldier, int64_t tested) {
     Table team = Team("m_sAtkArmy", true), stack = team.Sub("soldiers").Sub(1), info = stack.Sub("info");
     int star = static_cast<int>(info.Int("star")), level = static_cast<int>(info.Int("level"));
     Table skills = Table::New();
@@ -78,7 +78,7 @@ Table SoldiersWith(int64_t soldier, int64_t tested) {
     return team;
 }
 
-Lines HeroTest(int64_t hero, const Table& skill) {
+Lines TestHeroSkill(int64_t hero, const Table& skill) {
     printInfo("hero heroId_skillId tmpl id ====== %d_%d", hero, skill.Int("id"));
     Table attack = Team("m_sAtkArmy", false);
     attack.Sub("heroInfo").Set("skills", Table::List({SkillRow(skill, 1, heroSkillPlace)}));
@@ -93,31 +93,31 @@ LongTask TestSoldierSkills() {
     KeptTables tables;
     Report report;
     int star = static_cast<int>(Team("m_sAtkArmy", true).Sub("soldiers").Sub(1).Sub("info").Int("star"));
-    for (int64_t soldier : WorkTemplates("soldiers"))
+    for (int64_t soldier : WorkTemplateIds("soldiers"))
         for (const auto& [skill, level] : Soldiers().GetSoldierActiveSkills(soldier, star, true)) {
             if (Skills().GetSkillTmpl(skill).Int("type") != 0) continue;
-            report[Name(soldier, skill)] = TestFight(SoldiersWith(soldier, skill), Team("m_sDefArmy", true));
+            report[Name(soldier, skill)] = TestFight(TeamWithSkill(soldier, skill), Team("m_sDefArmy", true));
             co_await Pause();
         }
-    Write(soldierTestFile, report);
+    WriteReport(soldierTestFile, report);
 }
 
 LongTask TestHeroSkills() {
     KeptTables tables;
     Report report;
     std::vector<Table> skills;
-    for (int64_t id : WorkTemplates("skills"))
+    for (int64_t id : WorkTemplateIds("skills"))
         if (Table skill = Skills().GetSkillTmpl(id); skill.Int("type") == 0 && skill.Int("book") > 0)
             skills.push_back(skill);
-    for (int64_t hero : WorkTemplates("heros")) {
+    for (int64_t hero : WorkTemplateIds("heros")) {
         // Adds the hero's talents to the tested skills. The following heroes test them, too.
         for (const auto& [place, talent] : Heroes().GetHeroTemplate(hero).Sub("talent").Entries())
             if (int64_t id = talent.AsTable().Int("skill"))
                 if (Table skill = Skills().GetSkillTmpl(id); skill.Int("type") == 0) skills.push_back(skill);
         for (const Table& skill : skills) {
-            report[Name(hero, skill.Int("id"))] = HeroTest(hero, skill);
+            report[Name(hero, skill.Int("id"))] = TestHeroSkill(hero, skill);
             co_await Pause();
         }
     }
-    Write(heroTestFile, report);
+    WriteReport(heroTestFile, report);
 }

@@ -24,7 +24,7 @@ constexpr int stacks = 5, skillSlots = 4;
 // Returns the number of rows in a table without gaps. Each lookup reads a file, so the number is found with
 // only a few lookups.
 template <class Row>
-int Rows(const Row& row) {
+int CountRows(const Row& row) {
     int known = 0, beyond = 1;
     for (; row(beyond); beyond *= 2) known = beyond;
     while (beyond - known > 1) {
@@ -34,10 +34,11 @@ int Rows(const Row& row) {
     return known;
 }
 
-int Third(int whole, int index) { return static_cast<int>(whole / 3.0 * index); }
+int ThirdsOf(int whole, int index) { return static_cast<int>(whole / 3.0 * index); }
 
 // Picks `amount` different ids; each `value` leads to another choice. Those in `taken` are already picked.
-std::vector<int64_t> Pick(std::vector<int64_t> list, int value, int amount, std::vector<int64_t> taken = {}) {
+std::vector<int64_t> PickIds(std::vector<int64_t> list, int value, int amount,
+                             std::vector<int64_t> taken = {}) {
     int size = static_cast<int>(list.size());
     for (int64_t id : taken) std::erase(list, id);
     for (int pick = static_cast<int>(taken.size()) + 1; pick <= amount && !list.empty(); ++pick) {
@@ -48,7 +49,7 @@ std::vector<int64_t> Pick(std::vector<int64_t> list, int value, int amount, std:
     return taken;
 }
 
-int SkillAmount(const Table& hero, int star) {
+int CountOpenSkillSlots(const Table& hero, int star) {
     int amount = 0;
     for (int slot = 1; slot <= skillSlots; ++slot) {
         Table row = Heroes().GetSkillPosOpenTmpl(hero.Int("quality"), slot);
@@ -65,8 +66,8 @@ int TestTeams::Group::Combinations() const {
     return product;
 }
 
-TestTeams::TestTeams() : heroes_(WorkTemplates("heros")), soldiers_(WorkTemplates("soldiers")) {
-    for (int64_t id : WorkTemplates("skills"))
+TestTeams::TestTeams() : heroes_(WorkTemplateIds("heros")), soldiers_(WorkTemplateIds("soldiers")) {
+    for (int64_t id : WorkTemplateIds("skills"))
         if (Skills().GetSkillTmpl(id).Int("book") > 0) skills_.push_back(id);
     if (heroes_.empty()) throw script::Error("the work folder has no hero templates");
     auto amount = [](const auto& list) { return std::max(1, static_cast<int>(list.size())); };
@@ -99,19 +100,20 @@ Table TestTeams::buildCombatTeam(int number) const {
 
     Table tmpl = Heroes().GetHeroTemplate(heroes_[static_cast<size_t>(hero[2])]);
     int64_t id = tmpl.Int("tmplid"), quality = tmpl.Int("quality");
-    int stars = Rows([&](int star) { return Heroes().GetStarUpgradeTmpl(quality, star); });
-    int star = Third(stars, hero[1] + 1), level = 1 + heroLevelStep * hero[0];
+    int stars = CountRows([&](int star) { return Heroes().GetStarUpgradeTmpl(quality, star); });
+    int star = ThirdsOf(stars, hero[1] + 1), level = 1 + heroLevelStep * hero[0];
     AttributeMap attributes = Heroes().GetHeroAttrs(0, id, star, level, false);
 
     PlacedSkills skills;
     std::vector<int64_t> learned;
     if (!skills_.empty())
-        learned =
-            Pick(skills_, skill[1] + 1, SkillAmount(tmpl, star), {skills_[static_cast<size_t>(skill[1])]});
+        learned = PickIds(skills_, skill[1] + 1, CountOpenSkillSlots(tmpl, star),
+                          {skills_[static_cast<size_t>(skill[1])]});
     for (size_t i = 0; i < learned.size(); ++i) {
         Table row = Skills().GetSkillTmpl(learned[i]);
-        int levels = 1 + Rows([&](int lv) { return Heroes().GetSkillUpgradeTmpl(row.Int("quality"), lv); });
-        skills.Add(row, Third(levels, skill[2] + 1) + Heroes().GetHeroSkillExLevel(learned[i], id, star),
+        int levels =
+            1 + CountRows([&](int lv) { return Heroes().GetSkillUpgradeTmpl(row.Int("quality"), lv); });
+        skills.Add(row, ThirdsOf(levels, skill[2] + 1) + Heroes().GetHeroSkillExLevel(learned[i], id, star),
                    static_cast<int64_t>(i) + 1);
     }
     int talentLevel = Heroes().GetTalentLv(quality, star);
@@ -120,9 +122,9 @@ Table TestTeams::buildCombatTeam(int number) const {
             skills.Add(Skills().GetSkillTmpl(talentSkill), talentLevel, place.Int() + SKILL_POS::TALENT);
 
     Table soldiers = Table::New();
-    for (int64_t type : Pick(soldiers_, soldier[0] + 1, stacks)) {
-        int levels = Rows([&](int lv) { return Soldiers().GetSoldierUpLvTmpl(type, lv); });
-        int soldierLevel = Third(levels, soldier[1] + 1), soldierStar = soldierStarStep * soldier[2];
+    for (int64_t type : PickIds(soldiers_, soldier[0] + 1, stacks)) {
+        int levels = CountRows([&](int lv) { return Soldiers().GetSoldierUpLvTmpl(type, lv); });
+        int soldierLevel = ThirdsOf(levels, soldier[1] + 1), soldierStar = soldierStarStep * soldier[2];
         soldiers.Append(
             StackRow({.tmpl = Soldiers().GetSoldierTemplate(type),
                       .star = soldierStar,

@@ -8,7 +8,7 @@
 
 class TestTeams {
   public:
-    TestTeams();  // prints the number of values of each step; throws without a hero
+    TestTeams();  // prints how many values each step has; throws if there are no hero templates
 
     int Count() const { return count_; }
     // `number` begins at 1; an empty handle without soldier types.
@@ -24,7 +24,7 @@ class TestTeams {
         std::vector<Step> steps;
         int Combinations() const;
     };
-    std::vector<int> Values(const Group& group, int number) const;  // one for each step, from 0
+    std::vector<int> Values(const Group& group, int number) const;  // one value for each step, counted from 0
 
     std::vector<int64_t> heroes_, skills_, soldiers_;
     Group hero_, skill_, soldier_;

@@ -17,16 +17,16 @@ struct GradeEntry {
 };
 using Grade = std::vector<GradeEntry>;
 
-std::vector<Grade> Grades(const std::vector<Table>& teams, size_t size) {
+std::vector<Grade> DivideIntoGrades(const std::vector<Table>& teams, size_t size) {
     std::vector<Grade> grades;
     for (size_t i = 0; i < teams.size(); ++i) {
         if (i % size == 0) grades.emplace_back();
-        grades.back().push_back({0, i + 1, teamSummary(teams[i]), BalanceTeam(teams[i])});
+        grades.back().push_back({0, i + 1, teamSummary(teams[i]), ReadBalanceTeam(teams[i])});
     }
     return grades;
 }
 
-void Fight(GradeEntry& a, GradeEntry& b) {
+void PlayMatch(GradeEntry& a, GradeEntry& b) {
     battle::RESULT result = tryCombat(a.team, b.team);
     const char* name = "draw";
     if (result == battle::RESULT::WIN) {
@@ -42,7 +42,7 @@ void Fight(GradeEntry& a, GradeEntry& b) {
     printInfo("team %d vs %d result %s score %d/%d", a.id, b.id, name, a.score, b.score);
 }
 
-std::string Standings(const std::vector<Grade>& grades, size_t played, size_t round) {
+std::string StandingsText(const std::vector<Grade>& grades, size_t played, size_t round) {
     constexpr int most = 16;
     std::string text = base::Format("round %d top grade result\n", round);
     int rank = 0;
@@ -59,7 +59,7 @@ std::string Standings(const std::vector<Grade>& grades, size_t played, size_t ro
 }
 
 // Swaps the lower half of each grade with the best teams of the next one.
-void Exchange(std::vector<Grade>& grades) {
+void SwapBetweenGrades(std::vector<Grade>& grades) {
     for (size_t k = 0; k + 1 < grades.size(); ++k) {
         Grade &upper = grades[k], &lower = grades[k + 1];
         for (size_t i = 0; i < std::min(upper.size() / 2, lower.size()); ++i)
@@ -90,7 +90,7 @@ std::string teamSummary(const Table& team) {
 
 LongTask doCombatSelect(std::string label, std::vector<Table> teams, int gradeAmt, ShowStandings show,
                         std::vector<size_t>& order) {
-    std::vector<Grade> grades = Grades(teams, static_cast<size_t>(std::max(1, gradeAmt)));
+    std::vector<Grade> grades = DivideIntoGrades(teams, static_cast<size_t>(std::max(1, gradeAmt)));
     bool isFirst = true;
     for (size_t round = 0; !grades.empty() && round <= 2 * grades.size(); ++round) {
         for (size_t k = 0; k < grades.size(); ++k) {
@@ -98,17 +98,17 @@ LongTask doCombatSelect(std::string label, std::vector<Table> teams, int gradeAm
             for (GradeEntry& entry : grade) entry.score = 0;
             for (size_t a = 0; a < grade.size(); ++a)
                 for (size_t b = a + 1; b < grade.size(); ++b) {
-                    Fight(grade[a], grade[b]);
+                    PlayMatch(grade[a], grade[b]);
                     co_await Pause();
                 }
             std::stable_sort(grade.begin(), grade.end(),
                              [](const GradeEntry& a, const GradeEntry& b) { return a.score > b.score; });
             show(base::Format("%s round %d grade %d/%d result ", label, round, k + 1, grades.size()),
-                 Standings(grades, k, round), isFirst);
+                 StandingsText(grades, k, round), isFirst);
             isFirst = false;
         }
         printInfo("round %d play complete", round);
-        Exchange(grades);
+        SwapBetweenGrades(grades);
     }
     order.clear();
     for (const Grade& grade : grades)

@@ -9,9 +9,9 @@
 #include "base/format.h"
 #include "rules/tables/serialize.h"
 
-std::vector<int64_t> WorkTemplates(const std::string& kind) {
+std::vector<int64_t> WorkTemplateIds(const std::string& kind) {
     std::vector<int64_t> ids;
-    std::error_code none;  // without the folder there are no templates
+    std::error_code none;  // if the folder is missing, there are no templates
     for (const auto& file :
          std::filesystem::directory_iterator(TheEditor().m_sWorkPath + "res/config/" + kind, none)) {
         double id = script::Value(file.path().stem().string()).Number(NAN);

@@ -10,9 +10,9 @@ using namespace shapes;
 namespace delaunay {
 namespace {
 
-class Growth {
+class Triangulation {
   public:
-    explicit Growth(const std::vector<Polygon>& polygons) {
+    explicit Triangulation(const std::vector<Polygon>& polygons) {
         for (const Polygon& polygon : polygons) {
             const auto& points = polygon.vertexs;
             vertices_.insert(vertices_.end(), points.begin(), points.end());
@@ -35,8 +35,8 @@ class Growth {
             const auto point = FindPoint(edge);
             if (!point) continue;
             triangles_.push_back({{edge.a, edge.b, *point}});
-            Open({edge.a, *point});
-            Open({*point, edge.b});
+            AddOpenEdge({edge.a, *point});
+            AddOpenEdge({*point, edge.b});
         }
         return std::move(triangles_);
     }
@@ -49,7 +49,7 @@ class Growth {
 
     // Adds an edge of a new triangle to the open ones, whose far side still needs a triangle. An edge that
     // already has two triangles, or that is part of the border, isn't open.
-    void Open(const Line2D& edge) {
+    void AddOpenEdge(const Line2D& edge) {
         if (Find(borders_, edge) != borders_.end()) return;
         sides_.push_back(edge);
         if (const auto known = Find(open_, edge); known != open_.end())
@@ -71,9 +71,10 @@ class Growth {
         return borders_[outer_ - 1];
     }
 
-    // Whether the straight line between two corners crosses neither a border nor a triangle. The triangles
-    // are necessary for this: if several corners are on one circle, each edge might prefer another one.
-    bool SeesEachOther(Vector2f a, Vector2f b) const {
+    // Whether the straight line between two corners crosses neither a border nor a triangle. Checking the
+    // borders alone isn't enough: if several corners are on one circle, two edges may choose different ones,
+    // and their triangles would overlap.
+    bool CanSeeEachOther(Vector2f a, Vector2f b) const {
         const auto isBetween = [&](const Line2D& line) {
             const Crossing crossing = line_intersection({a, b}, line);
             return crossing.pos == SEGMENTS_INTERSECT && !vec_equal(crossing.point, a) &&
@@ -94,8 +95,8 @@ class Growth {
                 line_classify_point(edge, point).pos != RIGHT)
                 continue;
             const double angle = std::abs(lineAngle(edge.a, point, edge.b));
-            if ((best && angle <= widest + more) || !SeesEachOther(point, edge.a) ||
-                !SeesEachOther(point, edge.b))
+            if ((best && angle <= widest + more) || !CanSeeEachOther(point, edge.a) ||
+                !CanSeeEachOther(point, edge.b))
                 continue;
             best = point;
             widest = angle;
@@ -111,7 +112,7 @@ class Growth {
 
 }  // namespace
 
-std::vector<Triangle> create(const std::vector<Polygon>& polygons) { return Growth(polygons).Run(); }
+std::vector<Triangle> create(const std::vector<Polygon>& polygons) { return Triangulation(polygons).Run(); }
 
 double lineAngle(Vector2f a, Vector2f at, Vector2f b) {
     const Vector2f u = vec_sub(a, at), v = vec_sub(b, at);

@@ -17,7 +17,7 @@ script::Table ReadPart(const std::string& map, const std::string& part) {
 
 Vector2f PointOf(const script::Table& pair) { return {pair.Number(1), pair.Number(2)}; }
 
-Vector2f InnerMiddle(const Triangle& triangle) {
+Vector2f InscribedCenter(const Triangle& triangle) {
     Vector2f sum;
     double around = 0;
     for (int i = 0; i < 3; ++i) {
@@ -81,7 +81,7 @@ void NavMesh::CheckAndLoadGridMesh(const std::string& key) {
             node->index = static_cast<int>(row.Int(4));
             node->outpostId = row.Int(5);
             node->areaId = area.key.Text();
-            node->inner = InnerMiddle(node->triangle);
+            node->inner = InscribedCenter(node->triangle);
             square.push_back(node->index);
             triangles_[node->index] = std::move(node);
         }
@@ -107,7 +107,7 @@ void NavMesh::CheckAndLoadGridMesh(const std::string& key) {
     }
 }
 
-std::string NavMesh::KeyAt(Point point) const {
+std::string NavMesh::GridKeyAt(Point point) const {
     if (gridSize_.x <= 0 || gridSize_.y <= 0) return {};
     return std::to_string(static_cast<int>(std::floor(point.x / gridSize_.x))) + "_" +
            std::to_string(static_cast<int>(std::floor(point.y / gridSize_.y)));
@@ -119,7 +119,7 @@ void NavMesh::ClearGridMesh(Point point, double radius) {
          x <= std::floor((point.x + radius) / gridSize_.x); ++x)
         for (double y = std::floor((point.y - radius) / gridSize_.y);
              y <= std::floor((point.y + radius) / gridSize_.y); ++y)
-            kept.insert(KeyAt({(x + 0.5) * gridSize_.x, (y + 0.5) * gridSize_.y}));
+            kept.insert(GridKeyAt({(x + 0.5) * gridSize_.x, (y + 0.5) * gridSize_.y}));
     std::set<Node*> gone;
     std::erase_if(squares_, [&](const auto& square) {
         if (kept.contains(square.first)) return false;
@@ -155,9 +155,9 @@ std::optional<NavMesh::Path> NavMesh::FindPath(Point start, Point end, double le
         printInfo("reach max length");
         return {};
     }
-    if (KeyAt(start).empty()) return {};
-    CheckAndLoadGridMesh(KeyAt(start));
-    CheckAndLoadGridMesh(KeyAt(end));
+    if (GridKeyAt(start).empty()) return {};
+    CheckAndLoadGridMesh(GridKeyAt(start));
+    CheckAndLoadGridMesh(GridKeyAt(end));
     Node *from = GetNodeByPoint(start), *to = GetNodeByPoint(end);
     if (!from || !to) return {};
     Path path{BuildNodePath(*from, *to, false), end};
@@ -165,7 +165,7 @@ std::optional<NavMesh::Path> NavMesh::FindPath(Point start, Point end, double le
     return path;
 }
 
-script::Table NavMeshOf(const std::vector<Triangle>& triangles) {
+script::Table NavMeshTable(const std::vector<Triangle>& triangles) {
     script::Table points = script::Table::New(), corners = script::Table::New(),
                   neighbours = script::Table::New();
     std::map<std::pair<double, double>, int> numbers;

@@ -12,7 +12,7 @@
 
 // Converts triangles to the format of the map tools: {vertices, triangles, {a, b, side of a, side of b} for
 // each pair of neighbours}.
-script::Table NavMeshOf(const std::vector<shapes::Triangle>& triangles);
+script::Table NavMeshTable(const std::vector<shapes::Triangle>& triangles);
 
 class NavMesh {
   public:
@@ -22,7 +22,7 @@ class NavMesh {
             Node* node;
             double cost;
         };
-        int index = -1;  // of the triangle, unique in the map
+        int index = -1;  // the triangle's index, unique in the map
         std::vector<Link> links;
         void AddLink(Node& node, double cost);  // a second call replaces the cost
         bool IsPortal() const { return !gridKey.empty(); }
@@ -31,7 +31,7 @@ class NavMesh {
         shapes::Triangle triangle;
         Point inner;  // the middle of its inscribed circle
         std::string areaId;
-        int64_t outpostId = 0;  // a building that must be open, 0 for none
+        int64_t outpostId = 0;  // the triangle is closed until this building is open; 0: always open
         Node* portal = nullptr;
 
         // For a portal: the square that contains its triangle.
@@ -65,11 +65,11 @@ class NavMesh {
   private:
     void LoadEdgeNodes();
     void CheckAndLoadGridMesh(const std::string& key);
-    std::string KeyAt(Point point) const;
+    std::string GridKeyAt(Point point) const;
     Node* TriangleOf(const Node& portal);
     bool IsNodeOpen(const Node& node);
     std::vector<Node*> BuildNodePath(Node& start, Node& end, bool inSquare);
-    bool Refine(Path& path, size_t node);
+    bool ReplacePortals(Path& path, size_t node);
     std::optional<shapes::Line2D> SharedSide(const Path& path, size_t from) const;
 
     std::string mapId_;

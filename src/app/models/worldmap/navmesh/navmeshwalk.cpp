@@ -8,7 +8,7 @@ using namespace shapes;
 
 namespace {
 
-double Nearest(Vector2f point, const Triangle& triangle) {
+double NearestVertexDistance(Vector2f point, const Triangle& triangle) {
     return std::min({vec_distance(point, triangle.vertexs[0]), vec_distance(point, triangle.vertexs[1]),
                      vec_distance(point, triangle.vertexs[2])});
 }
@@ -28,10 +28,10 @@ std::vector<NavMesh::Node*> NavMesh::BuildNodePath(Node& start, Node& end, bool 
     uint32_t order = 0;
     ++search_;
     auto left = [&](const Node& node) {
-        if (node.IsPortal()) return Nearest(node.center, start.triangle);
-        double least = Nearest(node.triangle.vertexs[0], start.triangle);
+        if (node.IsPortal()) return NearestVertexDistance(node.center, start.triangle);
+        double least = NearestVertexDistance(node.triangle.vertexs[0], start.triangle);
         for (int i = 1; i < 3; ++i)
-            least = std::min(least, Nearest(node.triangle.vertexs[i], start.triangle));
+            least = std::min(least, NearestVertexDistance(node.triangle.vertexs[i], start.triangle));
         return least;
     };
     auto enter = [&](Node& node, double cost, Node* parent) {
@@ -78,7 +78,7 @@ std::vector<NavMesh::Node*> NavMesh::BuildNodePath(Node& start, Node& end, bool 
 }
 
 // Replaces portals until the node after this one is a triangle.
-bool NavMesh::Refine(Path& path, size_t at) {
+bool NavMesh::ReplacePortals(Path& path, size_t at) {
     while (at + 1 < path.nodes.size() && path.nodes[at + 1]->IsPortal()) {
         const Node& portal = *path.nodes[at + 1];
         CheckAndLoadGridMesh(portal.gridKey);
@@ -105,14 +105,14 @@ NavMesh::Leg NavMesh::FindNextWayPoint(Point point, size_t node, Path& path) {
         path.end = path.nodes[last]->inner;
         return Leg{path.end, last};
     };
-    if (!Refine(path, node)) return endAt(node);
+    if (!ReplacePortals(path, node)) return endAt(node);
     if (node + 1 >= path.nodes.size()) return {path.end, path.nodes.size() - 1};
     const auto first = SharedSide(path, node);
     if (!first) return endAt(node);
     Line2D left{point, first->b}, right{point, first->a};
     size_t leftNode = node, rightNode = node;
     for (size_t at = node + 1; at < path.nodes.size(); ++at) {
-        if (!Refine(path, at)) return endAt(at);
+        if (!ReplacePortals(path, at)) return endAt(at);
         const bool isLast = at + 1 == path.nodes.size();
         const auto next = isLast ? Line2D{path.end, path.end} : SharedSide(path, at);
         if (!next) return endAt(at);

@@ -38,14 +38,14 @@ struct Side {
     double value;  // positive on the right; grows with the segment's length
 };
 Side line_classify_point(const Line2D& line, Vector2f point, double tolerance = shapes::tolerance);
-bool line_equal(const Line2D& a, const Line2D& b);  // in either direction
+bool line_equal(const Line2D& a, const Line2D& b);  // true also if the directions are opposite
 inline Vector2f line_direction(const Line2D& line) { return vec_sub(line.b, line.a); }
 inline double line_length(const Line2D& line) { return vec_distance(line.a, line.b); }
 // The distance from the infinite line, positive on the right.
 double line_signed_distance(const Line2D& line, Vector2f point);
 struct Crossing {
     LINE_POS pos;
-    Vector2f point;  // only for SEGMENTS_INTERSECT
+    Vector2f point;  // set only for SEGMENTS_INTERSECT
 };
 Crossing line_intersection(const Line2D& first, const Line2D& second);
 
@@ -53,7 +53,7 @@ struct Triangle {
     Vector2f vertexs[3];  // clockwise
 };
 Line2D triangle_side(const Triangle& triangle, int opposite);  // the side opposite this vertex
-bool triangle_ispointin(const Triangle& triangle, Vector2f point);  // also on the border
+bool triangle_ispointin(const Triangle& triangle, Vector2f point);  // true also on the border
 // The indices of the vertices that two triangles with a common side don't share.
 std::optional<std::pair<int, int>> triangle_is_adjacent(const Triangle& a, const Triangle& b);
 

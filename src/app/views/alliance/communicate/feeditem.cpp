@@ -20,6 +20,6 @@ void AddLoan(FeedItems& items, const RecordPtr& loan) {
 
 void AddBuildingHelp(FeedItems& items, const RecordPtr& request) {
     if (request->Int("endTime") > ServerTime() &&
-        std::ssize(Helpers(*request)) < request->Int("helpTotleAmount"))
+        std::ssize(HelpersOf(*request)) < request->Int("helpTotleAmount"))
         items.push_back(std::make_shared<FeedItem>(CELL_TYPE::HELP, request->Int("helpTime"), request));
 }

@@ -13,7 +13,7 @@ constexpr double fadeSeconds = 0.23;
 
 // Returns the list's rows: the entries, newest first, with a time heading above the oldest entry and above
 // each entry that came more than five minutes after the previous one.
-ListRows WithTimes(FeedItems items) {
+ListRows MakeRowsWithTimes(FeedItems items) {
     constexpr int64_t pause = 300;
     std::stable_sort(items.begin(), items.end(),
                      [](const auto& a, const auto& b) { return a->time > b->time; });
@@ -36,10 +36,10 @@ FeedList::FeedList(Node& area, Widget& toNewest, std::function<void()> refresh,
         HugeListOptions{.viewName = "alliance.communicate.uibasenode",
                         .heightOf =
                             [](const script::Value& row, std::optional<float> known) {
-                                return known ? known : UIBaseNode::CalculateCellH(row.Need<FeedItem>());
+                                return known ? known : UIBaseNode::CalculateCellH(row.GetOrThrow<FeedItem>());
                             },
-                        .keyOf = [](const script::Value& row) { return row.Need<FeedItem>().Key(); },
-                        .kindOf = [](const script::Value& row) { return row.Need<FeedItem>().type; },
+                        .keyOf = [](const script::Value& row) { return row.GetOrThrow<FeedItem>().Key(); },
+                        .kindOf = [](const script::Value& row) { return row.GetOrThrow<FeedItem>().type; },
                         .update = [refresh = std::move(refresh)](
                                       UIBaseNode& cell, const FeedItem& row) { cell.onUpdate(row, refresh); },
                         .loadMore = std::move(loadMore),
@@ -47,23 +47,23 @@ FeedList::FeedList(Node& area, Widget& toNewest, std::function<void()> refresh,
                         .fromBottom = true},
         ListRows(), true);  // the list counts as complete until the first Update
     FillArea(area, list_);
-    list_->OnScroll([this](ScrollView::Scrolling) { ShowButton(std::abs(list_->Offset().y) > 1); });
+    list_->OnScroll([this](ScrollView::Scrolling) { ShowNewestButton(std::abs(list_->Offset().y) > 1); });
     toNewest_.SetVisible(false);
     toNewest_.SetOpacity(0);
-    toNewest_.OnClick([this] { ShowNewest(true); });
+    toNewest_.OnClick([this] { ScrollToNewest(true); });
 }
 
 void FeedList::Update(FeedItems items, bool complete) {
-    ListRows rows = WithTimes(std::move(items));
-    const auto key = [](const script::Value& row) { return row.Need<FeedItem>().Key(); };
+    ListRows rows = MakeRowsWithTimes(std::move(items));
+    const auto key = [](const script::Value& row) { return row.GetOrThrow<FeedItem>().Key(); };
     if (!std::ranges::equal(rows, list_->Rows(), {}, key, key))
-        list_->MarkAsNew();  // ignore taps for a moment, since rows may have moved under the finger
+        list_->MarkAsJustShown();  // ignore taps for a moment, since rows may have moved under the finger
     list_->Update(std::move(rows), complete);
 }
 
-void FeedList::ShowNewest(bool animated) { list_->SetOffset({0, 0}, animated); }
+void FeedList::ScrollToNewest(bool animated) { list_->SetOffset({0, 0}, animated); }
 
-void FeedList::ShowButton(bool shown) {
+void FeedList::ShowNewestButton(bool shown) {
     if (std::exchange(buttonShown_, shown) == shown) return;
     if (shown) toNewest_.SetVisible(true);
     toNewest_.StopAction(fadeTag);

@@ -13,11 +13,11 @@ class FeedList {
              std::function<void()> loadMore);
     FeedList(const FeedList&) = delete;
     void Update(FeedItems items, bool complete);  // `items` in any order
-    void LoadFailed() { list_->LoadFailed(); }
-    void ShowNewest(bool animated);
+    void OnLoadFailed() { list_->OnLoadFailed(); }
+    void ScrollToNewest(bool animated);
 
   private:
-    void ShowButton(bool shown);
+    void ShowNewestButton(bool shown);
     std::shared_ptr<HugeList> list_;
     engine::Widget& toNewest_;
     bool buttonShown_ = false;

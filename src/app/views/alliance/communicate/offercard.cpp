@@ -24,7 +24,7 @@ void OfferCard::ShowProgress(int64_t done, int64_t total) {
     SetLocalString(*lbAmount, done, total);
 }
 
-void OfferCard::Offer(std::function<const char*()> refusal, std::function<void()> act) {
+void OfferCard::BindAction(std::function<const char*()> refusal, std::function<void()> act) {
     GrayNode(*btAct, *refusal());
     btAct->OnClick([refusal = std::move(refusal), act = std::move(act)] {
         if (const char* text = refusal(); *text) return FloatMsg(text, false);

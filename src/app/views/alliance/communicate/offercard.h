@@ -11,7 +11,7 @@ class OfferCard : public ViewBase {
     void ShowPerson(const std::string& name, int64_t post, const std::string& title = {});
     void ShowProgress(int64_t done, int64_t total);
     // The button runs `act`. While `refusal` returns a text, the button is grey and shows that text instead.
-    void Offer(std::function<const char*()> refusal, std::function<void()> act);
+    void BindAction(std::function<const char*()> refusal, std::function<void()> act);
 
     Member<engine::Text> lbInfo{*this, "lbInfo"};
     Maybe<engine::Text> lbAmount{*this, "lbAmount"};

@@ -17,8 +17,8 @@ namespace {
 
 struct Assist {
     const char *player, *name, *title;  // fields of the invitation record
-    // `times` is the field with the number of the player's assists in the "raid" record and with their limit
-    // in the embassy template.
+    // `times` names two fields. In the "raid" record this field contains how often the player has assisted,
+    // in the embassy template it contains the limit.
     const char *times, *refusal;
     int message;
 };
@@ -36,11 +36,12 @@ class UINodeAssist final : public OfferCard, public FeedCell {
         if (kind.message == MSG_TAG::Raid_AssistDispatch)
             SetLocalString(*lbInfo, invitation->Text("targetPlayerGuildTinyName"),
                            invitation->Text("targetPlayerName"));
-        Offer([invitation] { return Refusal(*invitation); }, [invitation] { ChooseTeam(invitation); });
+        BindAction([invitation] { return RefusalReason(*invitation); },
+                   [invitation] { ChooseTeam(invitation); });
     }
-    static const char* Refusal(const Record& invitation) {
+    static const char* RefusalReason(const Record& invitation) {
         if (invitation.Int(kind.player) == PlayerId()) return "不能协助自己";
-        const RecordPtr own = OwnRaid();
+        const RecordPtr own = PlayerRaidRecord();
         const script::Table embassy = City().GetEmbassyTmpl();
         return own && embassy && own->Int(kind.times) >= embassy.Int(kind.times) ? kind.refusal : "";
     }
@@ -48,7 +49,8 @@ class UINodeAssist final : public OfferCard, public FeedCell {
         const RecordList teams = Teams().GetIdleTeams();
         if (teams.empty()) return FloatMsg("没有空闲的队伍", false);
         OpenFeature("raid.uiteamselect", script::ToScript(teams).first, [invitation](CallArgs chosen) {
-            AskServer(kind.message, {PlayerId(), chosen[0].Need<Record>().dataId(), invitation->dataId()});
+            AskServer(kind.message,
+                      {PlayerId(), chosen[0].GetOrThrow<Record>().dataId(), invitation->dataId()});
         });
     }
 };

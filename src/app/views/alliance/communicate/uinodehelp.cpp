@@ -11,14 +11,14 @@ namespace {
 
 class UINodeHelp final : public OfferCard, public FeedCell {
     script::Function refresh;
-    int64_t ends = 0;  // when the building is finished; 0 after the feed was refreshed for it
+    int64_t ends = 0;  // time when the building is finished; 0 once the feed has been refreshed for that
 
     void onCreate(CallArgs args) override {
         refresh = args[0].AsFunction();
         SetUpdate([this](double) {
             if (ends && ServerTime() > ends) {
                 ends = 0;
-                CallLater(Tied([this] { refresh(); }));
+                CallLater(WeakCallback([this] { refresh(); }));
             }
         });
     }
@@ -29,17 +29,17 @@ class UINodeHelp final : public OfferCard, public FeedCell {
         ShowIcon("other/hammer");
         ShowPerson(request->Text("helpPlayerName"), request->Int("helpPlayerWorkId"));
         SetLocalString(*lbInfo, BuildingName(*request), request->Int("helpBuildLv"));
-        ShowProgress(static_cast<int64_t>(Helpers(*request).size()), request->Int("helpTotleAmount"));
-        Offer(
+        ShowProgress(static_cast<int64_t>(HelpersOf(*request).size()), request->Int("helpTotleAmount"));
+        BindAction(
             [request]() -> const char* {
-                const RecordList helpers = Helpers(*request);
+                const RecordList helpers = HelpersOf(*request);
                 if (request->Int("helpPlayerId") == PlayerId()) return "不能协助自己";
                 if (HasHelped(helpers)) return "已经协助过该玩家了";
                 if (static_cast<int64_t>(helpers.size()) >= request->Int("helpTotleAmount"))
                     return "已经到达协助上限";
                 return request->Int("endTime") < ServerTime() ? "已经建造完成了" : "";
             },
-            [request] { SendHelp(*request); });
+            [request] { SendBuildingHelp(*request); });
     }
 };
 

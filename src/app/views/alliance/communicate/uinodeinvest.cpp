@@ -23,7 +23,7 @@ class UINodeInvest final : public OfferCard, public FeedCell {
         ShowPerson(loan->Text("borrowPlayerName"), 0, work ? War().GetCountryWorkName(work) : "");
         SetLocalString(*lbInfo, loan->Int("borrowAmt"),
                        Currencies().GetCurrencyName(loan->Int("borrowType")));
-        Offer(
+        BindAction(
             [loan] {
                 return loan->Int("borrowPlayerId") == PlayerId() ? "不能自己借给自己"
                        : loan->Int("lendPlayerId")               ? "已经有人投资了"
@@ -38,7 +38,7 @@ class UINodeInvest final : public OfferCard, public FeedCell {
         AskServer(MSG_TAG::Country_BorrowLend, {PlayerId(), loan.Int("borrowPlayerId"), loan.dataId()},
                   [hasCome = ChangedSinceNow("playerborrow")] {
                       FloatMsg("投资成功", true);
-                      AwaitRecords(hasCome, [] { OpenFeature("alliance.uip2p"); }, Meanwhile::PlayerWaits);
+                      AwaitRecords(hasCome, [] { OpenFeature("alliance.uip2p"); }, WaitMode::PlayerWaits);
                   });
     }
 };

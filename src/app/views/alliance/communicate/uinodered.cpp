@@ -35,7 +35,7 @@ class UINodeRed final : public OfferCard, public FeedCell {
             AskServer(
                 MSG_TAG::Country_RedRob, {red->dataId()},
                 [show, hasCome = ChangedSinceNow("countryRedTaken")] {
-                    AwaitRecords(hasCome, show, Meanwhile::PlayerWaits);
+                    AwaitRecords(hasCome, show, WaitMode::PlayerWaits);
                 },
                 show);
         });

@@ -18,7 +18,7 @@ bool IsNotice(const FeedItem& item) { return !item.notice.empty() || item.data->
 class UINodeTime final : public ViewBase, public FeedCell {
     Member<Text> lbTime{*this, "lbTime"};
     void onUpdate(const FeedItem& item) override {
-        const auto [day, hour] = TalkTime(item.time);
+        const auto [day, hour] = FormatTalkTime(item.time);
         SetLocalString(*lbTime, day, hour);
     }
 };
@@ -33,7 +33,8 @@ const ViewClass time{
 float UINodeTalk::CalculateCellH(const FeedItem& item) {
     return IsNotice(item)
                ? noticeHeight
-               : CalculateCellSize(WrittenText(item.data->Text("content")), false, talkMeasures).height;
+               : CalculateCellSize(TranslateServerText(item.data->Text("content")), false, talkMeasures)
+                     .height;
 }
 
 void UINodeTalk::onUpdate(const FeedItem& item) {
@@ -44,7 +45,7 @@ void UINodeTalk::onUpdate(const FeedItem& item) {
     if (notice) {
         const Datum* kind = item.notice.empty() ? line.Find("talkType") : nullptr;
         return ShowNotice(item.notice.empty() ? localization.GetHtmlDesc(line.Text("content")) : item.notice,
-                          kind && kind->Whole() == LogicGlobalDef.Int("Guild_TalkKick"));
+                          kind && kind->AsInt() == LogicGlobalDef.Int("Guild_TalkKick"));
     }
     measures = talkMeasures;
     ShowOffice(line.Text("talkParam"));
@@ -53,7 +54,8 @@ void UINodeTalk::onUpdate(const FeedItem& item) {
     ndSameWar->SetVisible(false);
     labelName->SetText(line.Text("talkPlayerName"));
     TintBubbles();
-    Say(WrittenText(line.Text("content")), line.Int("time"), false, line.Int("talkPlayerId") == PlayerId());
+    ShowSpeech(TranslateServerText(line.Text("content")), line.Int("time"), false,
+               line.Int("talkPlayerId") == PlayerId());
 }
 
 void UINodeTalk::ShowNotice(const std::string& text, bool isBad) {

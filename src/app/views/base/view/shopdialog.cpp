@@ -47,13 +47,13 @@ void ShopDialog::ShowGoods(const script::Value& shopItem) {
         });
 }
 
-int ShopDialog::Limit() const { return unlimited_ ? 99 : std::max(0, mayBuy_ - bought_); }
+int ShopDialog::UnitsLeft() const { return unlimited_ ? 99 : std::max(0, mayBuy_ - bought_); }
 
-CostList ShopDialog::Total(int count) const { return GoodsPrice(goods_, bought_, count, priceFactor); }
+CostList ShopDialog::TotalPrice(int count) const { return GoodsPrice(goods_, bought_, count, priceFactor); }
 
 void ShopDialog::ShowPrices(int count) {
     const KeepCurrent kept(*this, [this, count] { ShowPrices(count); });
-    const CostList totals = Total(count);
+    const CostList totals = TotalPrice(count);
     ShowInPlaces(cost, totals, [](Price& place, const Cost& total) {
         SetCurrency(total.param, total.value, {&*place.ndType, &*place.lbVal});
         if (!place.own) place.own = place.lbVal->TextColor();
@@ -62,9 +62,9 @@ void ShopDialog::ShowPrices(int count) {
     CenterWithParent(NodesOf(cost));
 }
 
-int ShopDialog::Affordable(int most) const {
-    while (most > 0 && !CostMgr::CanPay(Total(most))) --most;
+int ShopDialog::AffordableCount(int most) const {
+    while (most > 0 && !CostMgr::CanPay(TotalPrice(most))) --most;
     return most;
 }
 
-bool ShopDialog::CanPay(int count) const { return CostMgr::CanPay(Total(count), true); }
+bool ShopDialog::CanPay(int count) const { return CostMgr::CanPay(TotalPrice(count), true); }

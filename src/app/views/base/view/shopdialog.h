@@ -24,14 +24,14 @@ class ShopDialog : public ViewBase {
     void ShowGoods(
         const script::Value& shopItem);  // {tmplId, amount: bought so far, buyAmount: purchase limit}
     void ShowPrices(int count);  // total for `count` more units, red when the player can't pay
-    int Affordable(int most) const;  // how many units the player can pay for, up to `most`
+    int AffordableCount(int most) const;  // how many units the player can pay for, up to `most`
     bool CanPay(int count) const;  // if not, shows what is missing
 
-    int Limit() const;  // how many more units may be bought
+    int UnitsLeft() const;  // how many more units may be bought
     double priceFactor = 1;
 
   private:
-    CostList Total(int count) const;
+    CostList TotalPrice(int count) const;
     script::Table goods_;
     int bought_ = 0, mayBuy_ = 0;
     bool unlimited_ = false;

@@ -26,14 +26,14 @@ class UIAlert final : public AlertView {
             return value.IsNil() ? std::string() : GetDesc(value.Text());
         };
         const script::Value skipTag = args[6];
-        const bool asks = !args[5].Truth();
+        const bool asks = !args[5].IsTrue();
         FillAlert(*getResourceNode(), {.text = GetDesc(args[0].Text()),
                                        .sureTitle = title(args[3]),
                                        .cancelTitle = title(args[4]),
                                        .sure = Answer(args[1].AsFunction(), asks),
                                        .cancel = Answer(args[2].AsFunction()),
                                        .asks = asks,
-                                       .canSkip = skipTag.Truth()});
+                                       .canSkip = skipTag.IsTrue()});
         if (!skipTag) return true;
         const std::pair question{PlayerId(), skipTag};
         if (std::ranges::count(skipped, question)) {

@@ -16,29 +16,29 @@ class UIAlertItemBuyBarrack final : public ShopDialog {
     std::optional<UISliderBar> slider;
     int maxAmount = 0, buyAmount = 0;
 
-    void Choose(int amount) {
+    void SetAmount(int amount) {
         if (amount == 0 && maxAmount > 0) return slider->setCurAmount(1);
         buyAmount = amount;
         GrayNode(*btnMinus, amount <= 1);
         GrayNode(*btnPlus, isMax());
         ShowPrices(amount);
-        OfferMost();
+        UpdateMaxButton();
     }
-    void OfferMost() {
-        const KeepCurrent kept(*this, [this] { OfferMost(); });
-        GrayNode(*btnMax, isMax() || Affordable(maxAmount) < buyAmount);
+    void UpdateMaxButton() {
+        const KeepCurrent kept(*this, [this] { UpdateMaxButton(); });
+        GrayNode(*btnMax, isMax() || AffordableCount(maxAmount) < buyAmount);
     }
     bool isMax() const { return buyAmount >= maxAmount; }
 
     void onCreate(CallArgs args) override {  // shop item, callback, price factor
         priceFactor = args[2].Number(1);
         ShowGoods(args[0]);
-        maxAmount = Limit();
+        maxAmount = UnitsLeft();
         slider.emplace(
             *this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderAmount, &*labelAmount}, maxAmount,
-            [this](int amount) { Choose(amount); }, std::min(1, maxAmount));
+            [this](int amount) { SetAmount(amount); }, std::min(1, maxAmount));
         slider->setCurAmount(1);
-        btnMax->OnClick([this] { slider->setCurAmount(Affordable(maxAmount)); });
+        btnMax->OnClick([this] { slider->setCurAmount(AffordableCount(maxAmount)); });
         btSure->OnClick([this, ok = args[1].AsFunction()] {
             if (buyAmount == 0 || !CanPay(buyAmount)) return;
             CloseSecondaryView(*this);

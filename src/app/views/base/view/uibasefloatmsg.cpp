@@ -14,7 +14,7 @@ class UIBaseFloatMsg final : public ViewBase {
     void onCreate(CallArgs args) override {  // text, {r, g, b} or nil, callback for its end
         constexpr double reading = 2;
         constexpr float fewWords = 350;  // width in pixels; longer texts are shown for longer
-        auto& words = PartOf<Text>(*getResourceNode(), "FloatMsg");
+        auto& words = FindPart<Text>(*getResourceNode(), "FloatMsg");
         words.SetText(args[0].Text());
         const double longer = std::max(1.F, words.GetSize().width / fewWords);
         const float most = TheEngine().VisibleSize().width - 160;  // texts from the server may be long
@@ -28,9 +28,9 @@ class UIBaseFloatMsg final : public ViewBase {
         }
         const auto ended = [ended = args[2].AsFunction()] { ended(); };
         Timeline& timeline = Timeline::Of(*getResourceNode());
-        if (timeline.FreeFrame() == 0) return CallLater(Tied(ended), reading * longer);
+        if (timeline.FirstFreeFrame() == 0) return CallLater(WeakCallback(ended), reading * longer);
         timeline.SetSpeed(1 / longer);
-        timeline.PlayWith("", {{"", ended}});
+        timeline.PlayWithEvents("", {{"", ended}});
     }
 };
 

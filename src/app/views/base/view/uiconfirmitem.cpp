@@ -26,25 +26,25 @@ class UIConfirmItem final : public ViewBase {
     // The backgrounds, which grow with the text, and the part above the text. Layouts that stack their parts
     // don't have these.
     Maybe<Node> bgDesc{*this, "bgDesc"}, bgImg{*this, "bgImg"}, ndTop{*this, "ndTop"};
-    struct Rest {
+    struct OriginalSizes {
         float text, desc, whole, top;
     };
-    std::optional<Rest> rest;
+    std::optional<OriginalSizes> original;
     std::optional<UISliderBar> slider;
     int limit = 0, chosen = 0;
 
-    void Describe(const std::string& text) {
-        if (!rest)
-            rest = {lbDesc->GetSize().height, bgDesc->GetSize().height, bgImg->GetSize().height,
-                    ndTop->Position().y};
+    void ShowDescription(const std::string& text) {
+        if (!original)
+            original = {lbDesc->GetSize().height, bgDesc->GetSize().height, bgImg->GetSize().height,
+                        ndTop->Position().y};
         lbDesc->SetText(text);
-        const float more = lbDesc->GetSize().height - rest->text;
-        bgDesc->SetSize({bgDesc->GetSize().width, rest->desc + more});
-        bgImg->SetSize({bgImg->GetSize().width, rest->whole + more});
-        ndTop->SetPosition(ndTop->Position().x, rest->top + more);
+        const float more = lbDesc->GetSize().height - original->text;
+        bgDesc->SetSize({bgDesc->GetSize().width, original->desc + more});
+        bgImg->SetSize({bgImg->GetSize().width, original->whole + more});
+        ndTop->SetPosition(ndTop->Position().x, original->top + more);
     }
 
-    void TellOfItem(int64_t tmplId) {
+    void AddItemHint(int64_t tmplId) {
         if (ndIcon->Children().empty()) return;  // the picture is missing
         const Size size = ndIcon->Children().back()->GetSize();
         const auto area = New<Widget>();
@@ -65,7 +65,7 @@ class UIConfirmItem final : public ViewBase {
             return printMismatch("item tmpl %d not exist", tmplId);
         }
         SetIcon(*ndIcon, "item/" + item.Text("icon"), {.async = false});
-        TellOfItem(tmplId);
+        AddItemHint(tmplId);
 
         script::Function describe = args[1].AsFunction();
         int atFirst = std::max(1, static_cast<int>(args[2].AsFunction()().Int()));
@@ -77,7 +77,7 @@ class UIConfirmItem final : public ViewBase {
                            script::Value text = describe(amount);
                            if (text.IsNil()) return;
                            chosen = amount;
-                           Describe(text.Text());
+                           ShowDescription(text.Text());
                            SetLocalString(*lbAmount, amount, limit);
                        });
         slider->setCurAmount(atFirst);

@@ -40,7 +40,8 @@ class UIPlayerName final : public ViewBase {
     Member<Button> btSure{*this, "btSure"}, btRand{*this, "btRand"}, btnClose{*this, "btnClose"};
     Member<Node> ndFlag{*this, "ndFlag"};
     int64_t mode = 0;
-    std::map<std::string, std::string> refused;  // the server's refusals by name, while this dialog is open
+    std::map<std::string, std::string>
+        refused;  // names that the server has refused in this dialog, with its reasons
 
     void onCreate(CallArgs args) override {  // 0 for the first name
         mode = args[0].Int();
@@ -49,7 +50,7 @@ class UIPlayerName final : public ViewBase {
         SetIcon(*ndFlag, "nation/flag" + std::to_string(country), {.async = false});
         lbCountryName->SetVisible(country != 0);
         if (country) lbCountryName->SetText(War().GetHomePlaceName(country));
-        bool isRename = mode > 0, costs = isRename && !IsFree();
+        bool isRename = mode > 0, costs = isRename && !IsRenameFree();
         btnClose->SetVisible(isRename);
         txtfree->SetVisible(isRename && !costs);
         txtgold->SetVisible(costs);
@@ -66,7 +67,7 @@ class UIPlayerName final : public ViewBase {
         });
     }
 
-    static bool IsFree() {
+    static bool IsRenameFree() {
         RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
         return !info || info->Int("useFree") == 0;
     }
@@ -74,8 +75,8 @@ class UIPlayerName final : public ViewBase {
 
     void SetRandomName() {
         std::string name = RandomName();
-        for (int i = 0; i < 100 && !CheckInput(name, nameRule).empty(); ++i)
-            name = RandomName();  // some languages have words that are too long
+        // Tries again if the name is too long, which happens in some languages.
+        for (int i = 0; i < 100 && !CheckInput(name, nameRule).empty(); ++i) name = RandomName();
         if (!name.empty()) editName->SetText(name);
     }
 
@@ -95,17 +96,17 @@ class UIPlayerName final : public ViewBase {
             return player ? player->Text("name") : "";
         };
         AwaitRecords([known, former = known(), name] { return former == name || known() != former; },
-                     Tied([this] { CloseSecondaryView(*this); }), Meanwhile::PlayerWaits);
+                     WeakCallback([this] { CloseSecondaryView(*this); }), WaitMode::PlayerWaits);
     }
 
     void Send() {
         if (!CheckName()) return;
-        if (mode > 0 && !IsFree() &&
+        if (mode > 0 && !IsRenameFree() &&
             !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Price(), true).ok)
             return;
         std::string name = editName->GetText();
         MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Base_Name, {name, mode}, true,
-                                         Tied([this, name](const TqrNetMsg& reply) {
+                                         WeakCallback([this, name](const TqrNetMsg& reply) {
                                              if (reply.ReadRefusal().empty()) {
                                                  FloatMsg("改名成功", true);
                                                  CloseOnceNamed(name);

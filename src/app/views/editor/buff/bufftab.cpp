@@ -19,7 +19,7 @@ class BuffTab final : public ViewBase {
             std::string kind = name == "effects" ? "effect" : "trigger";
             curView.Show("editor.buff." + kind + "property");
             curListView.Show("editor.buff." + kind + "listview", {listLeft, 0});
-            tabs->Choose(name);
+            tabs->MarkSelected(name);
         };
         for (const char* name : {"effects", "triggers"}) tabs->Add(name, choose);
         choose("effects");

@@ -15,8 +15,8 @@ class EffectProperty final : public ViewBase {
     KindRows rows{*this, EffectTemplates, effects.kind.dataChanged};
 
     void onCreate(CallArgs) override {
-        AddGround(*this, {0, 0, viewconfig::pageSize.width - viewconfig::sideWidth, listHeight},
-                  PaletteColor("slate"));
+        AddBackground(*this, {0, 0, viewconfig::pageSize.width - viewconfig::sideWidth, listHeight},
+                      PaletteColor("slate"));
         rows.Make({0, listHeight}, {15, listHeight - 2 * viewconfig::PropHeight});
         auto show = [this] { rows.Show(effects.Selected()); };
         ListenEditor(*this, {effects.kind.selectionChanged, effects.kind.dataChanged}, show);

@@ -16,7 +16,7 @@ const TemplateDefine fields{{.name = "lasttimefunc", .type = "string"},
                             {.name = "delay"},
                             {.name = "inverval"},
                             {.name = "maxtimes"},
-                            ChoiceFrom(BuffEffects, "effectlist", true)};
+                            RecordChoiceField(BuffEffects, "effectlist", true)};
 
 class TriggerProperty final : public ViewBase {
     TemplateList& triggers = BuffTriggers();
@@ -24,7 +24,8 @@ class TriggerProperty final : public ViewBase {
     PropertyColumn rows{*this, triggers.kind.dataChanged};
 
     void onCreate(CallArgs) override {
-        AddGround(*this, {0, 0, viewconfig::pageSize.width - sideWidth, listHeight}, PaletteColor("slate"));
+        AddBackground(*this, {0, 0, viewconfig::pageSize.width - sideWidth, listHeight},
+                      PaletteColor("slate"));
         condition.Make({0, listHeight}, {sideWidth + 20, listHeight - 2 * PropHeight});
         rows.Make(fields, {0, listHeight - PropHeight}, sideWidth);
         auto show = [this] {

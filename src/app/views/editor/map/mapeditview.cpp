@@ -16,7 +16,7 @@ class MapEditView final : public ViewBase {
     void onCreate(CallArgs) override {
         SetAnchor({0, 0});
         SetSize(pageSize);
-        AddGround(*this, {0, 0, pageSize.width, pageSize.height}, viewconfig::boardPageColor);
+        AddBackground(*this, {0, 0, pageSize.width, pageSize.height}, viewconfig::boardPageColor);
         auto board = New<Panel>();  // clips the background, which is wider than the available space
         board->SetAnchor({0, 0});
         board->SetSize({boardWidth, pageSize.height});

@@ -44,25 +44,25 @@ class MapView final : public ViewBase {
             return false;
         };
         ListenTouch(std::move(listener));
-        base::Guarded("map",
-                      // Logs the error of a faulty board, so that the board can still be edited.
-                      [this] { Redraw(mapeditor.list.Selected()); });
+        base::RunGuarded("map",
+                         // Logs the error of a faulty board, so that the board can still be edited.
+                         [this] { Redraw(mapeditor.list.Selected()); });
     }
 
-    MapTile* Tile(const std::optional<Hex>& hex) const {
+    MapTile* FindTile(const std::optional<Hex>& hex) const {
         auto found = hex ? m_tTiles.find(HexHash(*hex)) : m_tTiles.end();
         return found != m_tTiles.end() && found->second->IsVisible() ? found->second.get() : nullptr;
     }
     std::optional<Hex> TileAt(const Touch& touch) const {
         if (m_Layout.size.x <= 0) return std::nullopt;  // nothing has been drawn yet
         const Node* window = Parent();
-        if (window->ClipsTouches() && !window->Hits(touch.position)) return std::nullopt;
+        if (window->ClipsTouches() && !window->ContainsPoint(touch.position)) return std::nullopt;
         Hex hex = battle::pixel_to_hex(m_Layout, ToLocal(touch.position));
-        return Tile(hex) ? std::optional(hex) : std::nullopt;
+        return FindTile(hex) ? std::optional(hex) : std::nullopt;
     }
 
     void ShowTile(const std::optional<Hex>& hex) {
-        if (MapTile* tile = Tile(hex))
+        if (MapTile* tile = FindTile(hex))
             tile->Show(m_origLayout, MapEditor::FindObstacle(m_tConfig, hex), hex == mapeditor.m_nSelHex);
     }
     void ShowObstacles() {

@@ -20,7 +20,7 @@ class TileProperty final : public ViewBase {
     std::shared_ptr<Button> btAdd, btDelete;
 
     void onCreate(CallArgs) override {
-        AddGround(*this, {0, 0, viewconfig::sideWidth, viewconfig::listHeight});
+        AddBackground(*this, {0, 0, viewconfig::sideWidth, viewconfig::listHeight});
         rows.Make(fields, {0, viewconfig::listHeight}, viewconfig::sideWidth);
         Vec2 place{viewconfig::sideWidth / 2, 30};
         btAdd = AddTextButton(*this, "add", place, [this] {

@@ -28,7 +28,7 @@ class SimulatorSelector final : public ViewBase {
         Size size{viewconfig::sideWidth, static_cast<float>(args[0].Number())};
         SetAnchor({0, 0});
         SetSize(size);
-        AddGround(*this, {0, 0, size.width, size.height});
+        AddBackground(*this, {0, 0, size.width, size.height});
         m_tProps.Make(fields, {0, size.height}, size.width);
         ListenEditor(*this, {changed}, [this] { onConfigChange(); });
         onConfigChange();

@@ -18,7 +18,7 @@ void ShowPages(std::vector<ConfigPage> pages, size_t number = 0) {
 }
 
 // Returns a function that shows the standings of a tournament. Each page replaces the previous one.
-ShowStandings Standings() {
+ShowStandings MakeStandingsPage() {
     return [open = std::weak_ptr<TmplCheckView>()](const std::string& title, const std::string& text,
                                                    bool isFirst) mutable {
         if (auto former = open.lock(); former && !isFirst) former->RemoveFromParent();
@@ -34,6 +34,6 @@ void AddSkillChecks(engine::Node& page, engine::Vec2 lowerLeft) {
         {{"skillConfig", [] { ShowPages(SkillConfigPages(Simulator().settings.Text("m_sTestParam"))); }},
          {"士兵技能检查", [] { TmplCheckView::Open("士兵技能检查结果", CheckSoldierSkills()); }},
          {"配置技能检查", [] { TmplCheckView::Open("技能检查结果", CheckConfiguredSkills()); }},
-         {"配置平衡性检查", [] { RunInFrames(CheckBalance(Standings())); }},
+         {"配置平衡性检查", [] { RunInFrames(CheckBalance(MakeStandingsPage())); }},
          {"测试平衡性战斗", [] { ShowTestBalanceFight(); }}});
 }

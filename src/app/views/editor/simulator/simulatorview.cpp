@@ -39,7 +39,7 @@ class SimulatorView final : public ViewBase {
     void onCreate(CallArgs) override {
         SetAnchor({0, 0});
         SetSize(pageSize);
-        AddGround(*this, {0, 0, pageSize.width, pageSize.height}, PaletteColor("night"));
+        AddBackground(*this, {0, 0, pageSize.width, pageSize.height}, PaletteColor("night"));
         ViewPtr selector = AppStatic->createView("editor.simulator.selector", pageSize.height);
         selector->SetPosition(pageSize.width - viewconfig::sideWidth, 0);
         AddChild(selector);
@@ -47,7 +47,7 @@ class SimulatorView final : public ViewBase {
         float top = pageSize.height - rowHeight;
         AddButtonRow(*this, {8, top},
                      {{"playcamare", [this] { PlayCamera(); }},
-                      {"CombatAutoTest", AutoTest},
+                      {"CombatAutoTest", RunAutoTest},
                       {"start", [this] { Start(); }},
                       {"test", [] { TestDeterminism(); }},
                       {"CheckCombatRes", [] { RunInFrames(CheckCombatResources(ShowStatus)); }}});
@@ -73,7 +73,7 @@ class SimulatorView final : public ViewBase {
         statusLabel = label;
     }
 
-    static void AutoTest() {
+    static void RunAutoTest() {
         if (!autoTest.expired()) return;
         ShowStatus("");
         autoTest = RunInFrames(TestAllPairs(ShowStatus));

@@ -14,7 +14,7 @@ constexpr float margin = 8, areaBottom = 100;
 constexpr int titleFont = 32, lineFont = 16;
 constexpr int aboveThePage = 2;
 
-bool IsTable(const std::string& entries) {
+bool IsValidTable(const std::string& entries) {
     try {
         // Compiles the text without running it, since the entries can contain formulas.
         script::Compile("return {" + entries + "\n}", "entry");
@@ -24,7 +24,7 @@ bool IsTable(const std::string& entries) {
     }
 }
 
-bool Inside(const Rect& box, Vec2 point) {
+bool BoxContains(const Rect& box, Vec2 point) {
     return point.x > box.x && point.x < box.x + box.width && point.y > box.y && point.y < box.y + box.height;
 }
 
@@ -76,10 +76,10 @@ TmplCheckView::TmplCheckView(const std::string& title, const std::string& text,
     AddLines(text, screen.width);
     content_->SetPosition(0, area_->GetSize().height);
 
-    ListenTouch({.began = [this](const Touch& touch) { return Began(touch); },
-                 .moved = [this](const Touch& touch) { Moved(touch); },
-                 .ended = [this](const Touch&) { return Ended(), true; },
-                 .cancelled = [this](const Touch&) { Ended(); }});
+    ListenTouch({.began = [this](const Touch& touch) { return BeginDrag(touch); },
+                 .moved = [this](const Touch& touch) { Drag(touch); },
+                 .ended = [this](const Touch&) { return EndDrag(), true; },
+                 .cancelled = [this](const Touch&) { EndDrag(); }});
 }
 
 void TmplCheckView::AddLines(const std::string& text, float width) {
@@ -108,7 +108,7 @@ void TmplCheckView::AddLines(const std::string& text, float width) {
         top -= size.height;
         placed.push_back({label->GetText(), {margin, top, size.width, size.height}});
     }
-    blocks_ = Blocks(placed);
+    blocks_ = FindBlocks(placed);
     highlight_ = New<ColorLayer>(Color{0, 255, 0}, Size{});
     highlight_->SetAnchor({0, 0});
     highlight_->SetVisible(false);
@@ -116,7 +116,7 @@ void TmplCheckView::AddLines(const std::string& text, float width) {
     content_->AddChild(highlight_, -1);
 }
 
-std::vector<Rect> TmplCheckView::Blocks(const std::vector<Line>& lines) {
+std::vector<Rect> TmplCheckView::FindBlocks(const std::vector<Line>& lines) {
     std::vector<Rect> blocks;
     std::string run;
     Rect box;
@@ -129,20 +129,20 @@ std::vector<Rect> TmplCheckView::Blocks(const std::vector<Line>& lines) {
             run += "\n" + lines[i].text;
             box = {box.x, line.y, std::max(box.width, line.width), box.y + box.height - line.y};
         }
-        if (!IsTable(run)) continue;
+        if (!IsValidTable(run)) continue;
         blocks.push_back(box);
         run.clear();
     }
     return blocks;
 }
 
-bool TmplCheckView::Began(const Touch& touch) {
+bool TmplCheckView::BeginDrag(const Touch& touch) {
     float height = area_->ToLocal(touch.position).y;
     drags_ = height > 0 && height < area_->GetSize().height;
     touchStart_ = touch.position.y;
     contentStart_ = content_->Position().y;
     for (const Rect& block : blocks_) {
-        if (!Inside(block, content_->ToLocal(touch.position))) continue;
+        if (!BoxContains(block, content_->ToLocal(touch.position))) continue;
         highlight_->SetPosition(block.x, block.y);
         highlight_->SetSize({block.width, block.height});
         highlight_->SetVisible(true);
@@ -151,13 +151,13 @@ bool TmplCheckView::Began(const Touch& touch) {
     return true;
 }
 
-void TmplCheckView::Moved(const Touch& touch) {
+void TmplCheckView::Drag(const Touch& touch) {
     if (!drags_) return;
     float top = contentStart_ + touch.position.y - touchStart_;
     content_->SetPosition(0, std::max(std::min(top, content_->GetSize().height), area_->GetSize().height));
 }
 
-void TmplCheckView::Ended() {
+void TmplCheckView::EndDrag() {
     drags_ = false;
     highlight_->SetVisible(false);
 }

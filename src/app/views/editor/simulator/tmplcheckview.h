@@ -18,13 +18,13 @@ class TmplCheckView final : public engine::Node {
     };
     // Returns the boxes of the complete entries of a table. `lines` contains the whole table, with its braces
     // in the first and the last line.
-    static std::vector<engine::Rect> Blocks(const std::vector<Line>& lines);
+    static std::vector<engine::Rect> FindBlocks(const std::vector<Line>& lines);
 
   private:
     void AddLines(const std::string& text, float width);
-    bool Began(const engine::Touch& touch);
-    void Moved(const engine::Touch& touch);
-    void Ended();
+    bool BeginDrag(const engine::Touch& touch);
+    void Drag(const engine::Touch& touch);
+    void EndDrag();
 
     std::shared_ptr<engine::Node> area_, content_;
     std::shared_ptr<engine::ColorLayer> highlight_;

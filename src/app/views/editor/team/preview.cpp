@@ -42,11 +42,11 @@ class PreView final : public ViewBase {
         listener.swallow = false;
         listener.began = [this](const Touch& touch) {
             if (touched > 0 || !teameditor.list.Selected()) return false;  // another touch is in progress
-            touched = SlotAt(touch);
+            touched = SlotNumberAt(touch);
             return touched > 0;
         };
         listener.moved = [this](const Touch& touch) {
-            const NodePtr& soldier = At(touched).soldier;
+            const NodePtr& soldier = SlotByNumber(touched).soldier;
             if (!soldier) return;
             dragging = true;
             soldier->SetPosition(ToLocal(touch.position));
@@ -55,7 +55,7 @@ class PreView final : public ViewBase {
             int from = std::exchange(touched, 0);
             if (!std::exchange(dragging, false)) {
                 teameditor.ChangeSelPos(from);
-            } else if (int to = SlotAt(touch); to > 0 && to != from) {
+            } else if (int to = SlotNumberAt(touch); to > 0 && to != from) {
                 teameditor.MoveSoldierPos(from, to);
             } else {
                 Redraw();
@@ -71,9 +71,9 @@ class PreView final : public ViewBase {
         Redraw();
     }
 
-    Slot& At(int slot) { return m_tTiles[static_cast<size_t>(slot - 1)]; }
+    Slot& SlotByNumber(int slot) { return m_tTiles[static_cast<size_t>(slot - 1)]; }
 
-    int SlotAt(const Touch& touch) const {
+    int SlotNumberAt(const Touch& touch) const {
         auto place = battle::roffset_from_cube(battle::EVEN, pixel_to_hex(m_Layout, ToLocal(touch.position)));
         auto found = std::find(battle::MAP_INIT_POS.begin(), battle::MAP_INIT_POS.end(), place);
         return found == battle::MAP_INIT_POS.end()
@@ -86,7 +86,7 @@ class PreView final : public ViewBase {
         for (int corner = 1; corner <= 6; ++corner)
             corners.push_back(battle::hex_corner_offset(m_Layout, corner));
         for (int slot = 1; slot <= static_cast<int>(m_tTiles.size()); ++slot) {
-            Slot& tile = At(slot);
+            Slot& tile = SlotByNumber(slot);
             if (tile.soldier) tile.soldier->RemoveFromParent();
             tile.soldier = nullptr;
             tile.shape->SetPosition(tile.centre);
@@ -98,15 +98,15 @@ class PreView final : public ViewBase {
         for (const auto& [place, stack] : team.Sub("soldiers").Entries()) {
             int64_t slot = stack["initpos"].Int(), id = stack["id"].Int();
             if (id <= 0 || slot < 1 || slot > static_cast<int64_t>(m_tTiles.size())) continue;
-            Slot& tile = At(static_cast<int>(slot));
-            tile.soldier = Figure(id);
+            Slot& tile = SlotByNumber(static_cast<int>(slot));
+            tile.soldier = MakeFigure(id);
             tile.soldier->SetPosition(tile.centre);
             AddChild(tile.soldier, 1);
         }
     }
 
     // Returns the figure of a soldier type, or its number as text if the type has no skeleton.
-    static NodePtr Figure(int64_t id) {
+    static NodePtr MakeFigure(int64_t id) {
         const TemplateList* soldiers = ReadableList<SoldierEditor>();
         script::Table soldier = soldiers ? soldiers->Find(static_cast<double>(id)) : script::Table();
         int64_t resid = soldier ? soldier.Int("resid", id) : id;

@@ -9,8 +9,10 @@ using viewconfig::sideWidth;
 
 namespace {
 
-const TemplateDefine fields{
-    ChoiceFrom(ListOf<SoldierEditor>, "id", false), {.name = "count"}, {.name = "level"}, {.name = "star"}};
+const TemplateDefine fields{RecordChoiceField(ListOf<SoldierEditor>, "id", false),
+                            {.name = "count"},
+                            {.name = "level"},
+                            {.name = "star"}};
 
 // The fields of the stack on the selected slot.
 class SoldierProperty final : public ViewBase {
@@ -18,7 +20,7 @@ class SoldierProperty final : public ViewBase {
     PropertyColumn rows{*this, NOTIFY_TAG::EDITOR_TEAM_DATA_CHANGE};
 
     void onCreate(CallArgs) override {
-        AddGround(*this, {0, 0, sideWidth, listHeight});
+        AddBackground(*this, {0, 0, sideWidth, listHeight});
         rows.Make(fields, {0, listHeight}, sideWidth);
         AddTextButton(*this, "add", {sideWidth / 2, 30}, [this] { teameditor.AddSoldier(); });
         auto show = [this] { rows.Show(teameditor.GetCurSelectSoldier()); };

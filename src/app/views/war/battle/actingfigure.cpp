@@ -19,7 +19,7 @@ void ActingFigure::pushTeamAction(Action action) {
     next();
 }
 
-void ActingFigure::Finish(std::vector<ActionPtr> steps) {
+void ActingFigure::RunAction(std::vector<ActionPtr> steps) {
     busy = true;
     steps.push_back(Call([this] {
         busy = false;
@@ -30,10 +30,10 @@ void ActingFigure::Finish(std::vector<ActionPtr> steps) {
 
 void ActingFigure::doTeamMove(double seconds, Vec2 place) {
     Play("walk");
-    Finish({MoveTo(seconds, place)});
+    RunAction({MoveTo(seconds, place)});
 }
 
-void ActingFigure::doTeamWait(double seconds) { Finish({Wait(seconds)}); }
+void ActingFigure::doTeamWait(double seconds) { RunAction({Wait(seconds)}); }
 
 void ActingFigure::doTeamDead(double seconds) {
     busy = true;

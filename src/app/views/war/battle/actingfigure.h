@@ -20,7 +20,7 @@ class ActingFigure : public TeamFigure {
   protected:
     void PlaceName();
     virtual void BeforeActing() {}
-    void Finish(std::vector<engine::ActionPtr> steps);  // runs the steps, then the next action
+    void RunAction(std::vector<engine::ActionPtr> steps);  // runs the steps, then the next action
 
     bool busy = false;
 

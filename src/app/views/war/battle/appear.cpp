@@ -2,9 +2,9 @@
 
 #include "app/views/combat/battleeffect.h"
 
-void ShowAppearing(engine::Node& node) {
+void PlayAppearEffect(engine::Node& node) {
     const SkeletonPtr light = NewSkeleton("skeleton/effect/warteamappear");
     light->SetPosition(0, 34);
     node.AddChild(light, 1);
-    PlayAndLeave(*light);
+    PlayAndRemove(*light);
 }

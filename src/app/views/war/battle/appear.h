@@ -2,4 +2,4 @@
 #include "engine/node.h"
 
 // Plays the light that accompanies a team's arrival or departure, once, above the node.
-void ShowAppearing(engine::Node& node);
+void PlayAppearEffect(engine::Node& node);

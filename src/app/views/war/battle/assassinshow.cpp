@@ -29,16 +29,16 @@ void AssassinShow::Step(double elapsed) {
     const double waited = std::exchange(waited_, 0) + elapsed;
     WarNotices& notices = Campaign().Notices();
     const WarNotices::Assassination* first = notices.AssasinBattleTeamFront();
-    if (shown_ && (!first || first->battleTeamId != shown_)) return Lose();
+    if (shownTeam_ && (!first || first->battleTeamId != shownTeam_)) return PlayDefeat();
     if (!first) return;
-    if (shown_ && first->isKnown) {
+    if (shownTeam_ && first->isKnown) {
         constexpr int64_t won = 1;
         const WarNotices::Assassination over = *notices.AssasinBattleTeamPop();
-        return over.result == won ? Win(over.devote) : Lose();
+        return over.result == won ? PlayVictory(over.devote) : PlayDefeat();
     }
     const RecordPtr team = GetRecord("warbattleteam", first->battleTeamId);
     const bool runs = OneRecord("warcitygatebattle", {{"atkDataId", first->battleTeamId}}) != nullptr;
-    if (!shown_ && team && (runs || first->isKnown)) return Enter(team);
+    if (!shownTeam_ && team && (runs || first->isKnown)) return ShowAssassin(team);
     if (runs) return;
     if (waited > patience)
         notices.AssasinBattleTeamPop();  // the assassination ended while the player wasn't watching
@@ -46,42 +46,42 @@ void AssassinShow::Step(double elapsed) {
         waited_ = waited;
 }
 
-void AssassinShow::Enter(const RecordPtr& team) {
+void AssassinShow::ShowAssassin(const RecordPtr& team) {
     playing_ = true;
-    shown_ = team->dataId();
-    lines_.RemoveAttacker(team->Int("showPos"), attackNode_->Tied([this, team] {
-        assassin_ = lines_.Make(team, lines_.In(*attackNode_));
+    shownTeam_ = team->dataId();
+    lines_.RemoveAttacker(team->Int("showPos"), attackNode_->WeakCallback([this, team] {
+        assassin_ = lines_.Make(team, lines_.PositionOf(*attackNode_));
         assassin_->setDefaultAnima("attack");
         assassin_->doTeamShow([this] { playing_ = false; });
     }));
     UIWarOutWardNode* defender = lines_.FirstDefender();
     if (!defender) return;
     defender->setDefaultAnima("attack");
-    defender->doTeamTrans(lines_.In(*defNode_));
+    defender->doTeamTrans(lines_.PositionOf(*defNode_));
 }
 
-void AssassinShow::Leave(std::function<void()> ended) {
+void AssassinShow::RemoveAssassin(std::function<void()> ended) {
     if (const auto node = std::exchange(assassin_, nullptr))
         node->doTeamDead(std::move(ended));
     else if (ended)
         ended();
 }
 
-void AssassinShow::Win(int64_t devote) {
+void AssassinShow::PlayVictory(int64_t devote) {
     playing_ = true;
     FloatMsg(GetDesc("贡献+{1}", devote), true);
     if (UIWarOutWardNode* defender = lines_.FirstDefender()) {
-        const Vec2 home = lines_.FirstDefence();
+        const Vec2 home = lines_.FirstDefenderPosition();
         defender->setDefaultAnima("idle");
         defender->doTeamTrans({home.x + 2 * lines_.ColumnWidth(), home.y},
                               [defender, home] { defender->doTeamMove(home); });
     }
     PlayOnce(*critNode_, "skeleton/ui/warcrit", [this] {
-        shown_ = 0;
+        shownTeam_ = 0;
         onBlow();
         PlayEffect("audio/sound/world/critblast.mp3");
         PlayOnce(*critblastNode_, "skeleton/ui/warcritblast", [this] {
-            Leave(attackNode_->Tied([this] {
+            RemoveAssassin(attackNode_->WeakCallback([this] {
                 playing_ = false;
                 onEnd();
             }));
@@ -89,11 +89,11 @@ void AssassinShow::Win(int64_t devote) {
     });
 }
 
-void AssassinShow::Lose() {
+void AssassinShow::PlayDefeat() {
     playing_ = true;
-    Leave(nullptr);
-    const std::function<void()> over = attackNode_->Tied([this] {
-        shown_ = 0;
+    RemoveAssassin(nullptr);
+    const std::function<void()> over = attackNode_->WeakCallback([this] {
+        shownTeam_ = 0;
         playing_ = false;
         onEnd();
     });
@@ -101,13 +101,13 @@ void AssassinShow::Lose() {
     if (!defender) return over();
     defender->doTeamVictory([this, defender, over] {
         defender->setDefaultAnima("idle");
-        defender->doTeamTrans(lines_.FirstDefence(), over);
+        defender->doTeamTrans(lines_.FirstDefenderPosition(), over);
     });
 }
 
-void AssassinShow::MarkOf(int64_t battleTeam) {
+void AssassinShow::UpdateMark(int64_t battleTeam) {
     const RecordPtr team = GetRecord("warbattleteam", battleTeam);
-    UIWarOutWardNode* node = team ? lines_.Attacker(team->Int("showPos")) : nullptr;
+    UIWarOutWardNode* node = team ? lines_.AttackerAt(team->Int("showPos")) : nullptr;
     if (node) node->onUpdateAssasin();
 }
 
@@ -116,5 +116,5 @@ void AssassinShow::UpdateAssassinMarks() {
     for (const RecordPtr& mark : AllRecords("assasinpos")) marks[mark->dataId()] = mark->Int("defDataId");
     const auto former = std::exchange(marks_, marks);
     for (const auto& list : {former, marks})
-        for (const auto& [mark, battleTeam] : list) MarkOf(battleTeam);
+        for (const auto& [mark, battleTeam] : list) UpdateMark(battleTeam);
 }

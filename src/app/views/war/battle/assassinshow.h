@@ -10,24 +10,24 @@ class AssassinShow {
     // `onBlow` shows the gate's loss, `onEnd` closes the gap in the line.
     std::function<void()> onBlow, onEnd;
 
-    int64_t Shown() const { return shown_; }  // battle team; 0: none
+    int64_t ShownTeam() const { return shownTeam_; }  // battle team; 0: none
     void UpdateAssassinMarks();  // updates the marks of the teams that assassins have chosen
 
   private:
     void Step(double elapsed);
-    void Enter(const RecordPtr& battleTeam);
-    void Win(int64_t devote);
-    void Lose();
-    void Leave(std::function<void()> ended);
-    void MarkOf(int64_t battleTeam);
+    void ShowAssassin(const RecordPtr& battleTeam);
+    void PlayVictory(int64_t devote);
+    void PlayDefeat();
+    void RemoveAssassin(std::function<void()> ended);
+    void UpdateMark(int64_t battleTeam);
 
     GateLines& lines_;
     Member<engine::Node> attackNode_, defNode_, critNode_, critblastNode_;
     GateLines::NodePtr assassin_;
-    int64_t shown_ = 0;
+    int64_t shownTeam_ = 0;
     bool playing_ = false;
-    // Seconds since the gate's record has stopped naming the team of the first assassination, while that
-    // team's record or result hasn't arrived.
+    // Seconds since the first assassination ended, while the record of its team or its result is missing. An
+    // assassination has ended when the gate's record no longer contains the team.
     double waited_ = 0;
     std::map<int64_t, int64_t> marks_;  // dataId of "assasinpos" -> battle team
 };

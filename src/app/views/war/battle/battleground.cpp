@@ -26,7 +26,7 @@ std::vector<std::string> GroundOfBattle() {
     return {PictureOfLand("1006", Campaign().nextSeen), innerGround};
 }
 
-Image& GroundStrip::Tile(Node& holder, const std::string& picture, size_t index) {
+Image& GroundStrip::EnsureTile(Node& holder, const std::string& picture, size_t index) {
     if (index >= tiles_.size()) {
         tiles_.push_back(New<Image>(picture));
         if (square_) tiles_.back()->SetSize({*square_, *square_});
@@ -35,7 +35,7 @@ Image& GroundStrip::Tile(Node& holder, const std::string& picture, size_t index)
     return *tiles_[index];
 }
 
-void GroundStrip::Lay(Node& holder, const std::string& picture, Side side, float apart, float anchor) {
+void GroundStrip::PlaceTiles(Node& holder, const std::string& picture, Side side, float apart, float anchor) {
     const float left = holder.ToLocal({}).x / apart + anchor,
                 right = holder.ToLocal({TheEngine().VisibleSize().width, 0}).x / apart + anchor;
     int first = static_cast<int>(std::floor(left)), last = static_cast<int>(std::ceil(right)) - 1;
@@ -43,7 +43,7 @@ void GroundStrip::Lay(Node& holder, const std::string& picture, Side side, float
     if (side == Side::Right) first = std::max(first, 0);
     size_t index = 0;
     for (int i = first; i <= last; ++i) {
-        Image& tile = Tile(holder, picture, index++);
+        Image& tile = EnsureTile(holder, picture, index++);
         tile.SetAnchor({anchor, 0.5f});
         tile.SetPosition(static_cast<float>(i) * apart, 0);
         tile.SetVisible(true);
@@ -51,16 +51,16 @@ void GroundStrip::Lay(Node& holder, const std::string& picture, Side side, float
     for (; index < tiles_.size(); ++index) tiles_[index]->SetVisible(false);
 }
 
-void GroundStrip::Cover(Node& holder, const std::string& picture, Side side) {
+void GroundStrip::CoverWithTiles(Node& holder, const std::string& picture, Side side) {
     constexpr float square = 1024;
     square_ = square;
-    Lay(holder, picture, side, square, 0.5f);
+    PlaceTiles(holder, picture, side, square, 0.5f);
 }
 
 void GroundStrip::CoverWithPictures(Node& holder, const std::string& picture, Side side, float anchor,
                                     float apart) {
-    if (apart <= 0) apart = Tile(holder, picture, 0).GetSize().width;
-    if (apart > 0) Lay(holder, picture, side, apart, anchor);
+    if (apart <= 0) apart = EnsureTile(holder, picture, 0).GetSize().width;
+    if (apart > 0) PlaceTiles(holder, picture, side, apart, anchor);
 }
 
 BattleGround::BattleGround(Scope& view)
@@ -77,7 +77,7 @@ void BattleGround::Open(int64_t city, bool hasWall, const Node& firstPlace, cons
     if (!hasWall) ndVillage_->SetPicture(PictureOfLand("1008", city));
     ndWall_->SetVisible(hasWall);
     ndInBg_->SetVisible(hasWall);
-    const float span = StepBetween(firstPlace, lastPlace).x, middle = TheEngine().VisibleSize().width / 2;
+    const float span = OffsetBetween(firstPlace, lastPlace).x, middle = TheEngine().VisibleSize().width / 2;
     camera_ = std::make_unique<MapCamera>(
         *ndRoot_, *ndRoot_, Rect{middle - span / 2, 0, span, 0},
         CameraOptions{.kind = MapKind::Battle, .changed = [this](const CameraViewPort&) { Update(); }});
@@ -86,6 +86,6 @@ void BattleGround::Open(int64_t city, bool hasWall, const Node& firstPlace, cons
 
 void BattleGround::Update() {
     using Side = GroundStrip::Side;
-    outside_.Cover(*ndOutBg_, outsidePicture_, hasWall_ ? Side::Left : Side::Both);
-    if (hasWall_) inside_.Cover(*ndInBg_, innerGround, Side::Right);
+    outside_.CoverWithTiles(*ndOutBg_, outsidePicture_, hasWall_ ? Side::Left : Side::Both);
+    if (hasWall_) inside_.CoverWithTiles(*ndInBg_, innerGround, Side::Right);
 }

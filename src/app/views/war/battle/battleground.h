@@ -10,15 +10,15 @@ class GroundStrip {
     enum class Side { Both, Left, Right };
     // Covers the ground on the given side of the holder with square tiles, as far as the screen shows it.
     // Each tile is centered on its place.
-    void Cover(engine::Node& holder, const std::string& picture, Side side);
+    void CoverWithTiles(engine::Node& holder, const std::string& picture, Side side);
     // Covers the ground with pictures of their own size, adjacent unless `apart` is given. `anchor` is the
     // point of the first picture that stands at the holder.
     void CoverWithPictures(engine::Node& holder, const std::string& picture, Side side, float anchor,
                            float apart = 0);
 
   private:
-    void Lay(engine::Node& holder, const std::string& picture, Side side, float apart, float anchor);
-    engine::Image& Tile(engine::Node& holder, const std::string& picture, size_t index);
+    void PlaceTiles(engine::Node& holder, const std::string& picture, Side side, float apart, float anchor);
+    engine::Image& EnsureTile(engine::Node& holder, const std::string& picture, size_t index);
     std::vector<std::shared_ptr<engine::Image>> tiles_;
     std::optional<float> square_;
 };
@@ -27,14 +27,14 @@ class GroundStrip {
 // was delivered for all landscapes takes precedence over that of the city's landscape.
 std::string PictureOfLand(const char* picture, int64_t city);
 // The pictures for the city that the player is about to see. They are loaded before the battle is shown
-// (PrepareArt).
+// (PreloadViewPictures).
 std::vector<std::string> GroundOfBattle();
 
 class BattleGround {
   public:
     explicit BattleGround(Scope& view);
-    // Shows the ground of a city's battle. The field can be scrolled as far as the two lines reach. Without a
-    // wall, all of it counts as outside.
+    // Shows the ground of a city's battle. The player can scroll from `firstPlace` to `lastPlace`. Without a
+    // wall, all of the ground counts as outside.
     void Open(int64_t city, bool hasWall, const engine::Node& firstPlace, const engine::Node& lastPlace);
     const MapCamera& Camera() const { return *camera_; }
 

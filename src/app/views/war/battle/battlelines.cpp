@@ -17,7 +17,7 @@ BattleLines::BattleLines(Scope& view)
 UIWarBattleTeam* BattleLines::Find(int64_t battleTeam) const {
     for (bool defends : {true, false})
         for (const auto& [place, team] : lines_[defends].teams)
-            if (team->Battler()->dataId() == battleTeam) return team.get();
+            if (team->BattleTeamRecord()->dataId() == battleTeam) return team.get();
     return nullptr;
 }
 
@@ -31,8 +31,8 @@ void BattleLines::Update(const Record& battle, bool hasWall) {
     const bool walksIn = std::exchange(placed_, true);
     gone_.clear();
     if (walksIn) {
-        Advance(false, battle.Int("defenceAmt") > 0, hasWall);
-        Advance(true, battle.Int("attackAmt") > 0, hasWall);
+        AdvanceLine(false, battle.Int("defenceAmt") > 0, hasWall);
+        AdvanceLine(true, battle.Int("attackAmt") > 0, hasWall);
     }
     for (const RecordPtr& record : AllRecords("warbattleteam", {{"cityId", battle.Int("cityId")}}))
         if (record->Int("battlePos") > 0 && !Find(record->dataId()) && !gone_.contains(record->dataId()))
@@ -47,12 +47,12 @@ void BattleLines::Update(const Record& battle, bool hasWall) {
 
 Vec2 BattleLines::PlaceOf(bool defends, int64_t place) const {
     const Members<Node>& places = defends ? ndPosDef : ndPosAtk;
-    return PlaceIn(*teamRoot, places[static_cast<int>(std::min<int64_t>(place, places.Count()))]);
+    return PositionIn(*teamRoot, places[static_cast<int>(std::min<int64_t>(place, places.Count()))]);
 }
 
-void BattleLines::AwaitPlace(UIWarBattleTeam& team, Line& line, int64_t place) {
+void BattleLines::WaitForFreePlace(UIWarBattleTeam& team, Line& line, int64_t place) {
     const auto free = line.free.find(place);
-    const double wait = free == line.free.end() ? 0 : free->second - base::TheClock().Monotonic();
+    const double wait = free == line.free.end() ? 0 : free->second - base::TheClock().MonotonicTime();
     if (wait > 0) team.pushTeamAction([&team, wait] { team.doTeamWait(wait); });
 }
 
@@ -71,33 +71,33 @@ void BattleLines::Add(const RecordPtr& record, bool walksIn) {
     if (!walksIn) return team->SetPosition(target);
     const Members<Node>& places = defends ? ndPosDef : ndPosAtk;
     team->SetPosition(PlaceOf(defends, places.Count()));
-    AwaitPlace(*team, line, place);
+    WaitForFreePlace(*team, line, place);
     team->pushTeamAction([team = team.get(), target] { team->doTeamMove(stepSeconds, target); });
 }
 
-void BattleLines::Advance(bool defends, bool isOpposed, bool hasWall) {
+void BattleLines::AdvanceLine(bool defends, bool isOpposed, bool hasWall) {
     Line& line = lines_[defends];
     for (const auto& [old, team] : std::exchange(line.teams, {})) {
         UIWarBattleTeam* moved = team.get();
-        const RecordPtr record = GetRecord("warbattleteam", team->Battler()->dataId());
+        const RecordPtr record = GetRecord("warbattleteam", team->BattleTeamRecord()->dataId());
         const int64_t place = record ? record->Int("battlePos") : 0;
         if (!record) {
-            line.free[old] = base::TheClock().Monotonic() + leaveSeconds;
+            line.free[old] = base::TheClock().MonotonicTime() + leaveSeconds;
             moved->pushTeamAction([moved] { moved->doTeamDead(leaveSeconds); });
         } else if (place == 0 || place > old) {
             gone_.insert(record->dataId());
             const bool strikes = hasWall && !defends && !isOpposed && hitsWall && hitsWall();
-            line.free[old] = base::TheClock().Monotonic() + (strikes ? stepSeconds : leaveSeconds);
+            line.free[old] = base::TheClock().MonotonicTime() + (strikes ? stepSeconds : leaveSeconds);
             if (strikes) moved->pushTeamAction([moved] { moved->doTeamCar(); });
             moved->pushTeamAction([moved] { moved->doTeamBack(); });
         } else if (place == old || line.teams.contains(place)) {
-            line.teams[old] = team;  // the team that is still in its way leaves with a later record
+            line.teams[old] = team;  // if its new place is still taken, a later update moves the team
         } else {
             line.teams[place] = team;
-            AwaitPlace(*moved, line, place);
+            WaitForFreePlace(*moved, line, place);
             const auto free = line.free.find(place);
             line.free[old] =
-                free == line.free.end() ? base::TheClock().Monotonic() + stepSeconds : free->second;
+                free == line.free.end() ? base::TheClock().MonotonicTime() + stepSeconds : free->second;
             const Vec2 target = PlaceOf(defends, place);
             const bool passesWall = defends && hasWall && old == 2 && place == 1;
             moved->pushTeamAction([=] {

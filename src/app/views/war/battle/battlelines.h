@@ -9,7 +9,7 @@
 class BattleLines {
   public:
     explicit BattleLines(Scope& view);
-    void Update(const Record& battle, bool hasWall);  // "warcitybattle"
+    void Update(const Record& battle, bool hasWall);  // `battle`: a "warcitybattle" record
     void Clear();  // call when another battle begins
     UIWarBattleTeam* Find(int64_t battleTeam) const;
 
@@ -23,11 +23,11 @@ class BattleLines {
   private:
     struct Line {
         std::map<int64_t, std::shared_ptr<UIWarBattleTeam>> teams;  // by place; the team at place 1 fights
-        std::map<int64_t, double> free;  // by place: when it can be entered after a team has left it
+        std::map<int64_t, double> free;  // by place: time from which the next team can enter it
     };
-    void Advance(bool defends, bool isOpposed, bool hasWall);
+    void AdvanceLine(bool defends, bool isOpposed, bool hasWall);
     void Add(const RecordPtr& record, bool walksIn);
-    void AwaitPlace(UIWarBattleTeam& team, Line& line, int64_t place);
+    void WaitForFreePlace(UIWarBattleTeam& team, Line& line, int64_t place);
     engine::Vec2 PlaceOf(bool defends, int64_t place) const;
 
     Line lines_[2];

@@ -11,9 +11,9 @@
 
 namespace {
 
-void Center(engine::Node& button) {
+void CenterButton(engine::Node& button) {
     const engine::Node& bar = *button.Parent();
-    if (!IsNewLook(button) && !IsNewLook(bar))
+    if (!UsesNewDesign(button) && !UsesNewDesign(bar))
         button.SetPosition(bar.GetSize().width / 2, button.Position().y);
 }
 
@@ -40,11 +40,11 @@ void BattleSides::Side::Show(const std::string& picture, int64_t country, const 
 void BattleSides::ShowDefender(int64_t country, int64_t teams) {
     defence_.Show("other/defence1", country, country ? War().GetHomePlaceName(country) : GetDesc("黑暗守军"),
                   teams);
-    Compare();
+    UpdateBars();
 }
 
 // The bars compare the numbers of teams: the side with more teams has a full bar.
-void BattleSides::Compare() {
+void BattleSides::UpdateBars() {
     const auto most = static_cast<float>(std::max<int64_t>({1, attack_.teams, defence_.teams}));
     for (Side* side : {&attack_, &defence_})
         side->bar->SetPercent(100 * static_cast<float>(side->teams) / most);
@@ -56,27 +56,28 @@ void BattleSides::ShowAttackers(const std::vector<int64_t>& countries, int64_t t
     if (countries.size() > 1)
         text = GetDesc("{1}等{2}个国家", text, localization.GetZhNum(static_cast<int>(countries.size())));
     attack_.Show("other/attack1", first, text, teams);
-    Compare();
+    UpdateBars();
 }
 
 void BattleSides::HideAttackers() {
-    ShowWithPlate({&*attack_.icon, &*attack_.flag, &*attack_.name, &*attack_.amount, &*attack_.bar}, false);
+    ShowWithBackground({&*attack_.icon, &*attack_.flag, &*attack_.name, &*attack_.amount, &*attack_.bar},
+                       false);
 }
 
-void BattleSides::OfferDispatch(int64_t cityId) {
+void BattleSides::ShowDispatchButton(int64_t cityId) {
     const RecordPtr city = War().City(cityId), joiner = War().Joiner();
     const bool defends = city && joiner && city->Int("countryId") == joiner->Int("countryId");
     btAtk_->SetVisible(!defends);
     btDef_->SetVisible(defends);
-    Center(defends ? *btDef_ : *btAtk_);
+    CenterButton(defends ? *btDef_ : *btAtk_);
     for (const auto* button : {&btAtk_, &btDef_})
         (*button)->OnClick([cityId] { Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, cityId); });
 }
 
-void BattleSides::OfferDefence(bool isPossible, std::function<void()> tapped) {
+void BattleSides::ShowDefendButton(bool isPossible, std::function<void()> tapped) {
     btAtk_->SetVisible(false);
     btDef_->SetVisible(true);
-    Center(*btDef_);
+    CenterButton(*btDef_);
     btDef_->SetEnabled(isPossible);
     GrayNode(*btDef_, !isPossible);
     btDef_->OnClick(std::move(tapped));

@@ -18,8 +18,8 @@ class BattleSides {
                        const char* nobodys = "怪物攻城");
     void HideAttackers();
     // Offers to send teams: to attack, or to defend a city of the player's country.
-    void OfferDispatch(int64_t cityId);
-    void OfferDefence(bool isPossible, std::function<void()> tapped);
+    void ShowDispatchButton(int64_t cityId);
+    void ShowDefendButton(bool isPossible, std::function<void()> tapped);
 
   private:
     struct Side {
@@ -33,7 +33,7 @@ class BattleSides {
         Maybe<engine::LoadingBar> bar;
         int64_t teams = 0;
     };
-    void Compare();
+    void UpdateBars();
     Side defence_, attack_;
     Member<engine::Button> btAtk_, btDef_;
 };

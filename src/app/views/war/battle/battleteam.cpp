@@ -32,7 +32,7 @@ WarTeam WarTeam::Of(const RecordPtr& battleTeam) {
     return team;
 }
 
-WarTeam WarTeam::Garrison(const script::Table& info) {
+WarTeam WarTeam::FromGarrison(const script::Table& info) {
     const script::Table hero = info.Sub("heroInfo"), stacks = info.Sub("soldiers");
     WarTeam team{.heroTmplId = hero.Sub("template").Int("tmplid"),
                  .star = hero.Int("star"),
@@ -84,7 +84,7 @@ std::vector<script::Table> GarrisonOf(int64_t cityId, size_t most) {
         const int64_t tmplId = row.Int("teamId");
         script::Table info = CombatTeams().GetTeamInfoByTmpl(tmplId);
         if (!info) continue;
-        Battles().ApplyPlayerLvMonster(info, tmplId, War().OreLevel());
+        Battles().ApplyPlayerLvMonster(info, tmplId, War().SeasonWorldLevel());
         info.Set("countryId", city->Int("countryId"));
         for (int64_t n = row.Int("amount"); n > 0 && teams.size() < most; --n) teams.push_back(info);
     }

@@ -18,7 +18,7 @@ struct WarTeam {
     RecordPtr record;             // null for a garrison
 
     static WarTeam Of(const RecordPtr& battleTeam);
-    static WarTeam Garrison(const script::Table& teamInfo);  // "countryId" of `teamInfo` is optional
+    static WarTeam FromGarrison(const script::Table& teamInfo);  // "countryId" of `teamInfo` is optional
     bool IsFriend() const;  // belongs to the player, or to the player's country
     // Opens a hint beside the node about the team's owner, hero and soldiers.
     void OpenHint(const engine::Node& node, const char* hint = "campaignmap.hintbattleteam") const;

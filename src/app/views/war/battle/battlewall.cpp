@@ -41,7 +41,7 @@ void BattleWall::Show(const Strength& strength) {
     SetSkeletonAnima(EnsurePart(stones_, {}, 0), stones.skeleton, stones.idle);
 }
 
-void BattleWall::Hit(double amount, std::optional<double> devotion, const Strength& left) {
+void BattleWall::ShowDamage(double amount, std::optional<double> devotion, const Strength& left) {
     if (!number_) {
         number_ = AppStatic->createViewAs<UIWarbattleDurable>("war.uiwarbattledurable");
         (numberPlace_ ? *numberPlace_ : *wall_).AddChild(number_, 2);
@@ -56,15 +56,15 @@ void BattleWall::Shake() {
     SetSkeletonAnima(EnsurePart(stones_, {}, 0), stones.skeleton, stones.struck, [this] { Show(strength_); });
 }
 
-void BattleWall::Blast(const char* effect, std::function<void()> ended) {
+void BattleWall::PlayBlast(const char* effect, std::function<void()> ended) {
     PlayEffect("audio/sound/world/critblast.mp3");
     PlayOnce(EnsurePart(blast_, inTheMiddle, 1), effect, std::move(ended));
 }
 
-void BattleWall::Strike(std::function<void()> arrived) {
+void BattleWall::PlayStrike(std::function<void()> arrived) {
     PlayOnce(EnsurePart(strike_, firstAttacker, 1), "skeleton/ui/warcrit",
              [this, arrived = std::move(arrived)] {
                  arrived();
-                 Blast("skeleton/ui/warcritblast");
+                 PlayBlast("skeleton/ui/warcritblast");
              });
 }

@@ -31,12 +31,12 @@ class BattleWall {
     };
     void Show(const Strength& strength);
     // Shakes the wall, then shows its new strength.
-    void Hit(double amount, std::optional<double> devotion, const Strength& left);
+    void ShowDamage(double amount, std::optional<double> devotion, const Strength& left);
     void Shake();
     // Shows an explosion, with its sound.
-    void Blast(const char* effect, std::function<void()> ended = nullptr);
+    void PlayBlast(const char* effect, std::function<void()> ended = nullptr);
     // Plays a shot at the wall. `arrived` runs when it hits, before the explosion.
-    void Strike(std::function<void()> arrived);
+    void PlayStrike(std::function<void()> arrived);
     engine::Node& Root() { return *wall_; }
 
   private:

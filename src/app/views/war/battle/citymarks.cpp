@@ -18,7 +18,7 @@ void CityMarks::Show(int64_t cityId) {
     constexpr int none = -1;
     const bool buff = ndCityBuff_.ShowOnly(row ? row.Int("buffType", none) : none);
     const bool siege = ndCityStatus_.ShowOnly(city ? city->Int("status") : none);
-    bgDesc_->SetVisible((buff || siege) && IsNewLook(*bgDesc_));
+    bgDesc_->SetVisible((buff || siege) && UsesNewDesign(*bgDesc_));
 }
 
 HolyMark::HolyMark(Scope& view)

@@ -10,7 +10,7 @@ namespace {
 
 constexpr int64_t inBattle = -1;  // "status" of an army
 
-std::string StandingInCity(int64_t cityId, const Record& army) {
+std::string StatusInCity(int64_t cityId, const Record& army) {
     if (army.Int("status") != inBattle) return "";
     const RecordPtr team = OneRecord(
         "warbattleteam", {{"armyPlayerId", PlayerId()}, {"teamId", army.Int("teamId")}, {"cityId", cityId}});
@@ -65,7 +65,7 @@ void CityOverlay::Update(const Record& battle) {
     rewarddevote = War().GetWarCityBuildingPowerTmpl(cityId_).Number("hitgatecountrydevote");
     sides_.ShowDefender(city->Int("countryId"), battle.Int("defenceAmt"));
     sides_.ShowAttackers(AttackersOf(battle.Int("attackCountry")), battle.Int("attackAmt"));
-    sides_.OfferDispatch(cityId_);
+    sides_.ShowDispatchButton(cityId_);
     marks_.Show(cityId_);
     onUpdateHoly();
     ShowTeams();
@@ -74,7 +74,7 @@ void CityOverlay::Update(const Record& battle) {
 
 void CityOverlay::ShowTeams() {
     ShowOwnTeams<TeamPanel>(team_, cityId_, Teams().GetAllTeams(),
-                            [this](const Record& army) { return StandingInCity(cityId_, army); });
+                            [this](const Record& army) { return StatusInCity(cityId_, army); });
 }
 
 void CityOverlay::ShowDevotion(const Record& city) {

@@ -9,8 +9,8 @@ class CityOverlay {
   public:
     explicit CityOverlay(Scope& view);
     void Open(int64_t cityId);
-    void Update(const Record& battle);  // "warcitybattle"
-    void BattleOver() { battleId_ = 0; }
+    void Update(const Record& battle);  // `battle`: a "warcitybattle" record
+    void ClearBattle() { battleId_ = 0; }
     void onUpdateHoly() { holy_.Show(cityId_); }
 
     double rewarddevote = 0;  // devotion for a hit on the wall

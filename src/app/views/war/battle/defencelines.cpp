@@ -21,7 +21,7 @@ void DefenceLines::Clear() {
 
 void DefenceLines::Update(const CapitalDefence& defence) {
     if (isPlaced_)
-        for (bool defends : {false, true}) Advance(defence, defends);
+        for (bool defends : {false, true}) AdvanceLine(defence, defends);
     for (const auto& [id, team] : defence.Teams())
         if (team->place > 0 && !lines_[team->defends].teams.contains(team->place)) Add(team);
     isPlaced_ = true;
@@ -43,7 +43,7 @@ void DefenceLines::Add(const CapitalDefence::TeamPtr& team) {
     teamRoot->AddChild(figure);
     lines_[team->defends].teams[team->place] = {figure, team};
     const int64_t place = isPlaced_ ? places.Count() : std::min<int64_t>(team->place, places.Count());
-    figure->SetPosition(PlaceIn(*teamRoot, places[static_cast<int>(place)]));
+    figure->SetPosition(PositionIn(*teamRoot, places[static_cast<int>(place)]));
     if (isPlaced_) WalkTo(*figure, team->defends, team->place);
 }
 
@@ -52,27 +52,27 @@ void DefenceLines::WalkTo(UIWarBattleTeamGuide& figure, bool defends, int64_t pl
     const std::map<int64_t, double>& free = lines_[defends].free;
     if (const auto left = free.find(place); left != free.end())
         figure.pushTeamAction([&figure, until = left->second] {
-            const double wait = until - base::TheClock().Monotonic();
+            const double wait = until - base::TheClock().MonotonicTime();
             wait > 0 ? figure.doTeamWait(wait) : figure.pushTeamAction();
         });
     const Vec2 target =
-        PlaceIn(*teamRoot, places[static_cast<int>(std::min<int64_t>(place, places.Count()))]);
+        PositionIn(*teamRoot, places[static_cast<int>(std::min<int64_t>(place, places.Count()))]);
     figure.pushTeamAction([&figure, target] { figure.doTeamMove(moveSeconds, target); });
 }
 
-void DefenceLines::Advance(const CapitalDefence& defence, bool defends) {
+void DefenceLines::AdvanceLine(const CapitalDefence& defence, bool defends) {
     Line &line = lines_[defends], &others = lines_[!defends];
     const bool hasOthers = others.teams.size() > 1;
-    for (const auto& [place, standing] : std::map(line.teams)) {
-        UIWarBattleTeamGuide* figure = standing.figure.get();
-        const auto found = defence.Teams().find(standing.team->dataId);
+    for (const auto& [place, placed] : std::map(line.teams)) {
+        UIWarBattleTeamGuide* figure = placed.figure.get();
+        const auto found = defence.Teams().find(placed.team->dataId);
         if (found == defence.Teams().end()) {
             line.teams.erase(place);
-            line.free[place] = base::TheClock().Monotonic() + moveSeconds;
+            line.free[place] = base::TheClock().MonotonicTime() + moveSeconds;
             figure->pushTeamAction([figure] { figure->doTeamDead(moveSeconds); });
             // The opposing team, which has beaten this one, walks off to the end of its own line.
             const auto winner = others.teams.find(place);
-            if (standing.team->hasWithdrawn || winner == others.teams.end() || !hasOthers) continue;
+            if (placed.team->hasWithdrawn || winner == others.teams.end() || !hasOthers) continue;
             UIWarBattleTeamGuide* leaving = winner->second.figure.get();
             if (winner->second.team->place == 1)
                 leaving->pushTeamAction([leaving] { leaving->doTeamBack(); });
@@ -80,9 +80,9 @@ void DefenceLines::Advance(const CapitalDefence& defence, bool defends) {
             WalkTo(*figure, defends, next);
             const auto free = line.free.find(next);
             line.free[place] =
-                free == line.free.end() ? base::TheClock().Monotonic() + moveSeconds : free->second;
+                free == line.free.end() ? base::TheClock().MonotonicTime() + moveSeconds : free->second;
             line.teams.erase(place);
-            line.teams[next] = standing;
+            line.teams[next] = placed;
         }
     }
 }

@@ -16,15 +16,15 @@ class DefenceLines {
     Members<engine::Node> ndPosAtk, ndPosDef;  // by place; new teams enter at the last one
 
   private:
-    struct Standing {
+    struct PlacedTeam {
         std::shared_ptr<UIWarBattleTeamGuide> figure;
         CapitalDefence::TeamPtr team;
     };
     struct Line {
-        std::map<int64_t, Standing> teams;  // by place; the team at place 1 fights
-        std::map<int64_t, double> free;  // by place: when it can be entered after a team has left it
+        std::map<int64_t, PlacedTeam> teams;  // by place; the team at place 1 fights
+        std::map<int64_t, double> free;  // by place: time from which the next team can enter it
     };
-    void Advance(const CapitalDefence& defence, bool defends);
+    void AdvanceLine(const CapitalDefence& defence, bool defends);
     void Add(const CapitalDefence::TeamPtr& team);
     void WalkTo(UIWarBattleTeamGuide& figure, bool defends, int64_t place);
 

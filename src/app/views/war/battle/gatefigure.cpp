@@ -5,15 +5,15 @@
 
 using namespace engine;
 
-void GateFigure::StandAtGate(const WarTeam& shown, bool defends) {
-    Stand(shown, defends, "ui/campaign_battle/campaign_main_node_w.csb",
-          "ui/campaign_battle/campaign_main_nodedef_w.csb");
+void GateFigure::ShowTeamAtGate(const WarTeam& shown, bool defends) {
+    ShowTeam(shown, defends, "ui/campaign_battle/campaign_main_node_w.csb",
+             "ui/campaign_battle/campaign_main_nodedef_w.csb");
     for (const auto* mark :
          {&tiredImage, &beingAttackedImage, &sneakAttack, &watchImage, &weaponImage, &reward})
         (*mark)->SetVisible(false);
 }
 
-void GateFigure::StartBeat(Node& on) {
+void GateFigure::StartReporting(Node& on) {
     if (!callback) return;
     const double delay = base::RandomBetween(55, 70) / 60.0;
     on.Run(Forever(Sequence({Wait(delay), Call([this] {

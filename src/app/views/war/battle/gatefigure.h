@@ -8,9 +8,9 @@ class GateFigure : public TeamFigure {
     void rotateHero() { Face(-1); }
 
   protected:
-    void StandAtGate(const WarTeam& team, bool defends);
+    void ShowTeamAtGate(const WarTeam& team, bool defends);
     // Reports about once a second. The interval is slightly different for each team.
-    void StartBeat(engine::Node& on);
+    void StartReporting(engine::Node& on);
     bool TakesTaps() const override { return isClick && TeamFigure::TakesTaps(); }
 
     Member<engine::Node> tiredImage{*this, "tiredImage"}, beingAttackedImage{*this, "beingAttackedImage"},

@@ -17,24 +17,23 @@ class GateLines {
     NodePtr Make(const RecordPtr& battleTeam, engine::Vec2 place);
     std::function<bool()> isDragged;
 
-    UIWarOutWardNode* Attacker(int64_t showPos) const;
+    UIWarOutWardNode* AttackerAt(int64_t showPos) const;
     // Lets the team at this place disappear. `ended` runs at once if the place is empty.
     void RemoveAttacker(int64_t showPos, std::function<void()> ended);
     // The attackers that throw stones: those that no assassin has chosen.
-    std::vector<UIWarOutWardNode*> Throwers() const;
+    std::vector<UIWarOutWardNode*> StoneThrowers() const;
     UIWarOutWardNode* FirstDefender() const {
         return defTeamList.empty() ? nullptr : defTeamList.front().get();
     }
 
-    float ColumnWidth() const { return std::max(50.f, StepBetween(ndPosAtk[4], ndPosAtk[1]).x); }
-    engine::Vec2 In(const engine::Node& place) const { return PlaceIn(*teamRootNode, place); }
-    engine::Vec2 FirstDefence() const { return In(ndPosDef[1]); }
-    // The parts of the line that are in view, as the server numbers them for its updates. `many` includes the
-    // next part.
-    std::set<int64_t> ScreensInView(bool many) const;
+    float ColumnWidth() const { return std::max(50.f, OffsetBetween(ndPosAtk[4], ndPosAtk[1]).x); }
+    engine::Vec2 PositionOf(const engine::Node& place) const { return PositionIn(*teamRootNode, place); }
+    engine::Vec2 FirstDefenderPosition() const { return PositionOf(ndPosDef[1]); }
+    // Returns the server's numbers for the parts of the line that are in view. `many` includes the next part.
+    std::set<int64_t> GateScreensInView(bool many) const;
 
   private:
-    void Stand(const NodePtr& node, engine::Vec2 place);
+    void AddFigureAt(const NodePtr& node, engine::Vec2 place);
     engine::Vec2 PlaceOf(int64_t showPos) const;
 
     Member<engine::Node> teamRootNode;

@@ -9,18 +9,18 @@
 
 namespace {
 
-RecordPtr Battler(const Record& army) {
+RecordPtr BattleTeamOf(const Record& army) {
     return OneRecord("warbattleteam", {{"armyPlayerId", PlayerId()}, {"teamId", army.Int("teamId")}});
 }
 
 std::string StatusAtGate(const Record& army) {
-    const RecordPtr battler = Battler(army);
+    const RecordPtr battler = BattleTeamOf(army);
     return !battler ? "队列中" : battler->Int("showPos") == 1 ? "战斗中" : "等待战斗中";
 }
 
 }  // namespace
 
-bool RequestsAutomatically(int64_t battleId, bool unknown) {
+bool IsAutoRequestOn(int64_t battleId, bool unknown) {
     const RecordPtr choice =
         OneRecord("warcityIsAuto", {{"battleId", battleId}, {"joinPlayerId", PlayerId()}});
     return choice ? choice->Int("isAuto") == 1 : unknown;
@@ -34,14 +34,14 @@ void GateTeams::Show(int64_t cityId, int64_t battleId) {
 
 void GateTeams::Fill(const RecordList& teams) {
     ShowOwnTeams<GatePanel>(team_, cityId_, teams, StatusAtGate,
-                            [this](GatePanel& panel, const OwnTeam& own) { OfferRequest(panel, own); });
+                            [this](GatePanel& panel, const OwnTeam& own) { ShowRequestButton(panel, own); });
 }
 
-void GateTeams::OfferRequest(GatePanel& panel, const OwnTeam& own) {
-    const bool waits = own.army && own.arrival == 0 && Battler(*own.army);
+void GateTeams::ShowRequestButton(GatePanel& panel, const OwnTeam& own) {
+    const bool waits = own.army && own.arrival == 0 && BattleTeamOf(*own.army);
     const int64_t cold = waits ? own.army->Int("gateColdTime") : 0;
     const bool isCold = cold > ServerTime();
-    const bool mayAsk = waits && !RequestsAutomatically(battleId_, false) && own.army->Int("isInQueue") == 0;
+    const bool mayAsk = waits && !IsAutoRequestOn(battleId_, false) && own.army->Int("isInQueue") == 0;
     panel.attackNode->SetVisible(isCold || mayAsk);
     panel.attackText->SetVisible(!isCold);
     panel.cdText->SetVisible(isCold);
@@ -50,6 +50,6 @@ void GateTeams::OfferRequest(GatePanel& panel, const OwnTeam& own) {
            : StopTimeCountDown(*panel.cdTime);
     panel.attackBtn->OnClick([city = cityId_, isCold, army = own.army] {
         if (isCold || !army) return;
-        AskQuietly(MSG_TAG::War_ReqInBattleList, {PlayerId(), city, army->dataId()});
+        AskServerInBackground(MSG_TAG::War_ReqInBattleList, {PlayerId(), city, army->dataId()});
     });
 }

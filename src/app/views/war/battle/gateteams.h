@@ -18,7 +18,7 @@ class GateTeams {
 
   private:
     void Fill(const RecordList& teams);
-    void OfferRequest(GatePanel& panel, const OwnTeam& own);
+    void ShowRequestButton(GatePanel& panel, const OwnTeam& own);
 
     int64_t cityId_ = 0, battleId_ = 0;
     Members<GatePanel> team_;
@@ -26,4 +26,4 @@ class GateTeams {
 
 // Whether the player's waiting teams request automatically to join the fight. Returns `unknown` until the
 // player has made a choice.
-bool RequestsAutomatically(int64_t battleId, bool unknown);
+bool IsAutoRequestOn(int64_t battleId, bool unknown);

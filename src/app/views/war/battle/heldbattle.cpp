@@ -8,14 +8,14 @@
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/warrecords.h"
 
-RecordPtr CityBattle(const RecordPtr& held, int64_t cityId) {
+RecordPtr FindCityBattle(const RecordPtr& held, int64_t cityId) {
     return held ? GetRecord("warcitybattle", held->dataId())
                 : OneRecord("warcitybattle", {{"cityId", cityId}});
 }
 
 void ShowBattleResult(const engine::Node& screen, RecordPtr& held, int64_t defender) {
     const RecordPtr battle = std::exchange(held, nullptr);
-    const auto show = screen.Tied([battle, defender] {
+    const auto show = screen.WeakCallback([battle, defender] {
         if (const ViewPtr open = FindSceneView("war.uiwarresult")) CloseSecondaryView(*open);
         OpenFeature("war.uiwarresult", battle, [] { ViewStack.openBottom(); }, defender);
     });
@@ -30,5 +30,5 @@ void ShowBattleResult(const engine::Node& screen, RecordPtr& held, int64_t defen
     };
     // The battle's end also brings rewards and ranks, so this runs after the messages that have arrived.
     NetWork::getInstance()->RunAfterMessages(
-        [isResultKnown, show] { AwaitRecords(isResultKnown, show, Meanwhile::PlayerWaits); });
+        [isResultKnown, show] { AwaitRecords(isResultKnown, show, WaitMode::PlayerWaits); });
 }

@@ -6,7 +6,7 @@
 
 // The current record of the held battle, or of any battle at the city if none is held. Null when the battle
 // is over.
-RecordPtr CityBattle(const RecordPtr& held, int64_t cityId);
+RecordPtr FindCityBattle(const RecordPtr& held, int64_t cityId);
 // Shows the battle's result, once, as soon as the city's record names the present owner. Closing it leads
 // back to the war map. `defender` is the country that held the city when the screen opened; it decides
 // whether this is a capital's battle, which has rewards of its own.

@@ -10,8 +10,8 @@
 
 using engine::Node;
 
-void LineFigure::StandInLine(const RecordPtr& battleTeam, bool hasThrower) {
-    Stand(WarTeam::Of(battleTeam), battleTeam->Int("isDefence") != 0);
+void LineFigure::ShowTeamInLine(const RecordPtr& battleTeam, bool hasThrower) {
+    ShowTeam(WarTeam::Of(battleTeam), battleTeam->Int("isDefence") != 0);
     team.ownerLevel = team.level;
     PlaceName();
     ShowReward();
@@ -21,7 +21,7 @@ void LineFigure::StandInLine(const RecordPtr& battleTeam, bool hasThrower) {
     Mirror(*carLv, soldierScaleX);  // mirrored back, so that it is readable
     carLv->SetText(GetDesc("Lv.{1}", battleTeam->Int("warChariot")));
     if (hasThrower)
-        SetSkeletonAnima(*ndCar, "skeleton/war/stonethrow", HasFire() ? "idle_fire" : "idle_stone");
+        SetSkeletonAnima(*ndCar, "skeleton/war/stonethrow", HasFireShot() ? "idle_fire" : "idle_stone");
 
     const int64_t crossbow = battleTeam->Int("crossBow");
     ndNuCar->SetVisible(crossbow > 0);
@@ -29,10 +29,10 @@ void LineFigure::StandInLine(const RecordPtr& battleTeam, bool hasThrower) {
     Mirror(*ndNuCar, soldierScaleX);
     Mirror(*nuCarLv, soldierScaleX);
     nuCarLv->SetText(GetDesc("Lv.{1}", crossbow));
-    if (crossbow > 0) SetSkeletonAnima(*ndNuCar, SkeletonOr0("skeleton/weapon/", "32"), "idle");
+    if (crossbow > 0) SetSkeletonAnima(*ndNuCar, SkeletonOrDefault("skeleton/weapon/", "32"), "idle");
 }
 
-bool LineFigure::HasFire() const {
+bool LineFigure::HasFireShot() const {
     return team.record->Int("warChariot") > 0 && team.record->Int("warChariotUsed") == 0;
 }
 
@@ -44,7 +44,7 @@ void LineFigure::ShowReward() {
                 {.icon = &*ndRwdIcon, .amount = &*lbRwdVal, .keepsAmount = true});
 }
 
-void LineFigure::HideSigns() {
+void LineFigure::HideLabels() {
     for (Node* sign : std::initializer_list<Node*>{&*ndTitle, &*imgShadow, &*lyRwd, &*carLv, &*nuCarLv})
         sign->SetVisible(false);
 }

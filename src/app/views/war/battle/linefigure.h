@@ -7,14 +7,14 @@
 class LineFigure : public ActingFigure {
   public:
     void updateKeepWin(int64_t wins);
-    const RecordPtr& Battler() const { return team.record; }
-    engine::Node& Appearance() const { return *ndAppear; }
+    const RecordPtr& BattleTeamRecord() const { return team.record; }
+    engine::Node& AppearEffectNode() const { return *ndAppear; }
 
   protected:
-    void StandInLine(const RecordPtr& battleTeam, bool hasThrower);
+    void ShowTeamInLine(const RecordPtr& battleTeam, bool hasThrower);
     void updateCost();
-    void HideSigns();  // call after its figures have left
-    bool HasFire() const;  // the chariot's burning shot hasn't been used yet
+    void HideLabels();  // call after its figures have left
+    bool HasFireShot() const;  // the chariot's burning shot hasn't been used yet
 
     Maybe<engine::Node> ndCar{*this, "ndCar"}, ndNuCar{*this, "ndNuCar"};
     Member<engine::Node> ndAppear{*this, "ndAppear"};

@@ -59,7 +59,7 @@ void TeamPanel::ShowTiredness(const Record& team) {
 }
 
 OwnTeam OwnTeamAt(int64_t cityId, const RecordPtr& team,
-                  const std::function<std::string(const Record& army)>& standing) {
+                  const std::function<std::string(const Record& army)>& statusInCity) {
     const RecordPtr army =
         team ? OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team->dataId()}}) : nullptr;
     if (!army) return {team, nullptr, {}};
@@ -67,6 +67,6 @@ OwnTeam OwnTeamAt(int64_t cityId, const RecordPtr& team,
         if (march.cityId == cityId) return {team, army, "行军中", march.arrival};
         return {team, nullptr, {}};
     }
-    const std::string status = standing && army->Int("cityId") == cityId ? standing(*army) : "";
+    const std::string status = statusInCity && army->Int("cityId") == cityId ? statusInCity(*army) : "";
     return {team, status.empty() ? nullptr : army, status};
 }

@@ -33,19 +33,19 @@ struct OwnTeam {
     std::string status;
     int64_t arrival = 0;
 };
-// Returns what the player's team does at the city. `standing` returns the status of an army that is in the
-// city and isn't marching, or "" if the army takes no part in the battle.
+// Returns what the player's team does at the city. `statusInCity` returns the status of an army that is in
+// the city and isn't marching, or "" if the army takes no part in the battle.
 OwnTeam OwnTeamAt(int64_t cityId, const RecordPtr& team,
-                  const std::function<std::string(const Record& army)>& standing);
+                  const std::function<std::string(const Record& army)>& statusInCity);
 
 // Fills the panels in the order of the teams. `filled` adds what only some battles show.
 template <class Panel>
 void ShowOwnTeams(const Members<Panel>& panels, int64_t cityId, const RecordList& teams,
-                  const std::function<std::string(const Record& army)>& standing,
+                  const std::function<std::string(const Record& army)>& statusInCity,
                   const std::function<void(Panel& panel, const OwnTeam& own)>& filled = nullptr) {
     for (int i = 1; i <= panels.Count(); ++i) {
         const size_t index = static_cast<size_t>(i) - 1;
-        const OwnTeam own = OwnTeamAt(cityId, index < teams.size() ? teams[index] : nullptr, standing);
+        const OwnTeam own = OwnTeamAt(cityId, index < teams.size() ? teams[index] : nullptr, statusInCity);
         own.army ? panels[i].Show(*own.team, own.status, own.arrival) : panels[i].Clear();
         if (filled) filled(panels[i], own);
     }

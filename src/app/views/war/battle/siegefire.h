@@ -7,10 +7,10 @@ class SiegeFire {
   public:
     SiegeFire(Scope& view, const GateLines& lines, BattleWall& wall)
         : lines_(lines), wall_(wall), blast_(view, "blast") {}
-    void Throw();  // one stone, by a random attacker in view
+    void ThrowStone();  // one stone, by a random attacker in view
 
   private:
-    void Fly(engine::Node& layer, engine::Vec2 from, engine::Vec2 to);
+    void FlyStone(engine::Node& layer, engine::Vec2 from, engine::Vec2 to);
 
     const GateLines& lines_;
     BattleWall& wall_;

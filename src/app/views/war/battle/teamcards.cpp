@@ -33,16 +33,16 @@ void TeamCard::Show(const RecordPtr& team) {
     lbPlayerName->SetText(WarTeam::Of(team).name);
 }
 
-void TeamCards::Order() {
+void TeamCards::StorePositions() {
     if (!cards_.empty()) return;
     for (TeamCard& card : lyHero) {
         cards_.push_back(&card);
-        rests_.push_back({card.Root().Position(), card.Root().Scale()});
+        positions_.push_back({card.Root().Position(), card.Root().Scale()});
     }
 }
 
 void TeamCards::Show(const Teams& teams) {
-    Order();
+    StorePositions();
     for (size_t i = 0; i < cards_.size(); ++i) {
         const auto team = teams.find(static_cast<int64_t>(i) + 1);
         cards_[i]->Show(team == teams.end() || i + 1 == cards_.size() ? nullptr : team->second);
@@ -51,11 +51,11 @@ void TeamCards::Show(const Teams& teams) {
     tired = first == teams.end() ? 0 : TiredPoints(*first->second);
 }
 
-void TeamCards::MoveUp(const Teams& teams, double seconds) {
-    Order();
+void TeamCards::MoveCardsUp(const Teams& teams, double seconds) {
+    StorePositions();
     if (cards_.empty()) return;
     Node& former = cards_.front()->Root();
-    former.Run(Sequence({FadeOut(seconds), Hide(), Call([&former, end = rests_.back()] {
+    former.Run(Sequence({FadeOut(seconds), Hide(), Call([&former, end = positions_.back()] {
                              former.SetPosition(end.place);
                              former.SetScale(end.scale);
                          })}));
@@ -64,7 +64,7 @@ void TeamCards::MoveUp(const Teams& teams, double seconds) {
         const auto team = teams.find(static_cast<int64_t>(i) + 1);
         cards_[i]->Show(team == teams.end() ? nullptr : team->second);
         cards_[i]->Root().Run(
-            Parallel({MoveTo(seconds, rests_[i].place), ScaleTo(seconds, rests_[i].scale)}));
+            Parallel({MoveTo(seconds, positions_[i].place), ScaleTo(seconds, positions_[i].scale)}));
     }
     const auto first = teams.find(1);
     tired = first == teams.end() ? 0 : TiredPoints(*first->second);
@@ -78,6 +78,6 @@ void TeamCards::MarkLoser(double seconds) {
     mark.Run(FadeIn(seconds));
 }
 
-std::string TeamCards::FrontPlayer() const {
+std::string TeamCards::FrontPlayerName() const {
     return cards_.empty() ? "" : cards_.front()->lbPlayerName->GetText();
 }

@@ -6,8 +6,8 @@
 #include "packages/mvc/scope.h"
 #include "rules/records/records.h"
 
-std::map<int64_t, RecordPtr> TeamsInLine(int64_t cityId,
-                                         bool defends);  // "warbattleteam" records by place, from 1
+// Returns the "warbattleteam" records of one side by place, from 1.
+std::map<int64_t, RecordPtr> TeamsInLine(int64_t cityId, bool defends);
 
 struct TeamCard : Scope {
     Member<engine::Image> imgQuality{*this, "imgQuality"};
@@ -20,19 +20,19 @@ struct TeamCard : Scope {
 struct TeamCards : Scope {
     using Teams = std::map<int64_t, RecordPtr>;
     void Show(const Teams& teams);
-    void MoveUp(const Teams& teams, double seconds);
+    void MoveCardsUp(const Teams& teams, double seconds);
     void MarkLoser(double seconds);
-    std::string FrontPlayer() const;
+    std::string FrontPlayerName() const;
     int64_t tired = 0;  // tiredness of the first team
 
   private:
-    struct Rest {
+    struct CardPosition {
         engine::Vec2 place;
         float scale;
     };
-    void Order();
+    void StorePositions();
 
     Members<TeamCard> lyHero{*this, "lyHero"};
     std::vector<TeamCard*> cards_;  // in their present order
-    std::vector<Rest> rests_;
+    std::vector<CardPosition> positions_;
 };

@@ -19,7 +19,7 @@ void FloatTeamDrops(Node& layer, Vec2 team, const DropList& drops) {
         auto* name = &row->Part<Text>("lbName");
         SetDrop(drop, {.icon = &row->Part("ndIcon"), .amount = value, .name = name, .keepsAmount = true});
         CenterWithParent({&row->Part("ndIcon"), name, &row->Part("lbOpt"), value});
-        const Rect box = MeasuredBox(*row->getResourceNode());
+        const Rect box = BoxWithDescendants(*row->getResourceNode());
         row->SetSize({box.width, box.height});
         widest = std::max(widest, row->GetSize().width);
         rows.push_back(row);

@@ -20,7 +20,7 @@ constexpr Color others{255, 255, 255};
 
 void Mirror(Node& part, float side) { part.SetScale(std::copysign(part.ScaleX(), side), part.ScaleY()); }
 
-std::string SkeletonOr0(const std::string& folder, const std::string& name) {
+std::string SkeletonOrDefault(const std::string& folder, const std::string& name) {
     const std::string path = folder + name;
     return IsSkeletonExist(path) ? path : folder + "0";
 }
@@ -33,16 +33,16 @@ void PlayOnce(Node& node, const std::string& skeleton, std::function<void()> end
     });
 }
 
-void TeamFigure::Stand(const WarTeam& shown, bool defends, const char* attackLayout,
-                       const char* defenceLayout) {
+void TeamFigure::ShowTeam(const WarTeam& shown, bool defends, const char* attackLayout,
+                          const char* defenceLayout) {
     team = shown;
     createResourceNode(defends ? defenceLayout : attackLayout);
     BindLayout();
     SetCascadeOpacity(true);
     for (const char* part : {"lyRwd", "ndCar", "carLv", "ndNuCar", "nuCarLv"})  // only some teams have them
-        if (const NodePtr node = Bound(part)) node->SetVisible(false);
+        if (const NodePtr node = BoundNode(part)) node->SetVisible(false);
     const script::Table hero = Heroes().GetHeroTemplate(team.heroTmplId);
-    heroSkPath = SkeletonOr0("skeleton/hero/", hero.Text("resid"));
+    heroSkPath = SkeletonOrDefault("skeleton/hero/", hero.Text("resid"));
     imgStar->SetVisible(team.star > 0);
     lbStar->SetText(std::to_string(team.star));
     const std::string country = team.countryId ? War().GetHomePlaceName(team.countryId) : GetDesc("黑暗守军");
@@ -79,7 +79,7 @@ void TeamFigure::Face(float side) {
 void TeamFigure::Play(const std::string& animation) {
     SetSkeletonAnima(*ndIcon, heroSkPath, animation);
     for (Node& slot : ndSoldier)
-        if (const std::string path = ShownSkeleton(slot); !path.empty())
+        if (const std::string path = ShownSkeletonPath(slot); !path.empty())
             SetSkeletonAnima(slot, path, animation);
 }
 

@@ -13,9 +13,9 @@ class TeamFigure : public ViewBase {
     std::function<bool()> isDragged;  // the field is being dragged, so no tap is meant
 
   protected:
-    void Stand(const WarTeam& team, bool defends,
-               const char* attackLayout = "ui/campaign_battle/campaign_main_node.csb",
-               const char* defenceLayout = "ui/campaign_battle/campaign_main_nodedef.csb");
+    void ShowTeam(const WarTeam& team, bool defends,
+                  const char* attackLayout = "ui/campaign_battle/campaign_main_node.csb",
+                  const char* defenceLayout = "ui/campaign_battle/campaign_main_nodedef.csb");
     virtual void Play(const std::string& animation);  // loops the animation for the hero and all soldiers
     virtual void Face(float side);  // 1: to the right, -1: to the left
     virtual void AddSoldier(engine::Node& slot, const WarTeam::Stack& stack);
@@ -39,7 +39,7 @@ class TeamFigure : public ViewBase {
 // is kept.
 void Mirror(engine::Node& part, float side);
 // The skeleton with this name, or the folder's default one ("0").
-std::string SkeletonOr0(const std::string& folder, const std::string& name);
+std::string SkeletonOrDefault(const std::string& folder, const std::string& name);
 // Plays an effect on a node once, then removes it.
 void PlayOnce(engine::Node& node, const std::string& skeleton, std::function<void()> ended = nullptr,
               const std::string& animation = "effect");

@@ -1,3 +1,3 @@
 #pragma once
 
-bool MayAnnounce();  // depends on the player's post; tells the player if it isn't allowed
+bool CheckAnnounceRight();  // whether the player's post allows announcements; if not, tells the player

@@ -50,7 +50,7 @@ class UICountryExchequerNode1 final : public ExchequerCell {
     Member<RichText> lbLine{*this, "lbLine"};
 
     void onUpdate(const script::Value& row) override {
-        const auto& line = row.Need<Record>();
+        const auto& line = row.GetOrThrow<Record>();
         auto what = [](const Localization::Pairs& pairs) -> Localization::Pairs {
             auto amount = pairs.find("dropAmount"), currency = pairs.find("dropParam");
             if (amount == pairs.end() || currency == pairs.end()) return {};
@@ -59,7 +59,7 @@ class UICountryExchequerNode1 final : public ExchequerCell {
                                      Currencies().GetCurrencyName(std::atoll(currency->second.c_str())))}};
         };
         int64_t seconds = GetYMDT(line.Int("logTime")).seconds;
-        lbLine->SetText(ClockTime(seconds) + localization.GetRichDesc(line.Text("content"), what));
+        lbLine->SetText(ClockText(seconds) + localization.GetRichDesc(line.Text("content"), what));
         constexpr float space = 10;
         Size size{getResourceNode()->GetSize().width, lbLine->GetSize().height + space};
         getResourceNode()->SetSize(size);

@@ -22,12 +22,12 @@ namespace {
 std::string message;
 constexpr const char* becameKing = "恭喜你成为国王";
 
-Table Fighter(const Record& team) {
+Table FightingTeamInfo(const Record& team) {
     Table info = CombatTeams().GetTeamInfoByData(team.dataId());
     return info && Soldiers().GetTeamInfoFightPower(info) > 0 ? info : nullptr;
 }
 
-void Replay(int64_t result, const TqrNetMsg& reply) {
+void PlayFight(int64_t result, const TqrNetMsg& reply) {
     Table camera;
     for (int64_t pieces = reply.ReadLLong(); pieces > 0; --pieces)
         camera = ReadMailExParam(reply.ReadString(), camera);
@@ -42,13 +42,14 @@ void Replay(int64_t result, const TqrNetMsg& reply) {
 }
 
 // Sends the challenge for the king's post. `answer` gets whether a battle follows.
-void Fight(ViewBase& page, const std::vector<int64_t>& teams, const script::Function& answer = {}) {
+void SendKingChallenge(ViewBase& page, const std::vector<int64_t>& teams,
+                       const script::Function& answer = {}) {
     MessageDelegate::Values values{static_cast<int64_t>(teams.size())};
     values.insert(values.end(), teams.begin(), teams.end());
     auto answered = [answer](const TqrNetMsg& reply) {
         int64_t result = reply.ReadLLong();
         if (answer) answer(result > 0);
-        if (result > 0) return Replay(result, reply);
+        if (result > 0) return PlayFight(result, reply);
         FloatMsg(becameKing, false);
     };
     AskServer(page, MSG_TAG::War_ServantFight, values, answered, [answer] {
@@ -61,17 +62,17 @@ void Fight(ViewBase& page, const std::vector<int64_t>& teams, const script::Func
 std::vector<int64_t> FightingTeams() {
     std::vector<int64_t> ids;
     for (const RecordPtr& team : AllRecords("team"))
-        if (Fighter(*team)) ids.push_back(team->dataId());
+        if (FightingTeamInfo(*team)) ids.push_back(team->dataId());
     return ids;
 }
 
 void ContestKing(ViewBase& page) {
-    if (!Offices().getOfficerMap().contains(OfficeMgr::King)) return Fight(page, FightingTeams());
-    const auto start = Callback(page.Tied([&page](CallArgs args) {
+    if (!Offices().getOfficerMap().contains(OfficeMgr::King)) return SendKingChallenge(page, FightingTeams());
+    const auto start = Callback(page.WeakCallback([&page](CallArgs args) {
         std::vector<int64_t> ids;
         Table chosen = args[0].AsTable();
         for (int i = 1; i <= chosen.Length(); ++i) ids.push_back(chosen.Sub(i).Int("teamId"));
-        Fight(page, ids, args[2].AsFunction());
+        SendKingChallenge(page, ids, args[2].AsFunction());
     }));
     OpenFeatureWith("combat.uimultiprepare", MultiFight{.own = Teams().GetIdleTeams(),
                                                         .enemies = Offices().getKingArmy(),

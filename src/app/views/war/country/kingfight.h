@@ -7,8 +7,7 @@
 
 std::vector<int64_t> FightingTeams();  // the player's teams with soldiers, including busy ones
 
-// Challenges the king's army, for which the player picks teams first. Without a king the request is sent at
-// once.
+// Lets the player pick teams, then challenges the king's army. Without a king, the request is sent at once.
 void ContestKing(ViewBase& page);
 // Returns the message to show when the player comes back to the country's panel after the contest, and clears
 // it.

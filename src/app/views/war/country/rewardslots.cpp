@@ -6,13 +6,13 @@
 
 void RewardSlot::Show(const Drop& drop) const {
     Root().SetVisible(true);
-    const engine::NodePtr quality = QualityOf(Root()), many = AmountGroundOf(Root());
+    const engine::NodePtr quality = FindQualityNode(Root()), many = FindAmountBackground(Root());
     SetDrop(drop, {.icon = &*ndIcon,
                    .amount = &*lbAmt,
                    .name = lbDrop ? &*lbDrop : nullptr,
                    .quality = quality.get(),
                    .many = many.get()});
-    ShowStarsOf(Root(), drop);
+    ShowDropStars(Root(), drop);
 }
 
 void ShowRewards(const Members<RewardSlot>& slots, const DropList& drops) {

@@ -34,7 +34,7 @@ bool HasChariots() {
 }
 
 bool HasWarTeams() {
-    RecordPtr profile = CampaignMapMgr::Info();
+    RecordPtr profile = CampaignMapMgr::Profile();
     script::Table level = profile ? War().GetWarCampaignlvTmplByWarlevel(profile->Int("warLevel")) : nullptr;
     if (!level) level = War().GetWarCampaignLevelTmpl();
     if (level && level.Has("unionOpen")) return level.Int("unionOpen") == 1;
@@ -47,7 +47,7 @@ bool IsOpen(int page) {
         case Shop: return IsFuncOpen(GuideMgr::FuncDef_CountryShop);
         case WarShop: return IsFuncOpen(GuideMgr::FuncDef_CountryWarShop);
         case Chariots: return HasChariots();
-        case Posts: return NeedPlayer()->Int("warGuide") > 0;
+        case Posts: return PlayerRecord()->Int("warGuide") > 0;
         default: return true;
     }
 }
@@ -93,7 +93,7 @@ class UICountry final : public ViewBase, public RewardBar {
             tab.AddTabButton(button, [this](int number) { return Choose(number); });
             button.ScriptSet("bt", button.Self());  // guides read this field
         }
-        ShowGates();
+        ShowLocks();
         ArrangeTabs();
         selectTab(static_cast<int>(args[0].Int(Mine)));
         for (Button& button : btAddGold) BindFeature(button, "activity.uipurchase");
@@ -109,15 +109,15 @@ class UICountry final : public ViewBase, public RewardBar {
         StackButtons(buttons, apart);
     }
 
-    void ShowGates() {
-        const KeepCurrent kept(*this, [this] { ShowGates(); });
+    void ShowLocks() {
+        const KeepCurrent kept(*this, [this] { ShowLocks(); });
         btTab[WarTeams].SetVisible(HasWarTeams());
-        for (int number = 1; number <= HideUnusedPlaces(btTab, std::size(pageViews)); ++number)
+        for (int number = 1; number <= HideUnusedAndCountUsed(btTab, std::size(pageViews)); ++number)
             if (number != tab.GetIdx()) GrayNode(btTab[number], !IsOpen(number));
     }
     void ShowDots() {
         const KeepCurrent kept(*this, [this] { ShowDots(); });
-        for (int number = 1; number <= HideUnusedPlaces(btTab, std::size(pageViews)); ++number)
+        for (int number = 1; number <= HideUnusedAndCountUsed(btTab, std::size(pageViews)); ++number)
             ShowDot(btTab[number], HasNews(number));
     }
 
@@ -136,14 +136,15 @@ class UICountry final : public ViewBase, public RewardBar {
     }
 
     bool selectTab(int number) {  // returns whether that tab is open now
-        tab.Select(number >= 1 && number <= HideUnusedPlaces(btTab, std::size(pageViews)) ? number : Mine);
+        tab.Select(number >= 1 && number <= HideUnusedAndCountUsed(btTab, std::size(pageViews)) ? number
+                                                                                                : Mine);
         return tab.GetIdx() == number;
     }
 
     void selectTitleAndLightUp() {
         selectTab(Titles);
         if (tab.GetIdx() != Titles || !page) return;
-        NodePtr raise = page->Bound("btUpgrade");
+        NodePtr raise = page->BoundNode("btUpgrade");
         if (!raise || !raise->IsVisible() || IsGray(*raise)) return;
         auto light = New<Node>();
         light->SetPosition(raise->GetSize().width / 2, raise->GetSize().height / 2);
@@ -157,7 +158,7 @@ class UICountry final : public ViewBase, public RewardBar {
         if (!key || !lyWarShopCurrency->IsVisible()) return {};
         for (const NodePtr& cell : lyWarShopCurrency->Children())
             if (cell->IsNamed(key) || cell->StoredName().ends_with(std::string("@currency") + key))
-                return PartOf(*cell, "cyType").ToWorld({});
+                return FindPart(*cell, "cyType").ToWorld({});
         return {};
     }
 

@@ -30,11 +30,11 @@ struct Chariot {
     Chariot(const Record& joiner, int kind) : tmpl(War().GetWarCarTmpl(kind)) {
         level = std::max<int64_t>(1, joiner.Int(kind == 1 ? "crossbowChariotLv" : "attackCityChariotLv"));
         limit = War().GetWarTitleTmpl(joiner.Int("workId")).Int("chariotlvlimit");
-        price = Step().Number("costVal");
+        price = LevelRow().Number("costVal");
     }
-    Table Step() const { return tmpl.Sub("levelcost").Sub(level); }
+    Table LevelRow() const { return tmpl.Sub("levelcost").Sub(level); }
     bool IsAffordable() const { return price <= Currencies().GetCurrency(CURRENCY_TYPE::Silver); }
-    bool CanGrow() const { return level < limit && IsAffordable(); }
+    bool CanUpgrade() const { return level < limit && IsAffordable(); }
 };
 
 struct ChariotCard : Scope {
@@ -45,14 +45,15 @@ struct ChariotCard : Scope {
 
     void Show(const Chariot& chariot) const {
         SetLocalString(*lbLevel, chariot.level, chariot.limit);
-        std::vector<std::string> effects =
-            chariot.Step().Sub("desc") ? chariot.Step().Sub("desc").Texts() : std::vector<std::string>();
+        std::vector<std::string> effects = chariot.LevelRow().Sub("desc")
+                                               ? chariot.LevelRow().Sub("desc").Texts()
+                                               : std::vector<std::string>();
         ShowInPlaces(lbEffect, effects,
                      [](Text& line, const std::string& effect) { line.SetText(GetDesc(effect)); });
         lbTop->SetVisible(chariot.level >= chariot.limit);
         SetCurrency(CURRENCY_TYPE::Silver, chariot.price, {&*ndType, &*lbVal});
         lbVal->SetSignalColor(chariot.IsAffordable() ? enoughColor : lackingColor);
-        GrayNode(*btUpgrade, !chariot.CanGrow());
+        GrayNode(*btUpgrade, !chariot.CanUpgrade());
     }
 };
 
@@ -86,7 +87,7 @@ class UICountryCar final : public ViewBase {
 
     void Upgrade(int kind) {
         RecordPtr joiner = CampaignMapMgr::Joiner();
-        if (!joiner || !Chariot(*joiner, kind).CanGrow()) return;
+        if (!joiner || !Chariot(*joiner, kind).CanUpgrade()) return;
         const Cost price{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, Chariot(*joiner, kind).price};
         if (CostMgr::CanPay({price}, true)) AskServer(MSG_TAG::War_UpgradeChariot, {PlayerId(), kind});
     }
@@ -97,7 +98,7 @@ const ViewClass countryCarView{
 const ViewDot countryCarDot{"war.country.uicountrycar", [] {
                                 RecordPtr joiner = CampaignMapMgr::Joiner();
                                 return joiner &&
-                                       (Chariot(*joiner, 1).CanGrow() || Chariot(*joiner, 2).CanGrow());
+                                       (Chariot(*joiner, 1).CanUpgrade() || Chariot(*joiner, 2).CanUpgrade());
                             }};
 const DotModule<"war.country.uicountrycar"> countryCarModule{"UICountryCar", "IsDot"};
 

@@ -39,12 +39,12 @@ class UICountryCommunicate final : public ViewBase {
             if (!IsGray(*btHelp)) AskServer(*this, MSG_TAG::Country_HelpAllMember);
         });
         btSend->OnClick([this] { Send(); });
-        KeepTyped(*editTalk, "country");
+        KeepTextOnReconnect(*editTalk, "country");
         faces.Start(*btFaces, *editTalk);
         feed = std::make_unique<FeedList>(call.Show(nullptr) ? *lyFeedBelow : *lyFeed, *btNewest,
-                                          Tied([this] { Refresh(); }), [this] { RequestPage(); });
+                                          WeakCallback([this] { Refresh(); }), [this] { RequestPage(); });
         Refresh();
-        feed->ShowNewest(false);
+        feed->ScrollToNewest(false);
         ListenPlayerDataChange(*this,
                                {"countryRed", "countryBuildingHelp", "countryBorrow", "talk",
                                 "countryRedTaken", "countryBuildingHelpmember"},
@@ -67,8 +67,9 @@ class UICountryCommunicate final : public ViewBase {
         each("countryBuildingHelp", "helpTime",
              [&](const RecordPtr& request) { AddBuildingHelp(items, request); });
         each("countryBorrow", "borrowTime", [&](const RecordPtr& loan) { AddLoan(items, loan); });
-        // Adds the country's chat lines. Until the server has sent all entries, lines older than the oldest
-        // entry are left out: entries from the time in between may still be missing.
+        // Adds the country's chat lines. The server sends the feed's other entries page by page. Until all of
+        // them have arrived, chat lines that are older than the oldest of them are left out: missing entries
+        // may belong between these lines.
         constexpr int64_t channelBits = 15;
         for (const RecordPtr& line : AllRecords("talk"))
             if ((line->Int("type") & channelBits) == countryChannel &&
@@ -85,7 +86,7 @@ class UICountryCommunicate final : public ViewBase {
                 complete = complete || reply.ReadLLong() == 0;
                 Refresh();
             },
-            [this] { feed->LoadFailed(); });
+            [this] { feed->OnLoadFailed(); });
     }
 
     void Send() {

@@ -13,7 +13,7 @@
 
 using namespace engine;
 
-bool MayAnnounce() {
+bool CheckAnnounceRight() {
     script::Table post = Offices().getPlayerOfficeTmpl(PlayerId());
     bool may = post && (post.Int("authority") & LogicGlobalDef.Int("WarServant_Authority_ChangeDesc"));
     if (!may) FloatMsg("只有国王和首相才可编辑国家公告", false);
@@ -29,16 +29,16 @@ class UICountryEditDesc final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: text
         editDesc->SetText(args[0].Text());
-        KeepTyped(*editDesc, "announcement");
-        editDesc->OnEnd([this] { Passes(); });
+        KeepTextOnReconnect(*editDesc, "announcement");
+        editDesc->OnEnd([this] { CheckText(); });
         btSure->OnClick([this] {
-            if (!Passes() || !MayAnnounce()) return;
+            if (!CheckText() || !CheckAnnounceRight()) return;
             AskServer(*this, MSG_TAG::Country_ChangeDesc, {editDesc->GetText()},
                       [this] { CloseSecondaryView(*this); });
         });
     }
 
-    bool Passes() {
+    bool CheckText() {
         constexpr int widest = 96;
         std::string refusal = CheckInput(editDesc->GetText(), {.symbols = true, .most = widest});
         if (!refusal.empty()) FloatMsg(refusal, false);

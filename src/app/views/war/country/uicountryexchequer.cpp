@@ -28,15 +28,16 @@ class UICountryExchequer final : public ViewBase {
         kinds = AddList(*lyKinds, "war.country.uicountryexchequernode", 214);
         cities =
             AddList(*lyCities, "war.country.uicountryexchequernode2", 140, !lyCities->Property().empty());
-        log = New<HugeList>(
-            lyLog->GetSize(),
-            HugeListOptions{
-                .viewName = "war.country.uicountryexchequernode1",
-                .cellHeight = 30,
-                .keyOf =
-                    [](const script::Value& line) { return std::to_string(line.Need<Record>().dataId()); },
-                .update = [](ExchequerCell& view, const script::Value& line) { view.onUpdate(line); },
-                .hideStatus = true});
+        log = New<HugeList>(lyLog->GetSize(),
+                            HugeListOptions{.viewName = "war.country.uicountryexchequernode1",
+                                            .cellHeight = 30,
+                                            .keyOf =
+                                                [](const script::Value& line) {
+                                                    return std::to_string(line.GetOrThrow<Record>().dataId());
+                                                },
+                                            .update = [](ExchequerCell& view,
+                                                         const script::Value& line) { view.onUpdate(line); },
+                                            .hideStatus = true});
         FillArea(*lyLog, log);
         ShowStock();
         log->ScrollToStart();
@@ -46,18 +47,18 @@ class UICountryExchequer final : public ViewBase {
     static std::shared_ptr<ListView> AddList(Node& area, const char* cellView, float width,
                                              bool fromBottom = false) {
         const Size cell = getCustomCellSize(area, {width, EnsureSize(area).height});
-        return ::AddList(area,
-                         {.make = InMiddleOf(cell, [cellView] { return AppStatic->createView(cellView); }),
-                          .cellSize = cell,
-                          .update = [](ExchequerCell& view, const script::Value& row) { view.onUpdate(row); },
-                          .horizontal = !fromBottom,
-                          .fromBottom = fromBottom});
+        return ::AddList(
+            area, {.make = CenteredViewMaker(cell, [cellView] { return AppStatic->createView(cellView); }),
+                   .cellSize = cell,
+                   .update = [](ExchequerCell& view, const script::Value& row) { view.onUpdate(row); },
+                   .horizontal = !fromBottom,
+                   .fromBottom = fromBottom});
     }
 
     void ShowStock() {
         const KeepCurrent kept(*this, [this] { ShowStock(); });
         ListRows rows;
-        int64_t newDay = 0;  // time when the first of today's incomes becomes yesterday's
+        int64_t newDay = 0;  // time from which the first of today's incomes counts as yesterday's
         for (const CountryresourceMgr::Resource& resource : Treasury().getResourceList()) {
             rows.emplace_back(resource.tmpl);
             const int64_t end = resource.data ? resource.data->Int("dailyTime") : 0;

@@ -30,14 +30,14 @@ class UICountryExchequerAward final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        RecordPtr record = Treasury().OfCity(city);
+        RecordPtr record = Treasury().ResourceOfCity(city);
         if (!record || Treasury().PeriodsOf(*record).over <= ServerTime()) return CloseSecondaryView(*this);
         auto [built, over] = Treasury().PeriodsOf(*record);
         bool builds = ServerTime() < built;
         lbTitle->SetText(GetDesc(builds ? "生产期" : "征收期"));
         std::string next = GetDesc(builds ? "征收期" : "国库");
         int64_t end = builds ? built : over;
-        auto show = [this, next](int64_t left) { SetLocalString(*lbTime, next, ClockTime(left)); };
+        auto show = [this, next](int64_t left) { SetLocalString(*lbTime, next, ClockText(left)); };
         show(end - ServerTime());
         SetTimeCountDown(*ndIcon, {}, end, [this] { Refresh(); }, show);
         script::Table kind = Treasury().getResourceTmpl(record->Int("rwdParam"));

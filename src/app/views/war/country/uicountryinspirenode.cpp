@@ -51,8 +51,8 @@ int64_t ShowRunningInspires(Node& area) {
         area.AddChild(list = New<ListView>(Size{used, size.height}));
         list->SetPosition(size.width / 2, size.height / 2);
         list->Setup(
-            {.make =
-                 InMiddleOf(cell, [] { return AppStatic->createView("war.country.uicountryinspirenode"); }),
+            {.make = CenteredViewMaker(
+                 cell, [] { return AppStatic->createView("war.country.uicountryinspirenode"); }),
              .cellSize = cell,
              .update = [](UICountryInspireNode& view, const Record& inspire) { view.onUpdate(inspire); },
              .horizontal = true});

@@ -55,8 +55,8 @@ class UICountryMine final : public ViewBase {
         ShowAnnouncement();
         lyDesc->OnClick([] {
             RecordPtr own = CampaignMapMgr::Country();
-            if (own && MayAnnounce())
-                OpenFeature("war.country.uicountryeditdesc", WrittenText(own->Text("desc")));
+            if (own && CheckAnnounceRight())
+                OpenFeature("war.country.uicountryeditdesc", TranslateServerText(own->Text("desc")));
         });
         ShowMerits();
         ShowSurrender();
@@ -88,8 +88,8 @@ class UICountryMine final : public ViewBase {
         lyCondition[1].Root().SetVisible(bool(level.next));
         lyCondition[2].Root().SetVisible(level.next && level.next.Int("cityLv") > 0);
         if (!level.next) return;
-        lyCondition[1].Show(level.next.Int("force"), level.HasForce(*country));
-        lyCondition[2].Show(level.next.Int("cityLv"), level.HasCity());
+        lyCondition[1].Show(level.next.Int("force"), level.HasEnoughForce(*country));
+        lyCondition[2].Show(level.next.Int("cityLv"), level.HasHighEnoughCity());
     }
 
     void ShowMerits() {
@@ -102,7 +102,7 @@ class UICountryMine final : public ViewBase {
     void ShowAnnouncement() {
         const KeepCurrent kept(*this, [this] { ShowAnnouncement(); });
         RecordPtr country = CampaignMapMgr::Country();
-        lbDesc->SetText(country ? WrittenText(country->Text("desc")) : "");
+        lbDesc->SetText(country ? TranslateServerText(country->Text("desc")) : "");
     }
 
     void ShowForceBonus() {

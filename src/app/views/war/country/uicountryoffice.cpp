@@ -30,7 +30,7 @@ script::Table HeroOf(const Record& servant) {
     return hero ? hero : Heroes().GetHeroTemplate(unknown);
 }
 
-std::string Rights() {
+std::string RightsText() {
     std::string text;
     auto heading = [&](const char* title) {
         text += (text.empty() ? "" : "\n") + ("<font color='#FFA500'>" + GetDesc(title) + "</font>");
@@ -62,7 +62,7 @@ class UICountryOffice final : public ViewBase {
     Member<Button> btHelp{*this, "btHelp"}, btFight{*this, "btFight"}, btApply{*this, "btApply"};
 
     void onCreate(CallArgs) override {
-        SetHintString(*btHelp, Rights(), *btHelp, HintSide::Up);
+        SetHintString(*btHelp, RightsText(), *btHelp, HintSide::Up);
         lbWarning->SetText(GetDesc("需要至少2支部队才可竞选"));
         btFight->OnClick([this] {
             if (!IsGray(*btFight)) ContestKing(*this);
@@ -77,7 +77,7 @@ class UICountryOffice final : public ViewBase {
         }
         Refresh();
         constexpr double afterOpening = 0.3;
-        CallLater(Tied([] {
+        CallLater(WeakCallback([] {
                       if (const std::string text = TakeContestMessage(); !text.empty()) FloatMsg(text, false);
                   }),
                   afterOpening);
@@ -96,7 +96,7 @@ class UICountryOffice final : public ViewBase {
         }
         lyTerm->SetVisible(isKing);
         btFight->SetVisible(!isKing);
-        if (isKing) ShowTerm(Offices().getSelfOffice()->Int("endTime"));
+        if (isKing) ShowTermOfOffice(Offices().getSelfOffice()->Int("endTime"));
         bool hasTeams = isKing || FightingTeams().size() >= OfficeMgr::leastTeams;
         GrayNode(*btFight, !hasTeams);
         lbWarning->SetVisible(!hasTeams);
@@ -110,7 +110,7 @@ class UICountryOffice final : public ViewBase {
     }
 
     // An expired term isn't refreshed, since the server may take a moment to end it.
-    void ShowTerm(int64_t end) {
+    void ShowTermOfOffice(int64_t end) {
         std::function<void()> ended;
         if (end > ServerTime()) ended = [this] { Refresh(); };
         SetTimeCountDown(*lbTerm, {}, end, ended);
@@ -140,9 +140,10 @@ class UICountryOffice final : public ViewBase {
 
 const ViewClass countryOfficeView{
     "war.country.uicountryoffice", {.layout = "ui/country/office.csb"}, Make<UICountryOffice>};
-const ViewDot countryOfficeDot{
-    "war.country.uicountryoffice",
-    [] { return NeedPlayer()->Int("warGuide") > 0 && !Offices().getOfficerMap().contains(OfficeMgr::King); }};
+const ViewDot countryOfficeDot{"war.country.uicountryoffice", [] {
+                                   return PlayerRecord()->Int("warGuide") > 0 &&
+                                          !Offices().getOfficerMap().contains(OfficeMgr::King);
+                               }};
 const ScriptModule countryOfficeModule{
     "UICountryOffice",
     {{"IsDot", script::Method<[] { return IsHaveDot("war.country.uicountryoffice"); }>},

@@ -39,8 +39,8 @@ class UICountryOfficeOrder final : public ViewBase {
         city = args[0].Int();
         btSign->OnClick([this] {
             if (IsHastyTap()) return;
-            AskToSign();
-            ExpectNewContent();  // a second tap would remove the mark
+            ConfirmMarkCity();
+            RefuseHastyNextTap();  // a second tap would remove the mark
         });
         btAssemble->OnClick([this] { Assemble(); });
         if (btInspire) {
@@ -58,7 +58,7 @@ class UICountryOfficeOrder final : public ViewBase {
         imgDefend->SetVisible(isOwn);
         imgAttack->SetVisible(!isOwn);
         MarkedCity mark(*country);
-        bool isMarked = mark.IsLive() && mark.city == city;
+        bool isMarked = mark.IsStillMarked() && mark.city == city;
         SetLocalString(*lbSign, GetDesc(isMarked ? "取消标记" : "标记该城"));
         StopTimeCountDown(*btSign);
         if (isMarked) SetTimeCountDown(*btSign, {}, mark.end, [this] { Refresh(); });
@@ -72,7 +72,7 @@ class UICountryOfficeOrder final : public ViewBase {
         lbNotOwn->SetVisible(!isOwn);
         lbAssembleTime->SetVisible(isOwn && runs);
         if (isOwn && runs) SetTimeCountDown(*lbAssembleTime, {}, end, [this] { Refresh(); });
-        Cost cost = Offices().AssembleCost();
+        Cost cost = Offices().AssemblyCost();
         lbFree->SetVisible(cost.value == 0);
         lyCost->SetVisible(cost.value > 0);
         SetCostComp({.icon = &*ndType, .amount = &*lbVal}, cost);
@@ -87,24 +87,24 @@ class UICountryOfficeOrder final : public ViewBase {
         if (firstEnd) SetTimeCountDown(*btInspire, {}, firstEnd, [this] { Refresh(); });
     }
 
-    void AskToSign() {
+    void ConfirmMarkCity() {
         RecordPtr country = CampaignMapMgr::Country();
         if (!country) return;
         MarkedCity mark(*country);
-        if (!mark.IsLive() || mark.city == city) return Sign(mark);
+        if (!mark.IsStillMarked() || mark.city == city) return MarkCity(mark);
         Confirm({.text = GetDesc("标记该城会取消其他城市的标记，是否确认？"),
-                 .ok = Tied([this, mark] { Sign(mark); })});
+                 .ok = WeakCallback([this, mark] { MarkCity(mark); })});
     }
 
-    void Sign(const MarkedCity& mark) {
-        bool cancels = mark.IsLive() && mark.city == city;
+    void MarkCity(const MarkedCity& mark) {
+        bool cancels = mark.IsStillMarked() && mark.city == city;
         AskServer(*this, MSG_TAG::War_ServantSignCity, {mark.city, cancels ? 0 : city},
                   [cancels] { FloatMsg(cancels ? "已经取消标记" : "已标记该城！", false); });
     }
 
     void Assemble() {
         if (IsGray(*btAssemble) || IsHastyTap()) return;
-        Cost cost = Offices().AssembleCost();
+        Cost cost = Offices().AssemblyCost();
         if (cost.value > 0 && !CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok) return;
         AskServer(*this, MSG_TAG::War_ServantAssembleCity, {city},
                   [] { FloatMsg("成功开启快速集结！", false); });

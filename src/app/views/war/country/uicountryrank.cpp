@@ -17,7 +17,7 @@ class UICountryRank final : public ViewBase {
 
     void onCreate(CallArgs) override {
         constexpr float narrow = 227, wide = 300;
-        ShowCountryRanking(*lyList, IsNewLook(*lyList) ? wide : narrow, "war.country.uicountryranknode");
+        ShowCountryRanking(*lyList, UsesNewDesign(*lyList) ? wide : narrow, "war.country.uicountryranknode");
         if (CampaignMapMgr::Joiner()) lbDevote->SetText(std::to_string(SeasonDevotion()));
         SetHintString(*btHelp, GetDesc("国家贡献可以通过参与国战攻城、国家互动及活跃度宝箱获得"), *btHelp,
                       HintSide::Up, 420);

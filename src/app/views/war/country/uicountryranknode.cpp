@@ -46,11 +46,11 @@ void ShowCountryRanking(Node& area, float cellWidth, const char* cellView) {
     middle->SetSize({std::min(room.width, cellWidth * static_cast<float>(countries.size())), room.height});
     area.AddChild(middle);
     middle->Place({.centerX = Length{}, .centerY = Length{}});
-    auto list =
-        AddList(*middle, {.make = InMiddleOf(cell, [cellView] { return AppStatic->createView(cellView); }),
-                          .cellSize = cell,
-                          .update = [](UICountryRankNode& view, const Record& country,
-                                       int index) { view.onUpdate(country, index + 1); },
-                          .horizontal = true});
+    auto list = AddList(
+        *middle, {.make = CenteredViewMaker(cell, [cellView] { return AppStatic->createView(cellView); }),
+                  .cellSize = cell,
+                  .update = [](UICountryRankNode& view, const Record& country,
+                               int index) { view.onUpdate(country, index + 1); },
+                  .horizontal = true});
     list->UpdateData(ListRows(countries.begin(), countries.end()));
 }

@@ -44,7 +44,7 @@ class UICountryShop final : public ViewBase {
         Request();
         btRefresh->OnClick([this] { RefreshShop(type); });
         Redraw();
-        OfferGuidePlace(*this, "goods", [this](int64_t) {  // the first offer that the player can pay
+        RegisterGuidePlace(*this, "goods", [this](int64_t) {  // the first offer that the player can pay
             const std::vector<ShopGoods> offers = GoodsOfShop(type);
             for (size_t i = 0; i < offers.size() && static_cast<int>(i) < lyGoods.Count(); ++i)
                 if (CostMgr::CanPay(offers[i].prices))
@@ -83,7 +83,7 @@ const ViewClass countryShopView{
 
 // The dot shows until the player has looked at the goods of the day's last refresh.
 const ViewDot countryShopDot{"war.country.uicountryshop", [] {
-                                 RecordPtr shop = ShopOf(countryShop);
+                                 RecordPtr shop = FindShop(countryShop);
                                  auto next = Shops().GetShopTypeNextRefreshTime(countryShop);
                                  if (!OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}) || !shop || !next)
                                      return false;

@@ -28,7 +28,7 @@ class UICountrySurrender final : public ViewBase {
         StackTexts(*getResourceNode(), 10);
         SetLocalString(*lbDesc, least(0) * least(1) / 100);
         const RecordPtr season = War().Season();
-        SetLocalString(*lbEnd, DayAndHour(season ? season->Int("endTime") : ServerTime()));
+        SetLocalString(*lbEnd, DayAndHourText(season ? season->Int("endTime") : ServerTime()));
         btSure->OnClick([this] {
             if (IsHastyTap()) return;
             AskServer(*this, MSG_TAG::War_SeasonEscape, {}, [] {

@@ -26,7 +26,7 @@ using script::Table;
 
 namespace {
 
-std::string LastOnline(int64_t time) {
+std::string LastOnlineText(int64_t time) {
     constexpr int64_t hour = 3600;
     if (time == 0) return GetDesc("在线");
     int64_t elapsed = ServerTime() - time;
@@ -45,7 +45,7 @@ struct MemberRow : Scope {
         int64_t score = member.Int("warLevelScore"), most = level ? level.Int("maxScore") : 0;
         lbName->SetText(member.Text("name"));
         SetLocalString(*lbPower, member.Int("fightPower"));
-        lbOnline->SetText(LastOnline(member.Int("lastOnlineTime")));
+        lbOnline->SetText(LastOnlineText(member.Int("lastOnlineTime")));
         lbLevel->SetText(level ? GetDesc(level.Text("name")) : "");
         lbScore->SetText(std::to_string(score));
         barScore->SetPercent(most ? 100.f * static_cast<float>(score) / static_cast<float>(most) : 0);
@@ -62,7 +62,7 @@ class UICountryUnion final : public ViewBase {
     Members<MemberRow> lyMember{*this, "lyMember"};
 
     void onCreate(CallArgs) override {
-        Explain();
+        ShowRules();
         int64_t price = LogicGlobalDef.Int("WarCamUnion_CreateGold");
         lbPrice->SetText(std::to_string(price));
         btCreate->OnClick([price] {
@@ -70,21 +70,22 @@ class UICountryUnion final : public ViewBase {
                     .ok)
                 OpenFeature("war.country.uicountryunionname");
         });
-        btFind->OnClick([this] { Find(); });
-        btApplies->OnClick([this] { ShowApplies(); });
+        btFind->OnClick([this] { FindTeams(); });
+        btApplies->OnClick([this] { RequestApplications(); });
         btQuit->OnClick([this] {
-            Ask("确定退出该战队吗？", [this] { Quit(WarUnion().findIdInUnion(PlayerId()), "退出战队成功"); });
+            AskConfirmation("确定退出该战队吗？",
+                            [this] { RemoveMember(WarUnion().findIdInUnion(PlayerId()), "退出战队成功"); });
         });
         Redraw();
     }
 
     // Fills the texts that explain war teams. A newer layout has texts of its own that explain what a war
     // team is good for.
-    void Explain() {
+    void ShowRules() {
         const auto hint = [this](const char* first, const char* second) {
             SetHintString(*btHint, GetDesc(first) + "\n" + GetDesc(second), *btHint, HintSide::Down, 480);
         };
-        if (IsNewLook(*btHint))
+        if (UsesNewDesign(*btHint))
             return hint("1，加入战队后，与同战队玩家加入同一赛季时，必定加入同一国家",
                         "2，战队玩家击杀黑暗君王时，同赛季其他队友可以通过邮件也获得高级召唤券*1");
         hint(
@@ -121,18 +122,18 @@ class UICountryUnion final : public ViewBase {
         row.btMail->OnClick([name = member.Text("name")] { OpenFeature("mail.uimailwrite", 1, name); });
         row.btExpel->SetVisible(!isSelf && !WarUnion().isLeader(member.dataId()));
         row.btExpel->OnClick([this, id = member.dataId()] {
-            Ask("确认把该队员开除出战队吗？", [this, id] { Quit(id, "开除成功"); });
+            AskConfirmation("确认把该队员开除出战队吗？", [this, id] { RemoveMember(id, "开除成功"); });
         });
     }
 
-    void Ask(const char* question, std::function<void()> yes) {
-        Confirm({.text = GetDesc(question), .ok = Tied(std::move(yes))});
+    void AskConfirmation(const char* question, std::function<void()> yes) {
+        Confirm({.text = GetDesc(question), .ok = WeakCallback(std::move(yes))});
     }
-    void Quit(int64_t member, const char* done) {
+    void RemoveMember(int64_t member, const char* done) {
         if (member) AskServer(*this, MSG_TAG::WarCamUnion_Quit, {member}, [done] { FloatMsg(done, true); });
     }
 
-    void ShowApplies() {
+    void RequestApplications() {
         if (!WarUnion().isLeader(WarUnion().findIdInUnion(PlayerId())))
             return FloatMsg("只有队长才可进行此操作", false);
         AskServer(*this, MSG_TAG::WarCamUnion_ReqApply, {}, [](const TqrNetMsg& reply) {
@@ -149,7 +150,7 @@ class UICountryUnion final : public ViewBase {
         });
     }
 
-    void Find() {
+    void FindTeams() {
         AskServer(*this, MSG_TAG::WarCamUnion_ReqUnion, {}, [](const TqrNetMsg& reply) {
             Table list = Table::New();
             for (int64_t count = reply.ReadLLong(); count > 0; --count) {

@@ -63,7 +63,7 @@ class UICountryWarshop final : public ViewBase {
     void onCreate(CallArgs) override {
         BindFeature(*btRule, "war.country.uicountrywarshoprule");
         BindFeature(*btSpecialty, "war.country.uicountrywarshopspecialty");
-        btClear->OnClick([this] { ClearCooling(); });
+        btClear->OnClick([this] { ClearCooldown(); });
         Redraw();
     }
 
@@ -73,8 +73,8 @@ class UICountryWarshop final : public ViewBase {
         ShowLuck(shop ? shop->Int("specialCount") : 0);
         wasBlocked = warshop::IsBlocked();
         SetTimeCountDown(*lbCooling, {}, shop ? shop->Int("buyCdTime") : 0, nullptr,
-                         [this](int64_t) { CheckCooling(); });
-        CheckCooling();
+                         [this](int64_t) { UpdateCooldown(); });
+        UpdateCooldown();
         ShowTier();
         ShowInPlaces(lyGoods, warshop::Offers(),
                      [this](WarSlot& slot, const warshop::Offer& offer) { Fill(slot, offer); });
@@ -96,16 +96,16 @@ class UICountryWarshop final : public ViewBase {
         notice->SetPosition(500, 300);
         constexpr int above = 10;
         panel->AddChild(notice, above);
-        Timeline::Of(*notice->getResourceNode()).PlayWith("", {{"over", [view = notice.get()] {
-                                                                    view->RemoveFromParent();
-                                                                }}});
+        Timeline::Of(*notice->getResourceNode()).PlayWithEvents("", {{"over", [view = notice.get()] {
+                                                                          view->RemoveFromParent();
+                                                                      }}});
     }
 
     // Runs every second: updates the price for ending the cooldown, and whether buying is possible again.
-    void CheckCooling() {
+    void UpdateCooldown() {
         bool blocked = warshop::IsBlocked();
         if (std::exchange(wasBlocked, blocked) && !blocked) return Redraw();
-        int64_t price = warshop::CoolingPrice();
+        int64_t price = warshop::CooldownPrice();
         lbCooling->SetSignalColor(blocked ? unmetColor : metColor);
         GrayNode(*btClear, price == 0);
         lyClearPrice->SetVisible(price > 0);
@@ -122,7 +122,7 @@ class UICountryWarshop final : public ViewBase {
         lbMidnight->SetVisible(factor > 1);
         if (warshop::BoughtToday() == 0) return StopTimeCountDown(*lbMidnight);
         SetTimeCountDown(*lbMidnight, {}, GetNextDayTime(ServerTime()),
-                         [this] { CallLater(Tied([this] { Redraw(); }), 1); });
+                         [this] { CallLater(WeakCallback([this] { Redraw(); }), 1); });
     }
 
     void Fill(WarSlot& slot, const warshop::Offer& offer) {
@@ -144,9 +144,9 @@ class UICountryWarshop final : public ViewBase {
         });
     }
 
-    void ClearCooling() {
+    void ClearCooldown() {
         if (IsGray(*btClear)) return;
-        auto price = static_cast<double>(warshop::CoolingPrice());
+        auto price = static_cast<double>(warshop::CooldownPrice());
         if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
         AskServer(*this, MSG_TAG::WarShop_CdClear, {}, [] { FloatMsg("加速冷却成功", true); });
     }
@@ -157,7 +157,7 @@ const ViewClass notice{"war.country.uicountrywarshopfloatmsg",
                        Make<UICountryWarshopFloatMsg>};
 const ViewClass countryWarshopView{
     "war.country.uicountrywarshop", {.layout = "ui/country/warshop.csb"}, Make<UICountryWarshop>};
-const ViewDot countryWarshopDot{"war.country.uicountrywarshop", warshop::HasAffordable};
+const ViewDot countryWarshopDot{"war.country.uicountrywarshop", warshop::CanBuyAnything};
 const DotModule<"war.country.uicountrywarshop"> countryWarshopModule{"UICountryWarshop", "IsDot"};
 
 }  // namespace

@@ -32,7 +32,7 @@ class UICountryWarshopRule final : public ViewBase {
         StopTimeCountDown(*this);
         if (bought)
             SetTimeCountDown(*this, {}, GetNextDayTime(ServerTime()),
-                             [this] { CallLater(Tied([this] { Redraw(); }), 1); });
+                             [this] { CallLater(WeakCallback([this] { Redraw(); }), 1); });
         std::vector<warshop::Tier> tiers = warshop::Tiers();
         for (int i = 1; i <= lyTier.Count(); ++i) {
             bool used = static_cast<size_t>(i) < tiers.size();

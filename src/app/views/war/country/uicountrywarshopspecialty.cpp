@@ -22,7 +22,7 @@ void ShowGoods(const Members<RewardSlot>& slots, const std::vector<Table>& rows)
     ShowInPlaces(slots, rows, [](RewardSlot& slot, const Table& row) {
         const Table tmpl = Shops().GetShopItemTmplate(row.Int("shopItemId"));
         slot.Show({tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")});
-        if (const NodePtr ground = QualityOf(slot.Root()))
+        if (const NodePtr ground = FindQualityNode(slot.Root()))
             SetQuality(*ground, static_cast<int>(tmpl.Int("quality")));
     });
 }

@@ -56,7 +56,7 @@ struct Card : Scope {
         SetIcon(*ndIcon, "nation/noble" + title.Text("icon", std::to_string(id)));
         const char* grants[] = {"citypowernum", "privatebuildlvlimit", "chariotlvlimit", "heroshadowamount",
                                 "resourcetake"};
-        for (int i = 1; i <= HideUnusedPlaces(lyGrant, std::size(grants)); ++i)
+        for (int i = 1; i <= HideUnusedAndCountUsed(lyGrant, std::size(grants)); ++i)
             SetLocalString(*lyGrant[i].lbValue, title.Int(grants[i - 1]));
         Table season = War().GetWarCampaignTmpl();
         lyGrant[5].Root().SetVisible(season && season.Int("countryResGrpId") > 0);
@@ -77,7 +77,7 @@ class UICountryWork final : public ViewBase {
 
     void onCreate(CallArgs) override {
         titleColor = btTake->TitleText().TextColor();
-        btTake->OnClick([this] { Take(); });
+        btTake->OnClick([this] { TakeReward(); });
         btUpgrade->OnClick([this] {
             AskServer(*this, MSG_TAG::War_UpgradeWarTitle, {}, [] { FloatMsg("提升成功", true); });
         });
@@ -126,7 +126,7 @@ class UICountryWork final : public ViewBase {
         text.SetSignalColor(met ? metColor : unmetColor);
     }
 
-    void Take() {
+    void TakeReward() {
         RecordPtr joiner = CampaignMapMgr::Joiner();
         if (!joiner || !CanTakeReward(*joiner)) return;
         Table title = War().GetWarTitleTmpl(joiner->Int("workId"));

@@ -43,7 +43,7 @@ void DevotionRanking::Refresh(engine::Node& page, std::function<void()> then) {
             if (row.Int("playerId") == PlayerId()) ownRank_ = rank;
             rows_.emplace_back(row);
         }
-        if (RecordPtr player = NeedPlayer(), joiner = CampaignMapMgr::Joiner(); ownRank_ == 0 && joiner)
+        if (RecordPtr player = PlayerRecord(), joiner = CampaignMapMgr::Joiner(); ownRank_ == 0 && joiner)
             rows_.emplace_back(
                 Table::New({{"playerId", PlayerId()},
                             {"name", player->Text("name")},
@@ -54,10 +54,10 @@ void DevotionRanking::Refresh(engine::Node& page, std::function<void()> then) {
         then();
     };
     int tag = kind_ == Day ? MSG_TAG::War_ReqDevoteRank : MSG_TAG::War_ReqTotalDevoteRank;
-    AskServer(page, tag, {}, std::move(take), page.Tied([this] { asked_ = false; }));
+    AskServer(page, tag, {}, std::move(take), page.WeakCallback([this] { asked_ = false; }));
 }
 
-void DevotionRanking::OpenAll() const {
+void DevotionRanking::OpenFullRanking() const {
     if (rows_.empty()) return;
     int64_t focus = ownRank_ ? ownRank_ : static_cast<int64_t>(rows_.size());
     OpenFeature("war.season.uiseasonrewardrank", static_cast<int>(kind_), Table::List(rows_), focus);

@@ -10,7 +10,7 @@ class DevotionRanking {
 
     // Asks the server if there is no ranking or it is outdated. `then` runs after a new one has arrived.
     void Refresh(engine::Node& page, std::function<void()> then);
-    void OpenAll() const;  // the whole list, scrolled to the player's place
+    void OpenFullRanking() const;  // the whole list, scrolled to the player's place
 
     const ListRows& Rows() const { return rows_; }  // {playerId, name, level, devote, rank, heroAry}
     int64_t OwnRank() const { return ownRank_; }    // 0: not on the list

@@ -9,7 +9,7 @@
 #include "rules/war/campaignmapmgr.h"
 
 bool HasChosenPromotion() {
-    const RecordPtr profile = CampaignMapMgr::Info();
+    const RecordPtr profile = CampaignMapMgr::Profile();
     return profile && profile->Int("warLevelUpReward") > profile->Int("warLevel");
 }
 
@@ -21,7 +21,7 @@ void SetUpPromotion(ViewBase& view, engine::Button& button, const SeasonScore& s
     if (HasChosenPromotion())
         refusal = season.nextOpen ? GetDesc("您已晋级,请等待下个赛季开始")
                                   : GetDesc("赛季结束后,晋级人数达到{1}人后,会自动晋级", players);
-    else if (NeedPlayer()->Int("level") < lordLevel)
+    else if (PlayerRecord()->Int("level") < lordLevel)
         refusal = GetDesc("需领主{1}级才可晋级", lordLevel);
     const std::string question = season.nextOpen
                                      ? GetDesc(
@@ -36,7 +36,7 @@ void SetUpPromotion(ViewBase& view, engine::Button& button, const SeasonScore& s
         };
         // The dialog centers the text itself, so the leading blanks are removed.
         Confirm({.text = question.substr(question.find_first_not_of(' ')),
-                 .ok = view.Tied(rise),
+                 .ok = view.WeakCallback(rise),
                  .okTitle = GetDesc("确定"),
                  .cancelTitle = GetDesc("取消")});
     });

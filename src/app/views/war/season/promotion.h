@@ -4,8 +4,8 @@
 #include "packages/mvc/viewbase.h"
 #include "rules/war/seasonscore.h"
 
-bool HasChosenPromotion();  // the player has chosen the promotion
+bool HasChosenPromotion();
 // A tap on the button asks for confirmation and sends the request, or tells why there can't be a promotion.
-// `closedText` is the text of the question until enough players are promoted for the next war level to open.
+// The next war level opens when enough players are promoted. Until then the confirmation shows `closedText`.
 void SetUpPromotion(ViewBase& view, engine::Button& button, const SeasonScore& season,
                     const std::string& closedText);

@@ -2,6 +2,6 @@
 #pragma once
 #include "script/value.h"
 
-// Moves the war map's camera to the city and closes the panel. `close` is for a panel that a data script has
-// created and closes itself. Does nothing outside of the war map.
+// Moves the war map's camera to the city and closes the panel. If a data script has created the panel,
+// `close` is the script's function that closes it. Does nothing outside of the war map.
 void ShowOnWarMap(int64_t cityId, const script::Function& close = {});

@@ -72,6 +72,6 @@ const ViewDot seasonDot{"war.season.uiseason", pages};
 const ScriptModule seasonModule{
     "UISeason",
     {{"IsHaveDot", script::Method<[] { return IsHaveDot("war.season.uiseason"); }>},
-     {"ListenTag", script::Method<[] { return TagsOf(pages); }>}}};
+     {"ListenTag", script::Method<[] { return CombineListenTags(pages); }>}}};
 
 }  // namespace

@@ -43,7 +43,7 @@ class UISeasonBalance final : public ViewBase {
     Members<RewardSlot> lyReward{*this, "lyReward"};
     Members<Mark> lyMark{*this, "lyMark"};
 
-    // Loads the season target's page, and puts this view's own block in the place of that page's stage.
+    // Loads the layout of the season target's page, and replaces its block for the stage by this view's own.
     void LoadPage() {
         createResourceNode("ui/campaign_battle/nation_season_target.csb");
         Node& page = *getResourceNode();
@@ -52,7 +52,7 @@ class UISeasonBalance final : public ViewBase {
             if (const NodePtr other = page.Find(part)) other->RemoveFromParent();
         for (const char* part : {"lbTime", "btInfo"})  // if both layouts have the part, the block's is used
             if (const NodePtr other = page.Find(part); other && block->Find(part)) other->RemoveFromParent();
-        PutInto(PartOf(page, "ndStage"), block);
+        PutInto(FindPart(page, "ndStage"), block);
         BindLayout();
     }
 
@@ -74,7 +74,7 @@ class UISeasonBalance final : public ViewBase {
 
     void ShowTables() {
         using namespace seasonbalance;
-        auto [reward, moreDevotion] = OwnPlace(Devotion);
+        auto [reward, moreDevotion] = OwnRewardRow(Devotion);
         SetLocalString(*lbDevote, OwnValue(Devotion));
         SetLocalString(*lbDevoteScore, reward ? reward.Number("score") : 0);
         ShowRewards(lyReward,
@@ -84,7 +84,7 @@ class UISeasonBalance final : public ViewBase {
                                   : GetDesc("无"));
 
         constexpr double hundredths = 100;
-        auto [factor, moreForce] = OwnPlace(Force);
+        auto [factor, moreForce] = OwnRewardRow(Force);
         SetLocalString(*lbForce, OwnValue(Force));
         SetLocalString(*lbForceScore, factor ? factor.Number("score") / hundredths : 0);
         SetLocalString(*lbForceRatio, factor ? factor.Number("rewardRatio") / hundredths : 0);
@@ -93,27 +93,27 @@ class UISeasonBalance final : public ViewBase {
 
     void ShowPromotion() {
         const KeepCurrent kept(*this, [this] { ShowPromotion(); });
-        RecordPtr profile = CampaignMapMgr::Info();
+        RecordPtr profile = CampaignMapMgr::Profile();
         SeasonScore season = profile ? SeasonScore(*profile) : SeasonScore();
         std::vector<Table> rewards = season.level && season.level.Int("upreward")
                                          ? War().getWarLevelUpRewardTmpl()
                                          : std::vector<Table>();
-        SharePage(!rewards.empty());
+        ArrangePage(!rewards.empty());
         if (rewards.empty()) return;
         bool promoted = HasChosenPromotion();
         int64_t maximum = season.maximum ? season.maximum : season.score;
         lbScore->SetText(std::to_string(season.score));
         lbEnd->SetText(std::to_string(maximum));
         barScore->SetPercent(season.Percent());
-        ShowMarks(rewards, season.score, maximum, promoted);
-        ShowNext(rewards, season, promoted);
+        ShowRewardMarks(rewards, season.score, maximum, promoted);
+        ShowNextReward(rewards, season, promoted);
         SetUpPromotion(*this, *btPromote, season,
                        "下一赛季段人数不足{1}人,暂时无法开启."
                        "晋级后，可获得当前晋级奖励，但会继续停留在本赛季知道晋级人数达到{2}人");
     }
 
     // Shows or hides the promotion. Without it, the cards with the rewards extend to the bottom.
-    void SharePage(bool hasPromotion) {
+    void ArrangePage(bool hasPromotion) {
         constexpr float gap = 8;
         lyPromotion->SetVisible(hasPromotion);
         if (lyEmblem.Count() == 0) return;  // the cards of other layouts keep their size
@@ -125,7 +125,7 @@ class UISeasonBalance final : public ViewBase {
         }
     }
 
-    void ShowMarks(const std::vector<Table>& rewards, int64_t score, int64_t maximum, bool promoted) {
+    void ShowRewardMarks(const std::vector<Table>& rewards, int64_t score, int64_t maximum, bool promoted) {
         ShowInPlaces(lyMark, rewards, [&](Mark& place, const Table& reward) {
             int64_t from = reward.Int("score");
             place.lbMark->SetText(std::to_string(from));
@@ -138,7 +138,7 @@ class UISeasonBalance final : public ViewBase {
         });
     }
 
-    void ShowNext(const std::vector<Table>& rewards, const SeasonScore& season, bool promoted) {
+    void ShowNextReward(const std::vector<Table>& rewards, const SeasonScore& season, bool promoted) {
         auto next = std::find_if(rewards.begin(), rewards.end(),
                                  [&](const Table& reward) { return reward.Int("score") > season.score; });
         const bool isNear = !promoted && next != rewards.end();

@@ -59,7 +59,7 @@ class UISeasonDailyRank final : public ViewBase {
     DevotionRanking ranking{DevotionRanking::Day};
 
     void onCreate(CallArgs) override {
-        btAll->OnClick([this] { ranking.OpenAll(); });
+        btAll->OnClick([this] { ranking.OpenFullRanking(); });
         Refresh();
     }
 
@@ -78,7 +78,7 @@ class UISeasonDailyRank final : public ViewBase {
             lyLeader[i].Root().SetVisible(used);
             if (used) lyLeader[i].Show(ranking.Rows()[static_cast<size_t>(i) - 1]);
         }
-        CountToNext(*lbTime, [] {
+        CountDownToNext(*lbTime, [] {
             const int64_t end = TodayAt(closing);
             return end < ServerTime() ? end + secondsPerDay : end;
         });

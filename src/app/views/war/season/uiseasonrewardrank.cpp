@@ -48,7 +48,7 @@ class UISeasonRewardRank final : public ViewBase {
                       .cellSize = {0, rowHeight},
                       .update = [kind](RankRow& view, const Value& row) { view.onUpdate(row, kind); }});
         list->UpdateData(std::move(rows));
-        // Scrolls so that this row is the lowest visible one.
+        // Scrolls so that the row to show is the lowest visible one.
         float below = (count - static_cast<float>(args[2].Int())) * rowHeight;
         list->SetOffset({0, std::max(list->MinimumOffset().y, list->MaximumOffset().y - below)});
     }

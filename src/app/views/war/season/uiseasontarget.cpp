@@ -75,7 +75,7 @@ class SeasonStage final : public ViewBase {
             int64_t needed = target.Int("occupyTime", 1800);
             SetTimeCountDown(
                 *lbStatusTime,
-                [needed](int64_t left) { return ClockTime(std::max<int64_t>(0, needed - left)); },
+                [needed](int64_t left) { return ClockText(std::max<int64_t>(0, needed - left)); },
                 season->Int("warTargetEndTime"));
         } else if (safeEnd > ServerTime()) {
             SetTimeCountDown(
@@ -110,7 +110,7 @@ class UISeasonTarget final : public ViewBase {
         BindFeature(*btInfo, "war.season.uiseasontargetnew");
         BindFeature(*btCountryRank, "war.season.uiseasoncountryrank");
         btScore->OnClick([this] { OpenHint(*btScore, HintSide::Down, "hint.hintplayerseaonscore"); });
-        btDevoteRank->OnClick([this] { ranking.OpenAll(); });
+        btDevoteRank->OnClick([this] { ranking.OpenFullRanking(); });
         ShowScore();
         ShowStage();
         ShowCountryRank();
@@ -121,7 +121,7 @@ class UISeasonTarget final : public ViewBase {
 
     void ShowScore() {
         const KeepCurrent kept(*this, [this] { ShowScore(); });
-        RecordPtr profile = CampaignMapMgr::Info();
+        RecordPtr profile = CampaignMapMgr::Profile();
         lyScore->SetVisible(profile != nullptr);
         if (!profile) return;
         SeasonScore season(*profile);

@@ -47,7 +47,7 @@ class TaskRow final : public ViewBase {
         imgTaken->SetVisible(task.isTaken);
         btTake->SetVisible(!task.isTaken);
         GrayNode(*btTake, !task.canTake);
-        lbTitle->SetVisible(!task.isTaken && !task.HasTitle());
+        lbTitle->SetVisible(!task.isTaken && !task.IsTitleHighEnough());
         SetLocalString(*lbTitle, War().GetCountryWorkName(task.tmpl.Int("workerlimit")));
         btTake->OnClick([this, task] {
             if (task.canTake) Take(task);
@@ -62,15 +62,15 @@ class TaskRow final : public ViewBase {
             slot.lyDrop[1].Show(reward);
             bool isFirst = task.isForCountry && number > std::ssize(task.rewards);
             slot.imgFirst->SetVisible(isFirst);
-            slot.imgLost->SetVisible(isFirst && !task.IsFirstOpen());
-            GrayNode(slot.lyDrop[1].Root(), isFirst && !task.IsFirstOpen());
+            slot.imgLost->SetVisible(isFirst && !task.CanBeFirst());
+            GrayNode(slot.lyDrop[1].Root(), isFirst && !task.CanBeFirst());
         });
     }
 
     void Take(const SeasonTask& task) {
         AskServer(*this, MSG_TAG::War_WarTaskTakeReward, {task.tmpl.Int("id")}, [task] {
             DropList drops = task.rewards;
-            if (task.IsFirstOurs())
+            if (task.IsOwnCountryFirst())
                 drops.insert(drops.end(), task.firstRewards.begin(), task.firstRewards.end());
             OpenFeatureWith(
                 "bag.uibagget",
@@ -93,9 +93,9 @@ class UISeasonTask final : public ViewBase {
         Refresh();
         Campaign().hasSeenTasks = true;
         list->ScrollToStart();
-        OfferGuidePlace(*this, "reward", [this](int64_t) {  // rewards that can be claimed are at the top
+        RegisterGuidePlace(*this, "reward", [this](int64_t) {  // rewards that can be claimed are at the top
             const NodePtr first = tasks.empty() || !tasks.front().canTake ? nullptr : list->ViewAt(0);
-            return first ? GuidePlace{FindShown(*first, "btTake")} : GuidePlace{};
+            return first ? GuidePlace{FindVisibleNode(*first, "btTake")} : GuidePlace{};
         });
     }
 

@@ -21,7 +21,7 @@ using namespace engine;
 
 namespace {
 
-void Glow(Node& node, bool on) { SetSkeletonAnima(node, on ? "skeleton/ui/wartreasure" : ""); }
+void SetGlow(Node& node, bool on) { SetSkeletonAnima(node, on ? "skeleton/ui/wartreasure" : ""); }
 
 struct TreasureBox : Scope {
     Member<Node> ndBox{*this, "ndBox"}, imgClosed{*this, "imgClosed"}, imgTaken{*this, "imgTaken"};
@@ -30,14 +30,14 @@ struct TreasureBox : Scope {
 
     void Show(int number, const WarTreasure& treasure) const {
         bool isCurrent = number == treasure.current;
-        bool taken = number < treasure.current || (isCurrent && treasure.IsSmallTaken());
+        bool taken = number < treasure.current || (isCurrent && treasure.IsSmallBoxTaken());
         bool ready = isCurrent && treasure.CanOpen();
         imgTaken->SetVisible(taken);
         GrayNode(*imgClosed, !ready);
-        Glow(*ndBox, ready);
+        SetGlow(*ndBox, ready);
         btTake->SetVisible(ready);
         btGo->SetVisible(isCurrent && !taken && !ready);
-        const int64_t next = isCurrent ? treasure.NextTime() : 0;
+        const int64_t next = isCurrent ? treasure.NextBoxTime() : 0;
         lbNextTime->SetVisible(next > 0);
         if (next) SetTimeCountDown(*lbNextTime, {}, next);
     }
@@ -54,12 +54,12 @@ class UIWarTreasure final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: function that closes the panel around this view
         for (TreasureBox& box : lyBox) {
-            box.btTake->OnClick([this] { TakeSmall(); });
+            box.btTake->OnClick([this] { TakeSmallTreasure(); });
             box.btGo->OnClick([close = args[0].AsFunction()] {
                 const WarTreasure treasure = WarTreasure::Of();
                 if (!treasure) return;
-                treasure.ComesLater() ? FloatMsg(treasure.TellNext(), false)
-                                      : ShowOnWarMap(treasure.city, close);
+                treasure.IsAwaitingNextBox() ? FloatMsg(treasure.NextBoxText(), false)
+                                             : ShowOnWarMap(treasure.city, close);
             });
         }
         Refresh();
@@ -75,32 +75,34 @@ class UIWarTreasure final : public ViewBase {
             lyBox[i].Root().SetVisible(i <= treasure.boxes);
             lyBox[i].Show(i, treasure);
         }
-        ShowBig(treasure);
+        ShowBigTreasure(treasure);
     }
 
-    void ShowBig(const WarTreasure& treasure) {
-        bool taken = treasure.IsBigTaken(), wished = taken && treasure.HasWished(), wishes = taken && !wished;
+    void ShowBigTreasure(const WarTreasure& treasure) {
+        bool taken = treasure.IsBigBoxTaken(), wished = taken && treasure.HasWished(),
+             wishes = taken && !wished;
         lyWishText->SetVisible(wishes);
         lyBigText->SetVisible(!wishes);
         lyContents->SetVisible(!wishes);
         ShowRewards(lyReward, treasure.Contents("bigTreasure"));
         ndBig->SetVisible(!wished);
-        Glow(*ndBig, wishes || (!taken && treasure.IsBigDue()));
+        SetGlow(*ndBig, wishes || (!taken && treasure.IsBigBoxDue()));
         btBig->SetVisible(!wished);
         btBig->SetTitle(GetDesc(wishes ? "许 愿" : "领 奖"));
-        GrayNode(*btBig, !taken && !treasure.IsBigDue());
-        btBig->OnClick(
-            [this, wishes] { wishes ? void(OpenFeature("war.season.uiwartreasurehouse")) : TakeBig(); });
+        GrayNode(*btBig, !taken && !treasure.IsBigBoxDue());
+        btBig->OnClick([this, wishes] {
+            wishes ? void(OpenFeature("war.season.uiwartreasurehouse")) : TakeBigTreasure();
+        });
         lyNextWish->SetVisible(wished);
         if (wished)
-            CountToNext(*lbNextWish,
-                        [] { return BarrackRefresh::GetNextRefreshTime(BarrackRefresh::daily); });
+            CountDownToNext(*lbNextWish,
+                            [] { return BarrackRefresh::GetNextRefreshTime(BarrackRefresh::daily); });
     }
 
-    void TakeSmall() {
+    void TakeSmallTreasure() {
         WarTreasure treasure = WarTreasure::Of();
         if (!treasure) return;
-        if (treasure.IsSmallTaken()) return FloatMsg("已经领取奖励", false);
+        if (treasure.IsSmallBoxTaken()) return FloatMsg("已经领取奖励", false);
         RecordPtr city = CampaignMapMgr::City(treasure.city);
         if (treasure.inTutorial && city && city->Int("attackCountry") != 0)
             return FloatMsg("交战中无法领取宝箱", false);
@@ -109,11 +111,11 @@ class UIWarTreasure final : public ViewBase {
         Take(small, treasure.Contents("smallTreasure"));
     }
 
-    void TakeBig() {
+    void TakeBigTreasure() {
         WarTreasure treasure = WarTreasure::Of();
         if (!treasure) return;
-        if (treasure.IsBigTaken()) return FloatMsg("已经领取过大宝箱奖励", false);
-        if (!treasure.IsBigDue()) return FloatMsg("必须完成所有小宝箱奖励条件", false);
+        if (treasure.IsBigBoxTaken()) return FloatMsg("已经领取过大宝箱奖励", false);
+        if (!treasure.IsBigBoxDue()) return FloatMsg("必须完成所有小宝箱奖励条件", false);
         constexpr int big = 1;
         Take(big, treasure.Contents("bigTreasure"));
     }
@@ -129,7 +131,8 @@ const ViewClass warTreasureView{"war.season.uiwartreasure",
                                 Make<UIWarTreasure>};
 const ViewDot warTreasureDot{"war.season.uiwartreasure", {"wartreasure", "wararmy"}, [] {
                                  WarTreasure treasure = WarTreasure::Of();
-                                 if (!treasure || treasure.HasWished() || treasure.ComesLater()) return false;
+                                 if (!treasure || treasure.HasWished() || treasure.IsAwaitingNextBox())
+                                     return false;
                                  // During the tutorial, which leads the player to the treasure by itself, the
                                  // dot only shows once the treasure can be opened.
                                  return !treasure.inTutorial || treasure.CanOpen();

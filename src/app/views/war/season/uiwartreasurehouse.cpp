@@ -41,8 +41,8 @@ class UIWarTreasureHouse final : public ViewBase {
         btRefresh->OnClick([this, price] {
             if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
             MsgDelegate.SendSimpleMsg(MSG_TAG::War_WarTreasure_Refresh, PlayerId());
-            ExpectNewContent();
-            AwaitOffer();
+            RefuseHastyNextTap();
+            BlockRefresh();
         });
         btWish->OnClick([this] { Wish(); });
         Refresh();
@@ -51,7 +51,7 @@ class UIWarTreasureHouse final : public ViewBase {
 
     // The request has no reply. The button is disabled until the new offer arrives, or for `offerSeconds`, so
     // that the player doesn't pay twice.
-    void AwaitOffer() {
+    void BlockRefresh() {
         btRefresh->SetEnabled(false);
         StopAction(awaiting);
         Run(Sequence({Wait(offerSeconds), Call([this] { btRefresh->SetEnabled(true); })}), awaiting);
@@ -70,12 +70,12 @@ class UIWarTreasureHouse final : public ViewBase {
         for (int i = 1; i <= lyOffer.Count(); ++i) {
             auto place = static_cast<size_t>(i) - 1;
             lyOffer[i].Root().SetVisible(place < offer.size());
-            if (place < offer.size()) Put(lyOffer[i], place);
+            if (place < offer.size()) ShowOffer(lyOffer[i], place);
         }
-        ShowChosen();
+        ShowChosenRewards();
     }
 
-    void Put(const OfferSlot& slot, size_t place) {
+    void ShowOffer(const OfferSlot& slot, size_t place) {
         slot.lyDrop[1].Show(DropOf(*offer[place]));
         slot.lyDrop[1].RootAs<Widget>().OnClick([this, place] { Toggle(place); });
     }
@@ -85,16 +85,16 @@ class UIWarTreasureHouse final : public ViewBase {
             if (chosen.size() >= wishes) return FloatMsg("您只能选择4个奖励", false);
             chosen.insert(place);
         }
-        ShowChosen();
+        ShowChosenRewards();
     }
 
-    void ShowChosen() {
+    void ShowChosenRewards() {
         for (int i = 1; i <= lyOffer.Count(); ++i)
             lyOffer[i].imgChosen->SetVisible(chosen.contains(static_cast<size_t>(i) - 1));
         auto place = chosen.begin();
         for (OfferSlot& slot : lyChosen) {
             slot.lyDrop[1].Root().SetVisible(place != chosen.end());
-            if (place != chosen.end()) Put(slot, *place++);
+            if (place != chosen.end()) ShowOffer(slot, *place++);
         }
         SetLocalString(*lbCount, static_cast<int64_t>(chosen.size()), static_cast<int64_t>(wishes));
     }

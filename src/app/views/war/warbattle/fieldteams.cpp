@@ -26,7 +26,7 @@ double FieldTeams::Move(const BattleStep& step) {
     Views left = battleTeamViews;
     double seconds = 0;
     for (size_t slot = 0; slot < step.atkQueue.size(); ++slot)
-        for (bool defends : {false, true}) seconds = std::max(seconds, Place(step, slot, defends, left));
+        for (bool defends : {false, true}) seconds = std::max(seconds, PlaceTeam(step, slot, defends, left));
     for (const auto& [id, team] : left) {
         if (Find(id) == team.get()) battleTeamViews.erase(id);
         team->Run(Sequence({FadeOut(goSeconds), RemoveSelf()}));
@@ -38,15 +38,15 @@ double FieldTeams::Move(const BattleStep& step) {
 // While the first defending place is empty, the attackers stand close to the wall. Otherwise the next
 // defenders leave room behind the gate.
 Vec2 FieldTeams::PlaceOf(const BattleStep& step, size_t slot, bool defends) const {
-    Vec2 place = PlaceIn(*teamRoot, (defends ? ndPosDef : ndPosAtk)[static_cast<int>(slot) + 1]);
+    Vec2 place = PositionIn(*teamRoot, (defends ? ndPosDef : ndPosAtk)[static_cast<int>(slot) + 1]);
     if (step.durable == 0) return place;
     const bool isFrontEmpty = step.defQueue[0] == 0;
-    if (!defends && isFrontEmpty) place.x += StepBetween(ndPosAtk[2], ndPosAtk[1]).x;
+    if (!defends && isFrontEmpty) place.x += OffsetBetween(ndPosAtk[2], ndPosAtk[1]).x;
     if (defends && !isFrontEmpty && slot > 0) place.x += behind;
     return place;
 }
 
-double FieldTeams::Place(const BattleStep& step, size_t slot, bool defends, Views& left) {
+double FieldTeams::PlaceTeam(const BattleStep& step, size_t slot, bool defends, Views& left) {
     const int64_t id = (defends ? step.defQueue : step.atkQueue)[slot];
     const RecordPtr record = id > 0 ? GetRecord("warbattleteam", id) : nullptr;
     if (!record) return 0;
@@ -60,7 +60,7 @@ double FieldTeams::Place(const BattleStep& step, size_t slot, bool defends, View
     if (way == 0) return walkSeconds;
     const bool comesOut = defends && slot == 0 && step.durable != 0;
     if (comesOut || (defends ? way : -way) > passed) {
-        Jump(team, target);
+        TeleportTeam(team, target);
     } else {
         team.setAnima("walk");
         team.Run(Sequence({MoveTo(walkSeconds, target), Call([&team] { team.setAnima("idle"); })}));
@@ -68,11 +68,11 @@ double FieldTeams::Place(const BattleStep& step, size_t slot, bool defends, View
     return walkSeconds;
 }
 
-void FieldTeams::Jump(UIWarBattleTeam& team, Vec2 target) {
-    ShowAppearing(team.Appearance());
+void FieldTeams::TeleportTeam(UIWarBattleTeam& team, Vec2 target) {
+    PlayAppearEffect(team.AppearEffectNode());
     team.Run(Sequence({FadeOut(fadeSeconds), Call([&team, target] {
                            team.SetPosition(target);
-                           ShowAppearing(team.Appearance());
+                           PlayAppearEffect(team.AppearEffectNode());
                        }),
                        FadeIn(fadeSeconds)}));
 }

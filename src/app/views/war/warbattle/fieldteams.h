@@ -22,8 +22,8 @@ class FieldTeams {
   private:
     using Views = std::map<int64_t, std::shared_ptr<UIWarBattleTeam>>;
     engine::Vec2 PlaceOf(const BattleStep& step, size_t slot, bool defends) const;
-    double Place(const BattleStep& step, size_t slot, bool defends, Views& left);
-    void Jump(UIWarBattleTeam& team, engine::Vec2 target);
+    double PlaceTeam(const BattleStep& step, size_t slot, bool defends, Views& left);
+    void TeleportTeam(UIWarBattleTeam& team, engine::Vec2 target);
     double WalkIn(const RecordPtr& record, bool hasWall, engine::Vec2 target, bool defends);
 
     Views battleTeamViews;

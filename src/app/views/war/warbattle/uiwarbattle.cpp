@@ -48,15 +48,15 @@ class UIWarBattle final : public ViewBase {
         Campaign().WatchCityBattleIn(*this, cityId);
         uiView = AppStatic->createViewAs<UIWarBattleUI>("war.warbattle.uiwarbattleui", cityId);
         AddChild(uiView, 1);
-        ground.Open(cityId, FullStrength() > 0, teams.ndPosAtk[teams.ndPosAtk.Count()],
+        ground.Open(cityId, FullWallStrength() > 0, teams.ndPosAtk[teams.ndPosAtk.Count()],
                     teams.ndPosDef[teams.ndPosDef.Count()]);
         teams.isDragged = [this] { return ground.Camera().m_bTouchMoved; };
         ListenPlayerDataChange(*this, CityBattleRecords(), [this] { onUpdate(); });
         onUpdate();
-        if (FullStrength() > 0) wall.Show(Strength());
+        if (FullWallStrength() > 0) wall.Show(Strength());
         SetFrequenceCall(*this, 2, [this] { onUpdate(); });
         Campaign().Notices().battleTeamDropCallBack =
-            Tied([this](int64_t team, const DropList& drops, int64_t keepWin) {
+            WeakCallback([this](int64_t team, const DropList& drops, int64_t keepWin) {
                 pendingDrops[team] = {drops, keepWin};
                 for (int64_t* last : {&lastDropAtkTeamId, &lastDropDefTeamId}) {
                     if (*last != team) continue;
@@ -67,7 +67,7 @@ class UIWarBattle final : public ViewBase {
     }
 
     void onUpdate() {
-        const RecordPtr battle = CityBattle(warCityBattle, cityId);
+        const RecordPtr battle = FindCityBattle(warCityBattle, cityId);
         if (battle) {
             warCityBattle = battle;
             steps.Record(*battle);
@@ -76,11 +76,11 @@ class UIWarBattle final : public ViewBase {
         } else if (!steps.IsBusy()) {
             return ShowBattleResult(*this, warCityBattle, uiView->defCountryId());
         }
-        steps.Check();
+        steps.PlayNextIfDue();
     }
 
-    void Complete(BattleAnima anima) {
-        if (steps.Complete(anima)) onUpdate();
+    void EndAnimation(BattleAnima anima) {
+        if (steps.EndAnimation(anima)) onUpdate();
     }
 
     std::optional<double> playBattleAnima(BattleAnima anima, const BattleStep& step,
@@ -88,21 +88,21 @@ class UIWarBattle final : public ViewBase {
         constexpr double warningSeconds = 5, throwSeconds = 5;
         if (anima == BattleAnima::DoCombat) return DoCombat(step);
         if (anima == BattleAnima::ThrowStone) return ThrowStone(step, before), throwSeconds;
-        if (anima == BattleAnima::WarnCombat) return Warn(), warningSeconds;
+        if (anima == BattleAnima::WarnCombat) return ShowWarning(), warningSeconds;
         const double seconds = teams.Move(step);
-        Run(Sequence({Wait(seconds), Call([this] { Complete(BattleAnima::Move); })}));
+        Run(Sequence({Wait(seconds), Call([this] { EndAnimation(BattleAnima::Move); })}));
         return seconds;
     }
 
-    void Warn() {
+    void ShowWarning() {
         const ViewPtr warning = AppStatic->createView("base.view.uiemptyview",
                                                       "ui/campaign_battle/campaign_main_field_warning.csb");
         const Size screen = TheEngine().VisibleSize();
         warning->SetPosition(screen.width / 2, screen.height / 2);
         AddChild(warning, 2);
-        PlayTimeline(*warning, "warning", Tied([this, warning = warning.get()] {
+        PlayTimeline(*warning, "warning", WeakCallback([this, warning = warning.get()] {
             warning->RemoveFromParent();
-            Complete(BattleAnima::WarnCombat);
+            EndAnimation(BattleAnima::WarnCombat);
         }));
     }
 
@@ -124,10 +124,10 @@ class UIWarBattle final : public ViewBase {
         };
         fight->Play(*ndCombatRoot,
                     {.field = field,
-                     .ended = Tied([=, this](battle::RESULT) { showTeamDrop(attacker, defender); }),
-                     .complete = Tied([this, fight = fight.get()] {
+                     .ended = WeakCallback([=, this](battle::RESULT) { showTeamDrop(attacker, defender); }),
+                     .complete = WeakCallback([this, fight = fight.get()] {
                          fight->RemoveFromParent();
-                         Complete(BattleAnima::DoCombat);
+                         EndAnimation(BattleAnima::DoCombat);
                      }),
                      .attackers = figures(attacker),
                      .defenders = figures(defender),
@@ -142,14 +142,14 @@ class UIWarBattle final : public ViewBase {
 
     // ---- the wall
 
-    double FullStrength() const {
+    double FullWallStrength() const {
         const script::Table row = War().GetWarMapTmpl(cityId);
         return row ? row.Number("durable") : 0;
     }
 
     BattleWall::Strength Strength() const {
         const RecordPtr city = War().City(cityId);
-        const double full = FullStrength();
+        const double full = FullWallStrength();
         const double now = lastDurable ? static_cast<double>(*lastDurable)
                            : city      ? city->Number("durable")
                                        : full;
@@ -158,7 +158,7 @@ class UIWarBattle final : public ViewBase {
 
     void ThrowStone(const BattleStep& step, const BattleStep* before) {
         UIWarBattleTeam* thrower = before ? teams.Find(before->atkQueue[0]) : nullptr;
-        const auto done = Tied([this] { Complete(BattleAnima::ThrowStone); });
+        const auto done = WeakCallback([this] { EndAnimation(BattleAnima::ThrowStone); });
         if (!thrower) {  // the battle went on while the player was away, and its teams have left
             lastDurable = step.durable;
             wall.Show(Strength());
@@ -166,11 +166,12 @@ class UIWarBattle final : public ViewBase {
             return;
         }
         thrower->throwStone(
-            Tied([this, taken = before->durable - step.durable, left = step.durable, done](bool byChariot) {
-                lastDurable = left;
-                wall.Hit(static_cast<double>(taken), uiView->rewarddevote(), Strength());
-                wall.Blast(byChariot ? "skeleton/ui/warcritblast" : "skeleton/ui/warblast", done);
-            }),
+            WeakCallback(
+                [this, taken = before->durable - step.durable, left = step.durable, done](bool byChariot) {
+                    lastDurable = left;
+                    wall.ShowDamage(static_cast<double>(taken), uiView->rewarddevote(), Strength());
+                    wall.PlayBlast(byChariot ? "skeleton/ui/warcritblast" : "skeleton/ui/warblast", done);
+                }),
             before->atkQueue[0] != step.atkQueue[0], done);
     }
 

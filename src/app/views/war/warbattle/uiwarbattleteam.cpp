@@ -24,15 +24,15 @@ const ViewClass warBattleTeamView{"war.warbattle.uiwarbattleteam", {}, Make<UIWa
 }  // namespace
 
 void UIWarBattleTeam::onCreate(CallArgs args) {  // args: "warbattleteam" record, whether a wall stands
-    const bool hasWall = args[1].Truth();
-    StandInLine(NeedRecord(args, 0, {"warbattleteam"}), hasWall);
-    hasFire = hasWall && HasFire();
+    const bool hasWall = args[1].IsTrue();
+    ShowTeamInLine(RecordArgument(args, 0, {"warbattleteam"}), hasWall);
+    hasFire = hasWall && HasFireShot();
     LoadSoldiers();
 }
 
-UIWarBattleTeam::~UIWarBattleTeam() { DropArt(); }
+UIWarBattleTeam::~UIWarBattleTeam() { UnloadArt(); }
 
-void UIWarBattleTeam::DropArt() {
+void UIWarBattleTeam::UnloadArt() {
     if (artGroup.empty()) return;
     RES.unloadRes(artGroup);
     RES.config.removeGroup(std::exchange(artGroup, ""));
@@ -48,12 +48,12 @@ void UIWarBattleTeam::LoadSoldiers() {
         RES.config.createCustomItem(head, RES_TYPE::IMAGE, head);
         names.insert(names.end(), {figure, head});
     }
-    // A team that has fought gets a new view while the former one fades, so the team's id isn't unique.
+    // A team that has fought gets a new view while the previous one fades, so the team's id isn't unique.
     static int views = 0;
     artGroup = "UIWarBattleTeam_" + std::to_string(team.dataId) + "_" + std::to_string(++views);
     if (!RES.config.createGroup(artGroup, names, true)) return artGroup.clear();  // no soldiers are left
-    RES.loadGroup(artGroup, Tied([this](const std::string&) { PlaceSoldiers(); }));
-    OnCleanup([this] { DropArt(); });
+    RES.loadGroup(artGroup, WeakCallback([this](const std::string&) { PlaceSoldiers(); }));
+    OnCleanup([this] { UnloadArt(); });
 }
 
 void UIWarBattleTeam::Face(float side) {  // the soldiers are turned separately
@@ -84,14 +84,14 @@ void UIWarBattleTeam::Play(const std::string& animation) {
     SetSkeletonAnima(*ndIcon, heroSkPath, animation);
     for (const SoldierSpritePtr& figure : soldiers) figure->PlayAnimation(animation, true);
     if (ndCar->IsVisible() && team.record && !isThrowing)
-        SetSkeletonAnima(*ndCar, thrower, animation + (HasFire() ? "_fire" : "_stone"));
-    if (const std::string cart = ShownSkeleton(*ndNuCar); !cart.empty())
+        SetSkeletonAnima(*ndCar, thrower, animation + (HasFireShot() ? "_fire" : "_stone"));
+    if (const std::string cart = ShownSkeletonPath(*ndNuCar); !cart.empty())
         SetSkeletonAnima(*ndNuCar, cart, animation);
 }
 
 std::vector<NodePtr> UIWarBattleTeam::popCombatRes() {
     if (!std::exchange(hasFigures, false)) return {};
-    HideSigns();
+    HideLabels();
     std::vector<NodePtr> figures{ndIcon.Ptr()};
     if (ndCar->IsVisible()) figures.push_back(ndCar.Ptr());
     if (ndNuCar->IsVisible()) figures.push_back(ndNuCar.Ptr());
@@ -121,7 +121,7 @@ void UIWarBattleTeam::WalkOff() {
         } else {
             figure->SetCascadeOpacity(true);
             Mirror(*figure, -side);
-            const std::string path = ShownSkeleton(*figure);
+            const std::string path = ShownSkeletonPath(*figure);
             SetSkeletonAnima(*figure, path, path == thrower ? "walk_stone" : "walk");
         }
         figure->Run(Parallel({FadeOut(leaveSeconds), MoveBy(leaveSeconds, {-wayOff * side, 0})}));

@@ -23,7 +23,7 @@ class UIWarBattleTeam final : public LineFigure {
     void Face(float side) override;
     void LoadSoldiers();
     void PlaceSoldiers();
-    void DropArt();
+    void UnloadArt();
     void WalkOff();
 
     std::vector<SoldierSpritePtr> soldiers;

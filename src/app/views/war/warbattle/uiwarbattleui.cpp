@@ -24,8 +24,8 @@ void UIWarBattleUI::onCreate(CallArgs args) {  // args: city
 }
 
 void UIWarBattleUI::onUpdate() {
-    const RecordPtr battle = CityBattle(warCityBattle, cityId);
-    if (!battle) return overlay.BattleOver();
+    const RecordPtr battle = FindCityBattle(warCityBattle, cityId);
+    if (!battle) return overlay.ClearBattle();
     warCityBattle = battle;
     overlay.Update(*battle);
 }

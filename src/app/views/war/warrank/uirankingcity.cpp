@@ -11,7 +11,7 @@ class UIRankingCity final : public ViewBase {
     Member<engine::Node> lyList{*this, "lyList"};
 
     void onCreate(CallArgs) override {
-        const script::Table tiers = SeasonTiers();
+        const script::Table tiers = SeasonRewardTiers();
         std::vector<RankRow> rows;
         for (int i = 1, last = tiers ? tiers.Length() : 0; i <= last; ++i)
             rows.push_back({.rank = i < last ? std::to_string(i) : std::to_string(i - 1) + "+",

@@ -12,7 +12,7 @@ class UIRankingDie final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: battle
         ShowRankList(*lyList, "ui/campaign_battle/campaign_main_ranking_die_node.csb", 54,
-                     RankedPlayers(args[0].Int(), SeasonTiers()));
+                     RankedPlayers(args[0].Int(), SeasonRewardTiers()));
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }
 };

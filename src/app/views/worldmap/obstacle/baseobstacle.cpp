@@ -19,13 +19,13 @@ void BaseObstacle::onUpdate(const ObstacleEntry& entry, const ObstacleTemplate& 
         Image& icon = *iconAry_[i];
         icon.SetPosition(place + picture.offset);
         icon.SetZ(picture.order.At(ground_.GetSize().height, place.y));
-        ThePictures().LoadInBackground(picture.image,
-                                       icon.Tied([this, &icon, file = picture.image, use = uses_](bool) {
+        ThePictures().LoadInBackground(
+            picture.image, icon.WeakCallback([this, &icon, file = picture.image, use = uses_](bool) {
                                            // The obstacle has been reused meanwhile.
-                                           if (use != uses_) return;
-                                           icon.SetPicture(file);
-                                           icon.SetVisible(true);
-                                       }));
+                if (use != uses_) return;
+                icon.SetPicture(file);
+                icon.SetVisible(true);
+            }));
     }
 }
 

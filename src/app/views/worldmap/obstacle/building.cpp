@@ -24,9 +24,9 @@ Building::Building(GroundLayer& ground, const BuildEntry& entry)
     SetZ(entry.order.At(height, entry.position.y + entry.anchorPoint.y));
     SetCascadeOpacity(true);
     // Which of the building's pictures exist is only known after the sheets have been loaded.
-    ViewResLoader.LoadViewRes(*this, MapSheets(ground.scene.m_nMapId), nullptr, Tied([this] {
+    ViewResLoader.LoadViewRes(*this, MapSheets(ground.scene.m_nMapId), nullptr, WeakCallback([this] {
         // Spread over several frames, since an area creates many buildings at once.
-        DelayCallQueue(Tied([this] { init(); }));
+        DelayCallQueue(WeakCallback([this] { init(); }));
     }));
 }
 
@@ -53,7 +53,7 @@ void Building::LoadArt() {
                 if (const auto needed = item.ResourceToLoad()) art.push_back(*needed);
     OnCleanup([art] { RES.loader.unloadGroup(art); });
     RES.loader.loadGroup(art, "building_" + std::to_string(entry_.id), nullptr,
-                         Tied([this](const std::string&) { UpdateDisplay(); }));
+                         WeakCallback([this](const std::string&) { UpdateDisplay(); }));
 }
 
 void Building::AddParts() {
@@ -126,7 +126,7 @@ void Building::registerTouch() {
     tapArea_->ListenTouch({[this, isTap](const Touch& touch) {
                                if (disappears_.value_or(false)) return false;
                                if (isOpen_ && (type_ != "transfer" || amounts_[*look_] == 0)) return false;
-                               return *isTap = tapArea_->Hits(touch.position);
+                               return *isTap = tapArea_->ContainsPoint(touch.position);
                            },
                            [isTap](const Touch& touch) {
                                if (touch.position.Distance(touch.start) > tapDistance) *isTap = false;
@@ -160,10 +160,10 @@ void Building::UpdateDisplay() {
     }
     if (look_ == look) return UpdateTitle();
     isOpen_ = isOpen;
-    Apply(look);
+    ShowLook(look);
 }
 
-void Building::Apply(Look look) {
+void Building::ShowLook(Look look) {
     look_ = look;
     for (const Part& part : parts_) part.node->Show(part.looks[look]);
     if (ownNode_) ownNode_->Show(own_[look]);

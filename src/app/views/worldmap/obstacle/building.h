@@ -48,7 +48,7 @@ class Building final : public engine::Node {
     engine::NodePtr AddAnimations(const std::vector<std::string>& names, engine::Node& layer,
                                   engine::Vec2 place);
     void registerTouch();
-    void Apply(Look look);
+    void ShowLook(Look look);
     void FadeAway();
     engine::Vec2 TitlePoint() const;
     std::string TitleIcon() const;
@@ -57,10 +57,10 @@ class Building final : public engine::Node {
     // From a tap to the building's hint (buildinghint.cpp).
     void WalkOrShowHint(std::function<void(ViewBase&)> opened);
     void EnterSecretDoor();
-    void OnMarkerArrived();  // called when the marker has arrived
+    void OnMarkerArrived();
     void ShowHintView(const std::function<void(ViewBase&)>& opened);
     CameraViewPort FittedViewPort() const;
-    bool IsNear() const;
+    bool IsPlayerNear() const;
 
     GroundLayer& ground_;
     const BuildEntry& entry_;
@@ -73,7 +73,7 @@ class Building final : public engine::Node {
     int amounts_[3] = {};  // number of items that the parts show, by look
     std::optional<Look> look_;
     bool isReady_ = false, isOpen_ = false, hidesTitle_ = false;
-    std::optional<bool> disappears_;  // whether it fades away when it opens; empty until first seen open
+    std::optional<bool> disappears_;  // true while the opened building fades away; empty before it opens
     engine::NodePtr sky_, shade_;  // animations above and below the building
     std::shared_ptr<BuildingTitle> title_;
     ViewPtr gather_, countdown_, firstKill_;

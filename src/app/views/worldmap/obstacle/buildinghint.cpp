@@ -30,14 +30,14 @@ const std::map<std::string, const char*> hints{
     {"monster", "worldmap.ui.hintmonster"}};
 
 // Distance from the middle of the box to its corners, plus a small margin.
-float Reach(const Rect& box) { return std::ceil(Vec2{box.width, box.height}.Length() / 2) + 5; }
+float HintReach(const Rect& box) { return std::ceil(Vec2{box.width, box.height}.Length() / 2) + 5; }
 Vec2 Middle(const Rect& box) { return {box.x + box.width / 2, box.y + box.height / 2}; }
 
 }  // namespace
 
 // The smallest move that brings the hint's box onto the screen.
 CameraViewPort Building::FittedViewPort() const {
-    CameraViewPort view = ground_.scene.Camera().Settled();
+    CameraViewPort view = ground_.scene.Camera().ViewAfterMotion();
     const Size half = TheEngine().VisibleSize() * (0.5f / view.scale);
     const Rect box = HintBox();
     view.pos.x = std::max(box.Right() - half.width, std::min(box.x + half.width, view.pos.x));
@@ -47,19 +47,19 @@ CameraViewPort Building::FittedViewPort() const {
 
 void Building::OpenHint(std::function<void(ViewBase&)> opened, bool noCamera) {
     Combats().CacheBattleBuilding(tmpl_);
-    const auto there =
-        ground_.goal.Next(Tied([this, opened = std::move(opened)] { WalkOrShowHint(opened); }));
+    const auto there = ground_.goal.SetNextStage(
+        WeakCallback([this, opened = std::move(opened)] { WalkOrShowHint(opened); }));
     if (noCamera) return there();
     ground_.scene.Camera().MoveCameraViewPort(FittedViewPort(), there);
 }
 
 // Whether the marker is close enough to enter the building. Some kinds of buildings can be entered from
 // anywhere once the player holds them.
-bool Building::IsNear() const {
+bool Building::IsPlayerNear() const {
     const bool isOpenToAll =
         type_ == "transfer" || type_ == "brush" || type_ == "bootcamp" || type_ == "respoint";
     if (isOpenToAll && Buildings().IsBuildingOccupied(entry_.id)) return true;
-    return ground_.sprPlayer->Position().Distance(Middle(HintBox())) < Reach(HintBox()) &&
+    return ground_.sprPlayer->Position().Distance(Middle(HintBox())) < HintReach(HintBox()) &&
            ground_.pathfinder.IsPosOpen(MoveTarget(), entry_.id);
 }
 
@@ -68,7 +68,8 @@ void Building::WalkOrShowHint(std::function<void(ViewBase&)> opened) {
     // So the callback finds it by its id.
     const auto goThere = [this](void (Building::*then)(), const char* cursor) {
         const auto arrived = [&ground = ground_, id = entry_.id, then] {
-            if (ground.goal.IsAwaited()) return;  // the player has chosen another target, or this one again
+            if (ground.goal.HasPendingStage())
+                return;  // the player has chosen another target, or this one again
             if (Building* building = ground.FindBuilding(id)) (building->*then)();
         };
         ground_.movePlayerTo(MoveTarget(), arrived, cursor, entry_.id);
@@ -77,25 +78,27 @@ void Building::WalkOrShowHint(std::function<void(ViewBase&)> opened) {
         return goThere(&Building::EnterSecretDoor, "TapObj");
     const RecordPtr monster = type_ == "monster" ? OneRecord("mapMonster", {{"tmplId", entry_.id}}) : nullptr;
     if (monster && monster->Int("deadTime") > ServerTime()) return FloatMsg("怪物复活中", false);
-    if (!IsNear() || ground_.sprPlayer->IsWalking()) return goThere(&Building::OnMarkerArrived, nullptr);
-    if (IsRunning() && OpenSecondaryViews().empty()) return ShowHintView(opened);
+    if (!IsPlayerNear() || ground_.sprPlayer->IsWalking())
+        return goThere(&Building::OnMarkerArrived, nullptr);
+    if (IsRunning() && ShownSecondaryViews().empty()) return ShowHintView(opened);
     // The player has opened something else while the camera moved here, so the hint waits until that is
     // closed.
-    AskForScreen(ScreenPriority::News, *this, ground_.goal.Next([this, opened] { ShowHintView(opened); }));
+    ShowWhenScreenIsFree(ScreenPriority::News, *this,
+                         ground_.goal.SetNextStage([this, opened] { ShowHintView(opened); }));
 }
 
 // Shows the hint when the marker has arrived. The player may have opened something during the walk, and may
 // have walked on by the time it is closed.
 void Building::OnMarkerArrived() {
-    AskForScreen(ScreenPriority::News, *this, ground_.goal.Next([this] {
-        if (ground_.sprPlayer->Position().Distance(Middle(HintBox())) > Reach(HintBox())) return;
+    ShowWhenScreenIsFree(ScreenPriority::News, *this, ground_.goal.SetNextStage([this] {
+        if (ground_.sprPlayer->Position().Distance(Middle(HintBox())) > HintReach(HintBox())) return;
         ground_.scene.Camera().MoveCameraViewPort(FittedViewPort(), nullptr, false);
         ShowHintView(nullptr);
     }));
 }
 
 void Building::EnterSecretDoor() {
-    if (ground_.sprPlayer->Position().Distance(MoveTarget()) > Reach(HintBox()) ||
+    if (ground_.sprPlayer->Position().Distance(MoveTarget()) > HintReach(HintBox()) ||
         Buildings().IsBuildingOccupied(entry_.id))
         return;
     if (tmpl_.Int("monsterId") > 0)

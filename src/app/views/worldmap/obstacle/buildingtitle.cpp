@@ -12,10 +12,10 @@ const ViewClass buildingTitleView{
 
 void BuildingTitle::onCreate(CallArgs) {
     engine::Node& layout = *getResourceNode();
-    frame = &PartOf<engine::Image>(layout, "image_icon");
-    plate = &PartOf<engine::Image>(layout, "image_label");
-    label = &PartOf<engine::Text>(layout, "label_name");
-    learned = &PartOf<engine::Text>(layout, "label_learn");
+    frame = &FindPart<engine::Image>(layout, "image_icon");
+    plate = &FindPart<engine::Image>(layout, "image_label");
+    label = &FindPart<engine::Text>(layout, "label_name");
+    learned = &FindPart<engine::Text>(layout, "label_learn");
     framePos = frame->Position();
     labelPos = label->Position();
     plateSize = plate->GetSize();
@@ -38,7 +38,7 @@ void BuildingTitle::SetName(const std::string& name, const std::string& mark) {
 
 void BuildingTitle::SetIcon(const std::string& icon) {
     frame->SetVisible(!icon.empty());
-    ::SetIcon(PartOf(*getResourceNode(), "panel_icon"), icon,
+    ::SetIcon(FindPart(*getResourceNode(), "panel_icon"), icon,
               {.stencil = icon.empty() ? "" : "clipping/solider", .async = false});
     frame->SetPosition(plate->IsVisible() ? framePos - engine::Vec2{widened / 2, 0} : engine::Vec2());
 }

@@ -81,7 +81,7 @@ void LookNode::Show(const LookItems& items) {
             node = std::move(known->second);
             former.erase(known);
             auto* figure = dynamic_cast<Skeleton*>(node.get());
-            if (figure && figure->Playing() != item.animation) figure->Play(item.animation, true);
+            if (figure && figure->PlayingAnimation() != item.animation) figure->Play(item.animation, true);
         } else if (!node) {
             node = Make(item);
             if (!node->Parent()) AddChild(node);

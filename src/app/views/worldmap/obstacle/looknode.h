@@ -10,10 +10,10 @@
 struct LookItem {
     enum Kind { Picture, Skeleton, Particles } kind;
     std::string file;  // name of a picture or particle effect, or folder of a skeleton
-    std::string animation;  // of the skeleton
+    std::string animation;  // the skeleton's animation
     bool Exists() const;
-    // Returns what must be loaded before the item is shown. Empty if it is loaded already, or is loaded when
-    // it is shown.
+    // Returns the resource that must be loaded before the item is shown. Returns no value if it is loaded
+    // already, or if showing the item loads it.
     std::optional<ResItem> ResourceToLoad() const;
 
     // Tags are e.g. "particles/secret.particle" or "skeleton/x.skeleton@idle".

@@ -56,17 +56,18 @@ Treasure::Treasure(GroundLayer& ground, int64_t id, const TreasureEntry& entry)
     glitter->SetPosition(sprite_->GetSize().width / 2, sprite_->GetSize().height / 2);
     AddChild(glitter, 1);
     auto isTap = std::make_shared<bool>(false);
-    ListenTouch({[this, isTap](const Touch& touch) { return *isTap = sprite_->Hits(touch.position); },
-                 [isTap](const Touch& touch) {
-                     if (touch.position.Distance(touch.start) > tapDistance) *isTap = false;
-                 },
-                 [this, isTap](const Touch&) {
-                     if (std::exchange(*isTap, false) && !ground_.scene.Camera().m_bTouchMoved) Walk();
-                     return false;
-                 }});
+    ListenTouch(
+        {[this, isTap](const Touch& touch) { return *isTap = sprite_->ContainsPoint(touch.position); },
+         [isTap](const Touch& touch) {
+             if (touch.position.Distance(touch.start) > tapDistance) *isTap = false;
+         },
+         [this, isTap](const Touch&) {
+             if (std::exchange(*isTap, false) && !ground_.scene.Camera().m_bTouchMoved) WalkToTreasure();
+             return false;
+         }});
 }
 
-void Treasure::Walk() {
+void Treasure::WalkToTreasure() {
     constexpr float before = 25, reach = 64;
     const Vec2 target = Position() + Vec2{sprite_->GetSize().width / 2, before};
     const auto arrived = [&ground = ground_, id = id_, target] {
@@ -82,7 +83,7 @@ void Treasure::Open(GroundLayer& ground, int64_t id) {
     const script::Table row = Config("worldmap/maptreasureconst", id);
     if (!row) return printMismatch("can't find treasure box %d", id);
     const DropList rewards = Rewards(row);
-    auto take = [&ground, life = ground.Life(), id, rewards](int64_t choice) {
+    auto take = [&ground, life = ground.LifeToken(), id, rewards](int64_t choice) {
         if (!life.expired())
             if (const auto box = ground.m_tTreasure.find(std::to_string(id)); box != ground.m_tTreasure.end())
                 for (size_t i = 0; i < rewards.size(); ++i)
@@ -92,9 +93,9 @@ void Treasure::Open(GroundLayer& ground, int64_t id) {
     };
     const auto style = row.Int("style");
     if (style != Agree && (style != Choose || rewards.size() < 2)) return take(0);
-    if (ground.goal.IsAwaited()) return;  // the player has chosen another target
+    if (ground.goal.HasPendingStage()) return;  // the player has chosen another target
     // Waits, since the player may have opened something during the walk.
-    AskForScreen(ScreenPriority::News, ground, ground.goal.Next([=] {
+    ShowWhenScreenIsFree(ScreenPriority::News, ground, ground.goal.SetNextStage([=] {
         if (style == Choose) {
             OpenFeature(
                 chooseView, ToValue(rewards), [take](CallArgs args) { take(args[0].Int()); },

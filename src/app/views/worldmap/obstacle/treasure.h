@@ -11,10 +11,10 @@ class Treasure final : public engine::Node {
   public:
     Treasure(GroundLayer& ground, int64_t id, const TreasureEntry& entry);
 
-    static void TakeTreasure(int64_t id, int64_t choice);  // 0: everything
+    static void TakeTreasure(int64_t id, int64_t choice);  // `choice` 0: all rewards
 
   private:
-    void Walk();
+    void WalkToTreasure();
     static void Open(GroundLayer& ground, int64_t id);  // called when the marker has arrived
 
     GroundLayer& ground_;

@@ -11,19 +11,19 @@ using namespace engine;
 void TreasureSight::Update(double elapsed, const CameraViewPort& camera) {
     constexpr double interval = 0.1;
     constexpr int eachTime = 10;
-    if (waiting_.empty() && camera.pos == seenFrom_ && !isOld_) return;
+    if (waiting_.empty() && camera.pos == seenFrom_ && !isOutdated_) return;
     if ((waited_ += elapsed) <= interval) return;
     waited_ = 0;
     if (waiting_.empty()) {
         seenFrom_ = camera.pos;
-        isOld_ = false;
+        isOutdated_ = false;
         for (const auto& [key, box] : ground_.scene.m_tMapConfig->treasure) waiting_.push_back(key);
     }
     for (int i = 0; i < eachTime && !waiting_.empty(); ++i, waiting_.pop_front())
-        Look(waiting_.front(), camera);
+        UpdateTreasure(waiting_.front(), camera);
 }
 
-void TreasureSight::Look(const std::string& key, const CameraViewPort& camera) {
+void TreasureSight::UpdateTreasure(const std::string& key, const CameraViewPort& camera) {
     const WorldMapConfig& map = *ground_.scene.m_tMapConfig;
     const TreasureEntry& entry = map.treasure.at(key);
     const int64_t id = std::atoll(key.c_str());

@@ -12,14 +12,14 @@ class TreasureSight {
   public:
     explicit TreasureSight(GroundLayer& ground) : ground_(ground) {}
     void Update(double elapsed, const CameraViewPort& camera);
-    void LookAgain() { isOld_ = true; }  // call after boxes were taken
+    void MarkOutdated() { isOutdated_ = true; }  // call after boxes were taken
 
   private:
-    void Look(const std::string& key, const CameraViewPort& camera);
+    void UpdateTreasure(const std::string& key, const CameraViewPort& camera);
 
     GroundLayer& ground_;
     std::deque<std::string> waiting_;
     engine::Vec2 seenFrom_;
     double waited_ = 1;
-    bool isOld_ = true;
+    bool isOutdated_ = true;
 };

@@ -16,7 +16,8 @@ MonsterLairNode::MonsterLairNode(GroundLayer& ground, const std::string& picture
     auto sprite = New<Image>(picture);
     sprite->SetAnchor({0, 0});
     sprite->OnClick([this, target = sprite.get()] {
-        ground_.movePlayerTo(ground_.ToLocal(target->ToWorld({})), Tied([this] { Fight(); }), "TapObj");
+        ground_.movePlayerTo(ground_.ToLocal(target->ToWorld({})), WeakCallback([this] { Fight(); }),
+                             "TapObj");
     });
     AddChild(sprite);
 }

@@ -25,7 +25,7 @@ Rect BoxOf(const TileMapData::Object& object) {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-float Number(const std::map<std::string, std::string>& properties, const char* name) {
+float NumberProperty(const std::map<std::string, std::string>& properties, const char* name) {
     const auto found = properties.find(name);
     return found == properties.end() ? 0 : std::strtof(found->second.c_str(), nullptr);
 }
@@ -81,7 +81,8 @@ NodePtr RoadLayer::Make(const Thing& thing) const {
     const auto picture = properties.find("image");
     if (picture != properties.end()) {
         auto sprite = New<Image>(picture->second);
-        const float width = Number(properties, "tilewidth"), height = Number(properties, "tileheight");
+        const float width = NumberProperty(properties, "tilewidth"),
+                    height = NumberProperty(properties, "tileheight");
         const float mirrorX = object.tile & TileMapData::mirroredX ? -1.f : 1.f,
                     mirrorY = object.tile & TileMapData::mirroredY ? -1.f : 1.f;
         if (width > 0 && height > 0)

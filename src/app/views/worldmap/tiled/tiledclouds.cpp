@@ -15,7 +15,7 @@ void TiledClouds::initByMap(const TiledGround& ground) {
     columns_ = static_cast<int>(std::ceil(size.width / cellSize));
     rows_ = static_cast<int>(std::ceil(size.height / cellSize));
     SetFrequenceCall(*this, 0.3, [this] {
-        if (const std::optional<Vec2> player = ground_.player()) Clear(*player);
+        if (const std::optional<Vec2> player = ground_.player()) HideCloudsAround(*player);
     });
 }
 
@@ -27,7 +27,7 @@ TiledClouds::Range TiledClouds::RangeOf(const Rect& box) const {
             cell(std::ceil((box.y + box.height) / cellSize), rows_)};
 }
 
-void TiledClouds::Clear(Vec2 around) {
+void TiledClouds::HideCloudsAround(Vec2 around) {
     const Range range = RangeOf({around.x - sight, around.y - sight, 2 * sight, 2 * sight});
     for (int row = range.bottom; row <= range.top; ++row)
         for (int column = range.left; column <= range.right; ++column) {
@@ -44,7 +44,7 @@ void TiledClouds::Clear(Vec2 around) {
         }
 }
 
-void TiledClouds::Hide(int cell) {
+void TiledClouds::HideCloud(int cell) {
     const auto cloud = shown_.find(cell);
     if (cloud == shown_.end()) return;
     cloud->second->SetVisible(false);
@@ -61,7 +61,7 @@ void TiledClouds::UpdateArea(int x, int y, bool isShown) {
         for (int column = range.left; column <= range.right; ++column) {
             const int cell = row * columns_ + column;
             if (!isShown || cleared_.contains(cell)) {
-                Hide(cell);
+                HideCloud(cell);
                 continue;
             }
             std::shared_ptr<Image>& cloud = shown_[cell];

@@ -26,8 +26,8 @@ class TiledClouds final : public ViewBase {
         int left, right, bottom, top;
     };
     Range RangeOf(const engine::Rect& box) const;
-    void Clear(engine::Vec2 around);
-    void Hide(int cell);
+    void HideCloudsAround(engine::Vec2 around);
+    void HideCloud(int cell);
 
     TiledGround ground_;
     int columns_ = 0, rows_ = 0;

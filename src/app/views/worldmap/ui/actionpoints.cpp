@@ -31,7 +31,7 @@ SharedCounter& TheSharedCounter() {
     return counting;
 }
 
-double Points() {
+double CurrentPoints() {
     auto amount = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::ActionPt);
     return amount ? amount->now : 0;
 }
@@ -48,7 +48,7 @@ ActionPointCounter::ActionPointCounter(const Parts& parts) : parts_(parts) {
 }
 
 void ActionPointCounter::Refresh() {
-    if (!IsLocked()) Show(Points());
+    if (!IsLocked()) Show(CurrentPoints());
 }
 
 void ActionPointCounter::Show(double points) {
@@ -70,7 +70,7 @@ void ActionPointCounter::Show(double points) {
 void ActionPointCounter::Add(double points) {
     Show(TheSharedCounter().points += points);
     Node& icon = parts_.icon;
-    if (icon.IsActing(growTag)) return printInfo("scale up action is not done");
+    if (icon.IsRunningAction(growTag)) return printInfo("scale up action is not done");
     icon.StopAction(shrinkTag);
     const auto shrink = [&icon] { icon.Run(EffectScaleTo(4 * frameSeconds, 1), shrinkTag); };
     const double growing = (popScale - icon.EffectScale().x) / growthInAFrame / 60;
@@ -81,7 +81,7 @@ void ActionPointCounter::Add(double points) {
 void ActionPointCounter::Lock(const std::string& name, double seconds) {
     int64_t& end = TheSharedCounter().locks[name];
     end = std::max(end, ServerTime() + static_cast<int64_t>(seconds));
-    TheSharedCounter().points = Points();
+    TheSharedCounter().points = CurrentPoints();
 }
 
 void ActionPointCounter::Unlock(const std::string& name) { TheSharedCounter().locks.erase(name); }

@@ -49,5 +49,5 @@ void ShowBuildingPicture(Node& node, int64_t building) {
     const BuildEntry* entry = map ? map->Building(building) : nullptr;
     if (!entry) return;
     ViewResLoader.LoadViewRes(node, MapSheets(Maps().GetMapID()), nullptr,
-                              node.Tied([&node, map, entry] { AddParts(node, *entry); }));
+                              node.WeakCallback([&node, map, entry] { AddParts(node, *entry); }));
 }

@@ -29,7 +29,7 @@ void CountryBanners::Refresh(bool isOnWarMap) {
 void CountryBanners::ShowInspiration() {
     constexpr int eachGives = 20;
     int64_t count = 0, first = 0;
-    if (War().Info())
+    if (War().Profile())
         for (const RecordPtr& inspiration : AllRecords("warCountryInspire")) {
             const int64_t end = inspiration->Int("endTime");
             if (end > ServerTime()) first = count++ ? std::min(first, end) : end;

@@ -19,7 +19,7 @@ class CountryBanners {
         const Members<engine::Node>& grounds;
     };
     explicit CountryBanners(const Parts& parts);
-    void Refresh(bool isOnWarMap);  // call whenever a record has changed that it reads
+    void Refresh(bool isOnWarMap);  // call it when any record that it reads has changed
 
   private:
     void ShowInspiration();

@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-// A school, where all heroes learn something once.
+// A school, where the player learns a permanent bonus for all heroes.
 class HintAttrSchool final : public HintCommonBuilding {
   public:
     HintAttrSchool() : HintCommonBuilding("worldmap.ui.uiattrschool", "ui/worldmap/hint_attrschool.csb") {}

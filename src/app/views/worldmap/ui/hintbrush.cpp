@@ -13,7 +13,7 @@ class HintBrush final : public HintCommonBuilding {
     HintBrush() : HintCommonBuilding("worldmap.ui.uibrush") {}
 
   private:
-    // Optional, since a layout may show the tables' fields instead.
+    // Missing in layouts that show the table's own texts instead of these parts.
     Maybe<engine::Text> lbStages{*this, "lbStages"};
     Maybe<engine::Node> ndEnemyDesc{*this, "ndEnemyDesc"}, ndEnemyInfo{*this, "ndEnemyInfo"};
 

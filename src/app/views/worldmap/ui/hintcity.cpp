@@ -11,7 +11,7 @@ class HintCity final : public HintBase {
     Member<engine::Text> labelTitle{*this, "labelTitle"}, labelDesc{*this, "labelDesc"};
     Member<engine::Button> btnEnter{*this, "btnEnter"}, btnGo{*this, "btnGo"};
 
-    void onCreate(CallArgs args) override {  // args: building id, `go` of ReplaceActions()
+    void onCreate(CallArgs args) override {  // args: building id, `go` for ReplaceActions()
         const script::Table building = Buildings().GetBuildingTmpl(args[0].Int());
         if (!building) return;
         labelTitle->SetText(building.Text("name"));

@@ -40,7 +40,7 @@ void HintCommonBuilding::onCreate(CallArgs args) {
     btnVisit->SetVisible(isHeld && !onlyGoes);
 
     btnCombat->OnClick([this] { Occupy(); });
-    OfferGuidePlace(*this, "conquest", [this, isGuarded](int64_t place) {
+    RegisterGuidePlace(*this, "conquest", [this, isGuarded](int64_t place) {
         const bool mayGo = place == id && btnCombat->IsVisible() && !(isGuarded && NeedsSoldiersFor(id));
         return mayGo ? GuidePlace{btnCombat->Self()} : GuidePlace();
     });
@@ -56,8 +56,8 @@ bool HintCommonBuilding::IsHeld() const { return Buildings().IsBuildingOccupied(
 
 // Takes the building. If a request was sent, the hint stays until the reply arrives.
 void HintCommonBuilding::Occupy() {
-    const auto asked = OccupyBuilding(id, Tied([this] { HideHint(); }));
-    if (asked != Occupying::Asked) HideHint();
+    const auto asked = OccupyBuilding(id, WeakCallback([this] { HideHint(); }));
+    if (asked != OccupyResult::Requested) HideHint();
 }
 
 void HintCommonBuilding::EnterBuilding() {

@@ -11,7 +11,7 @@ class HintCommonBuilding : public HintBase {
     void EnterBuilding();  // opens the panel; does nothing while the player doesn't hold the building
 
   protected:
-    void onCreate(CallArgs args) override;  // args: building id, `go` of ReplaceActions()
+    void onCreate(CallArgs args) override;  // args: building id, `go` for ReplaceActions()
     virtual void ShowDesc(bool /*isHeld*/) {}
     bool IsHeld() const;
 

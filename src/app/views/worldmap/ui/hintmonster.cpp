@@ -27,13 +27,13 @@ class HintMonster final : public HintBase {
     Member<RichText> lbTimeLimit{*this, "lbTimeLimit"};
     Member<Node> lbFirstBlood{*this, "lbFirstBlood"}, nodeEnemyInfo{*this, "nodeEnemyInfo"},
         lyDrop{*this, "lyDrop"}, lbSaodang{*this, "lbSaodang"};
-    Members<Node> lbDropDesc{*this, "lbDropDesc"};  // of the first victory, of later ones
+    Members<Node> lbDropDesc{*this, "lbDropDesc"};  // rewards of the first victory, and of later ones
     Member<Button> btnCombat{*this, "btnCombat"}, btSaodang{*this, "btSaodang"}, btnGo{*this, "btnGo"};
     script::Table building;
     int64_t id = 0;
     bool mayFight = true;
 
-    void onCreate(CallArgs args) override {  // args: building id, `go` of ReplaceActions()
+    void onCreate(CallArgs args) override {  // args: building id, `go` for ReplaceActions()
         id = args[0].Int();
         building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
@@ -43,7 +43,7 @@ class HintMonster final : public HintBase {
         const bool isGuarded = ShowGuards(building, *labelEnemyLv, *labelEnemyNum);
         nodeEnemyInfo->SetVisible(isGuarded);
         if (!isGuarded) SetActionTitle(*btnCombat, GetDesc("占领"));
-        ShowLimit();
+        ShowFightsLeft();
         mayFight = mayFight && isGuarded;
 
         const RecordPtr met = OneRecord("mapMonster", {{"tmplId", id}});
@@ -55,16 +55,16 @@ class HintMonster final : public HintBase {
         lbSaodang->SetVisible(btSaodang->IsVisible() && !maySweep);
         GrayNode(*btSaodang, !maySweep);
         btnCombat->OnClick([this] { Fight(); });
-        OfferGuidePlace(*this, "conquest", [this](int64_t place) {
+        RegisterGuidePlace(*this, "conquest", [this](int64_t place) {
             const bool mayGo = place == id && btnCombat->IsVisible() && !NeedsSoldiersFor(id);
             return mayGo ? GuidePlace{btnCombat->Self()} : GuidePlace();
         });
         btSaodang->OnClick([this, maySweep] { Sweep(maySweep); });
         for (const char* other : {"nodeDesc", "btnVisit"})  // parts for buildings that can be held
-            if (const NodePtr part = Bound(other)) part->SetVisible(false);
+            if (const NodePtr part = BoundNode(other)) part->SetVisible(false);
     }
 
-    void ShowLimit() {
+    void ShowFightsLeft() {
         const auto left = Buildings().FightsLeft(building);
         lbTimeLimit->SetVisible(left.has_value());
         if (!left) return;
@@ -90,7 +90,7 @@ class HintMonster final : public HintBase {
 
     void Fight() {
         if (!mayFight) return FloatMsg("今日次数不足", false);
-        Combats().DoStartCombat(MSG_TAG::Map_Monster, {id}, Tied([this](bool agreed) {
+        Combats().DoStartCombat(MSG_TAG::Map_Monster, {id}, WeakCallback([this](bool agreed) {
                                     if (agreed) HideHint();
                                 }));
     }

@@ -19,7 +19,7 @@ class HintPlot final : public SimpleHint {
             if (!Buildings().IsBuildingOpened(id)) RepeatStory();
             return;
         }
-        if (OccupyBuilding(id) != Occupying::Asked) AskServer(MSG_TAG::Building_Occupy, {id});
+        if (OccupyBuilding(id) != OccupyResult::Requested) AskServer(MSG_TAG::Building_Occupy, {id});
         if (building.Has("dropList")) OpenFeature("worldmap.ui.uimapjoin", building.Sub("dropList"));
     }
 };

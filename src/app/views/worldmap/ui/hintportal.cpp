@@ -20,7 +20,7 @@ class HintPortal final : public HintBase {
     int64_t id = 0;
     script::Value ground;
 
-    void onCreate(CallArgs args) override {  // args: building id, ground, `go` of ReplaceActions()
+    void onCreate(CallArgs args) override {  // args: building id, ground, `go` for ReplaceActions()
         id = args[0].Int();
         ground = args[1];
         const script::Table building = Buildings().GetBuildingTmpl(id);
@@ -29,10 +29,10 @@ class HintPortal final : public HintBase {
         const bool onlyGoes = ReplaceActions(*this, *btnGo, args[2]);
         btnTransfer->SetVisible(building.Int("param") > 0 && !onlyGoes);
         nodeAction->SetVisible(btnTransfer->IsVisible() || onlyGoes);
-        btnTransfer->OnClick([this] { Leave(); });
+        btnTransfer->OnClick([this] { ConfirmTravel(); });
     }
 
-    void Leave() {
+    void ConfirmTravel() {
         const auto first = Maps().GetDiscoveryInfo(1);
         HideHint();
         const auto travel = [id = id, ground = ground] { TravelTo(id, ground); };

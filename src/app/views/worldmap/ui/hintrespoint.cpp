@@ -38,12 +38,12 @@ class HintResPoint final : public HintCommonBuilding {
         const script::Table drops = point.Sub("dropList"), drop = drops ? drops.Sub(1) : nullptr;
         const int gathered = drop ? static_cast<int>(drop.Int("param")) : currency;
         SetIcon(*ndGatherIcon, CurrencyIcon(gathered));
-        SetLocalString(*lbGatherAmount, isHeld ? GatherAmount(currency)
+        SetLocalString(*lbGatherAmount, isHeld ? GatheringYield(currency)
                                                : WithCityBonus(gathered, drop ? drop.Number("amount") : 0));
-        if (isHeld) ShowRest();
+        if (isHeld) ShowCooldown();
     }
 
-    void ShowRest() {
+    void ShowCooldown() {
         if (!OneRecord("respoint", {{"buildId", id}}))
             return printMismatch("occupied respoint %d no data!!!", id);
         SetActionTitle(*btnVisit, GetDesc("采集"));

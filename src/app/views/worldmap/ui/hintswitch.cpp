@@ -8,10 +8,10 @@ namespace {
 // A mechanism that opens ways elsewhere on the map.
 class HintSwitch final : public SimpleHint {
     void onCreate(CallArgs args) override {
-        if (Show(args, "开启")) btnOccupy->OnClick([this] { Turn(); });
+        if (Show(args, "开启")) btnOccupy->OnClick([this] { ActivateSwitch(); });
     }
 
-    void Turn() {
+    void ActivateSwitch() {
         HideHint();
         if (Buildings().IsBuildingOccupied(id)) return RepeatStory();
         OccupyBuilding(id);

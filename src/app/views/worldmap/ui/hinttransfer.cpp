@@ -18,7 +18,7 @@ class HintTransfer final : public HintBase {
     script::Value ground;
     bool onlyGoes = false, awaitsActivation = false;
 
-    void onCreate(CallArgs args) override {  // args: building id, ground, `go` of ReplaceActions()
+    void onCreate(CallArgs args) override {  // args: building id, ground, `go` for ReplaceActions()
         id = args[0].Int();
         ground = args[1];
         const script::Table building = Buildings().GetBuildingTmpl(id);
@@ -45,7 +45,7 @@ class HintTransfer final : public HintBase {
     }
 
     void Activate() {
-        awaitsActivation = OccupyBuilding(id) == Occupying::Asked;
+        awaitsActivation = OccupyBuilding(id) == OccupyResult::Requested;
         if (!awaitsActivation) HideHint();
     }
 

@@ -37,7 +37,7 @@ MapPointer::MapPointer(Node& pointer, Node& anchor, const Members<Node>& route)
     pointer.SetCascadeOpacity(true);
 }
 
-void MapPointer::Follow(const std::shared_ptr<Node>& host) {
+void MapPointer::SetMap(const std::shared_ptr<Node>& host) {
     if (host && host == host_.lock()) return;  // avoids a flicker
     host_ = host;
     waited_ = lookEvery;
@@ -64,11 +64,11 @@ void MapPointer::MovePointer(double elapsed) {
     Size screen = TheEngine().VisibleSize();
     bool isOnScreen =
         target->x >= 0 && target->y >= 0 && target->x <= screen.width && target->y <= screen.height;
-    if (isOnScreen) return Fade(false);
+    if (isOnScreen) return FadePointer(false);
     Vec2 middle{screen.width / 2, screen.height / 2}, way = *target - middle;
     const Vec2 place = CrossingWithTrack(route_, middle, *target).value_or(stands);
     if (IsUnderHand(place)) return Vanish();
-    Fade(true);
+    FadePointer(true);
     pointer_.SetPosition(pointer_.Parent()->ToLocal(place));
     anchor_.SetRotation(std::atan2(-way.x, -way.y) * 180 / std::numbers::pi_v<float>);
 }
@@ -78,14 +78,14 @@ void MapPointer::Vanish() {
     pointer_.SetVisible(false);
 }
 
-void MapPointer::Fade(bool in) {
+void MapPointer::FadePointer(bool in) {
     if (in) {
         pointer_.StopAction(fadeOutTag);
         if (!pointer_.IsVisible()) pointer_.SetOpacity(0);
         pointer_.SetVisible(true);
-        if (pointer_.Opacity() < 255 && !pointer_.IsActing(fadeInTag))
+        if (pointer_.Opacity() < 255 && !pointer_.IsRunningAction(fadeInTag))
             pointer_.Run(FadeIn(fadeSeconds), fadeInTag);
-    } else if (pointer_.IsVisible() && !pointer_.IsActing(fadeOutTag)) {
+    } else if (pointer_.IsVisible() && !pointer_.IsRunningAction(fadeOutTag)) {
         pointer_.StopAction(fadeInTag);
         pointer_.Run(Sequence({FadeOut(fadeSeconds), Hide()}), fadeOutTag);
     }

@@ -18,13 +18,13 @@ class MapPointer {
     // The pointer moves along the lines from one node of `route` to the next, and from the last to the first.
     // `anchor` is its arrow, which points down when it isn't rotated.
     MapPointer(engine::Node& pointer, engine::Node& anchor, const Members<engine::Node>& route);
-    void Follow(const std::shared_ptr<engine::Node>& host);  // a PointedMap; anything else hides the pointer
+    void SetMap(const std::shared_ptr<engine::Node>& host);  // a PointedMap; anything else hides the pointer
     void GoToTarget();
 
   private:
     void MovePointer(double elapsed);
     void Vanish();  // without fading
-    void Fade(bool in);
+    void FadePointer(bool in);
 
     engine::Node &pointer_, &anchor_;
     const Members<engine::Node>& route_;

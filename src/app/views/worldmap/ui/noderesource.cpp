@@ -14,7 +14,7 @@ class NodeResource final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: reward, whether to show the amount
         const Drop drop(args[0].AsTable());
-        if (!args[1].Truth()) return SetDrop(drop, {.icon = &*nodeIcon, .name = &*labelAmount});
+        if (!args[1].IsTrue()) return SetDrop(drop, {.icon = &*nodeIcon, .name = &*labelAmount});
         if (GetRootDropType(drop.type) != DROP_TYPE::Currency)
             return SetDrop(drop, {.icon = &*nodeIcon, .amount = &*labelAmount});
         SetDrop(drop, {.icon = &*nodeIcon});

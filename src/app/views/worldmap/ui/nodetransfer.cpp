@@ -9,7 +9,7 @@
 void NodeTransfer::onUpdate(const script::Table& map, bool isCurrent) {
     const double held = map.Number("held"), count = map.Number("count");
     barDiscovery->SetPercent(count > 0 ? static_cast<float>(std::min(100.0, 100 * held / count)) : 0);
-    const bool isFound = map["found"].Truth();
+    const bool isFound = map["found"].IsTrue();
     labelName->SetText(isFound ? map.Text("name") : GetDesc("? ? ?"));
     labelDiscovery->SetText(isFound ? GetDesc("探索度:{1}/{2}", held, count) : GetDesc("尚未发现"));
     SetIcon(*ndMap, LandPicture(map.Int("mapId")), {.ext = landEnding});

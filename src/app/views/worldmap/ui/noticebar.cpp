@@ -22,7 +22,7 @@ struct Notices {
     std::deque<std::string> waiting;  // untranslated, since the player may choose another language
     int64_t reader = 0;  // player id; another player's server may use the same notice ids
 
-    void Refill() {
+    void CollectDueNotices() {
         if (std::exchange(reader, PlayerId()) != PlayerId()) due.clear(), waiting.clear();
         if (!waiting.empty()) return;
         int64_t now = ServerTime();
@@ -54,16 +54,16 @@ NoticeBar::NoticeBar(const Parts& parts) : parts_(parts) {
         auto lane = New<RichText>();
         lane->SetDefaults({.font = userFont, .fontSize = 20});
         lane->SetAnchor({0, 0.5f});
-        lane->SetPosition(PlaceIn(parts_.lanes, text));
+        lane->SetPosition(PositionIn(parts_.lanes, text));
         lane->SetVisible(false);
         parts_.lanes.AddChild(lane);
-        free_.push_back(lane);
+        freeLanes_.push_back(lane);
         text.SetVisible(false);
     }
 }
 
 void NoticeBar::Update() {
-    TheNotices().Refill();
+    TheNotices().CollectDueNotices();
     if (steps_ > 0) return;
     std::deque<std::string>& waiting = TheNotices().waiting;
     if (waiting.empty() || parts_.texts.Count() == 0) {  // a layout may have no lanes
@@ -71,9 +71,9 @@ void NoticeBar::Update() {
         return;
     }
     if (!open_) Open();
-    if (free_.empty()) return;
-    std::shared_ptr<RichText> lane = free_.front();
-    free_.erase(free_.begin());
+    if (freeLanes_.empty()) return;
+    std::shared_ptr<RichText> lane = freeLanes_.front();
+    freeLanes_.erase(freeLanes_.begin());
     std::string text = waiting.front();
     waiting.pop_front();
     Run(lane, text);
@@ -94,11 +94,11 @@ void NoticeBar::Close() {
                                  parts_.bar.SetVisible(false);
                                  parts_.above->SetVisible(false);
                                  open_ = false;
-                                 Ended();
+                                 EndAnimationStep();
                              })}));
 }
 
-void NoticeBar::Ended() {
+void NoticeBar::EndAnimationStep() {
     --steps_;
     Update();
 }
@@ -110,10 +110,10 @@ void NoticeBar::Run(const std::shared_ptr<RichText>& lane, const std::string& te
     lane->SetPosition(room, y);
     lane->SetVisible(true);
     ++steps_;
-    lane->Run(
-        Sequence({MoveTo((width + room * 3 / 4) / speed, {room / 4 - width, y}), Call([this] { Ended(); }),
-                  MoveTo(room / 4 / speed, {-width, y}), Call([this, lane = lane.get()] {
-                      lane->SetVisible(false);
-                      free_.push_back(std::static_pointer_cast<RichText>(lane->Self()));
-                  })}));
+    lane->Run(Sequence({MoveTo((width + room * 3 / 4) / speed, {room / 4 - width, y}),
+                        Call([this] { EndAnimationStep(); }), MoveTo(room / 4 / speed, {-width, y}),
+                        Call([this, lane = lane.get()] {
+                            lane->SetVisible(false);
+                            freeLanes_.push_back(std::static_pointer_cast<RichText>(lane->Self()));
+                        })}));
 }

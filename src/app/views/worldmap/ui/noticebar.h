@@ -20,10 +20,10 @@ class NoticeBar {
     void Open();
     void Close();
     void Run(const std::shared_ptr<engine::RichText>& lane, const std::string& text);
-    void Ended();  // ends a step that the next text waits for
+    void EndAnimationStep();  // call at the end of each animation that the next text waits for
 
     Parts parts_;
-    std::vector<std::shared_ptr<engine::RichText>> free_;
+    std::vector<std::shared_ptr<engine::RichText>> freeLanes_;
     bool open_ = false;
-    int steps_ = 0;  // unfinished steps that the next text waits for
+    int steps_ = 0;  // running animations that the next text waits for
 };

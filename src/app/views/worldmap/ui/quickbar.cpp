@@ -43,13 +43,13 @@ constexpr int country = 0;  // marks the country's button; the others have a bui
 constexpr const char* countryPanel = "war.country.uicountry";
 constexpr float step = 90;
 
-struct Way {
+struct Shortcut {
     int function;
     const char *label, *icon;
     int opensWith = 0;  // the game feature that must be open; 0: the building must exist
     bool isAlwaysOpen = false;
 };
-const Way ways[] = {  // from left to right
+const Shortcut shortcuts[] = {  // from left to right
     {country, "国家", "mark/crown", GuideMgr::FuncDef_Transport},
     {CityMgr::BuildingFunc_Tavern, "酒馆", "city/icon_tavern", GuideMgr::FuncDef_Tavern},
     {CityMgr::BuildingFunc_Barrack, "学院", "city/icon_camp", GuideMgr::FuncDef_Barrack},
@@ -59,16 +59,16 @@ const Way ways[] = {  // from left to right
     {CityMgr::BuildingFunc_Team, "部队", "city/icon_drill", 0, true},
     {CityMgr::BuildingFunc_Storage, "背包", "city/icon_storage"}};
 
-bool Leads(const Way& way) { return way.opensWith || City().BuildingOfFunc(way.function); }
-bool IsOpen(const Way& way) {
+bool HasTarget(const Shortcut& way) { return way.opensWith || City().BuildingOfFunc(way.function); }
+bool IsOpen(const Shortcut& way) {
     if (way.opensWith) return IsFuncOpen(way.opensWith);
-    return Leads(way) && (way.isAlwaysOpen || City().LevelOfFunc(way.function) > 0);
+    return HasTarget(way) && (way.isAlwaysOpen || City().LevelOfFunc(way.function) > 0);
 }
-bool HasDot(const Way& way) {
-    return way.function == country ? IsHaveDot(countryPanel) : Leads(way) && IsDotOn(way.function);
+bool HasDot(const Shortcut& way) {
+    return way.function == country ? IsHaveDot(countryPanel) : HasTarget(way) && IsDotOn(way.function);
 }
 
-void Open(const Way& way) {
+void Open(const Shortcut& way) {
     if (IsOpen(way)) return CityViews().OpenFuncView(way.function);
     if (way.opensWith) return FloatMsg("功能暂未开启", false);
     FloatMsg(GetDesc("{1}尚未建造", City().BuildingOfFunc(way.function).Text("name")), false);
@@ -99,20 +99,20 @@ bool IsDotOn(int function) {
 }
 
 QuickBar::QuickBar(Node& bar) : bar_(bar) {
-    for (const Way& way : ways) {
+    for (const Shortcut& way : shortcuts) {
         const ViewPtr view =
             AppStatic->createView("base.view.uiemptyview", "ui/worldmap/map_main_funcbutton.csb");
         view->getResourceNode()->SetAnchor({0, 0});
         view->SetPosition(step * static_cast<float>(buttons_.size()), 0);
         SetIcon(view->Part("iconSpr"),
-                DeliveredIcon(base::Format("#mainmenu/func_%d.png", way.function), way.icon));
+                DeliveredOrDrawnIcon(base::Format("#mainmenu/func_%d.png", way.function), way.icon));
         auto& button = view->Part<Button>("btComp");
         button.SetName("func_" + std::to_string(way.function));
-        if (Leads(way)) {
-            if (auto* name = TextIn(*view, "nameNode")) {
+        if (HasTarget(way)) {
+            if (auto* name = FindText(*view, "nameNode")) {
                 name->SetLetterSpacing(-2);
                 name->SetText(GetDesc(way.label));
-            } else if (const NodePtr picture = view->Bound("nameSpr"))
+            } else if (const NodePtr picture = view->BoundNode("nameSpr"))
                 SetIcon(*picture, base::Format("#mainmenu/text_%d.png", way.function));
             button.OnClick([this, &way] { way.function == country ? OpenCountry() : Open(way); });
         }
@@ -121,65 +121,66 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
     }
     SetFrequenceCall(bar, 1, [this] { Refresh(isOnWarMap_); });
     constexpr double afterArrival = 3;
-    CallLater([] { PrepareRooms({"hero.uiherolist", "soldier.uisoldierlist", "team.uiteam"}); },
+    CallLater([] { PreloadRooms({"hero.uiherolist", "soldier.uisoldierlist", "team.uiteam"}); },
               afterArrival);
-    OfferGuidePlace(bar, "learning", [this](int64_t) {
-        return MayHeroesLearn() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()} : GuidePlace{};
+    RegisterGuidePlace(bar, "learning", [this](int64_t) {
+        return CanAnyHeroLearn() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()} : GuidePlace{};
     });
-    OfferGuidePlace(bar, "spare", [this](int64_t) {
+    RegisterGuidePlace(bar, "spare", [this](int64_t) {
         if (!IsFuncOpen(GuideMgr::FuncDef_HeroSacrifice)) return GuidePlace{};
-        if (SpareHero()) return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()};
-        return Tavern().CanPayCrystals() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Tavern).Self()}
-                                         : GuidePlace{};
+        if (FindSpareHero()) return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()};
+        return Tavern().CanAffordCrystalDraw() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Tavern).Self()}
+                                               : GuidePlace{};
     });
-    OfferGuidePlace(bar, "wearer", [this](int64_t) {
-        if (!IsWearerMissing()) return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()};
-        return Tavern().CanPayCrystals() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Tavern).Self()}
-                                         : GuidePlace{};
+    RegisterGuidePlace(bar, "wearer", [this](int64_t) {
+        if (!LacksHeroForEquipment()) return GuidePlace{ButtonOf(CityMgr::BuildingFunc_Hero).Self()};
+        return Tavern().CanAffordCrystalDraw() ? GuidePlace{ButtonOf(CityMgr::BuildingFunc_Tavern).Self()}
+                                               : GuidePlace{};
     });
-    OfferGuidePlace(bar, "revival", [this](int64_t) {
-        return WhomToStrengthen(Help::CallBack) ? PlaceOf({Help::CallBack}) : GuidePlace{};
+    RegisterGuidePlace(bar, "revival", [this](int64_t) {
+        return FindImprovementTarget(Improvement::CallBack) ? PlaceOf({Improvement::CallBack}) : GuidePlace{};
     });
-    OfferGuidePlace(bar, "leader", [this](int64_t) {
-        return WhomToStrengthen(Help::Lead) ? PlaceOf({Help::Lead}) : GuidePlace{};
+    RegisterGuidePlace(bar, "leader", [this](int64_t) {
+        return FindImprovementTarget(Improvement::ReplaceHero) ? PlaceOf({Improvement::ReplaceHero})
+                                                               : GuidePlace{};
     });
-    const auto trial = [](int64_t place) {
+    const auto fight = [](int64_t place) {
         return UpcomingFight{FirstPlaceToTake(place), Combats().wasBeaten, Guides().LackedCurrency()};
     };
-    const auto remedy = [=, this](int64_t place) { return PlaceOf(HelpFor(trial(place))); };
+    const auto remedy = [=, this](int64_t place) { return PlaceOf(ImprovementFor(fight(place))); };
     const auto rally = [=, this](int64_t place) {
-        const Help help = SoldiersFor(trial(place));
-        // While the player can only wait for soldiers, a gift on the map may help, such as the first day's
-        // sword.
-        const NodePtr map = help.way == Help::Await ? TopView(true) : nullptr;
+        const Improvement improvement = WayToGetSoldiers(fight(place));
+        // If the player can only wait for the training of soldiers, points to a gift that helps in the fight,
+        // such as the first day's sword.
+        const NodePtr map = improvement.way == Improvement::AwaitTraining ? TopView(true) : nullptr;
         const GuidePlace gift =
             map ? FindGuidePlace(*map, script::Table::List({"gift", place})) : GuidePlace{};
-        return gift ? gift : PlaceOf(help);
+        return gift ? gift : PlaceOf(improvement);
     };
-    OfferGuidePlace(bar, "remedy", remedy);
-    OfferGuidePlace(bar, "store", [](int64_t currency) {
-        const NodePtr map = HasYields(currency) ? TopView(true) : nullptr;
-        return map ? GuidePlace{FindShown(*map, "btnEnterCity")} : GuidePlace{};
+    RegisterGuidePlace(bar, "remedy", remedy);
+    RegisterGuidePlace(bar, "store", [](int64_t currency) {
+        const NodePtr map = HasYieldToCollect(currency) ? TopView(true) : nullptr;
+        return map ? GuidePlace{FindVisibleNode(*map, "btnEnterCity")} : GuidePlace{};
     });
-    OfferGuidePlace(bar, "rally", [=](int64_t place) {
+    RegisterGuidePlace(bar, "rally", [=](int64_t place) {
         if (NeedsSoldiersFor(FirstPlaceToTake(place))) return rally(place);
         return War().IsTutorialCity(place) && IsHopeless(place) ? remedy(place) : GuidePlace{};
     });
-    OfferGuidePlace(bar, "levy",
-                    [=](int64_t) { return TeamManager::AreAllTeamsEmpty() ? rally(0) : GuidePlace{}; });
-    // Leads to new soldiers if the player needs them to fetch the treasure. Its city may have to be won back
-    // first.
-    OfferGuidePlace(bar, "escort", [=](int64_t) {
+    RegisterGuidePlace(bar, "levy",
+                       [=](int64_t) { return TeamManager::AreAllTeamsEmpty() ? rally(0) : GuidePlace{}; });
+    // Points to new soldiers if the player needs them to fetch the war treasure. If another country holds the
+    // treasure's city, the city must be won back first.
+    RegisterGuidePlace(bar, "escort", [=](int64_t) {
         const WarTreasure box = WarTreasure::Of();
         const RecordPtr city = box && !box.inTutorial ? War().City(box.city) : nullptr;
         const bool isLost = city && city->Int("countryId") != CampaignMapMgr::CountryId();
         return (isLost ? NeedsSoldiersFor(0) : TeamManager::AreAllTeamsEmpty()) ? rally(0) : GuidePlace{};
     });
-    // Points somewhere only if all guards that drop this currency are too strong for the player.
-    OfferGuidePlace(bar, "growth", [=](int64_t currency) {
+    // If all guards that drop this currency are too strong for the player, points to a way to get stronger.
+    RegisterGuidePlace(bar, "growth", [=](int64_t currency) {
         const int64_t weakest = WeakestPlaceWithDrop(Maps().GetMapID(), currency);
         if (!IsHardToTake(weakest)) return GuidePlace{};
-        return Teams().MissingType() ? rally(weakest) : remedy(weakest);
+        return Teams().MissingSoldierType() ? rally(weakest) : remedy(weakest);
     });
 }
 
@@ -192,34 +193,37 @@ void QuickBar::OpenCountry() {
         // Any reply will do: the request only records the visit.
         MsgDelegate.SendSimpleWaitingMsg(
             MSG_TAG::War_VisitCountryOnce, {}, true,
-            bar_.Tied([](const TqrNetMsg&) { AppStatic->enterScene(countryPanel); }));
+            bar_.WeakCallback([](const TqrNetMsg&) { AppStatic->enterScene(countryPanel); }));
     });
 }
 
 Node& QuickBar::ButtonOf(int function) const {
-    const auto way = std::ranges::find(ways, function, &Way::function);
-    return buttons_.at(static_cast<size_t>(way - std::begin(ways)))->Part("btComp");
+    const auto way = std::ranges::find(shortcuts, function, &Shortcut::function);
+    return buttons_.at(static_cast<size_t>(way - std::begin(shortcuts)))->Part("btComp");
 }
 
-GuidePlace QuickBar::PlaceOf(const Help& help) const {
+GuidePlace QuickBar::PlaceOf(const Improvement& improvement) const {
     constexpr int64_t troop = 20;
-    switch (help.way) {
-        case Help::None: return {};
-        case Help::Arm:
-        case Help::Teach: return {ButtonOf(CityMgr::BuildingFunc_Hero).Self()};
-        case Help::RaiseType:
-        case Help::Recruit: return {ButtonOf(CityMgr::BuildingFunc_Soldier).Self()};
-        case Help::Earn: {
-            const RecordPtr type = Soldiers().GetSoldierDataByTmplId(help.whom);
-            GuidePlace source = LackOf(TrainingPrice(help.whom, type->Int("level"), troop));
+    switch (improvement.way) {
+        case Improvement::None: return {};
+        case Improvement::EquipHero:
+        case Improvement::TeachHero: return {ButtonOf(CityMgr::BuildingFunc_Hero).Self()};
+        case Improvement::RaiseType:
+        case Improvement::Recruit: return {ButtonOf(CityMgr::BuildingFunc_Soldier).Self()};
+        case Improvement::EarnCurrency: {
+            const RecordPtr type = Soldiers().GetSoldierDataByTmplId(improvement.targetId);
+            GuidePlace source =
+                UnaffordablePlace(TrainingPrice(improvement.targetId, type->Int("level"), troop));
             source.show = [] {};
             return source;
         }
-        case Help::Promote: {
-            const RecordPtr type = Soldiers().GetSoldierDataByTmplId(help.whom);
-            return LackOf(ReadCosts(Soldiers().GetSoldierUpLvTmpl(help.whom, type->Int("level"))));
+        case Improvement::Promote: {
+            const RecordPtr type = Soldiers().GetSoldierDataByTmplId(improvement.targetId);
+            return UnaffordablePlace(
+                ReadCosts(Soldiers().GetSoldierUpLvTmpl(improvement.targetId, type->Int("level"))));
         }
-        case Help::Await: return {.show = [] {}};  // the player can only wait, so the hand points at nothing
+        case Improvement::AwaitTraining:
+            return {.show = [] {}};  // the player can only wait, so the hand points at nothing
         default: return {ButtonOf(CityMgr::BuildingFunc_Team).Self()};
     }
 }
@@ -228,7 +232,7 @@ void QuickBar::Refresh(bool isOnWarMap) {
     isOnWarMap_ = isOnWarMap;
     for (size_t i = 0; i < buttons_.size(); ++i) {
         // Greys out the whole view, since the picture may be outside of the button.
-        GrayNode(*buttons_[i], !IsOpen(ways[i]));
-        ShowDot(*buttons_[i], HasDot(ways[i]));
+        GrayNode(*buttons_[i], !IsOpen(shortcuts[i]));
+        ShowDot(*buttons_[i], HasDot(shortcuts[i]));
     }
 }

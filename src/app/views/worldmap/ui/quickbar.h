@@ -11,7 +11,7 @@ class QuickBar {
     engine::Node& ButtonOf(int function) const;
 
   private:
-    GuidePlace PlaceOf(const Help& help) const;
+    GuidePlace PlaceOf(const Improvement& improvement) const;
     void OpenCountry();
 
     engine::Node& bar_;
@@ -19,4 +19,4 @@ class QuickBar {
     std::vector<ViewPtr> buttons_;
 };
 
-bool IsDotOn(int function);  // whether the player can do something in the screen of a building's function
+bool IsDotOn(int function);  // whether there is something to do on the screen of this building function

@@ -6,7 +6,7 @@
 #include "rules/tables/localization.h"
 #include "rules/world/buildingmanager.h"
 
-bool SimpleHint::Show(CallArgs args, const char* action) {  // args: building id, `go` of ReplaceActions()
+bool SimpleHint::Show(CallArgs args, const char* action) {  // args: building id, `go` for ReplaceActions()
     id = args[0].Int();
     building = Buildings().GetBuildingTmpl(id);
     const bool onlyGoes = ReplaceActions(*this, *btnGo, args[1]);

@@ -5,8 +5,8 @@
 
 class SimpleHint : public HintBase {
   protected:
-    // Shows the building's texts. Returns true if the player can act here, false if `go` of ReplaceActions() replaces
-    // the action.
+    // Shows the building's texts. Returns whether the hint has an action of its own. `args` can replace it
+    // (ReplaceActions).
     bool Show(CallArgs args, const char* action);
     void RepeatStory() const;  // repeats the story of a place that the player holds
     script::Table building;

@@ -20,6 +20,6 @@ void TravelTo(int64_t building, const script::Value& ground) {
                      },
                      // The player waits for the new map's records. Otherwise the marker's position on the old
                      // map would be sent for the new one.
-                     Meanwhile::PlayerWaits);
+                     WaitMode::PlayerWaits);
     });
 }

@@ -1,5 +1,5 @@
-// Shows the rewards of a treasure side by side, centered in the row. The distance between them is that from
-// `row` to `next`, the layout's place for the second reward.
+// Shows the rewards of a treasure side by side, centered in the row. They are as far apart as `row` and
+// `next`, which is the layout's place for the second reward.
 #pragma once
 #include "engine/node.h"
 #include "rules/economy/droptypes.h"

@@ -51,14 +51,14 @@ class UIAttrSchool final : public ViewBase {
             if (bonus <= 0) continue;
             const ViewPtr line =
                 AppStatic->createView("base.view.uiemptyview", "ui/worldmap/map_attrschool_node.csb");
-            SetIcon(line->Part("ndIcon"), DeliveredIcon(std::string("feat/") + attribute, icon));
+            SetIcon(line->Part("ndIcon"), DeliveredOrDrawnIcon(std::string("feat/") + attribute, icon));
             SetLocalString(line->Part<Text>("lbDesc"), GetDesc(attribute), bonus);
-            MiddleOf(*ndAttrs).AddChild(line);
+            FindOrAddCenterNode(*ndAttrs).AddChild(line);
             lines.push_back(line.get());
             learned += (learned.empty() ? "" : ",") + GetDesc("{1}+{2}", GetDesc(attribute), bonus);
         }
         constexpr float apart = 80, smaller = 0.8f;
-        CenterShown(lines, 0, apart);
+        CenterVisibleNodes(lines, 0, apart);
         if (lines.size() == std::size(attributes)) ndAttrs->SetScale(smaller);
     }
 

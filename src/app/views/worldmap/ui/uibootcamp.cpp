@@ -35,7 +35,7 @@ class UIBootCamp final : public ViewBase {
         btnPlus{*this, "btnPlus"}, btnMax{*this, "btnMax"};
     int64_t id = 0;
     script::Table camp;
-    CostList price;  // of one soldier
+    CostList price;  // price of one soldier
     std::optional<UISliderBar> slider;
 
     void onCreate(CallArgs args) override {  // args: building id
@@ -51,7 +51,7 @@ class UIBootCamp final : public ViewBase {
         ShowSoldier();
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         btnMax->OnClick([this] {
-            if (slider) slider->setCurAmount(Affordable());
+            if (slider) slider->setCurAmount(AffordableCount());
         });
         btnTrain->OnClick([this] { Recruit(); });
         onUpdate();
@@ -69,7 +69,7 @@ class UIBootCamp final : public ViewBase {
         labelStar->SetText(std::to_string(own ? own->Int("star") : 0));
     }
 
-    int Affordable() const {
+    int AffordableCount() const {
         auto amount = static_cast<double>(BootCamps().GetMaxAmount(id));
         for (const Cost& cost : price)
             amount = std::min(amount, CostMgr::GetCanCostAmount(cost.type, cost.param, cost.value));
@@ -92,7 +92,7 @@ class UIBootCamp final : public ViewBase {
         else
             slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, &*labelAmount},
                            offered, [this](int amount) { ShowPrices(*costNode, Price(amount)); });
-        slider->setCurAmount(Affordable());
+        slider->setCurAmount(AffordableCount());
     }
 
     void ShowTime() {
@@ -100,7 +100,7 @@ class UIBootCamp final : public ViewBase {
         if (!nodeEmpty->IsVisible() || !record) return;
         const int64_t period = camp.Has("time") ? camp.Int("time") : secondsPerDay,
                       left = std::max<int64_t>(0, period - (ServerTime() - record->Int("freshTime")));
-        labelRemainTime->SetText(ClockTime(left));
+        labelRemainTime->SetText(ClockText(left));
         if (left == 0) RefreshSoldier();
     }
 

@@ -25,7 +25,7 @@ namespace {
 
 constexpr int inRow = 6;  // rewards per row
 
-int RowsOf(const script::Table& stage) { return (stage.Sub("dropList").Length() + inRow - 1) / inRow; }
+int CountDropRows(const script::Table& stage) { return (stage.Sub("dropList").Length() + inRow - 1) / inRow; }
 
 // The hero who leads a stage's last team.
 script::Table LeaderOf(const script::Table& stage) {
@@ -67,7 +67,7 @@ class UIBrushNode final : public ViewBase {
     void onCreate(CallArgs) override {
         dropHeight = lyBrushDrop->GetSize().height;
         folded = lyBrush->GetSize().height - dropHeight;
-        step = StepBetween(ndDropPos[1], ndDropPos[2]).x;
+        step = OffsetBetween(ndDropPos[1], ndDropPos[2]).x;
         for (Node* heading : {&*lbDrop, &*line})
             if (heading->Parent() == &*lyBrushDrop)
                 headings.emplace_back(heading, dropHeight - heading->Position().y);
@@ -93,7 +93,7 @@ class UIBrushNode final : public ViewBase {
   public:
     float folded = 0;
     float UnfoldedHeight(const script::Table& stage) const {
-        return folded + dropHeight + step * static_cast<float>(std::max(1, RowsOf(stage)) - 1);
+        return folded + dropHeight + step * static_cast<float>(std::max(1, CountDropRows(stage)) - 1);
     }
     Member<Button> btBrush{*this, "btBrush"};
 
@@ -168,34 +168,35 @@ class UIBrush final : public ViewBase {
         const auto below = std::max<int64_t>(0, std::ssize(stages) - passed - 1);
         list->SetOffset({0, -folded * static_cast<float>(below)});  // shows the next stage at the lower edge
         SetUpdate([this](double elapsed) {
-            if (!moving.empty()) Fold(elapsed);
+            if (!moving.empty()) AnimateFolding(elapsed);
         });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }
 
     bool IsOpen(int index) const { return index <= passed; }
-    float RestOf(int index) const {
+    float TargetHeight(int index) const {
         return IsOpen(index) && open.contains(index) ? unfolded.at(static_cast<size_t>(index)) : folded;
     }
     float HeightOf(int index) const {
         const auto now = moving.find(index);
-        return now == moving.end() ? RestOf(index) : now->second;
+        return now == moving.end() ? TargetHeight(index) : now->second;
     }
 
-    void Fold(double elapsed) {
+    void AnimateFolding(double elapsed) {
         constexpr float speed = 500;
         for (auto& [index, height] : moving) {
             const float step = speed * static_cast<float>(elapsed);
-            height += std::clamp(RestOf(index) - height, -step, step);
+            height += std::clamp(TargetHeight(index) - height, -step, step);
         }
-        std::erase_if(moving, [this](const auto& row) { return row.second == RestOf(row.first); });
+        std::erase_if(moving, [this](const auto& row) { return row.second == TargetHeight(row.first); });
         list->UpdateData(ListRows(list->Rows()));
     }
 
     void Show(UIBrushNode& row, const script::Table& stage, int index) {
         row.onUpdate(stage, IsOpen(index), open.contains(index), HeightOf(index));
         row.btBrush->OnClick([this, stageId = stage.Int("id")] {
-            Combats().DoStartCombat(MSG_TAG::Building_BrushCombat, {id, stageId}, Tied([this](bool agreed) {
+            Combats().DoStartCombat(MSG_TAG::Building_BrushCombat, {id, stageId},
+                                    WeakCallback([this](bool agreed) {
                                         if (agreed) CloseSecondaryView(*this);
                                     }));
         });

@@ -16,10 +16,10 @@ class UIGatherBar final : public ViewBase {
         SetOpacity(0);
         id = args[0].Int();
         title = args[1].As<engine::Node>();
-        Check();
+        UpdateTitle();
     }
-    void Check() {
-        const KeepCurrent kept(*this, [this] { Check(); });
+    void UpdateTitle() {
+        const KeepCurrent kept(*this, [this] { UpdateTitle(); });
         const script::Table building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
         if (!ResPoints().GetResPointTmpl(building.Int("param")))

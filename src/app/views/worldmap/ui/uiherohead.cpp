@@ -28,7 +28,7 @@ class TeamHead final : public ViewBase {
 
     void onCreate(CallArgs) override {
         btnHero->OnClick([this] { Tap(); });
-        SetFrequenceCall(*this, 1, [this] { Look(); });
+        SetFrequenceCall(*this, 1, [this] { UpdateState(); });
     }
 
     void Update(int64_t id) {
@@ -39,7 +39,7 @@ class TeamHead final : public ViewBase {
         const script::Table tmpl = Heroes().GetHeroTemplate(hero->Int("tmplId"));
         SetQuality(*heroQuality, static_cast<int>(tmpl.Int("quality")));
         SetIcon(*nodeIcon, "head/" + tmpl.Text("icon"));
-        Look();
+        UpdateState();
     }
 
     // The resource field at which the team gathers, and its template.
@@ -50,7 +50,7 @@ class TeamHead final : public ViewBase {
         return {field, building ? ResPoints().GetResPointTmpl(building.Int("param")) : script::Table()};
     }
 
-    void Look() {
+    void UpdateState() {
         const RecordPtr record = GetRecord("team", team);
         const bool isBusy = record && !TeamState::Of(*record).IsFree();
         if (!isBusy) state = Idle;

@@ -45,7 +45,7 @@ class UIHeroSelect final : public ViewBase {
         UpdateComponent(*this, "tmpl", MergeInfo({building, point}));
         UpdateComponent(*this, "data", OneRecord("building", {{"tmplId", id}}));
         ShowBuildingPicture(*ndBuildIcon, id);
-        SetButtons(static_cast<int>(point.Int("yieldType")));
+        BindButtons(static_cast<int>(point.Int("yieldType")));
         ShowTokens();
     }
 
@@ -59,10 +59,10 @@ class UIHeroSelect final : public ViewBase {
         SetIcon(*ndYield, CurrencyIcon(currency));
         SetIcon(*ndGatherType, CurrencyIcon(currency));
         SetLocalString(*lbYield, yield / period * 3600);
-        SetLocalString(*lbGatherAmt, GatherAmount(currency));
+        SetLocalString(*lbGatherAmt, GatheringYield(currency));
     }
 
-    void SetButtons(int currency) {
+    void BindButtons(int currency) {
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         BindFeature(*btnShow, "worldmap.ui.uimapresource");
         btGather->OnClick([this, currency] {

@@ -98,7 +98,7 @@ class UIMain final : public ViewBase, public RewardBar {
         btnEnterCity->OnClick([] { AppStatic->enterScene("city.uicity"); });
         // Points at the way out of the city, but only if guards there drop this currency and aren't too
         // strong.
-        OfferGuidePlace(*this, "outing", [this](int64_t currency) {
+        RegisterGuidePlace(*this, "outing", [this](int64_t currency) {
             const int64_t weakest = WeakestPlaceWithDrop(Maps().GetMapID(), currency);
             return weakest && !IsHardToTake(weakest) ? FindGuidePlace(*this, "btOutCity") : GuidePlace{};
         });
@@ -106,8 +106,9 @@ class UIMain final : public ViewBase, public RewardBar {
         const auto toWar = [this](int64_t goal) {
             return goal ? FindGuidePlace(*this, "btnTransfer") : GuidePlace{};
         };
-        OfferGuidePlace(*this, "unclaimed", [toWar](int64_t) { return toWar(CityToClaim()); });
-        OfferGuidePlace(*this, "plot", [toWar](int64_t currency) { return toWar(PlotToUpgrade(currency)); });
+        RegisterGuidePlace(*this, "unclaimed", [toWar](int64_t) { return toWar(FindCityToClaim()); });
+        RegisterGuidePlace(*this, "plot",
+                           [toWar](int64_t currency) { return toWar(PlotToUpgrade(currency)); });
         btOutCity->OnClick([] {
             // The next visit to the city begins with the camera coming down.
             CityViews().lastBgInfo.reset();
@@ -123,23 +124,23 @@ class UIMain final : public ViewBase, public RewardBar {
         SetFrequenceCall(*ndNotice, 10, [this] { notices->Update(); });
         SetFrequenceCall(*iconActPt, 1, [this] { actionPoints->Refresh(); });
         notices->Update();
-        OfferPartner();
-        OfferChannel();
+        ShowPartnerButton();
+        ShowShareButton();
         country.emplace(CountryBanners::Parts{*btnTransfer, *imgWarActivity, *ndInspire, *lbInspire,
                                               *btOrders, *btAssemble, *lbAssemble, mainmenuBtnOut});
-        KeepFromCutout({Bound("playerInfoBg"), Bound("ndActpoint")}, ScreenEdge::Left);
+        MoveOutOfCutout({BoundNode("playerInfoBg"), BoundNode("ndActpoint")}, ScreenEdge::Left);
     }
 
     void init(CallArgs args) override {  // args: mode, scene or map view that takes over the display
         typeUI = static_cast<Mode>(args[0].Int(MAP));
-        pointer->Follow(typeUI == CITY ? nullptr : args[1].As<Node>());
-        ShowPointerSign();
+        pointer->SetMap(typeUI == CITY ? nullptr : args[1].As<Node>());
+        ShowPointerPicture();
         Refresh();
     }
 
     // Shows "img1" on the world maps, "img3" on the war map, and "img0" if the layout has no picture for the
     // map.
-    void ShowPointerSign() {
+    void ShowPointerPicture() {
         NodePtr own = btnPointer->ChildByName("img" + std::to_string(typeUI));
         if (!own) own = btnPointer->ChildByName("img0");
         for (const NodePtr& sign : btnPointer->Children())
@@ -165,7 +166,7 @@ class UIMain final : public ViewBase, public RewardBar {
     void AskForName() {
         // A scene that is being left would take the dialog with it.
         if (!IsRunning() || !IsScreenFree(ScreenPriority::Alert))
-            return AskForScreen(ScreenPriority::Alert, *this, [this] { Refresh(); });
+            return ShowWhenScreenIsFree(ScreenPriority::Alert, *this, [this] { Refresh(); });
         const ViewPtr dialog = AppStatic->createView("base.view.uinameplayer");
         dialog->SetZ(3);  // above the map's name, which appears a moment later
         HoldScreen(*dialog);  // the dialog is a child of these bars, so a guide's hand would cover it
@@ -201,10 +202,10 @@ class UIMain final : public ViewBase, public RewardBar {
         const auto known = std::exchange(explored, held);
         if (std::exchange(exploredMap, map) == map && known.size() != held.size() &&
             !FindSceneView("MainScene")) {
-            AskForScreen(ScreenPriority::Announcement,
-                         [text = GetDesc("探索度:{1}/{2}", held.size(), discovery->count)] {
-                             FloatMsg(text, true);  // queued, since a fight's doors would remove the message
-                         });
+            ShowWhenScreenIsFree(ScreenPriority::Announcement, [text = GetDesc("探索度:{1}/{2}", held.size(),
+                                                                               discovery->count)] {
+                FloatMsg(text, true);  // queued, since a fight's doors would remove the message
+            });
             if (opened->Int("bonus") != -1) ShowNewLand(known, held);
         }
         SetLocalString(*labelDiscovery, held.size(), discovery->count);
@@ -219,14 +220,14 @@ class UIMain final : public ViewBase, public RewardBar {
         for (int64_t building : held) {
             if (std::ranges::count(known, building)) continue;
             const bool isLand = Buildings().GetBuildingTmpl(building).Text("buildingtype") == "plot";
-            if (isLand)  // queued after the story of the character who lives there
-                AskForScreen(ScreenPriority::News, *this,
-                             [building] { OpenFeature("worldmap.uiexplore", building); });
+            if (isLand)  // opens after the story of the character who lives there
+                ShowWhenScreenIsFree(ScreenPriority::News, *this,
+                                     [building] { OpenFeature("worldmap.uiexplore", building); });
             return;
         }
     }
 
-    void OfferPartner() {
+    void ShowPartnerButton() {
         const std::string partner = FirstRow(Config("specialactivity/ofo")).Text("url");
         btnofo->SetVisible(!partner.empty());
         btnofo->OnClick([partner] {
@@ -237,9 +238,9 @@ class UIMain final : public ViewBase, public RewardBar {
 
     // Shows the button with which players tell their friends about the game. Some channels reward them for
     // it.
-    void OfferChannel() {
+    void ShowShareButton() {
         btnFacebook->SetVisible(Channel().IsUsePlatform() && !Channel().isExamine &&
-                                Channel().Row("PLATFORM_FACEBOOK").Truth());
+                                Channel().ChannelSetting("PLATFORM_FACEBOOK").IsTrue());
         btnFacebook->OnClick([] { Channel().DoPlatformOpt(OptTp_Facebook); });
     }
 

@@ -47,8 +47,8 @@ class UIMapCollection final : public ViewBase {
     // Returns a part of a currency's row. The rows may be nested, so the search begins at the layout's root.
     template <class T = Node>
     T& PartFor(int currency, const char* list) const {
-        return engine::PartOf<T>(*getResourceNode(),
-                                 std::string(list) + "_" + std::to_string(currency - first + 1));
+        return engine::FindPart<T>(*getResourceNode(),
+                                   std::string(list) + "_" + std::to_string(currency - first + 1));
     }
 
     static constexpr int first = CURRENCY_TYPE::Coin, kinds = 4;
@@ -60,7 +60,7 @@ class UIMapCollection final : public ViewBase {
     }
 
     void onCreate(CallArgs args) override {  // args: currency to highlight
-        last = first + HideUnusedPlaces(ndmiddle, kinds) - 1;
+        last = first + HideUnusedAndCountUsed(ndmiddle, kinds) - 1;
         amounts.resize(static_cast<size_t>(last) + 1);
         for (int currency = first; currency <= last; ++currency) {
             auto& btget = PartFor<Button>(currency, "btget");
@@ -83,19 +83,19 @@ class UIMapCollection final : public ViewBase {
         touchToken->OnClick(
             [this] { OpenHint(*touchToken, HintSide::Up, "hint.hintplayerenergy", CURRENCY_TYPE::Token); });
         hintToken->OnClick([this] { HintString(GetDesc("token_desc"), *hintToken, HintSide::Up, 320); });
-        btAccel->OnClick([this] { EndRest(); });
-        OfferGuidePlace(*this, "gather", [this](int64_t currency) { return WhereToGather(currency); });
+        btAccel->OnClick([this] { EndCooldown(); });
+        RegisterGuidePlace(*this, "gather", [this](int64_t currency) { return WhereToGather(currency); });
         onUpdate();
     }
 
-    // The button of this currency; 0: of the first that can be gathered. Empty if the player can't gather
-    // now.
+    // Returns the button for gathering this currency. `wanted` 0: the first currency that can be gathered.
+    // Returns nothing if the player can't gather now.
     GuidePlace WhereToGather(int64_t wanted) {
         const auto tokens = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::Token);
         if (CooldownEnd() > ServerTime() || !tokens || static_cast<double>(tokens->now) < TokenCost())
             return {};
         for (int currency = first; currency <= last; ++currency)
-            if ((!wanted || wanted == currency) && Amount(currency) > 0 && !IsStorageFull(currency))
+            if ((!wanted || wanted == currency) && GatherableAmount(currency) > 0 && !IsStorageFull(currency))
                 return GuidePlace{PartFor(currency, "btget").Self()};
         return {};
     }
@@ -106,21 +106,21 @@ class UIMapCollection final : public ViewBase {
         const script::Table recovery = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::Token);
         SetLocalString(*lbToken, tokens ? tokens->now : 0, recovery ? recovery.Int("maxPoint") : 0);
         const int64_t end = CooldownEnd();
-        const bool rests = end > ServerTime();
+        const bool isCoolingDown = end > ServerTime();
         ShowNextToken(recovery.Int("recoverTime"));
-        for (int currency = first; currency <= last; ++currency) ShowCurrency(currency, rests);
-        nddAccel->SetVisible(rests);
-        btAccel->SetVisible(rests);
-        btnShow->SetVisible(!rests);
-        const bool isInGroup =
-            nddAccel->Find("lbGatherCdTime") != nullptr;  // the countdown for tokens has the same name
+        for (int currency = first; currency <= last; ++currency) ShowCurrency(currency, isCoolingDown);
+        nddAccel->SetVisible(isCoolingDown);
+        btAccel->SetVisible(isCoolingDown);
+        btnShow->SetVisible(!isCoolingDown);
+        // The countdown for tokens can have the same name, so the text inside `nddAccel` takes precedence.
+        const bool isInGroup = nddAccel->Find("lbGatherCdTime") != nullptr;
         auto& lbGatherCdTime =
-            engine::PartOf<Text>(isInGroup ? *nddAccel : *getResourceNode(), "lbGatherCdTime");
-        lbGatherCdTime.SetVisible(rests);
-        if (rests)
+            engine::FindPart<Text>(isInGroup ? *nddAccel : *getResourceNode(), "lbGatherCdTime");
+        lbGatherCdTime.SetVisible(isCoolingDown);
+        if (isCoolingDown)
             SetTimeCountDown(
                 lbGatherCdTime, "%.2mm:%.2ss", end, [this] { onUpdate(); },
-                [this](int64_t left) { ShowRest(left); });
+                [this](int64_t left) { ShowCooldown(left); });
         else
             StopTimeCountDown(lbGatherCdTime);
     }
@@ -136,27 +136,27 @@ class UIMapCollection final : public ViewBase {
         SetTimeCountDown(*label, {}, since + (passed + 1) * period, [this] { onUpdate(); });
     }
 
-    void ShowCurrency(int currency, bool rests) {
+    void ShowCurrency(int currency, bool isCoolingDown) {
         constexpr double hour = 3600;
-        const Production made = Produced(currency, hour);
+        const Production made = ProductionDuring(currency, hour);
         Node& ndgate = PartFor(currency, "ndgate");
         const std::pair<const char*, double> sources[] = {{"currencyBuild", made.Total()},
                                                           {"currencyBuildCity", made.city},
                                                           {"currencyBuildOutside", made.fields},
                                                           {"currencyBuildCountry", made.country}};
         for (const auto& [label, value] : sources)
-            SetLocalString(engine::PartOf<Text>(ndmiddle[currency - first + 1], label), value);
+            SetLocalString(engine::FindPart<Text>(ndmiddle[currency - first + 1], label), value);
         double& amount = amounts.at(static_cast<size_t>(currency));
         amount = WithCityBonus(currency,
                                made.Total() * LogicGlobalDef.Number("BuildingCurrencyGatherTime") / hour);
-        SetLocalString(engine::PartOf<Text>(ndgate, "lbYield"), amount);
+        SetLocalString(engine::FindPart<Text>(ndgate, "lbYield"), amount);
         for (const char* part : {"btget", "ndgate", "lbgetcost", "icongetcost"})
             PartFor(currency, part).SetVisible(amount > 0);
-        GrayNode(PartFor(currency, "btget"), rests);
+        GrayNode(PartFor(currency, "btget"), isCoolingDown);
     }
-    double Amount(int currency) const { return amounts.at(static_cast<size_t>(currency)); }
+    double GatherableAmount(int currency) const { return amounts.at(static_cast<size_t>(currency)); }
 
-    void ShowRest(int64_t left) {
+    void ShowCooldown(int64_t left) {
         constexpr int64_t minute = 60;
         price = (left + minute - 1) / minute;
         lbcost->SetText(std::to_string(price));
@@ -174,7 +174,7 @@ class UIMapCollection final : public ViewBase {
 
     void ShowGathered(int currency) {
         onUpdate();
-        const double amount = Amount(currency);
+        const double amount = GatherableAmount(currency);
         if (amount <= 0) return;
         const Node& ndgate = PartFor(currency, "ndgate");
         FlyDrop({DROP_TYPE::Currency, currency, amount},
@@ -182,7 +182,7 @@ class UIMapCollection final : public ViewBase {
         FloatMsg(GetDesc("本次采集获得{1}{2}", amount, Currencies().GetCurrencyName(currency)), true);
     }
 
-    void EndRest() {
+    void EndCooldown() {
         if (price <= 0) return;
         if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(price), true).ok)
             return;

@@ -40,7 +40,7 @@ class UIMapJoinNode final : public ViewBase {
         const script::Table tmpl = Soldiers().GetSoldierTemplate(soldier.param);
         SetIcon(*iconNode, "head/" + tmpl.Text("resid"), {.async = false});
         SetSoldierLevelTag(soldier.param, LevelOf(soldier), {&*soldierLevel, &*lbSubLevel});
-        if (IsNewLook(*bgContainer)) cardBg.ShowOnly(tmpl.Int("grade", 1));
+        if (UsesNewDesign(*bgContainer)) cardBg.ShowOnly(tmpl.Int("grade", 1));
         stars.setStar(0);
         SetLocalString(*labelAmount, tmpl.Text("name"), soldier.amount);
         sprDot->SetVisible(false);
@@ -84,12 +84,12 @@ class UIMapJoin final : public ViewBase {
 
     void ShowSoldiers(DropList soldiers) {
         if (soldiers.size() > most) soldiers.resize(most);
-        const float step = StepBetween(*ndItem, *ndItemSpace).x;
+        const float step = OffsetBetween(*ndItem, *ndItemSpace).x;
         for (size_t i = 0; i < soldiers.size(); ++i) {
             auto card = AppStatic->createViewAs<UIMapJoinNode>("worldmap.ui.uimapjoinnode");
             card->SetPosition(step * (static_cast<float>(i) - static_cast<float>(soldiers.size() - 1) / 2),
                               0);
-            MiddleOf(*ndItem).AddChild(card);
+            FindOrAddCenterNode(*ndItem).AddChild(card);
             card->onUpdate(soldiers[i], false);
         }
     }

@@ -42,7 +42,7 @@ class UIMapResource final : public ViewBase {
         onUpdate();
     }
 
-    // Lists the fields of one kind. Remembers them, so that taking one of them again isn't announced as news.
+    // Lists the fields of one kind. If the player takes a listed field, this isn't announced as news.
     void Choose(int kind) {
         chosen = kind;
         for (int i = 1; i <= btnTab.Count(); ++i)
@@ -70,8 +70,8 @@ class UIMapResource final : public ViewBase {
             double total = 0;
             for (const Table& field : Buildings().GetResBuildingTmplList(kind))
                 if (Buildings().IsBuildingOccupied(field.Int("id"))) total += HourlyYield(field);
-            Node& gate = PartOf(*getResourceNode(), "ndgate_" + std::to_string(kind));
-            SetLocalString(PartOf<Text>(gate, "lbYield"), total);
+            Node& gate = FindPart(*getResourceNode(), "ndgate_" + std::to_string(kind));
+            SetLocalString(FindPart<Text>(gate, "lbYield"), total);
         }
         ShowFields();
         SetLocalString(*lbcanGet, Buildings().GetOccupiedResNum(), Buildings().GetResLvOccypyNum().first);

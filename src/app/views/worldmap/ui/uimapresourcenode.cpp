@@ -35,26 +35,26 @@ void UIMapResourceNode::onUpdate(const script::Table& building, int currency) {
     btnGiveup->SetVisible(isHeld);
     notGet->SetVisible(!isHeld);
     btnGet->SetVisible(!isHeld);
-    btnGet->OnClick([this] { Take(); });
+    btnGet->OnClick([this] { Occupy(); });
     btnGiveup->OnClick([this] { GiveUp(); });
 }
 
-void UIMapResourceNode::Take() {
+void UIMapResourceNode::Occupy() {
     if (IsHastyTap()) return;
     if (Buildings().GetResLvOccypyNum().first <= Buildings().GetOccupiedResNum())
         return FloatMsg("你的矿场已满，请先放弃已占领的矿场", false);
     Combats().DoStartCombat(MSG_TAG::Building_Occupy, {id_});
 }
 
-// Gives the field up, if the player may still do so today. The count of such fields starts at 1: before the
-// first one, and again on each new day.
+// Gives the field up, if the player may still do so today. The daily count of fields that were given up
+// starts at 1, not at 0.
 void UIMapResourceNode::GiveUp() {
     if (IsHastyTap()) return;
     const RecordPtr record = OneRecord("unoccupytimes");
     const int64_t last = record ? record->Int("refreshTime") : 0;
     const int64_t times = !record || (last != 0 && !IsToday(last)) ? 1 : record->Int("amount");
     if (LogicGlobalDef.Int("Resource_Get_Times") <= times) return FloatMsg("今日放弃次数用完了", false);
-    AskQuietly(MSG_TAG::Building_GiveUpOccupy, {id_});
+    AskServerInBackground(MSG_TAG::Building_GiveUpOccupy, {id_});
 }
 
 namespace {

@@ -8,7 +8,7 @@ class UIMapResourceNode final : public ViewBase {
     void onUpdate(const script::Table& building, int currency);
 
   private:
-    void Take();
+    void Occupy();
     void GiveUp();
 
     Member<engine::Node> currencyIcon{*this, "currencyIcon"}, get{*this, "get"}, notGet{*this, "notGet"};

@@ -25,8 +25,8 @@ class UIOccupyBuilding final : public ViewBase {
         const RecordPtr record = GetRecord("building", dataId);
         if (!scene || !record) return AfterCreate([this] { End(); });
         if (const BuildEntry* place = scene->m_tMapConfig->Building(record->Int("tmplId")))
-            scene->Camera().MoveCameraViewPort({place->position, scene->Camera().Settled().scale}, nullptr,
-                                               false);
+            scene->Camera().MoveCameraViewPort({place->position, scene->Camera().ViewAfterMotion().scale},
+                                               nullptr, false);
         PlayEffect("audio/sound/base/occupy.mp3");
         const auto rise = [this, id = record->Int("tmplId"), weak = std::weak_ptr<MapScene>(scene)] {
             const auto map = weak.lock();
@@ -39,7 +39,7 @@ class UIOccupyBuilding final : public ViewBase {
                 Sequence({MoveTo(flight, nodeOccupy->Parent()->ToLocal(building->GetTitleIconPos())),
                           Wait(flight), Call([this] { End(); })}));
         };
-        Timeline::Of(*getResourceNode()).PlayWith("show", {{"end", rise}});
+        Timeline::Of(*getResourceNode()).PlayWithEvents("show", {{"end", rise}});
     }
 
     void End() {

@@ -68,13 +68,13 @@ class UIResSelectMineral final : public ViewBase {
             const auto follows = [wanted] {
                 return Combats().waitStartField || Buildings().IsBuildingOccupied(wanted);
             };
-            const auto close = Tied([this] {
+            const auto close = WeakCallback([this] {
                 // If `waitStartField` is set, the guards of the wanted field must be beaten first.
                 if (!Combats().waitStartField) FloatMsg("替换成功", true);
                 CloseSecondaryView(*this);
             });
             AskServer(*this, MSG_TAG::Building_ReplaceOccupy, {wanted, given},
-                      [follows, close] { AwaitRecords(follows, close, Meanwhile::PlayerWaits); });
+                      [follows, close] { AwaitRecords(follows, close, WaitMode::PlayerWaits); });
         });
     }
 };

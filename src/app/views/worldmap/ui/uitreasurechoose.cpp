@@ -73,7 +73,7 @@ class UITreasureChoose final : public ViewBase {
             if (bgccontent) shorten(*tableView);
         }
         AddGrid(*tableView, {.viewName = "worldmap.ui.uitreasurechoosenode",
-                             .cellSize = CellSize(*tableView, {150, 180}, {202, 240}),
+                             .cellSize = ChooseCellSize(*tableView, {150, 180}, {202, 240}),
                              .update = [this, choose = args[1].AsFunction()](
                                            UITreasureChooseNode& cell,
                                            const script::Table& row) { Fill(cell, row, choose); }})
@@ -86,7 +86,7 @@ class UITreasureChoose final : public ViewBase {
         cell.btnChoose->SetVisible(place > 0);
         cell.btnChoose->OnClick([this, place, choose] {
             Confirm({.text = "是否确认选择该奖励",
-                     .ok = Tied([this, place, choose] {
+                     .ok = WeakCallback([this, place, choose] {
                          choose(place);
                          CloseSecondaryView(*this);
                      }),

@@ -10,7 +10,7 @@
 using namespace engine;
 
 void ShowTreasureRow(Node& row, const Node& next, const DropList& drops) {
-    const Vec2 step = StepBetween(row, next);
+    const Vec2 step = OffsetBetween(row, next);
     for (size_t i = 0; i < drops.size(); ++i) {
         const Drop& drop = drops[i];
         ViewPtr item = AppStatic->createView(
@@ -18,7 +18,7 @@ void ShowTreasureRow(Node& row, const Node& next, const DropList& drops) {
             script::Table::New(
                 {{"droptype", drop.type}, {"dropparam", drop.param}, {"dropamount", drop.amount}}));
         item->SetPosition(step * (static_cast<float>(i) - static_cast<float>(drops.size() - 1) / 2));
-        MiddleOf(row).AddChild(item);
+        FindOrAddCenterNode(row).AddChild(item);
     }
 }
 
