@@ -334,6 +334,23 @@ TEST_F(Orders, AnOrderIsntPaidByTheNextPlayer) {
     EXPECT_FALSE(RunUntil([&] { return accounts->Requests("/ywPay.do").size() > 1; }, 20));
 }
 
+// The kit can restart and log in another user while the purchase question is open. The store would take that
+// user's money.
+TEST_F(Orders, NothingIsOrderedWhileTheKitsNextUserLogsIn) {
+    Enter("yarrowin");
+    Buy(3);
+    Step(0.3);
+    kit->Report(Sta_PlatBeforeInit);
+    ASSERT_TRUE(RunUntil([] { return Channel().platformInfo.status == Sta_PlatBeforeLogin; }));
+    kit->values.Set("uid", "another");
+    kit->Report(Sta_PlatLogined);
+    Step(0);
+    ASSERT_EQ(Channel().platformInfo.status, Sta_PlatLogined);
+    Tap("btSure");
+    Step(0.2);
+    EXPECT_FALSE(kit->LastOperation(OptTp_Pay));
+}
+
 TEST_F(Orders, CancellingInTheStoreOrdersNothing) {
     Enter("yarrowin");
     kit->failures[OptTp_Pay] = "支付已取消";

@@ -147,7 +147,8 @@ void ChannelManager::MatchPaymentsToPurchases() {
 void ChannelManager::Payment(const script::Table& purchase) {
     if (!IsUsePlatform()) return TellPlayer("这个版本没有商店，无法充值", false);
     script::Table map = ChannelSetting("PLATFORM_PAYDATA").AsTable();
-    if (!map || platformInfo.status != Sta_PlatLogined) return;
+    // During a login the kit may already use the next player's account.
+    if (!map || platformInfo.status != Sta_PlatLogined || !IsFullyLoggedIn()) return;
     if (AreSalesClosed()) return TellPlayer("充值已关闭，如有疑问请联系客服", false);
     AddPlayerFields(purchase);
     script::Value orderAddress = ChannelSetting("PLATFORM_PAYURL");
