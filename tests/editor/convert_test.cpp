@@ -131,7 +131,7 @@ TEST_F(Conversion, DropsAreListedAndGuaranteedOnesAreMarked) {
     const DropTemplates drops(folder);
     const auto told = [&](int64_t id) {
         std::string text;
-        for (const script::Entry& drop : drops.PossibleItems(id).Entries())
+        for (const script::Entry& drop : drops.Drop(id).Entries())
             text += drop.value["type"].Text() + ":" + drop.value["param"].Text() +
                     (drop.value["const"].IsTrue() ? "! " : " ");
         return text;
@@ -139,7 +139,7 @@ TEST_F(Conversion, DropsAreListedAndGuaranteedOnesAreMarked) {
     EXPECT_EQ(told(1), "1:1! 1:2 4:5! ");
     EXPECT_EQ(told(2), "1:2 1:3 ");
     EXPECT_EQ(told(3), "1:1 ");
-    EXPECT_FALSE(drops.PossibleItems(0));
+    EXPECT_FALSE(drops.Drop(0));
 
     const Table rows = script::Evaluate("{{id=1, dropId=2}, {id=2, dropId=0}}", "rows").AsTable();
     FindDivideHook("app.models.editor.templateinit.signreward")(rows, folder);

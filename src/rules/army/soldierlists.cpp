@@ -5,7 +5,7 @@
 #include "rules/city/citymgr.h"
 #include "rules/records/records.h"
 
-std::vector<int64_t> SoldierManager::SoldierTypesOfRace(int race) {
+std::vector<int64_t> SoldierManager::RaceList(int race) {
     std::vector<int64_t> ids;
     if (script::Table list = Config("soldier/barracklv").Sub(race))
         for (double id : list.Numbers()) ids.push_back(static_cast<int64_t>(id));
@@ -25,7 +25,7 @@ std::vector<SoldierManager::Entry> SoldierManager::GetRaceSoldiers(int race) {
     }
     script::Table building = City().BuildingOfFunc(CityMgr::BuildingFunc_Soldier);
     int64_t barracks = building ? City().GetBuildingLevel(building.Int("id")) : -1, place = 0;
-    for (int64_t tmplId : SoldierTypesOfRace(race)) {
+    for (int64_t tmplId : RaceList(race)) {
         ++place;
         if (auto found = owned.find(tmplId); found != owned.end()) {
             entries[found->second].keyId = place;
@@ -68,7 +68,7 @@ int SoldierManager::GetRaceHaveNewSoldiers(int race) {
 bool SoldierManager::HaveSoldierUnlockRare(int race) {
     return unlockDots_[race]([&] {
         for (int r = race ? race : 1; r <= (race ? race : SpRace); ++r)
-            for (int64_t tmplId : SoldierTypesOfRace(r))
+            for (int64_t tmplId : RaceList(r))
                 if (CanSoldierUnlock(tmplId)) return true;
         return false;
     });

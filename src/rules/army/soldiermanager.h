@@ -116,7 +116,7 @@ class SoldierManager final : public ManagerBase {
   private:
     bool AreConditionsMet(const script::Table& conditions);
     int64_t BarracksLevelNeededFor(const char* field, int64_t value);
-    std::vector<int64_t> SoldierTypesOfRace(int race);
+    std::vector<int64_t> RaceList(int race);
 
     std::map<int64_t, double> carry_;
     std::map<int, Cached<int>> raceDots_;

@@ -65,7 +65,7 @@ std::string TransDate(int64_t time) {
                         date.minute, date.second);
 }
 
-bool wasOpened = false;  // whether the page has been opened; until then its tab has a red dot
+bool firstEnter = false;  // whether the page has been opened; until then its tab has a red dot
 
 class UICardJingdong final : public ViewBase {
     Members<Node> ndDrop{*this, "ndDrop"},
@@ -82,7 +82,7 @@ class UICardJingdong final : public ViewBase {
         SetLocalString(lbTime[1], TransDate(exchange.start), TransDate(exchange.end));
         SetLocalString(lbTime[2], TransDate(exchange.exchange));
         Refresh();
-        wasOpened = true;
+        firstEnter = true;
     }
 
     void Refresh() {
@@ -117,7 +117,7 @@ const ViewClass cardJingdongView{"activity.uiactivitycardjingdong",
 bool IsExchangeOn() { return GetTmpl().has_value(); }
 bool HasExchangeNews() {  // also called after the exchange has ended, while its tab is still listed
     const auto exchange = GetTmpl();
-    return exchange && (!wasOpened || HasAllPieces(*exchange));
+    return exchange && (!firstEnter || HasAllPieces(*exchange));
 }
 const ActivityPage cardJingdongPage{"jingdongcard", {.shows = IsExchangeOn, .dot = HasExchangeNews}};
 

@@ -50,7 +50,7 @@ void SetDropLists(const Table& rows, const std::vector<Column>& columns, const F
 DivideHook AddSharedDrops(std::vector<Column> columns) {
     return [columns = std::move(columns)](const Table& rows, const std::string& folder) {
         const DropTemplates& drops = SharedDrops(folder);
-        SetDropLists(rows, columns, [&](int64_t id) { return drops.PossibleItems(id); });
+        SetDropLists(rows, columns, [&](int64_t id) { return drops.Drop(id); });
     };
 }
 
@@ -58,7 +58,7 @@ DivideHook AddSharedDrops(std::vector<Column> columns) {
 DivideHook AddRereadDrops(std::vector<Column> columns) {
     return [columns = std::move(columns)](const Table& rows, const std::string& folder) {
         const DropTemplates drops(folder);
-        SetDropLists(rows, columns, [&](int64_t id) { return drops.PossibleItemsInTableOrder(id); });
+        SetDropLists(rows, columns, [&](int64_t id) { return drops.DropInOrder(id); });
     };
 }
 
@@ -68,7 +68,7 @@ void AddChestDrops(const Table& rows, const std::string& folder) {
     ForEachRow(rows, [&](const Table& item) {
         if (IdIn(item, "type") == ItemManager::Tp_Treasure)
             SetDropList(item, {"param", "dropList", "itemtmpl treasure param"},
-                        drops.PossibleItems(IdIn(item, "param")));
+                        drops.Drop(IdIn(item, "param")));
     });
 }
 
@@ -81,7 +81,7 @@ void AddOfficeDrops(const Table& rows, const std::string& folder) {
         for (const Table& work : country.Sub("work").Rows())
             for (const Column& column : {day, season})
                 for (const Table& reward : work.Sub(column.id).Rows())
-                    SetDropList(reward, column, drops.PossibleItems(IdIn(reward, column.id)));
+                    SetDropList(reward, column, drops.Drop(IdIn(reward, column.id)));
     });
 }
 
@@ -93,7 +93,7 @@ script::Value AddDropsToColumn(const script::Value& data, const Table& parameter
     const std::string id = parameters.Text(2), list = parameters.Text(3);
     const auto put = [&](Table row) {
         const int64_t wanted = IdIn(row, id);
-        const Table found = drops.PossibleItems(wanted);
+        const Table found = drops.Drop(wanted);
         if (!found && wanted > 0) throw script::Error(base::Format("dropId %d not config", wanted));
         if (found) row.Set(list, found);
     };

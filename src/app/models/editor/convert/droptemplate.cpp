@@ -56,7 +56,7 @@ std::vector<DropTemplates::Entry> DropTemplates::FlattenDropGroups(int64_t id) c
     return entries;
 }
 
-script::Table DropTemplates::PossibleItems(int64_t id) const {
+script::Table DropTemplates::Drop(int64_t id) const {
     if (!drops_.contains(id)) return {};
     std::vector<Entry> entries = FlattenDropGroups(id);
     const auto order = [](const Entry& entry) {
@@ -74,7 +74,7 @@ script::Table DropTemplates::PossibleItems(int64_t id) const {
     return list;
 }
 
-script::Table DropTemplates::PossibleItemsInTableOrder(int64_t id) const {
+script::Table DropTemplates::DropInOrder(int64_t id) const {
     if (!drops_.contains(id)) return {};
     script::Table list = script::Table::New();
     for (const auto& [item, isCertain] : FlattenDropGroups(id))

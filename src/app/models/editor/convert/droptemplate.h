@@ -12,8 +12,8 @@ class DropTemplates {
 
     // Return the possible items of a drop, each as {type, param, amount, randamount, const}; `const` means
     // that the item is certain. Return an empty handle if there is no such drop.
-    script::Table PossibleItems(int64_t id) const;  // sorted by type, param and amount
-    script::Table PossibleItemsInTableOrder(int64_t id) const;
+    script::Table Drop(int64_t id) const;  // sorted by type, param and amount
+    script::Table DropInOrder(int64_t id) const;
 
   private:
     struct Item {
