@@ -29,7 +29,7 @@ struct RandomRequests : ServerTest {
         former = base::SetPrintFunc([](const std::string&) {});
         base::SetErrorHook([this](const std::string& text, base::Harm) {
             // The server also reports that the client's fight differs from its own. That is no mistake here.
-            const bool isWordAgainstWord = text.find("device") != std::string::npos;
+            const bool isWordAgainstWord = text.find("the client") != std::string::npos;
             if (!isWordAgainstWord) mistakes.push_back(text);
         });
     }
