@@ -4,7 +4,7 @@
 
 #include "base/log.h"
 #include "battle/field.h"
-#include "rules/tables/config.h"
+#include "rules/army/fieldtables.h"
 #include "script/script.h"
 
 using namespace battle;
@@ -60,7 +60,7 @@ TeamInfoPtr Team(CombatTables& tables, const std::vector<int>& soldiers, const s
 }
 
 void Fight(benchmark::State& state) {
-    const auto tables = std::make_shared<ConfigTables>();
+    const auto tables = std::make_shared<FieldTables>();
     const auto templates = std::make_shared<Templates>();
     const script::Table map =
         script::Evaluate(

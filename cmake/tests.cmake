@@ -65,7 +65,7 @@ tests(activity 1 client devserver_parts test_support)
 tests(modes 1 client devserver_parts test_support)
 tests(worldmap 4 client devserver_parts test_support)
 tests(starts 3 client devserver_parts test_support)  # start whole programs
-tests(tables 3 battle)
+tests(tables 3 rules)
 tests(teams 1 client devserver_parts test_support)
 tests_with_quirks(all teams *)
 tests(warcountry 5 client devserver_parts test_support)

@@ -10,8 +10,11 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "battle/fight.h"
-#include "battle/teamtemplate.h"
 #include "forecast.h"
+#include "randomfight.h"
+#include "rules/army/combatmapmgr.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/army/fieldtables.h"
 #include "script/script.h"
 #include "skillworth.h"
 #include "soldierpairs.h"
@@ -59,28 +62,23 @@ Options Read(base::Arguments arguments) {
 }
 
 TeamInfoPtr Team(const script::Value& told, CombatTables& tables) {
-    script::Table table = told.AsTable();
-    if (!table) {
-        const std::string name = base::Format("config/combatteam/%s.lua", told.Text());
-        const std::optional<std::string> text = base::TheFiles().Read(name);
-        if (!text) throw std::runtime_error("there is no " + name);
-        table = script::Evaluate(*text, name).AsTable();
-    }
-    const TeamInfoPtr team =
-        table.Has("heroInfo") || table.Sub("soldiers").Sub(1).Has("info") ? ReadTeamInfo(table, tables) : MakeDescribedTeam(table, tables);
-    if (!team) throw std::runtime_error("a team has no soldiers");
-    return team;
+    const script::Table table = told.AsTable();
+    const bool isComplete = table.Has("heroInfo") || table.Sub("soldiers").Sub(1).Has("info");
+    const script::Table info = isComplete ? table : CombatTeams().GetTeamInfoByTmpl(told);
+    if (!info) throw std::runtime_error("a team doesn't exist or has no soldiers");
+    return ReadTeamInfo(info, tables);
 }
 
-FightSetup ReadSetup(const std::string& file, ConfigTables& tables) {
+FightSetup ReadSetup(const std::string& file, CombatTables& tables) {
     const std::optional<std::string> text = base::Files::ReadPath(file);
     if (!text) throw std::runtime_error("can't read " + file);
     const script::Table table = script::ReadLiteral(*text).AsTable();
-    FightSetup setup{.map = static_cast<int>(table.Int("map")),
+    FightSetup setup{.map = CombatMaps().GetMapTemplate(static_cast<int>(table.Int("map"))),
                      .seed = static_cast<uint32_t>(table.Int("seed", 1)),
                      .rules = static_cast<RULES>(table.Int("rules")),
                      .source = static_cast<int>(table.Int("source")),
                      .maxTime = table.Number("maxTime", 180)};
+    if (!setup.map) throw std::runtime_error("there is no combat map " + table.Text("map"));
     for (const auto& [key, teams] : {std::pair("atk", &setup.attack), std::pair("def", &setup.defence)}) {
         const script::Table list = table.Sub(key);
         for (int i = 1; i <= list.Length(); ++i) teams->push_back(Team(list[i], tables));
@@ -107,7 +105,7 @@ RoundDone RoundPrinter(const Options& options) {
     return [log = options.log](CombatField& field, const CombatTeam& attack, const CombatTeam& defence) { PrintRound(field, attack, defence, log); };
 }
 
-int RandomFights(const Options& options, ConfigTables& tables) {
+int RandomFights(const Options& options, CombatTables& tables) {
     const double start = base::TheClock().ProcessorTime();
     const uint32_t first = options.seed.value_or(1);
     double simulated = 0;
@@ -136,6 +134,8 @@ int RandomFights(const Options& options, ConfigTables& tables) {
 
 int main(int argc, char** argv) try {
     const Options options = Read(base::Arguments(argc, argv, usage));
+    // Keeps messages of the game's managers out of the results.
+    base::SetPrintFunc([](const std::string& line) { std::fprintf(stderr, "%s\n", line.c_str()); });
     if (options.pairs) {
         PrintAllPairs(options.pairs);
         return 0;
@@ -148,7 +148,7 @@ int main(int argc, char** argv) try {
         MeasureSkills(options.skills, options.log, options.from, options.to);
         return 0;
     }
-    ConfigTables tables;
+    FieldTables tables;
     if (options.random) return RandomFights(options, tables);
     FightSetup setup = ReadSetup(options.file, tables);
     if (options.seed) setup.seed = *options.seed;

@@ -10,6 +10,9 @@
 
 #include "base/files.h"
 #include "battle/fight.h"
+#include "rules/army/combatmapmgr.h"
+#include "rules/army/fieldtables.h"
+#include "rules/hero/heromanager.h"
 #include "script/script.h"
 
 using namespace battle;
@@ -17,7 +20,10 @@ using namespace battle;
 namespace {
 
 constexpr int heroId = 513;
-constexpr double soldierLevel = 40, soldierStar = 5, heroLevel = 50, heroStar = 4;
+constexpr int heroStar = 4, heroLevel = 50;
+constexpr double soldierLevel = 40, soldierStar = 5;
+
+Attributes HeroAttributes() { return Attributes(script::Value(Heroes().GetHeroAttrs(0, heroId, heroStar, heroLevel, false)).AsTable()); }
 
 // ---- what the descriptions promise
 
@@ -162,7 +168,7 @@ class RandomTeams {
     // The kinds of teams: with the skill, without it, with 10 % more damage instead, or of the troops against which the skill does more damage.
     enum Side { Has, Lacks, Stronger, Prey };
 
-    RandomTeams(ConfigTables& tables, const SkillCase& test, const SkillTmpl& skill, const std::string& text)
+    RandomTeams(CombatTables& tables, const SkillCase& test, const SkillTmpl& skill, const std::string& text)
         : isHunt(test.type && text.find("damage to") != std::string::npos), tables_(tables), test_(test) {
         const auto tells = [&text](const char* word) { return text.find(word) != std::string::npos; };
         // A bonus for one of the four races also counts for rare troops.
@@ -200,7 +206,7 @@ class RandomTeams {
         hero.level = heroLevel;
         hero.star = heroStar;
         hero.tmpl = tables_.GetHeroTemplate(hero.tmplid);
-        hero.attributes = tables_.GetHeroAttributes(hero.tmplid, hero.star, hero.level);
+        hero.attributes = HeroAttributes();
         hero.skills = shared_;
         if (side == Has && !test_.type) {
             hero.skills.push_back({.tmpl = tables_.GetSoldierSkillTmpl(test_.skill), .level = test_.level});
@@ -229,7 +235,7 @@ class RandomTeams {
         return info;
     }
 
-    ConfigTables& tables_;
+    CombatTables& tables_;
     const SkillCase& test_;
     std::vector<SoldierInfo> types_;
     std::vector<SkillEntry> shared_;
@@ -249,10 +255,10 @@ double SurvivingShare(const CombatTeam& team) {
 struct Lead {
     double mean = 0, error = 0;
 };
-double MeasureLead(RandomTeams& drawn, ConfigTables& tables, int fight, RandomTeams::Side own, RandomTeams::Side other) {
+double MeasureLead(RandomTeams& drawn, CombatTables& tables, int fight, RandomTeams::Side own, RandomTeams::Side other) {
     const bool attacks = fight % 2;
     const TeamInfoPtr team = drawn.Team(fight / 2, own), against = drawn.Team(fight / 2, other);
-    const FightSetup setup{.map = 1,
+    const FightSetup setup{.map = CombatMaps().GetMapTemplate(1),
                            .seed = static_cast<uint32_t>(fight + 1) * 2654435761u,
                            .attack = {attacks ? team : against},
                            .defence = {attacks ? against : team}};
@@ -264,7 +270,7 @@ double MeasureLead(RandomTeams& drawn, ConfigTables& tables, int fight, RandomTe
 }
 
 // Returns by which share of its soldiers the team of that side is ahead at the end, on average.
-Lead Measure(RandomTeams& drawn, ConfigTables& tables, int fights, RandomTeams::Side side) {
+Lead Measure(RandomTeams& drawn, CombatTables& tables, int fights, RandomTeams::Side side) {
     double sum = 0, squares = 0;
     for (int fight = 0; fight < fights; ++fight) {
         const double ahead = drawn.isHunt ? MeasureLead(drawn, tables, fight, side, RandomTeams::Prey) -
@@ -280,7 +286,7 @@ Lead Measure(RandomTeams& drawn, ConfigTables& tables, int fights, RandomTeams::
 // True if the skill has an effect during fights. Other skills raise attributes or levels before the fight.
 bool ActsInFights(const SkillTmpl& skill) { return skill.type != SKILL_TYPE::SCHOOL_LEVEL && !(skill.passive && skill.bufflist.empty()); }
 
-std::vector<SkillCase> SkillCases(ConfigTables& tables) {
+std::vector<SkillCase> SkillCases(CombatTables& tables) {
     std::vector<SkillCase> cases;
     std::set<int> ofSoldiers;
     for (int id = 1101; id < 1600; ++id) {
@@ -317,7 +323,7 @@ std::vector<SkillCase> SkillCases(ConfigTables& tables) {
 }  // namespace
 
 void MeasureSkills(int fightsEach, bool all, int first, int last) {
-    ConfigTables tables;
+    FieldTables tables;
     const Texts texts;
     const SkillCase nobody;
     RandomTeams usualTeams(tables, nobody, *tables.GetSoldierSkillTmpl(92001), "");
@@ -327,7 +333,7 @@ void MeasureSkills(int fightsEach, bool all, int first, int last) {
         if (test.skill < first || test.skill > last) continue;
         const SkillTmplPtr skill = tables.GetSoldierSkillTmpl(test.skill);
         Attributes usual = tables.GetSoldierInfo(1101, soldierStar, soldierLevel)->attributes;
-        const Attributes hero = tables.GetHeroAttributes(heroId, heroStar, heroLevel);
+        const Attributes hero = HeroAttributes();
         for (ATTR_TYPE type : {ATTR_TYPE::ATK, ATTR_TYPE::DEF}) usual.Set(type, usual[type] + hero[type]);
         std::string text;
         const auto promised = [&] {

@@ -4,7 +4,9 @@
 #include <cstdio>
 
 #include "battle/fight.h"
-#include "battle/teamtemplate.h"
+#include "rules/army/combatmapmgr.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/army/fieldtables.h"
 #include "script/script.h"
 
 using namespace battle;
@@ -12,7 +14,7 @@ using namespace battle;
 namespace {
 
 // Returns the soldier types that players of this case can train. Rare types need badges that no player has before the first soldiers have a star.
-std::vector<int> TrainedTypes(const SoldierCase& fight, ConfigTables& tables) {
+std::vector<int> TrainedTypes(const SoldierCase& fight, CombatTables& tables) {
     constexpr int rare = 3;
     std::vector<int> ids;
     for (int id = 1100; id < 1600; ++id)
@@ -20,12 +22,12 @@ std::vector<int> TrainedTypes(const SoldierCase& fight, ConfigTables& tables) {
     return ids;
 }
 
-double TrainingPrice(int id, ConfigTables& tables) {
+double TrainingPrice(int id, CombatTables& tables) {
     const script::Table costs = tables.GetSoldierTemplate(id).Sub("buildCost");
     return costs.Sub(costs.Length()).Sub(1).Number("value");  // the most expensive level has the smallest rounding error
 }
 
-TeamInfoPtr Team(int id, const SoldierCase& fight, ConfigTables& tables) {
+TeamInfoPtr Team(int id, const SoldierCase& fight, CombatTables& tables) {
     constexpr double common = 120;
     constexpr int cheapest = 1101;
     const int count = static_cast<int>(std::lround(common * TrainingPrice(cheapest, tables) / TrainingPrice(id, tables)));
@@ -33,16 +35,17 @@ TeamInfoPtr Team(int id, const SoldierCase& fight, ConfigTables& tables) {
     for (int place = 1; place <= fight.stacks; ++place)
         stacks += base::Format("{tmplId=%d,level=%d,star=%d,count=%d,initpos=%d},", id, fight.level, fight.star, count, place);
     const std::string text = base::Format("{name='',hero={tmplId=111,star=0,level=%d,skills={}},soldiers={%s}}", fight.level, stacks);
-    return MakeDescribedTeam(script::Evaluate(text, "team").AsTable(), tables);
+    return ReadTeamInfo(CombatTeams().GetTeamInfoByTmpl(script::Evaluate(text, "team")), tables);
 }
 
-bool AttackerWins(const TeamInfoPtr& attack, const TeamInfoPtr& defence, int number, ConfigTables& tables) {
+bool AttackerWins(const TeamInfoPtr& attack, const TeamInfoPtr& defence, int number, CombatTables& tables) {
     const uint32_t seed = static_cast<uint32_t>(number + 1) * 2654435761u;
-    return RunFight({.map = 1, .seed = seed, .attack = {attack}, .defence = {defence}}, tables, false).result == RESULT::WIN;
+    return RunFight({.map = CombatMaps().GetMapTemplate(1), .seed = seed, .attack = {attack}, .defence = {defence}}, tables, false).result ==
+           RESULT::WIN;
 }
 
 double MirrorWinRate(int fightsEach) {
-    ConfigTables tables;
+    FieldTables tables;
     FightCount attackers;
     for (const SoldierCase& fight : soldierCases)
         for (int id : TrainedTypes(fight, tables)) {
@@ -55,7 +58,7 @@ double MirrorWinRate(int fightsEach) {
 }  // namespace
 
 PairFights FightAllPairs(int fightsEach) {
-    ConfigTables tables;
+    FieldTables tables;
     PairFights fights;
     for (size_t number = 0; number < std::size(soldierCases); ++number) {
         const SoldierCase& fight = soldierCases[number];

@@ -1,7 +1,5 @@
 #include "battle/fight.h"
 
-#include "base/format.h"
-
 namespace battle {
 namespace {
 
@@ -31,24 +29,21 @@ uint64_t HashLines(const std::vector<std::string>& lines, uint64_t hash) {
     return hash;
 }
 
-std::unique_ptr<CombatField> MakeField(const FightSetup& setup, ConfigTables& tables, bool log,
-                                       bool animate) {
-    auto field = std::make_unique<CombatField>(log, animate);
-    const MapTmplPtr map = tables.GetMapTemplate(setup.map);
-    if (!map) throw std::runtime_error(base::Format("there is no combat map %d", setup.map));
+std::unique_ptr<CombatField> MakeField(const FightSetup& setup, CombatTables& tables, bool log) {
+    auto field = std::make_unique<CombatField>(log, false);
     field->m_BuffGetter = SharedBuffTemplates();
     field->m_tables = std::shared_ptr<CombatTables>(&tables, [](CombatTables*) {});  // not owned
     field->m_rules = setup.rules;
     field->m_source = setup.source;
     field->m_fMaxTime = setup.maxTime;
-    field->SetMap(std::make_shared<CombatMap>(map));
+    field->SetMap(std::make_shared<CombatMap>(setup.map));
     field->SetAtkArmy(MakeArmy(setup.attack, *field));
     field->SetDefArmy(MakeArmy(setup.defence, *field));
     field->SetRandomSeed(setup.seed);
     return field;
 }
 
-FightResult RunFight(const FightSetup& setup, ConfigTables& tables, bool log, const RoundDone& done) {
+FightResult RunFight(const FightSetup& setup, CombatTables& tables, bool log, const RoundDone& done) {
     const std::unique_ptr<CombatField> field = MakeField(setup, tables, log);
     FightResult result;
     result.hash = HashLines({});

@@ -7,7 +7,7 @@
 namespace battle {
 
 struct FightSetup {
-    int map = 0;
+    MapTmplPtr map;
     uint32_t seed = 1;
     RULES rules = RULES::NORMAL;
     int source = 0;
@@ -26,15 +26,10 @@ struct FightResult {
 uint64_t HashLines(const std::vector<std::string>& lines, uint64_t hash = 14695981039346656037u);
 
 // Creates a battle with map, armies and seed, ready for PrepareCombat.
-std::unique_ptr<CombatField> MakeField(const FightSetup& setup, ConfigTables& tables, bool log,
-                                       bool animate = false);
+std::unique_ptr<CombatField> MakeField(const FightSetup& setup, CombatTables& tables, bool log);
 
 using RoundDone =
     std::function<void(CombatField& field, const CombatTeam& attack, const CombatTeam& defence)>;
-FightResult RunFight(const FightSetup& setup, ConfigTables& tables, bool log, const RoundDone& done = {});
-
-// Creates a fight with random teams, levels, skills and board from the game's data. The same seed always
-// gives the same fight.
-FightSetup RandomFight(uint32_t seed, ConfigTables& tables);
+FightResult RunFight(const FightSetup& setup, CombatTables& tables, bool log, const RoundDone& done = {});
 
 }  // namespace battle

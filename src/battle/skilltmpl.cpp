@@ -20,7 +20,7 @@ bool IsPassive(int type) {
 
 }  // namespace
 
-SkillTmpl::SkillTmpl(const script::Table& table, const script::Table& projectileTable)
+SkillTmpl::SkillTmpl(const script::Table& table)
     : id(Int(table, "id")),
       type(Int(table, "type")),
       priority(Int(table, "priority")),
@@ -59,8 +59,8 @@ SkillTmpl::SkillTmpl(const script::Table& table, const script::Table& projectile
     target = {static_cast<TARGET_TYPE>(Int(aim, "type")), Maybe(aim.Sub("params"), "enemynum"),
               Maybe(aim.Sub("params"), "range")};
     usage = {static_cast<USAGE_TYPE>(Int(use, "type")), use.Sub("params").Sub("dmgtimes").Numbers()};
-    const script::Table flight = projectileTable ? projectileTable : table.Sub("projectile");
-    if (flight) projectile = std::make_shared<ProjectileTmpl>(flight);
+    if (const script::Table flight = table.Sub("projectile"))
+        projectile = std::make_shared<ProjectileTmpl>(flight);
 }
 
 }  // namespace battle

@@ -51,8 +51,7 @@ enum class TARGET_TYPE {
 };
 
 struct SkillTmpl {
-    // `projectile`: the table that the skill's projectile id refers to, or none.
-    explicit SkillTmpl(const script::Table& table, const script::Table& projectile = {});
+    explicit SkillTmpl(const script::Table& table);
 
     int id, type, priority, school;
     bool passive;  // the skill only applies effects to its owner

@@ -38,10 +38,12 @@ class TestBuffs : public BuffGetter {
     std::map<int, TriggerTmplPtr> keptTriggers_;
 };
 
-struct FewTables : ConfigTables {
+struct FewTables : CombatTables {
     std::map<int, SkillTmplPtr> skills;
     SkillTmplPtr GetSoldierSkillTmpl(int id) override { return skills.contains(id) ? skills[id] : nullptr; }
     ProjectileTmplPtr GetProjectileTmpl(int) override { return nullptr; }
+    script::Table GetSoldierTemplate(int) override { return {}; }
+    script::Table GetHeroTemplate(int) override { return {}; }
     std::optional<SoldierInfo> GetSoldierInfo(int tmplid, double star, double level) override {
         SoldierInfo info;
         info.tmplid = tmplid;

@@ -263,14 +263,4 @@ TEST_F(Fight, EditorTestsOneSkillAtATime) {
     EXPECT_NE(test->log["1"].find("::dmgmin damage="), std::string::npos) << test->log["1"];
 }
 
-TEST_F(Fight, RandomTeamsFromTheDataFightWithoutErrors) {
-    ConfigTables data;
-    const int errors = base::ErrorCount();
-    for (uint32_t seed = 1; seed <= 100; ++seed) {
-        const FightResult result = RunFight(RandomFight(seed, data), data, false);
-        EXPECT_NE(result.result, RESULT::NONE) << seed;
-        ASSERT_EQ(base::ErrorCount(), errors) << seed;
-    }
-}
-
 }  // namespace battle

@@ -14,6 +14,7 @@
 #include "base/files.h"
 #include "editor/firstlists.h"
 #include "engine/editbox.h"
+#include "rules/tables/config.h"
 #include "rules/tables/serialize.h"
 #include "support/game.h"
 
@@ -23,6 +24,11 @@ class EditorGame : public Game {
         Game::SetUp();
         ClearWorkFolder();
         TemplateList::begin = nullptr;  // is set when a test starts the editor
+        cachesConfigRows = false;  // as in the editor, because each test writes its own tables
+    }
+    void TearDown() override {
+        cachesConfigRows = true;
+        Game::TearDown();
     }
     static void ClearWorkFolder() {
         for (const auto& entry : std::filesystem::directory_iterator(TheEditor().m_sWorkPath))

@@ -17,9 +17,9 @@
 #include "app/models/editor/triggertemplate.h"
 #include "app/models/editor/usagetemplate.h"
 #include "base/format.h"
-#include "battle/tables.h"
-#include "battle/teamtemplate.h"
 #include "editorgame.h"
+#include "rules/army/combatteammgr.h"
+#include "rules/army/fieldtables.h"
 #include "rules/hero/heromanager.h"
 #include "script/script.h"
 #include "support/answers.h"
@@ -151,23 +151,15 @@ TEST_F(EditorLists, ASoldiersPicturesHaveItsNumberByDefault) {
 
 // After an import into the editor and an export, the game's tables mean the same for a battle.
 TEST_F(EditorLists, SavedTablesKeepTheirMeaning) {
-    battle::ConfigTables game(false);
+    FieldTables game;
     auto describe = [&](int soldier, int hero, int skill) {
         auto info = game.GetSoldierInfo(soldier, 5, 10);
         std::string text =
             base::Format("%d %d", info->skills.size(), game.GetSoldierTemplate(soldier).Int("baseRange"));
         for (const auto& entry : info->skills) text += base::Format(" %d", entry.tmpl->id);
         auto tmpl = game.GetSoldierSkillTmpl(skill);
-        return text +
-               base::Format(" %s %d %g", Serialize.serialize(game.GetHeroTemplate(hero)), tmpl->range,
-                            tmpl->table.Number("atkcold")) +
-               base::Format(
-                   " %d",
-                   battle::MakeDescribedTeam(
-                       Table::New({{"soldiers", Table::List({Table::New(
-                                                    {{"tmplId", soldier}, {"count", 3}, {"initpos", 1}})})}}),
-                       game)
-                       ->soldiers.size());
+        return text + base::Format(" %s %d %g", Serialize.serialize(game.GetHeroTemplate(hero)), tmpl->range,
+                                   tmpl->table.Number("atkcold"));
     };
     std::string before = describe(1101, 221, 30082);
     std::string work = TheEditor().m_sExportPath + "res";
@@ -197,7 +189,6 @@ TEST_F(EditorLists, SavedTablesKeepTheirMeaning) {
 }
 
 TEST_F(EditorLists, ANewTeamIsExportedWithItsHeroAndPlaces) {
-    battle::ConfigTables game(false);
     auto teams = Start<TeamEditor>();
     teams->AddTeam();
     teams->ChangeSelTeam(1);
@@ -218,12 +209,12 @@ TEST_F(EditorLists, ANewTeamIsExportedWithItsHeroAndPlaces) {
     for (auto [field, value] : {std::pair{"heroid", 111}, {"herolevel", 9}, {"herostar", 2}})
         teams->list.Selected().Set(field, value);
     teams->Save();
-    auto team = battle::MakeDescribedTeam(Exported("combatteam/1"), game);
-    std::vector<int> places;
-    for (const auto& soldier : team->soldiers) places.push_back(soldier.initpos);
-    EXPECT_EQ(places, (std::vector<int>{12, 3, 2, 4, 5}));
-    EXPECT_EQ(team->heroInfo->tmplid, 111);
-    EXPECT_EQ(team->heroInfo->level, 9);
+    const Table team = CombatTeams().GetTeamInfoByTmpl(Exported("combatteam/1"));
+    std::vector<int64_t> places;
+    for (const Table& stack : team.Sub("soldiers").Rows()) places.push_back(stack.Int("initpos"));
+    EXPECT_EQ(places, (std::vector<int64_t>{12, 3, 2, 4, 5}));
+    EXPECT_EQ(team.Sub("heroInfo").Sub("template").Int("tmplid"), 111);
+    EXPECT_EQ(team.Sub("heroInfo").Int("level"), 9);
 }
 
 TEST_F(EditorLists, ANewHeroChangesTheTalentsOfATeam) {

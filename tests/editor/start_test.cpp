@@ -20,11 +20,9 @@ struct EditorStart : EditorGame {
     void SetUp() override {
         EditorGame::SetUp();
         script::SetGlobal("IS_EDITOR", true);
-        cachesConfigRows = false;
     }
     void TearDown() override {
         script::SetGlobal("IS_EDITOR", {});
-        cachesConfigRows = true;
         base::SetErrorsThrow(false);
         Combats().field = nullptr;
         EditorGame::TearDown();

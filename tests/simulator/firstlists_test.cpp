@@ -1,12 +1,13 @@
 #include "editor/firstlists.h"
-#include "battle/fight.h"
+#include "rules/army/fieldtables.h"
 #include "simulator/simulatorgame.h"
+#include "tools/randomfight.h"
 
 namespace {
 
 uint64_t LogOf(uint32_t seed) {
-    battle::ConfigTables tables;
-    auto field = battle::MakeField(battle::RandomFight(seed, tables), tables, true);
+    FieldTables tables;
+    auto field = battle::MakeField(RandomFight(seed, tables), tables, true);
     field->m_BuffGetter = std::make_shared<battle::BuffTables>();
     field->PrepareCombat();
     field->StartCombat(false);

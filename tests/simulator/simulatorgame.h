@@ -3,14 +3,12 @@
 #include "app/models/editor/simulator.h"
 #include "base/log.h"
 #include "editor/editorgame.h"
-#include "rules/tables/config.h"
 #include "script/script.h"
 
 class SimulatorGame : public EditorGame {
   protected:
     void SetUp() override {
         EditorGame::SetUp();
-        cachesConfigRows = false;  // as in the editor, because each test writes its own tables
         script::SetGlobal("IS_EDITOR", true);
         Simulator().init();
         former_ = base::SetPrintFunc([this](const std::string& line) { printed.push_back(line); });
@@ -19,7 +17,6 @@ class SimulatorGame : public EditorGame {
         base::SetPrintFunc(former_);
         script::SetGlobal("IS_EDITOR", {});
         Combats().field = nullptr;
-        cachesConfigRows = true;
         EditorGame::TearDown();
     }
     void OpenPage() { AppStatic->enterScene("editor.MainScene"); }

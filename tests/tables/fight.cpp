@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "battle/field.h"
+#include "rules/army/fieldtables.h"
 
 using script::Table;
 
@@ -9,7 +10,7 @@ namespace tables {
 namespace {
 
 const auto buffs = std::make_shared<battle::BuffTables>();
-const auto config = std::make_shared<battle::ConfigTables>();
+const auto config = std::make_shared<FieldTables>();
 
 battle::TeamPtr Team(const Side& side, battle::CombatField& field) {
     auto info = std::make_shared<battle::TeamInfo>();

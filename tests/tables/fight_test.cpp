@@ -4,7 +4,10 @@
 #include <map>
 
 #include "base/files.h"
+#include "base/log.h"
+#include "rules/army/fieldtables.h"
 #include "tables/fight.h"
+#include "tools/randomfight.h"
 
 using tables::Fight;
 using tables::Outcome;
@@ -58,6 +61,16 @@ TEST(TablesInAFight, EverySkillWorksWithoutErrors) {
         const Outcome outcome = Fight(side, side, 5, 15);
         EXPECT_EQ(outcome.complaints, std::vector<std::string>())
             << "skills " << ids[first] << " and the next";
+    }
+}
+
+TEST(TablesInAFight, RandomTeamsFightWithoutErrors) {
+    FieldTables tables;
+    const int errors = base::ErrorCount();
+    for (uint32_t seed = 1; seed <= 100; ++seed) {
+        const battle::FightResult result = RunFight(RandomFight(seed, tables), tables, false);
+        EXPECT_NE(result.result, battle::RESULT::NONE) << seed;
+        ASSERT_EQ(base::ErrorCount(), errors) << seed;
     }
 }
 

@@ -18,7 +18,7 @@ battle::SkillTmplPtr FieldTables::GetSoldierSkillTmpl(int id) {
     if (auto found = skills_.find(id); found != skills_.end()) return found->second;
     const script::Table table = Skills().GetSkillTmpl(id);
     const battle::SkillTmplPtr skill = table ? std::make_shared<battle::SkillTmpl>(table) : nullptr;
-    if (cachesConfigRows) skills_[id] = skill;
+    if (keep_ || cachesConfigRows) skills_[id] = skill;
     return skill;
 }
 
@@ -30,9 +30,16 @@ battle::ProjectileTmplPtr FieldTables::GetProjectileTmpl(int id) {
 script::Table FieldTables::GetSoldierTemplate(int id) { return Soldiers().GetSoldierTemplate(id); }
 script::Table FieldTables::GetHeroTemplate(int id) { return Heroes().GetHeroTemplate(id); }
 
+std::optional<battle::SoldierInfo> FieldTables::GetSoldierInfo(int tmplid, double star, double level) {
+    if (!keep_) return ReadSoldierInfo(tmplid, star, level);
+    const auto [soldier, isNew] = soldiers_.try_emplace({tmplid, star, level});
+    if (isNew) soldier->second = ReadSoldierInfo(tmplid, star, level);
+    return soldier->second;
+}
+
 // Data of soldiers that are summoned during a battle. Bonuses of the player's buildings don't apply, because
 // the server must get the same result.
-std::optional<battle::SoldierInfo> FieldTables::GetSoldierInfo(int tmplid, double star, double level) {
+std::optional<battle::SoldierInfo> FieldTables::ReadSoldierInfo(int tmplid, double star, double level) {
     const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplid);
     if (!tmpl) return {};
     battle::SoldierInfo info(tmpl);

@@ -4,6 +4,7 @@
 #include "app/models/editor/simulator/checkteam.h"
 #include "app/models/editor/simulator/worktemplates.h"
 #include "base/log.h"
+#include "rules/army/fieldtables.h"
 
 using script::Table;
 
@@ -15,7 +16,7 @@ constexpr uint32_t mostSeeds = 100000;
 
 struct CheckTables {
     std::shared_ptr<battle::BuffGetter> buffs = std::make_shared<battle::BuffTables>();
-    std::shared_ptr<battle::CombatTables> others = std::make_shared<battle::ConfigTables>();
+    std::shared_ptr<battle::CombatTables> others = std::make_shared<FieldTables>(true);
 };
 CheckTables& TheCheckTables() {
     static CheckTables tables;

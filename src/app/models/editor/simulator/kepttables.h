@@ -1,5 +1,6 @@
 #pragma once
 #include "app/models/editor/simulator.h"
+#include "rules/army/fieldtables.h"
 
 // While an instance exists, the simulator's field reads each template only once. The editor's own lookups
 // read the files every time.
@@ -7,7 +8,7 @@ class KeptTables {
   public:
     KeptTables() : field_(Simulator().m_tField) {
         field_->m_BuffGetter = std::make_shared<battle::BuffTables>();
-        field_->m_tables = std::make_shared<battle::ConfigTables>();
+        field_->m_tables = std::make_shared<FieldTables>(true);
     }
     // Sets the default tables instead of the previous ones, since another run may
     // have replaced those meanwhile.

@@ -1,6 +1,7 @@
 // Every effect and trigger of the game's data.
 #include "base/files.h"
 #include "base/log.h"
+#include "rules/army/fieldtables.h"
 #include "tests/battle/arena.h"
 
 using namespace battle;
@@ -19,7 +20,7 @@ using BuffData = BuffTest;
 
 TEST_F(BuffData, EveryEffectActsOnStacksWithoutError) {
     field.m_BuffGetter = std::make_shared<BuffTables>();
-    field.m_tables = std::make_shared<ConfigTables>();
+    field.m_tables = std::make_shared<FieldTables>();
     const std::vector<int> effects = IdsIn("config/buff/effects"), triggers = IdsIn("config/buff/triggers");
     ASSERT_GT(effects.size(), 1000u);
     const int errors = base::ErrorCount();

@@ -1,10 +1,13 @@
+#include "randomfight.h"
+
 #include <algorithm>
 
 #include "base/files.h"
-#include "battle/fight.h"
-#include "battle/teamtemplate.h"
+#include "rules/army/combatmapmgr.h"
+#include "rules/army/combatteammgr.h"
 
-namespace battle {
+using namespace battle;
+
 namespace {
 
 std::vector<int> IdsIn(const char* folder) {
@@ -22,9 +25,7 @@ class RandomDraw {
         for (int i = 0; i < 4; ++i) random_.RandomNum(1);  // makes neighbouring seeds diverge
     }
     int Number(int from, int to) { return from + static_cast<int>(random_.RandomNum(to - from + 1)); }
-    int PickId(const std::vector<int>& of) {
-        return of[static_cast<size_t>(random_.RandomNum(static_cast<double>(of.size())))];
-    }
+    int PickId(const std::vector<int>& of) { return of[static_cast<size_t>(random_.RandomNum(static_cast<double>(of.size())))]; }
 
   private:
     CombatLog log_;
@@ -33,12 +34,11 @@ class RandomDraw {
 
 script::Table MakeRandomSkills(RandomDraw& draw, const std::vector<int>& ids, int most) {
     script::Table list = script::Table::New();
-    for (int i = draw.Number(0, most); i > 0; --i)
-        list.Append(script::Table::New({{"tmplId", draw.PickId(ids)}, {"level", draw.Number(1, 10)}}));
+    for (int i = draw.Number(0, most); i > 0; --i) list.Append(script::Table::New({{"tmplId", draw.PickId(ids)}, {"level", draw.Number(1, 10)}}));
     return list;
 }
 
-TeamInfoPtr MakeRandomTeam(RandomDraw& draw, int level, ConfigTables& tables) {
+TeamInfoPtr MakeRandomTeam(RandomDraw& draw, int level, CombatTables& tables) {
     static const std::vector<int> soldiers = IdsIn("config/soldiers"), heroes = IdsIn("config/heros");
     static const std::vector<int> heroSkills = [] {
         std::vector<int> ids = IdsIn("config/skills");
@@ -52,19 +52,17 @@ TeamInfoPtr MakeRandomTeam(RandomDraw& draw, int level, ConfigTables& tables) {
                                           {"level", std::max(1, level + draw.Number(-3, 3))},
                                           {"count", draw.Number(2, 400)},
                                           {"initpos", draw.Number(0, 17)}}));
-    const script::Table hero = script::Table::New({{"tmplId", draw.PickId(heroes)},
-                                                   {"star", draw.Number(0, 5)},
-                                                   {"level", level},
-                                                   {"skills", MakeRandomSkills(draw, heroSkills, 8)}});
-    return MakeDescribedTeam(script::Table::New({{"hero", hero}, {"soldiers", stacks}}), tables);
+    const script::Table hero = script::Table::New(
+        {{"tmplId", draw.PickId(heroes)}, {"star", draw.Number(0, 5)}, {"level", level}, {"skills", MakeRandomSkills(draw, heroSkills, 8)}});
+    return ReadTeamInfo(CombatTeams().GetTeamInfoByTmpl(script::Table::New({{"hero", hero}, {"soldiers", stacks}})), tables);
 }
 
 }  // namespace
 
-FightSetup RandomFight(uint32_t seed, ConfigTables& tables) {
+FightSetup RandomFight(uint32_t seed, CombatTables& tables) {
     static const std::vector<int> maps = IdsIn("config/combatmap");
     RandomDraw draw(seed);
-    FightSetup setup{.map = draw.PickId(maps),
+    FightSetup setup{.map = CombatMaps().GetMapTemplate(draw.PickId(maps)),
                      .seed = seed,
                      .rules = static_cast<RULES>(draw.Number(0, 2)),
                      .source = draw.Number(1, 9),
@@ -74,5 +72,3 @@ FightSetup RandomFight(uint32_t seed, ConfigTables& tables) {
         for (int i = draw.Number(1, 3); i > 0; --i) side->push_back(MakeRandomTeam(draw, level, tables));
     return setup;
 }
-
-}  // namespace battle
