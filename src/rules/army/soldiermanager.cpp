@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "base/log.h"
-#include "battle/growth.h"
 #include "battle/skilltmpl.h"
 #include "rules/army/skillmanager.h"
 #include "rules/city/citymgr.h"
@@ -28,6 +28,40 @@ void CompleteSoldierRow(int64_t id, script::Table& row) {
 }
 const ConfigCompletion soldiers{"soldiers", CompleteSoldierRow};
 
+// Raises the attributes by what the soldier's stars add. If several stars name the same attribute, only the
+// lowest of them counts.
+void RaiseByStars(const script::Table& feats, int star, AttributeMap& values) {
+    std::set<std::string> raised;
+    const auto raise = [&values](std::string_view name, double thousandths) {
+        double& value = values[name];
+        value = std::floor(value + value * thousandths / 1000);
+    };
+    for (int i = 1; feats && i <= star && feats.Has(i); ++i)
+        for (const script::Entry& feat : feats.Sub(i).Entries()) {
+            const std::string name = feat.key.Text();
+            if (!raised.insert(name).second) continue;
+            const double thousandths = feat.value.Number();
+            if (name == "damage") {
+                raise("dmgMin", thousandths);
+                raise("dmgMax", thousandths);
+            } else {
+                raise(name, thousandths);
+            }
+        }
+}
+
+// Returns the skill that an entry in a soldier type's skill list gives. If the entry has several forms, this
+// is the form for the most stars that `isOpen` accepts. Returns an empty handle if `isOpen` rejects the entry.
+script::Table FindUnlockedSkill(const script::Entry& entry, const auto& isOpen) {
+    if (!isOpen(entry)) return {};
+    const script::Table skill = entry.value.AsTable();
+    if (skill.Has("skId")) return skill;
+    script::Table best;
+    for (const script::Entry& form : skill.Entries())
+        if (form.value.AsTable() && isOpen(form)) best = form.value.AsTable();
+    return best;
+}
+
 }  // namespace
 
 void SoldierManager::init() {
@@ -45,10 +79,7 @@ AttributeMap SoldierManager::GetSoldierAttrs(int64_t tmplId, int star, int level
         return {};
     }
     AttributeMap values(row);
-
-    battle::ForEachStarRaise(soldier.Sub("feats"), star, [&](std::string_view name, double share) {
-        values[name] = battle::RaiseByThousandths(values[name], share);
-    });
+    RaiseByStars(soldier.Sub("feats"), star, values);
     if (withSchool)
         for (const auto& [name, value] :
              City().GetSoldierSchoolAttr(static_cast<int>(soldier.Int("type")) + 10))
@@ -82,7 +113,7 @@ std::vector<SoldierManager::Skill> SoldierManager::GetSoldierActiveSkills(int64_
                (ignoreConditions || AreConditionsMet(entry.value.AsTable().Sub("condition")));
     };
     for (const script::Entry& entry : soldier.Sub("skills").Entries()) {
-        const script::Table taken = battle::FindUnlockedSkill(entry, open);
+        const script::Table taken = FindUnlockedSkill(entry, open);
         script::Table skill = taken ? Skills().GetSkillTmpl(taken.Int("skId")) : nullptr;
         if (skill && skill.Sub("bufflist") && skill.Sub("bufflist").Length() > 0)
             skills.push_back({taken.Int("skId"), taken.Int("skLv", 1)});

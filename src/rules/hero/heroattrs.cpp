@@ -68,7 +68,7 @@ AttributeMap HeroManager::HeroAttrs(int64_t heroId, int64_t tmplId, int star, in
 
     AttributeSum sum;
     AttributeMap& values = sum.values;
-    for (const auto& [name, value] : battle::HeroAttributesAtLevel(hero, row, level)) values[name] = value;
+    for (const auto& [name, value] : HeroAttributesAtLevel(hero, row, level)) values[name] = value;
     if (heroId) values["soldierlimit"] += static_cast<double>(City().GetTeamSoldierTmplLimit());
     VisitTalentBonuses(hero, star, withExtras ? heroId : 0,
                        {[&](int64_t skill, int lv) { sum.AddTalent(skill, lv); }, {}});

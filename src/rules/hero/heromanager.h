@@ -4,8 +4,8 @@
 #include <map>
 #include <vector>
 
-#include "battle/growth.h"
 #include "rules/economy/cost.h"
+#include "rules/hero/herogrowth.h"
 #include "rules/records/cached.h"
 #include "rules/records/records.h"
 #include "rules/tables/attributemap.h"
@@ -13,10 +13,8 @@
 
 class HeroManager final : public ManagerBase {
   public:
-    static constexpr double STRENGTH = battle::heroGrowth[0].factor,
-                            CONSTITUTION = battle::heroGrowth[1].factor,
-                            INTELLIGENCE = battle::heroGrowth[2].factor,
-                            LEADERSHIP = battle::heroGrowth[3].factor;
+    static constexpr double STRENGTH = heroGrowth[0].factor, CONSTITUTION = heroGrowth[1].factor,
+                            INTELLIGENCE = heroGrowth[2].factor, LEADERSHIP = heroGrowth[3].factor;
     static constexpr int MAX_HERO = 100;
 
     void init() override;

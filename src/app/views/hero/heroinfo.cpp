@@ -34,8 +34,8 @@ int64_t HeroInfo::ExSkillLv() const { return Field("exSkillLv", 1); }
 
 std::string GrowthText(const script::Table& hero, int star, int attribute) {
     const script::Table row = Heroes().GetStarUpgradeTmpl(hero.Int("quality"), star);
-    return base::Format("%0.2f", battle::GrowthPerLevel(
-                                     hero, row, battle::heroGrowth.at(static_cast<size_t>(attribute - 1))));
+    return base::Format("%0.2f",
+                        GrowthPerLevel(hero, row, heroGrowth.at(static_cast<size_t>(attribute - 1))));
 }
 
 AttributeMap HeroInfo::Attributes(int star, int level) const {

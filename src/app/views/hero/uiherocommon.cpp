@@ -34,7 +34,7 @@ void UIHeroCommon::onCreate(CallArgs args) {
         if (hero_) OpenHint(*heroExpBar, HintSide::Up, "hint.hintheroexp", hero_.RecordWithTemplate());
     });
     static constexpr const char* attributes[] = {"攻击", "防御", "魔法", "带兵"};
-    for (int i = 1; i <= HideUnusedAndCountUsed(heroAttr, battle::heroGrowth.size()); ++i)
+    for (int i = 1; i <= HideUnusedAndCountUsed(heroAttr, heroGrowth.size()); ++i)
         heroAttr[i].RootAs<Widget>().OnClick([this, i] {
             OpenHint(heroAttr[i].Root(), HintSide::Left, "hint.hintheroattrdetail", attributes[i - 1]);
         });
@@ -103,10 +103,10 @@ void UIHeroCommon::ShowExperience(int quality, int64_t level, int64_t exp) {
 void UIHeroCommon::ShowAttributes() {
     AttributeMap attributes = hero_.Attributes(hero_.star(), hero_.level());
     const bool isSame = std::exchange(attributesOf_, hero_.id()) == hero_.id();
-    for (int i = 1; i <= HideUnusedAndCountUsed(heroAttr, battle::heroGrowth.size()); ++i) {
+    for (int i = 1; i <= HideUnusedAndCountUsed(heroAttr, heroGrowth.size()); ++i) {
         AttributeRow& shown = heroAttr[i];
         const auto value =
-            static_cast<int64_t>(attributes[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]);
+            static_cast<int64_t>(attributes[heroGrowth.at(static_cast<size_t>(i - 1)).attribute]);
         const int64_t before = std::exchange(shown.value, value);
         SetLocalString(*shown.attrVal, value);
         SetLocalString(*shown.attrGrow, GrowthText(hero_.tmpl(), hero_.star(), i));

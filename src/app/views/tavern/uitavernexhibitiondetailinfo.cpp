@@ -86,7 +86,7 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
         AttributeMap values = Heroes().GetHeroAttrs(0, tmplId, 0, 1);
         for (int i = 1; i <= HideUnusedAndCountUsed(heroAttr, std::size(titles)); ++i) {
             AttributeRow& row = heroAttr[i];
-            SetLocalString(*row.attrVal, values[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]);
+            SetLocalString(*row.attrVal, values[heroGrowth.at(static_cast<size_t>(i - 1)).attribute]);
             SetLocalString(*row.attrGrow, GrowthText(hero, 0, i));
             const float end =
                 OffsetBetween(*row.attrGrow, *row.attrVal).x + row.attrVal->Box().width + growthGap;

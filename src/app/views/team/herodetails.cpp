@@ -49,9 +49,8 @@ void HeroDetails::ShowAttributes(const RecordPtr& hero, const Table& tmpl) {
     auto star = static_cast<int>(hero->Int("star"));
     AttributeMap values = Heroes().GetHeroAttrs(hero->dataId(), hero->Int("tmplId"), star,
                                                 static_cast<int>(hero->Int("level")));
-    for (int i = 1; i <= HideUnusedAndCountUsed(heroAttr, battle::heroGrowth.size()); ++i) {
-        SetLocalString(*heroAttr[i].attrVal,
-                       values[battle::heroGrowth.at(static_cast<size_t>(i - 1)).attribute]);
+    for (int i = 1; i <= HideUnusedAndCountUsed(heroAttr, heroGrowth.size()); ++i) {
+        SetLocalString(*heroAttr[i].attrVal, values[heroGrowth.at(static_cast<size_t>(i - 1)).attribute]);
         SetLocalString(*heroAttr[i].attrGrow, GrowthText(tmpl, star, i));
     }
 }

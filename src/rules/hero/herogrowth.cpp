@@ -1,9 +1,6 @@
-#include "battle/growth.h"
+#include "rules/hero/herogrowth.h"
 
 #include <cmath>
-#include <set>
-
-namespace battle {
 
 double GrowthPerLevel(const script::Table& hero, const script::Table& star, const HeroGrowth& growth) {
     return hero.Number(growth.source) * star.Number("talentGrow") / 1000 * growth.factor;
@@ -25,32 +22,3 @@ std::vector<std::pair<std::string, double>> HeroAttributesAtLevel(const script::
     for (auto& [name, value] : values) value += (own ? own.Number(name) : 0) + star.Number(name);
     return values;
 }
-
-void ForEachStarRaise(const script::Table& feats, int star,
-                      const std::function<void(std::string_view, double)>& raise) {
-    std::set<std::string> raised;
-    for (int i = 1; feats && i <= star && feats.Has(i); ++i)
-        for (const script::Entry& feat : feats.Sub(i).Entries()) {
-            const std::string name = feat.key.Text();
-            if (!raised.insert(name).second) continue;
-            const double share = feat.value.Number();
-            if (name != "damage") {
-                raise(name, share);
-                continue;
-            }
-            raise("dmgMin", share);
-            raise("dmgMax", share);
-        }
-}
-
-script::Table FindUnlockedSkill(const script::Entry& entry, const IsOpen& open) {
-    if (!open(entry)) return {};
-    const script::Table skill = entry.value.AsTable();
-    if (skill.Has("skId")) return skill;
-    script::Table best;
-    for (const script::Entry& form : skill.Entries())
-        if (form.value.AsTable() && open(form)) best = form.value.AsTable();
-    return best;
-}
-
-}  // namespace battle
