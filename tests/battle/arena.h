@@ -40,8 +40,9 @@ class TestBuffs : public BuffGetter {
 
 struct FewTables : CombatTables {
     std::map<int, SkillTmplPtr> skills;
+    ProjectileTmplPtr projectile;
     SkillTmplPtr GetSoldierSkillTmpl(int id) override { return skills.contains(id) ? skills[id] : nullptr; }
-    ProjectileTmplPtr GetProjectileTmpl(int) override { return nullptr; }
+    ProjectileTmplPtr GetProjectileTmpl(int) override { return projectile; }
     script::Table GetSoldierTemplate(int) override { return {}; }
     script::Table GetHeroTemplate(int) override { return {}; }
     std::optional<SoldierInfo> GetSoldierInfo(int tmplid, double star, double level) override {

@@ -100,7 +100,7 @@ class Skirmish : public testing::Test {
             entry.initpos = stack.initpos;
             entry.sort = static_cast<double>(info->soldiers.size());
             entry.info.tmplid = static_cast<int>(info->soldiers.size());
-            entry.info.type = stack.type;
+            entry.info.type = entry.info.race = stack.type;
             entry.info.isfly = stack.type == 3;
             entry.info.tmpl = script::Table::New(
                 {{"skills", script::Table::New({{-1, script::Table::New({{"skId", stack.normalAttack}})}})}});
