@@ -155,15 +155,15 @@ class Node : public script::Object {
     // A pointer that expires with the node's next cleanup. Callbacks that depend on the node check it.
     std::weak_ptr<void> LifeToken() const { return life_; }
     // A callback for replies, deferred calls and anything else that may outlive the node's work: it does nothing once the node
-    // has been cleaned up. Capture `this` in it, never a shared_ptr to the node that stores it.
+    // has been cleaned up, and returns an empty result. Capture `this` in it, never a shared_ptr to the node that stores it.
     template <class F>
     auto WeakCallback(F function) const {
         return [life = LifeToken(), function = std::make_shared<F>(std::move(function))](auto&&... args)
         requires std::invocable<F&, decltype(args)...>
         {
-            if (life.expired()) return;
+            if (life.expired()) return std::invoke_result_t<F&, decltype(args)...>();
             const auto call = function;  // the call may destroy the owner of this callback
-            (*call)(std::forward<decltype(args)>(args)...);
+            return (*call)(std::forward<decltype(args)>(args)...);
         };
     }
 

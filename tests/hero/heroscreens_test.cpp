@@ -1,5 +1,6 @@
 // Tests the screens on which players view and upgrade their heroes, on the development server.
 #include "app/controls/floatlater.h"
+#include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/scenestack.h"
 #include "app/controls/screenturn.h"
@@ -168,6 +169,20 @@ TEST_F(HeroScreens, ASkillCanBeLearnedUpgradedAndForgotten) {
     TakeScreenshot("hero_forget");
     Tap("btSure");
     ASSERT_TRUE(Gone("hero.uiheroskillupgrade"));
+    EXPECT_FALSE(SkillOf(selene, 1));
+}
+
+TEST_F(HeroScreens, AQuestionMayOutliveThePopupThatOpenedIt) {
+    Show(selene);
+    Tap("heroSkill_1");
+    Tap("btLearn");
+    ASSERT_TRUE(Gone("hero.uiheroskilllearn"));
+    Tap("heroSkill_1");
+    Tap("btForget");
+    CloseSecondaryView(*FindSceneView("hero.uiheroskillupgrade"));
+    Step(1);
+    Tap("btSure");
+    EXPECT_TRUE(Gone("hero.uiheroskilldel"));
     EXPECT_FALSE(SkillOf(selene, 1));
 }
 

@@ -138,11 +138,11 @@ class MainScene final : public ViewBase {
         for (const auto& [id, row] : Servers()) servers.Set(id, row);
         std::istringstream remembered(GetLoginParam("lastServers"));
         for (int64_t id; remembered >> id;) last.Append(id);
-        OpenFeature("uiloginselectserver", servers, last, ServerTime(), [this](CallArgs args) {
-            UseServer(Servers().at(args[0].Int()));
-            if (!btServer) StartLogin();
-            return script::Value(true);
-        });
+        OpenFeature("uiloginselectserver", servers, last, ServerTime(), WeakCallback([this](CallArgs args) {
+                        UseServer(Servers().at(args[0].Int()));
+                        if (!btServer) StartLogin();
+                        return script::Value(true);
+                    }));
     }
     void UseServer(const Table& server) {
         hasServer = true;

@@ -280,7 +280,7 @@ class UIMultiPrepare final : public ViewBase {
         script::Table list = script::Table::New();
         for (int64_t id : ids) list.Append(id);
         AppStatic->createView("combat.uiteamselect", list,
-                              [this, place](CallArgs args) { SetTeam(place, args[0].Int()); });
+                              WeakCallback([this, place](CallArgs args) { SetTeam(place, args[0].Int()); }));
     }
 
     void SetTeam(int place, int64_t team) {

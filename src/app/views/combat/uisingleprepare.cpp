@@ -239,10 +239,10 @@ class UISinglePrepare final : public ViewBase {
         for (const RecordPtr& team : Teams().GetAllTeams())
             if (IsIdle(*team) && team->dataId() != selectTeamId) others.Append(team->dataId());
         if (others.Length() == 0) return FloatMsg("没有空闲的队伍", false);
-        AppStatic->createView("combat.uiteamselect", others, [this](CallArgs args) {
-            selectTeamId = args[0].Int();
-            Refresh();
-        });
+        AppStatic->createView("combat.uiteamselect", others, WeakCallback([this](CallArgs args) {
+                                  selectTeamId = args[0].Int();
+                                  Refresh();
+                              }));
     }
 
     void FillUpTeam() {

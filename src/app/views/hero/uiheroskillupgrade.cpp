@@ -15,7 +15,7 @@ class UIHeroSkillUpgrade final : public SkillUpgradeView {
         pos = args[1].Int();
         btForget->OnClick([this, skill = args[2]] {
             AppStatic->createView("hero.uiheroskilldel", hero_.id(), pos, skill,
-                                  [this] { CloseSecondaryView(*this); });
+                                  WeakCallback([this] { CloseSecondaryView(*this); }));
         });
         SetSkill(args[0], Skills().GetSkillTmpl(args[2]["tmplId"].Int()));
     }

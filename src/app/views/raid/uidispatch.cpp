@@ -85,9 +85,7 @@ class UIDispatch final : public ViewBase {
         });
         if (teams.empty()) return FloatMsg("没有空闲的队伍", false);
         OpenFeature("raid.uiteamselect", script::ToScript(teams).first,
-                    [this, slot, life = LifeToken()](CallArgs args) {
-                        if (!life.expired()) SelectTeam(slot, args[0].As<Record>());
-                    });
+                    WeakCallback([this, slot](CallArgs args) { SelectTeam(slot, args[0].As<Record>()); }));
     }
 
     void Send() {

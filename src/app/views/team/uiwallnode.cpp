@@ -44,9 +44,9 @@ void UIWallNode::Show(int64_t place) {
 void UIWallNode::Choose() {
     const RecordList idle = TeamsForWall();
     if (idle.empty()) return FloatMsg("没有空闲的队伍", false);
-    OpenFeature("raid.uiteamselect", script::ToScript(idle).first, [this, life = LifeToken()](CallArgs args) {
-        if (!life.expired()) SetDefenceTeam(args[0].GetOrThrow<Record>().dataId());
-    });
+    OpenFeature("raid.uiteamselect", script::ToScript(idle).first, WeakCallback([this](CallArgs args) {
+                    SetDefenceTeam(args[0].GetOrThrow<Record>().dataId());
+                }));
 }
 
 void UIWallNode::SetDefenceTeam(int64_t teamId) {
