@@ -65,7 +65,8 @@ std::string TransDate(int64_t time) {
                         date.minute, date.second);
 }
 
-bool firstEnter = false;  // whether the page has been opened; until then its tab has a red dot
+// Whether the page was opened in this run of the program, by any player. Until then its tab has a red dot.
+bool firstEnter = false;
 
 class UICardJingdong final : public ViewBase {
     Members<Node> ndDrop{*this, "ndDrop"},

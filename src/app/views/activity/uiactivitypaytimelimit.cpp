@@ -17,7 +17,8 @@ using namespace engine;
 namespace {
 
 Payments& ThePayments() { return Activities().payments; }
-bool seen = false;  // whether the packs were opened in this session, which removes their red dot
+// Whether the packs were opened in this run of the program, by any player. Their tabs then have no red dot.
+bool seen = false;
 
 int64_t TimesBought(int64_t pack) {
     RecordPtr record = OneRecord("paytimelimit", {{"tmplId", pack}});
