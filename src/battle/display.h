@@ -19,7 +19,6 @@ class UnitSprite {
     virtual ~UnitSprite();
     UnitSprite(const UnitSprite&) = delete;
     UnitSprite& operator=(const UnitSprite&) = delete;
-    CombatSoldier* Soldier() const { return soldier_; }
 
     virtual void PlayAnimation(const std::string& name, bool loop, double speed = 1) = 0;
     virtual void SetDirection(double dx) = 0;  // negative: faces left

@@ -119,33 +119,25 @@ class ParallelAction : public Action {
     std::vector<double> left_;
 };
 
-class RepeatAction : public Action {
+class ForeverAction : public Action {
   public:
-    RepeatAction(ActionPtr action, int times) : Action(action->Duration() * times), action_(std::move(action)), times_(times) {}
+    explicit ForeverAction(ActionPtr action) : Action(0), action_(std::move(action)) {}
     void Progress(Node&, double) override {}
-    void Rewind() override {
-        done_ = 0;
-        action_->Rewind();
-    }
+    void Rewind() override { action_->Rewind(); }
     double Advance(Node& node, double elapsed) override {
         std::weak_ptr<void> life = node.LifeToken();
-        while (times_ < 0 || done_ < times_) {
+        for (;;) {
             double left = action_->Advance(node, elapsed);
             if (left < 0) return -1;
             if (life.expired()) return 0;
-            ++done_;
             action_->Rewind();
-            // An endless action of duration 0 runs once per frame.
-            if (times_ < 0 && left >= elapsed) return -1;
+            if (left <= 0 || left >= elapsed) return -1;  // an action of duration 0 runs once per frame
             elapsed = left;
-            if (times_ < 0 && elapsed <= 0) return -1;
         }
-        return elapsed;
     }
 
   private:
     ActionPtr action_;
-    int times_, done_ = 0;
 };
 
 // Eases the time of the inner action, so that several actions are eased as one.
@@ -258,8 +250,7 @@ ActionPtr RemoveSelf(bool cleanup) {
 }
 ActionPtr Sequence(std::vector<ActionPtr> steps) { return std::make_shared<SequenceAction>(std::move(steps)); }
 ActionPtr Parallel(std::vector<ActionPtr> parts) { return std::make_shared<ParallelAction>(std::move(parts)); }
-ActionPtr Repeat(ActionPtr action, int times) { return std::make_shared<RepeatAction>(std::move(action), std::max(times, 0)); }
-ActionPtr Forever(ActionPtr action) { return std::make_shared<RepeatAction>(std::move(action), -1); }
+ActionPtr Forever(ActionPtr action) { return std::make_shared<ForeverAction>(std::move(action)); }
 ActionPtr Eased(ActionPtr action, Rate rate) { return std::make_shared<EasedAction>(std::move(action), std::move(rate)); }
 
 double Speed::Advance(Node& node, double elapsed) {

@@ -60,7 +60,6 @@ ActionPtr Hide();
 ActionPtr RemoveSelf(bool cleanup = true);
 ActionPtr Sequence(std::vector<ActionPtr> steps);
 ActionPtr Parallel(std::vector<ActionPtr> parts);
-ActionPtr Repeat(ActionPtr action, int times);
 ActionPtr Forever(ActionPtr action);
 ActionPtr Eased(ActionPtr action, Rate rate);
 

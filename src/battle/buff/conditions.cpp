@@ -15,10 +15,6 @@ double& NamedNumbers::FindOrAdd(std::string_view name) {
     return values_.emplace_back(name, 0).second;
 }
 
-void NamedNumbers::Remove(std::string_view name) {
-    std::erase_if(values_, [&](const auto& entry) { return entry.first == name; });
-}
-
 std::string GroupTimeName(int group) { return SP_PARAMS::BUFF_GROUP_TIME + std::to_string(group); }
 
 void Marks::Add(int group, int soldierType, double range) {

@@ -23,7 +23,6 @@ class NamedNumbers {
     }
     bool Has(std::string_view name) const;
     double& FindOrAdd(std::string_view name);  // adds the name with 0 when it is missing
-    void Remove(std::string_view name);
     bool Empty() const { return values_.empty(); }
     const std::vector<std::pair<std::string, double>>& All() const { return values_; }
 

@@ -15,7 +15,6 @@ class CityMap final : public engine::Node {
     // Layers above the ground, from bottom to top.
     engine::Node& BuildingLayer() { return *layers_[0]; }
     engine::Node& MarkerLayer() { return *layers_[1]; }
-    engine::Node& OptionLayer() { return *layers_[2]; }
 
     // Keeps the node at a point of the map until the node is cleaned up. If its parent is pinned, too,
     // `point` is the offset from the parent. With `growingSize` the node scales with the ground, otherwise
@@ -45,7 +44,7 @@ class CityMap final : public engine::Node {
     void PlacePinned(const PinnedNode& pin) const;
     engine::Vec2 GroundPositionFor(engine::Vec2 point, float scale) const;
 
-    engine::NodePtr ground_, overlay_, layers_[3], surface_, clouds_;
+    engine::NodePtr ground_, overlay_, layers_[2], surface_, clouds_;
     std::unique_ptr<MapCamera> camera_;
     std::optional<ScreenLock> flight_;
     std::vector<PinnedNode> pins_;

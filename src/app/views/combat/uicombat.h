@@ -39,7 +39,6 @@ class UICombat final : public HeroPanels {
     void ChangeSpeed();
     void ShowSpeed();
     void Pause();
-    void Restart();
     void UpdateClock();
     void ShowWinTimes();
 

@@ -26,7 +26,6 @@ class UIHintCityWar final : public HintBase {
     void Refresh();
     void ShowStrength(const Defence& defence);
     void ShowRecovery(const Defence& defence);
-    void ShowOptions();
     std::vector<int> AvailableOptions(const Record& city) const;
     void PlaceOptions(const std::vector<int>& options);
     void ShowMoveButton();

@@ -17,7 +17,6 @@ class HeroTrain {
     // `hero` counts from 1. If the trail is short, the remaining heroes stand together at its end, behind the
     // marker.
     Place PlaceOf(int hero) const;
-    size_t Length() const { return trail_.size(); }
 
   private:
     std::deque<Place> trail_;  // newest first, `step` apart

@@ -37,7 +37,6 @@ class BattleWall {
     void PlayBlast(const char* effect, std::function<void()> ended = nullptr);
     // Plays a shot at the wall. `arrived` runs when it hits, before the explosion.
     void PlayStrike(std::function<void()> arrived);
-    engine::Node& Root() { return *wall_; }
 
   private:
     engine::Node& EnsurePart(engine::NodePtr& part, engine::Vec2 place, int z);
