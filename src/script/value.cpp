@@ -14,9 +14,14 @@ const char* TypeName(Type type) {
 Value::Value(Type type, std::shared_ptr<const void> box)
     : type_(box ? type : Type::Nil), box_(std::move(box)) {}
 Value::Value(const Value& other) = default;
-Value::Value(Value&& other) noexcept = default;
+Value::Value(Value&& other) noexcept { *this = std::move(other); }
 Value& Value::operator=(const Value& other) = default;
-Value& Value::operator=(Value&& other) noexcept = default;
+Value& Value::operator=(Value&& other) noexcept {
+    type_ = std::exchange(other.type_, Type::Nil);  // so that the moved-from value can still be read
+    number_ = other.number_;
+    box_ = std::move(other.box_);
+    return *this;
+}
 Value::~Value() = default;
 
 Value::Value(int64_t value) : type_(Type::Number), number_(static_cast<double>(value)) {

@@ -70,6 +70,12 @@ std::string ErrorOf(const std::function<void()>& call) {
 
 }  // namespace
 
+TEST(ScriptValue, IsNilAfterItWasMoved) {
+    Value name("盾");
+    EXPECT_EQ(Value(std::move(name)).Text(), "盾");
+    EXPECT_TRUE(name.IsNil());
+}
+
 TEST(ScriptTable, ReadsFieldsAndFormulas) {
     Table row =
         Evaluate("{id=7, name='盾', list={5,6,7}, sub={x=1.5}, f=function(lv) return lv*2+1 end}", "row")
