@@ -24,11 +24,18 @@ Value& Value::operator=(Value&& other) noexcept {
 }
 Value::~Value() = default;
 
-Value::Value(int64_t value) : type_(Type::Number), number_(static_cast<double>(value)) {
+namespace {
+template <class T>
+double ExactNumber(T value) {
     constexpr int64_t exact = int64_t{1} << 53;
-    if (value > exact || value < -exact)
+    if (std::cmp_greater(value, exact) || std::cmp_less(value, -exact))
         throw Error(base::Format("the whole number %d is too large to be stored exactly", value));
+    return static_cast<double>(value);
 }
+}  // namespace
+
+Value::Value(int64_t value) : Value(ExactNumber(value)) {}
+Value::Value(uint64_t value) : Value(ExactNumber(value)) {}
 Value::Value(const char* text) : Value(text ? Value(std::string_view(text)) : Value()) {}
 Value::Value(std::string_view text) : type_(Type::Text), box_(std::make_shared<const std::string>(text)) {}
 Value::Value(const Table& table) : Value(Type::Table, table.ref_) {}

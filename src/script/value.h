@@ -47,8 +47,9 @@ class Value {
     Value(bool value) : type_(Type::Boolean), number_(value) {}
     Value(int value) : type_(Type::Number), number_(value) {}
     Value(unsigned value) : type_(Type::Number), number_(value) {}
-    Value(int64_t value);  // throws above 2^53, since scripts use doubles
-    Value(uint64_t value) : Value(static_cast<int64_t>(value)) {}
+    // These throw above 2^53, since scripts use doubles.
+    Value(int64_t value);
+    Value(uint64_t value);
     Value(double value) : type_(Type::Number), number_(value) {}
     Value(const char* text);
     Value(const void*) = delete;  // a pointer must not convert to bool

@@ -187,6 +187,7 @@ TEST(ScriptState, GivesNoAccessToTheDevice) {
 TEST(ScriptState, NumbersKeepTheirValueOrAreRefused) {
     EXPECT_EQ(Value(int64_t{9007199254740992}).Text(), "9.007199254741e+15");
     EXPECT_NE(ErrorOf([] { Value(int64_t{9007199254740993}); }), "no error");
+    EXPECT_NE(ErrorOf([] { Value(~uint64_t{0}); }), "no error");
     EXPECT_NE(ErrorOf([] { Table::New().Set(std::nan(""), 1); }), "no error");
     EXPECT_EQ(Value(0.1 + 0.2).Text(), "0.3");
     EXPECT_EQ(Value(6620101).Text(), "6620101");
