@@ -111,12 +111,24 @@ void Text::Resized() {
 void Text::Layout() {
     characters_ = shapes_ = base::Utf8Decode(text_);
     PlaceThaiMarks(shapes_);
+    constexpr int smallest = 8;
     int size = fontSize_;
     lines_ = Measure(size);
-    bool hasArea = area_.width > 0 || area_.height > 0;
-    while (hasArea && shrinks_ && size > 8 &&
-           ((area_.width > 0 && textSize_.width > area_.width + 0.5f) || (area_.height > 0 && textSize_.height > area_.height + 0.5f)))
-        lines_ = Measure(--size);
+    // Returns false if the text is surely too long at a smaller font size. This saves most measurements, each of which would load the letters at
+    // another size. Widths are proportional to the font size, except that each letter's is rounded to pixels.
+    const auto mayFit = [this](int smaller) {
+        const float scale = static_cast<float>(smaller) / static_cast<float>(shownSize_), rounding = 0.5f + std::max(0.f, -spacing_);
+        float width = -rounding * static_cast<float>(shapes_.size());
+        for (const Line& line : lines_) width += line.width * scale;
+        const float lines = area_.height > 0 ? std::floor((area_.height + 1) / (font_->LineHeight() * scale)) : static_cast<float>(lines_.size());
+        return area_.width <= 0 || width <= lines * (area_.width + 1);
+    };
+    while (shrinks_ && size > smallest &&
+           ((area_.width > 0 && textSize_.width > area_.width + 0.5f) || (area_.height > 0 && textSize_.height > area_.height + 0.5f))) {
+        --size;
+        while (size > smallest && !mayFit(size)) --size;
+        lines_ = Measure(size);
+    }
     isPlaced_ = false;
     measured_ = {area_.width > 0 ? area_.width : textSize_.width, area_.height > 0 ? area_.height : textSize_.height};
     measuring_ = true;

@@ -415,6 +415,21 @@ TEST_F(Widgets, LinesBreakBetweenWords) {
     EXPECT_EQ(plain->LineCount(), 4);
 }
 
+TEST_F(Widgets, TextsShrinkNoMoreThanNeeded) {
+    for (const char* words :
+         {"The upgrade of the castle has ended", "升级城堡已经完成\n请领取奖励", "อัปเกรดปราสาทเสร็จแล้ว"})
+        for (const Size area : {Size{90, 0}, Size{170, 40}, Size{150, 70}, Size{260, 90}}) {
+            const auto shownSize = [&](int size) {
+                const auto text = New<Text>(words, size);
+                text->SetArea(area, true);
+                return text->ShownFontSize();
+            };
+            int largest = 40;
+            while (shownSize(largest) < largest) --largest;
+            EXPECT_EQ(shownSize(40), largest) << words << " in " << area.width << " x " << area.height;
+        }
+}
+
 TEST_F(Widgets, LetterSpacingKeepsMarksWithTheirLetter) {
     const auto narrower = [](const char* word) {
         auto text = New<Text>(word, 20);
