@@ -43,7 +43,7 @@ class Pictures {
     void Forget();  // clears the cache when files were replaced; nodes keep the pictures that they show
     std::string Describe() const;
 
-    // True in tests, which draw little: at first only the size of an SVG drawing is read. Its pixels are read when it is first drawn.
+    // True in tests, which draw little: at first only the size of an SVG drawing or a PNG file is read, and its pixels when it is first drawn.
     bool readsWhenDrawn = false;
 
   private:

@@ -64,6 +64,25 @@ Pixels Measure(const File& drawing) {
     return image;
 }
 
+// Pixels for each unit of a picture that isn't a drawing.
+float DensityOf(const File& picture) { return picture.path.substr(0, picture.path.rfind('.')).ends_with("@2x") ? 2 : 1; }
+
+// The size in a PNG file's header. Nothing for other files.
+std::optional<Pixels> MeasurePng(const File& picture) {
+    constexpr std::string_view start("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16);  // the size follows, in big-endian numbers of four bytes
+    if (!picture.content.starts_with(start) || picture.content.size() < start.size() + 8) return {};
+    const auto number = [&](size_t at) {
+        uint32_t value = 0;
+        for (size_t i = 0; i < 4; ++i) value = value << 8 | static_cast<uint8_t>(picture.content[start.size() + at + i]);
+        return static_cast<int>(value);
+    };
+    Pixels image;
+    image.width = number(0);
+    image.height = number(4);
+    image.density = DensityOf(picture);
+    return image;
+}
+
 void PremultiplyAlpha(uint8_t* pixel, size_t count) {
     for (const uint8_t* end = pixel + count * 4; pixel != end; pixel += 4)
         for (int c = 0; c < 3; ++c) pixel[c] = static_cast<uint8_t>((pixel[c] * pixel[3] + 127) / 255);
@@ -195,7 +214,9 @@ Pixels Pixels::HalfSized() const {
 Pixels MeasurePixels(const std::string& name) {
     if (IsPackedName(name)) return ReadPacked(name);
     const File file(name);
-    return file.isDrawing ? Measure(file) : ReadPixels(name);
+    if (file.isDrawing) return Measure(file);
+    const std::optional<Pixels> image = MeasurePng(file);
+    return image ? *image : ReadPixels(name);
 }
 
 Pixels ReadPixels(const std::string& name) {
@@ -204,7 +225,7 @@ Pixels ReadPixels(const std::string& name) {
     if (file.isDrawing) return Draw(file);
     try {
         Pixels image = DecodePicture(std::move(file.content), file.path);
-        if (file.path.substr(0, file.path.rfind('.')).ends_with("@2x")) image.density = 2;
+        image.density = DensityOf(file);
         return image;
     } catch (const std::exception& error) {
         throw std::runtime_error(base::Format("%s can't be read: %s", file.path, error.what()));

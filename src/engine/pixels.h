@@ -25,7 +25,7 @@ struct Pixels {
 // Reads a picture by its game name. Drawings (SVG) get more pixels than units, so that they stay sharp. Throws with the file
 // and the cause. May run on any thread.
 Pixels ReadPixels(const std::string& name);
-Pixels MeasurePixels(const std::string& name);  // like ReadPixels, but of an SVG drawing it reads only the size
+Pixels MeasurePixels(const std::string& name);  // like ReadPixels, but of an SVG drawing or a PNG file it reads only the size
 Pixels DecodePixels(std::string content);           // from a picture file's content, except for SVG drawings; throws with the cause
 void WritePng(const Pixels& image, const std::string& path);
 

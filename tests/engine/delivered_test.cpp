@@ -42,6 +42,7 @@ TEST_F(Delivered, PicturesReplaceDrawnOnes) {
 
     Deliver("icon/other/buildhelp@2x.png", 180, 160);
     EXPECT_EQ(ReadPixels(icon).width, 180);
+    EXPECT_EQ(MeasurePixels(icon).height, 160);
     EXPECT_EQ(ThePictures().Get(icon)->size, (base::Size{90, 80}));
 
     Deliver("spritesheets/delivered/mark/one@2x.png", 20, 20);
