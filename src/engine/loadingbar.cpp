@@ -21,6 +21,12 @@ void LoadingBar::Draw(Renderer& renderer) {
     }
 }
 
+const script::Methods* LoadingBar::ScriptMethods() const {
+    constexpr auto fill = script::Method<&LoadingBar::SetPercent>;
+    static const script::Methods methods{{{"setPercent", fill}, {"setPercentage", fill}}, Image::ScriptMethods()};
+    return &methods;
+}
+
 void LoadingBar::CopyFrom(const Node& other) {
     Image::CopyFrom(other);
     percent_ = static_cast<const LoadingBar&>(other).percent_;

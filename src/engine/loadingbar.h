@@ -10,6 +10,7 @@ class LoadingBar : public Image {
     float GetPercent() const { return percent_; }
     void SetFillsFromRight(bool on) { fromRight_ = on; }
     void Draw(Renderer& renderer) override;
+    const script::Methods* ScriptMethods() const override;
 
   protected:
     NodePtr MakeEmptyCopy() const override { return New<LoadingBar>(); }

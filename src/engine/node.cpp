@@ -5,9 +5,7 @@
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/engine.h"
-#include "engine/loadingbar.h"
 #include "engine/placement.h"
-#include "engine/radialprogress.h"
 #include "engine/renderer.h"
 #include "engine/touch.h"
 #include "script/colors.h"
@@ -481,15 +479,6 @@ const script::Methods* Node::ScriptMethods() const {
     using script::Object;
     using script::Value;
     static constexpr auto node = [](Object& object) -> Node& { return dynamic_cast<Node&>(object); };
-    constexpr auto fill = [](Object& o, Args a) {
-        const auto percent = script::Argument<float>(a, 0);
-        if (auto* bar = dynamic_cast<LoadingBar*>(&o))
-            bar->SetPercent(percent);
-        else if (auto* round = dynamic_cast<RadialProgress*>(&o))
-            round->SetPercentage(percent);
-        else
-            throw script::Error(o.ScriptName() + " isn't a progress bar");
-    };
     static const script::Methods methods{
         {"isVisible", [](Object& o, Args) { return Value(node(o).IsVisible()); }},
         {"setVisible", [](Object& o, Args a) { return node(o).SetVisible(a[0].IsTrue()), Value(); }},
@@ -519,8 +508,6 @@ const script::Methods* Node::ScriptMethods() const {
          }},
         {"setRotation", [](Object& o, Args a) { node(o).SetRotation(script::Argument<float>(a, 0)); }},
         {"setColor", [](Object& o, Args a) { node(o).SetTint(script::ReadColor(a[0].ReadTable())); }},
-        {"setPercent", fill},
-        {"setPercentage", fill},
         {"getContentSize",
          [](Object& o, Args) { return script::Table::New({{"width", node(o).GetSize().width}, {"height", node(o).GetSize().height}}); }},
     };

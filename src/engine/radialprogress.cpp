@@ -32,6 +32,12 @@ void RadialProgress::Draw(Renderer& renderer) {
     renderer.DrawTriangles(GetPicture()->texture, vertices, indices);
 }
 
+const script::Methods* RadialProgress::ScriptMethods() const {
+    constexpr auto fill = script::Method<&RadialProgress::SetPercentage>;
+    static const script::Methods methods{{{"setPercent", fill}, {"setPercentage", fill}}, Image::ScriptMethods()};
+    return &methods;
+}
+
 void RadialProgress::CopyFrom(const Node& other) {
     Image::CopyFrom(other);
     percent_ = static_cast<const RadialProgress&>(other).percent_;

@@ -11,6 +11,7 @@ class RadialProgress : public Image {
 
     void SetPercentage(float percent) { percent_ = std::clamp(percent, 0.f, 100.f); }
     void Draw(Renderer& renderer) override;
+    const script::Methods* ScriptMethods() const override;
 
   protected:
     NodePtr MakeEmptyCopy() const override { return New<RadialProgress>(); }
