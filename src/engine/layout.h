@@ -15,9 +15,12 @@ bool HasLayout(const std::string& name);
 std::vector<std::string> LayoutPictures(const std::string& name);
 void ForgetLayouts();  // call when their files were replaced or their scene has ended
 
-// Functions that are applied while a layout is loaded: `text` converts every text.
+// What the application adds to layouts.
 struct LayoutHooks {
-    std::function<std::string(const std::string&)> text;
+    std::function<std::string(const std::string&)> text;  // converts every text while a layout is loaded
+    // Names of the buttons that close a screen. If a layout lacks one, it is shown in the screen's corner, so that the player can
+    // leave the screen.
+    std::vector<std::string> closeButtons;
 };
 LayoutHooks& TheLayoutHooks();
 

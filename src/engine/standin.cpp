@@ -5,6 +5,7 @@
 #include "engine/editbox.h"
 #include "engine/image.h"
 #include "engine/lackedbuttons.h"
+#include "engine/layout.h"
 #include "engine/placement.h"
 #include "engine/scrollview.h"
 
@@ -76,9 +77,6 @@ class StandIns : public Node {
     std::set<const Node*> tapped_;  // stand-ins that can be tapped through the layout's own node
 };
 
-// Buttons that close a screen. If a layout lacks one, it is shown in the screen's corner, so that the player can leave the screen.
-constexpr std::string_view waysOut[] = {"btClose", "btnClose", "buttonClose", "btBack", "btnBack", "btnCancel", "btn_cancel", "cancel", "btnOver"};
-
 Node& LayoutRoot(Node& owner) {  // for a view, the root of its layout
     for (const NodePtr& child : owner.Children())
         if (child->Attached<LayoutOrigin>()) return *child;
@@ -134,7 +132,7 @@ std::string LayoutOf(const Node& node) {
 NodePtr AddStandIn(Node& owner, const std::string& name, MakeNode make, Node* other) {
     NodePtr node = make();
     node->SetName(name);
-    if (!other && std::ranges::find(waysOut, name) != std::end(waysOut) && dynamic_cast<Widget*>(node.get()))
+    if (!other && IsCloseButton(*node) && dynamic_cast<Widget*>(node.get()))
         ShowInCorner(LayoutRoot(owner), node);
     else if (!PlaceInPanel(node, other))
         StandInsOf(owner).Add(node, other);
@@ -142,7 +140,7 @@ NodePtr AddStandIn(Node& owner, const std::string& name, MakeNode make, Node* ot
 }
 
 bool IsCloseButton(const Node& button) {
-    return std::ranges::any_of(waysOut, [&](std::string_view name) { return button.IsNamed(name); });
+    return std::ranges::any_of(TheLayoutHooks().closeButtons, [&](const std::string& name) { return button.IsNamed(name); });
 }
 
 bool HasMissingButton(const Node& layout) {

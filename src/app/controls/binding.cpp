@@ -197,6 +197,8 @@ void SetLocalText(engine::Text& text, const std::vector<script::Value>& values) 
 
 void InstallViewBinding() {
     engine::TheLayoutHooks().text = [](const std::string& text) { return localization.GetDescChnOnly(text); };
+    engine::TheLayoutHooks().closeButtons = {"btClose",   "btnClose",   "buttonClose", "btBack", "btnBack",
+                                             "btnCancel", "btn_cancel", "cancel",      "btnOver"};
     TheViewHooks().loadLayout = engine::LoadLayout;
     TheViewHooks().layoutTextures = engine::LayoutPictures;
     TheViewHooks().bind = BindComponent;
