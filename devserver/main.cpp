@@ -92,8 +92,8 @@ int main(int count, char** arguments) {
         printInfo("the development server listens on 127.0.0.1:%d", server.Port());
         auto accounts = StartAccountServer(server);
         auto updates = StartUpdateServer(update, fault);
-        if (!portFile.empty())
-            base::Files::WritePath(portFile, base::Format("%d\n%d\n%s\n", server.Port(), accounts->Port(), updates ? updates->Address() : ""));
+        const std::string ports = base::Format("%d\n%d\n%s\n", server.Port(), accounts->Port(), updates ? updates->Address() : "");
+        if (!portFile.empty() && !base::Files::WritePath(portFile, ports)) throw std::runtime_error("can't write " + portFile);
         if (speed > 1) base::TheScheduler().Every(1, [&server, speed](double) { AdvanceTime(server, static_cast<int64_t>(speed) - 1); });
         const auto end = [](int) { isEnding = 1; };
         std::signal(SIGTERM, end);
