@@ -75,7 +75,7 @@ class Files {
         return !TryWrite(path, content);
     }
     // Returns the error, if any.
-    static std::error_code TryWrite(const std::string& path, std::string_view content);
+    [[nodiscard]] static std::error_code TryWrite(const std::string& path, std::string_view content);
     // Waits until everything written to the folder's file system would survive a power cut.
     static void FlushFolderToDisk(const std::string& folder);
     static void RemovePath(const std::string& path);  // a file, or a folder with its contents

@@ -14,6 +14,6 @@ struct KeyValue {
 using KeyValues = std::map<std::string, KeyValue>;
 
 KeyValues ReadKeyValues(const std::string& path);  // empty when there is no readable file
-bool WriteKeyValues(const std::string& path, const KeyValues& values);
+[[nodiscard]] bool WriteKeyValues(const std::string& path, const KeyValues& values);
 
 }  // namespace base

@@ -16,8 +16,8 @@ class AppLifecycle {
 
     // Handlers are called while the caller keeps the returned object. The system might end the program while the player is
     // away, so handlers of OnLeave must save everything that isn't on the disk yet.
-    std::shared_ptr<void> OnLeave(std::function<void()> handler);
-    std::shared_ptr<void> OnReturn(std::function<void(double seconds)> handler);  // `seconds`: the time that the player was away
+    [[nodiscard]] std::shared_ptr<void> OnLeave(std::function<void()> handler);
+    [[nodiscard]] std::shared_ptr<void> OnReturn(std::function<void(double seconds)> handler);  // `seconds`: the time that the player was away
 
   private:
     template <class... T>

@@ -54,7 +54,7 @@ class Engine {
     void SetScreenSize(base::Size pixels);
     base::Size ScreenPixels() const { return pixels_; }
     base::Size VisibleSize() const { return visible_; }
-    std::shared_ptr<void> OnScreenChange(std::function<void()> handler);  // works as long as the caller keeps the returned object
+    [[nodiscard]] std::shared_ptr<void> OnScreenChange(std::function<void()> handler);  // works as long as the caller keeps the returned object
 
     // Keeps an object until the end of the frame.
     void KeepAliveForFrame(std::shared_ptr<void> object);

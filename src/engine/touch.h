@@ -57,8 +57,8 @@ class TouchDispatcher {
     ~TouchDispatcher();
 
     // The listener is active while the caller keeps the returned object. The priority must not be 0.
-    std::shared_ptr<TouchListener> ListenWithPriority(int priority, TouchListener listener);
-    std::shared_ptr<MultiTouchListener> ListenWithPriority(int priority, MultiTouchListener listener);
+    [[nodiscard]] std::shared_ptr<TouchListener> ListenWithPriority(int priority, TouchListener listener);
+    [[nodiscard]] std::shared_ptr<MultiTouchListener> ListenWithPriority(int priority, MultiTouchListener listener);
 
     // Switches all touches and keys on or off. Switching them off cancels the current touches, and their later events are ignored.
     void SetEnabled(bool enabled);
@@ -83,7 +83,7 @@ class TouchDispatcher {
 
     // Keys by name ("back", "return", "a", "f1", "ctrl+shift+left"). The newest handler is called first, then the others until one returns true.
     using KeyHandler = std::function<bool(const std::string& key)>;
-    std::shared_ptr<KeyHandler> ListenKeys(KeyHandler handler);
+    [[nodiscard]] std::shared_ptr<KeyHandler> ListenKeys(KeyHandler handler);
     bool DispatchKey(const std::string& key);
 
     // Called with typed text; set by the widget that has the focus. `textComposed` gets the unfinished text of an input method.

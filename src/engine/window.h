@@ -33,7 +33,7 @@ class Window {
 };
 
 // Keeps the screen from turning off by itself, as long as any caller keeps the returned object.
-std::shared_ptr<void> KeepAwake();
+[[nodiscard]] std::shared_ptr<void> KeepAwake();
 
 // Called by the phone-specific code when the system takes over the touches, before SDL reports them as lifted. May be called on any thread.
 void PostTouchCancellation();
