@@ -25,7 +25,7 @@ class Lord : public RealmView {
     bool Watches(const std::string& what, int64_t id = 1) const { return !listener || listener->Watches(what, id); }
     template <class... T>
     void Reply(const TqrNetMsg& request, const T&... values) {
-        TqrNetMsg reply(request.ReadType());
+        TqrNetMsg reply(request.Tag());
         (reply.Write(values), ...);
         Send(reply);
     }

@@ -19,7 +19,7 @@ const std::set<std::string> lasting{"trainsoldier", "holycity", "monstercity", "
 
 // True if the request only reports something and needs no reply. Some tags are used for both kinds of requests.
 bool IsReport(const TqrNetMsg& request) {
-    const int tag = request.ReadType();
+    const int tag = request.Tag();
     if (tag == MSG_TAG::War_Enter) return request.ReadNumber() >= 0;  // reports which part of the map the player sees
     if (tag == MSG_TAG::Building_BootCampBuy) return request.ReadNumber(), request.ReadNumber() == 0;
     return HasNoReply(tag);
@@ -58,7 +58,7 @@ Quirks Quirks::FromEnvironment() {
 
 void Quirks::RemoveReply(const TqrNetMsg& request, std::string& outgoing, size_t start) const {
     if (!Has("silent") || !IsReport(request)) return;
-    const std::string agreed = TqrNetMsg(request.ReadType()).Write("").ToBytes();
+    const std::string agreed = TqrNetMsg(request.Tag()).Write("").ToBytes();
     if (const size_t place = outgoing.find(agreed, start); place != std::string::npos) outgoing.erase(place, agreed.size());
 }
 
@@ -92,7 +92,7 @@ struct DelayQueue::News {
             for (const News& one : some)
                 if (one.gone == gone) {
                     sync.Write(one.tag).Write(one.structtag).Write(1).Write(one.id);
-                    one.values.ReadType();
+                    one.values.Rewind();
                     if (!gone) sync.AppendFrom(one.values, ClientSchema(one.tag)->columns.size());
                 }
         }
@@ -102,7 +102,7 @@ struct DelayQueue::News {
     // Moves the record's end time into the past.
     void MoveEndToPast(int64_t now) {
         TqrNetMsg ended;
-        values.ReadType();
+        values.Rewind();
         for (const RecordSchema::Column& column : ClientSchema(tag)->columns) {
             if (column.name != "endTime") {
                 ended.AppendFrom(values, 1);
@@ -166,7 +166,7 @@ std::string DelayQueue::QueueAndRelease(const Quirks& quirks, const std::string&
     std::string_view bytes = told;
     const bool comeFirst = !quirks.Has("replies") && !quirks.Has("later");
     for (TqrNetMsg message; TqrNetMsg::ExtractFirst(bytes, message);) {
-        const int tag = message.ReadType();
+        const int tag = message.Tag();
         const double time = base::TheClock().MonotonicTime();
         if (tag == MSG_TAG::MsgTpLogicSyncData) {
             TakeRecords(quirks, message, now);

@@ -47,7 +47,7 @@ int64_t FirstField(const TqrNetMsg& request) try {
 }
 
 TqrNetMsg RefusalTo(const TqrNetMsg& request, const std::string& text) {
-    const int tag = request.ReadType();
+    const int tag = request.Tag();
     TqrNetMsg reply(tag);
     switch (RefusalOf(tag)) {
         case Refusal::FirstText: return reply.Write(text);
@@ -123,7 +123,7 @@ bool Server::IsPasswordRight(const std::string& account, const std::string& secr
 void Server::Login(Client& client, const TqrNetMsg& request) {
     std::string account = request.ReadString(), secret = request.ReadString();
     int result = refusedLogin_ ? std::exchange(refusedLogin_, 0) : account.empty() ? 513 : !IsPasswordRight(account, secret) ? 514 : 0;
-    auto reply = [&](int64_t player) { client.Send(TqrNetMsg(request.ReadType()).Write(result).Write(0).Write(player)); };
+    auto reply = [&](int64_t player) { client.Send(TqrNetMsg(request.Tag()).Write(result).Write(0).Write(player)); };
     if (result != 0) return reply(0);
     Lord& lord = FindOrCreateLord(account);
     client.LogOut();  // the lord who was logged in on this connection
@@ -131,7 +131,7 @@ void Server::Login(Client& client, const TqrNetMsg& request) {
         if (other->lord == &lord) {
             constexpr int elsewhere = 523;  // logged in on another device; with other codes the client would log in again at once
             other->LogOut();
-            other->outgoing += TqrNetMsg(request.ReadType()).Write(elsewhere).Write(0).ToBytes();
+            other->outgoing += TqrNetMsg(request.Tag()).Write(elsewhere).Write(0).ToBytes();
             other->closing = true;
         }
     HandleLogin(lord);
@@ -160,7 +160,7 @@ std::vector<int> Server::HandledTags() {
 void Server::RunHandler(Lord& lord, TqrNetMsg request) {
     constexpr int64_t largest = int64_t{1} << 53;  // the largest number that a row can hold exactly
     request.SetLargestNumber(largest);
-    int tag = request.ReadType();
+    int tag = request.Tag();
     auto handler = Handlers().find(tag);
     if (handler == Handlers().end()) throw std::runtime_error(base::Format("the development server has no handler for the request %d", tag));
     try {
@@ -182,7 +182,7 @@ std::string Server::SendRequest(Lord& lord, const TqrNetMsg& request) try {
 }
 
 void Server::HandleRequest(Client& client, const TqrNetMsg& request) {
-    int tag = request.ReadType();
+    int tag = request.Tag();
     ++requests[tag];
     const auto refuse = [&](const std::string& text) { client.Send(RefusalTo(request, text)); };
     if (auto refusal = refusals_.extract(tag)) return refuse(refusal.mapped());

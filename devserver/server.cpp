@@ -132,10 +132,10 @@ void Server::Receive(Client& client) {
         int taken = 0;
         client.waits = false;
         for (std::string_view rest = bytes; taken < mostAtOnce && TqrNetMsg::ExtractFirst(rest, request); bytes = rest) {
-            client.waits = request.ReadType() != MSG_TAG::Base_TimeSync && realm.IsCatchingUp();
+            client.waits = request.Tag() != MSG_TAG::Base_TimeSync && realm.IsCatchingUp();
             if (client.waits) break;
             ++taken;
-            auto delay = delays_.find(request.ReadType());
+            auto delay = delays_.find(request.Tag());
             if (delay == delays_.end())
                 HandleRequest(client, request);
             else

@@ -181,7 +181,7 @@ const OnMessage wheel{MSG_TAG::Activity_BigWheel_ReqWheel, [](Lord& lord, const 
     Table slots = EventConfig("bigwheel/bigwheelupreward", state.Int("wheelgroupId"));
     std::vector<int64_t> weights;
     for (int slot = 1; slot <= slots.Length(); ++slot) weights.push_back(slots.Sub(slot).Int("weight"));
-    TqrNetMsg reply(request.ReadType());
+    TqrNetMsg reply(request.Tag());
     reply.Write(spins);
     DropList won;
     for (int64_t i = 0; i < spins; ++i) {

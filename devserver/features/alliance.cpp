@@ -414,7 +414,7 @@ const OnMessage change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& re
     std::map<int64_t, std::string> errors;
     for (const auto& [key, name] : names)
         if (std::string error = NameError(lord, nameRules[key], name); !error.empty()) errors[key] = std::move(error);
-    TqrNetMsg reply(request.ReadType());
+    TqrNetMsg reply(request.Tag());
     reply.Write(static_cast<int64_t>(errors.size()));
     for (const auto& [key, error] : errors) reply.Write(key).Write(error);
     if (errors.empty() && !names.empty()) {

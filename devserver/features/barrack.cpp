@@ -55,7 +55,7 @@ const OnMessage draw{MSG_TAG::Home_BarrackDraw, [](Lord& lord, const TqrNetMsg& 
         drops.emplace_back(DROP_TYPE::Item, item->first, 1);
     }
     Give(lord, drops);
-    TqrNetMsg reply(request.ReadType());
+    TqrNetMsg reply(request.Tag());
     reply.Write(static_cast<int64_t>(drops.size()));
     for (const Drop& drop : drops) reply.Write(drop.type).Write(drop.param).Write(drop.amount);
     lord.Send(reply);

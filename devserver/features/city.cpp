@@ -82,7 +82,7 @@ const OnMessage upgrade{MSG_TAG::Home_BuildingUpgrade, [](Lord& lord, const TqrN
         FinishUpgrade(lord, lord.FindOrThrow("homebuilding", {{"tmplId", tmplId}}));
     } else {
         StartUpgrade(lord, building, argument >> 16 & 0xff);
-        CountTaskProgress(lord, request.ReadType(), 1);
+        CountTaskProgress(lord, request.Tag(), 1);
     }
     lord.Reply(request, "");
 }};

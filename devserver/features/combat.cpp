@@ -196,7 +196,7 @@ const OnMessage replay{MSG_TAG::Combat_DebugCheckLog, [](Lord& lord, const TqrNe
     field->PrepareCombat();
     field->StartCombat(false);
     const std::vector<std::string>& lines = field->GetLog()->m_gatherInfo;
-    TqrNetMsg reply(request.ReadType());
+    TqrNetMsg reply(request.Tag());
     reply.Write(static_cast<int64_t>(lines.size()));
     for (const std::string& line : lines) reply.Write(line);
     lord.Send(reply);

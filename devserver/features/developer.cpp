@@ -36,7 +36,7 @@ const OnMessage versions{MSG_TAG::Base_VersionCheck, [](Lord& lord, const TqrNet
         std::string folder = request.ReadString();
         if (folder == "res/config" || folder == "res/worldmap") sums.merge(Checksums(folder.substr(4)));
     }
-    TqrNetMsg reply(request.ReadType());
+    TqrNetMsg reply(request.Tag());
     reply.Write("").Write(static_cast<int64_t>(sums.size()));
     for (const auto& [name, sum] : sums) reply.Write(name).Write(static_cast<int64_t>(sum));
     lord.Send(reply);

@@ -80,7 +80,7 @@ const OnMessage other{MSG_TAG::Base_ReqOtherPlayerInfo, [](Lord& lord, const Tqr
     Lord& other = lord.realm().FindOrThrow(request.ReadLLong());
     ScopedRecordSource scope(other);
     const Row &player = other.FindOrThrow("player"), *guild = AllianceOf(other);
-    TqrNetMsg reply(request.ReadType());
+    TqrNetMsg reply(request.Tag());
     reply.Write("").Write(other.playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(player.Int("exp"));
     reply.Write(static_cast<int64_t>(Soldiers().GetLordFightPower()));
     for (const char* attribute : heroAttributes) reply.Write(static_cast<int64_t>(Heroes().GetPlayerAttr(attribute)));

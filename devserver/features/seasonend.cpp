@@ -37,7 +37,7 @@ void SendRanking(Lord& lord, const TqrNetMsg& request) {
     constexpr size_t most = 100;
     std::vector<Lord*> lords = LordsByDevotion(lord, Kind);
     lords.resize(std::min(most, lords.size()));
-    TqrNetMsg reply(request.ReadType());
+    TqrNetMsg reply(request.Tag());
     reply.Write("").Write(static_cast<int64_t>(lords.size()));
     for (Lord* other : lords) {
         const Row& player = other->FindOrThrow("player");

@@ -134,7 +134,7 @@ const OnMessage build{MSG_TAG::Soldier_Build, [](Lord& lord, const TqrNetMsg& re
     AddToReserve(lord, tmplId, level, ready);
     if (rest > 0)
         lord.Add("trainsoldier", {{"tmplId", tmplId}, {"level", level}, {"amount", rest}, {"bgTime", lord.Now()}, {"endTime", lord.Now() + seconds}});
-    CountTaskProgress(lord, request.ReadType(), amount);
+    CountTaskProgress(lord, request.Tag(), amount);
     lord.Reply(request, "");
 }};
 

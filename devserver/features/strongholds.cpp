@@ -181,7 +181,7 @@ const OnMessage confirm{MSG_TAG::War_CastellanFightConfirm, [](Lord& lord, const
     if (request.ReadLLong() == 0) return lord.Reply(request, "");
     Require(!record.empty(), "战斗录像不存在");
     const auto fields = script::ReadLiteral(record).AsTable().Entries();
-    TqrNetMsg reply(request.ReadType());
+    TqrNetMsg reply(request.Tag());
     reply.Write("").Write(static_cast<int64_t>(fields.size()));
     for (const auto& [key, value] : fields) {
         const bool isTable = static_cast<bool>(value.AsTable());

@@ -72,7 +72,7 @@ const OnMessage sweep{MSG_TAG::Map_MonsterSaoDang, [](Lord& lord, const TqrNetMs
     CountFights(lord, lair, times);
     DropList drops = ReadDrops(lair.Sub("dropList"));
     drops.emplace(drops.begin(), DROP_TYPE::TeamHeroXP, 0, static_cast<double>(HeroExp(lair)));
-    TqrNetMsg reply(request.ReadType());
+    TqrNetMsg reply(request.Tag());
     reply.Write("").Write(times);
     for (int64_t i = 0; i < times; ++i) {
         const DropList got = Give(lord, drops);

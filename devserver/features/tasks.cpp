@@ -269,7 +269,7 @@ const OnMessage completeAll{MSG_TAG::Task_CompleteAll, [](Lord& lord, const TqrN
             paid.push_back(id);
             ClaimTaskReward(lord, *row);
         }
-    TqrNetMsg reply(request.ReadType());
+    TqrNetMsg reply(request.Tag());
     reply.Write("").Write(static_cast<int64_t>(paid.size()));
     for (int64_t id : paid) reply.Write(id);
     lord.Send(reply);

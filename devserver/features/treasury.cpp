@@ -72,7 +72,7 @@ const RowTimer harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime", [
 
 const OnMessage members{MSG_TAG::WarCountryRes_TakenReq, [](Lord& lord, const TqrNetMsg& request) {
     const auto lords = LordsOf(lord, Joiner(lord).Int("countryId"));
-    TqrNetMsg reply(request.ReadType());
+    TqrNetMsg reply(request.Tag());
     reply.Write("").Write(std::ssize(lords));
     for (Lord* other : lords) {
         const Row &joiner = Joiner(*other), &player = other->FindOrThrow("player");
@@ -83,7 +83,7 @@ const OnMessage members{MSG_TAG::WarCountryRes_TakenReq, [](Lord& lord, const Tq
 
 const OnMessage holders{MSG_TAG::War_VisitCountryWork, [](Lord& lord, const TqrNetMsg& request) {
     const auto lords = LordsOf(lord, Joiner(lord).Int("countryId"));
-    TqrNetMsg reply(request.ReadType());
+    TqrNetMsg reply(request.Tag());
     reply.Write("").Write(std::ssize(lords));
     for (Lord* other : lords) {
         const Row& player = other->FindOrThrow("player");

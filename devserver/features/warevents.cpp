@@ -99,7 +99,7 @@ void SendHolyRank(Lord& lord, int64_t score) {
 
 const OnMessage holyRanking{MSG_TAG::War_WarHoly_ReqPlyScore, [](Lord& lord, const TqrNetMsg& request) {
     const auto ranked = LordsByScore(lord, "holyActivity", "score");
-    TqrNetMsg reply(request.ReadType());
+    TqrNetMsg reply(request.Tag());
     reply.Write("").Write(std::ssize(ranked));
     int64_t place = 0;
     for (const auto& [other, score] : ranked)
@@ -264,7 +264,7 @@ const OnMessage takeJewel{MSG_TAG::War_CityJewelTaken, [](Lord& lord, const TqrN
     taken.Set("takenPlayerName", lord.FindOrThrow("player").Text("name"));
     const DropList drops = Give(lord, ReadDrops(item.Sub("dropList")));
     if (kind == jewel) CountFoundJewel(lord, found->Int("endTime"));
-    TqrNetMsg reply(request.ReadType());
+    TqrNetMsg reply(request.Tag());
     reply.Write("").Write(std::ssize(drops));
     for (const Drop& drop : drops) reply.Write(drop.type).Write(drop.param).Write(static_cast<int64_t>(drop.amount));
     lord.Send(reply);

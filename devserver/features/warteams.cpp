@@ -85,7 +85,7 @@ const OnMessage found{MSG_TAG::WarCamUnion_Create, [](Lord& lord, const TqrNetMs
 
 const OnMessage list{MSG_TAG::WarCamUnion_ReqUnion, [](Lord& lord, const TqrNetMsg& request) {
     const auto ids = lord.realm().RoomsOf(Room::Team);
-    TqrNetMsg reply(request.ReadType());
+    TqrNetMsg reply(request.Tag());
     reply.Write("").Write(std::ssize(ids));
     for (int64_t id : ids) {
         RealmView team = ViewOfWarTeam(lord.realm(), id);
@@ -112,7 +112,7 @@ const OnMessage apply{MSG_TAG::WarCamUnion_Apply, [](Lord& lord, const TqrNetMsg
 const OnMessage applicants{MSG_TAG::WarCamUnion_ReqApply, [](Lord& lord, const TqrNetMsg& request) {
     RequireLeader(lord).Set("lastReadApplyTime", lord.Now());
     const auto rows = lord.All("warcamunionapply");
-    TqrNetMsg reply(request.ReadType());
+    TqrNetMsg reply(request.Tag());
     reply.Write("").Write(std::ssize(rows));
     for (const Row* row : rows) {
         Lord& other = lord.realm().FindOrThrow(row->Int("applyPlayerId"));

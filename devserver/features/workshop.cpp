@@ -54,7 +54,7 @@ const OnMessage engrave{MSG_TAG::ExTavern_Gamble, [](Lord& lord, const TqrNetMsg
     }
     Pay(lord, ReadCosts(row.Sub("cost")));
     const script::Table prizes = Items().GetexchartequipList().Sub(row.Int("groupId"));
-    TqrNetMsg reply(request.ReadType());
+    TqrNetMsg reply(request.Tag());
     reply.Write("").Write(times);
     for (int64_t i = 0; i < times; ++i) {
         const int64_t prize = prizes.Int(1 + lord.realm().RandomBelow(prizes.Length()));

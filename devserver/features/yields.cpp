@@ -74,7 +74,7 @@ const OnMessage collect{MSG_TAG::Home_CollectAll, [](Lord& lord, const TqrNetMsg
             }
     }
     Require(!isFull || !ofCity.empty() || !ofFields.empty(), "仓库已满");
-    TqrNetMsg reply(request.ReadType());
+    TqrNetMsg reply(request.Tag());
     reply.Write("");
     for (const DropList& drops : {ofCity, ofFields}) {
         Give(lord, drops);

@@ -32,7 +32,8 @@ class TqrNetMsg {
     // Appends the next `count` values of `other` unchanged.
     TqrNetMsg& AppendFrom(const TqrNetMsg& other, size_t count);
 
-    int ReadType() const { return position_ = 0, tag_; }  // the next read begins with the first value again
+    int Tag() const { return tag_; }
+    void Rewind() const { position_ = 0; }  // the next read begins with the first value again
     double ReadNumber() const;
     int64_t ReadLLong() const;
     int64_t ReadOptional() const { return AtEnd() ? 0 : ReadLLong(); }  // 0 at the end of the message

@@ -315,7 +315,7 @@ void NetWork::DeliverAll(Connection& connection) {
     isDelivering_ = true;
     for (const TqrNetMsg& message : messages) {
         if (connection.silent) continue;
-        if (message.ReadType() == sessionUp) reached_ = {connection.address, connection.port};
+        if (message.Tag() == sessionUp) reached_ = {connection.address, connection.port};
         Deliver(message);
     }
     isDelivering_ = false;
@@ -353,7 +353,7 @@ void NetWork::RunDeferredWork() {
 }
 
 void NetWork::Deliver(const TqrNetMsg& message) {
-    auto found = services_.find(message.ReadType());
+    auto found = services_.find(message.Tag());
     if (found == services_.end()) found = services_.find(-1);
     if (found == services_.end() || !found->second) return;
     Service service = found->second;

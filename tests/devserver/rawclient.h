@@ -21,7 +21,7 @@ struct RawClient {
     int ReceivedCount(int tag) {
         std::string_view bytes = heard;
         int count = 0;
-        for (TqrNetMsg message; TqrNetMsg::ExtractFirst(bytes, message);) count += message.ReadType() == tag;
+        for (TqrNetMsg message; TqrNetMsg::ExtractFirst(bytes, message);) count += message.Tag() == tag;
         return count;
     }
 };

@@ -43,7 +43,7 @@ struct Troubles : ServerTest {
         std::string_view bytes = device.heard;
         int64_t time = 0;
         for (TqrNetMsg message; TqrNetMsg::ExtractFirst(bytes, message);)
-            if (message.ReadType() == MSG_TAG::Base_TimeSync) time = message.ReadLLong();
+            if (message.Tag() == MSG_TAG::Base_TimeSync) time = message.ReadLLong();
         return time;
     }
 };

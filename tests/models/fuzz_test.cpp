@@ -40,8 +40,9 @@ TEST_F(Fuzz, MessagesAreReadOrRefused) {
             try {
                 while (TqrNetMsg::ExtractFirst(rest, message)) {
                     data.OnSyncData(message);  // reports what it refuses
+                    message.Rewind();
                     data.OnSyncDataByFilter(message);
-                    message.ReadType();
+                    message.Rewind();
                     for (int i = 0; !message.AtEnd(); ++i)
                         i % 3 == 0   ? (void)message.ReadString()
                         : i % 3 == 1 ? (void)message.ReadCount()

@@ -12,8 +12,8 @@ TEST(NetMsg, ValuesSurviveARoundTrip) {
     TqrNetMsg message;
     ASSERT_TRUE(TqrNetMsg::ExtractFirst(view, message));
     EXPECT_FALSE(TqrNetMsg::ExtractFirst(view, message));
-    EXPECT_EQ(message.ReadType(), 8198);
     EXPECT_EQ(message.ReadLLong(), 9007199254740993);
+    EXPECT_EQ(message.Tag(), 8198);
     EXPECT_EQ(message.ReadNumber(), -2.5);
     EXPECT_EQ(message.ReadString(), "盾");
     EXPECT_EQ(message.ReadNumber(), 1);
@@ -21,7 +21,7 @@ TEST(NetMsg, ValuesSurviveARoundTrip) {
     EXPECT_EQ(message.ReadLLong(), 12);
     EXPECT_TRUE(message.AtEnd());
     EXPECT_THROW(message.ReadNumber(), NetMsgError);
-    message.ReadType();
+    message.Rewind();
     EXPECT_THROW(message.ReadCount(), NetMsgError);
 }
 

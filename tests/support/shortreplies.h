@@ -22,10 +22,10 @@ struct ShortReplies {
     std::string Shortened(std::string_view bytes) const {
         std::string shortened;
         for (TqrNetMsg message; TqrNetMsg::ExtractFirst(bytes, message);) {
-            const int tag = message.ReadType();
+            const int tag = message.Tag();
             size_t count = 0;
             for (; !message.AtEnd(); ++count) TqrNetMsg().AppendFrom(message, 1);
-            message.ReadType();
+            message.Rewind();
             const bool isReply = asked_.contains(tag) && count > 0;
             shortened +=
                 isReply ? TqrNetMsg(tag).AppendFrom(message, count - 1).ToBytes() : message.ToBytes();

@@ -146,7 +146,8 @@ TEST_F(ApplicationScripts, MessagesAreReadAsTheyWereWritten) {
     Run("message = TqrNetMsg.new() message:WriteType(41) message:Write(7) message:Write('seven') message:Write(true) "
         "AppStatic.message.MsgDelegate.SendMsg(message)");
     Expect({{"message:ReadType(), message:ReadNumber(), message:ReadString(), message:ReadLLong()",
-             "41 7 seven 1"}});
+             "41 7 seven 1"},
+            {"message:ReadType(), message:ReadNumber()", "41 7"}});
 }
 
 TEST_F(ApplicationScripts, PasswordsAndTokensStayOutOfReach) {

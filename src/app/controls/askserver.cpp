@@ -15,7 +15,7 @@ AcceptedCallback AwaitExpectedChanges(AcceptedCallback agreed) {
         if (agreed) agreed(reply);
         // Replies of some types may contain a refusal that only `agreed` reads. A refused request changes no
         // records, so the player doesn't wait for changes after a reply of such a type.
-        const bool mayRefuse = RefusalOf(reply.ReadType()) == Refusal::ReportOfField;
+        const bool mayRefuse = RefusalOf(reply.Tag()) == Refusal::ReportOfField;
         if (!mayRefuse) AwaitRecords(haveChanged, nullptr, WaitMode::PlayerWaits);
     };
 }

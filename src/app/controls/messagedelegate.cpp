@@ -28,7 +28,7 @@ void WriteValue(TqrNetMsg& message, const script::Value& value) {
         case script::Type::Text: message.Write(value.RawText()); break;
         default:
             throw std::invalid_argument(
-                base::Format("message %d can't carry a %s", message.ReadType(), TypeName(value.type())));
+                base::Format("message %d can't carry a %s", message.Tag(), TypeName(value.type())));
     }
 }
 
@@ -58,7 +58,7 @@ void MessageDelegate::SendMsg(const TqrNetMsg& message, bool wait, Reply reply, 
         for (const auto& [key, stack] : locks_) printInfo("lock send msg tag %s stack %s", key, stack);
         return refuse(NoReply::Locked);
     }
-    int tag = message.ReadType();
+    int tag = message.Tag();
     if (wait && NetWork::getInstance()->GetStatus() == NetWork::Status::Closed)
         return refuse(NoReply::Disconnected);  // there wouldn't be a reply
     if (wait) {
@@ -111,7 +111,7 @@ std::optional<MessageDelegate::Request> MessageDelegate::PopRequest(int tag) {
 // has changed may arrive after it. Other messages for this class that follow the reply wait as well, so that they
 // are handled in the order in which they were sent.
 void MessageDelegate::OnReceiveMsg(const TqrNetMsg& message) {
-    int tag = message.ReadType();
+    int tag = message.Tag();
     printInfo("receive msg %d", tag);
     std::optional<Request> request = PopRequest(tag);
     if (!request && held_ == 0) return HandleMessage(message, {});
@@ -123,7 +123,7 @@ void MessageDelegate::OnReceiveMsg(const TqrNetMsg& message) {
 }
 
 void MessageDelegate::HandleMessage(const TqrNetMsg& message, const Request& request) {
-    const int tag = message.ReadType();
+    const int tag = message.Tag();
     waiting_.erase(tag);
     const auto handler = handlers_.find(tag);
     const Reply everyone = handler == handlers_.end() ? nullptr : handler->second;
@@ -143,7 +143,7 @@ void MessageDelegate::HandleMessage(const TqrNetMsg& message, const Request& req
     } else if (!everyone) {  // no callback reads the refusal, so it is shown here
         if (std::string refusal = message.ReadRefusal(); !refusal.empty()) FloatMsg(refusal, false);
     }
-    message.ReadType();
+    message.Rewind();
     UpdateOverlay();
     if (everyone) use(everyone);
     if (!isUsed && request.failed)  // lets the screen stop waiting for the reply

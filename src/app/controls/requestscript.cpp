@@ -171,7 +171,10 @@ class ScriptMessage final : public Object {
   private:
     void WriteType(int tag) { message.WriteType(tag); }
     void Write(const Value& value) { WriteValue(message, value); }
-    int ReadType() { return message.ReadType(); }
+    int ReadType() {
+        message.Rewind();
+        return message.Tag();
+    }
     double ReadNumber() { return message.ReadNumber(); }
     std::string ReadString() { return message.ReadString(); }
 };

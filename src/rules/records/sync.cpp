@@ -12,7 +12,6 @@ PlayerDataMgr::ParsedSync::Changes& PlayerDataMgr::ParsedSync::ChangesFor(const 
 
 PlayerDataMgr::ParsedSync PlayerDataMgr::Parse(const TqrNetMsg& message, bool byFilter) const {
     ParsedSync sync;
-    message.ReadType();
     sync.serverIndex = static_cast<int>(message.ReadLLong() & 0xFF);
     auto table = [&]() -> ParsedSync::Changes& {
         std::string tag = message.ReadString();

@@ -32,7 +32,7 @@ const TestKit::Operation* TestKit::LastOperation(int type) const {
 }
 
 void TestKit::Take(const TqrNetMsg& message) {
-    int type = message.ReadType();
+    int type = message.Tag();
     operations.push_back({type, ReadTree(message).AsTable()});
     if (takes && takes(operations.back())) return;
     // The kit is kept alive until it has answered. It doesn't answer if it was replaced.

@@ -6,7 +6,7 @@ WebLogin ReadWebLogin(const std::string& body) {
     std::string_view bytes = body;
     TqrNetMsg reply;
     if (!TqrNetMsg::ExtractFirst(bytes, reply)) throw NetMsgError("the reply is cut off");
-    WebLogin login{reply.ReadType(), reply.ReadString(), nullptr};
+    WebLogin login{reply.Tag(), reply.ReadString(), nullptr};
     if (login.type == 0 || !login.refusal.empty()) return login;
     login.values = script::Table::New();
     for (const char* name : {"loginAccName", "loginSpName", "loginPlatAccName", "loginPassword", "loginIp"})
