@@ -75,6 +75,10 @@ TEST_F(SimulatorPage, AnInvalidFightStaysOnThePage) {
         EXPECT_TRUE(Shows("editor.pagetab"));
     }
     Type("m_sDefArmy", "1");
+    // A replay on a battleground that only newer versions of the game have.
+    Simulator().settings.Set("m_sMailCamera", Simulator().settings.Text("m_sMailCamera") + "{fieldId=77777}");
+    Tap("playcamare");
+    EXPECT_TRUE(Shows("editor.pagetab"));
     Type("m_sMailCamera", "");
     Tap("playcamare");
     EXPECT_EQ(TakeErrors().size(), 1u);

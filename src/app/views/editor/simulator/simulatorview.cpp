@@ -106,7 +106,7 @@ class SimulatorView final : public ViewBase {
         for (const char* side : {"atkTeam", "defTeam"})
             if (record.Sub(side).Length() == 0)
                 throw script::Error(base::Format("the battle record has no %s", side));
-        Combats().PlayCombatCamera(record);
+        if (!Combats().PlayCombatCamera(record)) return;
         Combats().field->ResetLog(true);
         Combats().callback = [](const FieldPtr&) { ViewStack.openBottom(); };
     }
