@@ -42,12 +42,12 @@ void AbyssBattle::PumpCombatListener() {
             // Shows the layers only when the records of this fight have arrived. Until then, the screen would
             // offer the layer that the player has just beaten, but the server would start a fight in the next
             // one.
-            Combats().callback = [beaten = AbyssFight().getCurrentLayer()](const FieldPtr& field) {
+            const auto showLayers = [beaten = AbyssFight().getCurrentLayer()](const FieldPtr& field) {
                 const bool won = field->m_tReward.Sub("drops").Length() > 0;  // only a victory has drops
                 AwaitRecords([=] { return !won || AbyssFight().getCurrentLayer() != beaten; },
                              [] { EnterScene("abyss.uiabysslayer"); }, WaitMode::PlayerWaits);
             };
-            EnterScene("combat.combatscene");
+            Combats().ShowFight(Combats().field, showLayers);
         });
         return script::Value();
     }));

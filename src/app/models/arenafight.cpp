@@ -73,7 +73,7 @@ void ArenaBattle::Start(const TeamInfoList& teams, bool unseen, const script::Fu
     CombatSetAtkArmy(teams, [this, unseen, answer, before = own ? Snapshot(*own) : nullptr](bool ok) {
         if (answer) answer(ok);
         if (!ok) return;
-        Combats().callback = [before](const FieldPtr& field) {
+        const auto showResult = [before](const FieldPtr& field) {
             // Whether the records of the player's next fight and its cost have arrived.
             const auto isTold = [before] {
                 const RecordPtr own = OneRecord("lsarenaplayer");
@@ -85,7 +85,9 @@ void ArenaBattle::Start(const TeamInfoList& teams, bool unseen, const script::Fu
             };
             AwaitRecords(isTold, show, WaitMode::PlayerWaits);
         };
-        unseen ? FightWithoutScene() : EnterScene("combat.combatscene");
+        if (!unseen) return Combats().ShowFight(Combats().field, showResult);
+        Combats().callback = showResult;
+        FightWithoutScene();
     });
 }
 

@@ -89,13 +89,11 @@ void WarNotices::WatchCastellanFight(const TqrNetMsg& reply) {
         const int64_t type = reply.ReadLLong();
         SetAtPath(mailExItem, path, type, reply.ReadString());
     }
-    if (Combats().PlayCombatCamera(mailExItem))
-        Combats().callback = [this](const auto&) {
-            ViewStack.openBottom();
-            AwaitCastellanResult();
-        };
-    else
+    const auto goBack = [this](const FieldPtr&) {
+        ViewStack.openBottom();
         AwaitCastellanResult();
+    };
+    if (!Combats().PlayCombatCamera(mailExItem, goBack)) AwaitCastellanResult();
     CloseWaitView(castellan.waitView);
 }
 

@@ -4,6 +4,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/recordwait.h"
+#include "app/controls/viewstack.h"
 #include "app/models/combat/modebattle.h"
 #include "app/models/screens.h"
 #include "engine/engine.h"
@@ -61,6 +62,23 @@ FieldPtr CombatManager::NewField(bool gatherLog, bool animate) {
     made->m_reports = this;
     fields_.push_back(made);
     return made;
+}
+
+void CombatManager::ShowFight(FieldPtr shown, ClosedCallback closed) {
+    field = std::move(shown);
+    callback = closed ? std::move(closed) : [](const FieldPtr&) { ViewStack.openBottom(); };
+    EnterScene("combat.combatscene");
+}
+
+void CombatManager::RepeatFight(battle::CombatField& fought) {
+    field = std::static_pointer_cast<battle::CombatField>(fought.shared_from_this());
+    field->Resume();
+    field->ReStart(!field->m_bSyncRecord);
+    if (field->m_bSyncRecord) {
+        field->m_nResult = battle::RESULT::NONE;
+        BattleEnd(nullptr);
+    }
+    ShowFight(field, callback);
 }
 
 void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& values,
@@ -144,12 +162,11 @@ void CombatManager::PumpCombatListener(const script::Table& costs) {
 }
 
 void CombatManager::StartMultiTeamFight(const script::Table& teams, const script::Function& answer) {
-    callback = ReturnToWorldMap;
     if (!field) return;
     TeamInfoList chosen;
     for (int i = 1; i <= teams.Length(); ++i) chosen.push_back(teams.Sub(i));
-    CombatSetAtkArmy(chosen, [answer](bool ok) {
+    CombatSetAtkArmy(chosen, [this, answer](bool ok) {
         if (answer) answer(ok);
-        if (ok) EnterScene("combat.combatscene");
+        if (ok) ShowFight(field, ReturnToWorldMap);
     });
 }

@@ -29,7 +29,15 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     // The player has lost the last fight on the lands or for a city, so a guide shows what helps.
     bool wasBeaten = false;
     FieldPtr waitStartField;  // the fight that is being prepared; no other one can be requested
-    std::function<void(const FieldPtr&)> callback;  // called once, when the battle's result is closed
+    using ClosedCallback = std::function<void(const FieldPtr&)>;
+    ClosedCallback callback;  // called once, when the battle's result is closed
+
+    // Enters the scene of a battle, which becomes the current one. `closed` becomes the callback. Without it,
+    // closing the result returns to the root scene.
+    void ShowFight(FieldPtr shown, ClosedCallback closed = nullptr);
+    // Restarts the battle. A replay runs the same way again. Other battles get a new random seed, and the
+    // server is notified.
+    void RepeatFight(battle::CombatField& fought);
 
     // Creates a battle that the client sets up: for the arena, the abyss or the editor. The battle advances
     // while it is shown.
@@ -50,7 +58,7 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     // tables don't know.
     FieldPtr BuildReplay(const script::Table& camera);
     // Shows the replay of a battle record. Returns false and tells the player if there is nothing to show.
-    bool PlayCombatCamera(const script::Table& camera);
+    bool PlayCombatCamera(const script::Table& camera, ClosedCallback closed = nullptr);  // see ShowFight
     // The server sends fights in war cities that the player watches. These functions remove one of the
     // waiting fights and return it: the fight of the two battle teams, or the one that began first.
     script::Table PopWatchCombat(int64_t city, int64_t atkTeam, int64_t defTeam);

@@ -50,7 +50,8 @@ const script::Methods* CombatManager::ScriptMethods() const {
         // Recorded fights.
         {"BuildTeamInfo", Method<&BattleFields::BuildTeamInfo>},
         {"BuildFieldFromCamera", Method<&CombatManager::BuildFieldFromCamera>},
-        {"PlayCombatCamera", Method<&CombatManager::PlayCombatCamera>},
+        {"PlayCombatCamera",  // scripts set `callback` before or after the call
+         Method<[](const Table& camera) { return Combats().PlayCombatCamera(camera, Combats().callback); }>},
         {"PopWatchCombat", Method<[](int64_t city, int64_t atkTeam, int64_t defTeam) {
              return Combats().PopWatchCombat(city, atkTeam, defTeam);
          }>},

@@ -26,10 +26,10 @@ FieldPtr CombatManager::BuildReplay(const script::Table& camera) {
     return replay;
 }
 
-bool CombatManager::PlayCombatCamera(const script::Table& camera) {
+bool CombatManager::PlayCombatCamera(const script::Table& camera, ClosedCallback closed) {
     field = BuildReplay(camera);
     if (field)
-        EnterScene("combat.combatscene");
+        ShowFight(field, std::move(closed));
     else
         FloatMsg("无回放", false);
     return field != nullptr;

@@ -75,9 +75,9 @@ void CombatSimulator::Show(uint32_t seed) {
     // The battle scene gets the field, and the simulator a new one. Runs that were started on the simulator's
     // page need it, because they can continue until the scene has changed.
     auto map = std::make_shared<battle::CombatMap>(m_tField->m_tMap->m_tConfig);
-    Combats().field = std::exchange(m_tField, NewField());
+    const FieldPtr shown = std::exchange(m_tField, NewField());
     m_tField->SetMap(map);
-    EnterScene("combat.combatscene");
+    Combats().ShowFight(shown);
 }
 
 Table CombatSimulator::Team(const char* armySetting) const {

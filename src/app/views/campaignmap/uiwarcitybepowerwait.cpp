@@ -3,7 +3,6 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
-#include "app/controls/viewstack.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/hero/uiherohead.h"
 #include "native/tags/war.h"
@@ -30,10 +29,7 @@ class UIWarCityBePowerWait final : public ViewBase {
         script::Table battle;
         for (int pieces = reply.ReadCount(); pieces > 0; --pieces)
             battle = ReadMailExParam(reply.ReadString(), battle);
-        if (battle && Combats().PlayCombatCamera(battle)) {
-            Combats().callback = [](const FieldPtr&) { ViewStack.openBottom(); };
-            return;
-        }
+        if (battle && Combats().PlayCombatCamera(battle)) return;
         if (!battle) FloatMsg("成功获得该城封地", true);
         CloseSecondaryView(*this);
     }

@@ -117,19 +117,9 @@ void UICombat::Pause() {
         if (Field()) Field()->Resume();
         std::exchange(pausePopup, nullptr)->RemoveFromParent();
     });
-    pausePopup->Part<Widget>("btnRestart").OnClick([this] { RestartBattle(Field()); });
-}
-
-void RestartBattle(battle::CombatField* field) {
-    if (!field) return;
-    Combats().field = std::static_pointer_cast<battle::CombatField>(field->shared_from_this());
-    field->Resume();
-    field->ReStart(!field->m_bSyncRecord);
-    if (field->m_bSyncRecord) {
-        field->m_nResult = battle::RESULT::NONE;
-        Combats().BattleEnd(nullptr);
-    }
-    AppStatic->enterScene("combat.combatscene");
+    pausePopup->Part<Widget>("btnRestart").OnClick([this] {
+        if (Field()) Combats().RepeatFight(*Field());
+    });
 }
 
 void UICombat::HideGivingUp() {

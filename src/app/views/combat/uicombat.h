@@ -45,7 +45,3 @@ class UICombat final : public HeroPanels {
     UI_STATUS status = UI_STATUS::DEPLOY;
     ViewPtr pausePopup;
 };
-
-// Restarts the battle. A replay runs the same way again. Other battles get a new random seed, and the server
-// is notified.
-void RestartBattle(battle::CombatField* field);

@@ -8,7 +8,6 @@
 #include "app/views/base/animationutil.h"
 #include "app/views/combat/battleeffect.h"
 #include "app/views/combat/noderesultsoldier.h"
-#include "app/views/combat/uicombat.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/device.h"
 #include "engine/engine.h"
@@ -47,7 +46,7 @@ class UICombatResult final : public ViewBase {
         if (!m_tField) return;
         btnSwitch->OnClick([this] {
             if (MayTryAgain()) Combats().lostBefore = AttackerLosses();
-            RestartBattle(m_tField.get());
+            Combats().RepeatFight(*m_tField);
         });
         btnClose->OnClick([this] { Close(); });
         ListLosses();

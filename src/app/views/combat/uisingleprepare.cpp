@@ -213,19 +213,16 @@ class UISinglePrepare final : public ViewBase {
             return;
         }
         if (onStart) onStart();
-        Combats().callback = [done = onDone](const FieldPtr&) {
-            if (done) done();
-        };
         if (!Combats().field) return;
         lastTeamId = selectTeamId;
         btnCombat->SetEnabled(false);
-        Combats().CombatSetAtkArmy({CombatTeams().GetTeamInfoByData(selectTeamId)},
-                                   WeakCallback([this](bool ok) {
-                                       if (ok)
-                                           AppStatic->enterScene("combat.combatscene");
-                                       else
-                                           btnCombat->SetEnabled(true);
-                                   }));
+        const auto fight = [this](bool ok) {
+            if (!ok) return btnCombat->SetEnabled(true);
+            Combats().ShowFight(Combats().field, [done = onDone](const FieldPtr&) {
+                if (done) done();
+            });
+        };
+        Combats().CombatSetAtkArmy({CombatTeams().GetTeamInfoByData(selectTeamId)}, WeakCallback(fight));
         Combats().CacheBattleTeam(OwnTeams(), enemyTeams);
     }
 

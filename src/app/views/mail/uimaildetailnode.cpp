@@ -4,7 +4,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/qualityutil.h"
 #include "app/controls/timeutil.h"
-#include "app/controls/viewstack.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/features.h"
 #include "base/format.h"
@@ -56,8 +55,7 @@ void UIMailDetailNode::ShowHero(int side, const script::Table& team) {
 }
 
 void UIMailDetailNode::Replay() {
-    if (fight_ && Combats().PlayCombatCamera(fight_->battle))
-        Combats().callback = [](const FieldPtr&) { ViewStack.openBottom(); };
+    if (fight_) Combats().PlayCombatCamera(fight_->battle);
 }
 
 void UIMailDetailNode::CompareTeams() {

@@ -1,7 +1,6 @@
 #include "app/views/mail/uimailinboxbattlelognode.h"
 
 #include "app/controls/feedback.h"
-#include "app/controls/viewstack.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/mail/mailtime.h"
@@ -35,8 +34,7 @@ void UIMailinboxBattlelogNode::onUpdate(const RecordPtr& mail) {
 void UIMailinboxBattlelogNode::Replay() {
     const BattleReport report(mail_->dataId());
     if (!report.CanReplay()) return FloatMsg("无回放", false);
-    if (Combats().PlayCombatCamera(report.battle))
-        Combats().callback = [](const FieldPtr&) { ViewStack.openBottom(); };
+    Combats().PlayCombatCamera(report.battle);
 }
 
 namespace {

@@ -51,12 +51,11 @@ class UIWarDispatchTeamBayonet final : public TeamPicker {
     // Shows the fight, then returns to the city's battle. The battle's records are also updated during the
     // fight, so that the battle's scene can continue.
     static void Watch(int64_t city, const script::Table& replay) {
-        if (!replay || !Combats().PlayCombatCamera(replay)) return;
-        Campaign().WatchCityBattle(city, true);
-        Combats().callback = [city](const FieldPtr&) {
+        const auto goBack = [city](const FieldPtr&) {
             Campaign().EnterCityBattle(city);
             Campaign().WatchCityBattle(city, false);
         };
+        if (replay && Combats().PlayCombatCamera(replay, goBack)) Campaign().WatchCityBattle(city, true);
     }
 };
 

@@ -1,7 +1,6 @@
 #include <set>
 
 #include "app/controls/app.h"
-#include "app/controls/viewstack.h"
 #include "app/models/editor/simulator.h"
 #include "app/models/editor/simulator/autotest.h"
 #include "app/models/editor/simulator/determinism.h"
@@ -106,9 +105,7 @@ class SimulatorView final : public ViewBase {
         for (const char* side : {"atkTeam", "defTeam"})
             if (record.Sub(side).Length() == 0)
                 throw script::Error(base::Format("the battle record has no %s", side));
-        if (!Combats().PlayCombatCamera(record)) return;
-        Combats().field->ResetLog(true);
-        Combats().callback = [](const FieldPtr&) { ViewStack.openBottom(); };
+        if (Combats().PlayCombatCamera(record)) Combats().field->ResetLog(true);
     }
 };
 

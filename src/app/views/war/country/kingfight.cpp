@@ -37,8 +37,7 @@ void PlayFight(int64_t result, const TqrNetMsg& reply) {
         ViewStack.openBottom();
         AppStatic->enterScene("war.country.uicountry", officesPage);
     };
-    if (!Combats().PlayCombatCamera(camera)) return goOn(nullptr);
-    Combats().callback = goOn;
+    if (!Combats().PlayCombatCamera(camera, goOn)) goOn(nullptr);
 }
 
 // Sends the challenge for the king's post. `answer` gets whether a battle follows.

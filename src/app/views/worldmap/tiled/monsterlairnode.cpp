@@ -33,7 +33,6 @@ void MonsterLairNode::Fight() {
     Battles().SetMap(*field, static_cast<int>(lair.Int("mapid")));
     field->SetDefArmy(Battles().NewArmy({guards}, *field));
     field->SetAtkArmy(Battles().NewArmy({own}, *field));
-    Combats().field = field;
     ViewStack.pushView([] { AppStatic->enterScene("worldmap.mapscene"); });
-    AppStatic->enterScene("combat.combatscene");
+    Combats().ShowFight(field);
 }
