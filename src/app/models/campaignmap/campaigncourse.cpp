@@ -259,9 +259,5 @@ void CampaignCourse::MoveToCity(int64_t cityId, bool taps, ArrivalCallback arriv
         if (!scenestack.upScene.empty()) ViewStack.openBottom();  // closes the panel above the map
         return moveCameraToCity(cityId, taps, std::move(arrived));
     }
-    EnterWar([this, cityId, taps, arrived] {
-        initFunc = [this, cityId, taps, arrived] {
-            if (moveCameraToCity) moveCameraToCity(cityId, taps, arrived);
-        };
-    });
+    EnterWar(Callback([this, cityId, taps, arrived] { moveCameraToCity(cityId, taps, arrived); }));
 }

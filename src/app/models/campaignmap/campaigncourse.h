@@ -75,8 +75,6 @@ class CampaignCourse {
     bool IsCommunicateDot();
 
     // ---- the war map's scene
-    // Each runs once: `initFunc` while the scene is built, `delayInitFunc` 0.3 s after it was entered.
-    std::function<void()> initFunc, delayInitFunc;
     // `opened`: the city's tooltip, if it has one.
     using ArrivalCallback = std::function<void(const ViewPtr& opened)>;
     // Set while the war map is shown.

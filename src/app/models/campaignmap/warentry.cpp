@@ -53,17 +53,14 @@ void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {
     hasSeason() ? pass() : BlockInputUntil(hasSeason, again);
 }
 
-void doEnterWorld(engine::Node& view, std::function<void()> entering) {
+void doEnterWorld(engine::Node& view, const script::Function& created, const script::Function& shown) {
     if (!War().Map()) return TellPlayer("功能暂未开启", false);  // a season of a newer version
-    AskServer(view, MSG_TAG::War_Enter, {-1, -1, -1, -1}, [entering = std::move(entering)] {
-        if (entering) entering();
-        EnterScene("campaignmap.mapscene");
-    });
+    AskServer(view, MSG_TAG::War_Enter, {-1, -1, -1, -1},
+              [created, shown] { EnterScene("campaignmap.mapscene", {{}, {}, created, shown}); });
     TutorialSteps().enterGuideWar();
 }
 
-void EnterWar(std::function<void()> entering) {
+void EnterWar(const script::Function& created, const script::Function& shown) {
     engine::Node* scene = engine::TheEngine().RunningScene();
-    if (scene)
-        CheckHaveCountry(*scene, [scene, entering = std::move(entering)] { doEnterWorld(*scene, entering); });
+    if (scene) CheckHaveCountry(*scene, [=] { doEnterWorld(*scene, created, shown); });
 }

@@ -44,6 +44,7 @@ const ViewClass warMapSceneView{
 
 void WarMapScene::onCreate(CallArgs args) {
     onLeave = args[0].AsFunction();
+    onShown = args[3].AsFunction();
     script::Table mapInfo = args[1].AsTable();
     if (!mapInfo) mapInfo = script::Table::New();
     while (ViewStack.size()) ViewStack.popView();
@@ -54,6 +55,7 @@ void WarMapScene::onCreate(CallArgs args) {
     mapView = AppStatic->createViewAs<CampaignMap>("campaignmap.campaignmap", nullptr, nullptr, mapInfo);
     nodeMap->AddChild(mapView);
     SetCampaignHooks();
+    if (const script::Function created = args[2].AsFunction()) created();
     OfferGuidePlaces();
     AddBars();
     SetUpExits();
@@ -86,7 +88,6 @@ void WarMapScene::SetCampaignHooks() {
         Campaign().moveCameraToCity = nullptr;
         Campaign().showJewelTaken = nullptr;
     });
-    if (const auto first = std::exchange(Campaign().initFunc, nullptr)) first();
 }
 
 void WarMapScene::AddBars() {
@@ -178,7 +179,7 @@ void WarMapScene::AfterEnter(double elapsed) {
     TutorialSteps().enterGuideWar();
     TutorialSteps().onCityChanged();
     TutorialSteps().watchPlay();
-    if (const auto late = std::exchange(Campaign().delayInitFunc, nullptr)) late();
+    if (onShown) onShown();
 }
 
 void WarMapScene::openSeasonUI(int64_t tab) {

@@ -1,6 +1,6 @@
 // The country war's scene, "campaignmap.mapscene": the map, its bars and exits.
-// Optional arguments: a callback that runs instead of leaving for another scene, and a
-// table that stores the camera's position for the next visit.
+// Optional arguments: a callback that runs instead of leaving for another scene, a table
+// that stores the camera's position for the next visit, and the callbacks of doEnterWorld.
 #pragma once
 #include "app/views/campaignmap/countryorders.h"
 #include "app/views/campaignmap/seasonbanner.h"
@@ -74,7 +74,7 @@ class WarMapScene final : public ViewBase {
     WarTeamBar teams{*this};
     CountryOrders orders{*this};
 
-    script::Function onLeave;
+    script::Function onLeave, onShown;
     std::vector<engine::PicturePtr> pictures;  // keeps pictures outside of the view loaded
     ViewPtr miniMapView;
     std::vector<engine::NodePtr> hiddenByMiniMap;

@@ -65,8 +65,6 @@ void CountryBanners::Assemble() {
     const RecordPtr country = OneRecord("warcountry", {{"countryId", War().CountryId()}});
     const int64_t city = country ? country->Int("assembleCityId") : 0;
     if (!city) return;
-    EnterWar([city] {
-        Campaign().initFunc = [city] { Campaign().ShowCity(city); };
-        Campaign().delayInitFunc = [city] { Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, city); };
-    });
+    EnterWar(Callback([city] { Campaign().ShowCity(city); }),
+             Callback([city] { Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, city); }));
 }
