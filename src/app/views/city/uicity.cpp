@@ -38,8 +38,6 @@ constexpr Vec2 introPoint{1170, 967};
 constexpr float introScale = 0.7f, nearScale = 0.66f;
 constexpr int barsZ = 3;
 
-std::function<void(CityFocus&)> afterEnter;  // runs once, when the city's scene opens next
-
 // Animation for a tap on a building.
 void Bounce(Image& art) {
     constexpr double frame = 1 / 60.0;
@@ -67,7 +65,7 @@ class CityScene final : public ViewBase, public CityFocus {
     std::map<int64_t, ViewPtr> carriages;  // by currency
     std::vector<CityMapObject> things;
 
-    void onCreate(CallArgs) override {
+    void onCreate(CallArgs args) override {  // the building whose dialog is opened, or nothing
         while (ViewStack.size()) ViewStack.popView();
         ViewStack.pushView([] { AppStatic->enterScene("city.uicity"); });
         ReportInCity();
@@ -86,7 +84,8 @@ class CityScene final : public ViewBase, public CityFocus {
         RegisterGuidePlace(*this, "bubble", [this](int64_t id) { return FindFreeUpgradeBubble(id); });
         // Queued after the creation of the markers, which guides point at.
         DelayCallQueue(WeakCallback([] { Guides().Trigger(); }));
-        if (auto call = std::exchange(afterEnter, nullptr)) call(*this);
+        if (const int64_t building = args[0].Int())
+            FocusToBuilding(building, {.openDialog = true, .instant = true});
         CallLater(WeakCallback([] { TutorialSteps().watchOver(); }), 0.3);
     }
 
@@ -364,10 +363,7 @@ const ViewClass citySceneView{"city.uicity",
 }  // namespace
 
 void GoToCityBuilding(int64_t building) {
-    auto focus = [building](CityFocus& city) {
-        city.FocusToBuilding(building, {.openDialog = true, .instant = true});
-    };
-    if (auto city = std::dynamic_pointer_cast<CityFocus>(FindSceneView("city.uicity"))) return focus(*city);
-    afterEnter = focus;
-    AppStatic->enterScene("city.uicity");
+    if (auto city = std::dynamic_pointer_cast<CityFocus>(FindSceneView("city.uicity")))
+        return city->FocusToBuilding(building, {.openDialog = true, .instant = true});
+    AppStatic->enterScene("city.uicity", building);
 }
