@@ -137,6 +137,7 @@ void CombatManager::PumpCombatListener(const script::Table& costs) {
     if (!Screens().addToScene) return;
     script::Value view;
     if (enemies.size() == 1) {
+        Teams().lastGuardsPower = enemies.front().Number("fightPower");
         const script::Function nothing =
             script::Function::Native([](script::Args) { return script::Value(); });
         const script::Function done = script::Function::Native([](script::Args) {

@@ -167,8 +167,7 @@ class UISinglePrepare final : public ViewBase {
         Side& side = nodeTeam[enemy];
         side.ShowHero(HeroCardOf(team));
         side.soldiers.ShowTeamInfo(team);
-        Teams().lastGuardsPower = team.Number("fightPower");
-        SetLocalString(*side.labelFightPower, std::floor(Teams().lastGuardsPower));
+        SetLocalString(*side.labelFightPower, std::floor(team.Number("fightPower")));
     }
 
     void Refresh() {
