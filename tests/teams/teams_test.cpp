@@ -146,6 +146,18 @@ TEST_F(TeamScreens, RecordChangesDontInterruptPagingThroughTheReserve) {
     EXPECT_LT(Stack(1).Distance(place), 1);
 }
 
+TEST_F(TeamScreens, TheFinishedDrillGroundOpensPlaces) {
+    dev::Row& ground = World().FindOrThrow("homebuilding", {{"tmplId", 107}});
+    ground.Set("level", 1);
+    SyncWorld();
+    Step(0.1);
+    ASSERT_TRUE(Shows("lbLock"));
+    ground.Set("level", 7);
+    SyncWorld();
+    Step(0.1);
+    EXPECT_FALSE(Shows("lbLock"));
+}
+
 TEST_F(TeamScreens, ALayoutMayOmitPlaces) {
     ChangedLayouts layouts;
     const auto replace = [&layouts](const char* layout, const std::string& part, const char* by) {

@@ -11,8 +11,7 @@ void UITeamPage::Send(int tag, const std::vector<script::Value>& values) {
     ++lockData;
     auto answered = WeakCallback([this] {
         --lockData;
-        UpdateTeam();
-        onUpdate();
+        Refresh();
     });
     // The records may arrive after the reply. Until then the page would show the previous troops and let the
     // player change those.

@@ -5,7 +5,6 @@
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
-#include "app/controls/listening.h"
 #include "app/controls/pager.h"
 #include "app/controls/usedplaces.h"
 #include "engine/action.h"
@@ -55,10 +54,7 @@ void UITeamPage::onCreate(CallArgs args) {  // args: the team's place, from 1
         const auto waiting = Teams().ReserveVeteransToRaise(team);
         return waiting ? StackOf(*waiting) : GuidePlace{};
     });
-    UpdateTeam();
-    onUpdate();
-    ListenPlayerDataChange(*this, {"team", "hero", "teamsoldier", "wararmy"}, [this] { UpdateTeam(); });
-    ListenPlayerDataChange(*this, {"team", "teamsoldier", "homesoldier"}, [this] { onUpdate(); });
+    Refresh();
 }
 
 GuidePlace UITeamPage::StackOf(const Formation::Kind& kind) const {
@@ -76,6 +72,11 @@ GuidePlace UITeamPage::StackOf(const Formation::Kind& kind) const {
 void UITeamPage::SetTeamIndex(int place) {
     StopSoldierAnimation();
     m_nTeamIdx = place;
+    Refresh();
+}
+
+void UITeamPage::Refresh() {
+    const KeepCurrent kept(*this, [this] { Refresh(); });
     UpdateTeam();
     onUpdate();
 }

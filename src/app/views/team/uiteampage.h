@@ -42,6 +42,7 @@ class UITeamPage final : public ViewBase {
     const script::Methods* ScriptMethods() const override;
     // Finds the card of this kind of soldiers in the reserve, or the button that leads towards its page.
     GuidePlace StackOf(const Formation::Kind& kind) const;
+    void Refresh();
     void ResetTempData();
     void UpdateTeam();
     void ShowTroops();
