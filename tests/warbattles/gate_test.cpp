@@ -113,6 +113,10 @@ TEST_F(GateBattle, DefendersSeeMonstersAtTheirGate) {
     EXPECT_EQ(Text("lbCountryNameAtk"), "怪物攻城");
     EXPECT_TRUE(Shows("reducedesc"));
     EXPECT_FALSE(Shows("btAssassin") || Shows("ndAuto"));
+    City().Set("npcDefAmt", 3);
+    SyncWorld();
+    Step(0.1);
+    EXPECT_EQ(Text("lbArmyAmtDef"), "剩余部队 3");
 
     World().DeleteAll("warcitygatebattle");
     City().Set("attackCountry", 0);  // a siege by monsters may also have no attacking country

@@ -2,6 +2,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
@@ -89,10 +90,6 @@ class UIWarOutwardMain final : public ViewBase {
                           .changed = [this](const CameraViewPort&) { UpdateViewPort(); }});
         ListenPlayerDataChange(*this, {"warcitygatebattle", "warcity"},
                                [this] { UpdateWarcitygatebattle(); });
-        ListenPlayerDataChange(*this, {"wararmy", "team", "warbattleteam", "warcitygatebattle"},
-                               [this] { UpdateInfo(); });
-        ListenPlayerDataChange(*this, {"warcityIsAuto"}, [this] { UpdateIsAuto(); });
-        ListenPlayerDataChange(*this, {"lostdevote"}, [this] { UpdateLostCityDevote(); });
         Campaign().WatchCityBattleIn(*this, cityId);
         warCityGateBattle = GateBattle();
         Campaign().Notices().ClearBattleScreenChangeId();
@@ -109,6 +106,7 @@ class UIWarOutwardMain final : public ViewBase {
     RecordPtr GateBattle() const { return OneRecord("warcitygatebattle", {{"cityId", cityId}}); }
 
     void UpdateInfo() {
+        const KeepCurrent kept(*this, [this] { UpdateInfo(); });
         if (!warCityGateBattle) warCityGateBattle = GateBattle();
         const RecordPtr city = War().City(cityId), joiner = War().Joiner();
         if (!warCityGateBattle || !city) return;
@@ -143,6 +141,7 @@ class UIWarOutwardMain final : public ViewBase {
     }
 
     void UpdateLostCityDevote() {
+        const KeepCurrent kept(*this, [this] { UpdateLostCityDevote(); });
         shengyou->SetVisible(OneRecord("lostcity", {{"cityId", cityId}}) != nullptr);
         const RecordPtr own = OneRecord("lostdevote", {{"warPlayerId", PlayerId()}});
         SetLocalString(*contribution, own ? own->Int("devote") : 0);
