@@ -88,10 +88,12 @@ TEST_F(BattleField, TeamsAtTheWallThrowStones) {
     World()
         .FindOrThrow("warbattleteamsoldier", {{"teamId", thrower.id()}})
         .Set("tmplId", 9999);  // a soldier type that only a newer server knows
-    World().Add("holycity", {{"cityId", city}});
     Advance();
     Enter("war.warbattle.uiwarbattle");
     Step(2.5);
+    World().Add("holycity", {{"cityId", city}});
+    SyncWorld();
+    EXPECT_TRUE(Shows("lbHoly")) << "a blessing may begin during the battle";
     for (const auto& [score, shown] : {std::pair(0, "无/无"), {30, "30/2"}}) {
         TqrNetMsg push(MSG_TAG::War_WarHoly_SelfScoreRank);
         Session().Send(push.Write(score).Write(2));

@@ -1,6 +1,7 @@
 #include "app/views/war/battle/cityoverlay.h"
 
 #include "app/controls/binding.h"
+#include "app/controls/keepcurrent.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/views/war/battle/devotion.h"
 #include "rules/army/teammgr.h"
@@ -34,7 +35,8 @@ ListenKeys CityBattleRecords() {
 }
 
 CityOverlay::CityOverlay(Scope& view)
-    : sides_(view),
+    : view_(view),
+      sides_(view),
       marks_(view),
       holy_(view),
       team_(view, "team"),
@@ -57,6 +59,9 @@ void CityOverlay::Open(int64_t cityId) {
 }
 
 void CityOverlay::Update(const Record& battle) {
+    const KeepCurrent kept(view_.Root(), [this] {
+        if (const RecordPtr now = GetRecord("warcitybattle", battleId_)) Update(*now);
+    });
     const RecordPtr city = War().City(cityId_);
     if (!city) return;
     battleId_ = battle.dataId();

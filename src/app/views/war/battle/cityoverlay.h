@@ -9,7 +9,8 @@ class CityOverlay {
   public:
     explicit CityOverlay(Scope& view);
     void Open(int64_t cityId);
-    void Update(const Record& battle);  // `battle`: a "warcitybattle" record
+    // Shows a "warcitybattle" record, and follows all records that it reads.
+    void Update(const Record& battle);
     void ClearBattle() { battleId_ = 0; }
     void onUpdateHoly() { holy_.Show(cityId_); }
 
@@ -20,6 +21,7 @@ class CityOverlay {
     void ShowTeams();
     void ShowDevotion(const Record& city);
 
+    Scope& view_;
     int64_t cityId_ = 0, battleId_ = 0;
     bool seen_ = false;
     BattleSides sides_;

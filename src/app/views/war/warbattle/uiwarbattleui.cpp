@@ -1,6 +1,7 @@
 #include "app/views/war/warbattle/uiwarbattleui.h"
 
 #include "app/controls/feedback.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/viewstack.h"
 #include "app/views/war/battle/heldbattle.h"
 #include "rules/war/guidewarmgr.h"
@@ -19,11 +20,11 @@ void UIWarBattleUI::onCreate(CallArgs args) {  // args: city
         ViewStack.openBottom();
     });
     overlay.Open(cityId);
-    ListenPlayerDataChange(*this, CityBattleRecords(), [this] { onUpdate(); });
     onUpdate();
 }
 
 void UIWarBattleUI::onUpdate() {
+    const KeepCurrent kept(*this, [this] { onUpdate(); });
     const RecordPtr battle = FindCityBattle(warCityBattle, cityId);
     if (!battle) return overlay.ClearBattle();
     warCityBattle = battle;
