@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/controls/app.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "rules/army/combatteammgr.h"
 
@@ -33,6 +34,7 @@ void UIPrepareManyPeopleNode::ShowHero(const script::Value& hero) {
 }
 
 void UIPrepareManyPeopleNode::ShowTeam(const RecordPtr& team) {
+    const KeepCurrent kept(*this, [this, team] { ShowTeam(team); });
     const RecordPtr hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
     ShowHero(hero ? script::Value(hero) : script::Value());
     soldiers_.ShowTeam(team, {.fullBars = true});
