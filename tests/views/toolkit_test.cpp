@@ -1,4 +1,5 @@
 #include "app/controls/hugelistutil.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/musicutil.h"
 #include "app/controls/nexttime.h"
 #include "app/controls/portraitutil.h"
@@ -12,6 +13,8 @@
 #include "engine/text.h"
 #include "packages/resource/resource.h"
 #include "rules/clock/synctimer.h"
+#include "rules/records/cached.h"
+#include "rules/records/changes.h"
 #include "support/game.h"
 
 using namespace engine;
@@ -322,6 +325,29 @@ TEST_F(Toolkit, ALongListMeasuresVisibleRowsWithoutMovingThem) {
         list->Update(rows(count + 4, 2), true);
         EXPECT_TRUE(list->CellAt(0)) << "a player who reads the newest row sees the next one";
     }
+}
+
+TEST_F(Toolkit, AHugeListIsRedrawnForRowsThatAppearLater) {
+    static constexpr const char* told = "test.lastRow";
+    auto list = New<HugeList>(Size{200, 100}, HugeListOptions{.make = [] { return New<Node>(); },
+                                                              .cellHeight = 60,
+                                                              .update =
+                                                                  [](Node&, int64_t row) {
+                                                                      if (row == 6)
+                                                                          ReadTracker::TrackEvent(told);
+                                                                  }});
+    holder->AddChild(list);
+    int drawings = 0;
+    std::function<void()> draw = [&] {
+        const KeepCurrent kept(*list, draw);
+        ++drawings;
+        list->Update({1, 2, 3, 4, 5, 6}, true);
+    };
+    draw();
+    list->SetOffset(list->MaximumOffset());
+    DispatchPlayerDataChangeImmediately(told);
+    Step(0.1);
+    EXPECT_EQ(drawings, 2);
 }
 
 TEST_F(Toolkit, AHugeListAsksForMoreOnceEachTime) {

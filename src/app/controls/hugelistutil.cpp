@@ -1,6 +1,7 @@
 #include "app/controls/hugelistutil.h"
 
 #include "app/controls/app.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/measuredbox.h"
@@ -145,7 +146,7 @@ void HugeList::FillRow(TableCell& cell, int index) {
         cell.AddChild(view);
         if (view->Position() == Vec2{}) view->Attach<PlacedByList>();
     }
-    if (options_.update) options_.update(*view, row, index);
+    if (options_.update) Attach<KeepCurrent::LateParts>().Draw([&] { options_.update(*view, row, index); });
     if (view->Attached<PlacedByList>()) {
         const float height = options_.heightOf ? ExactHeightOf(index) : VisibleContentSize(*view).height;
         view->SetPosition(PositionForView({GetSize().width, height}, *view));
