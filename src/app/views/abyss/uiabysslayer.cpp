@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
-#include "app/controls/listening.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/viewstack.h"
 #include "app/models/abyssfight.h"
@@ -31,12 +31,12 @@ class UIAbyssLayer final : public ViewBase {
                               int index) { node.onUpdate(layers.at(static_cast<size_t>(index))); },
              .fromBottom = true});
         Refresh();
-        ListenPlayerDataChange(*this, {"abyss"}, [this] { Refresh(); });
         btBack->OnClick([] { AppStatic->enterScene("abyss.abyssscene"); });
         btClose->OnClick([] { ViewStack.openBottom(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         const int64_t next = AbyssFight().getCurrentLayer();
         if (std::exchange(shownLayer, next) == next) return;
         AbyssFight().setAlreadyAnime(false);

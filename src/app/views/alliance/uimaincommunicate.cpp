@@ -1,6 +1,6 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/models/alliancerequests.h"
 #include "app/views/alliance/communicate/feedlist.h"
 #include "app/views/base/features.h"
@@ -38,12 +38,10 @@ class UIMainCommunicate final : public ViewBase {
                                           [this] { RequestPage(); });
         Refresh();
         feed->ScrollToNewest(false);
-        ListenKeys tags{"countryRedTaken", "countryBuildingHelpmember", "guildbuildinghelpmember"};
-        for (const FeedTag& entry : allianceFeed) tags.push_back(entry.tag);
-        ListenPlayerDataChange(*this, tags, [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         FeedItems items;
         int64_t oldest = 0;
         oldestLine = 0;

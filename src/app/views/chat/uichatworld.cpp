@@ -1,7 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hugelistutil.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/chatmgr.h"
 #include "app/views/base/keeptyped.h"
@@ -64,7 +64,6 @@ class UIChatWorld final : public ViewBase {
         scrollToBottom->SetVisible(false);
         scrollToBottom->OnClick([this] { list->SetOffset(list->MaximumOffset(), true); });
         Refresh();
-        ListenPlayerDataChange(*this, {"talk", "warcountry"}, [this] { Refresh(); });
     }
 
     static float HeightOf(TalkLine& line) {
@@ -96,6 +95,7 @@ class UIChatWorld final : public ViewBase {
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         lines = ReadTalkLines(type, lines);
         // The list is complete, because the server has already sent all lines that it stores.
         list->Update(ListRows(lines.begin(), lines.end()), true);

@@ -1,7 +1,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/views/alliance/communicate/feedlist.h"
 #include "app/views/base/features.h"
 #include "app/views/base/keeptyped.h"
@@ -45,13 +45,10 @@ class UICountryCommunicate final : public ViewBase {
                                           WeakCallback([this] { Refresh(); }), [this] { RequestPage(); });
         Refresh();
         feed->ScrollToNewest(false);
-        ListenPlayerDataChange(*this,
-                               {"countryRed", "countryBuildingHelp", "countryBorrow", "talk",
-                                "countryRedTaken", "countryBuildingHelpmember"},
-                               [this] { Refresh(); });
     }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         FeedItems items;
         oldest = 0;
         auto each = [&](const char* tag, const char* timeField, auto add) {
