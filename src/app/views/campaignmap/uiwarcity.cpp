@@ -4,6 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/letters.h"
 #include "app/controls/listening.h"
@@ -112,7 +113,7 @@ void UIWarCity::onUpdate(const WarPlace& place) {
     isCapitalAttacked = OneRecord("warguide") && city->Int("countryId") == War().CountryId() &&
                         War().IsCityHomePlace(place.id);
     ShowOwner();
-    sign.Refresh(place.id);
+    ShowSign();
     events.Refresh(place, [this] {
         if (cityConfig) onUpdate(*cityConfig);
     });
@@ -120,7 +121,7 @@ void UIWarCity::onUpdate(const WarPlace& place) {
     ShowCastellan();
     ShowFight();
     ShowTarget();
-    prizes->Refresh(place.id);
+    ShowPrizes();
     const Color letters =
         city->Int("activityType") == WAR_ACTIVITY_TYPE::TypeDef_Holy ? blessedCityTint : Color{};
     cityName->SetTint(letters);
@@ -136,15 +137,11 @@ void UIWarCity::ListenToRecords() {
             if (cityConfig && War().City(cityConfig->id)) refresh();
         };
     };
-    ListenPlayerDataChange(*this, {"warcountry", "warcity"}, shown([this] { sign.Refresh(cityConfig->id); }));
     ListenPlayerDataChange(*this, {"warcity"}, shown([this] {
         if (!WarTutorial().isGuide) return;  // in the tutorial other cities' records are used for this city
         ShowOwner();
         ShowFight();
     }));
-    ListenPlayerDataChange(*this, {"warcity", "warpathbreak"}, shown([this] { ShowTarget(); }));
-    ListenPlayerDataChange(*this, {"resourcecity", "wartreasure", "cityjewel"},
-                           shown([this] { prizes->Refresh(cityConfig->id); }));
     ListenPlayerDataChange(*this, {"player"}, shown([this] {
         if (events.IsTutorialUpToDate()) return;
         onUpdate(*cityConfig);
@@ -244,8 +241,20 @@ void UIWarCity::ShowFight() {
     SetSkeletonAnima(*ndSkCbt2, path, "effect1");
 }
 
+void UIWarCity::ShowSign() {
+    const KeepCurrent kept(*this, [this] { ShowSign(); });
+    sign.Refresh(cityConfig->id);
+}
+
 void UIWarCity::ShowTarget() {
+    const KeepCurrent kept(*this, [this] { ShowTarget(); });
+    if (!War().City(cityConfig->id)) return;  // keeps its appearance when its record is deleted
     ndTarget->SetVisible(!WarTutorial().isGuide && CanBeAttacked(*cityConfig->city));
+}
+
+void UIWarCity::ShowPrizes() {
+    const KeepCurrent kept(*this, [this] { ShowPrizes(); });
+    prizes->Refresh(cityConfig->id);
 }
 
 // ---- taps

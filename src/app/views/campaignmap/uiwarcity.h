@@ -31,7 +31,9 @@ class UIWarCity final : public UICampaignCity {
     void ShowDurable(const Record& city);  // shows a large city's wall, which recovers while nobody attacks
     void ShowCastellan();
     void ShowFight();
+    void ShowSign();
     void ShowTarget();  // shows swords if the player's country can attack the city
+    void ShowPrizes();
     int64_t CityWithRecord() const;  // city whose record contains the owner and the fight
 
     Member<engine::Text> lastingText{*this, "lastingText"}, lbCastellanName{*this, "lbCastellanName"};
