@@ -125,6 +125,9 @@ TEST_F(Season, TheWaitForASeasonEndsWithACountry) {
     TakeScreenshot("waitseason");
     ASSERT_TRUE(Shows("war.uiwarwaitseason"));
     EXPECT_EQ(Text("lbWaitTime").substr(0, 4), "03:4") << "the wait ends shortly after ten o'clock";
+    Info().Set("warLevelScore", 7);
+    SyncWorld();
+    EXPECT_EQ(Text("lbScore").substr(0, 2), "7/");
     World().FindOrThrow("player").Set("warCount", 1);
     dev::EnterSeason(*server.FirstLord(), 1);
     dev::JoinWar(*server.FirstLord(), 2);

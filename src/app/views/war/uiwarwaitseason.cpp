@@ -1,5 +1,6 @@
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/timeutil.h"
 #include "app/models/campaignmap/warreturn.h"
@@ -41,6 +42,7 @@ class UIWarWaitSeason final : public SeasonPopup {
     }
 
     void ShowLevel() {
+        const KeepCurrent kept(*this, [this] { ShowLevel(); });
         const RecordPtr profile = CampaignMapMgr::Profile();
         lyLevel->SetVisible(profile != nullptr);
         if (!profile) return;
