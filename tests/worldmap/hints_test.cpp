@@ -147,6 +147,22 @@ TEST_F(BuildingHints, ACampSellsAllItsSoldiers) {
     TakeScreenshot("camp_empty");
 }
 
+TEST_F(BuildingHints, ACampKeepsTheChosenAmountWhileItsOfferStays) {
+    World().FindOrThrow("player").Set("coin", 100000);
+    World().Add("bootcamp", {{"buildId", camp}, {"amount", 7}, {"freshTime", server.FirstLord()->Now()}});
+    SyncWorld();
+    Open("worldmap.uibootcamp", Buildings().GetBuildingTmpl(camp), Scene().Self());
+    Step(1);
+    Tap("button_minus");
+    EXPECT_EQ(Text("label_remain"), "6/7");
+    World().FindOrThrow("player").Set("iron", 777);
+    SyncWorld();
+    EXPECT_EQ(Text("label_remain"), "6/7");
+    World().FindOrThrow("bootcamp").Set("amount", 5);
+    SyncWorld();
+    EXPECT_EQ(Text("label_remain"), "5/5");
+}
+
 TEST_F(BuildingHints, ASchoolCanOnlyBeUsedOnce) {
     Hold(school);
     Hint("hintattrschool", school);

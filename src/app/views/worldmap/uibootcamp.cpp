@@ -28,6 +28,7 @@ class UIBootCamp final : public ViewBase {
     std::optional<UISliderBar> amount;
     int64_t building = 0;
     double price = 0;  // price of one soldier
+    int offered = -1;  // number of soldiers, -1 before the first refresh
 
     void onCreate(CallArgs args) override {  // args: building template, parent or nil
         const script::Table tmpl = args[0].AsTable(), camp = BootCamps().GetBootCampTmpl(tmpl.Int("param"));
@@ -71,6 +72,7 @@ class UIBootCamp final : public ViewBase {
         const auto left = static_cast<int>(BootCamps().GetMaxAmount(building));
         PartNamed("recruit").SetVisible(left > 0);
         PartNamed("wait").SetVisible(left <= 0);
+        if (std::exchange(offered, left) == left) return ShowPrice(amount->Amount());
         amount->setMaxAmount(left);
         amount->setCurAmount(price > 0 ? static_cast<int>(std::min<double>(left, std::floor(Coins() / price)))
                                        : left);
