@@ -1,5 +1,6 @@
 // Tests titles, offices, orders and the treasury of the player's country.
 #include "app/controls/colorutil.h"
+#include "app/controls/waitingutil.h"
 #include "app/models/campaignmap/markedcity.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/combat/battlelosses.h"
@@ -307,9 +308,11 @@ TEST_F(CountryOffices, TheKingSharesTheTreasury) {
     Tap("btAward");
     ASSERT_TRUE(RunUntil([&] { return Treasury().getTaken(PlayerId()) == 1; }));
     EXPECT_EQ(PlayerRecord()->Int("coin"), coin + Treasury().getResourceTakeTmpl(2).Int("dropAmount"));
+    const int waits = WaitCount();
     World().FindOrThrow("countryrestaken").Set("refreshTime", ServerTime() - 1);
     SyncWorld();
     EXPECT_EQ(Treasury().getTaken(PlayerId()), 0);
+    EXPECT_EQ(WaitCount(), waits) << "a change of the treasury doesn't lock the player's input";
 }
 
 TEST_F(CountryOffices, ACastellansFiefYieldsFiftyPercentMore) {

@@ -64,7 +64,13 @@ class UICountryExchequerOfficial final : public ViewBase {
                             view.onUpdate(member, award);
                         }});
         Refresh();
-        ListenPlayerDataChange(*this, {"countryresource", "countryrestaken"}, [this] { Refresh(); });
+        const auto show = WeakCallback([this](const TqrNetMsg& reply) { ShowMembers(reply); });
+        AskServer(MSG_TAG::WarCountryRes_TakenReq, {}, show);
+        // In the background, because other players also change the treasury.
+        ListenPlayerDataChange(*this, {"countryresource", "countryrestaken"}, [this, show] {
+            Refresh();
+            AskServerInBackground(MSG_TAG::WarCountryRes_TakenReq, {}, show);
+        });
     }
 
     void Refresh() {
@@ -72,8 +78,6 @@ class UICountryExchequerOfficial final : public ViewBase {
         SetIcon(*ndIcon, kind ? "countryresource/" + kind.Text("icon") : "");
         SetLocalString(*lbStock, StockOf(award));
         SetLocalString(*lbAward, award.Number("dropAmount"));
-        AskServer(*this, MSG_TAG::WarCountryRes_TakenReq, {},
-                  [this](const TqrNetMsg& reply) { ShowMembers(reply); });
     }
 
     void ShowMembers(const TqrNetMsg& reply) {
