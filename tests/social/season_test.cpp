@@ -1,6 +1,7 @@
 // Tests joining a season of the war, and the player's own results in it.
 #include "app/controls/messagedelegate.h"
 #include "app/controls/touchlock.h"
+#include "app/controls/waitingutil.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/models/campaignmap/warentry.h"
 #include "base/format.h"
@@ -28,7 +29,8 @@ struct Season : OnlineGame {
         Step(0.4);
     }
     void Answered(int tag) {
-        ASSERT_TRUE(RunUntil([&] { return server.requests[tag] > 0 && !MsgDelegate.IsWaiting(tag); }));
+        ASSERT_TRUE(
+            RunUntil([&] { return server.requests[tag] > 0 && !MsgDelegate.HasPendingRequest(tag); }));
         Step(0.4);
     }
     int entered = 0;
@@ -203,7 +205,7 @@ TEST_F(Season, LostCityRankingsAreRequestedOncePerCountry) {
     Tap("country_2");
     ASSERT_TRUE(RunUntil([&] {
         return server.requests[MSG_TAG::War_LostCityRank] == 2 &&
-               !MsgDelegate.IsWaiting(MSG_TAG::War_LostCityRank);
+               !MsgDelegate.HasPendingRequest(MSG_TAG::War_LostCityRank);
     }));
     Tap("country_1");  // no new request: this ranking was loaded a moment ago
     Step(0.3);
@@ -235,10 +237,14 @@ TEST_F(Season, HolyCitiesRankTheirFighters) {
     World().Add("holyActivity", {{"warPlayerId", PlayerId()}, {"score", 30}, {"warPlayerName", "新领主"}});
     SyncWorld();
     Answered(MSG_TAG::War_WarHoly_ReqPlyScore);
+    const int waits = WaitCount();
+    World().FindOrThrow("holycity").Set("endTime", ServerTime() + 901);
+    SyncWorld();
+    EXPECT_EQ(WaitCount(), waits) << "a changed record doesn't lock the player's input";
     Tap("btPage");
     ASSERT_TRUE(RunUntil([&] {
         return server.requests[MSG_TAG::War_WarHoly_ReqPlyScore] >= 2 &&
-               !MsgDelegate.IsWaiting(MSG_TAG::War_WarHoly_ReqPlyScore);
+               !MsgDelegate.HasPendingRequest(MSG_TAG::War_WarHoly_ReqPlyScore);
     }));
     Step(0.3);
     TakeScreenshot("holyranking");

@@ -209,7 +209,7 @@ TEST_F(WarSeason, AnEmptyRankingIsRequestedOnce) {
     SyncWorld();
     server.DelayReply(ask, 60);
     Open("war.season.uiseasondailyrank");
-    ASSERT_TRUE(MsgDelegate.IsWaiting(ask));
+    ASSERT_TRUE(MsgDelegate.HasPendingRequest(ask));
     server.Broadcast(TqrNetMsg(ask).Write("").Write(0));
-    EXPECT_TRUE(RunUntil([] { return !MsgDelegate.IsWaiting(ask); }, 2));
+    EXPECT_TRUE(RunUntil([] { return !MsgDelegate.HasPendingRequest(ask); }, 2));
 }

@@ -69,17 +69,18 @@ std::string HolyActiviryMgr::Place::RankText() const {
 }
 
 void HolyActiviryMgr::ReqCurrentRank(std::function<void(const RankList&)> then) {
-    AskServer(MSG_TAG::War_WarHoly_ReqPlyScore, {}, [this, then = std::move(then)](const TqrNetMsg& reply) {
-        ranking_.clear();
-        for (int count = reply.ReadCount(); count > 0; --count) {
-            RankedPlayer& row = ranking_.emplace_back();
-            row.playerId = reply.ReadLLong();
-            row.name = reply.ReadString();
-            row.score = reply.ReadLLong();
-            row.rank = reply.ReadLLong();
-        }
-        if (then) then(ranking_);
-    });
+    AskServerInBackground(MSG_TAG::War_WarHoly_ReqPlyScore, {},
+                          [this, then = std::move(then)](const TqrNetMsg& reply) {
+                              ranking_.clear();
+                              for (int count = reply.ReadCount(); count > 0; --count) {
+                                  RankedPlayer& row = ranking_.emplace_back();
+                                  row.playerId = reply.ReadLLong();
+                                  row.name = reply.ReadString();
+                                  row.score = reply.ReadLLong();
+                                  row.rank = reply.ReadLLong();
+                              }
+                              if (then) then(ranking_);
+                          });
 }
 
 // ---- for scripts

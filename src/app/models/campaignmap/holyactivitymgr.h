@@ -40,6 +40,7 @@ class HolyActiviryMgr final : public ManagerBase {
         operator script::Value() const;
     };
     using RankList = std::vector<RankedPlayer>;
+    // Asks the server in the background, because changes of records request the ranking, too.
     void ReqCurrentRank(std::function<void(const RankList&)> then);
     const RankList& GetRankList() const { return ranking_; }  // the last list received
 

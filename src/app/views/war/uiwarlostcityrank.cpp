@@ -76,8 +76,8 @@ class UIWarLostCityRank final : public ViewBase {
         int64_t now = ServerTime();
         if (now <= askAfter[chosen]) return;
         askAfter[chosen] = now + pause;
-        AskServer(*this, MSG_TAG::War_LostCityRank, {chosen}, nullptr,
-                  [this, asked = chosen] { askAfter.erase(asked); });
+        AskServerInBackground(MSG_TAG::War_LostCityRank, {chosen}, nullptr,
+                              WeakCallback([this, asked = chosen] { askAfter.erase(asked); }));
     }
 };
 

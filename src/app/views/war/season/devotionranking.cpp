@@ -54,7 +54,8 @@ void DevotionRanking::Refresh(engine::Node& page, std::function<void()> then) {
         then();
     };
     int tag = kind_ == Day ? MSG_TAG::War_ReqDevoteRank : MSG_TAG::War_ReqTotalDevoteRank;
-    AskServer(page, tag, {}, std::move(take), page.WeakCallback([this] { asked_ = false; }));
+    AskServerInBackground(tag, {}, page.WeakCallback(std::move(take)),
+                          page.WeakCallback([this] { asked_ = false; }));
 }
 
 void DevotionRanking::OpenFullRanking() const {
