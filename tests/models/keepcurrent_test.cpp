@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "app/controls/tableviewutil.h"
+#include "app/controls/waitingutil.h"
+#include "base/log.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "rules/records/changes.h"
@@ -108,6 +110,19 @@ TEST_F(RedrawnNodes, ANodeIsRedrawnWhenAModelReportsAChange) {
     TheEngine().Step(0);
     EXPECT_EQ(drawings, 3);
     EXPECT_EQ(shown, 2);
+}
+
+TEST_F(RedrawnNodes, ARequestThatLocksTheInputDuringARedrawIsReported) {
+    std::function<void()> draw = [&] {
+        const KeepCurrent kept(*node, draw);
+        shown = PlayerRecord()->Int("level");
+        StartWait();
+    };
+    draw();
+    const int before = base::ErrorCount();
+    Change(*player, "level", 4);
+    EXPECT_EQ(base::ErrorCount(), before + 1);
+    StopWait();
 }
 
 TEST_F(RedrawnNodes, ANodeIsRedrawnForRecordsThatListRowsReadLater) {

@@ -1,5 +1,6 @@
 #include "app/controls/keepcurrent.h"
 
+#include "app/controls/waitingutil.h"
 #include "base/callback.h"
 #include "base/log.h"
 #include "engine/engine.h"
@@ -59,7 +60,11 @@ void RedrawOutdated() {
         }
         drawing->isOutdated = false;
         const auto again = drawing->again;  // a copy, because the drawing replaces it
+        const int waits = WaitCount();
         base::RunGuarded("drawing", again);
+        if (WaitCount() != waits)
+            printMismatch("%s:%d is redrawn with a request that locks the player's input",
+                          drawing->where.file_name(), drawing->where.line());
     }
 }
 
