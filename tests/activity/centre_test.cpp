@@ -1,6 +1,7 @@
 // The activity centre and its pages, on the development server.
 #include <filesystem>
 
+#include "app/controls/colorutil.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/scenestack.h"
@@ -11,6 +12,7 @@
 #include "engine/editbox.h"
 #include "engine/program.h"
 #include "native/tags/goods.h"
+#include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/localization.h"
@@ -157,6 +159,10 @@ TEST_F(ActivityCentre, AMonthCardPaysOnceADay) {
     Step(0.5);
     Tap("btGetReward");
     EXPECT_EQ(server.requests[MSG_TAG::Activity_GetMonthReward], 1);
+    EXPECT_TRUE(IsGray(Find("btGetReward")));
+    SetServerTime(TodayAt(24));
+    Step(1);
+    EXPECT_FALSE(IsGray(Find("btGetReward"))) << "an open page offers the new day's reward";
 }
 
 TEST_F(ActivityCentre, TheGrowthPlanPaysByLevel) {

@@ -7,6 +7,7 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "rules/clock/servertime.h"
 #include "rules/records/changes.h"
 #include "rules/records/cached.h"
 #include "rules/records/playerdatamgr.h"
@@ -110,6 +111,26 @@ TEST_F(RedrawnNodes, ANodeIsRedrawnWhenAModelReportsAChange) {
     TheEngine().Step(0);
     EXPECT_EQ(drawings, 3);
     EXPECT_EQ(shown, 2);
+}
+
+TEST_F(RedrawnNodes, ANodeIsRedrawnWhenTimeChangesAnAnswer) {
+    constexpr int64_t midnight = 20000 * secondsPerDay;
+    SyncTimer.ApplyServerTime(midnight - 10, 0);
+    int drawings = 0;
+    Cached<bool> isToday;
+    std::function<void()> draw = [&] {
+        const KeepCurrent kept(*node, draw);
+        ++drawings;
+        shown = isToday([] { return IsToday(midnight - 20); }) + IsInFuture(midnight - 5);
+    };
+    draw();
+    draw();  // uses the cached result
+    for (const int64_t expected : {1, 0, 0}) {
+        TheEngine().Step(6);
+        EXPECT_EQ(shown, expected);
+    }
+    EXPECT_EQ(drawings, 4);
+    SyncTimer.Reset();
 }
 
 TEST_F(RedrawnNodes, ARequestThatLocksTheInputDuringARedrawIsReported) {

@@ -4,6 +4,7 @@
 #include "base/callback.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "rules/clock/synctimer.h"
 #include "rules/records/changes.h"
 
 using engine::Node;
@@ -14,6 +15,7 @@ struct KeepCurrent::Drawing {
     std::weak_ptr<void> life = {};
     std::function<void()> again = {};
     std::vector<const char*> read = {};
+    int64_t until = INT64_MAX;
     int running = 0;  // nested calls: the function may call itself
     bool isOutdated = false, wasVisible = true, hidItself = false;
 
@@ -21,9 +23,10 @@ struct KeepCurrent::Drawing {
         if (!owner->IsRunning() || (owner->Parent() && !owner->Parent()->IsShown())) return false;
         return owner->IsVisible() || hidItself;
     }
-    void Add(const std::vector<const char*>& tags) {
-        for (const char* tag : tags)
+    void Add(const ReadTags& more) {
+        for (const char* tag : more.tags)
             if (std::ranges::find(read, tag) == read.end()) read.push_back(tag);
+        until = std::min(until, more.until);
     }
 };
 
@@ -39,13 +42,12 @@ struct Drawings {
 std::vector<std::weak_ptr<KeepCurrent::Drawing>> drawings, outdated;
 DrawingPtr innermost;
 
-void MarkOutdated(const ChangeSet& changes) {
+void MarkOutdated(const std::function<bool(const KeepCurrent::Drawing&)>& isOutdated) {
     std::erase_if(drawings, [](const auto& drawing) { return drawing.expired(); });
     for (const auto& each : drawings) {
         const DrawingPtr drawing = each.lock();
         if (drawing->isOutdated || drawing->life.expired()) continue;
-        drawing->isOutdated =
-            std::ranges::any_of(drawing->read, [&](const char* tag) { return changes.contains(tag); });
+        drawing->isOutdated = isOutdated(*drawing);
         if (drawing->isOutdated) outdated.push_back(drawing);
     }
 }
@@ -72,7 +74,14 @@ void Start() {
     static bool hasStarted = false;
     if (std::exchange(hasStarted, true)) return;
     NotifyDispatch.AddNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE, [](const Notification& notification) {
-        MarkOutdated(*notification.changes);
+        MarkOutdated([&](const KeepCurrent::Drawing& drawing) {
+            return std::ranges::any_of(drawing.read,
+                                       [&](const char* tag) { return notification.changes->contains(tag); });
+        });
+    });
+    engine::TheEngine().scheduler.Every(1, [](double) {
+        const int64_t now = SyncTimer.GetServerTime();
+        MarkOutdated([now](const KeepCurrent::Drawing& drawing) { return drawing.until <= now; });
     });
     engine::TheEngine().scheduler.Every(0, [](double) { RedrawOutdated(); });
 }
@@ -95,13 +104,14 @@ KeepCurrent::KeepCurrent(Node& owner, std::function<void()> again, std::source_l
     drawing_->again = std::move(again);
     if (drawing_->running++ > 0) return;
     drawing_->read.clear();
+    drawing_->until = INT64_MAX;
     drawing_->isOutdated = false;
     drawing_->wasVisible = owner.IsVisible();
 }
 
 KeepCurrent::~KeepCurrent() {
     innermost = outer_;
-    drawing_->Add(read_.tags);
+    drawing_->Add(read_);
     if (--drawing_->running > 0 || drawing_->life.expired()) return;
     const bool isVisible = drawing_->owner->IsVisible();
     drawing_->hidItself = !isVisible && (drawing_->hidItself || drawing_->wasVisible);
@@ -113,5 +123,5 @@ void KeepCurrent::LateParts::Draw(const std::function<void()>& piece) {
     if (!drawing) return piece();
     const ReadTags read;
     piece();
-    drawing->Add(read.tags);
+    drawing->Add(read);
 }

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "rules/clock/timetexts.h"
 #include "rules/records/cached.h"
 
 int64_t ServerTime() {
@@ -9,9 +10,19 @@ int64_t ServerTime() {
     return SyncTimer.GetServerTime();
 }
 
-Calendar ServerDate() { return SyncTimer.GetLocalDate(ServerTime()); }
+bool IsInFuture(int64_t time) {
+    if (time <= ServerTime()) return false;
+    ReadTracker::TrackUntil(time);
+    return true;
+}
 
-bool IsToday(int64_t time) { return SyncTimer.IsSameDay(time, ServerTime()); }
+Calendar ServerDate() {
+    const int64_t now = ServerTime();
+    ReadTracker::TrackUntil(GetNextDayTime(now));
+    return SyncTimer.GetLocalDate(now);
+}
+
+bool IsToday(int64_t time) { return SyncTimer.IsSameDay(time, TodayAt(0)); }
 
 int64_t TodayAt(int hour) {
     Calendar date = ServerDate();

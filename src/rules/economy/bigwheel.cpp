@@ -21,8 +21,7 @@ BigWheel::BigWheel(RecordPtr state) : record(std::move(state)) {
 
 std::optional<BigWheel> BigWheel::Current() {
     RecordPtr record = OneRecord("bigwheel");
-    int64_t now = ServerTime();
-    bool runs = record && record->Int("beginTime") <= now && now <= record->Int("endTime");
+    bool runs = record && !IsInFuture(record->Int("beginTime")) && IsInFuture(record->Int("endTime") + 1);
     return runs ? std::optional<BigWheel>(record) : std::nullopt;
 }
 

@@ -39,6 +39,7 @@ ReadTracker::~ReadTracker() {
     for (const char* tag : tags_) TrackRead(tag);
     for (const char* key : events_) TrackEvent(key);
     if (clock_) TrackClock();
+    TrackUntil(until_);
 }
 
 void ReadTracker::TrackRead(const char* tag) {
@@ -55,11 +56,17 @@ void ReadTracker::TrackClock() {
     if (innermost) innermost->clock_ = true;
 }
 
+void ReadTracker::TrackUntil(int64_t time) {
+    if (innermostTags) innermostTags->until = std::min(innermostTags->until, time);
+    if (innermost) innermost->until_ = std::min(innermost->until_, time);
+}
+
 ReadTracker::Sources ReadTracker::CollectSources() const {
     Sources sources;
     for (const char* tag : tags_) sources.tags_.emplace_back(tag, LastChangeNumber(tag));
     for (const char* key : events_) sources.events_.emplace_back(key, TimesAnnounced(key));
     if (clock_) sources.second_ = SyncTimer.GetServerTime();
+    sources.until_ = until_;
     sources.player_ = PlayerId();
     sources.known_ = true;
     return sources;
@@ -80,4 +87,5 @@ void ReadTracker::Sources::RepeatReads() const {
             TrackRead(schema->tag.c_str());
     for (const auto& [key, told] : events_) TrackEvent(key);
     if (second_ >= 0) TrackClock();
+    TrackUntil(until_);
 }

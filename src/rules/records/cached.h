@@ -22,6 +22,7 @@ class ReadTracker {
     // announces changes of that data (changes.h) and must be a string constant.
     static void TrackEvent(const char* key);
     static void TrackClock();
+    static void TrackUntil(int64_t time);  // notes that the answer changes at that server time
 
     class Sources {
       public:
@@ -35,6 +36,7 @@ class ReadTracker {
         // Event keys, and how often they had been announced.
         std::vector<std::pair<const char*, int>> events_;
         int64_t second_ = -1;  // server time if the clock was read, else -1
+        int64_t until_ = INT64_MAX;
         int64_t player_ = 0;  // player whose records were read
         bool known_ = false;
     };
@@ -43,6 +45,7 @@ class ReadTracker {
   private:
     std::vector<const char*> tags_, events_;
     bool clock_ = false;
+    int64_t until_ = INT64_MAX;
     ReadTracker* outer_;
 };
 

@@ -1,6 +1,7 @@
 // Collects the tags of the records that are read during its lifetime, except those read within a nested
 // ReadTags. See also cached.h.
 #pragma once
+#include <cstdint>
 #include <vector>
 
 class ReadTags {
@@ -10,6 +11,7 @@ class ReadTags {
     ReadTags(const ReadTags&) = delete;
 
     std::vector<const char*> tags;
+    int64_t until = INT64_MAX;  // server time at which one of the answers changes (servertime.h)
 
   private:
     ReadTags* outer_;

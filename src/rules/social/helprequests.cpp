@@ -23,7 +23,7 @@ bool HasHelped(const RecordList& helpers) {
 }
 
 bool LacksHelp(const RecordPtr& request) {
-    if (request->Int("endTime") <= ServerTime()) return false;
+    if (!IsInFuture(request->Int("endTime"))) return false;
     const RecordList helpers = HelpersOf(*request);
     return !HasHelped(helpers) && std::ssize(helpers) < request->Int("helpTotleAmount");
 }

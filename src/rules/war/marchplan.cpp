@@ -24,7 +24,7 @@ const char* WhyNotLeave(const Record& team, const RecordPtr& army) {
     const RecordPtr season = War().Season();
     if (season && season->Int("seasonTime") < season->Int("startTime")) return "休赛期";
     const TeamState state = TeamState::Of(team);
-    if (state.IsAway() && army && army->Int("deadTime") > ServerTime()) return "队伍复活中";
+    if (state.IsAway() && army && IsInFuture(army->Int("deadTime"))) return "队伍复活中";
     const bool marches = army && army->Int("pathKey") != 0;
     if (!state.IsIdle() && state != TeamState(TEAM_STATUS_WAR) && !marches) {
         if (state.doing != TEAM_STATUS_RAID) return "队伍忙碌中";

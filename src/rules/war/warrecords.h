@@ -8,7 +8,7 @@ inline RecordPtr WarArmyOf(const Record& team) {
 }
 inline bool IsDeadInWar(const RecordPtr& team) {  // true until the team is revived
     const RecordPtr army = WarArmyOf(*team);
-    return army && army->Int("deadTime") > ServerTime();
+    return army && IsInFuture(army->Int("deadTime"));
 }
 namespace CityStage {  // values of a city's `status`
 enum : int64_t { Peace, AtGate, Inside };
@@ -20,12 +20,12 @@ inline bool IsUnderAttack(const Record& city) {
 // The castellan of a city; null after the end of their term.
 inline RecordPtr CastellanSeatOf(int64_t city) {
     const RecordPtr seat = LatestRecord("warcastellan", {{"cityId", city}});
-    return seat && seat->Int("endTime") >= ServerTime() ? seat : nullptr;
+    return seat && IsInFuture(seat->Int("endTime") + 1) ? seat : nullptr;
 }
 // While lords fight for a seat, there is a record with the negative city id.
 inline bool IsSeatContested(int64_t city) {
     return FindRecordWhere("warcastellan", {{"cityId", -city}}, [](const Record& fight) {
-               return fight.Int("endTime") == 0 || fight.Int("endTime") > ServerTime();
+               return fight.Int("endTime") == 0 || IsInFuture(fight.Int("endTime"));
            }) != nullptr;
 }
 // The city's record if its blessing is still active. Without a city, any record with an active blessing.
@@ -33,7 +33,7 @@ inline RecordPtr HolyCity(int64_t city = 0) {
     return FindRecordWhere("holycity", city ? RecordFilter{{"cityId", city}} : RecordFilter{},
                            [](const Record& event) {
                                const int64_t end = event.Int("endTime");
-                               return end == 0 || end > ServerTime();
+                               return end == 0 || IsInFuture(end);
                            });
 }
 inline bool HasFief(int64_t city) { return OneRecord("warplyPowerCity", {{"cityId", city}}) != nullptr; }

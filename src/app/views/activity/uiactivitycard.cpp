@@ -19,7 +19,7 @@ namespace {
 
 RecordPtr FindOwnedCard(const script::Table& card) {
     RecordPtr owned = LatestRecord("paydailyreward", {{"tmplId", card.Int("id")}});
-    return owned && owned->Int("endTime") >= ServerTime() ? owned : nullptr;
+    return owned && IsInFuture(owned->Int("endTime") + 1) ? owned : nullptr;
 }
 bool IsRewardTakenToday(const Record& owned) { return IsToday(owned.Int("refreshTime")); }
 

@@ -149,7 +149,7 @@ void Building::UpdateDisplay() {
         isOpen = record->Int("status") & BUILDING_STATUS::OPENED;
     } else if (type_ == "monster") {
         const RecordPtr monster = OneRecord("mapMonster", {{"tmplId", entry_.id}});
-        isOpen = isOpen || (monster && monster->Int("deadTime") > ServerTime());
+        isOpen = isOpen || (monster && IsInFuture(monster->Int("deadTime")));
     }
     if (isOpen) {
         if (!disappears_) {
