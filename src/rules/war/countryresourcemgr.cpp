@@ -61,9 +61,9 @@ RecordPtr CountryresourceMgr::ResourceOfCity(int64_t city) {
 
 RecordList CountryresourceMgr::getResourceCityList() {
     RecordList list;
-    int64_t country = CampaignMapMgr::CountryId(), now = ServerTime();
+    int64_t country = CampaignMapMgr::CountryId();
     for (const RecordPtr& record : AllRecords("resourcecity"))
-        if (country && OwnerOf(record->Int("cityId")) == country && PeriodsOf(*record).over > now)
+        if (country && OwnerOf(record->Int("cityId")) == country && IsInFuture(PeriodsOf(*record).over))
             list.push_back(record);
     SortBy(list, "startTime");
     return list;
@@ -71,19 +71,19 @@ RecordList CountryresourceMgr::getResourceCityList() {
 
 bool CountryresourceMgr::isCityHaveResource(int64_t city) {
     RecordPtr record = isOpening() ? ResourceOfCity(city) : nullptr;
-    return record && (OwnerOf(city) == 0 || PeriodsOf(*record).over > ServerTime());
+    return record && (OwnerOf(city) == 0 || IsInFuture(PeriodsOf(*record).over));
 }
 
 bool CountryresourceMgr::isCityHaveResourceHarvest(int64_t city) {
     RecordPtr record = isOpening() ? ResourceOfCity(city) : nullptr;
     if (!record) return false;
     auto [built, over] = PeriodsOf(*record);
-    return built <= ServerTime() && ServerTime() < over;
+    return !IsInFuture(built) && IsInFuture(over);
 }
 
 int64_t CountryresourceMgr::getTaken(int64_t playerId) {
     RecordPtr record = OneRecord("countryrestaken", {{"warPlayerId", playerId}});
-    return record && record->Int("refreshTime") >= ServerTime() ? record->Int("takeTimes") : 0;
+    return record && IsInFuture(record->Int("refreshTime") + 1) ? record->Int("takeTimes") : 0;
 }
 
 int64_t CountryresourceMgr::getMaxTaken(int64_t playerId, int64_t warTitle) {

@@ -69,8 +69,7 @@ Cost OfficeMgr::AssemblyCost() {
 
 bool OfficeMgr::isAssembleCity(int64_t city) {
     RecordPtr country = CampaignMapMgr::Country();
-    return country && ServerTime() < country->Int("assembleEndTime") &&
-           country->Int("assembleCityId") == city;
+    return country && IsInFuture(country->Int("assembleEndTime")) && country->Int("assembleCityId") == city;
 }
 
 std::vector<script::Table> OfficeMgr::getKingArmy() {

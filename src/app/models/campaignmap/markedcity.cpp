@@ -9,4 +9,4 @@ MarkedCity::MarkedCity(const Record& country)
     end = since ? since + LogicGlobalDef.Int("War_WarCitySignCityTime") : 0;
 }
 
-bool MarkedCity::IsStillMarked() const { return city != 0 && ServerTime() < end; }
+bool MarkedCity::IsStillMarked() const { return city != 0 && IsInFuture(end); }

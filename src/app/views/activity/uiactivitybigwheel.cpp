@@ -103,7 +103,7 @@ class UIActivityBigWheel final : public ViewBase {
         ShowWithBackground({&*lbCost}, wheel->free <= 0);
         for (Node* waits : {&*lbFreeTimeDesc, static_cast<Node*>(&*lbFreeTime)})
             waits->SetVisible(wheel->free <= 0);
-        SetTimeCountDown(*lbFreeTime, {}, TodayAt(24), [this] { Refresh(); });
+        SetTimeCountDown(*lbFreeTime, {}, TodayAt(24));
         EnableButton(*btChou, wheel->left >= 1);
         EnableButton(*btTenChou, wheel->left >= 10);
         ShowSlots();

@@ -74,7 +74,7 @@ class UIActivitySales final : public ViewBase {
         pack = CurrentPack();
         nodeCanbuy->SetVisible(bool(pack));
         nodeSoldout->SetVisible(!pack);
-        SetTimeCountDown(*lastTime, {}, TodayAt(24), [this] { Refresh(); });
+        SetTimeCountDown(*lastTime, {}, TodayAt(24));
         if (!pack) return;
         giftName->SetText(pack.Text("desc"));
         const std::vector<script::Table> drops = pack.Sub("dropList").Rows();

@@ -76,8 +76,7 @@ class UIMainMember final : public ViewBase {
         if (won)
             StopTimeCountDown(*lbCountdown);
         else
-            SetTimeCountDown(*lbCountdown, {}, GetNextDayTime(ServerTime()),
-                             WeakCallback([this] { Refresh(); }));
+            SetTimeCountDown(*lbCountdown, {}, TodayAt(24));
         btChest->OnClick([won, level, first = band ? band->rank : 0] {
             won ? OpenDevoteRewards(won >> 16 & 0xff, won & 0xffff) : OpenDevoteRewards(level, first);
         });

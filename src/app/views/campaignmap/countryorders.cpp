@@ -60,16 +60,9 @@ void CountryOrders::updateSignCityPoint() {
     const RecordPtr country = War().Country();
     const int64_t since = country ? country->Int("signCityTime") : 0,
                   end = since ? since + LogicGlobalDef.Int("War_WarCitySignCityTime") : 0;
-    marked_->city = country && !WarTutorial().isGuide && end > ServerTime() ? country->Int("signCityId") : 0;
+    marked_->city = country && !WarTutorial().isGuide && IsInFuture(end) ? country->Int("signCityId") : 0;
     pointer_->SetMap(marked_->city ? marked_ : nullptr);
-    StopTimeCountDown(*btnPointer);
-    StopTimeCountDown(*circle_);
-    if (!marked_->city) return;
-    SetTimeCountDown(*btnPointer, {}, end, [this] { updateSignCityPoint(); });
-    const int64_t newUntil = since + LogicGlobalDef.Int("War_WarCitySignCityEffectTime");
-    circle_->SetVisible(newUntil > ServerTime());
-    if (circle_->IsVisible())
-        SetTimeCountDown(*circle_, {}, newUntil, [this] { circle_->SetVisible(false); });
+    circle_->SetVisible(IsInFuture(since + LogicGlobalDef.Int("War_WarCitySignCityEffectTime")));
 }
 
 void CountryOrders::GoToMarkedCity(int64_t city) {

@@ -227,9 +227,6 @@ void UIHintCityWar::ShowMoveButton() {
     Choice& move = Button[MOVE];
     move.ndTeleport->SetVisible(isAssembly);
     move.ndMove->SetVisible(!isAssembly);
-    StopTimeCountDown(move.Root());
-    if (!isAssembly) return;
-    SetTimeCountDown(move.Root(), {}, War().Country()->Int("assembleEndTime"), [this] { ShowMoveButton(); });
 }
 
 void UIHintCityWar::Choose(int option) {

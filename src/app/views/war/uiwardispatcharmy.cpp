@@ -10,7 +10,6 @@
 #include "app/controls/popup.h"
 #include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
-#include "app/controls/timeutil.h"
 #include "app/controls/windowsize.h"
 #include "app/models/autoadd.h"
 #include "app/models/campaignmap/truce.h"
@@ -20,7 +19,6 @@
 #include "engine/scene.h"
 #include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
-#include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
@@ -103,9 +101,6 @@ void UIWarDispatchArmy::Refresh() {
     ShowMarch(country);
     ShowTeleport();
     CenterButtons();
-    // No record changes when the assembly ends, so a countdown refreshes the panel.
-    if (Offices().isAssembleCity(cityId))
-        SetTimeCountDown(*ndTeamList, {}, War().Country()->Int("assembleEndTime"), [this] { Refresh(); });
 }
 
 // Shows the time until the last chosen team arrives.

@@ -35,7 +35,7 @@ class UICountryExchequerNode final : public ExchequerCell {
         SetIcon(*ndIcon, "countryresource/" + row["icon"].Text());
         SetLocalString(*lbName, GetDesc(row["name"].Text()));
         show(*lbStock, held);
-        show(*lbToday, stock && ServerTime() <= stock->Int("dailyTime") ? stock->Number("dailyAmount") : 0);
+        show(*lbToday, stock && IsInFuture(stock->Int("dailyTime") + 1) ? stock->Number("dailyAmount") : 0);
         show(*lbAward, each);
         btAward->OnClick([held, each, award] {
             if (!Offices().IsKing()) return FloatMsg("只有国王才可进行封赏", false);

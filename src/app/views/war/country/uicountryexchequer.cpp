@@ -4,11 +4,9 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
-#include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/exchequercells.h"
 #include "engine/button.h"
-#include "rules/clock/servertime.h"
 #include "rules/war/countryresourcemgr.h"
 
 using namespace engine;
@@ -58,14 +56,8 @@ class UICountryExchequer final : public ViewBase {
     void ShowStock() {
         const KeepCurrent kept(*this, [this] { ShowStock(); });
         ListRows rows;
-        int64_t newDay = 0;  // time from which the first of today's incomes counts as yesterday's
-        for (const CountryresourceMgr::Resource& resource : Treasury().getResourceList()) {
+        for (const CountryresourceMgr::Resource& resource : Treasury().getResourceList())
             rows.emplace_back(resource.tmpl);
-            const int64_t end = resource.data ? resource.data->Int("dailyTime") : 0;
-            if (end >= ServerTime()) newDay = newDay ? std::min(newDay, end + 1) : end + 1;
-        }
-        StopTimeCountDown(*lyKinds);
-        if (newDay) SetTimeCountDown(*lyKinds, {}, newDay, [this] { ShowStock(); });
         kinds->UpdateData(std::move(rows));
         RecordList lines = Treasury().getResourceLogList();
         lbNoLog->SetVisible(lines.empty());
@@ -77,10 +69,6 @@ class UICountryExchequer final : public ViewBase {
         RecordList list = Treasury().getResourceCityList();
         lbNoCity->SetVisible(list.empty());
         cities->UpdateData(ListRows(list.begin(), list.end()));
-        StopTimeCountDown(*lyCities);
-        if (!list.empty())
-            SetTimeCountDown(*lyCities, {}, Treasury().PeriodsOf(*list.front()).over,
-                             [this] { ShowCities(); });
     }
 };
 

@@ -38,10 +38,10 @@ struct InspireList {
 
 }  // namespace
 
-int64_t ShowRunningInspires(Node& area) {
+bool ShowRunningInspires(Node& area) {
     RecordList running;
     for (const RecordPtr& inspire : AllRecords("warCountryInspire"))
-        if (ServerTime() < inspire->Int("endTime")) running.push_back(inspire);
+        if (IsInFuture(inspire->Int("endTime"))) running.push_back(inspire);
     SortBy(running, "endTime");
     const Size size = EnsureSize(area), cell = getCustomCellSize(area, {40, size.height});
     // If there are only a few inspirations, the list is narrower than the area and centered in it.
@@ -59,5 +59,5 @@ int64_t ShowRunningInspires(Node& area) {
     }
     if (list->GetSize().width != used) list->SetSize({used, size.height});
     list->UpdateData(ListRows(running.begin(), running.end()));
-    return running.empty() ? 0 : running.front()->Int("endTime");
+    return !running.empty();
 }

@@ -60,18 +60,16 @@ class UICountryOfficeOrder final : public ViewBase {
         MarkedCity mark(*country);
         bool isMarked = mark.IsStillMarked() && mark.city == city;
         SetLocalString(*lbSign, GetDesc(isMarked ? "取消标记" : "标记该城"));
-        StopTimeCountDown(*btSign);
-        if (isMarked) SetTimeCountDown(*btSign, {}, mark.end, [this] { Refresh(); });
         ShowAssembly(isOwn, country->Int("assembleEndTime"));
         if (btInspire) ShowInspires(*country);
     }
 
     void ShowAssembly(bool isOwn, int64_t end) {
-        bool runs = ServerTime() < end;
+        bool runs = IsInFuture(end);
         GrayNode(*btAssemble, !isOwn || runs);
         lbNotOwn->SetVisible(!isOwn);
         lbAssembleTime->SetVisible(isOwn && runs);
-        if (isOwn && runs) SetTimeCountDown(*lbAssembleTime, {}, end, [this] { Refresh(); });
+        if (isOwn && runs) SetTimeCountDown(*lbAssembleTime, {}, end);
         Cost cost = Offices().AssemblyCost();
         lbFree->SetVisible(cost.value == 0);
         lyCost->SetVisible(cost.value > 0);
@@ -81,10 +79,7 @@ class UICountryOfficeOrder final : public ViewBase {
     void ShowInspires(const Record& country) {
         SetLocalString(*lbInspireCount, country.Int("inspireCount"));
         GrayNode(*btInspire, country.Int("inspireCount") <= 0);
-        int64_t firstEnd = ShowRunningInspires(*lyInspires);
-        lbNoInspire->SetVisible(firstEnd == 0);
-        StopTimeCountDown(*btInspire);
-        if (firstEnd) SetTimeCountDown(*btInspire, {}, firstEnd, [this] { Refresh(); });
+        lbNoInspire->SetVisible(!ShowRunningInspires(*lyInspires));
     }
 
     void ConfirmMarkCity() {

@@ -5,7 +5,6 @@
 #include "app/controls/dotscript.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
-#include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
 #include "app/controls/signalcolors.h"
@@ -121,8 +120,7 @@ class UICountryWarshop final : public ViewBase {
         lbRise->SetVisible(factor > 1);
         lbMidnight->SetVisible(factor > 1);
         if (warshop::BoughtToday() == 0) return StopTimeCountDown(*lbMidnight);
-        SetTimeCountDown(*lbMidnight, {}, GetNextDayTime(ServerTime()),
-                         [this] { CallLater(WeakCallback([this] { Redraw(); }), 1); });
+        SetTimeCountDown(*lbMidnight, {}, TodayAt(24));
     }
 
     void Fill(WarSlot& slot, const warshop::Offer& offer) {

@@ -2,11 +2,8 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/keepcurrent.h"
-#include "app/controls/listening.h"
-#include "app/controls/timeutil.h"
 #include "app/controls/usedplaces.h"
 #include "engine/text.h"
-#include "rules/clock/servertime.h"
 #include "rules/war/warshop.h"
 
 using namespace engine;
@@ -27,12 +24,7 @@ class UICountryWarshopRule final : public ViewBase {
 
     void Redraw() {
         const KeepCurrent kept(*this, [this] { Redraw(); });
-        int64_t bought = warshop::BoughtToday();
-        SetLocalString(*lbToday, bought);
-        StopTimeCountDown(*this);
-        if (bought)
-            SetTimeCountDown(*this, {}, GetNextDayTime(ServerTime()),
-                             [this] { CallLater(WeakCallback([this] { Redraw(); }), 1); });
+        SetLocalString(*lbToday, warshop::BoughtToday());
         std::vector<warshop::Tier> tiers = warshop::Tiers();
         for (int i = 1; i <= lyTier.Count(); ++i) {
             bool used = static_cast<size_t>(i) < tiers.size();
