@@ -2,6 +2,8 @@
 
 #include <optional>
 
+#include "base/log.h"
+
 namespace engine {
 namespace {
 
@@ -50,7 +52,11 @@ struct Atlas::Page {
     TexturePtr texture = std::make_shared<Texture>(BlankPixels(), [pictures = pictures] {
         if (pictures->empty()) return BlankPixels();
         Pixels whole(pageSize, pageSize);
-        for (const PackedPicture* picture : *pictures) whole.Copy(picture->pixels(), picture->place.x, picture->place.y);
+        for (const PackedPicture* picture : *pictures) try {
+                whole.Copy(picture->pixels(), picture->place.x, picture->place.y);
+            } catch (const std::exception& error) {  // its file may have been deleted; the others stay visible
+                printFlaw("%s", error.what());
+            }
         return whole;
     });
     int x = gap, y = gap, shelf = 0;

@@ -173,6 +173,13 @@ TEST_F(Drawing, RecoversFromALostContext) {
     auto picture = New<Image>("art/panel.png");
     picture->SetPosition(300, 100);
     scene->AddChild(picture);
+    Atlas atlas;
+    Pixels white(20, 20);
+    std::fill(white.pixels.begin(), white.pixels.end(), 255);
+    const PicturePtr deleted =
+        atlas.Pack(white, []() -> Pixels { throw std::runtime_error("no such file"); });
+    scene->AddChild(New<Sprite>(atlas.Pack(white)));
+    TakeScreenshot({1136, 640});  // the software renderer rounds colours differently in its first picture
     Pixels before = TakeScreenshot({1136, 640});
     constexpr unsigned most = 10'000;
     for (unsigned id = 1; id < most; ++id) {  // deletes everything that the context holds
