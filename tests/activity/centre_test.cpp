@@ -355,6 +355,7 @@ TEST_F(ActivityCentre, RewardsOfGoalsAreTaken) {
 }
 
 TEST_F(ActivityCentre, PacksHaveALimitOfPurchases) {
+    // The dot disappears for the rest of the run, so no other test may open the packs' page.
     EXPECT_TRUE(HasDot("paytimelimit"));
     OpenPage("paytimelimit");
     EXPECT_FALSE(HasDot("paytimelimit"));
@@ -369,6 +370,8 @@ TEST_F(ActivityCentre, PacksHaveALimitOfPurchases) {
     EXPECT_TRUE(RunUntil([&] { return Shows("hint.hintcost"); }));
     dev::DeliverProduct(*server.FirstLord(), 4);
     EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->Int("payment") == 74; }));
+    Open("activity.uiactivitypaytimelimit", Activities().payments.CurrentPackGroups().weekly.at(0), true);
+    EXPECT_TRUE(Shows("imgType2") && Shows("btnPay"));
 }
 
 TEST_F(ActivityCentre, PackNamesFollowTheLanguage) {
@@ -386,8 +389,6 @@ TEST_F(ActivityCentre, PackNamesFollowTheLanguage) {
 }
 
 TEST_F(ActivityCentre, ScriptsCanCreateViewsByName) {
-    Open("activity.uiactivitypaytimelimit", Activities().payments.CurrentPackGroups().weekly.at(0), true);
-    EXPECT_TRUE(Shows("imgType2") && Shows("btnPay"));
     constexpr int64_t coin = 2;
     const Drop reward(DROP_TYPE::Currency, coin, 700);
     Open("activity.uichestnode", reward);

@@ -2,7 +2,6 @@
 
 #include "app/models/checktavern.h"
 #include "app/views/city/cityviews.h"
-#include "engine/scene.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/economy/shopmgr.h"
 #include "rules/economy/tavernmgr.h"
@@ -47,8 +46,7 @@ TEST_F(CityTest, FinishedBuildingsAreAnnounced) {
     Build(church, 4);
     Build(smithy, 1);
     SendChanges();
-    engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
-    engine::TheEngine().Step(0.1);  // messages wait for a scene
+    engine::TheEngine().Step(0.1);
     EXPECT_EQ(TakeMessages(), (Lines{"+建造完成：教堂Lv.4", "+建造完成：铁匠铺Lv.1"}));
     Build(church, 2);
     SendChanges();

@@ -1,7 +1,6 @@
 // Tests the bubble beside the chat button, and developer commands that are typed into the chat.
 #include "app/controls/popup.h"
 #include "app/controls/reports.h"
-#include "app/controls/scenestack.h"
 #include "app/models/campaignmap/warlayers.h"
 #include "app/models/mapnews.h"
 #include "app/views/chat/chatcommand.h"
@@ -21,7 +20,6 @@ struct ChatBubbleTest : OnlineGame {
     }
     void TearDown() override {
         AppStatic->ClearConstView();
-        scenestack.rootScene.clear();  // one of the tests enters the war map
         Hooks().testServer = false;
         OnlineGame::TearDown();
     }

@@ -236,7 +236,8 @@ TEST_F(Chat, RankingsShowTheBestAndThePlayer) {
 
 TEST_F(Chat, NewMessagesDontScrollAwayFromOlderOnes) {
     auto hear = [&](int64_t time) { World().Add("talk", {{"type", 1}, {"time", time}, {"content", "[5]"}}); };
-    for (int i = 0; i < 20; ++i) hear(1700100000 + i);
+    const int64_t first = ServerTime() - 60;
+    for (int i = 0; i < 20; ++i) hear(first + i);
     SyncWorld();
     OpenChat();
     auto& list = dynamic_cast<HugeList&>(*Find("nodeTableView").Children().front());
@@ -247,7 +248,7 @@ TEST_F(Chat, NewMessagesDontScrollAwayFromOlderOnes) {
     int read = 0;
     while (!list.CellAt(read)) ++read;
     const float place = list.CellAt(read)->ToWorld({}).y;
-    hear(1700100020);
+    hear(first + 20);
     SyncWorld();
     EXPECT_NEAR(list.CellAt(read + 1)->ToWorld({}).y, place, 0.1);
     Tap("scrollToBottom");

@@ -9,6 +9,7 @@
 
 #include "app/controls/hastytap.h"
 #include "app/controls/messagedelegate.h"
+#include "app/controls/scenestack.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/models/login/savedlogin.h"
 #include "app/views/base/modelscreens.h"
@@ -72,6 +73,8 @@ void Game::SetUp() {
     TheEngine().SetScreenSize(PlayedScreen());
     TheEngine().PopToRootScene();
     TheEngine().RunScene(engine::New<engine::Scene>("test"));
+    scenestack.rootScene.clear();  // an earlier test may have ended on the war map
+    scenestack.upScene.clear();
 }
 
 namespace {

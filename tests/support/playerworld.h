@@ -11,6 +11,7 @@
 #include "app/models/screens.h"
 #include "base/clock.h"
 #include "engine/engine.h"
+#include "engine/scene.h"
 #include "native/network.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
@@ -33,6 +34,7 @@ class PlayerWorld : public testing::Test {
         data.m_nPlayerID = 7;
         scenestack.rootScene.clear();  // a test with screens may have ended on the war map
         scenestack.upScene.clear();
+        engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));  // messages wait for a scene
         formerScreens = std::exchange(Screens(), {});
         Screens().floatMsg = [this](const std::string& text, bool good) {
             messages.push_back((good ? "+" : "-") + text);
@@ -51,6 +53,7 @@ class PlayerWorld : public testing::Test {
         };
     }
     void TearDown() override {
+        engine::TheEngine().Step(0.1);  // shows the last messages, which would reach the next test otherwise
         Screens() = formerScreens;  // tests with screens in the same program need them
         base::SetClock(nullptr);
     }
@@ -64,6 +67,7 @@ class PlayerWorld : public testing::Test {
         auto changes = std::make_shared<ChangeSet>();
         (*changes)["playerReset"];
         NotifyDispatch.DispatchNotification({NOTIFY_TAG::PLAYERDATA_CHANGE, {}, changes});
+        engine::TheEngine().Step(0.1);  // shows the messages that are due
         messages.clear();
     }
     void SetTime(int64_t time) { clock.SetDeviceTime(static_cast<double>(time)); }

@@ -14,7 +14,6 @@ namespace {
 struct ApplicationScripts : Game {
     void SetUp() override {
         Game::SetUp();
-        scenestack.upScene.clear();  // left over from an earlier test
         script::SetGlobal("common", script::GetGlobal("AppStatic")["common"]);
         script::SetGlobal("component", script::GetGlobal("AppStatic")["component"]);
         script::SetGlobal("log", script::Table::New());

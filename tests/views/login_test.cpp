@@ -35,7 +35,6 @@ struct Login : Game {
         Game::SetUp();
         script::SetGlobal("SERVER_PORT", server.Port());
         RememberAccount("lord");
-        scenestack.rootScene.clear();
         AppStatic->enterScene("MainScene");
         Step(0.1);
     }

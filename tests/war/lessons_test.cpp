@@ -30,8 +30,6 @@ struct FirstWar : CityWar {
 
     // The player has completed three chapters.
     void SetUp() override {
-        // Leaves the previous test's war map, because the new season's records would be held back there.
-        scenestack.rootScene.clear();
         CityWar::SetUp();
         World().FindOrThrow("openfunc").Set("value0", 32767);
         World().FindOrThrow("task").Set("tmplId", 50101);

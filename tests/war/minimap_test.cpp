@@ -9,10 +9,6 @@
 namespace {
 
 struct MiniMap : CityWar {
-    void TearDown() override {
-        scenestack.rootScene.clear();
-        CityWar::TearDown();
-    }
     // Returns the images at a city's place: the mark of a battle, and the city's dot in front of it.
     std::vector<engine::Image*> At(int64_t city) {
         engine::Node& field = Find("lyField");

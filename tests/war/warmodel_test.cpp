@@ -200,11 +200,11 @@ TEST_F(WarModel, AnotherPlayersAttacksOnBarriersArentAnnounced) {
     GetManager<PlayerDataMgr>()._doSwap();
     Reset();
     dev::Row& own = attack(3);
-    engine::TheEngine().scheduler.Advance(0.1);
+    engine::TheEngine().Step(0.1);
     EXPECT_EQ(TakeMessages(), std::vector<std::string>());
     world.Delete(own);
     SendChanges();
-    engine::TheEngine().scheduler.Advance(0.1);
+    engine::TheEngine().Step(0.1);
     EXPECT_EQ(TakeMessages().size(), 1u);
 }
 
