@@ -97,6 +97,7 @@ TEST(Network, OneLostPacketDoesntEndAnIdleConnection) {
 TEST(Network, OnlyAnUnresponsiveConnectionTimesOut) {
     NetWork::deadSeconds = 1;
     const Sleeper server;
+    base::RunPostedWork();  // reports of earlier connections
     std::string log;
     const auto print = base::SetPrintFunc([&](const std::string& line) { log += line; });
     NetWork& network = *NetWork::getInstance();
@@ -176,6 +177,7 @@ TEST(Network, AKnownServerIsRetriedUntilItIsBack) {
     const int port = server->port;
     network.Connect("127.0.0.1", port);
     ASSERT_TRUE(Becomes(NetWork::Status::Connected, 5));
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));  // the report follows the status
     base::RunPostedWork();
     server.reset();
     network.Connect("127.0.0.1", port);
