@@ -100,7 +100,6 @@ struct FirstDays : SeasonLord {
         lead.isOld = true;
         lead.waited = 0;
     }
-    // Prints what the player owns by now. docs/guides.md shows the same table.
     void PrintCurve() {
         if (marks.empty() || MinutesPlayed() < marks.front()) return;
         const auto sum = [](const char* tag, const char* field) {
@@ -110,15 +109,23 @@ struct FirstDays : SeasonLord {
         };
         const RecordPtr player = PlayerRecord(), hall = OneRecord("homebuilding", {{"tmplId", 101}}),
                         joiner = War().Joiner();
-        printf("| %.0f min |", marks.front());
-        for (int64_t value :
-             {player->Int("level"), hall->Int("level"), static_cast<int64_t>(AllRecords("hero").size()),
-              sum("hero", "level"), static_cast<int64_t>(AllRecords("team").size()),
-              sum("teamsoldier", "amount"), player->Int("coin"), player->Int("wood"), player->Int("stone"),
-              player->Int("gold"), player->Int("silver"), joiner ? joiner->Int("workId") : 0,
-              static_cast<int64_t>(AllRecords("warplyPowerCity").size()),
-              joiner ? joiner->Int("devote") + joiner->Int("totalDevote") : 0})
-            printf(" %lld |", static_cast<long long>(value));
+        printf("after %.0f min", marks.front());
+        for (const auto& [name, value] : std::initializer_list<std::pair<const char*, int64_t>>{
+                 {"player level", player->Int("level")},
+                 {"hall", hall->Int("level")},
+                 {"heroes", static_cast<int64_t>(AllRecords("hero").size())},
+                 {"their levels", sum("hero", "level")},
+                 {"teams", static_cast<int64_t>(AllRecords("team").size())},
+                 {"soldiers", sum("teamsoldier", "amount")},
+                 {"coin", player->Int("coin")},
+                 {"food", player->Int("wood")},
+                 {"stone", player->Int("stone")},
+                 {"gold", player->Int("gold")},
+                 {"silver", player->Int("silver")},
+                 {"title", joiner ? joiner->Int("workId") : 0},
+                 {"fiefs", static_cast<int64_t>(AllRecords("warplyPowerCity").size())},
+                 {"devotion", joiner ? joiner->Int("devote") + joiner->Int("totalDevote") : 0}})
+            printf(", %s %lld", name, static_cast<long long>(value));
         printf("\n");
         marks.erase(marks.begin());
     }

@@ -1,5 +1,5 @@
 -- Forecasts for a fight, by the ratio of the player's fight power to the enemy's, with a warning if needed. A forecast stands for the same chance of
--- victory in all parts of the game. `tools/fight --forecast` measures these chances, and docs/battle.md lists them.
+-- victory in all parts of the game. `tools/fight --forecast` measures these chances, and docs/battle.md lists the wanted ones.
 return {
     ["战斗预测"] = [[function(ratio)
         if ratio >= 1.1 then return {"轻松"} end
