@@ -125,7 +125,7 @@ TEST_F(SoldierScreens, ASoldierTypeGainsALevelAndAStar) {
 TEST_F(SoldierScreens, TheBarracksOpenFromTheCity) {
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
-    Step(1);
+    Step(2);  // a tap in the moment in which the guide's hand appears is ignored
     TakeScreenshot("city_bar");
     Tap("func_6");
     ASSERT_TRUE(RunUntil([&] { return Shows("soldier.uisoldierlist"); }));
