@@ -20,10 +20,10 @@
 namespace {
 
 struct MapModels : MapWorld {
+    static inline const std::string folder =
+        std::filesystem::temp_directory_path() / ("worldmap_test_" + std::to_string(getpid()));
     static void SetUpTestSuite() {
         PlayerWorld::SetUpTestSuite();
-        const std::string folder =
-            std::filesystem::temp_directory_path() / ("worldmap_test_" + std::to_string(getpid()));
         auto table = [&](const std::string& name, const std::string& text) {
             const std::filesystem::path path = folder + "/config/worldmap/" + name + ".lua";
             std::filesystem::create_directories(path.parent_path());
@@ -46,6 +46,11 @@ struct MapModels : MapWorld {
         base::TheFiles().AddSearchPath(folder, true);
         base::TheFiles().ForgetFoundPaths();
         ForgetConfigs();  // drops tables that other tests have read
+    }
+    static void TearDownTestSuite() {  // other tests need the game's own tables
+        base::Files::RemovePath(folder + "/config");
+        base::TheFiles().ForgetFoundPaths();
+        ForgetConfigs();
     }
     // Sets what the player has done with a building.
     dev::Row& Take(int64_t building, int64_t status) {
