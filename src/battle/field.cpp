@@ -94,7 +94,8 @@ void CombatField::PrepareCombat() {
 
 bool CombatField::IsHaveTimeOut() const {
     const int source = m_source & 255;
-    return source == 3 || (source >= 6 && source <= 9);
+    return source == FIELD_SOURCE::War ||
+           (source >= FIELD_SOURCE::WarCastellan && source <= FIELD_SOURCE::Abyss);
 }
 
 void CombatField::AddTimeOutBuff() {

@@ -22,7 +22,7 @@ constexpr double UPDATE_DT = 1.0 / 30;  // seconds of a logic frame
 }
 // The part of the game that a fight belongs to (`m_source`).
 namespace FIELD_SOURCE {
-enum : int { Normal = 1, War = 3, MapMonster = 4, WarArena = 8, Abyss = 9 };
+enum : int { Normal = 1, Raid, War, MapMonster, WarPathBreak, WarCastellan, WarServant, WarArena, Abyss };
 }
 enum class FIELD_STATUS { IDLE = 1, COMBAT = 2, COMBATEND = 3, BATTLEEND = 4 };
 // Phases of a round.

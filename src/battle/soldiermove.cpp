@@ -45,7 +45,6 @@ CombatSoldier* CombatSoldier::FindMoveTarget(int rule) {
 }
 
 CombatSoldier* CombatSoldier::PickMoveTarget(int rule) const {
-    constexpr int ranged = 2;
     CombatSoldier* chosen = nullptr;
     int best = 0;
     for (const SoldierPtr& other : Enemies()) {
@@ -56,7 +55,8 @@ CombatSoldier* CombatSoldier::PickMoveTarget(int rule) const {
         constexpr int after = 1000;
         int value = hex_distance(tile->m_tCoord, other->tile->m_tCoord);
         if (rule == static_cast<int>(MOVE_TARGET::FARTHEST_ENEMY)) value = -value;
-        if (rule == static_cast<int>(MOVE_TARGET::RANGED_FIRST) && other->type != ranged) value += after;
+        if (rule == static_cast<int>(MOVE_TARGET::RANGED_FIRST) && other->type != SOLDIER_TYPE::RANGED)
+            value += after;
         if (chosen && value >= best) continue;
         best = value;
         chosen = other.get();

@@ -125,9 +125,8 @@ class Selection {
     SkillTargets LongRange() const {
         const Candidates enemies = Enemies();
         Candidates shooting;
-        constexpr int ranged = 2;
         for (const Candidate& enemy : enemies)
-            if (enemy.soldier->type == ranged) shooting.push_back(enemy);
+            if (enemy.soldier->type == SOLDIER_TYPE::RANGED) shooting.push_back(enemy);
         return SingleTarget(FindNearest(shooting.empty() ? enemies : shooting));
     }
 

@@ -91,7 +91,7 @@ StackInfo ReadStack(const script::Table& table, CombatTables& tables) {
 
 SoldierInfo::SoldierInfo(const script::Table& soldierTemplate)
     : tmplid(Int(soldierTemplate, "tmplid")),
-      type(Int(soldierTemplate, "type", 1)),
+      type(Int(soldierTemplate, "type", SOLDIER_TYPE::GROUND)),
       race(Int(soldierTemplate, "race", -1)),
       grade(Int(soldierTemplate, "grade", -1)),
       resid(Int(soldierTemplate, "resid", tmplid)),

@@ -10,6 +10,10 @@
 
 namespace battle {
 
+namespace SOLDIER_TYPE {
+enum { GROUND = 1, RANGED = 2, FLYING = 3 };
+}
+
 struct SkillEntry {
     SkillTmplPtr tmpl;
     double level = 1;
@@ -20,7 +24,7 @@ struct SkillEntry {
 
 struct SoldierInfo {
     int tmplid = 0;
-    int type = 1;  // 1: on foot, 2: ranged, 3: flying
+    int type = SOLDIER_TYPE::GROUND;
     int race = -1, grade = -1, resid = 0;
     bool isfly = false;
     int initpos = 0, moveTarget = 0;

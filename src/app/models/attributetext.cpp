@@ -4,6 +4,7 @@
 #include "battle/buff/magicnumber.h"
 #include "rules/army/skillmanager.h"
 #include "rules/economy/itemmanager.h"
+#include "rules/hero/bonussources.h"
 #include "rules/tables/localization.h"
 
 namespace {
@@ -12,16 +13,17 @@ const ManagerPart<ItemManager> itemTexts{
 }
 
 ItemManager::AttrText ItemManager::GetEquipAttrTypeDescHtml(int64_t type, int64_t param, double value) {
-    if (type >= 1 && type <= 4) {
+    if (type >= AttrEntry::Attack && type <= AttrEntry::Soldiers) {
         const std::string name = "<font color='#F7DF96'>" + GetDesc("equipAttrType", type) + "</font>";
         const auto plus = [](const std::string& what, const std::string& amount) -> AttrText {
             return {GetDesc("{1}<font color='#28EE28'>+{2}</font>", what, amount), ""};
         };
-        if (param == 1) return plus(name, GetDesc("{1}%", value));
-        if (param == 2) return plus(GetDesc("{1}成长", name), base::Format("%.1f", value / 1000));
+        if (param == AttrEntry::Percent) return plus(name, GetDesc("{1}%", value));
+        if (param == AttrEntry::PerLevel)
+            return plus(GetDesc("{1}成长", name), base::Format("%.1f", value / 1000));
         return plus(name, base::NumberText(value));
     }
-    if (type != 10) return {};
+    if (type != AttrEntry::Skill) return {};
     script::Table skill = Skills().GetSkillTmpl(param);
     if (!skill) return {};
     return {GetDesc("{1}<font color='#28EE28'>{2}级</font>", skill.Text("name"), value),

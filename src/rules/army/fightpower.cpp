@@ -1,6 +1,7 @@
 // Fight power: the strength of a team as one number, computed from records or from a TeamInfo.
 #include <cmath>
 
+#include "battle/skilltmpl.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamparts.h"
@@ -27,7 +28,7 @@ struct SkillPowerBonuses {
     double magic = 0, physical = 0;
 
     void Add(const script::Table& skill, double level) {
-        (skill.Int("type") == 0 ? magic : physical) += SkillPowerBonus(skill, level);
+        (skill.Int("type") == battle::SKILL_TYPE::ACTIVE ? magic : physical) += SkillPowerBonus(skill, level);
     }
     double HeroPowerMultiplier(const AttributeMap& hero) const {
         return (1 + (hero["attack"] + hero["defence"]) / 1000) * (1 + physical) +

@@ -31,9 +31,8 @@ script::Table BuildHeroSkills(const RecordPtr& hero, const script::Table& tmpl) 
         for (const char* which : {"tmplId", "hTmplId"})
             skills.Add(rolled->Int(which), talentLevel, ++rolledPos);
     int64_t wornPos = SKILL_POS::EQUIPMENT;
-    constexpr int64_t skillAttribute = 10;
     VisitEquipmentBonuses(heroId, {{}, [&](const AttrEntry& entry) {
-                                       if (entry.type == skillAttribute)
+                                       if (entry.type == AttrEntry::Skill)
                                            skills.Add(entry.param, entry.value, wornPos++);
                                    }});
     return skills.Sorted();

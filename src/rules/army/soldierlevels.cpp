@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/skilltmpl.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
@@ -51,12 +52,13 @@ double SoldierManager::GetSoldierExLevel(int64_t tmplId, int64_t level, int64_t 
     double flat = 0, ranks = 0;
     auto add = [&](int64_t skillId, double argument) {
         script::Table skill = Skills().GetSkillTmpl(skillId);
-        if (!skill || skill.Int("type") != 6) return;
+        if (!skill || skill.Int("type") != battle::SKILL_TYPE::SOLDIER_LEVEL) return;
         if (skill.Int("param") == 0) flat += argument;
         if (skill.Int("param") == 1) ranks += argument;
     };
     VisitHeroBonuses(hero, heroStar, heroId, {add, [&](const AttrEntry& entry) {
-                                                  if (entry.type == 10) add(entry.param, entry.value);
+                                                  if (entry.type == AttrEntry::Skill)
+                                                      add(entry.param, entry.value);
                                               }});
     double extra = 0;
     for (int i = 1; i <= ranks; ++i)

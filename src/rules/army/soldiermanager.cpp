@@ -81,8 +81,8 @@ AttributeMap SoldierManager::GetSoldierAttrs(int64_t tmplId, int star, int level
     AttributeMap values(row);
     RaiseByStars(soldier.Sub("feats"), star, values);
     if (withSchool)
-        for (const auto& [name, value] :
-             City().GetSoldierSchoolAttr(static_cast<int>(soldier.Int("type")) + 10))
+        for (const auto& [name, value] : City().GetSoldierSchoolAttr(
+                 CityMgr::BuildingFunc_SoldierSchoolTp1 + static_cast<int>(soldier.Int("type")) - 1))
             values[name] += value;
     return values;
 }

@@ -6,10 +6,11 @@
 
 #include "script/value.h"
 
-// A bonus from equipment. `type` is 1 for attack, 2 defence, 3 magic, 4 soldiers and 10 for a skill. `param`
-// is the skill's id, or tells how an attribute grows: 1 by `value` percent, 2 by `value` thousandths per hero
-// level, otherwise by `value`.
+// A bonus from equipment. `param` is the id of the skill, or tells how the attribute grows: by `value`
+// percent, by `value` thousandths per hero level, otherwise by `value`.
 struct AttrEntry {
+    enum Type : int64_t { Attack = 1, Defence, Magic, Soldiers, Skill = 10 };
+    enum Growth : int64_t { Percent = 1, PerLevel };
     int64_t type = 0, param = 0;
     double value = 0;
 };

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "base/log.h"
+#include "battle/skilltmpl.h"
 #include "rules/army/skillmanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/hero/bonussources.h"
@@ -17,7 +18,9 @@ struct AttributeSum {
 
     void AddTalent(int64_t skillId, int talentLevel) {
         script::Table skill = Skills().GetSkillTmpl(skillId);
-        script::Function param = skill && skill.Int("type") == 3 ? skill.Func("param") : script::Function();
+        script::Function param = skill && skill.Int("type") == battle::SKILL_TYPE::HERO_ATTRIBUTES
+                                     ? skill.Func("param")
+                                     : script::Function();
         script::Table given = param ? param.TryCall(talentLevel).AsTable() : script::Table();
         if (!given) return;
         for (auto& [name, value] : values) {
@@ -29,11 +32,11 @@ struct AttributeSum {
     void AddEquipment(const AttrEntry& entry, int level) {
         if (entry.type < 1 || entry.type > std::ssize(heroAttributes)) return;
         const char* name = heroAttributes[entry.type - 1];
-        if (entry.param == 1) {
+        if (entry.param == AttrEntry::Percent) {
             percent[name] += entry.value;
-        } else if (entry.param == 2) {
+        } else if (entry.param == AttrEntry::PerLevel) {
             values[name] += std::floor(entry.value * level / 1000);
-            if (entry.type == 3) values["magicgrow"] += entry.value;
+            if (entry.type == AttrEntry::Magic) values["magicgrow"] += entry.value;
         } else {
             values[name] += entry.value;
         }

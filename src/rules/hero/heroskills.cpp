@@ -1,6 +1,7 @@
 // Prices, refunds and bonus levels of hero skills.
 #include <algorithm>
 
+#include "battle/skilltmpl.h"
 #include "rules/army/skillmanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/costmgr.h"
@@ -97,13 +98,14 @@ double HeroManager::GetHeroSkillExLevel(int64_t skillId, int64_t heroTmplId, int
     double levels = 0;
     auto add = [&](int64_t bonusId, double argument) {
         script::Table bonus = Skills().GetSkillTmpl(bonusId);
-        if (!bonus || bonus.Int("type") != 2) return;
+        if (!bonus || bonus.Int("type") != battle::SKILL_TYPE::SCHOOL_LEVEL) return;
         if (bonus.Int("school") != school && !(bonus.Int("school") & school)) return;
         script::Function param = bonus.Func("param");
         levels += param ? param.TryCall(argument).Number() : bonus.Number("param");
     };
     VisitHeroBonuses(hero, star, heroId, {add, [&](const AttrEntry& entry) {
-                                              if (entry.type == 10) add(entry.param, entry.value);
+                                              if (entry.type == AttrEntry::Skill)
+                                                  add(entry.param, entry.value);
                                           }});
     return levels;
 }

@@ -18,7 +18,6 @@ namespace {
 
 const ManagerClass<CombatSimulator> combatSimulatorManager{"editor.simulator"};
 
-constexpr int warSource = 3;
 constexpr int mostRounds = 100;
 
 void NotifySettingsChanged() { NotifyEditor(NOTIFY_TAG::EDITOR_SIMULATOR_CONFIG_CHANGE); }
@@ -28,7 +27,7 @@ void NotifySettingsChanged() { NotifyEditor(NOTIFY_TAG::EDITOR_SIMULATOR_CONFIG_
 FieldPtr CombatSimulator::NewField() {
     FieldPtr field = Combats().NewField(true, false);
     field->m_fMaxTime = 300;
-    field->m_source = warSource;
+    field->m_source = battle::FIELD_SOURCE::War;
     return field;
 }
 

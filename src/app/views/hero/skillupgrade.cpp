@@ -11,6 +11,7 @@
 #include "app/controls/rowplaces.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/hero/skillslot.h"
+#include "battle/skilltmpl.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/costmgr.h"
 #include "rules/hero/heromanager.h"
@@ -54,7 +55,7 @@ void SkillUpgradeView::ShowMatchingHero() {
     imgMatch->SetVisible(hasPartner && match.matched);
     lbUnmatched->SetVisible(hasPartner && !match.matched);
     PlaceAfter(*imgMatch, *lbMatched, textGap);
-    imgSpecial->SetVisible(match.type == 1);
+    imgSpecial->SetVisible(match.type == battle::SKILL_TYPE::PASSIVE);
     PlaceAfter(*imgSpecial, *skName, textGap);
     for (Node& school : schoolNode) AvoidOverlap(school, imgSpecial->IsVisible() ? *imgSpecial : *skName);
 }

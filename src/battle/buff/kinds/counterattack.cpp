@@ -21,8 +21,7 @@ bool CounterAtk(CombatSkill& skill, BuffOwner& struck, double times) {
              COMBAT_CALC_UNIT;
     damage = damage * MultiplyCorrections(*attacker, *target, KeyOf(SP_CONDITION::DMG_MUL), strike);
     damage = damage * (COMBAT_CALC_UNIT + times) / COMBAT_CALC_UNIT;
-    constexpr int ranged = 2;
-    if (attacker->type == ranged) damage = damage - damage * 30 / 100;
+    if (attacker->type == SOLDIER_TYPE::RANGED) damage = damage - damage * 30 / 100;
     damage = RoundToWholeDamage(*attacker, damage);
 
     target->Damage(-damage);

@@ -32,9 +32,8 @@ struct NormalDamage final : EffectKind {
 
         double damage = RollDamage(effect, *attacker, *target);
         const bool critical = RollCriticalHit(effect, *attacker, *target, damage);
-        constexpr int ranged = 2;
         constexpr double lost = 30;  // percent less damage to an adjacent target
-        if (attacker->type == ranged && Distance(*attacker, *target) == 1) {
+        if (attacker->type == SOLDIER_TYPE::RANGED && Distance(*attacker, *target) == 1) {
             damage = damage - damage * lost / 100;
             effect.Log("edtCbt:reducepercent val=%f damage=%f", lost, damage);
         }

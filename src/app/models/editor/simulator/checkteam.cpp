@@ -5,6 +5,7 @@
 #include "app/models/editor/simulator/teamtables.h"
 #include "base/files.h"
 #include "base/format.h"
+#include "battle/skilltmpl.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamparts.h"
@@ -98,7 +99,8 @@ class CheckHero {
             learned(Skills().GetSkillTmpl(own), SKILL_POS::EXCLUSIVE);
         int64_t place = SKILL_POS::EQUIPMENT;
         for (const AttrEntry& entry : entries_)
-            if (entry.type == 10) skills.Add(Skills().GetSkillTmpl(entry.param), entry.value, place++);
+            if (entry.type == AttrEntry::Skill)
+                skills.Add(Skills().GetSkillTmpl(entry.param), entry.value, place++);
         return skills.List();
     }
 
@@ -112,17 +114,17 @@ class CheckHero {
         for (const AttrEntry& entry : entries_) {
             if (entry.type < 1 || entry.type > std::ssize(heroAttributes)) continue;
             const char* name = heroAttributes[entry.type - 1];
-            if (entry.param == 1)
+            if (entry.param == AttrEntry::Percent)
                 percent[name] += entry.value;
             else
-                values[name] += entry.param == 2 ? entry.value * level_ : entry.value;
+                values[name] += entry.param == AttrEntry::PerLevel ? entry.value * level_ : entry.value;
         }
     }
 
     double SchoolBonus(const std::vector<Table>& talents, int64_t school) const {
         double levels = 0;
         for (const Table& talent : talents) {
-            if (talent.Int("type") != 2) continue;
+            if (talent.Int("type") != battle::SKILL_TYPE::SCHOOL_LEVEL) continue;
             if (talent.Int("school") != school && !(talent.Int("school") & school)) continue;
             script::Function formula = talent.Func("param");
             levels += formula ? formula(talentLevel_).Number() : talent.Number("param");

@@ -185,7 +185,7 @@ OptionalText describeBuff(int effect) { return DescribeEffect(effect, {}); }
 std::string buildEffectDesc(const Table& skill) {
     OptionalText text;
     std::vector<int> rest;
-    bool isActive = skill.Int("type") == 0;
+    bool isActive = skill.Int("type") == battle::SKILL_TYPE::ACTIVE;
     Table target = skill.Sub("target");
     if (isActive && target.Int("type") == static_cast<int>(battle::TARGET_TYPE::RANDOM_ENEMY)) {
         double range = skill.Number("range"), enemies = target.Sub("params").Number("enemynum");

@@ -6,6 +6,7 @@
 #include "app/models/editor/simulator/worktemplates.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "battle/skilltmpl.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
@@ -68,7 +69,8 @@ Table TeamWithSkill(int64_t soldier, int64_t tested) {
     for (const auto& [id, skillLevel] : Soldiers().GetSoldierActiveSkills(soldier, star, true)) {
         Table tmpl = Skills().GetSkillTmpl(id);
         int64_t type = tmpl.Int("type");
-        if ((type >= 1 && type <= 3) || id == tested)
+        if ((type >= battle::SKILL_TYPE::PASSIVE && type <= battle::SKILL_TYPE::HERO_ATTRIBUTES) ||
+            id == tested)
             skills.Append(SkillRow(tmpl, static_cast<double>(skillLevel)));
     }
     info.Set("template", Soldiers().GetSoldierTemplate(soldier));
@@ -95,7 +97,7 @@ LongTask TestSoldierSkills() {
     int star = static_cast<int>(Team("m_sAtkArmy", true).Sub("soldiers").Sub(1).Sub("info").Int("star"));
     for (int64_t soldier : WorkTemplateIds("soldiers"))
         for (const auto& [skill, level] : Soldiers().GetSoldierActiveSkills(soldier, star, true)) {
-            if (Skills().GetSkillTmpl(skill).Int("type") != 0) continue;
+            if (Skills().GetSkillTmpl(skill).Int("type") != battle::SKILL_TYPE::ACTIVE) continue;
             report[Name(soldier, skill)] = TestFight(TeamWithSkill(soldier, skill), Team("m_sDefArmy", true));
             co_await Pause();
         }
@@ -107,13 +109,15 @@ LongTask TestHeroSkills() {
     Report report;
     std::vector<Table> skills;
     for (int64_t id : WorkTemplateIds("skills"))
-        if (Table skill = Skills().GetSkillTmpl(id); skill.Int("type") == 0 && skill.Int("book") > 0)
+        if (Table skill = Skills().GetSkillTmpl(id);
+            skill.Int("type") == battle::SKILL_TYPE::ACTIVE && skill.Int("book") > 0)
             skills.push_back(skill);
     for (int64_t hero : WorkTemplateIds("heros")) {
         // Adds the hero's talents to the tested skills. The following heroes test them, too.
         for (const auto& [place, talent] : Heroes().GetHeroTemplate(hero).Sub("talent").Entries())
             if (int64_t id = talent.AsTable().Int("skill"))
-                if (Table skill = Skills().GetSkillTmpl(id); skill.Int("type") == 0) skills.push_back(skill);
+                if (Table skill = Skills().GetSkillTmpl(id); skill.Int("type") == battle::SKILL_TYPE::ACTIVE)
+                    skills.push_back(skill);
         for (const Table& skill : skills) {
             report[Name(hero, skill.Int("id"))] = TestHeroSkill(hero, skill);
             co_await Pause();
