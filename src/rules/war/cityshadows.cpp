@@ -48,15 +48,14 @@ bool CityShadows::IsTeamInCity(const Record& team) const {
 
 std::string CityShadows::WhyNotAddShadow(const Record& team) const {
     const RecordPtr army = WarArmyOf(team), city = War().City(city_), joiner = War().Joiner();
-    if (!IsTeamInCity(team)) return GetDesc("部队需在本城才可施放幻影");
-    if (!city || !joiner || city->Int("countryId") != joiner->Int("countryId"))
-        return GetDesc("该城不属于你的国家");
+    if (!IsTeamInCity(team)) return "部队需在本城才可施放幻影";
+    if (!city || !joiner || city->Int("countryId") != joiner->Int("countryId")) return "该城不属于你的国家";
     const int64_t hero = army->Int("heroTmplId");
-    if (static_cast<int64_t>(all_.size()) >= Limit()) return GetDesc("你可以施放的幻影数量已满");
+    if (static_cast<int64_t>(all_.size()) >= Limit()) return "你可以施放的幻影数量已满";
     if (CountOfHero(hero) >= LimitOfHero()) return GetDesc("1支部队在最多释放{1}个幻影！", LimitOfHero());
-    if (CountOfHeroHere(hero) >= 1) return GetDesc("1支部队在1个封地只能释放1个幻影");
-    if (here_ >= LimitHere()) return GetDesc("你在该城无法再施放更多幻影了");
-    return city->Int("attackCountry") != 0 ? GetDesc("本城正在战斗中，无法施放幻影") : "";
+    if (CountOfHeroHere(hero) >= 1) return "1支部队在1个封地只能释放1个幻影";
+    if (here_ >= LimitHere()) return "你在该城无法再施放更多幻影了";
+    return city->Int("attackCountry") != 0 ? "本城正在战斗中，无法施放幻影" : "";
 }
 
 // The team's own place, or the same place in the second row if a shadow has already taken it.

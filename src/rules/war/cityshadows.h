@@ -22,7 +22,7 @@ class CityShadows {
     int64_t LimitOfHero() const;
     int64_t LimitHere() const;
 
-    // Returns why this team can't leave a shadow here, as a translated text, or "" if it can.
+    // Returns why this team can't leave a shadow here, or "" if it can.
     std::string WhyNotAddShadow(const Record& team) const;
     int64_t PlaceForShadow(const Record& team) const;
     bool IsTeamInCity(const Record& team) const;

@@ -30,7 +30,7 @@ const char* WhyNotLeave(const Record& team, const RecordPtr& army) {
         if (state.doing != TEAM_STATUS_RAID) return "队伍忙碌中";
         return WallPostOf(team) ? "城堡驻防中" : "掠夺其他玩家中";
     }
-    return Soldiers().GetTeamFightPower(team.dataId()) == 0 ? MarchPlan::noSoldiers : nullptr;
+    return nullptr;
 }
 
 }  // namespace
@@ -42,10 +42,10 @@ bool CanAnyTeamGo(int64_t city) {
            std::ranges::any_of(Teams().GetAllTeams(), [=](const RecordPtr& team) {
                const MarchPlan plan = MarchPlan::Of(*team, city, War().CountryId());
                if (plan.moveEndTime) return false;
-               const std::string& refusal = plan.refusal;
-               const bool isReady = (refusal.empty() || refusal == MarchPlan::noSoldiers) &&
-                                    ((isOwn && refusal.empty()) || Teams().IsHalfFull(team) ||
-                                     !Teams().PlanAutoAdd({team}).fills.empty());
+               const bool canGo = plan.refusal.empty();
+               const bool isReady =
+                   (canGo || plan.lacksSoldiers) && ((isOwn && canGo) || Teams().IsHalfFull(team) ||
+                                                     !Teams().PlanAutoAdd({team}).fills.empty());
                return isReady && TiredLevel(static_cast<double>(TiredPoints(*team))) == 0;
            });
 }
@@ -68,6 +68,8 @@ MarchPlan MarchPlan::Of(const Record& team, int64_t target, int64_t country) {
     const RecordPtr army = WarArmyOf(team);
     auto refuse = [&plan](std::string reason) { return plan.refusal = std::move(reason), plan; };
     if (const char* busy = WhyNotLeave(team, army)) return refuse(busy);
+    plan.lacksSoldiers = Soldiers().GetTeamFightPower(team.dataId()) == 0;
+    if (plan.lacksSoldiers) return refuse("队伍没有士兵");
 
     const RecordPtr home = War().Country();
     int64_t from = home ? home->Int("homeCity") : 0;

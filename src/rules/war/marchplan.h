@@ -3,9 +3,8 @@
 #include "rules/records/records.h"
 
 struct MarchPlan {
-    // The refusal of a team that isn't busy but has no soldiers.
-    static constexpr const char* noSoldiers = "队伍没有士兵";
-    std::string refusal;        // untranslated text; empty if the team can go
+    std::string refusal;         // reason for the player; empty if the team can go
+    bool lacksSoldiers = false;  // the refusal of a team that isn't busy but has no soldiers
     std::vector<int64_t> path;  // cities that the team enters, ending with the target
     int64_t moveEndTime = 0;    // arrival at the end of the current road; 0 if the team isn't moving
     bool turnsBack = false;     // the team goes back to where it entered the current road
