@@ -6,6 +6,7 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/waitingutil.h"
 #include "app/models/login/savedlogin.h"
+#include "app/models/purchase.h"
 #include "channel/channel.h"
 #include "engine/widgetat.h"
 #include "native/tags/session.h"
@@ -108,7 +109,7 @@ struct Life final : ChannelGame {
         TapOn(names);
     }
     void Buy() {
-        Activities().payments.Buy(Activities().payments.Template(OneOf({3, 3, 4, 201})));
+        BuyProduct(Activities().payments.Template(OneOf({3, 3, 4, 201})));
         Pass(0.6);
         TapOn({"btSure"});
     }

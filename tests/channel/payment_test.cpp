@@ -2,6 +2,7 @@
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/login/savedlogin.h"
+#include "app/models/purchase.h"
 #include "app/models/screens.h"
 #include "channel/channel.h"
 #include "devserver/features/payments.h"
@@ -33,7 +34,7 @@ struct Orders : ChannelGame {
         kit->values.Set("platName", channel);
         Channel().SavePlatParam(script::Table::New({{"platName", channel}}));
     }
-    static void Buy(int product) { Activities().payments.Buy(Activities().payments.Template(product)); }
+    static void Buy(int product) { BuyProduct(Activities().payments.Template(product)); }
     script::Table Paid() {
         EXPECT_TRUE(RunUntil([&] { return kit->LastOperation(OptTp_Pay) != nullptr; }));
         return kit->LastOperation(OptTp_Pay)->parameters;

@@ -1,3 +1,4 @@
+#include "app/models/attributetext.h"
 #include "app/models/guide/guidemgr.h"
 #include "rules/hero/heromanager.h"
 
@@ -185,13 +186,13 @@ TEST_F(HeroTest, NewLevelsAreCelebratedInTurn) {
 
 TEST_F(HeroTest, EquipmentDescribesItsAttributes) {
     auto text = [](int type, int param, double value) {
-        return Items().GetEquipAttrTypeDescHtml(type, param, value).text;
+        return GetEquipAttrTypeDescHtml(type, param, value).text;
     };
     EXPECT_EQ(text(1, 1, 15), "<font color='#F7DF96'>攻击</font><font color='#28EE28'>+15%</font>");
     EXPECT_EQ(text(3, 2, 2500), "<font color='#F7DF96'>魔法</font>成长<font color='#28EE28'>+2.5</font>");
     EXPECT_EQ(text(2, 0, 40), "<font color='#F7DF96'>防御</font><font color='#28EE28'>+40</font>");
     EXPECT_EQ(text(5, 0, 40), "");
-    EXPECT_FALSE(Items().GetEquipAttrTypeDescHtml(10, 92301, 3).description.empty());
+    EXPECT_FALSE(GetEquipAttrTypeDescHtml(10, 92301, 3).description.empty());
 
     int64_t worn = Add("equip", {{"tmplId", 1043002}, {"heroId", 1}}).id();
     int64_t kept = Add("equip", {{"tmplId", 1053002}}).id();

@@ -1,3 +1,4 @@
+#include "app/models/purchase.h"
 #include "rules/economy/activitymgr.h"
 #include "support/playerworld.h"
 
@@ -19,7 +20,7 @@ TEST_F(PaymentTest, ProductsAreSortedByKind) {
     EXPECT_EQ(Ids(payments.ProductsForSale()), (std::vector<int64_t>{2, 3, 4, 5, 6, 7}));
     EXPECT_EQ(Ids(payments.MonthCards()), (std::vector<int64_t>{101, 102}));
     EXPECT_EQ(payments.GrowPlan().Int("id"), 9);
-    EXPECT_EQ(Payments::Cost(payments.Template(4)).Int("value"), 6800);
+    EXPECT_EQ(PriceText(payments.Template(4)), "¥68.00");
     EXPECT_EQ(payments.QuessaProducts(3), "default:diamonds.3");
     EXPECT_EQ(payments.QuessaProducts(999), "");
 }

@@ -1,4 +1,5 @@
-// Attributes of equipment as rich texts.
+#include "app/models/attributetext.h"
+
 #include "app/controls/markup.h"
 #include "base/format.h"
 #include "battle/buff/magicnumber.h"
@@ -9,10 +10,15 @@
 
 namespace {
 const ManagerPart<ItemManager> itemTexts{
-    nullptr, {{"GetEquipAttrTypeDescHtml", script::Method<&ItemManager::GetEquipAttrTypeDescHtml>}}};
+    nullptr, {{"GetEquipAttrTypeDescHtml", script::Method<&GetEquipAttrTypeDescHtml>}}};
 }
 
-ItemManager::AttrText ItemManager::GetEquipAttrTypeDescHtml(int64_t type, int64_t param, double value) {
+AttrText::operator script::Results() const {
+    if (text.empty()) return {};
+    return description.empty() ? script::Results(text) : script::Results{text, description};
+}
+
+AttrText GetEquipAttrTypeDescHtml(int64_t type, int64_t param, double value) {
     if (type >= AttrEntry::Attack && type <= AttrEntry::Soldiers) {
         const std::string name = "<font color='#F7DF96'>" + GetDesc("equipAttrType", type) + "</font>";
         const auto plus = [](const std::string& what, const std::string& amount) -> AttrText {

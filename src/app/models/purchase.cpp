@@ -1,4 +1,5 @@
-// The steps of a purchase: the device's own check if there is one, the question, the order.
+#include "app/models/purchase.h"
+
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
 #include "app/models/channel/channelmanager.h"
@@ -9,40 +10,23 @@
 #include "rules/tables/settings.h"
 
 namespace {
-using script::Method;
-const ManagerPart<ActivityManager> purchases{
-    nullptr,
-    {{"GetPaymentCostType", Method<&Payments::CostType>},
-     {"GetPaymentCost", Method<&Payments::Cost>},
-     {"DoPaymentBuy", Method<[](const script::Table& tmpl) { Activities().payments.Buy(tmpl); }>},
-     {"ExecutePaymentBuy", Method<[] { Activities().payments.ContinueBuy(); }>}}};
-}  // namespace
 
-std::string Payments::CostType() {
+// The currency code of the current channel.
+std::string CostType() {
     script::Table codes = Setting("PLATFORM_PAYCOSTMONEY").AsTable();
     return codes ? codes.Text(Channel().ChannelName(), "CNY") : "CNY";
 }
 
-script::Table Payments::Cost(const script::Table& tmpl) {
-    script::Table prices = tmpl.Sub("costmoney");
+script::Table PriceOf(const script::Table& product) {  // {symbol, value in hundredths}
+    script::Table prices = product.Sub("costmoney");
     return prices ? prices.Sub(CostType()) : prices;
 }
 
-static std::string FormatAmount(const script::Table& price) {
+std::string FormatAmount(const script::Table& price) {
     return base::Format("%.2f", price.Number("value") / 100);
 }
 
-std::string Payments::PriceText(const script::Table& tmpl) {
-    script::Table price = tmpl ? Cost(tmpl) : tmpl;
-    return price ? price.Text("symbol") + FormatAmount(price) : "";
-}
-
-void Payments::Buy(const script::Table& tmpl) {
-    lastProduct_ = tmpl;
-    if (!Channel().PreparePayment()) ContinueBuy();
-}
-
-static void PlaceOrder(const script::Table& tmpl, const script::Table& price) {
+void PlaceOrder(const script::Table& tmpl, const script::Table& price) {
     PlayerDataMgr& player = GetManager<PlayerDataMgr>();
     RecordPtr record = PlayerRecord();
     const std::string title = tmpl.Text("title");
@@ -52,7 +36,7 @@ static void PlaceOrder(const script::Table& tmpl, const script::Table& price) {
         {"productId", tmpl.Text("id")},
         {"productName", title},
         {"productDesc", title},
-        {"costType", Payments::CostType()},
+        {"costType", CostType()},
         {"price", price.Int("value") / 100},
         {"priceCent", price.Int("value")},
         {"coinNum", tmpl["currencyValue"]},
@@ -65,8 +49,27 @@ static void PlaceOrder(const script::Table& tmpl, const script::Table& price) {
     }));
 }
 
-void Payments::ContinueBuy() {
-    script::Table tmpl = lastProduct_, price = tmpl ? Cost(tmpl) : nullptr;
+using script::Method;
+const ManagerPart<ActivityManager> purchases{nullptr,
+                                             {{"GetPaymentCostType", Method<&CostType>},
+                                              {"GetPaymentCost", Method<&PriceOf>},
+                                              {"DoPaymentBuy", Method<&BuyProduct>},
+                                              {"ExecutePaymentBuy", Method<&ContinuePurchase>}}};
+
+}  // namespace
+
+std::string PriceText(const script::Table& product) {
+    script::Table price = product ? PriceOf(product) : product;
+    return price ? price.Text("symbol") + FormatAmount(price) : "";
+}
+
+void BuyProduct(const script::Table& product) {
+    Activities().payments.lastProduct = product;
+    if (!Channel().PreparePayment()) ContinuePurchase();
+}
+
+void ContinuePurchase() {
+    script::Table tmpl = Activities().payments.lastProduct, price = tmpl ? PriceOf(tmpl) : nullptr;
     if (!price) return;
     std::string text = GetDesc("是否确认花费{1}{2}购买{3}", price.Text("symbol"), FormatAmount(price),
                                GetDesc(tmpl.Text("title")));

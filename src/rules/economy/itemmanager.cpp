@@ -107,11 +107,6 @@ ItemManager::ExtavernGroup::operator script::Value() const {
                                {"ary", script::ToScript(ary).first}});
 }
 
-ItemManager::AttrText::operator script::Results() const {
-    if (text.empty()) return {};
-    return description.empty() ? script::Results(text) : script::Results{text, description};
-}
-
 namespace {
 
 script::Table TreasureSubTypes() {

@@ -42,14 +42,6 @@ class ItemManager final : public ManagerBase {
     script::Table GetItemOrEquip(int64_t id);
     std::string GetItemName(int64_t id);  // "" if there is no such item
 
-    // An equipment attribute in rich-text markup. For a skill bonus, `description` describes the skill at
-    // that level.
-    struct AttrText {
-        std::string text, description;
-        operator script::Results() const;  // {}, {text} or {text, description}
-    };
-    AttrText GetEquipAttrTypeDescHtml(int64_t type, int64_t param, double value);
-
     bool HaveItemNew() { return false; }
     bool HaveSkillBook();
     RecordPtr GetGradeRandEquip();  // a piece with rerolled attributes that aren't accepted or rejected yet

@@ -1,4 +1,4 @@
-// Purchases with real money: products, time-limited packs, monthly cards and the purchase process.
+// What is sold for real money: products, time-limited packs and monthly cards.
 #pragma once
 #include <map>
 #include <optional>
@@ -42,11 +42,6 @@ class Payments {
     const std::vector<script::Table>& MonthCards() const { return monthCards_; }  // sorted by id
     std::vector<script::Table> ProductsForSale() const;  // visible products, sorted by id
     std::string QuessaProducts(int64_t id);  // "channel:product,..."
-
-    static std::string CostType();  // currency code of the current channel
-    static script::Table Cost(const script::Table& tmpl);  // {symbol, value in hundredths}
-    // "¥6.00"; "" if the channel doesn't sell the product.
-    static std::string PriceText(const script::Table& tmpl);
     bool HaveMonthlyCard() const;
 
     struct Groups {
@@ -57,14 +52,10 @@ class Payments {
     std::map<int64_t, PackGroup> AllPackGroups() const;
     bool AllPacksBought() const;
 
-    // Requests the price and passes the order to the channel. The server delivers the goods as record
-    // changes.
-    void Buy(const script::Table& tmpl);
-    void ContinueBuy();  // called after the device's own purchase check, if it has one
-    const script::Table& LastOrderedProduct() const { return lastProduct_; }
+    script::Table lastProduct;  // the product that the player has last chosen to buy
 
   private:
     std::map<int64_t, script::Table> all_, packProducts_, products_;
     std::vector<script::Table> monthCards_, store_;
-    script::Table growPlan_, lastProduct_;
+    script::Table growPlan_;
 };

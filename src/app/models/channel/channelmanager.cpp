@@ -7,13 +7,13 @@
 #include "app/controls/waitingutil.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/facebookmgr.h"
+#include "app/models/purchase.h"
 #include "app/models/screens.h"
 #include "base/log.h"
 #include "base/markup.h"
 #include "engine/engine.h"
 #include "native/network.h"
 #include "native/valuetree.h"
-#include "rules/economy/activitymgr.h"
 #include "rules/records/notifydispatch.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/settings.h"
@@ -186,7 +186,7 @@ void ChannelManager::OnKitEvent(const std::string& word) {
     if (word.starts_with("prepay_") && std::exchange(isBuyerChecked_, true))
         return;  // the first reply was already handled
     if (word == "prepay_succ") {
-        Activities().payments.ContinueBuy();
+        ContinuePurchase();
     } else if (word == "prepay_err_guest") {
         if (TheEngine().RunningScene())
             Confirm({.text = GetDesc("您当前使用的是游客账号，无法购买钻石\n是否立即去绑定账号？"),

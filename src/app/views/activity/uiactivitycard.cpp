@@ -3,6 +3,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
+#include "app/models/purchase.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
@@ -39,7 +40,7 @@ class UIActivityCard final : public ViewBase {
     void onCreate(CallArgs) override {
         for (int i = 1; i <= panelcard.Count() && i <= static_cast<int>(cards.size()); ++i) {
             const script::Table& card = cards[static_cast<size_t>(i - 1)];
-            panelcard[i].btPurchase->OnClick([card] { Activities().payments.Buy(card); });
+            panelcard[i].btPurchase->OnClick([card] { BuyProduct(card); });
             panelcard[i].btGetReward->OnClick([this, card] { TakeReward(card); });
         }
         Refresh();
@@ -60,7 +61,7 @@ class UIActivityCard final : public ViewBase {
         panel.lbName->SetText(GetDesc(card.Text("title")));
         SetLocalString(*panel.lbDayCurrency, daily);
         SetLocalString(*panel.lbprice, daily);
-        if (const std::string price = Payments::PriceText(card); !price.empty()) panel.lbcost->SetText(price);
+        if (const std::string price = PriceText(card); !price.empty()) panel.lbcost->SetText(price);
         panel.directget->SetVisible(direct > 0);
         SetLocalString(*panel.directget, direct);
         SetLocalString(*panel.lbMonthCurrency, daily * card.Int("lastDay", 1) + direct);

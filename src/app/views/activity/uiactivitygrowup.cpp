@@ -3,6 +3,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/usedplaces.h"
+#include "app/models/purchase.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropcell.h"
 #include "app/views/base/features.h"
@@ -48,11 +49,10 @@ class UIActivityGrowup final : public ViewBase {
         const script::Table& product = Activities().payments.GrowPlan();
         if (!product) printMismatch("can't find GrowPlan Tmplate!!!Err！");
         isSold = static_cast<bool>(product);
-        if (const std::string price = Payments::PriceText(product); !price.empty())
-            lbPurchase->SetText(price);
+        if (const std::string price = PriceText(product); !price.empty()) lbPurchase->SetText(price);
         btPurchase->OnClick([product] {
             if (BoughtPlan()) return FloatMsg("已经购买过成长计划", false);
-            Activities().payments.Buy(product);
+            BuyProduct(product);
         });
         for (int i = 1; i <= panelcomp.Count(); ++i) {
             panelcomp[i].Root().SetVisible(i <= TierCount());

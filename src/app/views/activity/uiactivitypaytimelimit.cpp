@@ -3,6 +3,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/scriptmodule.h"
 #include "app/controls/tableviewutil.h"
+#include "app/models/purchase.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/war/country/rewardslots.h"
@@ -42,11 +43,11 @@ class UIActivityPaytimeLimitNode final : public ViewBase {
         lbLimit->SetVisible(left > 0);
         imgOver->SetVisible(left <= 0);
         SetLocalString(*lbLimit, left);
-        SetLocalString(*lbYuan, Payments::PriceText(pack.payTmpl));
+        SetLocalString(*lbYuan, PriceText(pack.payTmpl));
         btnPay->OnClick([pack] {
             if (TimesBought(pack.tmplId) >= pack.payTimes) return FloatMsg("已达限购次数", false);
             if (!pack.payTmpl) return printInfo("platform paytmpl not config ERR");
-            ThePayments().Buy(pack.payTmpl);
+            BuyProduct(pack.payTmpl);
         });
     }
 };

@@ -2,6 +2,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
+#include "app/models/purchase.h"
 #include "app/views/activity/uipurchasenode.h"
 #include "app/views/base/modelinits.h"
 #include "rules/economy/activitymgr.h"
@@ -26,7 +27,7 @@ class UIPurchase final : public ViewBase {
                     {.viewName = "activity.uipurchasenode",
                      .cellSize = ChooseCellSize(*tableView, {250, 250}, {250, 220}),
                      .update = [](UIPurchaseNode& cell, const script::Table& tmpl) { cell.onUpdate(tmpl); },
-                     .touched = [](const script::Table& tmpl) { Activities().payments.Buy(tmpl); }});
+                     .touched = [](const script::Table& tmpl) { BuyProduct(tmpl); }});
         ShowCurrencyCounter(*currencygold, CURRENCY_TYPE::RMB);
         paid = TotalPaid();
         Refresh();

@@ -2,6 +2,7 @@
 
 #include "app/controls/binding.h"
 #include "app/controls/portraitutil.h"
+#include "app/models/purchase.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/currencytypes.h"
@@ -19,7 +20,7 @@ void UIPurchaseNode::onUpdate(const script::Table& tmpl) {
 void UIPurchaseNode::Pack::Show(const script::Table& tmpl) {
     SetIcon(*ndMiddle, "purchase/" + tmpl.Text("resid"));
     moneyA->SetText(GetDesc("{1}", tmpl["currencyValue"]));
-    moneyB->SetText(Payments::PriceText(tmpl));
+    moneyB->SetText(PriceText(tmpl));
     int64_t direct = tmpl.Int("directCyValue"), currency = tmpl.Int("directCyType");
     ndCard->SetVisible(direct != 0 && currency != 0);
     if (ndCard->IsVisible()) {

@@ -1,8 +1,8 @@
 #include "app/views/bag/equiptexts.h"
 
 #include "app/controls/markup.h"
+#include "app/models/attributetext.h"
 #include "base/text.h"
-#include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
 
 namespace {
@@ -17,26 +17,24 @@ std::string WithLuckMark(const std::string& text, bool lucky) {
     return lucky ? text + GetDesc("<font color='#FFFF00'>（幸运）</font>") : GreenToWhite(text);
 }
 auto ExtraAttributeTexts(const script::Table& tmpl, double value) {
-    return Items().GetEquipAttrTypeDescHtml(tmpl.Int("attrType"), tmpl.Int("attrParam"), value);
+    return GetEquipAttrTypeDescHtml(tmpl.Int("attrType"), tmpl.Int("attrParam"), value);
 }
 
 }  // namespace
 
 std::string AttributeText(const script::Table& entry) {
-    return Items()
-        .GetEquipAttrTypeDescHtml(entry.Int("type"), entry.Int("param"), entry.Number("value"))
-        .text;
+    return GetEquipAttrTypeDescHtml(entry.Int("type"), entry.Int("param"), entry.Number("value")).text;
 }
 
 std::string FullAttributeText(const script::Table& entry) {
     auto [text, description] =
-        Items().GetEquipAttrTypeDescHtml(entry.Int("type"), entry.Int("param"), entry.Number("value"));
+        GetEquipAttrTypeDescHtml(entry.Int("type"), entry.Int("param"), entry.Number("value"));
     return GreenToWhite(description.empty() ? text : GetDesc("{1}，{2}", text, description));
 }
 
 std::string PlainAttributeText(const script::Table& entry) {
     auto [text, description] =
-        Items().GetEquipAttrTypeDescHtml(entry.Int("type"), entry.Int("param"), entry.Number("value"));
+        GetEquipAttrTypeDescHtml(entry.Int("type"), entry.Int("param"), entry.Number("value"));
     return GreenToWhite(description.empty() ? text : description);
 }
 
