@@ -4,6 +4,7 @@
 
 #include <thread>
 
+#include "app/controls/languages.h"
 #include "app/debug/devconsole.h"
 #include "app/debug/remoteconsole.h"
 #include "base/arguments.h"
@@ -85,7 +86,7 @@ std::unique_ptr<engine::Window> OpenWindow(bool isEditor) try {
     return window;
 } catch (const std::exception& error) {
     LoadSettings();
-    localization.DefaultLanguage();
+    DefaultLanguage();
     localization.InitLanguage();
     engine::ShowMessageBox(GetDesc("霜铁王冠记"),
                            GetDesc("游戏无法打开窗口：{1}", std::string("\n") + error.what()));

@@ -6,6 +6,7 @@
 #include <random>
 #include <sstream>
 
+#include "app/controls/languages.h"
 #include "app/controls/scenestack.h"
 #include "app/models/login/loginmanager.h"
 #include "base/arguments.h"
@@ -199,7 +200,7 @@ class Newcomer : DistractedPlayer {
     }
     void SwitchLanguage() {
         WaitRandomTime();
-        localization.SetMultiLanguage(Localization::LANGUAGES[RandomBelow(Localization::LANGUAGES.size())].tag);
+        SetMultiLanguage(Localization::LANGUAGES[RandomBelow(Localization::LANGUAGES.size())].tag);
         AppStatic->ClearConstView();
         GetManager<LoginManager>().DoReturnToLoginScene();
         RunUntil([this] { return !server.FirstLord(); });

@@ -1,6 +1,7 @@
 #include "update/updateflow.h"
 
 #include "app/controls/binding.h"
+#include "app/controls/languages.h"
 #include "app/models/login/savedlogin.h"
 #include "base/files.h"
 #include "base/log.h"
@@ -82,7 +83,7 @@ void UpdateFlow::Start(std::function<void()> startGame) {
     for (int attempt = 0; attempt < 2; ++attempt) {
         try {
             AssetsManager::UseInstalledUpdate(localManifest, UpdateFolder());
-            localization.DefaultLanguage();
+            DefaultLanguage();
             localization.InitLanguage();
             InstallViewBinding();
             flow = std::make_unique<UpdateFlow>(finish);

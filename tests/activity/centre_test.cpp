@@ -382,9 +382,9 @@ TEST_F(ActivityCentre, PackNamesFollowTheLanguage) {
         return names;
     };
     ASSERT_EQ(titles(), (std::vector<std::string>{"限时礼包", "周礼包"}));
-    localization.SetMultiLanguage("__en");
+    SetMultiLanguage("__en");
     EXPECT_EQ(titles(), (std::vector<std::string>{"Limited packs", "Weekly packs"}));
-    localization.SetMultiLanguage("");
+    SetMultiLanguage("");
     EXPECT_EQ(titles(), (std::vector<std::string>{"限时礼包", "周礼包"}));
 }
 

@@ -2,6 +2,7 @@
 #include <sys/resource.h>
 
 #include "app/controls/answered.h"
+#include "app/controls/languages.h"
 #include "app/controls/listening.h"
 #include "app/controls/localconfig.h"
 #include "app/controls/messagedelegate.h"
@@ -47,9 +48,9 @@ TEST(Tables, ATableThatCantBeOpenedIsReadLater) {
 
 TEST(Localization, SwitchesTextsAndTablesInPlace) {
     Serialize.stringConvertFunc = [](const std::string& text) { return localization.GetDescChnOnly(text); };
-    localization.SetMultiLanguage("");
+    SetMultiLanguage("");
     script::Table countries = Config("place/pkplace");
-    localization.SetMultiLanguage("__en");
+    SetMultiLanguage("__en");
     EXPECT_EQ(countries.Sub(1).Text("name"), "Aston");
     EXPECT_EQ(GetDesc("获得{1}x{2}", "金币", 3), "Received 金币 x3");
     EXPECT_EQ(GetDesc("{1}{2}{9}", "{2}", "x"), "xx{9}");
@@ -58,16 +59,16 @@ TEST(Localization, SwitchesTextsAndTablesInPlace) {
                   "甲<lang tag='__en' val='A {n}'><lang tag='__tw' val='B'><rep val='n=英雄:m=2'>"),
               "A Heroes");
     EXPECT_EQ(localization.GetHtmlDesc("updateTips"), "updateTips");
-    localization.SetMultiLanguage("__th");
+    SetMultiLanguage("__th");
     EXPECT_EQ(countries.Sub(1).Text("name"), "แอสตัน");
-    localization.SetMultiLanguage("");
+    SetMultiLanguage("");
     EXPECT_EQ(localization.GetZhNum(10), "十");
 }
 
 TEST(Localization, AnUnknownSavedLanguageBecomesChinese) {
-    localization.SetMultiLanguage("");
+    SetMultiLanguage("");
     LocalConfig.SetConfig("currentLanguage", "__xx");
-    localization.DefaultLanguage();
+    DefaultLanguage();
     EXPECT_EQ(localization.GetLanguageTag(), "");
 }
 

@@ -26,11 +26,11 @@ TEST_F(Designers, TextsInTablesMayBeFunctions) {
     EXPECT_EQ(row.Func("price").TryCall(4), script::Value(8));
     EXPECT_EQ(row.Text("words"), "function of the hall")
         << "a text that begins with 'function' isn't a function";
-    localization.SetMultiLanguage("__en");
+    SetMultiLanguage("__en");
     EXPECT_EQ(row.Func("price").TryCall(5), script::Value(10));
     EXPECT_TRUE(row.Func("said"))
         << "a function that contains texts still works after a change of the language";
-    localization.SetMultiLanguage("");
+    SetMultiLanguage("");
 
     TakeErrors();
     for (int i = 0; i < 3; ++i) EXPECT_TRUE(row.Func("wrong").TryCall().IsNil());
@@ -47,12 +47,12 @@ TEST_F(Designers, RowsCountFromOneInAnyTable) {
         << "row 0 holds the reward of players who leave the season";
 
     // Translations are found for such rows, too.
-    localization.SetMultiLanguage("__en");
+    SetMultiLanguage("__en");
     const script::Table ladder = Config("worldmap/brush", Config("worldmap/building", 1090001).Int("param"));
     EXPECT_GT(ladder.Length(), 1);
     EXPECT_TRUE(std::ranges::all_of(ladder.Sub(1).Text("enemyDesc"), [](unsigned char c) { return c < 128; }))
         << ladder.Sub(1).Text("enemyDesc");
-    localization.SetMultiLanguage("");
+    SetMultiLanguage("");
 }
 
 TEST_F(Designers, LevelsKeepTheNumbersOfTheirTable) {

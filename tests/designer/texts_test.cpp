@@ -12,7 +12,7 @@ namespace {
 
 struct DesignersTexts : DesignersWorld {
     void TearDown() override {
-        localization.SetMultiLanguage("");
+        SetMultiLanguage("");
         DesignersWorld::TearDown();
     }
     static script::Value Run(const std::string& statements) {
@@ -29,9 +29,9 @@ TEST_F(DesignersTexts, LanguagesHaveFilesAndTextsOfTheirOwn) {
     EXPECT_EQ(Run("local a, b = AppStatic.common.localization.GetDesc('test.two', 4) return a + b"),
               script::Value(12));
     EXPECT_EQ(GetDesc("test.none"), "") << "an unknown text is empty, not 'nil'";
-    localization.SetMultiLanguage("__en");
+    SetMultiLanguage("__en");
     EXPECT_EQ(shown("icon/item/aegis.png"), shown("icon/item/armour1.png"));
-    localization.SetMultiLanguage("__th");
+    SetMultiLanguage("__th");
     EXPECT_EQ(GetDesc("确定"), "ตกลง") << "a language with a broken file uses the game's own texts";
 }
 

@@ -488,10 +488,10 @@ TEST_P(Night, HasEnoughTasksWithoutAWar) {
 struct Defeat : FirstDays {
     void SetUp() override {
         FirstDays::SetUp();
-        localization.SetMultiLanguage("__kr");
+        SetMultiLanguage("__kr");
     }
     void TearDown() override {
-        localization.SetMultiLanguage("");
+        SetMultiLanguage("");
         FirstDays::TearDown();
     }
     void Challenge(int64_t place) {

@@ -16,7 +16,7 @@ struct PlayerPopup : OnlineGame {
     }
     void TearDown() override {
         Hooks().testServer = false;
-        localization.SetMultiLanguage("");
+        SetMultiLanguage("");
         OnlineGame::TearDown();
     }
     void OpenSettings() {

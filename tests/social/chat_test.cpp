@@ -136,7 +136,7 @@ TEST_F(Chat, OnlyMessagesOfServerLordsAreTranslated) {
     EXPECT_TRUE(ShowsText(line) && ShowsText("恭喜Ann升到5级！"));
     Tap("btClose");
     Step(0.5);
-    localization.SetMultiLanguage("__en");
+    SetMultiLanguage("__en");
     OpenChat();
     TakeScreenshot("chatenglish");
     EXPECT_TRUE(ShowsText("My walls are at level five at last!") && ShowsText("Well done, Ann: level 5!"));
@@ -149,7 +149,7 @@ TEST_F(Chat, OnlyMessagesOfServerLordsAreTranslated) {
     ASSERT_TRUE(RunUntil([&] { return Box().GetText().empty(); }));
     Step(0.2);
     EXPECT_TRUE(ShowsText("五级＜rep val=\"1=2\"/>")) << "markup that a player types isn't applied";
-    localization.SetMultiLanguage("");
+    SetMultiLanguage("");
 }
 
 TEST_F(Chat, PermissionToWriteIsCheckedBeforeSending) {

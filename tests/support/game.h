@@ -6,6 +6,7 @@
 #include <gtest/gtest.h>
 
 #include "app/controls/app.h"
+#include "app/controls/languages.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 

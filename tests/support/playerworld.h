@@ -6,6 +6,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "app/controls/languages.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/scenestack.h"
 #include "app/models/screens.h"

@@ -81,7 +81,7 @@ TEST_F(SoldierScreens, ASoldierTypeGainsALevelAndAStar) {
     }
     FieldTables fights;
     for (const char* tag : {"__en", "__kr", ""}) {
-        localization.SetMultiLanguage(tag);
+        SetMultiLanguage(tag);
         EXPECT_EQ(fights.GetSoldierSkillTmpl(63702)->name, Skills().GetSkillTmpl(63702).Text("name")) << tag;
         localization.InitLanguage();
         EXPECT_EQ(GetDesc("兵种种族", script::Table::New({{"race", 5}})), "兵种传说") << tag;

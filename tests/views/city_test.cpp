@@ -193,7 +193,7 @@ TEST_F(HomeCity, NamesOfBuildingsArentCoveredAtFirst) {
     SyncWorld();
     for (const Localization::Language& language : Localization::LANGUAGES)
         for (const engine::Size screen : {engine::Size{1136, 640}, {1024, 768}, {2400, 1080}}) {
-            localization.SetMultiLanguage(language.tag);
+            SetMultiLanguage(language.tag);
             engine::TheEngine().SetScreenSize(screen);
             CityViews().lastBgInfo.reset();
             EnterCity();
@@ -225,7 +225,7 @@ TEST_F(HomeCity, NamesOfBuildingsArentCoveredAtFirst) {
             }
             EXPECT_GE(names, 7);
         }
-    localization.SetMultiLanguage("");
+    SetMultiLanguage("");
 }
 
 // In this layout, a building's marker has an additional area over the building.

@@ -55,7 +55,7 @@ TEST_F(EveryView, TooltipsAreWholeInEveryLanguage) {
         return example.second == "-" || example.first.find("hint") == std::string::npos;
     });
     for (const Localization::Language& language : Localization::LANGUAGES) {
-        localization.SetMultiLanguage(language.tag);
+        SetMultiLanguage(language.tag);
         for (const Screen& screen : {Screen{{1088, 640}, 0}, Screen{{2400, 1080}, 75}}) {
             TheDevice().cutout = screen.cutout;
             TheEngine().SetScreenSize(screen.pixels);
@@ -82,7 +82,7 @@ TEST_F(EveryView, TooltipsAreWholeInEveryLanguage) {
         }
     }
     TheDevice().cutout = 0;
-    localization.SetMultiLanguage("");
+    SetMultiLanguage("");
 }
 
 TEST_F(EveryView, PopupsCanBeLeftByATap) { TryWaysOut(); }

@@ -5,7 +5,7 @@
 namespace {
 struct Frame : Game {
     void TearDown() override {
-        localization.SetMultiLanguage("");
+        SetMultiLanguage("");
         AppStatic->ClearConstView();
         Game::TearDown();
     }
@@ -19,14 +19,14 @@ TEST_F(Frame, ANewLanguageAppliesToNewViews) {
         return Text("btSureTitle");
     };
     EXPECT_EQ(title(), "确定");
-    localization.SetMultiLanguage("__en");
+    SetMultiLanguage("__en");
     AppStatic->ClearConstView();
     Step(0.1);
     EXPECT_EQ(Text("btSureTitle"), "确定") << "open views keep their language";
     Tap("btSure");
     Step(0.3);
     EXPECT_EQ(title(), "OK");
-    localization.SetMultiLanguage("");
+    SetMultiLanguage("");
     Tap("btSure");
     Step(0.3);
     EXPECT_EQ(title(), "确定") << "the text is translated from the source, not from English";

@@ -19,7 +19,7 @@ struct ApplicationScripts : Game {
         script::SetGlobal("log", script::Table::New());
     }
     void TearDown() override {
-        localization.SetMultiLanguage("");
+        SetMultiLanguage("");
         Game::TearDown();
     }
     static void Expect(std::initializer_list<AnswerCase> answers) {

@@ -86,12 +86,12 @@ TEST_F(BattleLinesTest, FightsAreWatchedOneAfterAnother) {
     for (int i = 0; i < 200 && !Shows("imgCha"); ++i) Step(0.5);
     TakeScreenshot("watchover");
     Kill(first);
-    localization.SetMultiLanguage("__en");
+    SetMultiLanguage("__en");
     Advance();
     Fight(attacker, second);
     ASSERT_TRUE(RunUntil([&] { return Shows("lbRound") && !Shows("ndMid"); }, 20));
     EXPECT_EQ(Text("lbPlayerName_2"), "City elite");
-    localization.SetMultiLanguage("");
+    SetMultiLanguage("");
     EXPECT_TRUE(
         RunUntil([] { return engine::TheAudio().IsLoaded("audio/sound/combat/soldier/throw.mp3"); }, 40));
     TakeScreenshot("catapult");

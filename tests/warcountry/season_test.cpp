@@ -108,10 +108,10 @@ TEST_F(WarSeason, ALongTaskNameDoesntCoverTheReward) {
         for (dev::Row* row : World().All(tag)) World().Delete(*row);
     World().Add("warPlyTask", {{"tmplId", donations}});
     SyncWorld();
-    localization.SetMultiLanguage("__en");
+    SetMultiLanguage("__en");
     Open("war.season.uiseasontask");
     EXPECT_LE(Find("lbName").WorldBox().Right(), Find("lyReward_1").WorldBox().x) << Text("lbName");
-    localization.SetMultiLanguage("");
+    SetMultiLanguage("");
 }
 
 TEST_F(WarSeason, TheSeasonsBalanceFindsTheRowForAPlayersDevotion) {

@@ -4,6 +4,7 @@
 #include "app/controls/debugtime.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/languages.h"
 #include "app/controls/localconfig.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/musicutil.h"
@@ -73,7 +74,7 @@ MyApp::MyApp() {
     StartMusicLoop();
     TheViewHooks().openPopup = OpenDeclaredPopup;
     TheViewHooks().closeTooltip = HintBase::CloseHint;
-    localization.DefaultLanguage();
+    DefaultLanguage();
     MsgDelegate.AddDefaultHandler();
     NotifyDispatch.Init();
     localization.InitLanguage();

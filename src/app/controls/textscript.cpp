@@ -1,4 +1,5 @@
 // Gives scripts in the data functions for texts: translation, and conversion of values to texts and back.
+#include "app/controls/languages.h"
 #include "app/controls/scriptmodule.h"
 #include "base/format.h"
 #include "rules/tables/config.h"
@@ -61,12 +62,12 @@ const ScriptModule textsModule{
      {"languageTag", Field<&Localization::GetLanguageTag>},
      {"isMultiLanguage", Field<&Localization::isMultiLanguage>},
      {"InitLanguage", Method<&Localization::InitLanguage>},
-     {"DefaultLanguage", Method<&Localization::DefaultLanguage>},
-     {"GetDeviceLanguageTag", Method<&Localization::GetDeviceLanguageTag>},
+     {"DefaultLanguage", Method<&DefaultLanguage>},
+     {"GetDeviceLanguageTag", Method<&GetDeviceLanguageTag>},
      {"GetLanguageTag", Method<&Localization::GetLanguageTag>},
      {"GetLanguageName", Method<&Localization::GetLanguageName>},
      {"GetLanguageIndex", Method<&Localization::GetLanguageIndex>},
-     {"SetMultiLanguage", Method<&Localization::SetMultiLanguage>},
+     {"SetMultiLanguage", Method<&SetMultiLanguage>},
      {"DoApplyPicResourceObject", Method<&ConvertTextsIn<&Localization::DoApplyPicResourceObject>>},
      {"DoApplyCsbResourceObject", Method<&ConvertTextsIn<&Localization::DoApplyPicResourceObject>>}}};
 

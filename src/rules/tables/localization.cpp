@@ -7,6 +7,7 @@
 #include "base/markup.h"
 #include "base/mismatch.h"
 #include "base/text.h"
+#include "rules/tables/config.h"
 #include "rules/tables/serialize.h"
 #include "rules/tables/settings.h"
 #include "script/json.h"
@@ -141,6 +142,42 @@ std::string Localization::ResolveServerText(const std::string& text, const MoreP
         if (more) fill(more(pairs));
     }
     return shown;
+}
+
+static std::string LanguageFilePath(const std::string& tag) { return "multi_language/info" + tag + ".lua"; }
+
+bool Localization::FindLanguages() {
+    const auto missing = std::ranges::find_if(LANGUAGES, [](const Language& language) {
+        return !language.tag.empty() && !base::TheFiles().Exists(LanguageFilePath(language.tag));
+    });
+    multi_ = missing == LANGUAGES.end();
+    if (!multi_) printInfo("LANGUAGE File not found %s", missing->tag);
+    return multi_;
+}
+
+void Localization::SwitchTo(const std::string& tag) {
+    tag_ = tag;
+    files_.clear();
+    if (!tag.empty())
+        for (const script::Entry& entry : Serialize.ReadFile(LanguageFilePath(tag)).AsTable().Entries())
+            files_[entry.key.Text()] = entry.value.Text();
+    auto variants = files_;
+    // The original file of texts stays in use: it has the fallback for texts that a language lacks.
+    variants.erase(LanguageFile());
+    base::TheFiles().SetVariants(std::move(variants));
+    InitLanguage();
+    TranslateConfigs();
+}
+
+int Localization::GetLanguageIndex() const {
+    for (size_t i = 0; i < LANGUAGES.size(); ++i)
+        if (LANGUAGES[i].tag == tag_) return static_cast<int>(i + 1);
+    return 0;
+}
+
+std::string Localization::GetLanguageName() const {
+    int index = GetLanguageIndex();
+    return index ? LANGUAGES[index - 1].name : std::string();
 }
 
 const std::string& Localization::DoApplyPicResourceObject(const std::string& path) const {

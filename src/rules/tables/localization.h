@@ -48,9 +48,8 @@ class Localization {
     std::string GetZhNum(int number) const;
 
     // Languages.
-    void DefaultLanguage();
-    std::string GetDeviceLanguageTag() const;
-    void SetMultiLanguage(const std::string& tag);
+    bool FindLanguages();  // sets isMultiLanguage(): true if the files of all languages exist
+    void SwitchTo(const std::string& tag);
     bool isMultiLanguage() const { return multi_; }
     const std::string& GetLanguageTag() const { return tag_; }
     int GetLanguageIndex() const;  // starting at 1; 0 if unknown

@@ -1,5 +1,6 @@
 // What happens before an operation is sent to the kit.
 #include "app/controls/feedback.h"
+#include "app/controls/languages.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/models/channel/platparam.h"
 #include "app/models/screens.h"
@@ -127,8 +128,7 @@ bool ChannelManager::AskLoginMethod(script::Table parameters) {
         SendPlatformMsg(OptTp_Login, parameters);
         return true;
     }
-    bool messenger =
-        ios && PlatformParam("isWXInstalled") == "you" && localization.GetDeviceLanguageTag().empty();
+    bool messenger = ios && PlatformParam("isWXInstalled") == "you" && GetDeviceLanguageTag().empty();
     const char* picker = yarrowin    ? "uiplatyarrowinlogin"
                          : messenger ? "uiplatbrightfallhylogin"
                                      : "uiplatbrightfallenlogin";

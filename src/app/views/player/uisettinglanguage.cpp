@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/languages.h"
 #include "app/controls/popup.h"
 #include "app/models/login/loginmanager.h"
 #include "engine/button.h"
@@ -32,7 +33,7 @@ class UISettingLanguage final : public ViewBase {
 
     void Apply() {
         if (tag == localization.GetLanguageTag()) return CloseSecondaryView(*this);
-        localization.SetMultiLanguage(tag);
+        SetMultiLanguage(tag);
         AppStatic->ClearConstView();
         GetManager<LoginManager>().DoReturnToLoginScene();
     }
