@@ -7,6 +7,7 @@
 #include "rules/clock/hours.h"
 #include "rules/hero/heromanager.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/warrecords.h"
 
 namespace dev {
 namespace {
@@ -25,7 +26,7 @@ int64_t ProtectionStyleOf(Lord& lord) {
     const int64_t level = lord.FindOrThrow("player").Int("level");
     if (!season) return 0;
     if (level <= levels.Int(1) && Config("war/warcampaign").Sub(season->Int("warTmplId")).Int("warCount") == 0) return 3;
-    return level <= levels.Int(2) && season->Int("warStatus") == 1 ? 2 : 0;
+    return level <= levels.Int(2) && season->Int("warStatus") == SeasonStage::First ? 2 : 0;
 }
 const OnChange protection{{"player", "warjoiner", "wartime"}, [](Lord& lord) {
     Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});

@@ -7,6 +7,7 @@
 #include "devserver/features/seasonend.h"
 #include "devserver/features/treasure.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/warrecords.h"
 
 namespace dev {
 namespace {
@@ -40,9 +41,8 @@ const RowTimer targetWon{"wartime", "warTargetEndTime", [](RealmView& season, Ro
     for (Lord* lord : LordsOf(season, holder))
         Send(*lord, {.name = "守住目标城市", .text = "您的国家守住了目标城市，这是您的奖励。", .gifts = ReadDrops(target.Sub("secdropList"))});
     if (Campaign(season).Int("noCountryDead") > 0) return;
-    constexpr int64_t decisive = 2;
-    time.Set("warStatus", decisive);
-    for (Lord* lord : LordsOf(season)) lord->FindOrThrow("player").Set("warstatus", decisive);
+    time.Set("warStatus", SeasonStage::Second);
+    for (Lord* lord : LordsOf(season)) lord->FindOrThrow("player").Set("warstatus", SeasonStage::Second);
 }};
 const OnJoinWar stage{[](Lord& lord) { lord.FindOrThrow("player").Set("warstatus", lord.FindOrThrow("wartime").Int("warStatus")); }};
 

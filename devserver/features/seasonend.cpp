@@ -16,6 +16,7 @@
 #include "rules/war/seasonranks.h"
 #include "rules/war/seasonscore.h"
 #include "rules/war/warpause.h"
+#include "rules/war/warrecords.h"
 
 namespace dev {
 namespace {
@@ -57,7 +58,7 @@ const OnMessage dayRanking{MSG_TAG::War_ReqDevoteRank, SendRanking<Day>};
 // ---- every day
 
 const DailyTimer close{22, 0, [](RealmView& season) {
-    const char* drops = season.FindOrThrow("wartime").Int("warStatus") > 1 ? "secdropList" : "dropList";
+    const char* drops = season.FindOrThrow("wartime").Int("warStatus") == SeasonStage::Second ? "secdropList" : "dropList";
     int64_t place = 0;
     for (Lord* lord : LordsByDevotion(season, Day)) {
         Row& joiner = Joiner(*lord);

@@ -12,6 +12,7 @@
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
 #include "rules/war/countryplaces.h"
+#include "rules/war/warrecords.h"
 
 namespace dev {
 namespace {
@@ -69,7 +70,7 @@ int64_t BeginSeason(Realm& realm, int64_t warLevel) {
                            {"startTime", now},
                            {"seasonTime", now},
                            {"endTime", season.DayOf(now) + campaign.Int("days") * secondsPerDay + closing},
-                           {"warStatus", 1}});
+                           {"warStatus", SeasonStage::First}});
     RenewWorldLevel(season);
     AddCountries(season, campaign);
     AddCities(season, campaign);

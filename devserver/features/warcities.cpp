@@ -8,6 +8,7 @@
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityattack.h"
 #include "rules/war/cityshadows.h"
+#include "rules/war/warrecords.h"
 
 namespace dev {
 namespace {
@@ -32,7 +33,7 @@ const OnMessage cast{MSG_TAG::War_CityShadowCreate, [](Lord& lord, const TqrNetM
     const Row& team = lord.FindOrThrow("team", {{"dataId", request.ReadLLong()}});
     CityShadows shadows(city);
     shadows.Count();
-    Require(lord.FindOrThrow("wartime").Int("warStatus") == 1, "灭国阶段无法施放幻影");
+    Require(lord.FindOrThrow("wartime").Int("warStatus") == SeasonStage::First, "灭国阶段无法施放幻影");
     ThrowIfRefused(shadows.WhyNotAddShadow(team));
     const script::Table level = War().GetWarCityBuildingPowerTmpl(city);
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, level.Number("shadowSilver")}});

@@ -7,6 +7,7 @@
 #include "rules/economy/costmgr.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/tables/logicglobaldef.h"
+#include "rules/war/warrecords.h"
 
 namespace {
 
@@ -24,8 +25,7 @@ double SecondsPerSoldier(int64_t tmplId, int64_t level) {
 }  // namespace
 
 CostList TrainingPrice(int64_t tmplId, int64_t level, int64_t amount) {
-    const RecordPtr player = OneRecord("player");
-    const bool isLater = player && player->Int("warstatus") > 1;
+    const bool isLater = WarStage() > SeasonStage::First;
     CostList costs = PriceOfOneSoldier(tmplId, level);
     for (Cost& cost : costs) {
         cost.value *= static_cast<double>(amount);

@@ -4,6 +4,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/warrecords.h"
 
 namespace {
 
@@ -24,10 +25,9 @@ bool HoldsOtherBigCity(const Record& capital) {
 }  // namespace
 
 std::string WhyNotAttackCapital(const Record& city, bool byEnemy) {
-    constexpr int64_t destruction = 2;  // value of `wartime.warStatus`
     if (!IsCapital(city)) return "";
     const RecordPtr season = War().Season();
-    if (!season || season->Int("warStatus") != destruction) return "需要开启赛季第二阶段才可进攻";
+    if (!season || season->Int("warStatus") != SeasonStage::Second) return "需要开启赛季第二阶段才可进攻";
     return byEnemy && HoldsOtherBigCity(city) ? "需要消灭该国家其他大城市才可进攻" : "";
 }
 

@@ -37,8 +37,11 @@ inline RecordPtr HolyCity(int64_t city = 0) {
                            });
 }
 inline bool HasFief(int64_t city) { return OneRecord("warplyPowerCity", {{"cityId", city}}) != nullptr; }
-// The stage of the war; 1 before it begins. Countries can be destroyed from stage 2 on.
-inline int64_t WarStage() {
+// Values of a season's `warStatus`. Countries can be destroyed in the second stage.
+namespace SeasonStage {
+enum : int64_t { First = 1, Second };
+}
+inline int64_t WarStage() {  // the stage of the player's last season; the first one if there was none
     RecordPtr player = OneRecord("player");
-    return player ? player->Int("warstatus") : 1;
+    return player ? player->Int("warstatus") : SeasonStage::First;
 }

@@ -91,7 +91,8 @@ void ArmyNews::ReportArmyChange(int64_t army, State ended, const Army& before, c
     const script::Table rules = War().GetWarCampaignTmpl();
     const bool isBeginner = player && player->Int("level") <= 9 && rules && rules.Int("warCount") == 0;
     const int64_t style = joiner ? joiner->Int("protectStyle") : 0;
-    const bool isSpared = isBeginner || (season && season->Int("warStatus") != 2 && (style & isProtected));
+    const bool isSpared =
+        isBeginner || (season && season->Int("warStatus") != SeasonStage::Second && (style & isProtected));
     // The protection of weak players isn't mentioned in the war's tutorial, where the server decides about
     // losses.
     if (isSpared && !WarTutorial().isGuide)

@@ -69,7 +69,7 @@ void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
         lbTime->SetText(GetDesc("怪物攻城中"));
         timeBar->SetVisible(false);
     } else if (safeEnd > now && tutorialProgress_ > 0) {
-        const bool isTarget = season && season->Int("warStatus") == 1 &&
+        const bool isTarget = season && season->Int("warStatus") == SeasonStage::First &&
                               War().GetWarStatusConfig().Int("middleCityId") == place.id;
         const double whole = isTarget ? static_cast<double>(safeEnd - season->Int("startTime"))
                                       : War().GetWarCityBuildingPowerTmpl(place.id).Number("citySafeTime", 1);

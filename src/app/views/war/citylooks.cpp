@@ -33,7 +33,7 @@ void RequestTakenFiefCount(const Node& owner, int64_t city, std::function<void(i
 }
 
 void OpenShadows(int64_t city) {
-    if (WarStage() > 1) return FloatMsg("灭国阶段无法施放幻影", false);
+    if (WarStage() > SeasonStage::First) return FloatMsg("灭国阶段无法施放幻影", false);
     OpenFeature("war.uicityshadow", city);
 }
 

@@ -55,7 +55,7 @@ class UIWarCityDetail final : public ViewBase {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         state.Show();
         GrayNode(castellan.Challenge(), !HasFief(cityId));
-        GrayNode(*btShadow, WarStage() > 1);
+        GrayNode(*btShadow, WarStage() > SeasonStage::First);
         btMove->SetVisible(War().GetPlayerHomeCityId() != cityId);
         const int64_t room = War().GetWarCityBuildingPowerTmpl(cityId).Int("allpowernum");
         lyPower->SetVisible(room < unlimitedFiefs);

@@ -6,6 +6,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
+#include "rules/war/warrecords.h"
 
 using script::Table;
 
@@ -65,9 +66,8 @@ void DevotionRanking::OpenFullRanking() const {
 }
 
 DropList DevotionRewards(DevotionRanking::Kind kind, int64_t rank) {
-    constexpr int64_t secondStage = 2;
     RecordPtr season = War().Season();
     Table row = War().GetWarDevoteRankTmpl(kind, rank);
-    bool second = kind == DevotionRanking::Day && season && season->Int("warStatus") == secondStage;
+    bool second = kind == DevotionRanking::Day && season && season->Int("warStatus") == SeasonStage::Second;
     return row ? ReadDrops(row.Sub(second ? "secdropList" : "dropList")) : DropList();
 }

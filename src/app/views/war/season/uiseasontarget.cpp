@@ -18,16 +18,15 @@
 #include "rules/war/countrylevel.h"
 #include "rules/war/seasonranks.h"
 #include "rules/war/seasonscore.h"
+#include "rules/war/warrecords.h"
 
 using namespace engine;
 using script::Table;
 
 namespace {
 
-constexpr int64_t secondStage = 2;
-
 // The season's present goal. Each stage has its own layout.
-class SeasonStage final : public ViewBase {
+class StageTarget final : public ViewBase {
     Member<Text> lbSeason{*this, "lbSeason"};
     Members<RewardSlot> lyReward{*this, "lyReward"};
     Maybe<Text> lbCity{*this, "lbCity"}, lbOwner{*this, "lbOwner"}, lbStatus{*this, "lbStatus"},
@@ -48,7 +47,7 @@ class SeasonStage final : public ViewBase {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         lbSeason->SetText(SeasonName());
         const RecordPtr season = War().Season();
-        season && season->Int("warStatus") == secondStage ? ShowDevotionReward() : ShowTarget();
+        season && season->Int("warStatus") == SeasonStage::Second ? ShowDevotionReward() : ShowTarget();
     }
 
     void ShowTarget() {
@@ -137,9 +136,10 @@ class UISeasonTarget final : public ViewBase {
 
     static std::string LayoutOf(const Record& season) {
         constexpr int64_t withoutFalls = 3;
-        int64_t stage = season.Int("warStatus") == secondStage ? secondStage : 1;
+        int64_t stage =
+            season.Int("warStatus") == SeasonStage::Second ? SeasonStage::Second : SeasonStage::First;
         if (const Table campaign = War().GetWarCampaignTmpl();
-            stage == 1 && campaign && campaign.Int("noCountryDead") == 1)
+            stage == SeasonStage::First && campaign && campaign.Int("noCountryDead") == 1)
             stage = withoutFalls;
         return "ui/campaign_battle/nation_season_target_" + std::to_string(stage) + ".csb";
     }
@@ -175,7 +175,7 @@ class UISeasonTarget final : public ViewBase {
     }
 };
 
-const ViewClass stage{"war.season.stage", {}, Make<SeasonStage>};
+const ViewClass stage{"war.season.stage", {}, Make<StageTarget>};
 const ViewClass seasonTargetView{"war.season.uiseasontarget",
                                  {.layout = "ui/campaign_battle/nation_season_target.csb"},
                                  Make<UISeasonTarget>};
