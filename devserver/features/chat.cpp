@@ -4,6 +4,7 @@
 #include "devserver/economy.h"
 #include "devserver/markup.h"
 #include "native/tags/people.h"
+#include "rules/social/writtentext.h"
 #include "rules/war/officemgr.h"
 
 namespace dev {
@@ -32,14 +33,12 @@ namespace {
 
 const RowTimer over{"notice", "endTime", [](RealmView& hearers, Row& notice) { hearers.Delete(notice); }};
 
-enum Channel : int64_t { Everybody = 1, War, Country };
-
 // Returns the room of the lords who can read this chat channel.
 Room ChannelRoom(Lord& lord, int64_t channel) {
-    if (channel == Everybody) return {Room::All, 0};
-    const Room::Kind kind = channel == War ? Room::Season : Room::Country;
+    if (channel == TalkType::World) return {Room::All, 0};
+    const Room::Kind kind = channel == TalkType::Region ? Room::Season : Room::Country;
     const auto id = lord.RoomOf(kind);
-    Require((channel == War || channel == Country) && id, "您还没有加入国家");
+    Require((channel == TalkType::Region || channel == TalkType::Country) && id, "您还没有加入国家");
     return {kind, *id};
 }
 
@@ -51,7 +50,7 @@ const OnMessage send{MSG_TAG::Talk_Send, [](Lord& lord, const TqrNetMsg& request
     CheckSpoken(text);
     const Row& speaker = lord.FindOrThrow("dsplayerinfo");
     Require(!speaker.Text("name").empty(), "进入白石城堡后开启聊天功能");
-    Require(channel != Everybody || lord.FindOrThrow("player").Int("level") >= Config("chat/chatcofig").Int("limitLevel"), "领主等级不足");
+    Require(channel != TalkType::World || lord.FindOrThrow("player").Int("level") >= Config("chat/chatcofig").Int("limitLevel"), "领主等级不足");
     const Room room = ChannelRoom(lord, channel);
     lord.Add(room, "talk",
              {{"type", channel},

@@ -1,6 +1,11 @@
 // Texts that players write: chat messages, letters, and descriptions of alliances.
 #pragma once
+#include <cstdint>
 #include <string>
+
+namespace TalkType {  // chats that a message can be sent to
+enum : int64_t { World = 1, Region, Country };
+}
 
 // True for texts of the server. They contain `lang` or `rep` elements, which the server removes from texts
 // that players type.

@@ -3,10 +3,6 @@
 #include "app/views/chat/speechcell.h"
 #include "rules/records/records.h"
 
-namespace TalkType {
-enum : int64_t { World = 1, Region, Country };
-}
-
 class ChatCell : public SpeechCell {
   public:
     virtual void onUpdate(const Record& talk, bool showTime, bool isFlip, int64_t type) = 0;

@@ -4,7 +4,7 @@
 #include "app/controls/rowplaces.h"
 #include "app/controls/tab.h"
 #include "app/models/chatmgr.h"
-#include "app/views/chat/chatcells.h"
+#include "rules/social/writtentext.h"
 
 using namespace engine;
 

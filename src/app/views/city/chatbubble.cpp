@@ -12,10 +12,6 @@
 
 using namespace engine;
 
-namespace {
-constexpr int64_t countryChannel = 3;
-}
-
 void ChatBubble::Start() {
     btChat->OnClick([this] {
         if (state_ != State::Empty) ClearAll();
@@ -58,7 +54,7 @@ std::optional<ChatBubble::Line> ChatBubble::NextLine() {
                     GetDesc(call->isOwn ? "边境告急，硝烟四起！英雄们啊，集结兵力，誓死守卫{1}吧！"
                                         : "不侵略就死亡！大家一起奋战，拿下{1}扩张领土吧！",
                             call->name),
-                    countryChannel};
+                    TalkType::Country};
     }
     if (!talk) return std::nullopt;
     return Line{talk->Text("talkPlayerName"), PlayerTextToMarkup(TranslateServerText(talk->Text("content"))),

@@ -11,14 +11,13 @@
 #include "engine/editbox.h"
 #include "native/tags/people.h"
 #include "rules/social/helprequests.h"
+#include "rules/social/writtentext.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/officemgr.h"
 
 using namespace engine;
 
 namespace {
-
-constexpr int64_t countryChannel = 3;
 
 // The country's feed. Older entries come page by page as the player scrolls up.
 class UICountryCommunicate final : public ViewBase {
@@ -69,7 +68,7 @@ class UICountryCommunicate final : public ViewBase {
         // may belong between these lines.
         constexpr int64_t channelBits = 15;
         for (const RecordPtr& line : AllRecords("talk"))
-            if ((line->Int("type") & channelBits) == countryChannel &&
+            if ((line->Int("type") & channelBits) == TalkType::Country &&
                 (complete || line->Int("time") > oldest))
                 items.push_back(std::make_shared<FeedItem>(CELL_TYPE::TALK, line->Int("time"), line));
         feed->Update(std::move(items), complete);
@@ -90,7 +89,7 @@ class UICountryCommunicate final : public ViewBase {
         if (editTalk->GetText().empty()) return;
         script::Table post = Offices().getPlayerOfficeTmpl(PlayerId());
         AskServer(*this, MSG_TAG::Talk_Send,
-                  {countryChannel, post ? post.Text("icon") : "", editTalk->GetText()},
+                  {TalkType::Country, post ? post.Text("icon") : "", editTalk->GetText()},
                   [this] { editTalk->SetText(""); });
     }
 };
