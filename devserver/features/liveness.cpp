@@ -8,6 +8,7 @@
 #include "rules/tables/config.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 #include "rules/war/livenessmgr.h"
 
 namespace dev {
@@ -80,7 +81,7 @@ const OnMessage bonus{MSG_TAG::War_ForceBonusTake, [](Lord& lord, const TqrNetMs
 // Keeps chests that were earned but not opened, and restarts the score. During the war's tutorial the score stays, since its tasks ask for it.
 void RenewLiveness(Lord& lord) {
     Row* liveness = lord.FindOne("liveness");
-    if (!liveness || lord.FindOrThrow("player").Int("warGuide") == 0) return;
+    if (!liveness || lord.FindOrThrow("player").Int("warGuide") == TutorialState::Running) return;
     for (const script::Entry& kind : Config("liveness/livebonus").Entries()) {
         const int64_t left = TheLiveness().ChestsToOpen(kind.key.Int());
         Row& opened = FindOrAdd(lord, "livenessBonus", {{"livenessId", liveness->id()}, {"tmplId", kind.key.Int()}});

@@ -6,6 +6,7 @@
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 
 namespace dev {
 
@@ -35,7 +36,7 @@ constexpr int64_t most = 6;
 
 bool HasStartedWar(Lord& lord) {
     const Row* player = lord.FindOne("player");
-    return player && player->Int("warGuide") > 0;
+    return player && player->Int("warGuide") != TutorialState::Running;
 }
 
 // Returns a free place on the war map, in that country's part if possible; 0 if there is no map or no free place.

@@ -10,6 +10,7 @@
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 #include "rules/war/wartreasure.h"
 
 namespace dev {
@@ -58,7 +59,7 @@ int64_t CityOfReadyBox(Lord& lord) {
 }
 
 const OnJoinWar begin{[](Lord& lord) {
-    const bool learns = lord.FindOrThrow("player").Int("warGuide") == 0;
+    const bool learns = lord.FindOrThrow("player").Int("warGuide") == TutorialState::Running;
     lord.Add("wartreasure", {{"warPlayerId", lord.playerId()}, {"status", !learns}});
     const int64_t ready = CityOfReadyBox(lord);
     PlaceBox(lord, ready ? ready : Country(lord).Int("treasureCityId"));

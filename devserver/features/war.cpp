@@ -12,6 +12,7 @@
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
 #include "rules/war/countryplaces.h"
+#include "rules/war/guidewarmgr.h"
 #include "rules/war/warrecords.h"
 
 namespace dev {
@@ -194,7 +195,7 @@ void JoinWar(Lord& lord, int64_t country) {
                             {"cityId", home},
                             {"workId", 1}});
     for (const Row* team : world.All("team")) ArmyOf(lord, team->id());
-    if (world.FindOrThrow("player").Int("warGuide") == 0) BeginTutorial(lord, country);
+    if (world.FindOrThrow("player").Int("warGuide") == TutorialState::Running) BeginTutorial(lord, country);
     RunHandlers(Beginning, lord);
 }
 

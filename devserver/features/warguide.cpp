@@ -11,7 +11,6 @@
 namespace dev {
 namespace {
 
-enum TutorialState : int64_t { Running = 0, IntroductionDue = 1, IntroductionSeen = 2, Over = 3 };  // values of `player.warGuide`
 constexpr int64_t enemies = 1 << 6;  // the bit of `attackCountry` for attackers without a country
 
 int64_t Capital() { return LogicGlobalDef.List("War_Guide_city_list").Int(6); }
@@ -64,23 +63,23 @@ const OnChange finish{[](Lord& lord) {
     RealmView& world = lord;
     Row& player = world.FindOrThrow("player");
     const Row *joiner = world.FindOne("warjoiner"), *big = world.FindOne("warcity", {{"cityId", WarTutorial().getBigGuideCityId()}});
-    if (player.Int("warGuide") != Running || !joiner || !big || big->Int("countryId") != joiner->Int("countryId")) return;
-    player.Set("warGuide", IntroductionDue);
+    if (player.Int("warGuide") != TutorialState::Running || !joiner || !big || big->Int("countryId") != joiner->Int("countryId")) return;
+    player.Set("warGuide", TutorialState::IntroductionDue);
     BeginCountrysTasks(lord);
 }};
 
-template <TutorialState State>
+template <int64_t state>
 void Enter(Lord& lord, const TqrNetMsg& request) {
-    lord.FindOrThrow("player").Set("warGuide", State);
+    lord.FindOrThrow("player").Set("warGuide", state);
     Reply(lord, request);
 }
 const OnMessage abandon{MSG_TAG::War_Guide_OverWarGuide, [](Lord& lord, const TqrNetMsg& request) {
     EndDefence(lord);
-    Enter<Over>(lord, request);
+    Enter<TutorialState::Over>(lord, request);
     if (lord.FindOne("warjoiner")) BeginCountrysTasks(lord);
 }};
-const OnMessage introduce{MSG_TAG::War_Guide_StartWatch, Enter<IntroductionSeen>};
-const OnMessage introduced{MSG_TAG::War_Guide_OverWatch, Enter<Over>};
+const OnMessage introduce{MSG_TAG::War_Guide_StartWatch, Enter<TutorialState::IntroductionSeen>};
+const OnMessage introduced{MSG_TAG::War_Guide_OverWatch, Enter<TutorialState::Over>};
 const OnMessage camera{MSG_TAG::War_Guide_OverCameraGuide, [](Lord& lord, const TqrNetMsg&) { lord.FindOrThrow("player").Set("warGuideCamera", 1); }};
 
 }  // namespace
@@ -99,8 +98,8 @@ void SendHelp(RealmView& lord, const Row& city) {
             AddGuards(lord, city, armies.Sub(i).Int("teamId"), false, lord.FindOrThrow("warjoiner").Int("countryId"));
 }
 
-bool IsTutorialOver(RealmView& world) { return world.FindOrThrow("player").Int("warGuide") != Running; }
-void EndTutorial(Lord& lord) { lord.FindOrThrow("player").Set("warGuide", Over); }
+bool IsTutorialOver(RealmView& world) { return world.FindOrThrow("player").Int("warGuide") != TutorialState::Running; }
+void EndTutorial(Lord& lord) { lord.FindOrThrow("player").Set("warGuide", TutorialState::Over); }
 
 bool CountsForTasks(RealmView& world, const Row& row) { return row.tag() != "warcity" || RealCity(world, row.Int("cityId")) != row.Int("cityId"); }
 

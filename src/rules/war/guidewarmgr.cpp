@@ -102,7 +102,9 @@ bool GuideWarMgr::checkCityOwnCountry(int64_t city) const {
 }
 
 int GuideWarMgr::checkBigCityState() const {
-    if (const RecordPtr player = OneRecord("player"); player && player->Int("warGuide") > 0) return 0;
+    if (const RecordPtr player = OneRecord("player");
+        player && player->Int("warGuide") != TutorialState::Running)
+        return 0;
     const std::vector<double> cities = LogicGlobalDef.List("War_Guide_city_list").Numbers();
     if (cities.size() < leastCities) return 0;
     bool allSmall = true;

@@ -7,6 +7,10 @@
 #include "rules/managers.h"
 #include "rules/tables/config.h"
 
+namespace TutorialState {  // values of a player's `warGuide`
+enum : int64_t { Running, IntroductionDue, IntroductionSeen, Over };
+}
+
 class GuideWarMgr final : public ManagerBase {
   public:
     // The client shows tutorial cities instead of real ones. To the server, they are ordinary cities.

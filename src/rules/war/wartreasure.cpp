@@ -5,6 +5,7 @@
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 
 WarTreasure WarTreasure::Of() {
     WarTreasure treasure{OneRecord("wartreasure", {{"warPlayerId", PlayerId()}})};
@@ -13,8 +14,8 @@ WarTreasure WarTreasure::Of() {
     script::Table lessons = LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId");
     treasure.boxes = War().GetWarTreasureConfig().Int("maxgetbox");
     treasure.current = opened < treasure.boxes ? opened + 1 : opened;
-    treasure.inTutorial = PlayerRecord()->Int("warGuide") == 0 && treasure.record->Int("status") == 0 &&
-                          opened < lessons.Length();
+    treasure.inTutorial = PlayerRecord()->Int("warGuide") == TutorialState::Running &&
+                          treasure.record->Int("status") == 0 && opened < lessons.Length();
     treasure.city = treasure.inTutorial ? lessons[opened + 1].Int() : treasure.record->Int("cityId");
     return treasure;
 }

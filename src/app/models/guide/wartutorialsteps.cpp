@@ -65,7 +65,7 @@ void WarTutorialSteps::initPlayer() {
     target1_.reset();
     target2_.reset();
     const RecordPtr player = OneRecord("player");
-    if (!player || player->Int("warGuide") != 0) return;
+    if (!player || player->Int("warGuide") != TutorialState::Running) return;
     shown2_ = player->Int("warGuideCamera") > 0;
     WarTutorial().isGuide = true;
     MsgDelegate.setMsgTypeMapping(MSG_TAG::War_CityBattleEnter, MSG_TAG::War_Guide_CityBattleEnter);
@@ -119,7 +119,7 @@ void WarTutorialSteps::guideOver(int reason) {
 }
 
 void WarTutorialSteps::checkGuideOver() {
-    if (!WarTutorial().isGuide || PlayerValue("warGuide") == 0) return;
+    if (!WarTutorial().isGuide || PlayerValue("warGuide") == TutorialState::Running) return;
     closeGuide();
     const auto play = [this] {
         // If the map isn't shown, the countries' introduction plays when the player returns to the map.
@@ -213,8 +213,8 @@ void WarTutorialSteps::ShowSecondOverlay() {
 // ---- the countries' introduction
 
 void WarTutorialSteps::watchPlay() {
-    if (PlayerValue("warGuide") == 2) return watchOver();
-    if (PlayerValue("warGuide") != 1) return;
+    if (PlayerValue("warGuide") == TutorialState::IntroductionSeen) return watchOver();
+    if (PlayerValue("warGuide") != TutorialState::IntroductionDue) return;
     Send(MSG_TAG::War_Guide_StartWatch);
     CloseAllSecondaryViews();
     const script::Table season = War().GetWarCampaignTmpl();
@@ -222,7 +222,7 @@ void WarTutorialSteps::watchPlay() {
 }
 
 void WarTutorialSteps::watchOver() {
-    if (PlayerValue("warGuide") != 2) return;
+    if (PlayerValue("warGuide") != TutorialState::IntroductionSeen) return;
     Send(MSG_TAG::War_Guide_OverWatch);
     Steps().DoTaskTmplGoTo(Config("war/warplay").Sub("afterPlay"));
 }

@@ -18,6 +18,7 @@
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityjewels.h"
 #include "rules/war/countryresourcemgr.h"
+#include "rules/war/guidewarmgr.h"
 
 using namespace engine;
 
@@ -42,7 +43,8 @@ int64_t TutorialBoxCity(const Record& treasure) {
     const RecordPtr player = OneRecord("player");
     const std::vector<double> cities = LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId").Numbers();
     const size_t found = static_cast<size_t>(treasure.Int("smallNum"));
-    return found < cities.size() && treasure.Int("status") == 0 && player && player->Int("warGuide") == 0
+    return found < cities.size() && treasure.Int("status") == 0 && player &&
+                   player->Int("warGuide") == TutorialState::Running
                ? static_cast<int64_t>(cities[found])
                : 0;
 }

@@ -15,6 +15,7 @@
 #include "rules/records/sortby.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 
 using namespace engine;
 
@@ -67,7 +68,8 @@ class UISideBarRaid final : public ViewBase {
                 if (target->Int("endTime") > ServerTime()) targets.push_back(target);
         lbNone->SetVisible(targets.empty());
         const RecordPtr player = OneRecord("player");
-        if (player && player->Int("warGuide") == 0)  // raids are available after the war tutorial
+        // Raids are available after the war tutorial.
+        if (player && player->Int("warGuide") == TutorialState::Running)
             lbNone->SetText(GetDesc("请先完成【国王任务】"));
         SortBy(targets, "targetPlayerLevel", true);
         list->UpdateData(ListRows(targets.begin(), targets.end()));

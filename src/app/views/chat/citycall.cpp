@@ -7,6 +7,7 @@
 #include "app/views/campaignmap/cityoption.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 #include "rules/war/officemgr.h"
 
 CityCall::CityCall(const Record& country)
@@ -22,7 +23,8 @@ RecordPtr OwnCountry() { return OneRecord("warcountry", {{"countryId", War().Cou
 
 std::optional<CityCall> CurrentCityCall() {
     const RecordPtr country = OwnCountry(), player = OneRecord("player");
-    if (!country || !player || player->Int("warGuide") <= 0 || !MarkedCity(*country).IsStillMarked())
+    if (!country || !player || player->Int("warGuide") == TutorialState::Running ||
+        !MarkedCity(*country).IsStillMarked())
         return std::nullopt;
     CityCall call(*country);
     return call.name.empty() ? std::nullopt : std::optional(call);

@@ -220,10 +220,9 @@ void UIHintCityWar::PlaceOptions(const std::vector<int>& options) {
 // country's armies, teams are teleported instead of marching.
 void UIHintCityWar::ShowMoveButton() {
     const KeepCurrent kept(*this, [this] { ShowMoveButton(); });
-    constexpr int64_t tutorialOver = 3;
     const RecordPtr player = OneRecord("player");
     const bool isAssembly =
-        player && player->Int("warGuide") >= tutorialOver && Offices().isAssembleCity(cityId);
+        player && player->Int("warGuide") >= TutorialState::Over && Offices().isAssembleCity(cityId);
     Choice& move = Button[MOVE];
     move.ndTeleport->SetVisible(isAssembly);
     move.ndMove->SetVisible(!isAssembly);

@@ -181,7 +181,7 @@ std::string UIWarDispatchArmy::Warning() const {
 
 bool UIWarDispatchArmy::IsTruce() const {
     const RecordPtr player = OneRecord("player");
-    return War().Profile() && player && player->Int("warGuide") > 0 &&
+    return War().Profile() && player && player->Int("warGuide") != TutorialState::Running &&
            IsAtTruce(*War().City(cityId), War().CountryId());
 }
 

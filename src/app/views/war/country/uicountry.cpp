@@ -20,6 +20,7 @@
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countryresourcemgr.h"
+#include "rules/war/guidewarmgr.h"
 #include "rules/war/unionmgr.h"
 
 using namespace engine;
@@ -47,7 +48,7 @@ bool IsOpen(int page) {
         case Shop: return IsFuncOpen(GuideMgr::FuncDef_CountryShop);
         case WarShop: return IsFuncOpen(GuideMgr::FuncDef_CountryWarShop);
         case Chariots: return HasChariots();
-        case Posts: return PlayerRecord()->Int("warGuide") > 0;
+        case Posts: return PlayerRecord()->Int("warGuide") != TutorialState::Running;
         default: return true;
     }
 }

@@ -18,6 +18,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
+#include "rules/war/guidewarmgr.h"
 #include "rules/war/officemgr.h"
 
 using namespace engine;
@@ -141,7 +142,7 @@ class UICountryOffice final : public ViewBase {
 const ViewClass countryOfficeView{
     "war.country.uicountryoffice", {.layout = "ui/country/office.csb"}, Make<UICountryOffice>};
 const ViewDot countryOfficeDot{"war.country.uicountryoffice", [] {
-                                   return PlayerRecord()->Int("warGuide") > 0 &&
+                                   return PlayerRecord()->Int("warGuide") != TutorialState::Running &&
                                           !Offices().getOfficerMap().contains(OfficeMgr::King);
                                }};
 const ScriptModule countryOfficeModule{

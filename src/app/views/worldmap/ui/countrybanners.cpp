@@ -46,13 +46,12 @@ void CountryBanners::ShowInspiration() {
 }
 
 void CountryBanners::ShowOrders() {
-    constexpr int tutorialOver = 3;  // "warGuide" of the "player" record after the war's tutorial
     const RecordPtr country = OneRecord("warcountry", {{"countryId", War().CountryId()}}),
                     player = OneRecord("player");
     const int64_t end = country ? country->Int("assembleEndTime") : 0;
     const bool calls = country && player && !isOnWarMap_ && !WarTutorial().isGuide &&
-                       player->Int("warGuide") >= tutorialOver && country->Int("assembleCityId") != 0 &&
-                       ServerTime() < end;
+                       player->Int("warGuide") >= TutorialState::Over &&
+                       country->Int("assembleCityId") != 0 && ServerTime() < end;
     parts_.orders.SetVisible(calls);
     if (calls)
         SetTimeCountDown(parts_.assembleTime, {}, end, [this] { ShowOrders(); });
