@@ -68,9 +68,8 @@ class UICityMainBuilding final : public ViewBase {
 
     // Returns whether the building is directly behind the hall, where its name would overlap the hall's roof.
     static bool IsBehindHall(const script::Table& place) {
-        constexpr int hall = 101;
         constexpr double reach = 300;
-        const script::Table front = City().GetBuildingTmpl(hall).Sub("pos");
+        const script::Table front = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Sub("pos");
         const double behind = place.Number("y") - front.Number("y");
         return place.Number("x") == front.Number("x") && behind > 0 && behind < reach;
     }

@@ -65,7 +65,10 @@ class UIHall final : public ViewBase {
         const auto rank = [&](const auto& cell) {
             const CostList costs = costsOf(cell.first);
             const bool isDear = !CostMgr::CanPay(costs);
-            const int order = isDear ? 0 : cell.first == 101 ? 0 : cell.first == 107 ? 1 : 2;
+            const int64_t func = City().GetBuildingTmpl(cell.first).Int("func");
+            const int order = isDear || func == CityMgr::BuildingFunc_Hall ? 0
+                              : func == CityMgr::BuildingFunc_Team         ? 1
+                                                                           : 2;
             return std::tuple(costs.empty(), isDear, order, costs.empty() ? 0 : costs.front().value);
         };
         const auto best = std::ranges::min_element(cells, {}, rank);

@@ -13,7 +13,6 @@ using namespace engine;
 
 namespace {
 
-constexpr int64_t hallId = 101;
 constexpr double fadeSeconds = 0.25;
 
 // Shows the player's new level and what it unlocks.
@@ -62,7 +61,7 @@ class UIOwnerLevelUpgrade final : public ViewBase {
     // Returns the highest level of the hall that requires exactly the new player level, or 0. Row L is
     // the upgrade to level L + 1.
     int64_t HallLevel() const {
-        script::Table steps = City().GetBuildingTmpl(hallId).Sub("upgrade");
+        script::Table steps = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Sub("upgrade");
         int64_t level = 0;
         for (const script::Entry& step : steps.Entries())
             if (step.value["condition"]["playerLv"].Int() == newLevel)

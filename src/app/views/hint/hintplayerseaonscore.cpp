@@ -20,12 +20,12 @@ class HintPlayerSeaonScore final : public HintBase {
     }
 
     static int64_t HighestHallLevel(int64_t warLevel) {
-        constexpr int hall = 101;
-        script::Table upgrades = City().GetBuildingTmpl(hall).Sub("upgrade");
+        script::Table upgrades = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Sub("upgrade");
         int count = upgrades.Length();
         for (int level = 1; level <= count; ++level)
             if (upgrades.Sub(level).Sub("condition").Int("warMaxLevel") >= warLevel + 1) return level;
-        return count > 0 ? count + 1 : City().GetBuildingLevel(hall);  // row N upgrades to level N + 1
+        // Row N upgrades to level N + 1.
+        return count > 0 ? count + 1 : City().LevelOfFunc(CityMgr::BuildingFunc_Hall);
     }
 };
 
