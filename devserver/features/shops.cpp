@@ -19,7 +19,7 @@
 namespace dev {
 namespace {
 
-constexpr int64_t souls = 1, country = 2, camp = 3, exchange = 4, firstSpecial = 10000;
+constexpr int64_t firstSpecial = 10000;
 
 // ---- choice of goods
 
@@ -27,7 +27,7 @@ std::vector<int64_t> GoodsOf(int64_t shop, bool special) {
     std::vector<int64_t> goods;
     for (const std::string& file : base::TheFiles().List("config/shopitem")) {
         const int64_t id = std::atoll(file.c_str());
-        if (special ? shop == country && id >= firstSpecial : id / 100 == shop) goods.push_back(id);
+        if (special ? shop == ShopType::Country && id >= firstSpecial : id / 100 == shop) goods.push_back(id);
     }
     return goods;
 }
@@ -57,13 +57,13 @@ std::set<int64_t> DrawGoods(Lord& lord, int64_t shop, int64_t kept = 0, bool isR
     for (int64_t id : all)
         if (Shops().GetShopItemTmplate(id).IsTrue("always") || (isRareDay && isReduced(id))) goods.insert(id);
     std::erase_if(all, isReduced);
-    if (shop == souls) {
+    if (shop == ShopType::Souls) {
         std::vector<int64_t> common = all;
         std::erase_if(common,
                       [](int64_t id) { return Heroes().GetHeroTemplate(Shops().GetShopItemTmplate(id).Int("dropParam")).Int("quality") > 3; });
         AddRandomGoods(lord, goods, common, 1);
     }
-    if (shop == camp) {
+    if (shop == ShopType::Camp) {
         std::vector<int64_t> newest = all;
         std::erase_if(newest, [&](int64_t id) { return !IsNewest(id, campLevel); });
         AddRandomGoods(lord, goods, newest, 1);
@@ -103,7 +103,7 @@ void RenewShop(Lord& lord, Row& shop) {
 
 const OnMessage openShop{MSG_TAG::Shop_Request, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t type = request.ReadLLong();
-    Require(type != camp && Shops().GetShopTmpl(type), "商店不存在");
+    Require(type != ShopType::Camp && Shops().GetShopTmpl(type), "商店不存在");
     Row& shop = FindOrAdd(lord, "shop", {{"tmplId", type}});
     const std::optional<int64_t> renewed = Shops().GetShopTypeCurRefreshTime(type);
     if (shop.Int("viewOpenTime") == 0 || (renewed && shop.Int("viewOpenTime") < *renewed)) RenewShop(lord, shop);
@@ -127,9 +127,9 @@ const OnMessage buy{MSG_TAG::Shop_Buy, [](Lord& lord, const TqrNetMsg& request) 
     Row& goods = lord.FindOrThrow("shopitem", {{"dataId", request.ReadLLong()}});
     const int64_t units = request.AtEnd() ? 1 : request.ReadLLong();
     const int64_t shop = lord.FindOrThrow("shop", {{"dataId", goods.Int("shopId")}}).Int("tmplId");
-    Buy(lord, goods, units, 1, shop == exchange);
+    Buy(lord, goods, units, 1, shop == ShopType::Exchange);
     constexpr int64_t knowsShop = 2;  // hides the hint of the soul shop; in the country's shop, such a row would also hide the refresh button
-    if (shop == souls) FindOrAdd(lord, "lsTempData", {{"type", knowsShop}, {"param", shop}});
+    if (shop == ShopType::Souls) FindOrAdd(lord, "lsTempData", {{"type", knowsShop}, {"param", shop}});
     lord.Reply(request, "");
 }};
 
@@ -138,7 +138,7 @@ const OnMessage buy{MSG_TAG::Shop_Buy, [](Lord& lord, const TqrNetMsg& request) 
 // Renews the muster camp's goods. Discounted goods stay for two days, unless the player pays for other goods.
 void RenewCamp(Lord& lord, Row& shop, bool keepsReduced, bool isRareDay) {
     std::set<int64_t> places;
-    for (int64_t place = 1; place <= Shops().GetShopTmpl(camp).Int("goods"); ++place) places.insert(place);
+    for (int64_t place = 1; place <= Shops().GetShopTmpl(ShopType::Camp).Int("goods"); ++place) places.insert(place);
     int64_t kept = 0;
     for (Row* former : lord.All("barrackItem", {{"shopId", shop.id()}})) {
         if (keepsReduced && Shops().GetShopItemTmplate(former->Int("tmplId")).Int("sale") > 0)
@@ -146,14 +146,14 @@ void RenewCamp(Lord& lord, Row& shop, bool keepsReduced, bool isRareDay) {
         else
             lord.Delete(*former);
     }
-    for (int64_t id : DrawGoods(lord, camp, kept, isRareDay))
+    for (int64_t id : DrawGoods(lord, ShopType::Camp, kept, isRareDay))
         lord.Add("barrackItem", {{"shopId", shop.id()}, {"itemIdx", places.extract(places.begin()).value()}, {"tmplId", id}});
     shop.Set("refreshTime", lord.Now());
 }
 
 const OnMessage campRequest{MSG_TAG::BarrackShop_Request, [](Lord& lord, const TqrNetMsg& request) {
-    Require(request.ReadLLong() == camp, "商店不存在");
-    Row& shop = FindOrAdd(lord, "barrackshop", {{"tmplId", camp}});
+    Require(request.ReadLLong() == ShopType::Camp, "商店不存在");
+    Row& shop = FindOrAdd(lord, "barrackshop", {{"tmplId", ShopType::Camp}});
     const auto isDue = [&](int64_t period) { return shop.Int("refreshTime") < BarrackRefresh::GetPreRefreshTime(period); };
     const bool isRareDay = isDue(BarrackRefresh::rare);
     if (isDue(BarrackRefresh::daily)) RenewCamp(lord, shop, !isRareDay, isRareDay);
@@ -162,7 +162,7 @@ const OnMessage campRequest{MSG_TAG::BarrackShop_Request, [](Lord& lord, const T
 
 const OnMessage campRefresh{MSG_TAG::BarrackShop_Refresh, [](Lord& lord, const TqrNetMsg& request) {
     Row& shop = lord.FindOrThrow("barrackshop", {{"tmplId", request.ReadLLong()}});
-    PayGold(lord, Shops().GetShopTmpl(camp).Int("refreshCost"));
+    PayGold(lord, Shops().GetShopTmpl(ShopType::Camp).Int("refreshCost"));
     RenewCamp(lord, shop, false, false);
     lord.Reply(request, "");
 }};
@@ -178,10 +178,10 @@ const OnMessage campBuy{MSG_TAG::BarrackShop_ItemBuy, [](Lord& lord, const TqrNe
 const OnChange higherCamp{{"homebuilding"}, [](Lord& lord) {
     const int64_t level = LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack);
     const auto isNew = [&](const Row* goods) { return IsNewest(goods->Int("tmplId"), level); };
-    if (Row* shop = lord.FindOne("barrackshop", {{"tmplId", camp}}); shop && std::ranges::none_of(lord.All("barrackItem"), isNew))
+    if (Row* shop = lord.FindOne("barrackshop", {{"tmplId", ShopType::Camp}}); shop && std::ranges::none_of(lord.All("barrackItem"), isNew))
         RenewCamp(lord, *shop, true, false);
-    if (const Row* shop = lord.FindOne("shop", {{"tmplId", exchange}}))
-        for (int64_t id : DrawGoods(lord, exchange)) FindOrAdd(lord, "shopitem", {{"shopId", shop->id()}, {"tmplId", id}});
+    if (const Row* shop = lord.FindOne("shop", {{"tmplId", ShopType::Exchange}}))
+        for (int64_t id : DrawGoods(lord, ShopType::Exchange)) FindOrAdd(lord, "shopitem", {{"shopId", shop->id()}, {"tmplId", id}});
 }};
 
 // ---- the war's exchange, which sells more to lords with many fiefs

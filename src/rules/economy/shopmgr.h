@@ -7,6 +7,10 @@
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
+namespace ShopType {  // rows of the table "shoptype/shop"
+enum : int64_t { Souls = 1, Country, Camp, Exchange };
+}
+
 class ShopManager final : public ManagerBase {
   public:
     void init() override;

@@ -2,12 +2,11 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/tab.h"
 #include "app/controls/viewstack.h"
+#include "rules/economy/shopmgr.h"
 
 using namespace engine;
 
 namespace {
-
-constexpr int campShop = 3;
 
 class BarrackScene final : public ViewBase {
     Members<Node> nodeDraw{*this, "nodeDraw"};
@@ -15,7 +14,7 @@ class BarrackScene final : public ViewBase {
 
     void onCreate(CallArgs) override {
         btnClose->OnClick([] { ViewStack.openBottom(); });
-        const ViewPtr draw = AppStatic->createView("barrack.barrackdraw", Self(), campShop);
+        const ViewPtr draw = AppStatic->createView("barrack.barrackdraw", Self(), ShopType::Camp);
         draw->SetZ(-1);
         PutInto(nodeDraw[1], draw);
     }
@@ -29,7 +28,7 @@ class BarrackDraw final : public ViewBase {
     ViewPtr page;
 
     void onCreate(CallArgs args) override {  // parent (unused), shop: 3 opens the first tab, 4 the second
-        int64_t shop = args[1].Int(campShop);
+        int64_t shop = args[1].Int(ShopType::Camp);
         for (Button& button : btTab)
             tab.AddTabButton(button, [this, shop](int number) {
                 if (page) page->RemoveFromParent();

@@ -18,8 +18,6 @@ using script::Value;
 
 namespace {
 
-constexpr int64_t soulShop = 1;
-
 // Popup with the goods of a shop, or with a list of what the barrack can offer at the player's level.
 class UIBarrackShop final : public ViewBase {
     enum ListType { BARRACK_SHOP = 1, SHOP_SHOW };
@@ -59,20 +57,20 @@ class UIBarrackShop final : public ViewBase {
     }
 
     void ShowGoodsForSale() {
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, soulShop);
-        btnRefresh->OnClick([] { RefreshShop(soulShop); });
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, ShopType::Souls);
+        btnRefresh->OnClick([] { RefreshShop(ShopType::Souls); });
         Redraw();
     }
 
     void Redraw() {
         const KeepCurrent kept(*this, [this] { Redraw(); });
-        offers = GoodsOfShop(soulShop);
+        offers = GoodsOfShop(ShopType::Souls);
         list->UpdateData(ListRows(offers.begin(), offers.end()));
         SetCostComp({&*nodeGold, &*price},
-                    {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(soulShop)});
-        SetLocalString(*price, ShopRefreshPrice(soulShop));
-        ShowNextRefresh(*refreshtime, soulShop,
-                        WeakCallback([this] { AskServer(*this, MSG_TAG::Shop_Request, {soulShop}); }));
+                    {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(ShopType::Souls)});
+        SetLocalString(*price, ShopRefreshPrice(ShopType::Souls));
+        ShowNextRefresh(*refreshtime, ShopType::Souls,
+                        WeakCallback([this] { AskServer(*this, MSG_TAG::Shop_Request, {ShopType::Souls}); }));
     }
 
     void ShowPossibleOffers() {

@@ -19,7 +19,7 @@ using script::Value;
 
 namespace {
 
-constexpr int64_t countryShop = 2, firstSpecial = 10000;
+constexpr int64_t firstSpecial = 10000;
 
 // Goods with a price in up to two currencies.
 class UINationMainShopNode final : public ViewBase {
@@ -50,10 +50,10 @@ class UINationMainShop final : public ViewBase {
     std::shared_ptr<ListView> list;
     std::vector<ShopGoods> offers;
     std::vector<std::shared_ptr<UINationMainShopNode>> special;
-    int64_t shop = countryShop;
+    int64_t shop = ShopType::Country;
 
     void onCreate(CallArgs args) override {  // shop type
-        shop = args[0].Int(countryShop);
+        shop = args[0].Int(ShopType::Country);
         for (Node& place : bottomNode) {
             special.push_back(std::static_pointer_cast<UINationMainShopNode>(
                 AppStatic->createView("barrack.uinationmainshopnode")));

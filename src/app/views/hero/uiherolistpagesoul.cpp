@@ -35,10 +35,9 @@ using namespace engine;
 
 namespace {
 
-constexpr int shopType = 1;
 constexpr int noticeType = 2, noticeParam = 1;  // identify the record that tells whether the notice was read
 
-RecordPtr SoulShop() { return OneRecord("shop", {{"tmplId", shopType}}); }
+RecordPtr SoulShop() { return OneRecord("shop", {{"tmplId", ShopType::Souls}}); }
 
 // The shop for heroes and their souls.
 class UIHeroListPageSoul final : public ViewBase {
@@ -51,10 +50,10 @@ class UIHeroListPageSoul final : public ViewBase {
     std::shared_ptr<ListView> grid;
 
     void onCreate(CallArgs) override {
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, shopType);
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, ShopType::Souls);
         btnRefresh->SetVisible(true);
         btnRefresh->OnClick(
-            [this] { RefreshShop(shopType, WeakCallback([this] { grid->ScrollToStart(); })); });
+            [this] { RefreshShop(ShopType::Souls, WeakCallback([this] { grid->ScrollToStart(); })); });
         grid = AddGrid(
             *panelHeroTable,
             {.viewName = "barrack.nodeexchange",
@@ -88,7 +87,7 @@ class UIHeroListPageSoul final : public ViewBase {
     }
 
     void Request() {
-        AskServer(*this, MSG_TAG::Shop_Request, {shopType}, [this] { grid->ScrollToStart(); });
+        AskServer(*this, MSG_TAG::Shop_Request, {ShopType::Souls}, [this] { grid->ScrollToStart(); });
     }
 
     void Refresh() {
@@ -100,7 +99,7 @@ class UIHeroListPageSoul final : public ViewBase {
         for (const RecordPtr& goods : AllRecords("shopitem", {{"shopId", shop->dataId()}})) {
             int64_t id = goods->Int("tmplId");
             rows.push_back(script::Table::New({{"dataId", goods->dataId()},
-                                               {"shopid", shopType},
+                                               {"shopid", ShopType::Souls},
                                                {"id", id},
                                                {"buyAmount", goods->Int("amount")},
                                                {"shopitemTmpl", Shops().GetShopItemTmplate(id)}}));
@@ -108,10 +107,10 @@ class UIHeroListPageSoul final : public ViewBase {
         std::sort(rows.begin(), rows.end(),
                   [](const auto& a, const auto& b) { return a["id"].Int() < b["id"].Int(); });
         grid->UpdateData(std::move(rows));
-        ShowNextRefresh(*refreshtime, shopType,
+        ShowNextRefresh(*refreshtime, ShopType::Souls,
                         [this] { CallLater(WeakCallback([this] { Request(); }), 1); });
         SetIcon(*nodeGold, "currency/gold");
-        SetLocalString(*labelGold, ShopRefreshPrice(shopType));
+        SetLocalString(*labelGold, ShopRefreshPrice(ShopType::Souls));
     }
 
     void Buy(int64_t dataId, Node& card) {
@@ -154,7 +153,7 @@ const ViewDot heroListPageSoulDot{"hero.uiherolistpagesoul", {"shopitem", "shop"
                                           return false;
                                       RecordPtr shop = SoulShop();
                                       std::optional<int64_t> renewed =
-                                          Shops().GetShopTypeCurRefreshTime(shopType);
+                                          Shops().GetShopTypeCurRefreshTime(ShopType::Souls);
                                       return renewed && (shop ? shop->Int("viewOpenTime") : 0) < *renewed;
                                   }};
 const DotModule<"hero.uiherolistpagesoul"> heroListPageSoulModule{"UIHeroListPageSoul"};

@@ -16,6 +16,7 @@
 #include "app/views/war/country/officedots.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
+#include "rules/economy/shopmgr.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -131,8 +132,7 @@ class UICountry final : public ViewBase, public RewardBar {
         page = nullptr;
         lyWarShopCurrency->SetVisible(number == WarShop);
         lyCurrency->SetVisible(number != WarShop);
-        constexpr int countryShop = 2;
-        PutInto(*ndTabView, page = AppStatic->createView(ViewOf(number), countryShop));
+        PutInto(*ndTabView, page = AppStatic->createView(ViewOf(number), ShopType::Country));
         return true;
     }
 

@@ -21,8 +21,6 @@ using script::Table;
 
 namespace {
 
-constexpr int64_t countryShop = 2;
-
 struct Slot : Scope {
     Member<Text> lbName{*this, "lbName"}, lbAmt{*this, "lbAmt"};
     Member<Widget> lyIcon{*this, "lyIcon"};
@@ -40,7 +38,7 @@ class UICountryShop final : public ViewBase {
     int64_t type = 0;
 
     void onCreate(CallArgs args) override {  // args: kind of shop
-        type = args[0].Int(countryShop);
+        type = args[0].Int(ShopType::Country);
         Request();
         btRefresh->OnClick([this] { RefreshShop(type); });
         Redraw();
@@ -83,12 +81,12 @@ const ViewClass countryShopView{
 
 // The dot shows until the player has looked at the goods of the day's last refresh.
 const ViewDot countryShopDot{"war.country.uicountryshop", [] {
-                                 RecordPtr shop = FindShop(countryShop);
-                                 auto next = Shops().GetShopTypeNextRefreshTime(countryShop);
+                                 RecordPtr shop = FindShop(ShopType::Country);
+                                 auto next = Shops().GetShopTypeNextRefreshTime(ShopType::Country);
                                  if (!OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}) || !shop || !next)
                                      return false;
                                  int64_t last = 0, seen = shop->Int("viewOpenTime");
-                                 for (int hour : Shops().GetShopTypeRefreshTimeAll(countryShop))
+                                 for (int hour : Shops().GetShopTypeRefreshTimeAll(ShopType::Country))
                                      if (TodayAt(hour) < ServerTime()) last = std::max(last, TodayAt(hour));
                                  return !(last < seen && seen < *next);
                              }};
