@@ -54,7 +54,7 @@ void UpdateWarnings(RealmView& world) {
 void ThrowStones(RealmView& world, Row& city, int64_t battle, const Row& team) {
     const script::Table chariot = War().GetWarCarTmpl(2).Sub("levelcost").Sub(team.Int("warChariot"));
     const double strength = 100 + (chariot ? chariot.Number("value") : 0),
-                 wall = 100 + War().SumWarCityPublicBuild(city.Int("cityId"), PUBLIC_BUILD::Wall, "durablePercent");
+                 wall = 100 + War().SumWarCityPublicBuild(city.Int("cityId"), CityBuilding::Wall, "durablePercent");
     const auto stone = static_cast<int64_t>(War().GetWarCityCofig().Number("stone") * strength / wall);
     city.Set("durable", std::max<int64_t>(0, city.Int("durable") - stone));
     EarnBattleDevotion(world, battle, team, War().GetWarCityBuildingPowerTmpl(city.Int("cityId")).Int("hitgatecountrydevote"));

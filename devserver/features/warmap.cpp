@@ -53,7 +53,7 @@ const OnMessage becomeLord{MSG_TAG::War_BeCityPower, [](Lord& lord, const TqrNet
     Require(joiner.Int("devote") + joiner.Int("totalDevote") >= level.Int("countrydevote"), "国家贡献不足");
     Require(home == id || War().GetMovePath(home, id, country), "无法抵达该城");
     Require(std::ssize(lord.All("warplyPowerCity")) < WarTitle(lord, joiner.Int("workId")).Int("citypowernum"), "封地数量已满");
-    const double places = level.Number("allpowernum") + War().SumWarCityPublicBuild(id, PUBLIC_BUILD::Fiefs, "amount");
+    const double places = level.Number("allpowernum") + War().SumWarCityPublicBuild(id, CityBuilding::Fiefs, "amount");
     Require(static_cast<double>(CountFiefsIn(lord, id)) < places, "该城封地已满");
     GiveFief(lord, id);
     lord.Reply(request, "", int64_t(0));

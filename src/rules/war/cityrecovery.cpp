@@ -13,7 +13,7 @@ constexpr double rounding = 1e-9;
 
 int64_t FullGarrisonSize(int64_t city) {
     return War().GetCityNpcAmount(city) +
-           static_cast<int64_t>(War().SumWarCityPublicBuild(city, PUBLIC_BUILD::Defenders, "armyAmt"));
+           static_cast<int64_t>(War().SumWarCityPublicBuild(city, CityBuilding::Defenders, "armyAmt"));
 }
 
 double Recovery::Now() const {

@@ -3,9 +3,9 @@
 #pragma once
 #include "rules/records/records.h"
 
-// Types of public buildings, named after what they improve in their city.
-namespace PUBLIC_BUILD {
-enum : int { Defenders = 1, Wall = 2, Fiefs = 5 };
+// Types of buildings in a large city, named after what they improve.
+namespace CityBuilding {
+enum : int64_t { Defenders = 1, Wall, Yield, Strength, Fiefs };
 }
 
 int64_t FullGarrisonSize(int64_t city);  // number of teams in a full garrison

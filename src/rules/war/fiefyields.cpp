@@ -4,12 +4,11 @@
 
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityrecovery.h"
 
 using script::Table;
 
 namespace {
-
-constexpr int64_t resourceBuilding = 3, soldierBuilding = 4;
 
 int64_t HourlyYield(const Table& level, bool castellan) {
     int64_t currency = level.Int("cyType");
@@ -41,9 +40,9 @@ void AddBuilding(FiefYields& sum, const Table& building, const RecordPtr& city, 
     Table level =
         War().GetWarCityBuildingUpgradeTmpl(building.Int("tmplid")).Sub(built ? built->Int("level") : 1);
     if (!level) return;
-    if (building.Int("buildtype") == resourceBuilding)
+    if (building.Int("buildtype") == CityBuilding::Yield)
         sum.hourly[level.Int("cyType")] += HourlyYield(level, castellan);
-    if (building.Int("buildtype") == soldierBuilding) AddBonuses(sum, level);
+    if (building.Int("buildtype") == CityBuilding::Strength) AddBonuses(sum, level);
 }
 
 }  // namespace

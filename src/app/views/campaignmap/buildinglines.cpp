@@ -5,11 +5,10 @@
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/cityrecovery.h"
 #include "script/bind.h"
 
 namespace {
-
-enum : int64_t { defenders = 1, wall, yield, strength, seats };
 
 int64_t HourlyYield(const script::Table& level) {
     const double time = level.Number("buildTime"),
@@ -21,11 +20,11 @@ void Fill(std::string& text, int64_t kind, const script::Table& level, const std
     const auto put = [&](const char* name, int64_t value) {
         base::ReplacePlaceholder(text, prefix + name, std::to_string(value));
     };
-    if (kind == defenders) put("amt", level.Int("armyAmt"));
-    if (kind == wall) put("durablePercent", level.Int("durablePercent"));
-    if (kind == yield) put("yield", HourlyYield(level));
-    if (kind == seats) put("amt", level.Int("amount"));
-    if (kind == strength)
+    if (kind == CityBuilding::Defenders) put("amt", level.Int("armyAmt"));
+    if (kind == CityBuilding::Wall) put("durablePercent", level.Int("durablePercent"));
+    if (kind == CityBuilding::Yield) put("yield", HourlyYield(level));
+    if (kind == CityBuilding::Fiefs) put("amt", level.Int("amount"));
+    if (kind == CityBuilding::Strength)
         for (const script::Entry& entry : level.Sub("desc").Entries())
             base::ReplacePlaceholder(text, prefix + entry.key.Text(), entry.value.Text());
 }
@@ -48,7 +47,7 @@ std::string GetUpgradeInfo(const script::Table& building, int64_t level, int lin
     std::string text = description.Text();
     if (next) Fill(text, kind, next, "next");
     Fill(text, kind, now, "");
-    if (kind == yield) {
+    if (kind == CityBuilding::Yield) {
         const char* name = CURRENCY_NAME(now.Int("cyType"));
         base::ReplacePlaceholder(text, "cyName", name ? GetDesc(name) : "");
     }

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/node.h"
 #include "rules/records/records.h"
+#include "rules/war/cityrecovery.h"
 
 struct Fief {
     explicit Fief(int64_t plot);
@@ -11,7 +12,7 @@ struct Fief {
     bool CanUpgrade() const { return record && HasNextLevel() && IsNextLevelAllowed(); }
     double CostToAllowedLevel() const;  // in silver, for all levels that the title allows
 
-    bool HasYield() const { return building.Int("buildtype") == 3; }
+    bool HasYield() const { return building.Int("buildtype") == CityBuilding::Yield; }
     bool IsYieldReady() const;
     bool IsStorageFull() const;
 

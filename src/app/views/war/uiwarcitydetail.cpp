@@ -61,7 +61,7 @@ class UIWarCityDetail final : public ViewBase {
         lyPower->SetVisible(room < unlimitedFiefs);
         lyPowerNoLimit->SetVisible(room >= unlimitedFiefs);
         const int64_t all =
-            room + static_cast<int64_t>(War().SumWarCityPublicBuild(cityId, PUBLIC_BUILD::Fiefs, "amount"));
+            room + static_cast<int64_t>(War().SumWarCityPublicBuild(cityId, CityBuilding::Fiefs, "amount"));
         ShowFraction(*pgPower, *lbPower, fiefs, all);
     }
 
