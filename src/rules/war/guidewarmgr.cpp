@@ -101,26 +101,27 @@ bool GuideWarMgr::checkCityOwnCountry(int64_t city) const {
     return record && record->Int("countryId") == War().CountryId();
 }
 
-int GuideWarMgr::checkBigCityState() const {
+GuideWarMgr::BigCityState GuideWarMgr::checkBigCityState() const {
     if (const RecordPtr player = OneRecord("player");
         player && player->Int("warGuide") != TutorialState::Running)
-        return 0;
+        return TutorialOver;
     const std::vector<double> cities = LogicGlobalDef.List("War_Guide_city_list").Numbers();
-    if (cities.size() < leastCities) return 0;
+    if (cities.size() < leastCities) return TutorialOver;
     bool allSmall = true;
     for (size_t i = 0; i + 1 < leastCities && allSmall; ++i) {
         const auto city = static_cast<int64_t>(cities[i]);
-        if (!War().City(city)) return 0;
+        if (!War().City(city)) return TutorialOver;
         allSmall = checkCityOwnCountry(city);
     }
     const RecordPtr big = War().City(getBigGuideCityId());
     const bool ownsBig = big && big->Int("countryId") == War().CountryId();
-    if (!allSmall) return ownsBig ? 5 : 1;
-    if (ownsBig) return 4;
+    if (!allSmall) return ownsBig ? OnlyBigCityTaken : SmallCitiesLeft;
+    if (ownsBig) return AllTaken;
     const RecordList armies = AllRecords("warguidearmy");
     const bool marches =
         std::ranges::any_of(armies, [](const RecordPtr& army) { return army->Int("pathKey") != 0; });
-    return !armies.empty() && (marches || (big && big->Int("attackCountry") != 0)) ? 3 : 2;
+    return !armies.empty() && (marches || (big && big->Int("attackCountry") != 0)) ? BigCityAttacked
+                                                                                   : BigCityLeft;
 }
 
 const script::Methods* GuideWarMgr::ScriptMethods() const {

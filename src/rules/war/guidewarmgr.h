@@ -38,9 +38,15 @@ class GuideWarMgr final : public ManagerBase {
     int64_t NextDueCity() const;  // like NextEnemyCity(), but 0 if other tasks come first
 
     bool checkCityOwnCountry(int64_t city) const;
-    // 0: the tutorial is over. 1: small cities must still be taken. 2: only the big city remains. 3: it is
-    // under attack. 4: all cities are taken. 5: only the big city is taken.
-    int checkBigCityState() const;
+    enum BigCityState : int {
+        TutorialOver,
+        SmallCitiesLeft,
+        BigCityLeft,
+        BigCityAttacked,
+        AllTaken,
+        OnlyBigCityTaken
+    };
+    BigCityState checkBigCityState() const;
 
     // Contains the stories `plot` and `plot2`, and the guide steps `guide1` and `guide2`.
     script::Table getGuideArmyTmpl() const { return Config("war/warguide_army"); }

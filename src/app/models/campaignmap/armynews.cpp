@@ -100,7 +100,8 @@ void ArmyNews::ReportArmyChange(int64_t army, State ended, const Army& before, c
                                                  ? "领主9级以内，自动恢复一半兵力，并可免费复活"
                                                  : "你的等级太低，受到系统保护，自动恢复一半兵力"));
     AskToVisitCity({text, army, now.cityId, [] {
-                        if (WarTutorial().checkBigCityState() == 2) TutorialSteps().onCityChanged();
+                        if (WarTutorial().checkBigCityState() == GuideWarMgr::BigCityLeft)
+                            TutorialSteps().onCityChanged();
                     }});
 }
 

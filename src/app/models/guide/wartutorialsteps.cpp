@@ -134,7 +134,7 @@ void WarTutorialSteps::checkGuideOver() {
 void WarTutorialSteps::onCityChanged() {
     if (!FindSceneView("campaignmap.mapscene")) return;
     const std::optional<int> before = std::exchange(state_, WarTutorial().checkBigCityState());
-    if (state_ != 3 || !before || *before >= 3) return;
+    if (state_ != GuideWarMgr::BigCityAttacked || !before || *before >= GuideWarMgr::BigCityAttacked) return;
     Send(MSG_TAG::War_Guide_DispatchNpcArmy);
     ShowWhenScreenIsFree(ScreenPriority::News, [] {
         if (WarTutorial().isGuide) Plots().ForceOpenPlot(WarTutorial().getGuideArmyTmpl().Int("plot2"));

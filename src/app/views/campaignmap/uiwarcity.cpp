@@ -278,9 +278,10 @@ ViewPtr UIWarCity::onTouch() {
         return nullptr;
     }
     if (WarTutorial().isGuide) {
-        const int state = WarTutorial().checkBigCityState();
+        const GuideWarMgr::BigCityState state = WarTutorial().checkBigCityState();
         const bool isBig = city == WarTutorial().getBigGuideCityId();
-        if (isBig ? state == 1 : state == 2 || state == 3) {
+        if (isBig ? state == GuideWarMgr::SmallCitiesLeft
+                  : state == GuideWarMgr::BigCityLeft || state == GuideWarMgr::BigCityAttacked) {
             FloatMsg(isBig ? "请先占领1级小城" : "请先占领1级大城", false);
             return nullptr;
         }

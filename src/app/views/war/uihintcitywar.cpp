@@ -111,8 +111,7 @@ void UIHintCityWar::onCreate(CallArgs args) {  // args: city
         return waits ? GuidePlace{Button[MOVE].Root().Self()} : GuidePlace{};
     });
     if (War().GetWarMapTmpl(cityId).Int("durable") > 0) GetManager<GuideMgr>().Trigger();
-    constexpr int bigCityIsNext = 2;
-    if (WarTutorial().checkBigCityState() == bigCityIsNext) lightButton(WAR);
+    if (WarTutorial().checkBigCityState() == GuideWarMgr::BigCityLeft) lightButton(WAR);
 }
 
 script::Value UIHintCityWar::ScriptGet(std::string_view name) {
