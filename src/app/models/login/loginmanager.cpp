@@ -69,6 +69,8 @@ bool HasSameLordLoggedIn() {
     return Data().lastPlayerID == Data().m_nPlayerID && former == now;
 }
 
+constexpr int passwordExpired = 519, clientTooOld = 522;
+
 std::string RefusalText(int result) {
     switch (result) {
         case 513: return "账号不存在";
@@ -77,10 +79,10 @@ std::string RefusalText(int result) {
         case 516: return "数据服务器断开";
         case 517: return "总控服务器断开";
         case 518: return "无法连接服务器，请稍后重试.";
-        case 519: return "密码过期";
+        case passwordExpired: return "密码过期";
         case 520: return "无法连接服务器，请稍后重试!";
         case 521: return "账号创建失败";
-        case 522: return "客户端版本过低，需要版本{1}，请重启游戏进行更新";
+        case clientTooOld: return "客户端版本过低，需要版本{1}，请重启游戏进行更新";
         default: return "loginfailed:" + std::to_string(result);
     }
 }
@@ -294,14 +296,14 @@ void LoginManager::OnLoginRefused(int result, int64_t extra) {
     // refuse a player while the game is still loading.
     SetLoginSta(std::min<int>(loginSta, Sta_LsAllocate));
     bool atLogin = FindSceneView("MainScene") != nullptr;
-    if (result == 519 && !wasIn && !atLogin) {
+    if (result == passwordExpired && !wasIn && !atLogin) {
         DoReturnToLoginScene(true);
         return;
     }
     AskPlayer(text, [this, result] {
-        if (result == 522) TheEngine().ending = true;
+        if (result == clientTooOld) TheEngine().ending = true;
         if (DoReturnToLoginScene()) return;  // also leaves a running game, which needs the connection
-        if (result == 519) Channel().LoginAgain();
+        if (result == passwordExpired) Channel().LoginAgain();
     });
 }
 
