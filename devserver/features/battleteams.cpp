@@ -20,6 +20,7 @@
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tables/serialize.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/warrecords.h"
 
 namespace dev {
 namespace {
@@ -247,7 +248,7 @@ double PowerOfSide(RealmView& world, const Row& city, bool defends) {
     const auto add = [&power](double team) { power = std::hypot(power, team); };
     const auto count = [&add](const script::Table& team) { add(team ? Soldiers().GetTeamInfoFightPower(team) : 0); };
     for (Row* team : TeamsInLine(world, id, defends)) count(TeamWithLosses(world, *team));
-    if (!defends || city.Int("status") != 0) return power;
+    if (!defends || city.Int("status") != CityStage::Peace) return power;
     for (const int64_t team : Garrison(city)) add(PowerOfGuards(team));
     for (const Row* army : world.All("wararmy", {{"cityId", id}, {"pathKey", 0}, {"deadTime", 0}})) {
         Lord& lord = world.realm().FindOrThrow(army->Int("armyPlayerId"));

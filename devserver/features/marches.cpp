@@ -15,6 +15,7 @@
 #include "rules/war/marches.h"
 #include "rules/war/marchplan.h"
 #include "rules/war/officemgr.h"
+#include "rules/war/warrecords.h"
 
 namespace dev {
 namespace {
@@ -83,7 +84,7 @@ void ArriveInCity(Lord& lord, Row& army, int64_t city) {
     Row* team = lord.Find("team", army.Int("teamId"));
     if (team && !IsOfTutorial(army)) AddFatigue(lord, *team, LogicGlobalDef.Int("War_MoveEndTired"));
     const Row& state = City(lord, city);
-    if (state.Int("countryId") != CountryOf(lord) || state.Int("status") != 0) JoinBattle(lord, army);
+    if (state.Int("countryId") != CountryOf(lord) || state.Int("status") != CityStage::Peace) JoinBattle(lord, army);
 }
 
 void ReachNextCity(Lord& lord, Row& army) {
@@ -95,7 +96,7 @@ void ReachNextCity(Lord& lord, Row& army) {
         return StartMarch(lord, army, BuildPathKey(reached, from), lord.Now() + SecondsPerRoad(), {});
     }
     Path further = NextCities(army);
-    if (further.empty() || city.Int("countryId") != country || city.Int("status") != 0) return ArriveInCity(lord, army, reached);
+    if (further.empty() || city.Int("countryId") != country || city.Int("status") != CityStage::Peace) return ArriveInCity(lord, army, reached);
     army.Set("cityId", reached);
     if (!IsOfTutorial(army)) {
         const auto way = War().GetMovePath(reached, further.back(), country);
@@ -194,7 +195,7 @@ void Teleport(Lord& lord, const TqrNetMsg& request, const char* tag) {
         Require(army.Int("status") >= 0, "队伍战斗中");
         (IsInCity(army, id) ? here : elsewhere).push_back(&army);
     }
-    Require(here.empty() || city.Int("status") != 0, "队伍已在本城");
+    Require(here.empty() || city.Int("status") != CityStage::Peace, "队伍已在本城");
     if (!isAssembly)
         Pay(lord,
             {{DROP_TYPE::Currency, isAttacked ? CURRENCY_TYPE::RMB : CURRENCY_TYPE::Silver,
@@ -213,7 +214,7 @@ const OnMessage defend{MSG_TAG::War_MoveIn_NoticeCityInBattle, [](Lord& lord, co
     MarchOrders orders;
     for (int count = request.ReadCount(); count > 0; --count) {
         const int64_t team = request.ReadLLong(), city = request.ReadLLong();
-        const bool isOver = IsInCity(ArmyOf(lord, team), city) && City(lord, city).Int("status") == 0;
+        const bool isOver = IsInCity(ArmyOf(lord, team), city) && City(lord, city).Int("status") == CityStage::Peace;
         if (!isOver) orders.emplace_back(team, city);
     }
     StartMarch(lord, orders);

@@ -26,6 +26,7 @@
 #include "rules/war/cityattack.h"
 #include "rules/war/cityrecovery.h"
 #include "rules/war/guidewarmgr.h"
+#include "rules/war/warrecords.h"
 
 using namespace engine;
 
@@ -127,7 +128,7 @@ void UIWarCity::onUpdate(const WarPlace& place) {
     cityName->SetTint(letters);
     ForEachSpriteFrameSpr(*cityName, [letters](Image& letter) { letter.SetTint(letters); });
     const int64_t status = city->Int("status");
-    ndSiege->SetVisible(status == 1 || status == 2);
+    ndSiege->SetVisible(status == CityStage::AtGate || status == CityStage::Inside);
     ndSiege->SetScale(SiegeScale(place.city->icon));
 }
 

@@ -153,7 +153,7 @@ void UIHintCityWar::Refresh() {
 
     const int64_t status = city->Int("status"), teams = city->Int("teamAmt"),
                   level = War().GetCityNpcLv(cityId);
-    const bool isBesieged = status == 1 || status == 2;
+    const bool isBesieged = status == CityStage::AtGate || status == CityStage::Inside;
     jieduan->SetOpacity(isBesieged ? 255 : 0);
     jieduanDesc->SetVisible(isBesieged);
     SetLocalString(*lbArmyLv, level);
