@@ -101,7 +101,7 @@ const OnMessage clearWay{MSG_TAG::Building_OutpostOpen, [](Lord& lord, const Tqr
     Row* outpost = lord.FindOne("building", {{"tmplId", id}});
     Require(outpost && outpost->Int("status") == BUILDING_STATUS::OCCUPIED, "没有占领这个建筑");
     Pay(lord, Toll(Buildings().GetBuildingTmpl(id)));
-    outpost->Set("status", 3);
+    outpost->Set("status", BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED);
     lord.Reply(request, "");
 }};
 
