@@ -136,6 +136,7 @@ TEST_F(HomeCity, GuidesFromOtherScenesShowTheBuilding) {
     GoToCityBuilding(embassy);
     ASSERT_TRUE(RunUntil([&] { return Shows("city.uihallbuilding"); }));
     Step(3);
+    EXPECT_TRUE(Shows("city.uihallbuilding"));
     CloseAllSecondaryViews();
     ExpectAnswers(Find("city.uicity").Self(), {{"it:IsFocusToBuilding(119, false)", "true"}});
 }

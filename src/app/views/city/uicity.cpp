@@ -296,7 +296,9 @@ class CityScene final : public ViewBase, public CityFocus {
         };
         if (!options.instant) return map->ScaleTo(FocusPoint(id), scale, arrived);
         map->SetScaleTo(FocusPoint(id), scale);
-        arrived();
+        if (IsRunning()) return arrived();
+        // A popup that opened during the change of scenes would close with the transition.
+        ShowWhenScreenIsFree(ScreenPriority::News, *this, arrived);
     }
 
     // ---- for scripts in the game data: guides and tasks
