@@ -1,6 +1,6 @@
 -- Pictures of the goods that events and offers sell.
 local draw = require "draw"
-local box, circle, path, at = draw.box, draw.circle, draw.path, draw.at
+local box, path, at = draw.box, draw.path, draw.at
 
 local function gem(x, y, size)
     return at(x, y, size, path("M26 18 L70 18 L90 42 L48 86 L6 42 Z", {"gold", "amber"}, "ink", 4) .. path("M26 18 L34 42 L48 86 L62 42 L70 18", nil, "amber", 3)

@@ -38,10 +38,6 @@ end
 local function dropsOf(group, band, id) return 6000000 + 10 * (group <= 999 and group * 10 + band - 1 or group) + id end
 
 local C, I = drops.currency, drops.item
-local function byBand(...)
-    local list = {...}
-    return function(band) return list[band] end
-end
 local function grow(what, id, base, factors)  -- a reward whose amount is the band's base amount times the tier's factor
     return function(tier, band) return what(id, base[band] * factors[tier]) end
 end

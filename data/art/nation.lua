@@ -25,8 +25,8 @@ local icons = {
 -- The dots of the small map are {size, shapes}. The size of a castle depends on `towers`.
 local function castle(towers)
     return {24 + 2 * towers, function()
-        local out, wide = "", 24 + 2 * towers
-        out = box(3, wide * 0.4, wide - 6, wide * 0.52, 2, "white", "ink", 2)
+        local wide = 24 + 2 * towers
+        local out = box(3, wide * 0.4, wide - 6, wide * 0.52, 2, "white", "ink", 2)
         for i = 0, 2 do out = out .. box(3 + i * (wide - 12) / 2, wide * 0.2, 6, wide * 0.36, 1, "white", "ink", 2) end
         return out .. box(wide / 2 - 3, wide * 0.66, 6, wide * 0.26, 1, "ink")
     end}

@@ -1,7 +1,7 @@
 -- Costs of improving heroes: stars, skill slots, prices, experience and training.
 local function currency(kind, value) return {type = 1, param = kind, value = value} end
 local function item(id, value) return {type = 4, param = id, value = value} end
-local Coin, Crystal, SkillExp, Soldierium = 2, 6, 7, 10
+local Coin, SkillExp, Soldierium = 2, 7, 10
 
 local list = require "herolist"
 

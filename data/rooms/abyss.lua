@@ -2,7 +2,7 @@
 local draw = require("draw")
 local stage = require("stage")
 local things = require("things")
-local circle, path, rod = draw.circle, draw.path, draw.rod
+local circle, path = draw.circle, draw.path
 local solid, flat, face = stage.box, stage.flat, stage.face
 
 local stone = {"iron~grape-3", "night~grape-1", "iron~grape-1"}

@@ -53,7 +53,6 @@ return function(land, map, pieces)
         local edge = math.min(x, y, width - x, height - y)
         return edge < 100 + 60 * noise(x * 1.9, y * 1.9) + 50 * noise(y * 4, x * 4) and clearance(x, y) > 40
     end
-    local lakes = {}
     local function isWater(x, y)
         if isSea(x, y) then return true end
         local country = countryAt(x, y)
