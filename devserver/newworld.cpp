@@ -38,7 +38,8 @@ bool HasPlayers(Realm& realm) {
 
 void ReplaceWorld(const std::string& world, const std::string& earlier) try {
     Realm realm;
-    WorldFile worldFile(realm, world);
+    constexpr bool acceptsOlder = true;
+    WorldFile worldFile(realm, world, acceptsOlder);
     if (HasPlayers(realm)) CopyWorldTo(worldFile, earlier);
     worldFile.StartOver([&](Realm& next) { RememberPurchases(next, realm); });
 } catch (const UnreadableWorld& error) {

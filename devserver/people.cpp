@@ -230,21 +230,11 @@ const RowTimer act{"played", "next", [](Lord& lord, Row& self) {
 
 }  // namespace
 
-// Marks the descriptions of the alliances as texts of the server (MarkServerText), in worlds that were created before this mark existed.
-void MarkAllianceTexts(RealmView& everybody) {
-    for (const script::Entry& row : PeopleTable("alliances").Entries())
-        if (Row* guild = everybody.FindOne("guild", {{"name", row.value.AsTable().Text("name")}}))
-            for (const char* field : {"outDesc", "inDesc"})
-                if (const std::string text = row.value.AsTable().Text(field); !text.empty() && guild->Text(field) == text)
-                    guild->Set(field, MarkServerText(text));
-}
-
 void AddServerLords(Realm& realm, int count) {
     RealmView everybody(realm, {{Room::All, 0}});
-    realm.RunTransaction(everybody, [&] { MarkAllianceTexts(everybody); });
     const auto lords = realm.Lords();
     const auto settled = std::ranges::count_if(lords, [](Lord* lord) { return lord->FindOne("played") != nullptr; });
-    if (settled >= std::max(count, PeopleTable("lords").Length())) return;  // not by name, since these lords have other names in older worlds
+    if (settled >= std::max(count, PeopleTable("lords").Length())) return;
     realm.RunTransaction(everybody, [&] {
         std::vector<Row*> alliances;
         for (const script::Entry& row : PeopleTable("alliances").Entries()) {

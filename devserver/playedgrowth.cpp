@@ -94,17 +94,5 @@ const DailyTimer night{0, 0, [](RealmView& season) {
         for (Lord* lord : played) CatchUpWithPlayers(*lord, usual, MissingShare(season, Joiner(*lord).Int("countryId")));
 }};
 
-// Lowers soldiers that earlier versions had raised above the last level that has values. No fight with them could start.
-const OnWorldLoaded overgrown{[](Realm& realm) {
-    const int64_t highest = HighestSoldierLevel();
-    for (Lord* lord : realm.Lords()) {
-        for (const Row* stack : lord->All("homesoldier"))
-            if (const int64_t type = stack->Int("tmplId"), level = stack->Int("level"); level > highest)
-                AddToReserve(*lord, type, highest, TakeFromReserve(*lord, type, level, stack->Int("amount")));
-        for (const char* tag : {"soldier", "teamsoldier", "dsArmyteamsoldier", "warcastellanteamsoldier", "warbattleteamsoldier"})
-            for (Row* soldiers : lord->All(tag)) soldiers->Set("level", std::min(soldiers->Int("level"), highest));
-    }
-}};
-
 }  // namespace
 }  // namespace dev

@@ -59,14 +59,13 @@ TqrNetMsg RefusalTo(const TqrNetMsg& request, const std::string& text) {
     return TqrNetMsg(MSG_TAG::MsgError).Write(text).Write(tag);
 }
 
-// Completes the logout of players who were online when the server was killed.
-const OnWorldLoaded killed{[](Realm& realm) {
-    for (Lord* lord : realm.Lords()) {
-        if (lord->FindOne("played")) continue;
-        ScopedRecordSource scope(*lord);
-        for (auto leave : LogoutHandlers()) leave(*lord);
-    }
-}};
+void RunLogoutHandlers(Lord& lord) {
+    base::RunGuarded("a player's logout", [&] {
+        lord.realm().RunTransaction(lord, [&] {
+            for (auto leave : LogoutHandlers()) leave(lord);
+        });
+    });
+}
 
 }  // namespace
 
@@ -87,12 +86,12 @@ void Server::Client::LogOut() {
     }
     outgoing += listener->outgoing;
     listener = nullptr;
-    if (wasHere)
-        base::RunGuarded("a player's logout", [&] {
-            gone.realm().RunTransaction(gone, [&] {
-                for (auto leave : LogoutHandlers()) leave(gone);
-            });
-        });
+    if (wasHere) RunLogoutHandlers(gone);
+}
+
+void Server::CompleteLogouts() {
+    for (Lord* lord : realm.Lords())
+        if (!lord->FindOne("played")) RunLogoutHandlers(*lord);
 }
 
 Lord* Server::FindByAccount(const std::string& account) {

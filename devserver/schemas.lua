@@ -20,8 +20,6 @@ return {
     earlierorder = "account:s tmplId",  -- a purchase in an earlier world
     giftcodeused = "pack times",
     partnergift = "time",
-    ledback = "fromTask",  -- the task that the lord had reached before being led back to earlier ones
-    lookedback = "time",  -- when the lord's line of tasks was checked for missed ones
     aimbegun = "time",  -- when the goals of the lord's first seven days began
 
     -- armies

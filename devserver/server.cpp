@@ -14,16 +14,6 @@
 #include "native/tags/session.h"
 
 namespace dev {
-namespace {
-
-std::vector<void (*)(Realm&)>& WorldLoadedHandlers() {
-    static auto* openings = new std::vector<void (*)(Realm&)>;
-    return *openings;
-}
-
-}  // namespace
-
-OnWorldLoaded::OnWorldLoaded(void (*mend)(Realm&)) { WorldLoadedHandlers().push_back(mend); }
 
 Server::Client::~Client() {
     LogOut();
@@ -33,9 +23,7 @@ Server::Client::~Client() {
 Server::Server(int port, const std::string& worldPath) : port_(port) {
     if (!worldPath.empty()) {
         worldFile = std::make_unique<WorldFile>(realm, worldPath);
-        RealmView everybody(realm, {{Room::All, 0}});
-        for (auto mend : WorldLoadedHandlers())
-            base::RunGuarded("updating an older world", [&] { realm.RunTransaction(everybody, [&] { mend(realm); }); });
+        CompleteLogouts();
     }
     if (const char* luck = std::getenv("LUCK")) realm.ChangeRandomSeed(std::stoull(luck));
     Listen();

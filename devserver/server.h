@@ -28,11 +28,6 @@ struct OnMessage {
     OnMessage(int tag, Handler handler);
 };
 
-// Runs after a world's file has been loaded. Repairs data that an earlier version left in an invalid state.
-struct OnWorldLoaded {
-    explicit OnWorldLoaded(void (*mend)(Realm&));
-};
-
 // Runs when a player has logged in, before the records are sent.
 struct OnLogin {
     explicit OnLogin(void (*arrive)(Lord&));
@@ -83,6 +78,7 @@ class Server {
 
   private:
     struct Client;
+    void CompleteLogouts();  // for players who were online when the server was killed
     void Listen();
     void Run();
     void Receive(Client& client);

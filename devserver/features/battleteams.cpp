@@ -312,8 +312,7 @@ bool SettleFight(RealmView& world, int64_t battle, Row& attacker, Row& defender,
 void LeaveBattle(RealmView& world, Row& team, bool isBeaten) {
     Lord* lord = OwnerOf(world, team);
     const bool isShadow = team.Int("shadowDsArmyId") != 0;
-    // The lord might no longer have this team: in earlier versions, teams could be dissolved during a battle of the tutorial.
-    if (lord && !isShadow && lord->Find("team", team.Int("teamId"))) {
+    if (lord && !isShadow) {
         ScopedRecordSource scope(*lord);
         Row& army = ArmyOf(*lord, team.Int("teamId"), IsOfTutorial(team) ? tutorialArmy : "wararmy");
         for (const char* field : {"status", "isInQueue"}) army.Set(field, 0);

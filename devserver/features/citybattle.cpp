@@ -297,16 +297,6 @@ void GateTurn(RealmView& world, Row& gate) {
 }
 const RowTimer gateTurn{"warcitygatebattle", "turnTime", TakeTurn<GateTurn>};
 
-// Continues battles of earlier versions in which a turn had failed: these versions never repeated it.
-const OnWorldLoaded frozen{[](Realm& realm) {
-    for (const int64_t id : RunningSeasonIds(realm)) {
-        RealmView season = ViewOfSeason(realm, id);
-        for (const char* tag : {"warcitybattle", "warcitygatebattle"})
-            for (Row* battle : season.All(tag))
-                if (!realm.PastTimes(*battle).empty()) battle->Set("turnTime", realm.Now() + 1);
-    }
-}};
-
 // ---- the beginning of a battle
 
 void AddShadows(RealmView& world, const Row& city) {

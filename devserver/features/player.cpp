@@ -66,13 +66,6 @@ const OnMessage name{MSG_TAG::Base_Name, [](Lord& lord, const TqrNetMsg& request
 }};
 const RowTimer forgotten{"formername", "endTime", [](Lord& lord, Row& former) { lord.Delete(former); }};
 
-// Gives names to lords of older worlds, who were all called "领主" until the player chose a name.
-const OnWorldLoaded nameless{[](Realm& realm) {
-    for (Lord* lord : realm.Lords())
-        for (const char* profile : {"player", "dsplayerinfo"})
-            if (Row& row = lord->FindOrThrow(profile); row.Text("name") == "领主") row.Set("name", DefaultName(*lord));
-}};
-
 const OnLogin counted{[](Lord& lord) { lord.FindOrThrow("player").Add("loginNum", 1); }};
 
 // Sends another lord's card, with the values that their own profile shows.

@@ -104,12 +104,6 @@ const OnMessage dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg&
     lord.Reply(request, "");
 }};
 const RowTimer arrived{"raidarmy", "endTime", FightRaid};
-// In earlier versions, an army never came home after a raid on a lord with debts. Such raids end now.
-const OnWorldLoaded astray{[](Realm& realm) {
-    for (Lord* lord : realm.Lords())
-        for (Row* raid : lord->All("raidarmy"))
-            if (!realm.PastTimes(*raid).empty()) raid->Set("endTime", realm.Now() + 1);
-}};
 const OnMessage prepare{MSG_TAG::Raid_PrepareDispatch, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
 const OnMessage storyBegan{MSG_TAG::Mgr_Raid, [](Lord&, const TqrNetMsg&) {}};
 

@@ -99,13 +99,9 @@ bool IsAtOrBefore(int64_t task, int64_t current) {  // true if `task` comes befo
 }
 
 // True if the task is left out, so that the lord gets the next one. Tasks with "unlessReached" are left out if their goal is already reached. A task
-// that counts requests is left out together with the task before it, whose reward pays for these requests. After a lord was led back to earlier tasks
-// ("ledback"), all tasks in between are left out if their goal is reached, and those that count requests in any case.
-bool IsLeftOut(Lord& lord, const script::Table& task, int64_t value, bool isBeforeLeftOut) {
+// that counts requests is left out together with the task before it, whose reward pays for these requests.
+bool IsLeftOut(const script::Table& task, int64_t value, bool isBeforeLeftOut) {
     const bool isReached = value >= task.Int("value") || (isBeforeLeftOut && task.Int("type") == CountRequests);
-    Row* ledBack = lord.FindOne("ledback");
-    if (ledBack && ledBack->Int("fromTask") == task.Int("id")) lord.Delete(*std::exchange(ledBack, nullptr));
-    if (ledBack && FirstOfLine(ledBack->Int("fromTask")) == FirstOfLine(task.Int("id"))) return isReached || task.Int("type") == CountRequests;
     return isReached && task.IsTrue("unlessReached");
 }
 
@@ -126,7 +122,7 @@ void AssignTask(Lord& lord, Row& row, int64_t task) {
         const script::Table tmpl = Tasks().GetTaskTmpl(task);
         row.Set("value", InitialProgress(lord, tmpl));
         value = TaskProgress(lord, row, tmpl);
-        isLeftOut = IsLeftOut(lord, tmpl, value, isLeftOut);
+        isLeftOut = IsLeftOut(tmpl, value, isLeftOut);
         if (!isLeftOut) break;
     }
     row.Set("completeTmplId", 0);
@@ -322,75 +318,6 @@ const OnMessage temporary{MSG_TAG::Base_LsTempData, [](Lord& lord, const TqrNetM
 
 bool HasEnded(const Row& line) { return line.Int("value") < 0 && line.Int("completeTmplId") == 0; }
 
-// The first task of the war's tutorial before `before` that isn't done, or 0. Conquered cities show what is done, since the lord keeps them. A march
-// is only returned if the city to which it leads isn't conquered either.
-int64_t FirstMissedTask(Lord& lord, const Row& line, int64_t before) {
-    int64_t first = 0;
-    for (int64_t task = Tasks().GetTaskTmpl(before).Int("prevId"); task; task = Tasks().GetTaskTmpl(task).Int("prevId")) {
-        const script::Table tmpl = Tasks().GetTaskTmpl(task);
-        if (tmpl.IsTrue("lesson") && (first || !IsMarchTask(tmpl)) && TaskProgress(lord, line, tmpl) < tmpl.Int("value")) first = task;
-    }
-    return first;
-}
-
-constexpr int64_t eveningsLine = 50381;  // the line of tasks that begins when a lord leaves their first war
-
-// In earlier versions, the war's tutorial began at a later task, so lords may have missed some of its tasks. Each lord is checked once and led back to
-// the first missed task. Later tasks that are already done aren't repeated.
-const OnLogin earlier{[](Lord& lord) {
-    if (lord.FindOne("lookedback")) return;
-    lord.Add("lookedback", {{"time", lord.Now()}});
-    // Each season begins the tutorial again with unconquered cities. So from the second one on, the cities don't show which tasks were done.
-    if (IsTutorialOver(lord) || FindLine(lord, eveningsLine)) return;
-    for (Row* line : lord.All("task")) {
-        const int64_t current = line->Int("tmplId"), passed = RunningTask(*line) ? FirstMissedTask(lord, *line, current) : 0;
-        if (!passed) continue;
-        lord.Add("ledback", {{"fromTask", current}});
-        AssignTask(lord, *line, passed);
-    }
-}};
-
-// Corrects lords who were led back to a march by mistake: earlier versions counted a march as missed if the army stood elsewhere, even if the lord
-// had already taken the city. These lords return to the task at which they were before.
-const OnLogin stuck{[](Lord& lord) {
-    for (Row* ledBack : lord.All("ledback")) {
-        const int64_t from = ledBack->Int("fromTask");
-        Row* line = FindLine(lord, FirstOfLine(from));
-        if (!line || IsAtOrBefore(from, line->Int("tmplId"))) {
-            lord.Delete(*ledBack);
-        } else if (IsMarchTask(Tasks().GetTaskTmpl(line->Int("tmplId"))) && !FirstMissedTask(lord, *line, from)) {
-            AssignTask(lord, *line, from);
-        }
-    }
-}};
-
-// Leads lords back to the task for the hall if they would otherwise miss a city and the muster camp. In earlier versions, hall and storehouse came
-// after the third market and the farm.
-const OnLogin reordered{[](Lord& lord) {
-    constexpr int64_t hall = 50011, market = 50013, farm = 50014;
-    Row* line = FindLine(lord, FirstOfLine(hall));
-    const int64_t task = line ? line->Int("tmplId") : 0;
-    if ((task == market || task == farm) && !IdsOfOpenFuncs().contains(FuncDef_Barrack)) AssignTask(lord, *line, hall);
-}};
-
-// Unlocks features whose task the lord has already done. In earlier versions, a later task unlocked them.
-const OnLogin opened{[](Lord& lord) {
-    for (const script::Entry& row : Config("openfunc/unlock").Entries()) {
-        const script::Table unlock = row.value.AsTable();
-        const int64_t task = unlock.Int("task");
-        const Row* line = FindLine(lord, FirstOfLine(task));
-        if (line && line->Int("tmplId") != task && IsAtOrBefore(task, line->Int("tmplId"))) OpenFunction(lord, unlock.Int("func"));
-    }
-}};
-
-// If an older server has run this world, it has begun lines of tasks again whose later tasks it didn't know. Deletes the copy with less progress.
-const OnLogin twice{[](Lord& lord) {
-    for (Row* line : lord.All("task")) {
-        const auto isAhead = [line](const Row* other) { return other != line && IsAtOrBefore(line->Int("tmplId"), other->Int("tmplId")); };
-        if (std::ranges::any_of(lord.All("task"), isAhead)) lord.Delete(*line);
-    }
-}};
-
 // Continues lines that have been extended since the lord reached their end.
 const OnLogin longer{[](Lord& lord) {
     for (Row* line : lord.All("task"))
@@ -416,6 +343,8 @@ const DailyTimer secondDay{0, 0, [](Lord& lord) {
     ScopedRecordSource scope(lord);
     if (FindLine(lord, FirstOfLine(cityIsBack)) && IsFuncOpen(FuncDef_Transport)) BeginOwnTasks(lord);
 }};
+
+constexpr int64_t eveningsLine = 50381;  // the line of tasks that begins when a lord leaves their first war
 
 // Begins the lord's own lines after each war, and restarts the line for the time between two wars.
 const OnLeaveWar peace([](Lord& lord) {

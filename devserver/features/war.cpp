@@ -107,15 +107,6 @@ void DeleteOwnRows(Lord& lord) {
     ResetTeamStatuses(lord);
 }
 
-// Resets the status of teams, which earlier versions didn't do at the end of a season.
-const OnWorldLoaded busy{[](Realm& realm) {
-    for (Lord* lord : realm.Lords()) {
-        ResetTeamStatuses(*lord);
-        if (!lord->FindOne("warjoiner")) continue;
-        for (const Row* army : lord->All("wararmy", {{"armyPlayerId", lord->playerId()}})) UpdateTeamStatus(*lord, *army);
-    }
-}};
-
 const OnMessage enter{MSG_TAG::War_Enter, [](Lord& lord, const TqrNetMsg& request) {
     Joiner(lord);
     FindOrAdd(lord, "warplayer").Set("watching", 1);

@@ -262,18 +262,6 @@ TEST_F(Promises, TasksAlternateBetweenTheLandsAndTheCity) {
         << "a player for whom the next guards are too strong gets a task in the city";
 }
 
-// This world began when the tasks were in another order.
-TEST_F(Promises, AReorderedTaskSkipsNothing) {
-    constexpr int64_t kings = 10001, thirdMarket = 50013, greatHall = 50011,
-                      souls = 1 << (FuncDef_HeroExchange - 1);
-    Lord& lord = world->lord;
-    lord.FindOrThrow("task", {{"tmplId", kings}}).Set("tmplId", thirdMarket);
-    Server::HandleLogin(lord);
-    EXPECT_TRUE(lord.FindOne("task", {{"tmplId", greatHall}}));
-    EXPECT_TRUE(lord.FindOrThrow("openfunc", {{"index", 0}}).Int("value0") & souls)
-        << "a function that an older world opened later is open";
-}
-
 TEST_F(Promises, TheHeroOfTheFirstPurchaseIsntDrawnEarlier) {
     constexpr int64_t cassan = 514;
     Lord& lord = world->lord;

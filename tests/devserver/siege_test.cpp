@@ -1,6 +1,5 @@
 // Sieges between lords of one season, without screens: marches, battles, losses and garrisons.
 #include <gtest/gtest.h>
-#include <sqlite3.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -326,17 +325,12 @@ TEST_F(Sieges, ContinueAfterTheServerWasKilled) {
     server.worldFile = std::make_unique<dev::WorldFile>(server.realm, file);
     dev::Lord& lord = JoinWarAs("lord", 1, 900);
     ASSERT_EQ(March(lord, village), "");
-    // Returns whether the siege goes on in a new server with a copy of the file. `harm` is SQL that changes
-    // the copy first.
-    const auto goesOn = [&](const char* harm = "") {
+    // Returns whether the siege goes on in a new server with a copy of the file.
+    const auto goesOn = [&] {
         server.worldFile->Save();
         for (const char* part : {"", "-wal"})
             std::filesystem::copy_file(file + part, copy + part,
                                        std::filesystem::copy_options::overwrite_existing);
-        sqlite3* rows = nullptr;
-        EXPECT_EQ(sqlite3_open(copy.c_str(), &rows), SQLITE_OK);
-        EXPECT_EQ(sqlite3_exec(rows, harm, nullptr, nullptr, nullptr), SQLITE_OK);
-        sqlite3_close(rows);
         dev::Server next(0, copy);
         dev::Lord& same = next.realm.FindOrThrow(lord.playerId());
         EXPECT_EQ(City(same, village).Int("countryId"), 0);
@@ -347,10 +341,6 @@ TEST_F(Sieges, ContinueAfterTheServerWasKilled) {
     EXPECT_TRUE(goesOn()) << "the march must go on after the server was killed";
     ASSERT_TRUE(RunUntil([&] { return City(lord, village).Int("attackCountry") == 1; }));
     EXPECT_TRUE(goesOn()) << "the siege must go on after the server was killed";
-    EXPECT_TRUE(goesOn(R"(UPDATE row SET fields = json_set(fields, '$.level', 83) WHERE tag LIKE '%soldier';
-                          UPDATE row SET fields = json_set(fields, '$."/past"', json('["turnTime"]'), '$.turnTime', 1700020800)
-                              WHERE tag IN ('warcitybattle', 'warcitygatebattle'))"))
-        << "rows of an earlier version must work: soldiers beyond the last level, and a turn that had failed";
     forget();
 }
 

@@ -1,5 +1,6 @@
 // Ordinary problems of the computer that runs the server: it sleeps, its disk is full, its clock was wrong,
 // the server is started twice, or the world was saved by an older version.
+#include <sqlite3.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -113,6 +114,25 @@ TEST_F(Troubles, AWorldIsReplacedCompletelyOrNotAtAll) {
     Server::HandleLogin(payer);
     EXPECT_EQ(payer.All("yuchongzhireward", {{"nItemId", diamonds}}).size(), 1U)
         << "purchases are delivered again in each new world";
+}
+
+TEST_F(Troubles, AnOlderWorldIsRefusedAndANewOneKeepsItsPurchases) {
+    {
+        Server server(0, file);
+        const int64_t buyer = server.FindOrCreateLord("new payer").playerId();
+        PayOrderNamedIn(server.realm, MakeOrder(server.realm, buyer, 4, 6800));
+    }
+    sqlite3* world = nullptr;
+    ASSERT_EQ(sqlite3_open(file.c_str(), &world), SQLITE_OK);
+    EXPECT_EQ(sqlite3_exec(world, "PRAGMA user_version = 1", nullptr, nullptr, nullptr), SQLITE_OK);
+    sqlite3_close(world);
+    EXPECT_THROW(Server(0, file), UnreadableWorld);
+    ReplaceWorld(file, earlier);
+    EXPECT_TRUE(std::filesystem::exists(earlier));
+    Server server(0, file);
+    EXPECT_TRUE(server.realm.Lords().empty());
+    Server::HandleLogin(server.FindOrCreateLord("new payer"));
+    EXPECT_EQ(SendRequest(server.FindOrCreateLord("new payer"), MSG_TAG::Activity_YuChongZhiReward), "");
 }
 
 TEST_F(Troubles, AnUnreadableWorldIsSetAsideForANewOne) {
@@ -266,12 +286,11 @@ TEST_F(Troubles, YearsOfAWrongClockAreSkipped) {
 }
 
 TEST_F(Troubles, ExtendedLinesOfTasksContinueInOldWorlds) {
-    constexpr int64_t firstLand = 50400, fifthLand = 50611, sixthLand = 50412, waits = 65000, lastOne = 65110;
+    constexpr int64_t fifthLand = 50611, sixthLand = 50412, waits = 65000, lastOne = 65110;
     {
         Server old(0, file);
         Lord& lord = old.FindOrCreateLord("lord");
         lord.DeleteAll("task");
-        lord.Add("task", {{"tmplId", firstLand}, {"value", -1}, {"completeTmplId", firstLand}});
         lord.Add("task", {{"tmplId", fifthLand}, {"value", -1}});
         lord.Add("task", {{"tmplId", waits}, {"value", -1}, {"completeTmplId", waits}});
         lord.Add("task", {{"tmplId", lastOne}, {"value", -1}});
@@ -281,8 +300,6 @@ TEST_F(Troubles, ExtendedLinesOfTasksContinueInOldWorlds) {
     Lord& lord = now.FindOrCreateLord("lord");
     Server::HandleLogin(lord);
     EXPECT_EQ(lord.FindOrThrow("task", {{"tmplId", sixthLand}}).Int("value"), 0);
-    EXPECT_FALSE(lord.FindOne("task", {{"tmplId", firstLand}}))
-        << "the player doesn't get the first task of the line again";
     EXPECT_EQ(lord.FindOrThrow("task", {{"tmplId", waits}}).Int("completeTmplId"), waits)
         << "the completed task waits until its reward is taken";
     EXPECT_EQ(lord.FindOrThrow("task", {{"tmplId", lastOne}}).Int("value"), -1);

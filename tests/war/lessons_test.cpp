@@ -393,46 +393,6 @@ TEST_F(FirstWar, TheGuideLeadsFromALaterCityToTheFirst) {
     EXPECT_EQ(RequestCount(MSG_TAG::War_Guide_MoveArmy), 1);
 }
 
-// In worlds of older versions the king's tasks for the war came later, so players may have skipped some of
-// them.
-TEST_F(FirstWar, SkippedTasksOfTheKingAreGivenAgain) {
-    EnterWithCountry();
-    constexpr int64_t thirdOutpost = 1051003;
-    World().Add("building", {{"tmplId", thirdOutpost}, {"status", 1}});
-    Begin(50012);
-    World().DeleteAll("lookedback");
-    server.DropConnections();
-    const auto asks = [&](int64_t task) {
-        return RunUntil([&] { return OneRecord("task", {{"tmplId", task}}) != nullptr; }, 20);
-    };
-    const auto claim = [&](int64_t task) {
-        ASSERT_TRUE(RunUntil([&] { return OneRecord("task", {{"completeTmplId", task}}) != nullptr; }));
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Task_Complete,
-                                  OneRecord("task", {{"completeTmplId", task}})->dataId());
-    };
-    ASSERT_TRUE(asks(50101));
-    EndDefence();
-    claim(50101);
-    ASSERT_TRUE(asks(50102));
-    World().Add("warplyPowerCity", {{"cityId", capital}});
-    SyncWorld();
-    claim(50102);
-    EXPECT_TRUE(asks(50012)) << "the task of the outpost, which was completed before, is skipped";
-}
-
-// The player's country has taken the city, and no army of the player stands there any more.
-TEST_F(FirstWar, TheTaskOfATakenCityIsSkipped) {
-    EnterWithCountry();
-    EndDefence();
-    constexpr int64_t first = 3002, march = 50104, cameFrom = 50106;
-    Set(City(first), {{"countryId", 1}});
-    Begin(march);
-    World().Add("ledback", {{"fromTask", cameFrom}});
-    server.DropConnections();
-    EXPECT_TRUE(RunUntil([&] { return OneRecord("task", {{"tmplId", cameFrom}}) != nullptr; }, 20));
-    EXPECT_FALSE(World().FindOne("ledback"));
-}
-
 TEST_F(FirstWar, TheTutorialDoesntContinueForTheNextPlayer) {
     ASSERT_TRUE(WarTutorial().isGuide);
     World().FindOrThrow("player").Set("warGuide", 3);
