@@ -27,7 +27,7 @@
 #include "rules/war/warpause.h"
 #include "rules/war/warrecords.h"
 #include "rules/war/wartreasure.h"
-#include "firstdays/wayward.h"
+#include "support/wayward.h"
 #include "tools/deviations.h"
 #include "tools/livesapart.h"
 

@@ -21,7 +21,7 @@
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/warpause.h"
 #include "rules/world/guards.h"
-#include "firstdays/seasonlord.h"
+#include "support/seasonlord.h"
 #include "tools/livesapart.h"
 
 namespace {

@@ -1,6 +1,5 @@
 // The first days of a new player, played from the first login by what the screen shows. The player taps where
 // the hand points, listens to stories to their end, and taps the task bar when nothing else is to do.
-#include "firstdays/seasonlord.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/scenestack.h"
 #include "app/models/campaignmap/campaigncourse.h"
@@ -26,6 +25,7 @@
 #include "rules/war/wartreasure.h"
 #include "rules/world/guards.h"
 #include "support/screentexts.h"
+#include "support/seasonlord.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // The tutorial must also guide unusual players. They lose their army, let their weakest hero lead, teach
 // their heroes everything, or lend their device to somebody else.
-#include "firstdays/wayward.h"
 #include "native/tags/army.h"
+#include "support/wayward.h"
 #include "tools/deviations.h"
 
 namespace {

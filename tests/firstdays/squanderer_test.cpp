@@ -1,6 +1,5 @@
 // Players who always spend everything on something else must not have to wait for the next morning.
 #include "app/models/guide/guidemgr.h"
-#include "firstdays/wayward.h"
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
@@ -8,6 +7,7 @@
 #include "rules/city/citywork.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/war/campaignmapmgr.h"
+#include "support/wayward.h"
 
 namespace {
 

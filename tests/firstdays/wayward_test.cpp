@@ -1,6 +1,6 @@
 // Players who have spent everything still complete each task.
 #include "devserver/economy.h"
-#include "firstdays/wayward.h"
+#include "support/wayward.h"
 
 namespace {
 
