@@ -22,7 +22,7 @@ KeyValues ReadKeyValues(const std::string& path) {
     return values;
 }
 
-bool WriteKeyValues(const std::string& path, const KeyValues& values) {
+void WriteKeyValues(const std::string& path, const KeyValues& values) {
     pugi::xml_document document;
     pugi::xml_node root = document.append_child("settings");
     for (const auto& [key, value] : values) {
@@ -32,7 +32,7 @@ bool WriteKeyValues(const std::string& path, const KeyValues& values) {
     }
     std::ostringstream text;
     document.save(text, "  ", pugi::format_default);
-    return Files::WritePath(path, text.str());
+    if (!Files::WritePath(path, text.str())) printInfo("RGB:ff0000can't write %s", path);
 }
 
 }  // namespace base

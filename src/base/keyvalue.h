@@ -14,6 +14,6 @@ struct KeyValue {
 using KeyValues = std::map<std::string, KeyValue>;
 
 KeyValues ReadKeyValues(const std::string& path);  // empty when there is no readable file
-[[nodiscard]] bool WriteKeyValues(const std::string& path, const KeyValues& values);
+void WriteKeyValues(const std::string& path, const KeyValues& values);  // logs errors
 
 }  // namespace base

@@ -440,8 +440,7 @@ TEST_F(Login, ALostConnectionIsRestoredSilentlyOnce) {
     AskServer(MSG_TAG::Rank_Request);  // the request for a long list is still pending
     server.SetListening(true);
     const std::string file = base::TheFiles().WritablePath() + "savedLogin.xml";
-    ASSERT_TRUE(base::WriteKeyValues(
-        file, {{"account", {"lady", false}}}));  // another client has logged in meanwhile
+    base::WriteKeyValues(file, {{"account", {"lady", false}}});  // another client has logged in meanwhile
     Tap("btAlertSure");
     ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); }));
     EXPECT_EQ(Text("inputAccount"), "lord");

@@ -1,7 +1,6 @@
 #include "app/controls/localconfig.h"
 
 #include "base/files.h"
-#include "base/log.h"
 
 SettingsFile& LocalConfigFile() {
     static auto* file = new SettingsFile("savedConfig.xml");
@@ -35,6 +34,5 @@ void SettingsFile::SetConfig(const std::string& key, const script::Value& value)
         values_[key] = {value.Text(), value.type() == script::Type::Number};
     if (values_ == former) return;
     const std::string& folder = base::TheFiles().WritablePath();  // if empty, settings aren't saved
-    if (!folder.empty() && !base::WriteKeyValues(folder + name_, values_))
-        printInfo("RGB:ff0000the settings can't be written to %s", name_);
+    if (!folder.empty()) base::WriteKeyValues(folder + name_, values_);
 }

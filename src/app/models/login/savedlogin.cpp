@@ -1,7 +1,6 @@
 #include "app/models/login/savedlogin.h"
 
 #include "base/files.h"
-#include "base/log.h"
 
 namespace {
 
@@ -34,7 +33,6 @@ std::string GetLoginParam(const std::string& key) { return ReadSavedLogin()[key]
 void SetLoginParams(const LoginParams& params) {
     base::KeyValues saved = base::ReadKeyValues(SavedLoginPath());
     Apply(params, saved);
-    if (!base::WriteKeyValues(SavedLoginPath(), saved))
-        printInfo("RGB:ff0000the login data can't be written to %s", SavedLoginPath());
+    base::WriteKeyValues(SavedLoginPath(), saved);
     for (const auto& [key, value] : params) ParamsSetThisRun()[key] = value;
 }
