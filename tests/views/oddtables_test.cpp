@@ -111,7 +111,8 @@ std::string Harm(const TableFile& table, Random& random) {
 // errors of the development server, which reads the same tables.
 bool IsAllowed(const std::string& error) {
     static const std::regex missing(
-        ".*(picture|skeleton| not |can'?t find|has no|unknown|must be a group)((?!(tmpl |id:)0$).)*");
+        ".*(picture|skeleton|not (exist|outpost|respoint)|can'?t find|has no|unknown|must be a group)"
+        "((?!(tmpl |id:)0$).)*");
     return error.find("dev::") != std::string::npos ||
            std::regex_match(error.substr(0, error.find('\n')), missing);
 }
