@@ -132,6 +132,10 @@ TEST_F(Toolkit, ACountdownStartsAgainForTheNextTime) {
     EXPECT_EQ(text->GetText(), "00:00:07");
     Step(20);
     EXPECT_EQ(log, "!!!");
+    clock.SetDeviceTime(clock.DeviceTime() + apart);  // the game was in the background
+    CountDownToNext(*text, next, [this] { log += "?"; });
+    Step(2);
+    EXPECT_EQ(log, "!!!?");
     base::SetClock(nullptr);
 }
 
