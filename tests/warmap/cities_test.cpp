@@ -1,4 +1,5 @@
 // Tests what a city of the war map shows, and what taps on it do.
+#include "app/models/campaignmap/markedcity.h"
 #include "app/models/plotmgr.h"
 #include "app/controls/signalcolors.h"
 #include "devserver/grow.h"
@@ -254,6 +255,9 @@ TEST_F(WarCities, CitiesShowYieldsEventsAndOrders) {
     Tap("btnPointerBlue");
     EXPECT_TRUE(RunUntil([&] { return Shows("war.uihintcitywar"); }))
         << "the pointer leads to the city and opens it";
+    EXPECT_TRUE(ShowsIn(102, "lySign"));
+    SetServerTime(MarkedCity(*War().Country()).end);
+    EXPECT_TRUE(RunUntil([&] { return !ShowsIn(102, "lySign"); }, 2));
 }
 
 // From a distance, there is room for only one of the two times.

@@ -2,12 +2,11 @@
 
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
-#include "app/controls/timeutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
-#include "rules/clock/servertime.h"
-#include "rules/tables/logicglobaldef.h"
+#include "app/models/campaignmap/markedcity.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
+#include "rules/war/officemgr.h"
 
 using namespace engine;
 
@@ -19,16 +18,10 @@ void CitySign::Refresh(int64_t id) {
     constexpr const char* switching = "AssembleSignSwitch";
     const RecordPtr country = War().Country(), city = War().City(id);
     if (!country || !city) return;
-    const int64_t now = ServerTime(), marked = country->Int("signCityTime");
-    const int64_t markEnd = marked ? marked + LogicGlobalDef.Int("War_WarCitySignCityTime") : 0,
-                  assemblyEnd = country->Int("assembleEndTime");
-    const bool isMarked = country->Int("signCityId") == id,
-               assembles = country->Int("assembleCityId") == id && now < assemblyEnd,
-               isMarkedNow = isMarked && now < markEnd;
+    const MarkedCity mark(*country);
+    const bool isMarked = mark.city == id, assembles = Offices().isAssembleCity(id);
     removeEnterFrame(node_, switching);
-    StopTimeCountDown(*ndSign);
-    StopTimeCountDown(*lySign);
-    const bool shows = !WarTutorial().isGuide && (isMarkedNow || assembles);
+    const bool shows = !WarTutorial().isGuide && (assembles || (isMarked && mark.IsStillMarked()));
     lySign->SetVisible(shows);
     if (!shows) return Show("");
 
@@ -42,9 +35,6 @@ void CitySign::Refresh(int64_t id) {
         });
     else
         Show(assembles ? "jijie" : order);
-    const auto again = [this, id] { Refresh(id); };
-    if (assembles) SetTimeCountDown(*ndSign, {}, assemblyEnd, again);
-    if (isMarkedNow) SetTimeCountDown(*lySign, {}, markEnd, again);
     lySign->OnClick([id, isOwn] {
         namespace Opt = CITY_OPT_TYPE;
         const RecordPtr target = War().City(id);
