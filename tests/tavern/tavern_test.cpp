@@ -71,6 +71,10 @@ TEST_F(TavernScreens, TheDailyDrawsRunOut) {
     ASSERT_TRUE(RunUntil([&] { return !Shows("tavern.uitavernresult"); }));
     EXPECT_NE(Text("vBuyAmount").find("0"), std::string::npos);
     EXPECT_FALSE(drawn());
+    World().FindOrThrow("tavern").Set("goldFreeTime", server.FirstLord()->Now() + 2);
+    SyncWorld();
+    EXPECT_FALSE(Shows("lbFree"));
+    EXPECT_TRUE(RunUntil([&] { return Shows("lbFree"); }, 5)) << "the free draw comes while the player waits";
 }
 
 TEST_F(TavernScreens, TenDrawsAreShownOneAfterAnother) {

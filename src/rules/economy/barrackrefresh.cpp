@@ -1,5 +1,7 @@
 #include "rules/economy/barrackrefresh.h"
 
+#include <algorithm>
+
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
 #include "rules/economy/activitymgr.h"
@@ -18,13 +20,10 @@ int64_t BarrackRefresh::GetNextRefreshTime(int64_t period) {
     return former == ServerTime() ? former : former + period;
 }
 
-MonCardSale IsMonCardSale() {
-    MonCardSale sale;
-    for (const script::Table& card : Activities().payments.MonthCards()) {
-        RecordPtr owned = LatestRecord("paydailyreward", {{"tmplId", card.Int("id")}});
-        if (!owned || owned->Int("endTime") < ServerTime()) return {};
-        if (!sale.on || owned->Int("endTime") < sale.endTime) sale.endTime = owned->Int("endTime");
-        sale.on = true;
-    }
-    return sale;
+bool IsMonCardSale() {
+    const std::vector<script::Table>& cards = Activities().payments.MonthCards();
+    return !cards.empty() && std::ranges::all_of(cards, [](const script::Table& card) {
+        const RecordPtr owned = LatestRecord("paydailyreward", {{"tmplId", card.Int("id")}});
+        return owned && IsInFuture(owned->Int("endTime") + 1);
+    });
 }

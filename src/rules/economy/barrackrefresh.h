@@ -12,8 +12,4 @@ int64_t GetNextRefreshTime(int64_t period);
 int64_t GetPreRefreshTime(int64_t period);
 }  // namespace BarrackRefresh
 
-struct MonCardSale {
-    bool on = false;      // requires all monthly cards to be active
-    int64_t endTime = 0;  // earliest end time of the cards
-};
-MonCardSale IsMonCardSale();
+bool IsMonCardSale();  // true while all monthly cards are active

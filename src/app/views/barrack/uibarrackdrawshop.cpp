@@ -23,7 +23,6 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "native/tags/army.h"
-#include "rules/clock/servertime.h"
 #include "rules/economy/barrackrefresh.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
@@ -112,17 +111,12 @@ class UIBarrackDrawShop final : public ViewBase {
         const KeepCurrent kept(*this, [this] { Redraw(); });
         RecordPtr record = OneRecord("barrackshop", {{"tmplId", shop}});
         if (!record) return;
-        MonCardSale sale = IsMonCardSale();
-        double factor = sale.on ? LogicGlobalDef.Number("BarrackBuyReduceByMonthlyCard") : 1;
+        const bool isSale = IsMonCardSale();
+        double factor = isSale ? LogicGlobalDef.Number("BarrackBuyReduceByMonthlyCard") : 1;
         // Closes an open purchase dialog if its price has changed.
         const ViewPtr window = FindSceneView("base.view.uialertitembuybarrack");
         if (std::exchange(priceFactor, factor) != factor && window) CloseSecondaryView(*window);
-        for (int i = 1; i <= ndMonCard.Count(); ++i) ndMonCard[i].Root().SetVisible((i == 2) == sale.on);
-        removeEnterFrame(*this, "sale");
-        if (sale.on)
-            addEnterFrame(*this, "sale", [this, end = sale.endTime](double) {
-                if (ServerTime() > end) Redraw();
-            });
+        for (int i = 1; i <= ndMonCard.Count(); ++i) ndMonCard[i].Root().SetVisible((i == 2) == isSale);
         for (int i = 1; i <= lyShopItem.Count(); ++i) {
             RecordPtr goods = OneRecord("barrackItem", {{"shopId", record->dataId()}, {"itemIdx", i}});
             lyShopItem[i].Root().SetVisible(goods != nullptr);

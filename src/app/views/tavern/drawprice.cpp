@@ -27,7 +27,7 @@ Cost DrawPrice(int style, int amount) {
 bool IsDrawFree(int style, int amount) {
     if (style != TavernMgr::PremiumDraw || amount != 1) return false;
     RecordPtr tavern = OneRecord("tavern");
-    return tavern && tavern->Int("goldFreeTime") < ServerTime();
+    return tavern && !IsInFuture(tavern->Int("goldFreeTime") + 1);
 }
 
 void ShowDrawPrice(engine::Node& node, int style, int amount) {

@@ -16,7 +16,6 @@
 #include "app/views/tavern/drawprice.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
-#include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/shopmgr.h"
@@ -99,9 +98,6 @@ class UITavern final : public ViewBase {
             script::Table pool = Tavern().GetExhibitionTmpl(i == 1 ? elite : legends);
             ShowHeroFigure(recruit[i], Heroes().GetHeroTemplate(pool[i == 1 ? pool.Length() : i - 1].Int()));
         }
-        SetFrequenceCall(*this, 1, [this] {
-            if (free != IsDrawFree(TavernMgr::PremiumDraw, 1)) Refresh();
-        });
         Refresh();
     }
 
