@@ -7,7 +7,8 @@ namespace dev {
 // A connected client: a socket, or a client in this process.
 struct Server::Client {
     int socket = -1;
-    std::function<void(std::string)> sendBack;  // delivers bytes to a client in this process; unset for a socket
+    // Delivers bytes to a client in this process; unset for a socket.
+    std::function<void(std::string)> sendBack;
     std::string incoming, outgoing;
     std::string readyToSend;  // outgoing bytes that may be sent, since the world has been saved
     DelayQueue delayQueue;

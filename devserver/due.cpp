@@ -32,7 +32,8 @@ std::vector<DailyWork>& DailyWorks() {
 }
 const std::vector<DailySlot>& DailySlots() {
     static auto* hours = new std::vector<DailySlot>;
-    for (const DailyWork& daily : std::exchange(DailyWorks(), {}))  // tables can't be read yet when the static DailyTimer objects are created
+    // Tables can't be read yet when the static DailyTimer objects are created.
+    for (const DailyWork& daily : std::exchange(DailyWorks(), {}))
         for (int64_t second : daily.seconds()) hours->push_back({second, daily.work});
     return *hours;
 }
@@ -42,8 +43,8 @@ int64_t NextTimeOfDay(const Realm& realm, int64_t second, int64_t after) {
     return today > after ? today : today + secondsPerDay;
 }
 
-// The rooms whose rows the handlers of RowTimer and DailyTimer see when they run for `room`: that room and the one with everybody's rows. For a
-// country, the room of its season is added.
+// The rooms whose rows the handlers of RowTimer and DailyTimer see when they run for `room`: that room and
+// the one with everybody's rows. For a country, the room of its season is added.
 std::vector<Room> VisibleRooms(const Room& room) {
     std::vector<Room> rooms{{Room::All, 0}};
     if (room.kind == Room::Country) rooms.push_back({Room::Season, room.id / 16});
@@ -53,8 +54,10 @@ std::vector<Room> VisibleRooms(const Room& room) {
 
 }  // namespace
 
-RowTimer::RowTimer(const char* tag, const char* field, void (*work)(Lord&, Row&)) : RowTimer(tag, field, "", work) {}
-RowTimer::RowTimer(const char* tag, const char* field, void (*work)(RealmView&, Row&)) : RowTimer(tag, field, "", work) {}
+RowTimer::RowTimer(const char* tag, const char* field, void (*work)(Lord&, Row&))
+    : RowTimer(tag, field, "", work) {}
+RowTimer::RowTimer(const char* tag, const char* field, void (*work)(RealmView&, Row&))
+    : RowTimer(tag, field, "", work) {}
 RowTimer::RowTimer(const char* tag, const char* field, const char* delay, void (*work)(Lord&, Row&)) {
     TimerKinds().push_back({tag, field, delay, work, nullptr});
 }
@@ -85,25 +88,40 @@ DayWork ForEach(void (*work)(Lord&)) {
 DayWork ForEach(void (*work)(RealmView&)) {
     return [work](Realm& realm) {
         for (int64_t id : realm.RoomsOf(Room::Season))
-            if (RealmView season(realm, VisibleRooms({Room::Season, id})); season.FindOne("wartime")) RunDailyWork(season, [&] { work(season); });
+            if (RealmView season(realm, VisibleRooms({Room::Season, id})); season.FindOne("wartime"))
+                RunDailyWork(season, [&] { work(season); });
     };
 }
 
 }  // namespace
 
-DailyTimer::DailyTimer(int hour, int minute, void (*work)(Realm&)) { DailyWorks().push_back({At(hour, minute), ForAll(work)}); }
-DailyTimer::DailyTimer(int hour, int minute, void (*work)(Lord&)) { DailyWorks().push_back({At(hour, minute), ForEach(work)}); }
-DailyTimer::DailyTimer(int hour, int minute, void (*work)(RealmView&)) { DailyWorks().push_back({At(hour, minute), ForEach(work)}); }
-DailyTimer::DailyTimer(Seconds seconds, void (*work)(Realm&)) { DailyWorks().push_back({seconds, ForAll(work)}); }
-DailyTimer::DailyTimer(Seconds seconds, void (*work)(Lord&)) { DailyWorks().push_back({seconds, ForEach(work)}); }
-DailyTimer::DailyTimer(Seconds seconds, void (*work)(RealmView&)) { DailyWorks().push_back({seconds, ForEach(work)}); }
+DailyTimer::DailyTimer(int hour, int minute, void (*work)(Realm&)) {
+    DailyWorks().push_back({At(hour, minute), ForAll(work)});
+}
+DailyTimer::DailyTimer(int hour, int minute, void (*work)(Lord&)) {
+    DailyWorks().push_back({At(hour, minute), ForEach(work)});
+}
+DailyTimer::DailyTimer(int hour, int minute, void (*work)(RealmView&)) {
+    DailyWorks().push_back({At(hour, minute), ForEach(work)});
+}
+DailyTimer::DailyTimer(Seconds seconds, void (*work)(Realm&)) {
+    DailyWorks().push_back({seconds, ForAll(work)});
+}
+DailyTimer::DailyTimer(Seconds seconds, void (*work)(Lord&)) {
+    DailyWorks().push_back({seconds, ForEach(work)});
+}
+DailyTimer::DailyTimer(Seconds seconds, void (*work)(RealmView&)) {
+    DailyWorks().push_back({seconds, ForEach(work)});
+}
 std::vector<int64_t> FullHours(int64_t from, int64_t until) {
     std::vector<int64_t> seconds;
     for (int64_t hour = from; hour < until; ++hour) seconds.push_back(3600 * hour);
     return seconds;
 }
 
-int64_t Realm::CorrectedDeviceTime() const { return static_cast<int64_t>(base::TheClock().DeviceTime()) + timeOffset + clockCorrection_; }
+int64_t Realm::CorrectedDeviceTime() const {
+    return static_cast<int64_t>(base::TheClock().DeviceTime()) + timeOffset + clockCorrection_;
+}
 int64_t Realm::Now() const { return moment_ ? moment_ : isLate_ ? reached_ : CorrectedDeviceTime(); }
 int64_t Realm::DayOf(int64_t time) const { return (time + zone) / secondsPerDay * secondsPerDay - zone; }
 
@@ -128,17 +146,19 @@ void Realm::SetClockCorrection(int64_t seconds) {
 
 void Realm::AdjustToClockChange(int64_t time) {
     constexpr int64_t moment = 60, hour = 3600, year = 365 * secondsPerDay;
-    if (time > 0 && CorrectedDeviceTime() - time > year) {  // no pause is that long: the device's clock was behind and has been corrected
+    // No pause is that long: the device's clock was behind and has been corrected.
+    if (time > 0 && CorrectedDeviceTime() - time > year) {
         const int64_t clocksZone = zone + timeOffset + clockCorrection_;
         timeOffset -= CorrectedDeviceTime() - time;
         SetZoneFromClock(clocksZone);
     }
-    const int64_t clock = CorrectedDeviceTime() - timeOffset - clockCorrection_, shown = time - timeOffset - clockCorrection_,
-                  forward = clock - shown;
-    // The device's clock was set back earlier, and has since run a day past the time that it showed then. Nobody has set it forward again, so it is
-    // correct now. The realm's time stays ahead of it for good.
+    const int64_t clock = CorrectedDeviceTime() - timeOffset - clockCorrection_,
+                  shown = time - timeOffset - clockCorrection_, forward = clock - shown;
+    // The device's clock was set back earlier, and has since run a day past the time that it showed then.
+    // Nobody has set it forward again, so it is correct now. The realm's time stays ahead of it for good.
     if (shown > wentBackAt_ + secondsPerDay) timeOffset += std::exchange(clockCorrection_, 0);
-    if (forward > moment && clock > wentBackAt_ - hour) SetClockCorrection(std::max<int64_t>(0, clockCorrection_ - forward));
+    if (forward > moment && clock > wentBackAt_ - hour)
+        SetClockCorrection(std::max<int64_t>(0, clockCorrection_ - forward));
     if (time <= CorrectedDeviceTime()) return;
     wentBackAt_ = std::max(clockCorrection_ > 0 ? wentBackAt_ : 0, shown);
     SetClockCorrection(clockCorrection_ + time - CorrectedDeviceTime());
@@ -208,7 +228,8 @@ void Realm::Advance(double patience) {
     dailyUntil_ = std::min(dailyUntil_, now);  // a test may set the clock back after creating the realm
     while (true) {
         int64_t hour = INT64_MAX;
-        for (const DailySlot& daily : DailySlots()) hour = std::min(hour, NextTimeOfDay(*this, daily.second, dailyUntil_));
+        for (const DailySlot& daily : DailySlots())
+            hour = std::min(hour, NextTimeOfDay(*this, daily.second, dailyUntil_));
         int64_t next = std::min(hour, due_.empty() ? INT64_MAX : due_.begin()->time);
         if (next > now) break;
         isLate_ = base::TheClock().MonotonicTime() - began > patience;

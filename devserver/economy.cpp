@@ -33,10 +33,13 @@ void RegenerateCurrency(Lord& lord, int64_t currency) {
         lord.Add("actPoint", {{"currencyType", currency}, {"freshTime", lord.Now()}});
         return player.Set(column, std::max(player.Int(column), rule.Int("maxPoint")));
     }
-    if (!lord.IsToday(record->Int("freshTime"))) record->Set("buyAmt", 0);  // "buyAmt" counts the day's purchases
-    int64_t periods = std::max<int64_t>(0, lord.Now() - record->Int("freshTime")) / std::max<int64_t>(1, rule.Int("recoverTime"));
+    // "buyAmt" counts the day's purchases.
+    if (!lord.IsToday(record->Int("freshTime"))) record->Set("buyAmt", 0);
+    int64_t periods = std::max<int64_t>(0, lord.Now() - record->Int("freshTime")) /
+                      std::max<int64_t>(1, rule.Int("recoverTime"));
     if (player.Int(column) < rule.Int("maxPoint"))
-        player.Set(column, std::min(rule.Int("maxPoint"), player.Int(column) + periods * rule.Int("recoverPoint")));
+        player.Set(column,
+                   std::min(rule.Int("maxPoint"), player.Int(column) + periods * rule.Int("recoverPoint")));
     record->Add("freshTime", periods * rule.Int("recoverTime"));
 }
 
@@ -46,7 +49,8 @@ void Pay(Lord& lord, const CostList& costs, int64_t times) {
     RealmView& world = lord;
     for (bool take : {false, true}) {
         for (const Cost& cost : costs) {
-            constexpr double tooMuch = 1e15;  // more than any lord can have; also keeps the conversion below in range
+            // More than any lord can have; also keeps the conversion below in range.
+            constexpr double tooMuch = 1e15;
             const double price = std::floor(cost.value) * static_cast<double>(times);
             if (price <= 0) continue;
             Require(price < tooMuch, "资源不足");
@@ -64,11 +68,14 @@ void Pay(Lord& lord, const CostList& costs, int64_t times) {
     }
 }
 
-void PayGold(Lord& lord, int64_t amount) { Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(amount)}}); }
+void PayGold(Lord& lord, int64_t amount) {
+    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(amount)}});
+}
 
 std::set<int64_t> FixedTalents(const script::Table& hero) {
     std::set<int64_t> talents;
-    for (const script::Entry& place : hero.Sub("talent").Entries()) talents.insert(place.value.AsTable().Int("skill"));
+    for (const script::Entry& place : hero.Sub("talent").Entries())
+        talents.insert(place.value.AsTable().Int("skill"));
     return talents;
 }
 
@@ -91,8 +98,10 @@ ExtraAttribute RollExtraAttribute(Lord& lord, int64_t grade, std::set<int64_t>& 
     std::vector<int64_t> kinds;
     for (const script::Entry& kind : Items().GetEquipRandExAttrTemplate(grade).Sub("attr").Entries())
         if (!taken.contains(kind.value.Int())) kinds.push_back(kind.value.Int());
-    if (kinds.empty()) throw std::logic_error(base::Format("equip/randexattr has no attribute left for grade %d", grade));
-    const int64_t kind = kinds[static_cast<size_t>(lord.realm().RandomBelow(static_cast<int64_t>(kinds.size())))];
+    if (kinds.empty())
+        throw std::logic_error(base::Format("equip/randexattr has no attribute left for grade %d", grade));
+    const int64_t kind =
+        kinds[static_cast<size_t>(lord.realm().RandomBelow(static_cast<int64_t>(kinds.size())))];
     taken.insert(kind);
     return {kind, 1 + lord.realm().RandomBelow(Items().GetEquipExAttrTemplate(kind).Int("attrValueMax"))};
 }
@@ -121,7 +130,9 @@ Row& FindFinishedPiece(Lord& lord, int64_t id) {
 
 void RequireNoPendingReroll(Lord& lord, const Row& piece) {
     const std::vector<Row*> extras = lord.All("equipExAttr", {{"equipId", piece.id()}});
-    const bool isRolled = piece.Int("randTmplId") || std::ranges::any_of(extras, [](const Row* extra) { return extra->Int("randTmplId") > 0; });
+    const bool isRolled = piece.Int("randTmplId") || std::ranges::any_of(extras, [](const Row* extra) {
+        return extra->Int("randTmplId") > 0;
+    });
     Require(!isRolled, "请先选择重铸结果");
 }
 
@@ -135,7 +146,10 @@ void RollTalents(Lord& lord, const Row& hero, const script::Table& tmpl) {
         const int64_t group = places.Sub(place).Int("skillGrp");
         if (group == 0) continue;
         const script::Table talent = RollTalent(lord, group, taken);
-        lord.Add("herotalent", {{"heroId", hero.id()}, {"pos", place}, {"tmplId", talent.Int("skillId")}, {"hTmplId", talent.Int("hSkillId")}});
+        lord.Add("herotalent", {{"heroId", hero.id()},
+                                {"pos", place},
+                                {"tmplId", talent.Int("skillId")},
+                                {"hTmplId", talent.Int("hSkillId")}});
     }
 }
 
@@ -151,12 +165,15 @@ void GiveHero(Lord& lord, int64_t tmplId, int64_t level) {
                 tmpl);
     constexpr int64_t famous = 4;
     if (tmpl.Int("quality") >= famous && (lord.IsOnline() || lord.FindOne("played")))
-        Proclaim(lord.realm(), Markup("{hero}追随了{name}", {{"hero", tmpl.Text("name")}, {"name", lord.FindOrThrow("player").Text("name")}}));
+        Proclaim(lord.realm(),
+                 Markup("{hero}追随了{name}",
+                        {{"hero", tmpl.Text("name")}, {"name", lord.FindOrThrow("player").Text("name")}}));
 }
 
 int64_t SoldierLevel(Lord& lord, int64_t tmplId) {
     Row* known = lord.FindOne("soldier", {{"tmplId", tmplId}});
-    return known ? known->Int("level") : std::max<int64_t>(1, Soldiers().GetSoldierTemplate(tmplId).Int("initLv"));
+    return known ? known->Int("level")
+                 : std::max<int64_t>(1, Soldiers().GetSoldierTemplate(tmplId).Int("initLv"));
 }
 
 // Returns false if the lord can't receive the reward: devotion outside a season.
@@ -164,7 +181,9 @@ bool GiveDrop(Lord& lord, Drop& drop) {
     auto amount = static_cast<int64_t>(drop.amount);
     const int64_t kind = GetRootDropType(drop.type), level = GetSubDropType(drop.type);
     auto known = [&](bool holds) {
-        if (!holds) throw std::logic_error(base::Format("a reward has an unknown type or id: {%d, %d}", drop.type, drop.param));
+        if (!holds)
+            throw std::logic_error(
+                base::Format("a reward has an unknown type or id: {%d, %d}", drop.type, drop.param));
     };
     drop.type = kind;
     switch (kind) {
@@ -217,7 +236,8 @@ bool GiveDrop(Lord& lord, Drop& drop) {
         case DROP_TYPE::Guwu: {
             Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
             if (!joiner) return false;
-            lord.FindOrThrow("warcountry", {{"countryId", joiner->Int("countryId")}}).Add("inspireCount", amount);
+            lord.FindOrThrow("warcountry", {{"countryId", joiner->Int("countryId")}})
+                .Add("inspireCount", amount);
             return true;
         }
     }
@@ -230,10 +250,13 @@ bool GiveDrop(Lord& lord, Drop& drop) {
 DropList Give(Lord& lord, const DropList& drops) {
     DropList given;
     for (Drop drop : drops) {
-        drop.amount += static_cast<double>(lord.realm().RandomBelow(static_cast<int64_t>(drop.randamount) + 1));
+        drop.amount +=
+            static_cast<double>(lord.realm().RandomBelow(static_cast<int64_t>(drop.randamount) + 1));
         drop.randamount = 0;
         drop.fixed = false;
-        auto same = std::find_if(given.begin(), given.end(), [&](const Drop& other) { return other.type == drop.type && other.param == drop.param; });
+        auto same = std::find_if(given.begin(), given.end(), [&](const Drop& other) {
+            return other.type == drop.type && other.param == drop.param;
+        });
         if (same == given.end())
             given.push_back(drop);
         else
@@ -246,7 +269,8 @@ DropList Give(Lord& lord, const DropList& drops) {
 void GiveBox(Lord& lord, const DropList& drops) {
     lord.DeleteAll("tempdrop");
     for (const Drop& drop : Give(lord, drops))
-        lord.Add("tempdrop", {{"droptype", drop.type}, {"dropparam", drop.param}, {"dropamount", drop.amount}});
+        lord.Add("tempdrop",
+                 {{"droptype", drop.type}, {"dropparam", drop.param}, {"dropamount", drop.amount}});
 }
 
 void OpenBox(Lord& lord, const script::Table& box, int64_t amount, int64_t choice) {
@@ -261,7 +285,8 @@ void OpenBox(Lord& lord, const script::Table& box, int64_t amount, int64_t choic
 }
 
 void AddToReserve(RealmView& world, int64_t tmplId, int64_t level, int64_t amount) {
-    if (amount > 0) FindOrAdd(world, "homesoldier", {{"tmplId", tmplId}, {"level", level}}).Add("amount", amount);
+    if (amount > 0)
+        FindOrAdd(world, "homesoldier", {{"tmplId", tmplId}, {"level", level}}).Add("amount", amount);
 }
 
 int64_t TakeFromReserve(RealmView& world, int64_t tmplId, int64_t level, int64_t most) {
@@ -283,14 +308,16 @@ void RemoveEquipment(Lord& lord, Row& piece) {
 
 void RemoveHero(Lord& lord, Row& hero) {
     for (Row* piece : lord.All("equip", {{"heroId", hero.id()}})) piece->Set("heroId", 0);
-    for (const char* tag : {"heroskill", "herotalent", "heroequip", "heroselectskill"}) lord.DeleteAll(tag, {{"heroId", hero.id()}});
+    for (const char* tag : {"heroskill", "herotalent", "heroequip", "heroselectskill"})
+        lord.DeleteAll(tag, {{"heroId", hero.id()}});
     lord.Delete(hero);
 }
 
 namespace {
 
-// Adds experience to a lord or hero. At the highest level, `most`, the bar fills up and the rest is lost. Returns the experience that was used.
-// `needed` returns the experience needed for the next level, or nil at the last one.
+// Adds experience to a lord or hero. At the highest level, `most`, the bar fills up and the rest is
+// lost. Returns the experience that was used. `needed` returns the experience needed for the next
+// level, or nil at the last one.
 template <class Needed>
 int64_t AddExperience(Row& who, int64_t given, int64_t most, Needed needed) {
     int64_t level = who.Int("level"), exp = who.Int("exp") + given, lost = 0;
@@ -310,14 +337,17 @@ int64_t AddExperience(Row& who, int64_t given, int64_t most, Needed needed) {
 }  // namespace
 
 void GainPlayerExp(Lord& lord, int64_t exp) {
-    int64_t season = std::max<int64_t>(1, lord.FindOrThrow("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}).Int("warLevel"));
-    AddExperience(lord.FindOrThrow("player"), exp, Config("war/warcampaignlevel").Sub(season).Int("playerMaxLevel"),
+    int64_t season = std::max<int64_t>(
+        1, lord.FindOrThrow("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}).Int("warLevel"));
+    AddExperience(lord.FindOrThrow("player"), exp,
+                  Config("war/warcampaignlevel").Sub(season).Int("playerMaxLevel"),
                   [](int64_t level) { return GetManager<PlayerMgr>().GetLevelMaxExp(level); });
 }
 
 int64_t GainHeroExp(Lord& lord, Row& hero, int64_t exp) {
     int64_t quality = Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("quality");
-    return AddExperience(hero, exp, lord.FindOrThrow("player").Int("level"), [&](int64_t level) { return Heroes().GetLevelMaxExp(quality, level); });
+    return AddExperience(hero, exp, lord.FindOrThrow("player").Int("level"),
+                         [&](int64_t level) { return Heroes().GetLevelMaxExp(quality, level); });
 }
 
 void DeleteAllButNewest(RealmView& world, const std::vector<Row*>& rows, size_t count) {
@@ -331,8 +361,8 @@ std::string DefaultName(const Lord& lord) {
 
 Lord* FindLordNamed(Realm& realm, const std::string& name) {
     for (Lord* lord : realm.Lords())
-        if (name != unnamed &&
-            (lord->FindOne("player", {{"name", name}}) || lord->FindOne("formername", {{"name", name}}) || DefaultName(*lord) == name))
+        if (name != unnamed && (lord->FindOne("player", {{"name", name}}) ||
+                                lord->FindOne("formername", {{"name", name}}) || DefaultName(*lord) == name))
             return lord;
     return nullptr;
 }
@@ -352,6 +382,8 @@ int64_t BuildingLevel(RealmView& world, int64_t tmplId) {
     return City().GetBuildingTmpl(tmplId).Sub("upgrade")[0].IsNil() ? 1 : 0;
 }
 
-int64_t LevelOfFunc(RealmView& world, int func) { return BuildingLevel(world, City().BuildingOfFunc(func).Int("id")); }
+int64_t LevelOfFunc(RealmView& world, int func) {
+    return BuildingLevel(world, City().BuildingOfFunc(func).Int("id"));
+}
 
 }  // namespace dev

@@ -1,5 +1,5 @@
-// Common parts of requests: taking a price, granting rewards, looking up a building's level. Rules come from the game's tables, never from the
-// models, which show the player's data as the client has it.
+// Common parts of requests: taking a price, granting rewards, looking up a building's level. Rules come from
+// the game's tables, never from the models, which show the player's data as the client has it.
 #pragma once
 #include "devserver/server.h"
 #include "rules/economy/cost.h"
@@ -15,41 +15,53 @@ void ThrowIfRefused(const std::string& refusal);  // throws a rule's refusal; ""
 void Pay(Lord& lord, const CostList& costs, int64_t times = 1);  // throws "资源不足" when the lord can't pay
 void PayGold(Lord& lord, int64_t amount);
 
-// Grants rewards of any kind. Returns what the lord received, for replies and pushes. An unknown kind refuses the whole request.
+// Grants rewards of any kind. Returns what the lord received, for replies and pushes. An unknown kind
+// refuses the whole request.
 DropList Give(Lord& lord, const DropList& drops);
-void GiveBox(Lord& lord, const DropList& drops);  // also fills "tempdrop" for the screens that show a box's contents
+// Also fills "tempdrop" for the screens that show a box's contents.
+void GiveBox(Lord& lord, const DropList& drops);
 
-// Grants the contents of a box `amount` times. `box` is the item's template, `choice` the chosen item of a box with a choice.
+// Grants the contents of a box `amount` times. `box` is the item's template, `choice` the chosen
+// item of a box with a choice.
 void OpenBox(Lord& lord, const script::Table& box, int64_t amount, int64_t choice = 0);
 
 void GainPlayerExp(Lord& lord, int64_t exp);  // also raises the level
 // Returns the experience that the hero used: a hero can't rise above the lord's level.
 int64_t GainHeroExp(Lord& lord, Row& hero, int64_t exp);
 void RemoveHero(Lord& lord, Row& hero);  // the hero's equipment returns to the bag
-Row& GiveEquipment(Lord& lord, int64_t tmplId);  // adds a piece of equipment with random attributes of its grade
+// Adds a piece of equipment with random attributes of its grade.
+Row& GiveEquipment(Lord& lord, int64_t tmplId);
 void RollExtraAttributes(Lord& lord, const Row& piece);  // replaces the piece's random attributes
 Row& FindFinishedPiece(Lord& lord, int64_t id);  // throws while the piece is still in the forge
-void RequireNoPendingReroll(Lord& lord, const Row& piece);  // throws while the player has yet to accept or reject a paid reroll
+// Throws while the player has yet to accept or reject a paid reroll.
+void RequireNoPendingReroll(Lord& lord, const Row& piece);
 void RemoveEquipment(Lord& lord, Row& piece);  // deletes a piece of equipment; its runes return to the bag
 
 // The talents that all heroes of this template have.
 std::set<int64_t> FixedTalents(const script::Table& hero);
-// RollTalent() and RollExtraAttribute() draw at random from what isn't in `taken`. They add the result to `taken`, so that nothing is drawn twice.
-script::Table RollTalent(Lord& lord, int64_t group, std::set<int64_t>& taken);  // a row of "herorandskill/<group>"
+// RollTalent() and RollExtraAttribute() draw at random from what isn't in `taken`. They add the result to
+// `taken`, so that nothing is drawn twice. RollTalent() returns a row of "herorandskill/<group>".
+script::Table RollTalent(Lord& lord, int64_t group, std::set<int64_t>& taken);
 struct ExtraAttribute {
     int64_t tmplId, value;
 };
-ExtraAttribute RollExtraAttribute(Lord& lord, int64_t grade, std::set<int64_t>& taken);  // a random attribute for a piece of that grade
+// A random attribute for a piece of that grade.
+ExtraAttribute RollExtraAttribute(Lord& lord, int64_t grade, std::set<int64_t>& taken);
 
-void AddToReserve(RealmView& world, int64_t tmplId, int64_t level, int64_t amount);  // adds soldiers who aren't in a team
-int64_t TakeFromReserve(RealmView& world, int64_t tmplId, int64_t level, int64_t most);  // takes at most `most` of them; returns how many
+// Adds soldiers who aren't in a team.
+void AddToReserve(RealmView& world, int64_t tmplId, int64_t level, int64_t amount);
+// Takes at most `most` of them; returns how many.
+int64_t TakeFromReserve(RealmView& world, int64_t tmplId, int64_t level, int64_t most);
 
 // Deletes all but the last `count` rows. `rows` is ordered from the oldest to the newest.
 void DeleteAllButNewest(RealmView& world, const std::vector<Row*>& rows, size_t count);
 constexpr const char* unnamed = "-";  // a player's name while the client asks them to choose one
-std::string DefaultName(const Lord& lord);  // a lord's name until they choose one; it stays reserved for them afterwards
-Lord* FindLordNamed(Realm& realm, const std::string& name);  // the lord who has this name or had it recently, or null
-Lord& RequireLordNamed(Realm& realm, const std::string& name);  // like FindLordNamed(), but throws "玩家不存在" instead of returning null
+// A lord's name until they choose one; it stays reserved for them afterwards.
+std::string DefaultName(const Lord& lord);
+// The lord who has this name or had it recently, or null.
+Lord* FindLordNamed(Realm& realm, const std::string& name);
+// Like FindLordNamed(), but throws "玩家不存在" instead of returning null.
+Lord& RequireLordNamed(Realm& realm, const std::string& name);
 
 Row& FindOrAdd(RealmView& world, const std::string& tag,
                const Fields& fields = {});  // the matching row; if there is none, a new one with these fields

@@ -30,22 +30,25 @@ void GainLevels(const Row& who, int64_t level, Needed needed, Gain gain) {
 }
 
 void RaiseBuildingTo(Lord& lord, int64_t building, int64_t level) {
-    for (BuildingState now = BuildingStateOf(building); now.level < level && now.NextLevelRow() && UnmetCondition(now).empty();
+    for (BuildingState now = BuildingStateOf(building);
+         now.level < level && now.NextLevelRow() && UnmetCondition(now).empty();
          now = BuildingStateOf(building))
         RaiseBuilding(lord, BuildingRow(lord, now));
 }
 
 int64_t TurretId() { return City().BuildingOfFunc(CityMgr::BuildingFunc_Turret).Int("id"); }
 
-// Raises the hall every third level, the other buildings a little later, and the turret slowly. Buildings that the hall's last level unlocks aren't
-// built.
+// Raises the hall every third level, the other buildings a little later, and the turret slowly. Buildings
+// that the hall's last level unlocks aren't built.
 void GrowCity(Lord& lord, int64_t level) {
     const int64_t hall = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Int("id"), others = level / 3;
     RaiseBuildingTo(lord, hall, others + 1);
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
-        const script::Table first = entry.value.AsTable().Sub("upgrade").Sub(0), shown = first ? first.Sub("condition").Sub("show") : nullptr;
+        const script::Table first = entry.value.AsTable().Sub("upgrade").Sub(0),
+                            shown = first ? first.Sub("condition").Sub("show") : nullptr;
         const int64_t id = entry.key.Int();
-        if (id != hall && !(shown && shown.Int("level") > others)) RaiseBuildingTo(lord, id, id == TurretId() ? others / 2 : others);
+        if (id != hall && !(shown && shown.Int("level") > others))
+            RaiseBuildingTo(lord, id, id == TurretId() ? others / 2 : others);
     }
 }
 
@@ -55,7 +58,10 @@ void FillSlots(Lord& lord, const Row& team, int64_t level) {
     const auto types = lord.All("soldier");
     for (int64_t place = 1; place <= stacks; ++place) {
         const Row* slot = lord.FindOne("teamsoldier", {{"teamId", team.id()}, {"pos", place}});
-        const int64_t type = slot ? slot->Int("tmplId") : types[static_cast<size_t>(team.Int("pos") + place - 2) % types.size()]->Int("tmplId"),
+        const int64_t type =
+                          slot ? slot->Int("tmplId")
+                               : types[static_cast<size_t>(team.Int("pos") + place - 2) % types.size()]->Int(
+                                     "tmplId"),
                       reached = lord.FindOrThrow("soldier", {{"tmplId", type}}).Int("level");
         AddToReserve(lord, type, reached, SoldiersPerStack(level) - (slot ? slot->Int("amount") : 0));
         SendRequest(lord, MSG_TAG::Team_AddSoldier, team.id(), type, reached, static_cast<int>(place));
@@ -64,10 +70,12 @@ void FillSlots(Lord& lord, const Row& team, int64_t level) {
 
 void TrainHeroTo(Lord& lord, Row& hero, int64_t level) {
     const int64_t quality = Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("quality");
-    GainLevels(hero, level, [&](int64_t at) { return Heroes().GetLevelMaxExp(quality, at); }, [&](int64_t exp) { GainHeroExp(lord, hero, exp); });
+    GainLevels(hero, level, [&](int64_t at) { return Heroes().GetLevelMaxExp(quality, at); },
+               [&](int64_t exp) { GainHeroExp(lord, hero, exp); });
 }
 
-// Creates as many teams as the drill ground allows, each led by a strong hero. The remaining heroes stay at a lower level.
+// Creates as many teams as the drill ground allows, each led by a strong hero. The remaining
+// heroes stay at a lower level.
 void GrowTeams(Lord& lord, int64_t level) {
     constexpr int64_t great[] = {514, 451, 513, 411, 412};
     for (int64_t place = 1; place <= City().GetMaxTeam(); ++place) {
@@ -83,7 +91,9 @@ void GrowTeams(Lord& lord, int64_t level) {
 
 int64_t WarLevelFor(int64_t level) {
     int64_t warLevel = 1;
-    for (script::Table row; (row = Config("war/warcampaignlevel").Sub(warLevel)) && row.Int("playerMaxLevel") < level;) ++warLevel;
+    for (script::Table row;
+         (row = Config("war/warcampaignlevel").Sub(warLevel)) && row.Int("playerMaxLevel") < level;)
+        ++warLevel;
     return warLevel;
 }
 
@@ -94,34 +104,40 @@ void RaiseToLevel(Lord& lord, int64_t level) {
     const Row& player = lord.FindOrThrow("player");
     const int64_t before = player.Int("level");
     if (level <= before) return;
-    GainLevels(player, level, [](int64_t at) { return GetManager<PlayerMgr>().GetLevelMaxExp(at); }, [&](int64_t exp) { GainPlayerExp(lord, exp); });
+    GainLevels(player, level, [](int64_t at) { return GetManager<PlayerMgr>().GetLevelMaxExp(at); },
+               [&](int64_t exp) { GainPlayerExp(lord, exp); });
     GrowCity(lord, level);
     lord.SendChanges();  // the new barracks unlock soldier types
     TrainAll(lord, 1 + level / 3, level / 12);
     GrowTeams(lord, level);
     constexpr double aLevel = 5000;
     for (int64_t currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Iron; ++currency)
-        Give(lord, {{DROP_TYPE::Currency, currency, aLevel * static_cast<double>(player.Int("level") - before)}});
+        Give(lord,
+             {{DROP_TYPE::Currency, currency, aLevel * static_cast<double>(player.Int("level") - before)}});
 }
 
 void RaiseTurret(Lord& lord, double power) {
     ScopedRecordSource scope(lord);
     const int64_t turret = TurretId(), highest = City().LevelOfFunc(CityMgr::BuildingFunc_Hall);
-    for (int64_t level = BuildingStateOf(turret).level + 1; level <= highest && TurretPower(level) <= power; ++level)
+    for (int64_t level = BuildingStateOf(turret).level + 1; level <= highest && TurretPower(level) <= power;
+         ++level)
         RaiseBuildingTo(lord, turret, level);
 }
 
 void TrainAll(Lord& lord, int64_t level, int64_t star) {
     const script::Table barracks = Soldiers().GetBarrackTmpl();
-    const int64_t usual = std::min(barracks.Int("soldierLv"), level), stars = std::min(barracks.Int("soldierStar"), star);
+    const int64_t usual = std::min(barracks.Int("soldierLv"), level),
+                  stars = std::min(barracks.Int("soldierStar"), star);
     for (Row* type : lord.All("soldier")) {
         type->Set("level", std::max(type->Int("level"), usual));
         type->Set("star", std::max(type->Int("star"), stars));
         const int64_t tmplId = type->Int("tmplId"), reached = type->Int("level");
         for (const Row* stack : lord.All("homesoldier", {{"tmplId", tmplId}}))
             if (const int64_t former = stack->Int("level"); former < reached)
-                AddToReserve(lord, tmplId, reached, TakeFromReserve(lord, tmplId, former, stack->Int("amount")));
-        for (Row* stack : lord.All("teamsoldier", {{"tmplId", tmplId}})) stack->Set("level", std::max(stack->Int("level"), reached));
+                AddToReserve(lord, tmplId, reached,
+                             TakeFromReserve(lord, tmplId, former, stack->Int("amount")));
+        for (Row* stack : lord.All("teamsoldier", {{"tmplId", tmplId}}))
+            stack->Set("level", std::max(stack->Int("level"), reached));
     }
 }
 
@@ -143,7 +159,9 @@ void RaiseStacks(Lord& lord, const Row& team, int64_t level, int64_t amount) {
                 return !lord.FindOne("teamsoldier", {{"teamId", team.id()}, {"tmplId", type->Int("tmplId")}});
             };
             stack =
-                &lord.Add("teamsoldier", {{"teamId", team.id()}, {"pos", pos}, {"tmplId", (*std::ranges::find_if(types, isFree))->Int("tmplId")}});
+                &lord.Add("teamsoldier", {{"teamId", team.id()},
+                                          {"pos", pos},
+                                          {"tmplId", (*std::ranges::find_if(types, isFree))->Int("tmplId")}});
         }
         Row& type = lord.FindOrThrow("soldier", {{"tmplId", stack->Int("tmplId")}});
         type.Set("level", std::max(type.Int("level"), level));

@@ -34,7 +34,8 @@ void Listener::AddChange(const std::shared_ptr<Row>& row, bool gone) {
 }
 
 void Listener::AddRoomChanges(Room room, bool gone) {
-    for (Row* row : lord_.realm().RowsIn(room)) AddChange(std::static_pointer_cast<Row>(row->shared_from_this()), gone);
+    for (Row* row : lord_.realm().RowsIn(room))
+        AddChange(std::static_pointer_cast<Row>(row->shared_from_this()), gone);
 }
 
 void Listener::SendToClient(const std::vector<Row*>& rows) {
@@ -48,7 +49,8 @@ void Listener::Watch(const std::string& what, int64_t id) {
             if (hears(lord_, *row) != sentRows_[tag].contains(row->id())) SendToClient({row});
 }
 
-// Removes changes of rows that the lord isn't sent (see SendFilter). If the client has such a row, it is sent the deletion instead.
+// Removes changes of rows that the lord isn't sent (see SendFilter). If the client has such a row, it is
+// sent the deletion instead.
 void Listener::ApplySendFilters(News& news) {
     for (const auto& [tag, hears] : SendFilters()) {
         std::set<int64_t>&heard = sentRows_[tag], &deleted = news.deleted[tag];
@@ -75,19 +77,22 @@ void Listener::AppendChanges() {
     for (const TqrNetMsg& changes : TakeChanges()) outgoing += changes.ToBytes();
 }
 
-// Returns the messages with all changes since the last call. Rows of the war (IsWarData) are sent in a message of their own, since a client may hold
-// back the season's end until it has left the war.
+// Returns the messages with all changes since the last call. Rows of the war (IsWarData) are sent in a
+// message of their own, since a client may hold back the season's end until it has left the war.
 std::vector<TqrNetMsg> Listener::TakeChanges() {
     News news = std::exchange(news_, {});
     ApplySendFilters(news);
     std::vector<TqrNetMsg> messages;
     for (bool ofSeason : {true, false}) {
-        auto isOther = [&](const auto& entry) { return entry.second.empty() || IsWarData(SchemaOf(entry.first)) != ofSeason; };
+        auto isOther = [&](const auto& entry) {
+            return entry.second.empty() || IsWarData(SchemaOf(entry.first)) != ofSeason;
+        };
         News part = news;
         std::erase_if(part.changed, isOther);
         std::erase_if(part.deleted, isOther);
         constexpr int64_t fromSeason = 3, fromRealm = 256;
-        if (!part.changed.empty() || !part.deleted.empty()) messages.push_back(Message(part, ofSeason ? fromSeason : fromRealm));
+        if (!part.changed.empty() || !part.deleted.empty())
+            messages.push_back(Message(part, ofSeason ? fromSeason : fromRealm));
     }
     return messages;
 }

@@ -1,4 +1,5 @@
-// Changed records and messages that a client hasn't been sent yet, in order. Each client has its own Listener.
+// Changed records and messages that a client hasn't been sent yet, in order. Each
+// client has its own Listener.
 #pragma once
 #include <map>
 #include <set>
@@ -19,8 +20,9 @@ class Listener {
     void SendToClient(const std::vector<Row*>& rows);
     void SendToClient(const std::string& tag, const Fields& fields);
 
-    // Sets what the player is looking at: "battle" with a city's id, or "map" with 1. An `id` of 0 means that they have stopped looking at it. Rows
-    // that are only sent while the player looks at something (see SendFilter) are then sent or deleted on the client.
+    // Sets what the player is looking at: "battle" with a city's id, or "map" with 1. An `id` of 0 means that
+    // they have stopped looking at it. Rows that are only sent while the player looks at something (see
+    // SendFilter) are then sent or deleted on the client.
     void Watch(const std::string& what, int64_t id);
     bool Watches(const std::string& what, int64_t id = 1) const {
         auto watched = watched_.find(what);
@@ -49,7 +51,8 @@ class Listener {
     Lord& lord_;
     News news_;
     std::map<std::string, int64_t> watched_;
-    std::map<std::string, std::set<int64_t>> sentRows_;  // rows with a SendFilter that the client knows, by tag
+    // Rows with a SendFilter that the client knows, by tag.
+    std::map<std::string, std::set<int64_t>> sentRows_;
 };
 
 // Restricts which lords in a room are sent the rows of a tag. The server's rules see all rows regardless.

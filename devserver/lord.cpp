@@ -5,7 +5,8 @@
 
 namespace dev {
 
-Lord::Lord(Realm& realm, int64_t playerId) : RealmView(realm, {{Room::All, 0}, {Room::Lord, playerId}}), playerId_(playerId) {}
+Lord::Lord(Realm& realm, int64_t playerId)
+    : RealmView(realm, {{Room::All, 0}, {Room::Lord, playerId}}), playerId_(playerId) {}
 
 void Lord::Enter(Room room) {
     if (IsIn(room)) return;

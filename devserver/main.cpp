@@ -36,7 +36,8 @@ constexpr const char* usage =
 
 volatile std::sig_atomic_t isEnding = 0;
 
-// Starts the account server. If another development server already uses the configured port, it takes a free one.
+// Starts the account server. If another development server already uses the configured
+// port, it takes a free one.
 std::unique_ptr<AccountServer> StartAccountServer(dev::Server& server) {
     LoadSettings();
     try {
@@ -46,7 +47,8 @@ std::unique_ptr<AccountServer> StartAccountServer(dev::Server& server) {
     }
 }
 
-// Starts the update server, if there is a folder with an update. It is as slow as a mobile network, so that the update's progress can be seen.
+// Starts the update server, if there is a folder with an update. It is as slow as a mobile network, so that
+// the update's progress can be seen.
 std::unique_ptr<UpdateServer> StartUpdateServer(const std::string& folder, const std::string& fault) {
     if (folder.empty()) return nullptr;
     auto server = std::make_unique<UpdateServer>(folder);
@@ -92,12 +94,17 @@ int main(int count, char** arguments) {
         printInfo("the development server listens on 127.0.0.1:%d", server.Port());
         auto accounts = StartAccountServer(server);
         auto updates = StartUpdateServer(update, fault);
-        const std::string ports = base::Format("%d\n%d\n%s\n", server.Port(), accounts->Port(), updates ? updates->Address() : "");
-        if (!portFile.empty() && !base::Files::WritePath(portFile, ports)) throw std::runtime_error("can't write " + portFile);
-        if (speed > 1) base::TheScheduler().Every(1, [&server, speed](double) { AdvanceTime(server, static_cast<int64_t>(speed) - 1); });
+        const std::string ports =
+            base::Format("%d\n%d\n%s\n", server.Port(), accounts->Port(), updates ? updates->Address() : "");
+        if (!portFile.empty() && !base::Files::WritePath(portFile, ports))
+            throw std::runtime_error("can't write " + portFile);
+        if (speed > 1)
+            base::TheScheduler().Every(
+                1, [&server, speed](double) { AdvanceTime(server, static_cast<int64_t>(speed) - 1); });
         const auto end = [](int) { isEnding = 1; };
         std::signal(SIGTERM, end);
-        if (std::signal(SIGHUP, end) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // keep ignoring it under nohup: the terminal may be closed
+        // Keep ignoring it under nohup: the terminal may be closed.
+        if (std::signal(SIGHUP, end) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
         double last = base::TheClock().MonotonicTime();
         while (!isEnding) {
             server.WaitForWork(10);

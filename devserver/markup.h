@@ -1,4 +1,5 @@
-// Texts that each client shows in its own language. They contain the Chinese source text and the values of its placeholders.
+// Texts that each client shows in its own language. They contain the Chinese source text and the
+// values of its placeholders.
 #pragma once
 #include <string>
 #include <vector>
@@ -11,8 +12,9 @@ struct PlaceholderValue {
 };
 std::string Markup(const std::string& source, const std::vector<PlaceholderValue>& places = {});
 
-// In chats and other places where players write, clients recognise the server's texts by their markup elements. MarkServerText() adds one if the text has
-// none. SanitizeText() returns what a lord wrote: marked if the server plays the lord, otherwise without such elements.
+// In chats and other places where players write, clients recognise the server's texts by their markup
+// elements. MarkServerText() adds one if the text has none. SanitizeText() returns what a lord wrote: marked
+// if the server plays the lord, otherwise without such elements.
 class Lord;
 std::string MarkServerText(const std::string& text);
 std::string SanitizeText(Lord& lord, const std::string& text);

@@ -1,4 +1,5 @@
-// Thrown when a request refers to a row that doesn't exist, or no longer exists. what() names the row for the log; `told` is the text for the player.
+// Thrown when a request refers to a row that doesn't exist, or no longer exists. what() names the row for the
+// log; `told` is the text for the player.
 #pragma once
 #include <stdexcept>
 #include <string>

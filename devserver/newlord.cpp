@@ -23,15 +23,21 @@ namespace dev {
 namespace {
 
 script::Table Rows(const char* file) {
-    return script::Evaluate(base::Files::ReadPath(base::Files::SourcePath(std::string("devserver/world/") + file)).value_or(""), file).AsTable();
+    return script::Evaluate(
+               base::Files::ReadPath(base::Files::SourcePath(std::string("devserver/world/") + file))
+                   .value_or(""),
+               file)
+        .AsTable();
 }
 
 void AddFirstTeam(Lord& lord) {
     constexpr int64_t firstHero = 311, footmen = 1101, archers = 1102;
     Give(lord, {{DROP_TYPE::Hero, firstHero, 1}});
     const Row& team = lord.Add("team", {{"pos", 1}, {"heroId", lord.FindOrThrow("hero").id()}});
-    lord.Add("teamsoldier", {{"teamId", team.id()}, {"pos", 1}, {"tmplId", footmen}, {"level", 1}, {"amount", 60}});
-    lord.Add("teamsoldier", {{"teamId", team.id()}, {"pos", 2}, {"tmplId", archers}, {"level", 1}, {"amount", 40}});
+    lord.Add("teamsoldier",
+             {{"teamId", team.id()}, {"pos", 1}, {"tmplId", footmen}, {"level", 1}, {"amount", 60}});
+    lord.Add("teamsoldier",
+             {{"teamId", team.id()}, {"pos", 2}, {"tmplId", archers}, {"level", 1}, {"amount", 40}});
     Row& place = lord.FindOrThrow("map");
     const auto land = Maps().GetMapConfig(place.Int("mapId"));
     const base::Vec2 start = land->TileCenter(land->startpos);
@@ -50,13 +56,15 @@ std::optional<DemoAccount> ParseDemoAccount(const std::string& account) {
     const std::string prefix = "lord", digits = "0123456789", blank = " ";
     if (!account.starts_with(prefix)) return {};
     constexpr int64_t usual = 12;
-    const size_t end = std::min(account.find_first_not_of(digits, prefix.size()), account.size()), name = account.find_first_not_of(blank, end);
+    const size_t end = std::min(account.find_first_not_of(digits, prefix.size()), account.size()),
+                 name = account.find_first_not_of(blank, end);
     const int64_t level = end > prefix.size() ? std::atoll(account.c_str() + prefix.size()) : usual;
     return DemoAccount{std::min<int64_t>(level, GetManager<PlayerMgr>().MaxLevel()),
                        name == std::string::npos ? "L" + account.substr(1) : account.substr(name)};
 }
 
-// Returns the country for the next demo account. The countries are assigned in turn, so that lords of different countries can raid each other.
+// Returns the country for the next demo account. The countries are assigned in turn, so that lords of
+// different countries can raid each other.
 int64_t NextCountry(Realm& realm) {
     constexpr int64_t countries = 3;
     const std::string visitors = "visitors";
@@ -65,7 +73,9 @@ int64_t NextCountry(Realm& realm) {
 
 void EquipHero(Lord& lord, const Row& hero) {
     constexpr int64_t sword = 1040001, armour = 2030001, book = 63101;
-    for (int64_t piece : {sword, armour}) SendRequest(lord, MSG_TAG::Equip_Equip, lord.FindOrThrow("equip", {{"tmplId", piece}}).id(), hero.id());
+    for (int64_t piece : {sword, armour})
+        SendRequest(lord, MSG_TAG::Equip_Equip, lord.FindOrThrow("equip", {{"tmplId", piece}}).id(),
+                    hero.id());
     SendRequest(lord, MSG_TAG::Hero_LearnSkill, hero.id(), 1, book);
 }
 
@@ -74,7 +84,8 @@ void FillTeams(Lord& lord, int64_t level) {
     lord.SendChanges();
     constexpr int64_t ahead = 9;
     TrainAll(lord, GuardsFor(level) + ahead, 0);
-    for (const Row* team : lord.All("team")) RaiseStacks(lord, *team, 1, Teams().SlotCapacity(GetRecord("team", team->id())));
+    for (const Row* team : lord.All("team"))
+        RaiseStacks(lord, *team, 1, Teams().SlotCapacity(GetRecord("team", team->id())));
 }
 
 void SetUpDemoAccount(Lord& lord, const DemoAccount& demo) {
@@ -85,7 +96,8 @@ void SetUpDemoAccount(Lord& lord, const DemoAccount& demo) {
     GoToWar(lord, demo.level, NextCountry(lord.realm()));
     RaiseToLevel(lord, demo.level);
     Give(lord, ReadDrops(Rows("visitor.lua")));
-    EquipHero(lord, lord.FindOrThrow("hero", {{"dataId", lord.FindOrThrow("team", {{"pos", 1}}).Int("heroId")}}));
+    EquipHero(lord,
+              lord.FindOrThrow("hero", {{"dataId", lord.FindOrThrow("team", {{"pos", 1}}).Int("heroId")}}));
     FillTeams(lord, demo.level);
     ConquerEasyPlaces(lord, demo.level);
     Row& joiner = Joiner(lord);
@@ -103,7 +115,8 @@ void AddRows(Lord& lord, const script::Table& tags) {
     for (const script::Entry& tag : tags.Entries())
         for (const script::Entry& row : tag.value.AsTable().Entries()) {
             Fields fields;
-            for (const script::Entry& field : row.value.AsTable().Entries()) fields.push_back({field.key.Text(), Datum::From(field.value)});
+            for (const script::Entry& field : row.value.AsTable().Entries())
+                fields.push_back({field.key.Text(), Datum::From(field.value)});
             lord.Add(tag.key.Text(), fields);
         }
 }
@@ -117,7 +130,8 @@ void SetUpNewLord(Lord& lord) {
         for (Row* line : lord.All("talk")) line->Set("content", MarkServerText(line->Text("content")));
     }
     AddRows(lord, Rows("newlord.lua"));
-    for (const char* profile : {"player", "dsplayerinfo"}) lord.FindOrThrow(profile).Set("name", DefaultName(lord));
+    for (const char* profile : {"player", "dsplayerinfo"})
+        lord.FindOrThrow(profile).Set("name", DefaultName(lord));
     AddFirstTeam(lord);
     Send(lord, {.name = "欢迎来到王国",
                 .text = "领主大人，愿您的城池日益繁荣。这是我们的一点心意。",

@@ -17,7 +17,8 @@ void PutAside(const std::string& file) {
         if (fs::exists(file + part)) fs::rename(file + part, file + ".unreadable" + part);
 }
 
-// Copies the world to the file `earlier`. The copy is made under a temporary name, so that `earlier` is only replaced by a complete copy.
+// Copies the world to the file `earlier`. The copy is made under a temporary name, so that `earlier` is only
+// replaced by a complete copy.
 void CopyWorldTo(WorldFile& worldFile, const std::string& earlier) {
     const std::string copy = earlier + ".new";
     fs::remove(copy);

@@ -22,13 +22,16 @@ namespace dev {
 
 script::Table PeopleTable(const char* name) {
     static const auto* tables = new script::Table(
-        script::Evaluate(base::Files::ReadPath(base::Files::SourcePath("devserver/people.lua")).value_or(""), "people.lua").AsTable());
+        script::Evaluate(base::Files::ReadPath(base::Files::SourcePath("devserver/people.lua")).value_or(""),
+                         "people.lua")
+            .AsTable());
     return tables->Sub(name);
 }
 
 namespace {
 
-const std::string accountPrefix = "new neighbour ";  // followed by the lord's name; must not begin with "lord", which marks demo accounts
+// Followed by the lord's name; must not begin with "lord", which marks demo accounts.
+const std::string accountPrefix = "new neighbour ";
 
 constexpr int64_t pause = 300;  // average seconds between a lord's actions
 constexpr int64_t rest = 3600;  // average seconds between a lord's actions while no player is online
@@ -63,12 +66,16 @@ void AddServerLord(Realm& realm, const script::Table& who, const std::vector<Row
     lord.secret = "nobody's";  // no password has this digest
     SetUpNewLord(lord);
     ScopedRecordSource scope(lord);
-    for (const char* profile : {"player", "dsplayerinfo"}) lord.FindOrThrow(profile).Set("name", who.Text("name"));
+    for (const char* profile : {"player", "dsplayerinfo"})
+        lord.FindOrThrow(profile).Set("name", who.Text("name"));
     GoToWar(lord, who.Int("level"), who.Int("country"));
     RaiseToLevel(lord, who.Int("level"));
-    Give(lord, {{DROP_TYPE::Item, LogicGlobalDef.Int("Country_RedItemTmplId"), 2}, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 500}});
+    Give(lord, {{DROP_TYPE::Item, LogicGlobalDef.Int("Country_RedItemTmplId"), 2},
+                {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 500}});
     Server::HandleLogin(lord);
-    lord.Add("played", {{"next", lord.Now() + 1 + realm.RandomBelow(pause)}, {"wakes", who.Int("wakes")}, {"sleeps", who.Int("sleeps")}});
+    lord.Add("played", {{"next", lord.Now() + 1 + realm.RandomBelow(pause)},
+                        {"wakes", who.Int("wakes")},
+                        {"sleeps", who.Int("sleeps")}});
     if (who.Has("alliance")) Join(lord, *alliances.at(static_cast<size_t>(who.Int("alliance") - 1)), who);
 }
 
@@ -83,7 +90,8 @@ bool AcceptApplicant(Lord& lord) {
     constexpr int accept = 1;
     const Row* own = MembershipOf(lord);
     const Row* apply = own ? lord.FindOne("guildapply", {{"guildId", own->Int("guildId")}}) : nullptr;
-    return apply && apply->Int("time") + 60 < lord.Now() && SendRequest(lord, MSG_TAG::Guild_ApplyOpt, apply->Int("applyPlayerId"), accept);
+    return apply && apply->Int("time") + 60 < lord.Now() &&
+           SendRequest(lord, MSG_TAG::Guild_ApplyOpt, apply->Int("applyPlayerId"), accept);
 }
 
 // Applies to an alliance that a player leads, unless three applications are already waiting there.
@@ -93,7 +101,9 @@ bool ApplyToAlliance(Lord& lord) {
     for (Row* guild : lord.All("guild", {{"countryId", lord.FindOrThrow("dsplayerinfo").Int("countryId")}})) {
         const Row* leader = lord.FindOne("guildmember", {{"guildId", guild->id()}, {"authority", 0}});
         Lord* player = leader ? lord.realm().Find(leader->Int("memPlayerId")) : nullptr;
-        if (!player || player->FindOne("played") || lord.All("guildapply", {{"guildId", guild->id()}}).size() >= enough) continue;
+        if (!player || player->FindOne("played") ||
+            lord.All("guildapply", {{"guildId", guild->id()}}).size() >= enough)
+            continue;
         if (SendRequest(lord, MSG_TAG::Guild_Join, 0, guild->id())) return true;
     }
     return false;
@@ -104,9 +114,12 @@ bool InviteToAlliance(Lord& lord) {
     if (!MembershipOf(lord)) return false;
     for (Lord* other : lord.realm().Lords()) {
         if (!other->IsOnline() || MembershipOf(*other) || !HasEmbassy(*other)) continue;
-        if (other->FindOrThrow("dsplayerinfo").Int("countryId") != lord.FindOrThrow("dsplayerinfo").Int("countryId")) continue;
+        if (other->FindOrThrow("dsplayerinfo").Int("countryId") !=
+            lord.FindOrThrow("dsplayerinfo").Int("countryId"))
+            continue;
         Row& invited = FindOrAdd(*other, "invited");
-        if (!other->IsToday(invited.Int("time")) && SendRequest(lord, MSG_TAG::Guild_MemInvite, other->playerId(), "")) {
+        if (!other->IsToday(invited.Int("time")) &&
+            SendRequest(lord, MSG_TAG::Guild_MemInvite, other->playerId(), "")) {
             invited.Set("time", lord.Now());
             return true;
         }
@@ -119,43 +132,56 @@ bool PromoteMember(Lord& lord) {
     constexpr int64_t sunday = 1, raise = 2;
     const Row* own = MembershipOf(lord);
     if (!own || own->Int("authority") != AllianceRank::Leader || ServerDate().weekday != sunday) return false;
-    auto members = lord.All("guildmember", {{"guildId", own->Int("guildId")}, {"authority", AllianceRank::Member}});
-    const auto best = std::ranges::max_element(members, {}, [](const Row* member) { return member->Int("devote"); });
-    return best != members.end() && SendRequest(lord, MSG_TAG::Guild_Member, (*best)->Int("memPlayerId"), raise);
+    auto members =
+        lord.All("guildmember", {{"guildId", own->Int("guildId")}, {"authority", AllianceRank::Member}});
+    const auto best =
+        std::ranges::max_element(members, {}, [](const Row* member) { return member->Int("devote"); });
+    return best != members.end() &&
+           SendRequest(lord, MSG_TAG::Guild_Member, (*best)->Int("memPlayerId"), raise);
 }
 
 // Shows the lord's allies whether the lord is online.
 void UpdateOnlineMark(Lord& lord, bool isThere) {
     Row* member = MembershipOf(lord);
-    if (member && isThere != (member->Int("lastOnline") == 0)) member->Set("lastOnline", isThere ? 0 : lord.Now());
+    if (member && isThere != (member->Int("lastOnline") == 0))
+        member->Set("lastOnline", isThere ? 0 : lord.Now());
 }
 
-// Returns the wars in which players fight, each with the number of lords of `country` there that the server plays.
+// Returns the wars in which players fight, each with the number of lords of `country`
+// there that the server plays.
 std::map<int64_t, int64_t> SeasonsWithPlayers(Realm& realm, int64_t country) {
     std::map<int64_t, int64_t> wars;
     for (const int64_t id : RunningSeasonIds(realm)) {
         RealmView season = ViewOfSeason(realm, id);
         const auto lords = LordsOf(season);
         const auto isPlayed = [](Lord* lord) { return lord->FindOne("played") != nullptr; };
-        if (std::ranges::all_of(lords, isPlayed) || !season.FindOne("camCountryInfo", {{"countryId", country}, {"isDead", 0}})) continue;
-        wars[id] = std::ranges::count_if(lords, [&](Lord* lord) { return isPlayed(lord) && Profile(*lord).Int("countryId") == country; });
+        if (std::ranges::all_of(lords, isPlayed) ||
+            !season.FindOne("camCountryInfo", {{"countryId", country}, {"isDead", 0}}))
+            continue;
+        wars[id] = std::ranges::count_if(
+            lords, [&](Lord* lord) { return isPlayed(lord) && Profile(*lord).Int("countryId") == country; });
     }
     return wars;
 }
 
-// Moves the lord to a player's war in which few of their country's lords fight, so that no player is alone. A lord never leaves a player of their own
-// alliance, and leaves other players of their country only if a war has almost nobody from it.
+// Moves the lord to a player's war in which few of their country's lords fight, so that no player is alone. A
+// lord never leaves a player of their own alliance, and leaves other players of their country only if a war
+// has almost nobody from it.
 void FollowPlayers(Lord& lord) {
     const int64_t country = Profile(lord).Int("countryId");
     if (!country || lord.FindOne("warCountryServant", {{"warPlayerId", lord.playerId()}})) return;
     auto comrades = LordsOf(lord);
-    std::erase_if(comrades, [&](Lord* other) { return other->FindOne("played") || !IsCompatriot(lord, *other); });
+    std::erase_if(comrades,
+                  [&](Lord* other) { return other->FindOne("played") || !IsCompatriot(lord, *other); });
     if (std::ranges::any_of(comrades, [&](Lord* player) { return IsAlly(lord, *player); })) return;
-    const int64_t company = comrades.empty() ? 4 : 2;  // a war with this many of the country's lords needs no more
+    // A war with this many of the country's lords needs no more.
+    const int64_t company = comrades.empty() ? 4 : 2;
     const auto wars = SeasonsWithPlayers(lord.realm(), country);
     const auto loneliest = std::ranges::min_element(wars, {}, [](const auto& war) { return war.second; });
     const auto own = wars.find(*lord.RoomOf(Room::Season));
-    if (loneliest == wars.end() || (own != wars.end() && (loneliest->second >= company || loneliest->second + 1 >= own->second))) return;
+    if (loneliest == wars.end() ||
+        (own != wars.end() && (loneliest->second >= company || loneliest->second + 1 >= own->second)))
+        return;
     LeaveWar(lord);
     EnterSeason(lord, loneliest->first);
     JoinWar(lord, country);
@@ -174,41 +200,52 @@ bool IsAwake(const Row& self) {
 }
 
 bool IsHelpRequest(int tag) {
-    constexpr int deeds[] = {MSG_TAG::Country_HelpMember, MSG_TAG::Country_HelpAllMember, MSG_TAG::Country_BorrowLend,
-                             MSG_TAG::Country_RedCreate,  MSG_TAG::Raid_AssistDefend,     MSG_TAG::Raid_AssistDispatch};
+    constexpr int deeds[] = {MSG_TAG::Country_HelpMember, MSG_TAG::Country_HelpAllMember,
+                             MSG_TAG::Country_BorrowLend, MSG_TAG::Country_RedCreate,
+                             MSG_TAG::Raid_AssistDefend,  MSG_TAG::Raid_AssistDispatch};
     return std::ranges::find(deeds, tag) != std::end(deeds);
 }
 
-// Makes lords react to a player. When a player writes in a chat or a letter, helps or joins an alliance, one of the lords who notice it acts within
-// 40 seconds. When a player calls the country to a city or applies for a post, all of them do.
+// Makes lords react to a player. When a player writes in a chat or a letter, helps or joins an alliance, one
+// of the lords who notice it acts within 40 seconds. When a player calls the country to a city or applies
+// for a post, all of them do.
 const AfterEachRequest heard{[](Lord& lord, int tag) {
     constexpr int64_t soon = 10, later = 30;
-    const bool isPlayed = lord.FindOne("played"), isCall = tag == MSG_TAG::War_ServantSignCity || tag == MSG_TAG::War_ServantApply,
-               isTalk = isCall || tag == MSG_TAG::Talk_Send, isLetter = tag == MSG_TAG::Mail_Write, isHelp = !isPlayed && IsHelpRequest(tag);
+    const bool isPlayed = lord.FindOne("played"),
+               isCall = tag == MSG_TAG::War_ServantSignCity || tag == MSG_TAG::War_ServantApply,
+               isTalk = isCall || tag == MSG_TAG::Talk_Send, isLetter = tag == MSG_TAG::Mail_Write,
+               isHelp = !isPlayed && IsHelpRequest(tag);
     if (isHelp) FindOrAdd(lord, "greeted").Set("helped", lord.Now());
-    const bool isNews =
-        isPlayed ? tag == MSG_TAG::Guild_ApplyOpt : isTalk || isLetter || isHelp || tag == MSG_TAG::Guild_TalkCreate || tag == MSG_TAG::Guild_Join;
+    const bool isNews = isPlayed ? tag == MSG_TAG::Guild_ApplyOpt
+                                 : isTalk || isLetter || isHelp || tag == MSG_TAG::Guild_TalkCreate ||
+                                       tag == MSG_TAG::Guild_Join;
     if (!isNews) return;
     const auto hears = [&](Lord& other) {
-        if (isLetter) return other.FindOne("mail", {{"time", lord.Now()}, {"param", lord.FindOrThrow("player").Text("name")}}) != nullptr;
+        if (isLetter)
+            return other.FindOne("mail", {{"time", lord.Now()},
+                                          {"param", lord.FindOrThrow("player").Text("name")}}) != nullptr;
         return isTalk ? IsCompatriot(lord, other) : IsAlly(lord, other);
     };
     std::vector<Row*> hearers;
     for (Lord* other : lord.realm().Lords())
-        if (Row* self = other->FindOne("played"); self && other != &lord && IsAwake(*self) && hears(*other)) hearers.push_back(self);
+        if (Row* self = other->FindOne("played"); self && other != &lord && IsAwake(*self) && hears(*other))
+            hearers.push_back(self);
     if (!isCall && !hearers.empty()) hearers = {lord.realm().RandomOf(hearers)};
     for (Row* hearer : hearers) hearer->Set("next", lord.Now() + soon + lord.realm().RandomBelow(later));
 }};
 
-// True between 20:00 and 21:00 if a player fights in the lord's war, since that player might expect the lord to act.
+// True between 20:00 and 21:00 if a player fights in the lord's war, since that player
+// might expect the lord to act.
 bool IsExpectedToFight(Lord& lord) {
     constexpr int64_t evening = 20;
     const auto lords = LordsOf(lord);
-    return ServerDate().hour == evening && std::ranges::any_of(lords, [](Lord* other) { return !other->FindOne("played"); });
+    return ServerDate().hour == evening &&
+           std::ranges::any_of(lords, [](Lord* other) { return !other->FindOne("played"); });
 }
 
-// Lets a lord act. While no player is online or the realm is catching up after the computer's sleep, the lords only answer letters, handle
-// applications and go on with the war in the evening. Between two seasons they wait as players do.
+// Lets a lord act. While no player is online or the realm is catching up after the computer's sleep, the
+// lords only answer letters, handle applications and go on with the war in the evening. Between two seasons
+// they wait as players do.
 const RowTimer act{"played", "next", [](Lord& lord, Row& self) {
     const bool isAwake = IsAwake(self);
     const bool isAlone = !IsAnyPlayerOnline(lord.realm()) || lord.realm().IsCatchingUp();
@@ -218,14 +255,17 @@ const RowTimer act{"played", "next", [](Lord& lord, Row& self) {
         base::RunGuarded("a computer-controlled lord", [&] { lord.realm().RunTransaction(lord, work); });
     };
     if (isAwake && isAlone && IsExpectedToFight(lord)) does([&] { TrainAndMarch(lord); });
-    if (isAwake && isAlone) does([&] { AnswerLetter(lord) || AcceptApplicant(lord) || ApplyToAlliance(lord); });
+    if (isAwake && isAlone)
+        does([&] { AnswerLetter(lord) || AcceptApplicant(lord) || ApplyToAlliance(lord); });
     if (!isAwake || isAlone) return;
     does([&] { FollowPlayers(lord); });
     does([&] { ShareWealth(lord); });
     does([&] { WageWar(lord); });
     does([&] { ServeCountry(lord); });
-    does(
-        [&] { AnswerLetter(lord) || AcceptApplicant(lord) || ApplyToAlliance(lord) || InviteToAlliance(lord) || PromoteMember(lord) || Talk(lord); });
+    does([&] {
+        AnswerLetter(lord) || AcceptApplicant(lord) || ApplyToAlliance(lord) || InviteToAlliance(lord) ||
+            PromoteMember(lord) || Talk(lord);
+    });
 }};
 
 }  // namespace
@@ -233,15 +273,17 @@ const RowTimer act{"played", "next", [](Lord& lord, Row& self) {
 void AddServerLords(Realm& realm, int count) {
     RealmView everybody(realm, {{Room::All, 0}});
     const auto lords = realm.Lords();
-    const auto settled = std::ranges::count_if(lords, [](Lord* lord) { return lord->FindOne("played") != nullptr; });
+    const auto settled =
+        std::ranges::count_if(lords, [](Lord* lord) { return lord->FindOne("played") != nullptr; });
     if (settled >= std::max(count, PeopleTable("lords").Length())) return;
     realm.RunTransaction(everybody, [&] {
         std::vector<Row*> alliances;
         for (const script::Entry& row : PeopleTable("alliances").Entries()) {
             Fields fields;
             for (const script::Entry& field : row.value.AsTable().Entries())
-                fields.push_back(
-                    {field.key.Text(), field.key.Text().ends_with("Desc") ? MarkServerText(field.value.Text()) : Datum::From(field.value)});
+                fields.push_back({field.key.Text(), field.key.Text().ends_with("Desc")
+                                                        ? MarkServerText(field.value.Text())
+                                                        : Datum::From(field.value)});
             Row* known = everybody.FindOne("guild", {{"name", row.value.AsTable().Text("name")}});
             alliances.push_back(known ? known : &everybody.Add("guild", fields));
         }

@@ -20,8 +20,8 @@ bool IsAlly(Lord& lord, Lord& other);
 // A random line from people.lua for the occasion, as markup. Lines that were said recently are skipped.
 std::string RandomLine(Lord& lord, const char* occasion, const std::vector<PlaceholderValue>& places = {});
 
-// Both functions continue a fight that the lord has begun. SendTeams() chooses the teams, and returns false if the server refuses them.
-// FightAllRounds() fights all rounds, and returns true after a victory.
+// Both functions continue a fight that the lord has begun. SendTeams() chooses the teams, and returns false
+// if the server refuses them. FightAllRounds() fights all rounds, and returns true after a victory.
 bool SendTeams(Lord& lord, const std::vector<int64_t>& teams);
 bool FightAllRounds(Lord& lord);
 
@@ -30,7 +30,8 @@ constexpr int64_t SoldiersPerStack(int64_t lordLevel) { return 8 * lordLevel; }
 void WageWar(Lord& lord);  // trains, marches, raids, helps allies, conquers places on the lord's own lands
 void TrainAndMarch(Lord& lord);  // on an evening when no player is online: trains, and sometimes marches
 void ServeCountry(Lord& lord);  // rises in title, claims the throne, appoints officials, collects jewels
-void ShareWealth(Lord& lord);  // gives and takes red packets and loans, buys in the shop, builds and helps others to build
+// Gives and takes red packets and loans, buys in the shop, builds and helps others to build.
+void ShareWealth(Lord& lord);
 
 // Both return false if there was nothing to say.
 bool AnswerLetter(Lord& lord);  // answers a letter and deletes it

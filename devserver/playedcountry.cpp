@@ -17,17 +17,25 @@ void ClaimThrone(Lord& lord) {
     Server::SendRequest(lord, claim);
 }
 
-// What a king does: writes the country's announcement, calls to a siege and fills posts. Players get posts before lords that the server plays.
+// What a king does: writes the country's announcement, calls to a siege and fills posts. Players get posts
+// before lords that the server plays.
 void Reign(Lord& lord) {
-    const Row& country = lord.FindOrThrow("warcountry", {{"countryId", lord.FindOrThrow("warjoiner").Int("countryId")}});
-    if (country.Text("desc").empty()) SendRequest(lord, MSG_TAG::Country_ChangeDesc, RandomLine(lord, "reign"));
-    constexpr int64_t calls = 10;  // in one of this many turns, the king calls to a city that the country is already attacking
+    const Row& country =
+        lord.FindOrThrow("warcountry", {{"countryId", lord.FindOrThrow("warjoiner").Int("countryId")}});
+    if (country.Text("desc").empty())
+        SendRequest(lord, MSG_TAG::Country_ChangeDesc, RandomLine(lord, "reign"));
+    // In one of this many turns, the king calls to a city that the country is already attacking.
+    constexpr int64_t calls = 10;
     const Row* siege =
-        lord.Now() > country.Int("signCityTime") + LogicGlobalDef.Int("War_WarCitySignCityTime") && lord.realm().RandomBelow(calls) == 0
+        lord.Now() > country.Int("signCityTime") + LogicGlobalDef.Int("War_WarCitySignCityTime") &&
+                lord.realm().RandomBelow(calls) == 0
             ? lord.FindOne("warcity", {{"attackCountry", country.Int("countryId")}})
             : nullptr;
-    if (siege) SendRequest(lord, MSG_TAG::War_ServantSignCity, country.Int("signCityId"), siege->Int("cityId"));
-    const auto isPlayed = [&](const Row& who) { return lord.realm().FindOrThrow(who.Int("warPlayerId")).FindOne("played") != nullptr; };
+    if (siege)
+        SendRequest(lord, MSG_TAG::War_ServantSignCity, country.Int("signCityId"), siege->Int("cityId"));
+    const auto isPlayed = [&](const Row& who) {
+        return lord.realm().FindOrThrow(who.Int("warPlayerId")).FindOne("played") != nullptr;
+    };
     auto applicants = lord.All("warCountryServantApply");
     std::ranges::stable_sort(applicants, {}, [&](const Row* asked) { return isPlayed(*asked); });
     for (const Row* asked : applicants) {
@@ -36,28 +44,35 @@ void Reign(Lord& lord) {
             for (int64_t post = OfficeMgr::King + 1; Offices().getOfficeTmpl(post); ++post) {
                 const Row* holder = lord.FindOne("warCountryServant", {{"tmplId", post}});
                 if (isVacant ? !holder : holder && isPlayed(*holder) && !isPlayed(*asked))
-                    return void(SendRequest(lord, MSG_TAG::War_ServantAppoint, asked->Int("warPlayerId"), post));
+                    return void(
+                        SendRequest(lord, MSG_TAG::War_ServantAppoint, asked->Int("warPlayerId"), post));
             }
     }
 }
 
-// Acts in a random large city of the lord's country: takes a fief, collects the reward, donates to a building and fights for the castellan's seat.
+// Acts in a random large city of the lord's country: takes a fief, collects the reward, donates to a building
+// and fights for the castellan's seat.
 void ServeCity(Lord& lord) {
     auto cities = lord.All("warcity", {{"countryId", lord.FindOrThrow("dsplayerinfo").Int("countryId")}});
     std::erase_if(cities, [](const Row* city) { return !War().IsWarBigCity(city->Int("cityId")); });
     if (cities.empty()) return;
     const int64_t city = lord.realm().RandomOf(cities)->Int("cityId");
-    if (!lord.FindOne("warplyPowerCity", {{"cityId", city}})) return void(SendRequest(lord, MSG_TAG::War_BeCityPower, lord.playerId(), city));
+    if (!lord.FindOne("warplyPowerCity", {{"cityId", city}}))
+        return void(SendRequest(lord, MSG_TAG::War_BeCityPower, lord.playerId(), city));
     const auto buildings = War().GetWarCityBuildingTmpls(city, WarTables::Buildings::Public);
     SendRequest(lord, MSG_TAG::War_TakeCityReward, lord.playerId());
     if (!buildings.empty())
-        SendRequest(lord, MSG_TAG::War_UpgradeCityBuilding, lord.playerId(), city, lord.realm().RandomOf(buildings).Int("tmplid"));
-    if (lord.FindOrThrow("warjoiner").Int("castellanCityId") == 0) SendRequest(lord, MSG_TAG::War_CastellanFight, lord.playerId(), city);
+        SendRequest(lord, MSG_TAG::War_UpgradeCityBuilding, lord.playerId(), city,
+                    lord.realm().RandomOf(buildings).Int("tmplid"));
+    if (lord.FindOrThrow("warjoiner").Int("castellanCityId") == 0)
+        SendRequest(lord, MSG_TAG::War_CastellanFight, lord.playerId(), city);
 }
 
 void TakeJewels(Lord& lord) {
     for (const Row* jewel : lord.All("cityjewel"))
-        if (lord.FindOne("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", jewel->Int("cityId")}, {"pathKey", 0}}))
+        if (lord.FindOne(
+                "wararmy",
+                {{"armyPlayerId", lord.playerId()}, {"cityId", jewel->Int("cityId")}, {"pathKey", 0}}))
             SendRequest(lord, MSG_TAG::War_CityJewelTaken, jewel->id());
 }
 
@@ -69,7 +84,8 @@ void ServeCountry(Lord& lord) {
     const Row* king = lord.FindOne("warCountryServant", {{"tmplId", OfficeMgr::King}});
     if (lord.realm().RandomBelow(services) == 0) ServeCity(lord);
     constexpr size_t posts = 3;  // at most this many lords apply while a player is king
-    const bool isAwaited = king && lord.realm().FindOrThrow(king->Int("warPlayerId")).listener && lord.All("warCountryServantApply").size() < posts;
+    const bool isAwaited = king && lord.realm().FindOrThrow(king->Int("warPlayerId")).listener &&
+                           lord.All("warCountryServantApply").size() < posts;
     if (isAwaited && lord.realm().RandomBelow(2)) SendRequest(lord, MSG_TAG::War_ServantApply);
     SendRequest(lord, MSG_TAG::War_UpgradeWarTitle);
     TakeJewels(lord);

@@ -1,4 +1,5 @@
-// Lets the lords that the server plays keep pace with the players of their war. Otherwise a single player would decide it within a week.
+// Lets the lords that the server plays keep pace with the players of their war. Otherwise a single player
+// would decide it within a week.
 #include <numeric>
 
 #include "devserver/features/warseason.h"
@@ -14,7 +15,8 @@ namespace {
 
 // The average army of a season's players.
 struct Army {
-    double lord = 0, level = 0, stack = 0, stacks = 0;  // lord's level, soldiers' level, soldiers in a stack, number of stacks
+    // Lord's level, soldiers' level, soldiers in a stack, number of stacks.
+    double lord = 0, level = 0, stack = 0, stacks = 0;
     double power = 0;  // the highest power that the teams ever had, as in the ranking
     double raiders = 0;  // power of the three teams that a player can send against a castle
 };
@@ -50,27 +52,33 @@ Army AverageArmy(const std::vector<Lord*>& players) {
     return {all.lord, all.level / stacks, all.stack / stacks, all.stacks, all.power, all.raiders};
 }
 
-// Returns how much the country lacks of its fair share of the conquered cities: from 0 (nothing) to 1 (it has no city).
+// Returns how much the country lacks of its fair share of the conquered cities: from 0
+// (nothing) to 1 (it has no city).
 double MissingShare(RealmView& season, int64_t country) {
-    const auto held = [&](int64_t by) { return static_cast<double>(season.All("warcity", {{"countryId", by}}).size()); };
+    const auto held = [&](int64_t by) {
+        return static_cast<double>(season.All("warcity", {{"countryId", by}}).size());
+    };
     const auto countries = season.All("warcountry");
     double all = 0;
     for (const Row* each : countries) all += held(each->Int("countryId"));
-    return std::clamp(1 - held(country) * static_cast<double>(countries.size()) / std::max(1.0, all), 0.0, 1.0);
+    return std::clamp(1 - held(country) * static_cast<double>(countries.size()) / std::max(1.0, all), 0.0,
+                      1.0);
 }
 
-// Returns the power of the guards that the lord's castle should have. It differs from lord to lord, so that an average player can raid most castles,
-// but not all.
+// Returns the power of the guards that the lord's castle should have. It differs from lord to lord, so that
+// an average player can raid most castles, but not all.
 double GuardPowerFor(const Lord& lord, const Army& players) {
     constexpr double shares[] = {0.55, 0.8, 1.1, 1.5, 2};
     return players.raiders * shares[static_cast<size_t>(lord.playerId() / 6) % std::size(shares)];
 }
 
-// Raises the lord to between 0.55 and 1.05 times an average player's power, always the same share for the same lord, and more if their country falls
-// behind. Raises the level and number of the soldiers until that power is reached.
+// Raises the lord to between 0.55 and 1.05 times an average player's power, always the same share for
+// the same lord, and more if their country falls behind. Raises the level and number of the soldiers
+// until that power is reached.
 void CatchUpWithPlayers(Lord& lord, const Army& players, double lag) {
     constexpr double least = 0.5, most = 1.3, step = 0.03;
-    const double share = 0.55 + 0.1 * static_cast<double>(lord.playerId() % 6), wanted = share * (1 + lag / 2) * players.power;
+    const double share = 0.55 + 0.1 * static_cast<double>(lord.playerId() % 6),
+                 wanted = share * (1 + lag / 2) * players.power;
     ScopedRecordSource scope(lord);
     const auto level = static_cast<int64_t>(share * players.lord);
     RaiseToLevel(lord, level);
@@ -79,11 +87,13 @@ void CatchUpWithPlayers(Lord& lord, const Army& players, double lag) {
     std::erase_if(teams, [](const Row* team) { return !IsIdle(*team); });
     for (const Row* team : teams) {
         Row& hero = lord.FindOrThrow("hero", {{"dataId", team->Int("heroId")}});
-        hero.Set("level", std::max(hero.Int("level"), std::min(level, lord.FindOrThrow("player").Int("level"))));
+        hero.Set("level",
+                 std::max(hero.Int("level"), std::min(level, lord.FindOrThrow("player").Int("level"))));
     }
     for (double part = least; part < most && Soldiers().GetLordFightPower() < wanted; part += step)
         for (const Row* team : teams)
-            RaiseStacks(lord, *team, static_cast<int64_t>(part * players.level), static_cast<int64_t>(part * players.stack));
+            RaiseStacks(lord, *team, static_cast<int64_t>(part * players.level),
+                        static_cast<int64_t>(part * players.stack));
 }
 
 const DailyTimer night{0, 0, [](RealmView& season) {
@@ -91,7 +101,8 @@ const DailyTimer night{0, 0, [](RealmView& season) {
     for (Lord* lord : LordsOf(season)) (lord->FindOne("played") ? played : players).push_back(lord);
     const Army usual = AverageArmy(players);
     if (usual.stacks > 0)
-        for (Lord* lord : played) CatchUpWithPlayers(*lord, usual, MissingShare(season, Joiner(*lord).Int("countryId")));
+        for (Lord* lord : played)
+            CatchUpWithPlayers(*lord, usual, MissingShare(season, Joiner(*lord).Int("countryId")));
 }};
 
 }  // namespace

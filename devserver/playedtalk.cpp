@@ -17,18 +17,22 @@ std::string RandomLine(Lord& lord, const char* occasion, const std::vector<Place
     std::vector<std::string> lines;
     for (const script::Entry& line : PeopleTable("lines").Sub(occasion).Entries()) {
         const std::string text = line.value.Text();
-        lines.push_back(MarkServerText(text.find('{') == std::string::npos ? Markup(text) : Markup(text, places)));
+        lines.push_back(
+            MarkServerText(text.find('{') == std::string::npos ? Markup(text) : Markup(text, places)));
     }
     const size_t most = lines.size() * 2 / 3;
     std::set<std::string> heard;
     for (const char* tag : {"talk", "guildtalk"})
         for (const Row* said : lord.All(tag) | std::views::reverse)
-            if (heard.size() < most && std::ranges::find(lines, said->Text("content")) != lines.end()) heard.insert(said->Text("content"));
+            if (heard.size() < most && std::ranges::find(lines, said->Text("content")) != lines.end())
+                heard.insert(said->Text("content"));
     std::erase_if(lines, [&](const std::string& line) { return heard.contains(line); });
     return lord.realm().RandomOf(lines);
 }
 
-bool IsCompatriot(Lord& lord, Lord& other) { return Profile(lord).Int("countryId") == Profile(other).Int("countryId"); }
+bool IsCompatriot(Lord& lord, Lord& other) {
+    return Profile(lord).Int("countryId") == Profile(other).Int("countryId");
+}
 bool IsAlly(Lord& lord, Lord& other) {
     const Row *own = MembershipOf(lord), *his = MembershipOf(other);
     return own && his && own->Int("guildId") == his->Int("guildId");
@@ -36,12 +40,18 @@ bool IsAlly(Lord& lord, Lord& other) {
 
 namespace {
 
-bool IsQuestion(const std::string& words) { return words.find('?') != std::string::npos || words.find("？") != std::string::npos; }
+bool IsQuestion(const std::string& words) {
+    return words.find('?') != std::string::npos || words.find("？") != std::string::npos;
+}
 
 enum Channel : int64_t { Everybody = 1, Region, Countrymen };
 
-bool Say(Lord& lord, int64_t channel, const std::string& line) { return SendRequest(lord, MSG_TAG::Talk_Send, channel, "", line); }
-bool SayToAlliance(Lord& lord, const std::string& line) { return SendRequest(lord, MSG_TAG::Guild_TalkCreate, 0, line); }
+bool Say(Lord& lord, int64_t channel, const std::string& line) {
+    return SendRequest(lord, MSG_TAG::Talk_Send, channel, "", line);
+}
+bool SayToAlliance(Lord& lord, const std::string& line) {
+    return SendRequest(lord, MSG_TAG::Guild_TalkCreate, 0, line);
+}
 
 bool IsLedByPlayer(Realm& realm, int64_t id) {
     Lord* lord = realm.Find(id);
@@ -53,18 +63,20 @@ bool IsGreeting(const std::string& words) {
     for (char& letter : lower) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
     for (const script::Entry& entry : PeopleTable("greetings").Entries()) {
         const std::string word = entry.value.Text();
-        if (lower.starts_with(word) && !std::isalpha(static_cast<unsigned char>(lower[word.size()]))) return true;
+        if (lower.starts_with(word) && !std::isalpha(static_cast<unsigned char>(lower[word.size()])))
+            return true;
     }
     return false;
 }
 
-// Returns the reply to the last message in a chat if a player wrote it, or "" if there is nothing to answer. Every question and greeting gets a
-// reply, and every second of the other messages.
+// Returns the reply to the last message in a chat if a player wrote it, or "" if there is nothing to answer.
+// Every question and greeting gets a reply, and every second of the other messages.
 std::string AnswerTo(Lord& lord, const std::vector<Row*>& said) {
     constexpr int64_t soon = 10;
     if (said.empty()) return "";
     const Row& last = *said.back();
-    if (last.Int("time") + soon > lord.Now() || !IsLedByPlayer(lord.realm(), last.Int("talkPlayerId"))) return "";
+    if (last.Int("time") + soon > lord.Now() || !IsLedByPlayer(lord.realm(), last.Int("talkPlayerId")))
+        return "";
     const std::string& words = last.Text("content");
     if (IsQuestion(words)) return RandomLine(lord, "question");
     if (IsGreeting(words)) return RandomLine(lord, "greeting");
@@ -72,7 +84,8 @@ std::string AnswerTo(Lord& lord, const std::vector<Row*>& said) {
 }
 bool Answer(Lord& lord) {
     for (const int64_t channel : {Everybody, Region, Countrymen})
-        if (const std::string answer = AnswerTo(lord, lord.All("talk", {{"type", channel}})); !answer.empty()) return Say(lord, channel, answer);
+        if (const std::string answer = AnswerTo(lord, lord.All("talk", {{"type", channel}})); !answer.empty())
+            return Say(lord, channel, answer);
     const std::string answer = AnswerTo(lord, lord.All("guildtalk"));
     return !answer.empty() && SayToAlliance(lord, answer);
 }
@@ -82,27 +95,34 @@ bool Thank(Lord& lord) {
     constexpr int64_t rarely = 600;
     for (Lord* other : lord.realm().Lords()) {
         Row* known = other->IsOnline() && IsAlly(lord, *other) ? other->FindOne("greeted") : nullptr;
-        if (!known || known->Int("helped") <= known->Int("thanked") || known->Int("thanked") + rarely > lord.Now()) continue;
+        if (!known || known->Int("helped") <= known->Int("thanked") ||
+            known->Int("thanked") + rarely > lord.Now())
+            continue;
         known->Set("thanked", lord.Now());
-        return SayToAlliance(lord, RandomLine(lord, "thanks", {{"name", other->FindOrThrow("player").Text("name")}}));
+        return SayToAlliance(
+            lord, RandomLine(lord, "thanks", {{"name", other->FindOrThrow("player").Text("name")}}));
     }
     return false;
 }
 
-// Welcomes each player once they have a name. Congratulates them on becoming king, on a higher title and on every fifth level.
+// Welcomes each player once they have a name. Congratulates them on becoming king, on a higher title
+// and on every fifth level.
 bool SpeakOfPlayers(Lord& lord) {
     constexpr int64_t step = 5, commoner = 1;  // `commoner`: the title that everybody starts with
     for (Lord* other : lord.realm().Lords()) {
         const Row& player = other->FindOrThrow("player");
         const std::string& name = player.Text("name");
         if (!other->IsOnline() || name == DefaultName(*other) || name == unnamed) continue;
-        const Row* throne = lord.FindOne("warCountryServant", {{"tmplId", OfficeMgr::King}, {"warPlayerId", other->playerId()}});
+        const Row* throne = lord.FindOne("warCountryServant",
+                                         {{"tmplId", OfficeMgr::King}, {"warPlayerId", other->playerId()}});
         const Row* fighter = IsCompatriot(lord, *other) ? other->FindOne("warjoiner") : nullptr;
         const int64_t level = player.Int("level") / step * step, reign = throne ? throne->Int("endTime") : 0,
                       title = fighter ? fighter->Int("workId") : 0;
         Row& known = FindOrAdd(*other, "greeted");
         if (!known.Int("welcomed")) {
-            for (const auto& [field, value] : {std::pair("welcomed", int64_t{1}), {"level", level}, {"title", title}}) known.Set(field, value);
+            for (const auto& [field, value] :
+                 {std::pair("welcomed", int64_t{1}), {"level", level}, {"title", title}})
+                known.Set(field, value);
             return Say(lord, Everybody, RandomLine(lord, "arrival", {{"name", name}}));
         }
         const auto hasGrown = [&](const char* field, int64_t value) {
@@ -110,10 +130,15 @@ bool SpeakOfPlayers(Lord& lord) {
             known.Set(field, value);
             return true;
         };
-        if (hasGrown("reignsUntil", reign)) return Say(lord, Countrymen, RandomLine(lord, "king", {{"name", name}}));
+        if (hasGrown("reignsUntil", reign))
+            return Say(lord, Countrymen, RandomLine(lord, "king", {{"name", name}}));
         if (hasGrown("title", title) && title > commoner)
-            return Say(lord, Countrymen, RandomLine(lord, "title", {{"name", name}, {"title", War().GetWarTitleTmpl(title).Text("name")}}));
-        if (hasGrown("level", level)) return Say(lord, Everybody, RandomLine(lord, "rise", {{"name", name}, {"level", std::to_string(level)}}));
+            return Say(lord, Countrymen,
+                       RandomLine(lord, "title",
+                                  {{"name", name}, {"title", War().GetWarTitleTmpl(title).Text("name")}}));
+        if (hasGrown("level", level))
+            return Say(lord, Everybody,
+                       RandomLine(lord, "rise", {{"name", name}, {"level", std::to_string(level)}}));
     }
     return false;
 }
@@ -129,19 +154,24 @@ bool CheerConquest(Lord& lord) {
             if (news->Text("content") != ConquestNews(own, held->Int("cityId"))) continue;
             const std::string city = War().GetWarMapTmpl(held->Int("cityId")).Text("name");
             const auto isSaid = [&](const Row* line) {
-                return line->Int("time") >= news->Int("startTime") && line->Text("content").find(city) != std::string::npos;
+                return line->Int("time") >= news->Int("startTime") &&
+                       line->Text("content").find(city) != std::string::npos;
             };
-            if (std::ranges::none_of(said, isSaid)) return Say(lord, Countrymen, RandomLine(lord, "taken", {{"city", city}}));
+            if (std::ranges::none_of(said, isSaid))
+                return Say(lord, Countrymen, RandomLine(lord, "taken", {{"city", city}}));
         }
     }
     return false;
 }
 
-bool IsQuiet(Lord& lord, const std::vector<Row*>& said, int64_t pause) { return said.empty() || said.back()->Int("time") + pause <= lord.Now(); }
+bool IsQuiet(Lord& lord, const std::vector<Row*>& said, int64_t pause) {
+    return said.empty() || said.back()->Int("time") + pause <= lord.Now();
+}
 
 bool TalkToAlliance(Lord& lord) {
     constexpr int64_t quiet = 300;
-    return MembershipOf(lord) && IsQuiet(lord, lord.All("guildtalk"), quiet) && SayToAlliance(lord, RandomLine(lord, "alliance"));
+    return MembershipOf(lord) && IsQuiet(lord, lord.All("guildtalk"), quiet) &&
+           SayToAlliance(lord, RandomLine(lord, "alliance"));
 }
 
 // Welcomes a new member of the alliance, unless two others have already done so.
@@ -151,8 +181,11 @@ bool Welcome(Lord& lord) {
     constexpr const char* joined[] = {"Guild_TalkJoin", "Guild_TalkApproveJoin", "Guild_TalkInviteJoin"};
     int words = 0;
     for (const Row* line : lord.All("guildtalk") | std::views::reverse) {
-        if (line->Int("time") + fresh < lord.Now() || words >= enough || line->Int("talkPlayerId") == lord.playerId()) return false;
-        if (std::ranges::any_of(joined, [&](const char* kind) { return line->Int("talkType") == LogicGlobalDef.Int(kind); }))
+        if (line->Int("time") + fresh < lord.Now() || words >= enough ||
+            line->Int("talkPlayerId") == lord.playerId())
+            return false;
+        if (std::ranges::any_of(
+                joined, [&](const char* kind) { return line->Int("talkType") == LogicGlobalDef.Int(kind); }))
             return SayToAlliance(lord, RandomLine(lord, "welcome"));
         words += line->Int("type") && !IsLedByPlayer(lord.realm(), line->Int("talkPlayerId"));
     }
@@ -171,7 +204,8 @@ bool Visit(Lord& lord) {
 }  // namespace
 
 bool Talk(Lord& lord) {
-    if (Welcome(lord) || Answer(lord) || Thank(lord) || SpeakOfPlayers(lord) || CheerConquest(lord)) return true;
+    if (Welcome(lord) || Answer(lord) || Thank(lord) || SpeakOfPlayers(lord) || CheerConquest(lord))
+        return true;
     struct {
         Channel channel;
         const char* occasion;
@@ -185,7 +219,8 @@ bool Talk(Lord& lord) {
     return TalkToAlliance(lord) || Visit(lord);
 }
 
-// Answers one letter and deletes it. Letters that the server wrote in a player's name, for example about an application, get no answer.
+// Answers one letter and deletes it. Letters that the server wrote in a player's name, for example about an
+// application, get no answer.
 bool AnswerLetter(Lord& lord) {
     for (Row* mail : lord.All("mail")) {
         if (MailKindOf(*mail) != MailKind::Letter || mail->Int("time") + 10 > lord.Now()) continue;
@@ -194,8 +229,10 @@ bool AnswerLetter(Lord& lord) {
         const bool invited = LetterKindOf(*mail) == LetterKind::Invitation;
         if (invited)
             SendRequest(lord, MSG_TAG::Guild_Join, 0, int64_t{std::atoll(from.c_str())}, id);
-        else if (Lord* other = FindLordNamed(lord.realm(), from); other && !other->FindOne("played") && !IsServerText(mail->Text("desc")))
-            SendRequest(lord, MSG_TAG::Mail_Write, 0, 1, from, RandomLine(lord, IsQuestion(mail->Text("desc")) ? "advice" : "answer"));
+        else if (Lord* other = FindLordNamed(lord.realm(), from);
+                 other && !other->FindOne("played") && !IsServerText(mail->Text("desc")))
+            SendRequest(lord, MSG_TAG::Mail_Write, 0, 1, from,
+                        RandomLine(lord, IsQuestion(mail->Text("desc")) ? "advice" : "answer"));
         SendRequest(lord, MSG_TAG::Mail_Delete, int64_t{MailKind::Letter}, id);
         return true;
     }

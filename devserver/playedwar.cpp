@@ -19,7 +19,8 @@
 namespace dev {
 namespace {
 
-// Collects the city's yield only every few hours, so that what a spy has seen is still there when the raiders arrive.
+// Collects the city's yield only every few hours, so that what a spy has seen is still there
+// when the raiders arrive.
 void CollectYield(Lord& lord) {
     constexpr int64_t least = 2 * 3600, more = 4 * 3600;
     Row* self = lord.FindOne("played");
@@ -28,8 +29,8 @@ void CollectYield(Lord& lord) {
     if (self) self->Set("collects", lord.Now() + least + lord.realm().RandomBelow(more));
 }
 
-// Trains soldiers to replace losses and adds them to the teams. Crystal above a limit disappears, as if it had been spent in the tavern on heroes
-// that never fight.
+// Trains soldiers to replace losses and adds them to the teams. Crystal above a limit disappears, as if it
+// had been spent in the tavern on heroes that never fight.
 void ReplaceLosses(Lord& lord) {
     constexpr int64_t crystalLeft = 1500;
     CollectYield(lord);
@@ -37,7 +38,8 @@ void ReplaceLosses(Lord& lord) {
     purse.Set("crystal", std::min(purse.Int("crystal"), crystalLeft));
     const int64_t wanted = SoldiersPerStack(lord.FindOrThrow("player").Int("level"));
     for (const Row* stack : lord.All("teamsoldier")) {
-        const int64_t missing = wanted - stack->Int("amount"), type = stack->Int("tmplId"), level = stack->Int("level");
+        const int64_t missing = wanted - stack->Int("amount"), type = stack->Int("tmplId"),
+                      level = stack->Int("level");
         if (missing <= wanted / 10) continue;
         if (lord.FindOne("homesoldier", {{"tmplId", type}, {"level", level}}))
             SendRequest(lord, MSG_TAG::Team_AddSoldier, stack->Int("teamId"), type, level, stack->Int("pos"));
@@ -49,26 +51,28 @@ void ReplaceLosses(Lord& lord) {
 // True if the army still has at least half of its soldiers.
 bool HasEnoughSoldiers(Lord& lord, const Row& army) {
     int64_t soldiers = 0;
-    for (const Row* stack : lord.All("teamsoldier", {{"teamId", army.Int("teamId")}})) soldiers += stack->Int("amount");
+    for (const Row* stack : lord.All("teamsoldier", {{"teamId", army.Int("teamId")}}))
+        soldiers += stack->Int("amount");
     return 2 * soldiers >= 3 * SoldiersPerStack(lord.FindOrThrow("player").Int("level"));
 }
 
-// Returns the countries of players who still follow the king's first tasks, which lead them to their country's cities. Contains 0, for unowned
-// cities, while a player who is online has yet to choose a country.
+// Returns the countries of players who still follow the king's first tasks, which lead them to their
+// country's cities. Contains 0, for unowned cities, while a player who is online has yet to choose a country.
 std::set<int64_t> BeginnersCountries(Lord& lord) {
     constexpr int64_t learned = 7;  // players are beginners until they reach this chapter of tasks
     std::set<int64_t> countries;
     for (Lord* other : LordsOf(lord)) {
         const Row* chapter = other->FindOne("chapter");
-        if (!other->FindOne("played") && (!chapter || chapter->Int("tmplId") < learned)) countries.insert(Profile(*other).Int("countryId"));
+        if (!other->FindOne("played") && (!chapter || chapter->Int("tmplId") < learned))
+            countries.insert(Profile(*other).Int("countryId"));
     }
     const auto chooses = [](Lord* other) { return other->IsOnline() && IsNewToWar(*other); };
     if (std::ranges::any_of(lord.realm().Lords(), chooses)) countries.insert(0);
     return countries;
 }
 
-// True for an unowned city next to a beginners' country. The first enemies that a beginner meets are there, and an army of another country would
-// defeat the beginner.
+// True for an unowned city next to a beginners' country. The first enemies that a beginner meets are there,
+// and an army of another country would defeat the beginner.
 bool IsLeftToBeginners(const std::set<int64_t>& beginners, const Record& city, int64_t country) {
     const WarMapConfig::City* place = War().GetCityConfig(city.Int("cityId"));
     return city.Int("countryId") == 0 && place && std::ranges::any_of(place->neibour, [&](int64_t next) {
@@ -77,7 +81,8 @@ bool IsLeftToBeginners(const std::set<int64_t>& beginners, const Record& city, i
     });
 }
 
-// Returns the countries with less than half as many cities as `country`. They aren't attacked, so that no war is decided on its second day.
+// Returns the countries with less than half as many cities as `country`. They aren't attacked, so that no war
+// is decided on its second day.
 std::set<int64_t> SparedCountries(Lord& lord, int64_t country) {
     std::map<int64_t, int> cities;
     for (const Row* city : lord.All("warcity"))
@@ -89,33 +94,39 @@ std::set<int64_t> SparedCountries(Lord& lord, int64_t country) {
     return beaten;
 }
 
-// Returns the barrier near the city if a team of that power can break it, or 0. The barrier near the capital is left to beginners, since there is a
-// way around it.
+// Returns the barrier near the city if a team of that power can break it, or 0. The barrier near the capital
+// is left to beginners, since there is a way around it.
 int64_t BarrierToBreak(int64_t city, double power) {
     const int64_t road = War().GetBarrierNear(city);
     if (!road || road == War().GetBarrierNear(War().GetPlayerHomeCityIdNew())) return 0;
     double guards = 0;
-    for (const script::Table& team : CombatTeams().GetTeamInfoListByMonster(War().GetWarPathBreakTmpl(road)->row.Int("monsterId")))
+    for (const script::Table& team :
+         CombatTeams().GetTeamInfoListByMonster(War().GetWarPathBreakTmpl(road)->row.Int("monsterId")))
         guards += team.Number("fightPower");
     return power >= guards ? road : 0;
 }
 
-// Returns the city to which a player has called the country as its king or official, or 0 if there is none. Calls by lords that the server plays are
-// ignored.
+// Returns the city to which a player has called the country as its king or official, or 0 if there is none.
+// Calls by lords that the server plays are ignored.
 int64_t CityMarkedByPlayer(Lord& lord, int64_t country) {
     const Row* own = lord.FindOne("warcountry", {{"countryId", country}});
-    if (!own || own->Int("signCityTime") + LogicGlobalDef.Int("War_WarCitySignCityTime") <= lord.Now()) return 0;
+    if (!own || own->Int("signCityTime") + LogicGlobalDef.Int("War_WarCitySignCityTime") <= lord.Now())
+        return 0;
     const Row* caller = lord.FindOne("warCountryServant", {{"tmplId", own->Int("signPlayerServantTmplId")}});
-    return caller && !lord.realm().FindOrThrow(caller->Int("warPlayerId")).FindOne("played") ? own->Int("signCityId") : 0;
+    return caller && !lord.realm().FindOrThrow(caller->Int("warPlayerId")).FindOne("played")
+               ? own->Int("signCityId")
+               : 0;
 }
 
-// Marches to the city to which a player has called. Otherwise marches to the nearest city that can be taken together with the armies that already
-// besiege it. If barriers block all ways to such a city, breaks the nearest barrier.
+// Marches to the city to which a player has called. Otherwise marches to the nearest city that can be
+// taken together with the armies that already besiege it. If barriers block all ways to such a city,
+// breaks the nearest barrier.
 bool March(Lord& lord) {
     for (const Row* opened : lord.All("warpathbreak", {{"newOpen", 1}}))
         SendRequest(lord, MSG_TAG::War_PathBreakOpenAnima, opened->id());  // after this, armies may pass
     const int64_t country = lord.FindOrThrow("dsplayerinfo").Int("countryId");
-    auto armies = lord.All("wararmy", {{"armyPlayerId", lord.playerId()}, {"pathKey", 0}, {"status", 0}, {"deadTime", 0}});
+    auto armies = lord.All(
+        "wararmy", {{"armyPlayerId", lord.playerId()}, {"pathKey", 0}, {"status", 0}, {"deadTime", 0}});
     std::erase_if(armies, [&](const Row* army) { return !HasEnoughSoldiers(lord, *army); });
     if (armies.empty()) return false;
     const Row& army = *lord.realm().RandomOf(armies);
@@ -125,7 +136,8 @@ bool March(Lord& lord) {
             const RecordPtr city = War().City(id);
             return city && !War().IsLostCity(id) && test(*city);
         });
-        return way && SendRequest(lord, MSG_TAG::War_MoveArmy, lord.playerId(), country, 1, team, way->back());
+        return way &&
+               SendRequest(lord, MSG_TAG::War_MoveArmy, lord.playerId(), country, 1, team, way->back());
     };
     const std::set<int64_t> beginners = BeginnersCountries(lord);
     std::set<int64_t> spared = beginners;
@@ -133,17 +145,22 @@ bool March(Lord& lord) {
     const double power = Soldiers().GetTeamFightPower(team);
     const auto isTarget = [&](const Record& city) {
         const int64_t holder = city.Int("countryId");
-        if (holder == country || spared.contains(holder) || IsLeftToBeginners(beginners, city, country) || !WhyNotAttack(city, country).empty())
+        if (holder == country || spared.contains(holder) || IsLeftToBeginners(beginners, city, country) ||
+            !WhyNotAttack(city, country).empty())
             return false;
         const Row& there = lord.FindOrThrow("warcity", {{"cityId", city.Int("cityId")}});
         return std::hypot(power, PowerOfSide(lord, there, false)) >= PowerOfSide(lord, there, true);
     };
     const auto isCalled = [&, called = CityMarkedByPlayer(lord, country)](const Record& city) {
-        return city.Int("cityId") == called && (city.Int("countryId") == country ? city.Int("attackCountry") != 0 : isTarget(city));
+        return city.Int("cityId") == called &&
+               (city.Int("countryId") == country ? city.Int("attackCountry") != 0 : isTarget(city));
     };
     if (marchTo(isCalled) || marchTo(isTarget)) return true;
-    if (const int64_t barrier = BarrierToBreak(place, power)) return SendRequest(lord, MSG_TAG::War_PathBreakClear, lord.playerId(), team, barrier);
-    return marchTo([&](const Record& city) { return city.Int("countryId") == country && BarrierToBreak(city.Int("cityId"), power); });
+    if (const int64_t barrier = BarrierToBreak(place, power))
+        return SendRequest(lord, MSG_TAG::War_PathBreakClear, lord.playerId(), team, barrier);
+    return marchTo([&](const Record& city) {
+        return city.Int("countryId") == country && BarrierToBreak(city.Int("cityId"), power);
+    });
 }
 
 // Sends the first team against one of the castles that the lord has found.
@@ -151,17 +168,19 @@ bool Raid(Lord& lord) {
     const auto castles = lord.All("raidtarget");
     const Row* team = lord.FindOne("team", {{"pos", 1}});
     if (castles.empty() || !team || lord.FindOne("raidarmy")) return false;
-    return SendRequest(lord, MSG_TAG::Raid_Dispatch, lord.playerId(), lord.realm().RandomOf(castles)->id(), team->id(), 0, 0);
+    return SendRequest(lord, MSG_TAG::Raid_Dispatch, lord.playerId(), lord.realm().RandomOf(castles)->id(),
+                       team->id(), 0, 0);
 }
 
-// Sends a team to help a player of the alliance who is being raided or raids. Lords that the server plays get no help, so that their castles stay as
-// players' spies have seen them.
+// Sends a team to help a player of the alliance who is being raided or raids. Lords that the server plays get
+// no help, so that their castles stay as players' spies have seen them.
 bool HelpAlly(Lord& lord) {
     auto idle = lord.All("team");
     std::erase_if(idle, [](const Row* team) { return !TeamState::Of(*team).IsFree(); });
     if (idle.size() < 2) return false;  // one team stays at home
-    for (auto [tag, host, request] : {std::tuple("guildraiddefinvite", "defPlayerId", MSG_TAG::Raid_AssistDefend),
-                                      {"guildraidinvite", "raidPlayerId", MSG_TAG::Raid_AssistDispatch}})
+    for (auto [tag, host, request] :
+         {std::tuple("guildraiddefinvite", "defPlayerId", MSG_TAG::Raid_AssistDefend),
+          {"guildraidinvite", "raidPlayerId", MSG_TAG::Raid_AssistDispatch}})
         for (const Row* call : lord.All(tag))
             if (!lord.realm().FindOrThrow(call->Int(host)).FindOne("played") &&
                 SendRequest(lord, request, lord.playerId(), idle.back()->id(), call->id()))
@@ -171,7 +190,8 @@ bool HelpAlly(Lord& lord) {
 
 // ---- the lord's own lands
 
-void WriteAttributes(TqrNetMsg& message, const script::Table& attributes, std::span<const char* const> names) {
+void WriteAttributes(TqrNetMsg& message, const script::Table& attributes,
+                     std::span<const char* const> names) {
     for (const char* name : names) message.Write(attributes.Number(name));
 }
 
@@ -204,14 +224,16 @@ bool SendTeams(Lord& lord, const std::vector<int64_t>& teams) {
         chosen.Write(team);
         WriteAttributes(chosen, info.Sub("heroInfo").Sub("attributes"), heroAttributes);
         chosen.Write(soldiers.Length());
-        for (int i = 1; i <= soldiers.Length(); ++i) WriteAttributes(chosen, soldiers.Sub(i).Sub("info").Sub("attributes"), soldierAttributes);
+        for (int i = 1; i <= soldiers.Length(); ++i)
+            WriteAttributes(chosen, soldiers.Sub(i).Sub("info").Sub("attributes"), soldierAttributes);
     }
     return lord.fight && Server::SendRequest(lord, chosen).empty();
 }
 
 bool FightAllRounds(Lord& lord) {
     lord.realm().RunTransaction(lord, [&] {
-        while (lord.fight->CountFrontStacks()) lord.fight->FightRound({});  // without start slots, each stack stands where its type usually does
+        // Without start slots, each stack stands where its type usually does.
+        while (lord.fight->CountFrontStacks()) lord.fight->FightRound({});
         lord.fight->SettleWithoutClient();
     });
     return lord.fight->HasWon();
@@ -229,7 +251,8 @@ void WageWar(Lord& lord) {
     if (HelpAlly(lord)) return;
     if (lord.realm().RandomBelow(raids) == 0 && Raid(lord)) return;
     if (lord.realm().RandomBelow(conquests) == 0) Conquer(lord);
-    if (CityMarkedByPlayer(lord, Profile(lord).Int("countryId")) || lord.realm().RandomBelow(marches) == 0) March(lord);
+    if (CityMarkedByPlayer(lord, Profile(lord).Int("countryId")) || lord.realm().RandomBelow(marches) == 0)
+        March(lord);
 }
 
 }  // namespace dev

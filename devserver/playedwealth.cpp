@@ -16,34 +16,41 @@ void GrabPackets(Lord& lord) {
     for (const char* tag : {"countryRed", "guildred"})
         for (const Row* packet : lord.All(tag)) {
             const auto grabs = lord.All("countryRedTaken", {{"countryRedId", packet->id()}});
-            if (std::ssize(grabs) < LogicGlobalDef.Int("Country_RedTotleRobTime") - left || packet->Int("time") + patience < lord.Now())
+            if (std::ssize(grabs) < LogicGlobalDef.Int("Country_RedTotleRobTime") - left ||
+                packet->Int("time") + patience < lord.Now())
                 SendRequest(lord, MSG_TAG::Country_RedRob, packet->id());
         }
 }
 
-// Helps players with their construction. Construction of lords that the server plays is left for players to help with.
+// Helps players with their construction. Construction of lords that the server plays is left
+// for players to help with.
 void HelpPlayers(Lord& lord) {
     for (const char* tag : {"countryBuildingHelp", "guildbuildinghelp"})
         for (const Row* work : lord.All(tag))
-            if (const int64_t builder = work->Int("helpPlayerId"); !lord.realm().FindOrThrow(builder).FindOne("played"))
+            if (const int64_t builder = work->Int("helpPlayerId");
+                !lord.realm().FindOrThrow(builder).FindOne("played"))
                 SendRequest(lord, MSG_TAG::Country_HelpMember, builder, work->id());
 }
 
 // Raises the first building that can be raised, and asks the country for help.
 void Build(Lord& lord) {
     for (const Row* building : lord.All("homebuilding"))
-        if (SendRequest(lord, MSG_TAG::Home_BuildingUpgrade, building->Int("tmplId"), 0, building->Int("level") + 1))
+        if (SendRequest(lord, MSG_TAG::Home_BuildingUpgrade, building->Int("tmplId"), 0,
+                        building->Int("level") + 1))
             return void(SendRequest(lord, MSG_TAG::Country_HelpCreate, lord.playerId(), building->id()));
 }
 
 void Lend(Lord& lord) {
     for (const char* tag : {"countryBorrow", "guildborrow"})
         for (const Row* wish : lord.All(tag, {{"lendPlayerId", 0}}))
-            if (SendRequest(lord, MSG_TAG::Country_BorrowLend, lord.playerId(), wish->Int("borrowPlayerId"), wish->id())) return;
+            if (SendRequest(lord, MSG_TAG::Country_BorrowLend, lord.playerId(), wish->Int("borrowPlayerId"),
+                            wish->id()))
+                return;
 }
 
 void Borrow(Lord& lord) {
-    const int64_t currency = CURRENCY_TYPE::Coin + lord.realm().RandomBelow(CURRENCY_TYPE::Iron - CURRENCY_TYPE::Coin + 1);
+    const int64_t currency =
+        CURRENCY_TYPE::Coin + lord.realm().RandomBelow(CURRENCY_TYPE::Iron - CURRENCY_TYPE::Coin + 1);
     ScopedRecordSource scope(lord);
     SendRequest(lord, MSG_TAG::Country_BorrowCreate, lord.playerId(), currency, LoanLimit(currency).least);
 }
@@ -52,14 +59,16 @@ void Borrow(Lord& lord) {
 void Shop(Lord& lord) {
     constexpr int64_t country = 2;
     if (!SendRequest(lord, MSG_TAG::Shop_Request, country)) return;
-    const auto goods = lord.All("shopitem", {{"shopId", lord.FindOrThrow("shop", {{"tmplId", country}}).id()}});
+    const auto goods =
+        lord.All("shopitem", {{"shopId", lord.FindOrThrow("shop", {{"tmplId", country}}).id()}});
     if (!goods.empty()) SendRequest(lord, MSG_TAG::Shop_Buy, lord.realm().RandomOf(goods)->id());
 }
 
 }  // namespace
 
 void ShareWealth(Lord& lord) {
-    constexpr int64_t gifts = 60, wishes = 40, purchases = 20, works = 40;  // each happens in one of this many turns
+    // Each happens in one of this many turns.
+    constexpr int64_t gifts = 60, wishes = 40, purchases = 20, works = 40;
     HelpPlayers(lord);
     GrabPackets(lord);
     Lend(lord);

@@ -12,15 +12,19 @@ namespace dev {
 namespace {
 
 const std::set<std::string> allQuirks{"replies", "later", "single", "login", "fights", "silent", "past"};
-const std::string onlyAsked = "asked";  // not part of "all", since with it the alliance is missing after a login
+// Not part of "all", since with it the alliance is missing after a login.
+const std::string onlyAsked = "asked";
 const std::set<std::string> toldWhenAsked{"guild", "guildmember", "countryRedTaken", "playerborrow"};
 const std::set<std::string> firstRecords{"player", "dsplayerinfo", "warplayer"};
-const std::set<std::string> lasting{"trainsoldier", "holycity", "monstercity", "lostcity", "countryfight", "wartime", "warcastellan"};
+const std::set<std::string> lasting{"trainsoldier", "holycity", "monstercity", "lostcity",
+                                    "countryfight", "wartime",  "warcastellan"};
 
-// True if the request only reports something and needs no reply. Some tags are used for both kinds of requests.
+// True if the request only reports something and needs no reply. Some tags are used
+// for both kinds of requests.
 bool IsReport(const TqrNetMsg& request) {
     const int tag = request.Tag();
-    if (tag == MSG_TAG::War_Enter) return request.ReadNumber() >= 0;  // reports which part of the map the player sees
+    // Reports which part of the map the player sees.
+    if (tag == MSG_TAG::War_Enter) return request.ReadNumber() >= 0;
     if (tag == MSG_TAG::Building_BootCampBuy) return request.ReadNumber(), request.ReadNumber() == 0;
     return HasNoReply(tag);
 }
@@ -59,7 +63,8 @@ Quirks Quirks::FromEnvironment() {
 void Quirks::RemoveReply(const TqrNetMsg& request, std::string& outgoing, size_t start) const {
     if (!Has("silent") || !IsReport(request)) return;
     const std::string agreed = TqrNetMsg(request.Tag()).Write("").ToBytes();
-    if (const size_t place = outgoing.find(agreed, start); place != std::string::npos) outgoing.erase(place, agreed.size());
+    if (const size_t place = outgoing.find(agreed, start); place != std::string::npos)
+        outgoing.erase(place, agreed.size());
 }
 
 // One record of a sync message.
@@ -117,12 +122,14 @@ struct DelayQueue::News {
 };
 
 void DelayQueue::Hold(std::deque<DelayedFrame>& held, const std::string& frame, double due) {
-    // Delays the message at least as long as the one before it, so that an older state of a record never arrives after a newer one.
+    // Delays the message at least as long as the one before it, so that an older state of a record never
+    // arrives after a newer one.
     held.push_back({held.empty() ? due : std::max(due, held.back().due), frame});
 }
 
 void DelayQueue::Release(std::deque<DelayedFrame>& held, std::string& outgoing) {
-    for (; !held.empty() && held.front().due <= base::TheClock().MonotonicTime(); held.pop_front()) outgoing += held.front().frame;
+    for (; !held.empty() && held.front().due <= base::TheClock().MonotonicTime(); held.pop_front())
+        outgoing += held.front().frame;
 }
 
 void DelayQueue::ReleaseRecords(std::string& outgoing) {
@@ -131,7 +138,8 @@ void DelayQueue::ReleaseRecords(std::string& outgoing) {
 }
 
 void DelayQueue::TakeRecords(const Quirks& quirks, const TqrNetMsg& sync, int64_t now) {
-    const double time = base::TheClock().MonotonicTime(), due = time + (quirks.Has("later") ? quirks.late : 0);
+    const double time = base::TheClock().MonotonicTime(),
+                 due = time + (quirks.Has("later") ? quirks.late : 0);
     const int64_t source = sync.ReadLLong();
     std::vector<News> all = News::ReadAll(sync);
     if (quirks.Has("past"))
@@ -145,12 +153,14 @@ void DelayQueue::TakeRecords(const Quirks& quirks, const TqrNetMsg& sync, int64_
                 told[one.id] = one.values;
             }
     if (quirks.Has(onlyAsked)) {
-        const auto held = std::ranges::stable_partition(all, [](const News& one) { return !toldWhenAsked.contains(one.tag); });
+        const auto held = std::ranges::stable_partition(
+            all, [](const News& one) { return !toldWhenAsked.contains(one.tag); });
         if (!held.empty()) unasked_ += News::BuildMessage(source, {held.begin(), held.end()});
         all.erase(held.begin(), held.end());
     }
     if (quirks.Has("single") && ++turn_ % 2) std::ranges::reverse(all);
-    const auto rest = std::ranges::stable_partition(all, [](const News& one) { return firstRecords.contains(one.tag); });
+    const auto rest =
+        std::ranges::stable_partition(all, [](const News& one) { return firstRecords.contains(one.tag); });
     const auto hold = [&](std::deque<DelayedFrame>& held, std::span<const News> some, double when) {
         if (some.empty()) return;
         if (!quirks.Has("single")) return Hold(held, News::BuildMessage(source, some), when);
@@ -175,7 +185,8 @@ std::string DelayQueue::QueueAndRelease(const Quirks& quirks, const std::string&
             if (!unasked_.empty()) Hold(records_, std::exchange(unasked_, {}), time);
             Hold(records_, message.ToBytes(), time);
         } else if (tag == MSG_TAG::Combat_Start) {
-            const double pause = quirks.Has("fights") ? delays[static_cast<size_t>(++turn_) % std::size(delays)] : 0;
+            const double pause =
+                quirks.Has("fights") ? delays[static_cast<size_t>(++turn_) % std::size(delays)] : 0;
             Hold(records_, message.ToBytes(), time + pause);
             if (comeFirst) ReleaseRecords(outgoing);
         } else {

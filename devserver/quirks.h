@@ -1,6 +1,8 @@
-// Alternative behaviour of this server, for tests: where the protocol leaves something open, another game server may choose differently.
+// Alternative behaviour of this server, for tests: where the protocol leaves something open, another game
+// server may choose differently.
 //
-// Set QUIRKS=all or a comma-separated list of names before a test program, tools/run or ./play, or `server.quirks` in a test. See docs/server.md.
+// Set QUIRKS=all or a comma-separated list of names before a test program, tools/run or ./play, or
+// `server.quirks` in a test. See docs/server.md.
 #pragma once
 #include <deque>
 #include <map>
@@ -19,7 +21,8 @@ class Quirks {
     bool Any() const { return !names_.empty(); }
     double late = 0.2;  // delay in seconds for "later"
 
-    // For "silent": removes the reply to a request that only reports something. Searches `outgoing` from `start` on.
+    // For "silent": removes the reply to a request that only reports something. Searches
+    // `outgoing` from `start` on.
     void RemoveReply(const TqrNetMsg& request, std::string& outgoing, size_t start) const;
 
   private:
@@ -29,7 +32,8 @@ class Quirks {
 // Delivers the server's messages to one client in the order and with the delays that the quirks define.
 class DelayQueue {
   public:
-    // Takes the server's new messages (`told`) and returns the bytes to send in this frame. `now` is the realm's time.
+    // Takes the server's new messages (`told`) and returns the bytes to send in this frame.
+    // `now` is the realm's time.
     std::string QueueAndRelease(const Quirks& quirks, const std::string& told, int64_t now);
     bool HasDelayedMessages() const { return !first_.empty() || !records_.empty(); }
 
@@ -44,8 +48,10 @@ class DelayQueue {
     static void Release(std::deque<DelayedFrame>& held, std::string& outgoing);
     void ReleaseRecords(std::string& outgoing);
 
-    std::deque<DelayedFrame> first_, records_;  // `first_`: the records that are sent first after a login, including those of the season
-    std::map<std::string, std::map<int64_t, TqrNetMsg>> lasting_;  // for "past": the last values sent of rows that stay after their end
+    // `first_`: the records that are sent first after a login, including those of the season.
+    std::deque<DelayedFrame> first_, records_;
+    // For "past": the last values sent of rows that stay after their end.
+    std::map<std::string, std::map<int64_t, TqrNetMsg>> lasting_;
     std::string unasked_;  // for "asked": records that are held back until the client asks for them
     double restComes_ = 0;  // when the remaining records are sent after a login
     int turn_ = 0;

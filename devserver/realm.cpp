@@ -21,7 +21,9 @@ std::vector<ChangeHandler>& ChangeHandlers() {
 }  // namespace
 
 OnChange::OnChange(void (*follow)(Lord&)) : OnChange({}, follow) {}
-OnChange::OnChange(std::vector<std::string> tags, void (*follow)(Lord&)) { ChangeHandlers().push_back({std::move(tags), follow}); }
+OnChange::OnChange(std::vector<std::string> tags, void (*follow)(Lord&)) {
+    ChangeHandlers().push_back({std::move(tags), follow});
+}
 
 Realm::Realm(uint64_t seed) : randomState_(seed) { dailyUntil_ = Now(); }
 Realm::~Realm() = default;
@@ -74,7 +76,8 @@ std::vector<Lord*> Realm::Lords() {
 std::vector<int64_t> Realm::RoomsOf(Room::Kind kind) const {
     std::vector<int64_t> ids;
     for (const auto& [room, tables] : rooms_)
-        if (room.kind == kind && std::ranges::any_of(tables, [](const auto& table) { return table && !table->All().empty(); }))
+        if (room.kind == kind &&
+            std::ranges::any_of(tables, [](const auto& table) { return table && !table->All().empty(); }))
             ids.push_back(room.id);
     return ids;
 }
@@ -102,10 +105,12 @@ RecordTable& Realm::TableFor(const Room& room, const RecordSchema& schema) {
     return *table;
 }
 
-std::shared_ptr<Row> Realm::MakeRow(const Room& room, const std::string& tag, const Fields& fields, int64_t id) {
+std::shared_ptr<Row> Realm::MakeRow(const Room& room, const std::string& tag, const Fields& fields,
+                                    int64_t id) {
     const RecordSchema& schema = SchemaOf(tag);
     std::vector<Datum> values;
-    for (const RecordSchema::Column& column : schema.columns) values.push_back(column.isText ? Datum("") : Datum(0));
+    for (const RecordSchema::Column& column : schema.columns)
+        values.push_back(column.isText ? Datum("") : Datum(0));
     for (const FieldValue& field : fields) {
         if (field.name == "dataId")
             id = field.value.AsInt() ? field.value.AsInt() : id;
@@ -145,9 +150,11 @@ void Realm::RemoveRow(const std::shared_ptr<Row>& row) {
 
 void Realm::Change(Row& row, int column, const Datum& value) {
     RecordTable* table = Table(row.room(), row.schema());
-    if (!table || table->Find(row.id()).get() != &row) throw std::logic_error("a deleted " + row.tag() + " was changed");
+    if (!table || table->Find(row.id()).get() != &row)
+        throw std::logic_error("a deleted " + row.tag() + " was changed");
     auto self = std::static_pointer_cast<Row>(row.shared_from_this());
-    AddUndoStep([this, self, column, former = row.Get(row.schema().columns[column].name), past = PastTimes(row)] {
+    AddUndoStep(
+        [this, self, column, former = row.Get(row.schema().columns[column].name), past = PastTimes(row)] {
         Change(*self, column, former);
         RestorePastTimes(*self, past);
     });
@@ -195,7 +202,8 @@ void Realm::RunTransaction(RealmView& who, const std::function<void()>& work) {
     ScopedRecordSource rules(who);
     const size_t done = undo_.size();
     std::vector<std::tuple<size_t, Listener::News, decltype(Listener::sentRows_)>> before;
-    for (Listener* listener : listeners_) before.emplace_back(listener->outgoing.size(), listener->news_, listener->sentRows_);
+    for (Listener* listener : listeners_)
+        before.emplace_back(listener->outgoing.size(), listener->news_, listener->sentRows_);
     const bool isWhole = depth_++ == 0;
     if (int64_t player = who.SourcePlayerId()) changedLords_.insert(player);
     try {
@@ -203,8 +211,9 @@ void Realm::RunTransaction(RealmView& who, const std::function<void()>& work) {
         if (isWhole) RunChangeHandlers();
     } catch (...) {
         const int depth = std::exchange(depth_, 0);  // the rollback must not record steps to undo
-        std::vector<std::function<void()>> steps(std::make_move_iterator(undo_.begin() + static_cast<std::ptrdiff_t>(done)),
-                                                 std::make_move_iterator(undo_.end()));
+        std::vector<std::function<void()>> steps(
+            std::make_move_iterator(undo_.begin() + static_cast<std::ptrdiff_t>(done)),
+            std::make_move_iterator(undo_.end()));
         undo_.resize(done);
         for (auto step = steps.rbegin(); step != steps.rend(); ++step) (*step)();
         for (size_t i = 0; i < before.size(); ++i) {

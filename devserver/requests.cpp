@@ -31,14 +31,16 @@ std::vector<void (*)(Lord&, int)>& AfterRequestHandlers() {
 std::string Digest(const std::string& secret, const std::string& account) {
     constexpr int rounds = 20000;
     unsigned char digest[32];
-    PKCS5_PBKDF2_HMAC(secret.data(), static_cast<int>(secret.size()), reinterpret_cast<const unsigned char*>(account.data()),
+    PKCS5_PBKDF2_HMAC(secret.data(), static_cast<int>(secret.size()),
+                      reinterpret_cast<const unsigned char*>(account.data()),
                       static_cast<int>(account.size()), rounds, EVP_sha256(), sizeof digest, digest);
     std::string text;
     for (unsigned char byte : digest) text += base::Format("%02x", static_cast<int>(byte));
     return text;
 }
 
-// Returns the number of the first field that the request wants to change, or 0. In the request, it comes after the count of fields.
+// Returns the number of the first field that the request wants to change, or 0. In the request, it comes
+// after the count of fields.
 int64_t FirstField(const TqrNetMsg& request) try {
     request.ReadLLong();
     return request.ReadLLong();
@@ -70,7 +72,8 @@ void RunLogoutHandlers(Lord& lord) {
 }  // namespace
 
 OnMessage::OnMessage(int tag, Handler handler) {
-    if (!Handlers().emplace(tag, handler).second) throw std::logic_error(base::Format("there are two handlers for the request %d", tag));
+    if (!Handlers().emplace(tag, handler).second)
+        throw std::logic_error(base::Format("there are two handlers for the request %d", tag));
 }
 OnLogin::OnLogin(void (*arrive)(Lord&)) { LoginHandlers().push_back(arrive); }
 OnLogout::OnLogout(void (*leave)(Lord&)) { LogoutHandlers().push_back(leave); }
@@ -115,20 +118,27 @@ Lord& Server::FindOrCreateLord(const std::string& account) {
 bool Server::IsPasswordRight(const std::string& account, const std::string& secret) {
     if (!password.empty()) return secret == password;
     const Lord* known = FindByAccount(account);
-    if (!known) FindOrCreateLord(account).secret = Digest(secret, account);  // the first login sets the account's password
+    // The first login sets the account's password.
+    if (!known) FindOrCreateLord(account).secret = Digest(secret, account);
     return !known || known->secret.empty() || known->secret == Digest(secret, account);
 }
 
 void Server::Login(Client& client, const TqrNetMsg& request) {
     std::string account = request.ReadString(), secret = request.ReadString();
-    int result = refusedLogin_ ? std::exchange(refusedLogin_, 0) : account.empty() ? 513 : !IsPasswordRight(account, secret) ? 514 : 0;
-    auto reply = [&](int64_t player) { client.Send(TqrNetMsg(request.Tag()).Write(result).Write(0).Write(player)); };
+    int result = refusedLogin_                       ? std::exchange(refusedLogin_, 0)
+                 : account.empty()                   ? 513
+                 : !IsPasswordRight(account, secret) ? 514
+                                                     : 0;
+    auto reply = [&](int64_t player) {
+        client.Send(TqrNetMsg(request.Tag()).Write(result).Write(0).Write(player));
+    };
     if (result != 0) return reply(0);
     Lord& lord = FindOrCreateLord(account);
     client.LogOut();  // the lord who was logged in on this connection
     for (auto& other : clients_)
         if (other->lord == &lord) {
-            constexpr int elsewhere = 523;  // logged in on another device; with other codes the client would log in again at once
+            // Logged in on another device; with other codes the client would log in again at once.
+            constexpr int elsewhere = 523;
             other->LogOut();
             other->outgoing += TqrNetMsg(request.Tag()).Write(elsewhere).Write(0).ToBytes();
             other->closing = true;
@@ -142,7 +152,9 @@ void Server::Login(Client& client, const TqrNetMsg& request) {
     lord.Send(TimeMessage());
 }
 
-TqrNetMsg Server::TimeMessage() const { return TqrNetMsg(MSG_TAG::Base_TimeSync).Write(realm.Now()).Write(realm.zone); }
+TqrNetMsg Server::TimeMessage() const {
+    return TqrNetMsg(MSG_TAG::Base_TimeSync).Write(realm.Now()).Write(realm.zone);
+}
 
 void Server::HandleLogin(Lord& lord) {
     lord.realm().RunTransaction(lord, [&] {
@@ -161,7 +173,9 @@ void Server::RunHandler(Lord& lord, TqrNetMsg request) {
     request.SetLargestNumber(largest);
     int tag = request.Tag();
     auto handler = Handlers().find(tag);
-    if (handler == Handlers().end()) throw std::runtime_error(base::Format("the development server has no handler for the request %d", tag));
+    if (handler == Handlers().end())
+        throw std::runtime_error(
+            base::Format("the development server has no handler for the request %d", tag));
     try {
         lord.realm().RunTransaction(lord, [&] {
             handler->second(lord, request);
@@ -188,7 +202,8 @@ void Server::HandleRequest(Client& client, const TqrNetMsg& request) {
     try {
         if (tag == MSG_TAG::MsgTpChannelLogin) return Login(client, request);
         if (tag == MSG_TAG::BugReport)
-            return printInfo("RGB:ff0000client of %s reports: %s", client.lord ? client.lord->playerId() : 0, request.ReadString());
+            return printInfo("RGB:ff0000client of %s reports: %s", client.lord ? client.lord->playerId() : 0,
+                             request.ReadString());
         if (tag == MSG_TAG::Base_TimeSync) return client.Send(TimeMessage());
         if (!client.lord) throw std::runtime_error("not logged in");
         const size_t told = client.listener->outgoing.size();

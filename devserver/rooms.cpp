@@ -8,12 +8,14 @@
 namespace dev {
 namespace {
 
-// The tags of each kind of room. Tags that aren't listed belong to a lord's own room. Child rows are in the room of their parent.
+// The tags of each kind of room. Tags that aren't listed belong to a lord's own room. Child rows are in
+// the room of their parent.
 struct Tags {
     Room::Kind kind;
     const char* names;
 } constexpr rooms[] = {
-    {Room::All, "talk notice dsmail dsmailitem warcampaignlevel guild guildmember guildapply guildnote dslimitedherorank"},
+    {Room::All,
+     "talk notice dsmail dsmailitem warcampaignlevel guild guildmember guildapply guildnote dslimitedherorank"},
     {Room::Alliance, "guildtalk guildred guildbuildinghelp guildborrow guildraidinvite guildraiddefinvite"},
     {Room::Season,
      "wartime camCountryInfo warcountry warCountryDead warcity warcitygatebattle warcitybattle warcityfight warbattleteam wararmy "
@@ -36,7 +38,8 @@ constexpr const char* lordsOwnOfSeason =
 }  // namespace
 
 const std::string& IdSeriesOf(const std::string& tag) {
-    static const auto* series = new std::map<std::string, std::string>{{"warguidearmy", "wararmy"}, {"warcitybattle", "warcitygatebattle"}};
+    static const auto* series = new std::map<std::string, std::string>{
+        {"warguidearmy", "wararmy"}, {"warcitybattle", "warcitygatebattle"}};
     const auto found = series->find(tag);
     return found == series->end() ? tag : found->second;
 }

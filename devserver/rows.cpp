@@ -11,16 +11,19 @@
 
 namespace dev {
 MissingRow::MissingRow(const std::string& tag) : std::runtime_error("the player has no such " + tag) {
-    static const std::set<std::string> events{"recharge", "bigwheel", "greatvalue", "greatvalueItem", "dslimitedheroplayer"};
+    static const std::set<std::string> events{"recharge", "bigwheel", "greatvalue", "greatvalueItem",
+                                              "dslimitedheroplayer"};
     told = events.contains(tag) ? "活动已结束" : "已经不存在了";
 }
 
 int ColumnFor(const RecordSchema& schema, std::string_view field, const Datum& value) {
     const int column = schema.IndexOf(field);
     if (column < 0) throw std::logic_error(base::Format("the row %s has no field %s", schema.tag, field));
-    if (value.IsText() != schema.columns[static_cast<size_t>(column)].isText || !std::isfinite(value.AsDouble()))
+    if (value.IsText() != schema.columns[static_cast<size_t>(column)].isText ||
+        !std::isfinite(value.AsDouble()))
         throw std::logic_error(
-            base::Format("%s.%s can't be %s", schema.tag, field, value.IsText() ? "the text " + value.Text() : std::to_string(value.AsDouble())));
+            base::Format("%s.%s can't be %s", schema.tag, field,
+                         value.IsText() ? "the text " + value.Text() : std::to_string(value.AsDouble())));
     return column;
 }
 
@@ -51,11 +54,14 @@ std::vector<Row*> RealmView::Select(const std::string& tag, const Fields& filter
     for (const FieldValue& field : filter)
         if (field.name != "dataId") ColumnFor(schema, field.name, field.value);
     std::vector<Row*> rows;
-    for (const RecordPtr& record : RecordsOf(schema, filter, limit)) rows.push_back(static_cast<Row*>(record.get()));
+    for (const RecordPtr& record : RecordsOf(schema, filter, limit))
+        rows.push_back(static_cast<Row*>(record.get()));
     return rows;
 }
 
-std::vector<Row*> RealmView::All(const std::string& tag, const Fields& filter) { return Select(tag, filter, SIZE_MAX); }
+std::vector<Row*> RealmView::All(const std::string& tag, const Fields& filter) {
+    return Select(tag, filter, SIZE_MAX);
+}
 
 Row* RealmView::FindOne(const std::string& tag, const Fields& filter) {
     auto rows = Select(tag, filter, 1);
@@ -100,12 +106,14 @@ RecordPtr RealmView::FindRecord(const std::string& tag, int64_t dataId) {
     return nullptr;
 }
 
-std::vector<RecordPtr> RealmView::SelectRecords(const std::string& tag, const RecordFilter& filter, size_t limit) {
+std::vector<RecordPtr> RealmView::SelectRecords(const std::string& tag, const RecordFilter& filter,
+                                                size_t limit) {
     const RecordSchema* schema = FindSchema(tag);
     return schema ? RecordsOf(*schema, filter, limit) : std::vector<RecordPtr>();
 }
 
-std::vector<RecordPtr> RealmView::RecordsOf(const RecordSchema& schema, const RecordFilter& filter, size_t limit) {
+std::vector<RecordPtr> RealmView::RecordsOf(const RecordSchema& schema, const RecordFilter& filter,
+                                            size_t limit) {
     std::vector<RecordPtr> rows;
     int parts = 0;
     for (const Room& room : rooms_) {
@@ -119,8 +127,11 @@ std::vector<RecordPtr> RealmView::RecordsOf(const RecordSchema& schema, const Re
             rows.insert(rows.end(), found.begin(), found.end());
     }
     if (parts > 1) {  // rows with the same id in different rooms are the same thing
-        std::stable_sort(rows.begin(), rows.end(), [](const auto& a, const auto& b) { return a->dataId() < b->dataId(); });
-        rows.erase(std::unique(rows.begin(), rows.end(), [](const auto& a, const auto& b) { return a->dataId() == b->dataId(); }), rows.end());
+        std::stable_sort(rows.begin(), rows.end(),
+                         [](const auto& a, const auto& b) { return a->dataId() < b->dataId(); });
+        rows.erase(std::unique(rows.begin(), rows.end(),
+                               [](const auto& a, const auto& b) { return a->dataId() == b->dataId(); }),
+                   rows.end());
     }
     return rows;
 }
@@ -130,7 +141,8 @@ uint64_t RealmView::LastChangeNumber(const std::string& tag) {
     const RecordSchema* schema = FindSchema(tag);
     if (!schema) return changed;
     for (const Room& room : rooms_)
-        if (RecordTable* table = realm_.Table(room, *schema)) changed = changed * 1000003 + table->LastChangeNumber();
+        if (RecordTable* table = realm_.Table(room, *schema))
+            changed = changed * 1000003 + table->LastChangeNumber();
     return changed;
 }
 

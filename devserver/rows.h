@@ -1,7 +1,7 @@
 // Rows of the realm, and the view of them that a lord or a rule has.
 //
-// Each row is in a room: a lord's own, that of a season or of a country, or everybody's. Those who are in the room see the row, both in the rules and
-// on the screen. devserver/rooms.cpp assigns each tag to a room.
+// Each row is in a room: a lord's own, that of a season or of a country, or everybody's. Those who are in the
+// room see the row, both in the rules and on the screen. devserver/rooms.cpp assigns each tag to a room.
 #pragma once
 #include <compare>
 
@@ -14,8 +14,8 @@ class Realm;
 class RealmView;
 
 struct Room {
-    // The numbers of these kinds are stored in files, so add new kinds at the end. Nobody is in the room `Archive`: its rows are known only to the
-    // server.
+    // The numbers of these kinds are stored in files, so add new kinds at the end. Nobody is in the room
+    // `Archive`: its rows are known only to the server.
     enum Kind { All, Lord, Season, Country, Alliance, Archive, Team };
     Kind kind = All;
     int64_t id = 0;
@@ -26,7 +26,8 @@ struct Room {
 
 class Row : public Record {
   public:
-    Row(Realm& realm, Room room, const RecordSchema& schema, int64_t id) : Record(schema, id), realm_(realm), room_(room) {}
+    Row(Realm& realm, Room room, const RecordSchema& schema, int64_t id)
+        : Record(schema, id), realm_(realm), room_(room) {}
     int64_t id() const { return dataId(); }
     const Room& room() const { return room_; }
     Realm& realm() const { return realm_; }
@@ -51,9 +52,11 @@ class RealmView : public RecordSource {
 
     Row* Find(const std::string& tag, int64_t id);
     Row* FindOne(const std::string& tag, const Fields& filter = {});
-    Row& FindOrThrow(const std::string& tag, const Fields& filter = {});  // throws MissingRow if there is none
+    // Throws MissingRow if there is none.
+    Row& FindOrThrow(const std::string& tag, const Fields& filter = {});
     std::vector<Row*> All(const std::string& tag, const Fields& filter = {});
-    Row& Add(const std::string& tag, const Fields& fields);  // adds a row in the room that rooms.cpp assigns to the tag
+    // Adds a row in the room that rooms.cpp assigns to the tag.
+    Row& Add(const std::string& tag, const Fields& fields);
     Row& Add(Room room, const std::string& tag, const Fields& fields);
     void Delete(Row& row);
     void DeleteAll(const std::string& tag, const Fields& filter = {});
@@ -62,13 +65,15 @@ class RealmView : public RecordSource {
     Realm& realm() const { return realm_; }
     const std::vector<Room>& rooms() const { return rooms_; }
     bool IsIn(Room room) const { return std::find(rooms_.begin(), rooms_.end(), room) != rooms_.end(); }
-    std::optional<int64_t> RoomOf(Room::Kind kind) const;  // the id of the room of that kind; empty if the lord is in none
+    // The id of the room of that kind; empty if the lord is in none.
+    std::optional<int64_t> RoomOf(Room::Kind kind) const;
     int64_t Now() const;
     int64_t DayOf(int64_t time) const;  // the midnight at which the day of `time` began
     bool IsToday(int64_t time) const { return DayOf(time) == DayOf(Now()); }
 
     RecordPtr FindRecord(const std::string& tag, int64_t dataId) override;
-    std::vector<RecordPtr> SelectRecords(const std::string& tag, const RecordFilter& filter, size_t limit) override;
+    std::vector<RecordPtr> SelectRecords(const std::string& tag, const RecordFilter& filter,
+                                         size_t limit) override;
     uint64_t LastChangeNumber(const std::string& tag) override;
     int64_t SourcePlayerId() const override { return 0; }
     int64_t SourceTime() const override { return Now(); }

@@ -22,8 +22,12 @@ void AddOwn(RecordSchema& schema, const std::string& description) {
 
 Schemas Read() {
     std::map<std::string, RecordSchema> schemas;
-    for (const std::string& tag : GetManager<PlayerDataMgr>().Tags()) schemas.emplace(tag, *ClientSchema(tag));
-    const script::Table own = script::ReadLiteral(base::Files::ReadPath(base::Files::SourcePath("devserver/schemas.lua")).value_or("")).AsTable();
+    for (const std::string& tag : GetManager<PlayerDataMgr>().Tags())
+        schemas.emplace(tag, *ClientSchema(tag));
+    const script::Table own =
+        script::ReadLiteral(
+            base::Files::ReadPath(base::Files::SourcePath("devserver/schemas.lua")).value_or(""))
+            .AsTable();
     for (const script::Entry& entry : own.Entries()) {
         RecordSchema& schema = schemas[entry.key.Text()];
         schema.tag = entry.key.Text();

@@ -46,14 +46,17 @@ void Server::Listen() {
         address.sin_port = htons(static_cast<uint16_t>(port));
         return bind(listener_, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0;
     };
-    // Chooses a free port below the range that the system gives to outgoing connections, so that it is still free when the server listens again.
+    // Chooses a free port below the range that the system gives to outgoing connections, so that it is still
+    // free when the server listens again.
     constexpr int first = 20000, count = 12000;
     static int turn = getpid() % count * 7919 % count;
     for (int tries = 0; port_ == 0 && tries < count; ++tries)
         if (const int port = first + ++turn % count; takes(port)) port_ = port;
     if ((ntohs(address.sin_port) != port_ && !takes(port_)) || listen(listener_, 16) != 0)
-        throw std::runtime_error(base::Format("the development server can't listen on port %d: it may be in use", port_));
-    NetWork::LocalServers()[port_] = [this](std::function<void(std::string)> sendBack) -> std::shared_ptr<NetWork::LocalServer> {
+        throw std::runtime_error(
+            base::Format("the development server can't listen on port %d: it may be in use", port_));
+    NetWork::LocalServers()[port_] =
+        [this](std::function<void(std::string)> sendBack) -> std::shared_ptr<NetWork::LocalServer> {
         struct LocalConnection : NetWork::LocalServer {
             std::weak_ptr<char> alive;
             Client* client;
@@ -88,7 +91,8 @@ void Server::DropConnections() {
 void Server::SilenceConnections() {
     for (auto& client : clients_) {
         client->isCut = true;
-        base::TheScheduler().Once(NetWork::deadSeconds, [client = client.get(), alive = std::weak_ptr<char>(client->alive)] {
+        base::TheScheduler().Once(NetWork::deadSeconds,
+                                  [client = client.get(), alive = std::weak_ptr<char>(client->alive)] {
             if (!alive.expired()) client->closing = true;
         });
     }
@@ -119,7 +123,8 @@ void Server::Receive(Client& client) {
         TqrNetMsg request;
         int taken = 0;
         client.waits = false;
-        for (std::string_view rest = bytes; taken < mostAtOnce && TqrNetMsg::ExtractFirst(rest, request); bytes = rest) {
+        for (std::string_view rest = bytes; taken < mostAtOnce && TqrNetMsg::ExtractFirst(rest, request);
+             bytes = rest) {
             client.waits = request.Tag() != MSG_TAG::Base_TimeSync && realm.IsCatchingUp();
             if (client.waits) break;
             ++taken;
@@ -127,7 +132,8 @@ void Server::Receive(Client& client) {
             if (delay == delays_.end())
                 HandleRequest(client, request);
             else
-                base::TheScheduler().Once(delay->second, [this, &client, request, alive = std::weak_ptr<char>(client.alive)] {
+                base::TheScheduler().Once(
+                    delay->second, [this, &client, request, alive = std::weak_ptr<char>(client.alive)] {
                     if (!alive.expired()) HandleRequest(client, request);
                 });
         }
@@ -147,7 +153,8 @@ void Server::Reply(Client& client) const {
 }
 
 bool Server::HasDelayedMessages() const {
-    return std::ranges::any_of(clients_, [](const auto& client) { return client->delayQueue.HasDelayedMessages(); });
+    return std::ranges::any_of(clients_,
+                               [](const auto& client) { return client->delayQueue.HasDelayedMessages(); });
 }
 
 bool Server::Send(Client& client) {
@@ -159,7 +166,8 @@ bool Server::Send(Client& client) {
         return !client.closing;
     }
     while (!client.readyToSend.empty()) {
-        ssize_t count = send(client.socket, client.readyToSend.data(), client.readyToSend.size(), MSG_NOSIGNAL);
+        ssize_t count =
+            send(client.socket, client.readyToSend.data(), client.readyToSend.size(), MSG_NOSIGNAL);
         if (count < 0 && errno != EAGAIN && errno != EINTR) return false;
         if (count <= 0) break;
         client.readyToSend.erase(0, static_cast<size_t>(count));
@@ -173,11 +181,14 @@ bool Server::SaveRealm() {
     if (!worldFile) return true;
     const double now = base::TheClock().MonotonicTime();
     if (now < nextSave_) return false;
-    if (base::RunGuarded("all replies wait until the world can be saved", [this] { worldFile->Save(); })) return true;
+    if (base::RunGuarded("all replies wait until the world can be saved", [this] { worldFile->Save(); }))
+        return true;
     nextSave_ = now + pause;
     for (auto& client : clients_) {
-        client->readyToSend += TqrNetMsg(MSG_TAG::Error).Write("服务器无法保存进度，请检查磁盘空间").ToBytes();
-        if (!client->isLoginAnswered && !client->outgoing.empty()) {  // refuse the login, so that the player can try again instead of waiting
+        client->readyToSend +=
+            TqrNetMsg(MSG_TAG::Error).Write("服务器无法保存进度，请检查磁盘空间").ToBytes();
+        // Refuse the login, so that the player can try again instead of waiting.
+        if (!client->isLoginAnswered && !client->outgoing.empty()) {
             client->LogOut();
             client->outgoing.clear();
             client->readyToSend += TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(noData).Write(0).ToBytes();
@@ -186,15 +197,16 @@ bool Server::SaveRealm() {
     return false;
 }
 
-// Tells players whose requests are waiting that the realm is catching up. Requests wait until that is done: an action that a player started now would
-// be over before they saw it.
+// Tells players whose requests are waiting that the realm is catching up. Requests wait until that is done:
+// an action that a player started now would be over before they saw it.
 void Server::NotifyWaitingClients() {
     constexpr double pause = 5;
     const double now = base::TheClock().MonotonicTime();
     if (now < nextNotice_) return;
     for (auto& client : clients_) {
         if (!client->waits) continue;
-        client->readyToSend += TqrNetMsg(MSG_TAG::Error).Write("世界正在补上你不在时发生的事，请稍候").ToBytes();
+        client->readyToSend +=
+            TqrNetMsg(MSG_TAG::Error).Write("世界正在补上你不在时发生的事，请稍候").ToBytes();
         nextNotice_ = now + pause;
     }
 }
@@ -211,14 +223,15 @@ void Server::Run() {
         client->socket = socket;
         clients_.push_back(std::move(client));
     }
-    // Limits the number of connections without a login. Each connection uses a file descriptor. The process has a limited number of them and also
-    // needs some for the game's tables and the world.
+    // Limits the number of connections without a login. Each connection uses a file descriptor. The process
+    // has a limited number of them and also needs some for the game's tables and the world.
     constexpr int mostStrangers = 100;
     const auto isStranger = [](const auto& client) { return client->socket >= 0 && !client->lord; };
     auto tooMany = std::ranges::count_if(clients_, isStranger) - mostStrangers;
     for (auto& client : clients_)
         if (tooMany > 0 && isStranger(client)) client->closing = true, --tooMany;  // the oldest first
-    // Replies are only sent after the world has been saved, so that no client is told anything that could be lost.
+    // Replies are only sent after the world has been saved, so that no client is told
+    // anything that could be lost.
     for (auto& client : clients_) Receive(*client);
     NotifyWaitingClients();
     if (SaveRealm())

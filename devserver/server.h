@@ -45,7 +45,8 @@ struct AfterEachRequest {
 
 class Server {
   public:
-    explicit Server(int port = 0, const std::string& worldPath = "");  // port 0 chooses a free one; without a file nothing is saved
+    // Port 0 chooses a free one; without a file nothing is saved.
+    explicit Server(int port = 0, const std::string& worldPath = "");
     ~Server();
     int Port() const { return port_; }
     Realm realm;
@@ -53,7 +54,8 @@ class Server {
 
     // Returns the lord of this account. Creates one if the account is new.
     Lord& FindOrCreateLord(const std::string& account);
-    // Handles a request immediately, as if the lord's client had sent it. Returns "" or the reason for the refusal.
+    // Handles a request immediately, as if the lord's client had sent it. Returns "" or
+    // the reason for the refusal.
     static std::string SendRequest(Lord& lord, const TqrNetMsg& request);
     static void HandleLogin(Lord& lord);  // runs what happens at every login
 

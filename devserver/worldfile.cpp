@@ -29,31 +29,39 @@ nlohmann::json FieldsOf(const Row& row) {
     return fields;
 }
 
-// Returns SQLite's latest error together with the system's, since SQLite may report a full disk only as "disk I/O error".
+// Returns SQLite's latest error together with the system's, since SQLite may report a full disk
+// only as "disk I/O error".
 std::string SqliteError(sqlite3* file) {
     const int system = sqlite3_system_errno(file);
     return sqlite3_errmsg(file) + (system ? std::string(", ") + std::strerror(system) : "");
 }
 
-constexpr const char* past = "/past";  // stored beside a row's fields: the names of the fields whose due time has been processed
+// Stored beside a row's fields: the names of the fields whose due time has been processed.
+constexpr const char* past = "/past";
 
 std::string ToJsonText(const Row& row, const nlohmann::json& fields) try {
     return fields.dump();
 } catch (const nlohmann::json::exception& error) {  // a text isn't valid UTF-8
-    printErrorWithoutThrow("%s %d contains invalid characters, which aren't saved: %s", row.tag(), row.id(), error.what());
+    printErrorWithoutThrow("%s %d contains invalid characters, which aren't saved: %s", row.tag(), row.id(),
+                           error.what());
     return fields.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
 }
 
-Datum Number(const nlohmann::json& value) { return value.is_number_integer() ? Datum(value.get<int64_t>()) : Datum(value.get<double>()); }
+Datum Number(const nlohmann::json& value) {
+    return value.is_number_integer() ? Datum(value.get<int64_t>()) : Datum(value.get<double>());
+}
 
 // Converts a value that was written when the field had another type.
 Datum ToDatum(const RecordSchema::Column& column, const nlohmann::json& value) {
     if (column.isText) return value.dump();
-    const nlohmann::json number = value.is_string() ? nlohmann::json::parse(value.get<std::string>(), nullptr, false) : nlohmann::json();
+    const nlohmann::json number = value.is_string()
+                                      ? nlohmann::json::parse(value.get<std::string>(), nullptr, false)
+                                      : nlohmann::json();
     return number.is_number() ? Number(number) : Datum(0);
 }
 
-// Returns a row's values in the order of the schema. The file stores them by name: new fields are empty, removed ones are ignored.
+// Returns a row's values in the order of the schema. The file stores them by name: new fields are empty,
+// removed ones are ignored.
 std::vector<Datum> ValuesOf(const RecordSchema& schema, const nlohmann::json& fields, bool& isRepaired) {
     std::vector<Datum> values;
     for (const RecordSchema::Column& column : schema.columns) {
@@ -65,8 +73,8 @@ std::vector<Datum> ValuesOf(const RecordSchema& schema, const nlohmann::json& fi
         } else {
             values.push_back(ToDatum(column, *field));
             isRepaired = true;
-            printErrorWithoutThrow("the world file contains %s for %s.%s, which is read as %s", field->dump(), schema.tag, column.name,
-                                   values.back().AsValue().Text());
+            printErrorWithoutThrow("the world file contains %s for %s.%s, which is read as %s", field->dump(),
+                                   schema.tag, column.name, values.back().AsValue().Text());
         }
     }
     return values;
@@ -96,16 +104,19 @@ class WorldFile::Statement {
     int64_t Int(int column) { return sqlite3_column_int64(statement_, column); }
     std::string Text(int column) {
         auto text = reinterpret_cast<const char*>(sqlite3_column_text(statement_, column));
-        return text ? std::string(text, static_cast<size_t>(sqlite3_column_bytes(statement_, column))) : std::string();
+        return text ? std::string(text, static_cast<size_t>(sqlite3_column_bytes(statement_, column)))
+                    : std::string();
     }
 
   private:
     void Check(int result) {
-        if (result != SQLITE_OK) throw std::runtime_error("can't use the world file: " + SqliteError(worldFile_.file_.get()));
+        if (result != SQLITE_OK)
+            throw std::runtime_error("can't use the world file: " + SqliteError(worldFile_.file_.get()));
     }
     void Bind(int place, int64_t value) { Check(sqlite3_bind_int64(statement_, place, value)); }
     void Bind(int place, const std::string& value) {
-        Check(sqlite3_bind_text(statement_, place, value.data(), static_cast<int>(value.size()), SQLITE_TRANSIENT));
+        Check(sqlite3_bind_text(statement_, place, value.data(), static_cast<int>(value.size()),
+                                SQLITE_TRANSIENT));
     }
 
     WorldFile& worldFile_;
@@ -119,19 +130,24 @@ void WorldFile::SetVersion() { Run(base::Format("PRAGMA user_version = %d", vers
 void WorldFile::Close::operator()(sqlite3* file) const { sqlite3_close(file); }
 
 WorldFile::WorldFile(Realm& realm, const std::string& path, bool acceptsOlder) : lock_(path), realm_(realm) {
-    const auto refuse = [&](const char* why) { throw UnreadableWorld(base::Format("%s %s: start a new world with --new-world", path, why)); };
+    const auto refuse = [&](const char* why) {
+        throw UnreadableWorld(base::Format("%s %s: start a new world with --new-world", path, why));
+    };
     sqlite3* file = nullptr;
     const bool isOpen = sqlite3_open(path.c_str(), &file) == SQLITE_OK;
     file_.reset(file);
-    if (!isOpen) throw std::runtime_error(base::Format("can't open the world file %s: %s", path, SqliteError(file)));
+    if (!isOpen)
+        throw std::runtime_error(base::Format("can't open the world file %s: %s", path, SqliteError(file)));
     int64_t wrote = 0, kind = 0;
     try {
-        Statement format(*this, "PRAGMA user_version"), owner(*this, "PRAGMA application_id"), tables(*this, "SELECT count(*) FROM sqlite_master");
+        Statement format(*this, "PRAGMA user_version"), owner(*this, "PRAGMA application_id"),
+            tables(*this, "SELECT count(*) FROM sqlite_master");
         format.Next(), owner.Next(), tables.Next();
         wrote = format.Int(0);
         kind = tables.Int(0) == 0 ? mark : owner.Int(0);
     } catch (const std::exception&) {
-        if (const int reason = sqlite3_errcode(file); reason != SQLITE_NOTADB && reason != SQLITE_CORRUPT) throw;
+        if (const int reason = sqlite3_errcode(file); reason != SQLITE_NOTADB && reason != SQLITE_CORRUPT)
+            throw;
         refuse("isn't a world file");
     }
     if (kind != mark) refuse("isn't a world file");
@@ -191,14 +207,16 @@ void WorldFile::Load() {
         const nlohmann::json fields = nlohmann::json::parse(rows.Text(4), nullptr, false);
         bool isRepaired = !fields.is_object();
         if (isRepaired) {
-            printErrorWithoutThrow("%s %d of the world file can't be read, so it is left out: %s", schema->tag, rows.Int(3), rows.Text(4));
+            printErrorWithoutThrow("%s %d of the world file can't be read, so it is left out: %s",
+                                   schema->tag, rows.Int(3), rows.Text(4));
             repaired.emplace(schema->tag, room, rows.Int(3));
             continue;
         }
         auto row = std::make_shared<Row>(realm_, room, *schema, rows.Int(3));
         RecordTable::Fill(*row, ValuesOf(*schema, fields, isRepaired));
         realm_.InsertRow(row);
-        if (fields.contains(past)) realm_.RestorePastTimes(*row, fields[past].get<std::vector<std::string>>());
+        if (fields.contains(past))
+            realm_.RestorePastTimes(*row, fields[past].get<std::vector<std::string>>());
         if (isRepaired) repaired.emplace(schema->tag, room, row->id());
     }
     realm_.AdjustToClockChange(std::max(realm_.reached_, realm_.dailyUntil_));
@@ -237,7 +255,8 @@ void WorldFile::Write(Realm& realm, bool anew) {
         WriteNumbers(realm);
         Run("COMMIT");
     } catch (...) {
-        if (!sqlite3_get_autocommit(file_.get())) Run("ROLLBACK");  // SQLite has already rolled back if the disk is full
+        // SQLite has already rolled back if the disk is full.
+        if (!sqlite3_get_autocommit(file_.get())) Run("ROLLBACK");
         throw;
     }
     realm.unsaved_.clear();
@@ -265,7 +284,8 @@ void WorldFile::WriteRows(Realm& realm) {
 }
 
 void WorldFile::WriteLords(Realm& realm) {
-    Statement write(*this, "REPLACE INTO lord VALUES (?, ?, ?, ?)"), remove(*this, "DELETE FROM lord WHERE id = ?");
+    Statement write(*this, "REPLACE INTO lord VALUES (?, ?, ?, ?)"),
+        remove(*this, "DELETE FROM lord WHERE id = ?");
     for (int64_t id : realm.unsavedLords_) {
         Lord* lord = realm.Find(id);
         if (!lord) {

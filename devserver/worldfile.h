@@ -1,4 +1,5 @@
-// Stores the realm in a file. Whatever the server has told a client is still there after a restart, even if the process was killed.
+// Stores the realm in a file. Whatever the server has told a client is still there after a restart, even
+// if the process was killed.
 #pragma once
 #include <functional>
 #include <memory>
@@ -21,8 +22,9 @@ struct UnreadableWorld : std::runtime_error {
 
 class WorldFile {
   public:
-    // Loads the file into the empty realm. If that fails, throws and leaves the file unchanged: UnreadableWorld, another server is using the file, or the
-    // disk is full. Worlds of older versions are only accepted with `acceptsOlder`, to take over their purchases.
+    // Loads the file into the empty realm. If that fails, throws and leaves the file unchanged:
+    // UnreadableWorld, another server is using the file, or the disk is full. Worlds of older versions are
+    // only accepted with `acceptsOlder`, to take over their purchases.
     WorldFile(Realm& realm, const std::string& path, bool acceptsOlder = false);
     ~WorldFile();
     void Save();  // writes all changes since the last save

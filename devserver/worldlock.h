@@ -4,7 +4,8 @@
 
 namespace dev {
 
-// Locks the world until the destructor runs or the process ends. The constructor throws if another server has the lock.
+// Locks the world until the destructor runs or the process ends. The constructor throws if
+// another server has the lock.
 class WorldLock {
   public:
     explicit WorldLock(const std::string& world);

@@ -34,7 +34,8 @@ class DeviationActions {
 
     void RaiseSoldiers() {
         for (int64_t type : SoldierTypeIds())
-            while (!IsWanted("soldier", type) && (Request(MSG_TAG::Soldier_LevelUpgrade, type) || Request(MSG_TAG::Soldier_StarUpgrade, type))) {}
+            while (!IsWanted("soldier", type) && (Request(MSG_TAG::Soldier_LevelUpgrade, type) ||
+                                                  Request(MSG_TAG::Soldier_StarUpgrade, type))) {}
     }
     void Build() {
         constexpr int most = 4, hall = 101;  // `hall` is left out, since it unlocks new buildings
@@ -45,7 +46,8 @@ class DeviationActions {
     }
     void Train() {
         for (int64_t type : SoldierTypeIds())
-            for (int64_t some = Soldiers().GetBarrackTmpl().Int("buildAmount"); some > 5; some /= 2) Request(MSG_TAG::Soldier_Build, type, some);
+            for (int64_t some = Soldiers().GetBarrackTmpl().Int("buildAmount"); some > 5; some /= 2)
+                Request(MSG_TAG::Soldier_Build, type, some);
     }
     void Recruit() {
         for (int way : {TavernMgr::CrystalDraw, TavernMgr::PremiumDraw})
@@ -55,10 +57,12 @@ class DeviationActions {
         constexpr std::pair<int64_t, int64_t> shops[] = {{FuncDef_CountryShop, 2}, {FuncDef_HeroExchange, 1}};
         for (const auto& [function, shop] : shops)
             if (IsFuncOpen(function) && Request(MSG_TAG::Shop_Request, shop))
-                for (int64_t goods : Ids("shopitem", {{"shopId", lord_.FindOrThrow("shop", {{"tmplId", shop}}).id()}}))
+                for (int64_t goods :
+                     Ids("shopitem", {{"shopId", lord_.FindOrThrow("shop", {{"tmplId", shop}}).id()}}))
                     Request(MSG_TAG::Shop_Buy, goods);
         if (IsFuncOpen(FuncDef_CountryWarShop))
-            for (const warshop::Offer& offer : warshop::Offers()) Request(MSG_TAG::WarShop_Buy, offer.record->dataId());
+            for (const warshop::Offer& offer : warshop::Offers())
+                Request(MSG_TAG::WarShop_Buy, offer.record->dataId());
     }
     void BuyBadges() {
         for (const script::Entry& entry : Config("barrack/barrackitem").Entries())
@@ -67,18 +71,21 @@ class DeviationActions {
     void GiveBooksAway() {  // uses them up on the newest hero
         const int64_t hero = Ids("hero").back();
         for (int64_t book : {195, 196, 197})
-            while (lord_.FindOne("item", {{"tmplId", book}}) && Request(MSG_TAG::Hero_UseExpItem, hero, book, 1)) {}
+            while (lord_.FindOne("item", {{"tmplId", book}}) &&
+                   Request(MSG_TAG::Hero_UseExpItem, hero, book, 1)) {}
     }
     void RaiseFiefs() {
         for (const Row* plot : lord_.All("warPrivateBuild"))
             if (const Row* city = lord_.Find("warcity", plot->Int("warcityId")))
-                while (Request(MSG_TAG::War_UpgradeCityBuilding, lord_.playerId(), city->Int("cityId"), plot->Int("tmplId"))) {}
+                while (Request(MSG_TAG::War_UpgradeCityBuilding, lord_.playerId(), city->Int("cityId"),
+                               plot->Int("tmplId"))) {}
     }
     void DonateToCapital() {
         if (!IsAtWar()) return;
         const int64_t capital = War().GetPlayerHomeCityIdNew();
         for (const script::Entry& entry : Config("war/citybuild", capital).Entries())
-            while (Request(MSG_TAG::War_UpgradeCityBuilding, lord_.playerId(), capital, entry.value.AsTable().Int("tmplid"))) {}
+            while (Request(MSG_TAG::War_UpgradeCityBuilding, lord_.playerId(), capital,
+                           entry.value.AsTable().Int("tmplid"))) {}
     }
 
     // ---- taking things before a task asks for them
@@ -104,8 +111,9 @@ class DeviationActions {
         constexpr int rounds = 4;
         for (int round = 0; round < rounds; ++round)
             for (const Row* place : lord_.All("building"))
-                if (const int64_t id = place->Int("tmplId");
-                    !IsWanted("building", id) && place->Int("status") == 0 && Request(MSG_TAG::Building_Occupy, id))
+                if (const int64_t id = place->Int("tmplId"); !IsWanted("building", id) &&
+                                                             place->Int("status") == 0 &&
+                                                             Request(MSG_TAG::Building_Occupy, id))
                     if (lord_.fight && SendTeams(lord_, Ids("team"))) FightAllRounds(lord_);
     }
 
@@ -113,7 +121,8 @@ class DeviationActions {
 
     void LoseSoldiers() {  // leaves a handful in each place, as after many fights
         constexpr int64_t left = 14;
-        for (Row* stack : lord_.All("teamsoldier")) stack->Set("amount", std::min(stack->Int("amount"), left));
+        for (Row* stack : lord_.All("teamsoldier"))
+            stack->Set("amount", std::min(stack->Int("amount"), left));
         lord_.DeleteAll("homesoldier");
         ++done;
     }
@@ -125,7 +134,8 @@ class DeviationActions {
         for (int64_t hero : Ids("hero")) Request(MSG_TAG::Hero_HeroSacrifice, 0, 1, hero);
     }
     void MeltEquipment() {
-        for (int64_t piece : Ids("equip")) Request(MSG_TAG::Equip_Equip, piece, 0), Request(MSG_TAG::Equip_Dissolve, piece);
+        for (int64_t piece : Ids("equip"))
+            Request(MSG_TAG::Equip_Equip, piece, 0), Request(MSG_TAG::Equip_Dissolve, piece);
     }
     void ReplaceFirstLeader() { Request(MSG_TAG::Team_Create, Ids("hero").back(), 1); }
     void DissolveTeams() {
@@ -133,13 +143,16 @@ class DeviationActions {
     }
     void SendSoldiersHome() {
         for (int64_t troop : Ids("teamsoldier"))
-            if (const Row* row = lord_.Find("teamsoldier", troop)) Request(MSG_TAG::Team_RemoteSoldier, row->Int("teamId"), row->Int("tmplId"));
+            if (const Row* row = lord_.Find("teamsoldier", troop))
+                Request(MSG_TAG::Team_RemoteSoldier, row->Int("teamId"), row->Int("tmplId"));
     }
     void LeaveLands() {
-        for (const Row* place : lord_.All("building")) Request(MSG_TAG::Building_GiveUpOccupy, place->Int("tmplId"));
+        for (const Row* place : lord_.All("building"))
+            Request(MSG_TAG::Building_GiveUpOccupy, place->Int("tmplId"));
     }
     void LeaveFiefs() {
-        for (const Row* own : lord_.All("warplyPowerCity")) Request(MSG_TAG::War_GiveupCityPower, own->Int("cityId"));
+        for (const Row* own : lord_.All("warplyPowerCity"))
+            Request(MSG_TAG::War_GiveupCityPower, own->Int("cityId"));
     }
 
     // ---- sending teams away
@@ -149,12 +162,14 @@ class DeviationActions {
         for (const Row* army : lord_.All("wararmy", {{"armyPlayerId", lord_.playerId()}}))
             for (const Row* city : lord_.All("warcity"))
                 if (city->Int("cityId") != army->Int("cityId") &&
-                    Request(MSG_TAG::War_MoveArmy, lord_.playerId(), CountryOf(lord_), 1, army->Int("teamId"), city->Int("cityId")))
+                    Request(MSG_TAG::War_MoveArmy, lord_.playerId(), CountryOf(lord_), 1, army->Int("teamId"),
+                            city->Int("cityId")))
                     break;
     }
     void GuardCastle() {
         int64_t place = 1;
-        for (int64_t team : Ids("team")) Request(MSG_TAG::Raid_SetDefenceTeam, lord_.playerId(), place++, team);
+        for (int64_t team : Ids("team"))
+            Request(MSG_TAG::Raid_SetDefenceTeam, lord_.playerId(), place++, team);
     }
     void Raid() {
         for (int64_t team : Ids("team"))
@@ -166,11 +181,13 @@ class DeviationActions {
         if (Row* raid = lord_.FindOne("raid")) raid->Set("wallProtectTime", 0);
         for (Lord* other : lord_.realm().Lords()) {
             if (done == most) return;
-            if (other == &lord_ || !CountryOf(*other) || !CountryOf(lord_) || AreFriends(lord_, *other)) continue;
+            if (other == &lord_ || !CountryOf(*other) || !CountryOf(lord_) || AreFriends(lord_, *other))
+                continue;
             lord_.realm().RunTransaction(*other, [&] { AddRaidTarget(*other, lord_); });
             const Row* target = FindRaidTarget(*other, lord_.playerId());
             for (const Row* team : other->All("team"))
-                if (target && SendRequest(*other, MSG_TAG::Raid_Dispatch, other->playerId(), target->id(), team->id(), 0, 0)) {
+                if (target && SendRequest(*other, MSG_TAG::Raid_Dispatch, other->playerId(), target->id(),
+                                          team->id(), 0, 0)) {
                     ++done;
                     break;
                 }
@@ -184,7 +201,8 @@ class DeviationActions {
         done += isTaken;
         return isTaken;
     }
-    std::vector<int64_t> Ids(const char* tag, const Fields& filter = {}) {  // returns a copy, since rows may be deleted meanwhile
+    // Returns a copy, since rows may be deleted meanwhile.
+    std::vector<int64_t> Ids(const char* tag, const Fields& filter = {}) {
         std::vector<int64_t> ids;
         for (const Row* row : lord_.All(tag, filter)) ids.push_back(row->id());
         return ids;
@@ -196,8 +214,10 @@ class DeviationActions {
     }
     bool IsAtWar() { return lord_.FindOne("warjoiner") != nullptr; }
     bool IsWanted(const char* tag, int64_t tmplId) {
-        const script::Table goal = Tasks().GetTaskTmpl(task_).Sub("param"), filter = goal ? goal.Sub("filter") : nullptr;
-        return filter && goal.Text("name") == tag && !filter["tmplId"].AsTable() && filter.Int("tmplId") == tmplId;
+        const script::Table goal = Tasks().GetTaskTmpl(task_).Sub("param"),
+                            filter = goal ? goal.Sub("filter") : nullptr;
+        return filter && goal.Text("name") == tag && !filter["tmplId"].AsTable() &&
+               filter.Int("tmplId") == tmplId;
     }
 
     Lord& lord_;

@@ -1,7 +1,8 @@
 // Lets teams fight without a display.
 //
-// FILE contains {map, seed, rules, source, maxTime, atk = {team, ...}, def = {team, ...}}. A team is the id of a table in "config/combatteam/", a
-// description in the same form as these tables, or a complete team from a battle record.
+// FILE contains {map, seed, rules, source, maxTime, atk = {team, ...}, def = {team, ...}}. A team is the
+// id of a table in "config/combatteam/", a description in the same form as these tables, or a complete
+// team from a battle record.
 #include <cstdio>
 #include <cstring>
 
@@ -56,7 +57,8 @@ Options Read(base::Arguments arguments) {
     options.hash = arguments.TakeFlag("--hash");
     options.file = arguments.Next();
     arguments.ExitIfAnyLeft();
-    if (options.file.empty() && options.random == 0 && options.pairs == 0 && options.forecast == 0 && options.skills == 0)
+    if (options.file.empty() && options.random == 0 && options.pairs == 0 && options.forecast == 0 &&
+        options.skills == 0)
         arguments.ExitWithError("there is nothing to fight");
     return options;
 }
@@ -95,14 +97,17 @@ double Soldiers(const CombatTeam& team) {
 void PrintRound(CombatField& field, const CombatTeam& attack, const CombatTeam& defence, bool log) {
     if (log)
         for (const std::string& line : field.GetLog()->m_gatherInfo) std::puts(line.c_str());
-    std::printf("round %d: team %d with %.0f of %.0f against team %d with %.0f of %.0f after %.1f s%s\n", field.m_nCurRound - 1, attack.cbtArmyPos,
-                Soldiers(attack), attack.InitialSoldierCount(), defence.cbtArmyPos, Soldiers(defence), defence.InitialSoldierCount(),
+    std::printf("round %d: team %d with %.0f of %.0f against team %d with %.0f of %.0f after %.1f s%s\n",
+                field.m_nCurRound - 1, attack.cbtArmyPos, Soldiers(attack), attack.InitialSoldierCount(),
+                defence.cbtArmyPos, Soldiers(defence), defence.InitialSoldierCount(),
                 field.m_fCombatLogicTime, field.m_nResults.back() == 3 ? ", out of time" : "");
 }
 
 RoundDone RoundPrinter(const Options& options) {
     if (options.random > 1) return {};
-    return [log = options.log](CombatField& field, const CombatTeam& attack, const CombatTeam& defence) { PrintRound(field, attack, defence, log); };
+    return [log = options.log](CombatField& field, const CombatTeam& attack, const CombatTeam& defence) {
+        PrintRound(field, attack, defence, log);
+    };
 }
 
 int RandomFights(const Options& options, CombatTables& tables) {
@@ -115,7 +120,8 @@ int RandomFights(const Options& options, CombatTables& tables) {
         const uint32_t seed = first + static_cast<uint32_t>(i);
         const int errors = base::ErrorCount();
         base::RunGuarded("fight", [&] {
-            const FightResult result = RunFight(RandomFight(seed, tables), tables, options.log || options.hash, RoundPrinter(options));
+            const FightResult result = RunFight(RandomFight(seed, tables), tables,
+                                                options.log || options.hash, RoundPrinter(options));
             simulated += result.seconds;
             wins += result.result == RESULT::WIN;
             hash = hash * 31 + result.hash;
@@ -125,7 +131,8 @@ int RandomFights(const Options& options, CombatTables& tables) {
         std::printf("errors in the fight of seed %u\n", seed);
     }
     const double used = base::TheClock().ProcessorTime() - start;
-    std::printf("%d fights, %d won by the attacker, %d with errors, %.0f s of battle in %.2f s\n", options.random, wins, failed, simulated, used);
+    std::printf("%d fights, %d won by the attacker, %d with errors, %.0f s of battle in %.2f s\n",
+                options.random, wins, failed, simulated, used);
     if (options.hash) std::printf("logs %016llx\n", static_cast<unsigned long long>(hash));
     return failed != 0;
 }
@@ -152,11 +159,13 @@ int main(int argc, char** argv) try {
     if (options.random) return RandomFights(options, tables);
     FightSetup setup = ReadSetup(options.file, tables);
     if (options.seed) setup.seed = *options.seed;
-    const FightResult result = RunFight(setup, tables, true, [&](CombatField& field, const CombatTeam& attack, const CombatTeam& defence) {
-        PrintRound(field, attack, defence, options.log);
-    });
+    const FightResult result = RunFight(
+        setup, tables, true, [&](CombatField& field, const CombatTeam& attack, const CombatTeam& defence) {
+            PrintRound(field, attack, defence, options.log);
+        });
     const char* const names[] = {"undecided", "attacker wins", "defender wins", "draw", "given up"};
-    std::printf("%s, %zu lines, log %016llx\n", names[static_cast<int>(result.result)], result.lines, static_cast<unsigned long long>(result.hash));
+    std::printf("%s, %zu lines, log %016llx\n", names[static_cast<int>(result.result)], result.lines,
+                static_cast<unsigned long long>(result.hash));
 } catch (const std::exception& error) {
     std::fprintf(stderr, "fight: %s\n", error.what());
     return 1;

@@ -24,7 +24,9 @@ constexpr int formations = 8;
 
 class RandomSource {
   public:
-    int Number(int from, int to) { return from + static_cast<int>(random_() % static_cast<uint32_t>(to - from + 1)); }
+    int Number(int from, int to) {
+        return from + static_cast<int>(random_() % static_cast<uint32_t>(to - from + 1));
+    }
     uint32_t Seed() { return static_cast<uint32_t>(random_()); }
     template <class List>
     void Shuffle(List& list) {
@@ -44,35 +46,39 @@ struct LandGuards {
     int level;
 };
 
-// Returns the level that a player has when they reach these guards. New players start on the first land. Later the player's level rises half as fast
-// as the guards' (docs/pace.md).
+// Returns the level that a player has when they reach these guards. New players start on the first land.
+// Later the player's level rises half as fast as the guards' (docs/pace.md).
 int PlayerLevelFor(const LandGuards& post, RandomSource& draws) {
     constexpr int most = 60;
     return std::clamp(std::min(3 * post.level, 13 + post.level * 3 / 5) + draws.Number(-2, 2), 2, most);
 }
 
-// Returns a typical team of a player of that level. It has as many soldier types as the drill ground allows, one more skill for every 15 levels, and
-// equipment of the matching grade. The best hero wears this equipment, the others wear the grade before.
+// Returns a typical team of a player of that level. It has as many soldier types as the drill ground allows,
+// one more skill for every 15 levels, and equipment of the matching grade. The best hero wears this
+// equipment, the others wear the grade before.
 script::Table PlayersTeam(int lord, bool isFirst, RandomSource& draws) {
-    const int soldiers = lord <= 20 ? std::max(1, lord / 2) : std::min(75, 10 + (lord - 20) * 2), kinds = std::clamp(2 + (lord - 8) / 6, 2, 5),
-              grade = 1 + lord / 15 - !isFirst;
+    const int soldiers = lord <= 20 ? std::max(1, lord / 2) : std::min(75, 10 + (lord - 20) * 2),
+              kinds = std::clamp(2 + (lord - 8) / 6, 2, 5), grade = 1 + lord / 15 - !isFirst;
     std::vector<int64_t> types(std::begin(ownTypes), std::end(ownTypes));
     draws.Shuffle(types);
     std::string stacks, skills;
     for (int i = 0; i < kinds; ++i)
-        stacks += base::Format("{tmplId=%d,level=%d,star=%d,count=100},", types[static_cast<size_t>(i)], soldiers, std::min(5, soldiers / 15));
+        stacks += base::Format("{tmplId=%d,level=%d,star=%d,count=100},", types[static_cast<size_t>(i)],
+                               soldiers, std::min(5, soldiers / 15));
     for (int i = 0; i <= std::min(3, lord / 15); ++i)
         skills += base::Format("{tmplId=%d,level=%d},", 63100 + 100 * i + draws.Number(1, 3), 1 + lord / 5);
-    return CombatTeams().GetTeamInfoByTmpl(
-        script::Evaluate(base::Format("{hero={tmplId=%d,level=%d,star=%d,skills={%s}},exAttrs={attack=%d,defence=%d,magic=%d},soldiers={%s}}",
-                                      draws.OneOf(ownHeroes), lord, std::min(4, lord / 12), skills,
-                                      isFirst ? std::max(48 + lord * 2 / 5, 20 * grade) : 20 * grade, 17 * grade, 15 * grade, stacks),
-                         "team"));
+    return CombatTeams().GetTeamInfoByTmpl(script::Evaluate(
+        base::Format(
+            "{hero={tmplId=%d,level=%d,star=%d,skills={%s}},exAttrs={attack=%d,defence=%d,magic=%d},soldiers={%s}}",
+            draws.OneOf(ownHeroes), lord, std::min(4, lord / 12), skills,
+            isFirst ? std::max(48 + lord * 2 / 5, 20 * grade) : 20 * grade, 17 * grade, 15 * grade, stacks),
+        "team"));
 }
 
 void SetPower(const script::Table& own, double power) {
     const double times = power / own.Number("fightPower");
-    for (const script::Entry& entry : own.Sub("soldiers").Entries()) entry.value.AsTable().Set("count", std::max(1.0, std::round(100 * times)));
+    for (const script::Entry& entry : own.Sub("soldiers").Entries())
+        entry.value.AsTable().Set("count", std::max(1.0, std::round(100 * times)));
 }
 
 struct Match {
@@ -81,7 +87,8 @@ struct Match {
 };
 bool IsWon(const Match& match, const std::vector<int>& slots, uint32_t seed) {
     size_t next = 0;
-    for (const script::Entry& entry : match.own.Sub("soldiers").Entries()) entry.value.AsTable().Set("initpos", slots[next++]);
+    for (const script::Entry& entry : match.own.Sub("soldiers").Entries())
+        entry.value.AsTable().Set("initpos", slots[next++]);
     const FieldPtr field = Battles().NewField(false, false);
     field->m_fMaxTime = LogicGlobalDef.Number("Combat_RoundTime");
     Battles().SetMap(*field, match.map);
@@ -119,7 +126,8 @@ std::vector<LandGuards> GuardsOfLands(Lands lands) {
     std::vector<LandGuards> posts;
     for (const std::string& file : base::TheFiles().List("config/worldmap/monster")) {
         const int64_t id = std::atoll(file.c_str()), land = id / 10000;
-        if (land >= lands.first && land <= lands.last) posts.push_back({id, static_cast<int>(CombatTeams().GetMonsterTemplate(id).Int("level"))});
+        if (land >= lands.first && land <= lands.last)
+            posts.push_back({id, static_cast<int>(CombatTeams().GetMonsterTemplate(id).Int("level"))});
     }
     std::ranges::sort(posts, {}, &LandGuards::id);
     return posts;
@@ -134,7 +142,8 @@ void PrintForecasts(int matchUps) {
     struct Row {
         std::string words;
         int from;
-        std::map<std::pair<int, bool>, Wins> wins;  // by the first land of the group, and whether it is the player's first team
+        // By the first land of the group, and whether it is the player's first team.
+        std::map<std::pair<int, bool>, Wins> wins;
     };
     std::vector<Row> rows;
     for (int percent = highest; percent >= lowest; percent -= step) {
@@ -149,7 +158,8 @@ void PrintForecasts(int matchUps) {
             const LandGuards post = draws.OneOf(posts);
             const script::Table row = CombatTeams().GetMonsterTemplate(post.id);
             const bool isFirst = i % 2 == 0;
-            const Match match{CombatTeams().GetTeamInfoByTmpl(row.Int("team1")), PlayersTeam(PlayerLevelFor(post, draws), isFirst, draws),
+            const Match match{CombatTeams().GetTeamInfoByTmpl(row.Int("team1")),
+                              PlayersTeam(PlayerLevelFor(post, draws), isFirst, draws),
                               static_cast<int>(row.Int("fieldId"))};
             auto told = rows.begin();
             for (int percent = highest; percent >= lowest; percent -= step) {
@@ -159,8 +169,9 @@ void PrintForecasts(int matchUps) {
             }
         }
     }
-    std::printf("Won of a hundred with his first team, and with others: as they come to stand (in the best of %d formations)\n%-20s", formations,
-                "lands");
+    std::printf(
+        "Won of a hundred with his first team, and with others: as they come to stand (in the best of %d formations)\n%-20s",
+        formations, "lands");
     for (const Lands& lands : groups) std::printf("| %2d to %2d            ", lands.first, lands.last);
     for (const Row& row : rows) {
         std::printf("\n%-15s %4.2f ", row.words.c_str(), row.from / 100.0);

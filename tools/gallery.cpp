@@ -39,8 +39,9 @@ void ShowShapes(Node& card) {
     clipped->AddChild(New<Image>("icon/head/311.png"));
 
     auto ring = Put(card, New<RadialProgress>(Image("art/close.png")), 310, 60);
-    ring->Run(
-        Forever(Tween(3, [](Node& node, double progress) { static_cast<RadialProgress&>(node).SetPercentage(static_cast<float>(progress) * 100); })));
+    ring->Run(Forever(Tween(3, [](Node& node, double progress) {
+        static_cast<RadialProgress&>(node).SetPercentage(static_cast<float>(progress) * 100);
+    })));
 }
 
 void ShowEasing(Node& card) {
@@ -48,9 +49,13 @@ void ShowEasing(Node& card) {
         const char* name;
         Curve curve;
     };
-    float width = card.GetSize().width - 24, row = (card.GetSize().height - 16) / 5, y = card.GetSize().height - 8 - row / 2;
-    for (auto [name, curve] :
-         {Named{"二次", Curve::Quadratic}, {"三次", Curve::Cubic}, {"四次", Curve::Quartic}, {"五次", Curve::Quintic}, {"正弦", Curve::Sine}}) {
+    float width = card.GetSize().width - 24, row = (card.GetSize().height - 16) / 5,
+          y = card.GetSize().height - 8 - row / 2;
+    for (auto [name, curve] : {Named{"二次", Curve::Quadratic},
+                               {"三次", Curve::Cubic},
+                               {"四次", Curve::Quartic},
+                               {"五次", Curve::Quintic},
+                               {"正弦", Curve::Sine}}) {
         auto label = Put(card, New<Text>(name, 16), 12, y);
         label->SetAnchor({0, 0.5f});
         label->SetTextColor(mist);
@@ -68,7 +73,8 @@ void ShowEasing(Node& card) {
             }
             auto dot = Put(*shapes, New<Image>("art/dot.png"), 0, 0);
             dot->SetScale(0.5f);
-            dot->Run(Forever(Sequence({Eased(MoveTo(1.5, {0, row - 6}), rate), Wait(0.3), MoveTo(0, {0, 0})})));
+            dot->Run(
+                Forever(Sequence({Eased(MoveTo(1.5, {0, row - 6}), rate), Wait(0.3), MoveTo(0, {0, 0})})));
             place += reach + 24;
         }
         y -= row;
@@ -79,7 +85,8 @@ void ShowLists(Node& page) {
     auto scroll = page.Find<ScrollView>("scroll");
     scroll->SetInnerSize({scroll->GetSize().width, 400});
     for (int i = 0; i < 8; ++i)
-        Put(scroll->Content(), New<Image>(base::Format("icon/item/weapon%d.png", i % 5 + 1)), 75, 400 - 25 - static_cast<float>(i) * 50)
+        Put(scroll->Content(), New<Image>(base::Format("icon/item/weapon%d.png", i % 5 + 1)), 75,
+            400 - 25 - static_cast<float>(i) * 50)
             ->SetScale(0.5f);
     scroll->ScrollToTop();
 
@@ -105,7 +112,8 @@ void ShowLists(Node& page) {
 }
 
 void ShowMaps(Node& card) {
-    const char* text = R"(<map width="6" height="4" tilewidth="64" tileheight="64"><tileset firstgid="1" tilewidth="64" tileheight="64">
+    const char* text =
+        R"(<map width="6" height="4" tilewidth="64" tileheight="64"><tileset firstgid="1" tilewidth="64" tileheight="64">
         <image source="ground.png" width="256" height="128"/></tileset><layer><data encoding="csv">1,1,2,8,1,1, 1,6,6,8,2,1, 6,6,4,8,3,3, 6,4,4,8,5,7</data></layer></map>)";
     Put(card, TileMap::FromText(text, "worldmap/tiledmap/", "gallery"), 12, 16)->SetScale(0.55f);
 
@@ -114,7 +122,9 @@ void ShowMaps(Node& card) {
     figure->SetPosition(50, 10);
     RenderTexture texture({100, 120});
     texture.Draw(*figure);
-    for (int i = 0; i < 2; ++i) Put(card, New<Image>(texture.GetPicture()), 250 + static_cast<float>(i) * 70, 75)->SetTint(i ? gold : Color{});
+    for (int i = 0; i < 2; ++i)
+        Put(card, New<Image>(texture.GetPicture()), 250 + static_cast<float>(i) * 70, 75)
+            ->SetTint(i ? gold : Color{});
 }
 
 }  // namespace

@@ -1,7 +1,8 @@
-// Simulates new players. Before each of the king's tasks they deviate from the guides in up to three ways, or stay away for days. Then they follow
-// the guide's hand again. At half of the tasks a habit also interrupts them on the way. Prints one line for each life: the tasks that took a wait of
-// an hour or a night, those that blocked the player for good, and reported errors. FOLDER gets the log of each player (7.log) and the world before
-// such a task (50107-7.world).
+// Simulates new players. Before each of the king's tasks they deviate from the guides in up to three ways, or
+// stay away for days. Then they follow the guide's hand again. At half of the tasks a habit also interrupts
+// them on the way. Prints one line for each life: the tasks that took a wait of an hour or a night, those
+// that blocked the player for good, and reported errors. FOLDER gets the log of each player (7.log) and the
+// world before such a task (50107-7.world).
 #include <filesystem>
 #include <random>
 #include <sstream>
@@ -46,7 +47,9 @@ JOBS=8 simulates eight players at once; the default is four.
 The exit code is 1 if a task blocked a player or an error was reported.
 )";
 
-void CopyWorld(const fs::path& from, const fs::path& to) { fs::copy_file(from, to, fs::copy_options::overwrite_existing); }
+void CopyWorld(const fs::path& from, const fs::path& to) {
+    fs::copy_file(from, to, fs::copy_options::overwrite_existing);
+}
 
 class Newcomer : DistractedPlayer {
   public:
@@ -66,7 +69,8 @@ class Newcomer : DistractedPlayer {
         if (HasReachedTask(lastTask)) return base::Format("%d tasks%s", tasks_, news_);
         isBlocked = true;  // the guide's hand points at one place forever
         SaveWorldBeforeTask();
-        return base::Format("%d tasks%s; HELD behind %d (%s) by %s", tasks_, news_, task_, lastDeviation_, last);
+        return base::Format("%d tasks%s; HELD behind %d (%s) by %s", tasks_, news_, task_, lastDeviation_,
+                            last);
     }
     std::string RepeatTask(const std::string& deviations, int64_t away) {
         Begin();
@@ -83,8 +87,8 @@ class Newcomer : DistractedPlayer {
 
     void TestBody() override {}
     int Nights(int64_t) const override { return 3; }
-    // Returns how many seconds the player stays away when nothing is left to do. After the first hour they usually have what they waited for:
-    // recruits, or the city's yield.
+    // Returns how many seconds the player stays away when nothing is left to do. After the first hour they
+    // usually have what they waited for: recruits, or the city's yield.
     int64_t NextPause() override {
         const RecordPtr joiner = War().Joiner();
         if (CurrentWarState() != WarState::Runs) {
@@ -131,7 +135,8 @@ class Newcomer : DistractedPlayer {
             lord.listener = &otherDevice;
             dev::Server::HandleLogin(lord);
             for (const std::string& name : deviations)
-                printf("        deviates: %s, %d requests succeeded\n", name.c_str(), ::Deviate(lord, task_, name));
+                printf("        deviates: %s, %d requests succeeded\n", name.c_str(),
+                       ::Deviate(lord, task_, name));
             lord.listener = nullptr;
         });
         printf("        was away: %lld s\n", static_cast<long long>(away));
@@ -144,11 +149,16 @@ class Newcomer : DistractedPlayer {
         void (Newcomer::*act)();
     };
     static const std::vector<Habit>& Habits() {
-        static const std::vector<Habit> habits{
-            {"closes", &Newcomer::Close},        {"strolls", &Newcomer::SwitchMap},   {"looks", &Newcomer::LookAround},
-            {"asks", &Newcomer::TapTaskBar},     {"taps", &Newcomer::TapAround},      {"flees", &Newcomer::LeaveFight},
-            {"ends", &Newcomer::RestartProgram}, {"line", &Newcomer::LoseConnection}, {"language", &Newcomer::SwitchLanguage},
-            {"device", &Newcomer::ChangeDevice}};
+        static const std::vector<Habit> habits{{"closes", &Newcomer::Close},
+                                               {"strolls", &Newcomer::SwitchMap},
+                                               {"looks", &Newcomer::LookAround},
+                                               {"asks", &Newcomer::TapTaskBar},
+                                               {"taps", &Newcomer::TapAround},
+                                               {"flees", &Newcomer::LeaveFight},
+                                               {"ends", &Newcomer::RestartProgram},
+                                               {"line", &Newcomer::LoseConnection},
+                                               {"language", &Newcomer::SwitchLanguage},
+                                               {"device", &Newcomer::ChangeDevice}};
         return habits;
     }
     size_t RandomBelow(size_t size) { return habitRandom_() % size; }
@@ -177,7 +187,8 @@ class Newcomer : DistractedPlayer {
     void LeaveFight() {
         for (const char* way : {"btnGiveup", "btnSkip", "btnRestart"}) Press(way);
     }
-    // Lets up to two seconds pass after the player's last tap, so that the next thing happens at a random moment.
+    // Lets up to two seconds pass after the player's last tap, so that the next thing
+    // happens at a random moment.
     void WaitRandomTime() {
         if (Shows("touchArea")) Touch("touchArea");
         RunFor(static_cast<double>(RandomBelow(40)) / 20);
@@ -190,10 +201,13 @@ class Newcomer : DistractedPlayer {
     void LoseConnection() {
         WaitRandomTime();
         server.DropConnections();
-        const auto isBack = [this] { return server.FirstLord() && IsMap(scenestack.rootScene) && !scenestack.IsChanging(); };
+        const auto isBack = [this] {
+            return server.FirstLord() && IsMap(scenestack.rootScene) && !scenestack.IsChanging();
+        };
         RunUntil([&] { return !isBack(); }, 1);
         for (int looks = 0; looks < 20 && !RunUntil(isBack, 5); ++looks) {
-            if (Shows("btAlertSure") && TopViewName() != "base.view.uialert") ClosePopup();  // a celebration covers the alert
+            // A celebration covers the alert.
+            if (Shows("btAlertSure") && TopViewName() != "base.view.uialert") ClosePopup();
             for (const char* button : {"btAlertSure", "btLogin"})
                 if (Shows(button)) Tap(button);
         }
@@ -231,7 +245,8 @@ class Newcomer : DistractedPlayer {
     }
 
     void OnStuck(int64_t task) override {
-        printf("HELD by %lld after %s\n%s%s\n", static_cast<long long>(task), last.c_str(), Holdings().c_str(), Guides().Explain().c_str());
+        printf("HELD by %lld after %s\n%s%s\n", static_cast<long long>(task), last.c_str(),
+               Holdings().c_str(), Guides().Explain().c_str());
         isBlocked = isStuck_ = true;
     }
     std::string Holdings() override {
@@ -243,30 +258,37 @@ class Newcomer : DistractedPlayer {
         };
         std::string all = base::Format("has: level %d", lord.FindOrThrow("player").Int("level"));
         for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
-            all += base::Format(", %d %s", lord.FindOrThrow("player").Int(CURRENCY_NAME(currency)), CURRENCY_NAME(currency));
+            all += base::Format(", %d %s", lord.FindOrThrow("player").Int(CURRENCY_NAME(currency)),
+                                CURRENCY_NAME(currency));
         for (const char* soldiers : {"teamsoldier", "homesoldier", "trainsoldier"}) {
             all += base::Format("\n%s", soldiers);
             for (const dev::Row* row : lord.All(soldiers)) {
-                all += base::Format(" %d of %d (level %d", row->Int("amount"), row->Int("tmplId"), row->Int("level"));
-                if (soldiers == std::string("trainsoldier")) all += base::Format(", %d s", row->Int("endTime") - server.realm.Now());
+                all += base::Format(" %d of %d (level %d", row->Int("amount"), row->Int("tmplId"),
+                                    row->Int("level"));
+                if (soldiers == std::string("trainsoldier"))
+                    all += base::Format(", %d s", row->Int("endTime") - server.realm.Now());
                 all += ")";
             }
         }
         for (const char* tag : {"team", "hero", "warplyPowerCity"}) all += count(tag, nullptr);
         const dev::Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
         if (joiner) all += base::Format(", title %d, devotion %d", joiner->Int("workId"), SeasonDevotion());
-        if (const dev::Row* score = lord.FindOne("liveness")) all += base::Format(", activity %d", score->Int("liveValue"));
-        if (const WarTreasure box = WarTreasure::Of()) all += base::Format(", box %d in city %d", box.current, box.city);
+        if (const dev::Row* score = lord.FindOne("liveness"))
+            all += base::Format(", activity %d", score->Int("liveValue"));
+        if (const WarTreasure box = WarTreasure::Of())
+            all += base::Format(", box %d in city %d", box.current, box.city);
         for (const int64_t city : War().OwnBigCities()) {
             const FiefClaim claim = FiefClaim::Of(city);
-            all += base::Format("\nlarge city %d: fief %d, devotion %d of %d, way %d", city, static_cast<int>(claim.state), claim.devotion,
-                                claim.devotionNeeded, claim.hasWay);
+            all += base::Format("\nlarge city %d: fief %d, devotion %d of %d, way %d", city,
+                                static_cast<int>(claim.state), claim.devotion, claim.devotionNeeded,
+                                claim.hasWay);
         }
         const int64_t enemy = War().NearestEnemyCity();
         for (const RecordPtr& team : Teams().GetAllTeams()) {
             const RecordPtr army = WarArmyOf(*team);
-            all += base::Format("\nteam %d: power %.0f, status %d, tired %d, in city %d; to %d: %s", team->Int("pos"),
-                                Soldiers().GetTeamFightPower(team->dataId()), team->Int("status"), TiredPoints(*team), army ? army->Int("cityId") : 0,
+            all += base::Format("\nteam %d: power %.0f, status %d, tired %d, in city %d; to %d: %s",
+                                team->Int("pos"), Soldiers().GetTeamFightPower(team->dataId()),
+                                team->Int("status"), TiredPoints(*team), army ? army->Int("cityId") : 0,
                                 enemy, MarchPlan::Of(*team, enemy, War().CountryId()).refusal);
         }
         return all + "\n";
@@ -281,7 +303,9 @@ class Newcomer : DistractedPlayer {
         if (fs::exists(WorldBeforeTask())) SaveWorldBeforeTask();
     }
     std::string WorldBeforeTask() const { return home_.own / "before.world"; }
-    void SaveWorldBeforeTask() const { CopyWorld(WorldBeforeTask(), home_.kept / base::Format("%d-%d.world", task_, seed_)); }
+    void SaveWorldBeforeTask() const {
+        CopyWorld(WorldBeforeTask(), home_.kept / base::Format("%d-%d.world", task_, seed_));
+    }
 
     void (Newcomer::*habit_)() = nullptr;
     int left_ = 0;  // how many more times the habit interrupts this task

@@ -18,4 +18,5 @@ using SimulateLife = std::function<LifeResult(unsigned seed, const LifeFolders& 
 // Returns 1 if something blocked the player, else 0.
 int SimulateLives(const std::filesystem::path& log, unsigned seed, const SimulateLife& live);
 // Runs `count` lives, $JOBS of them at the same time (default: four). Each log is named by the life's seed.
-int SimulateLives(unsigned count, unsigned firstSeed, const std::filesystem::path& folder, const SimulateLife& live);
+int SimulateLives(unsigned count, unsigned firstSeed, const std::filesystem::path& folder,
+                  const SimulateLife& live);

@@ -1,7 +1,9 @@
-// Taps on anything that takes touches, like a small child. Now and then it taps repeatedly at one place in any rhythm, with one finger or two.
-// Meanwhile the connection drops, requests are refused or never answered, the device hangs and its clock jumps, places are discovered, armies arrive
-// and barriers fall. From time to time it tries to return to a map: each screen must have a way out, and the map must take taps.
-// Reports taps that led to errors, that paid for something the player couldn't have seen, that were lost without a sign, or that locked the screen.
+// Taps on anything that takes touches, like a small child. Now and then it taps repeatedly at one place in
+// any rhythm, with one finger or two. Meanwhile the connection drops, requests are refused or never answered,
+// the device hangs and its clock jumps, places are discovered, armies arrive and barriers fall. From time to
+// time it tries to return to a map: each screen must have a way out, and the map must take taps. Reports taps
+// that led to errors, that paid for something the player couldn't have seen, that were lost without a sign,
+// or that locked the screen.
 #include <unistd.h>
 
 #include <random>
@@ -91,7 +93,8 @@ struct VisibleWidgets {
     void Add(Node& node) {
         if (!node.IsVisible()) return;
         if (auto* view = dynamic_cast<ViewBase*>(&node)) views.insert(view->getName());
-        if (auto* widget = dynamic_cast<Widget*>(&node); widget && widget->IsTouchEnabled()) widgets.push_back(widget);
+        if (auto* widget = dynamic_cast<Widget*>(&node); widget && widget->IsTouchEnabled())
+            widgets.push_back(widget);
         for (const NodePtr& child : node.Children()) Add(*child);
     }
     VisibleWidgets() {
@@ -113,17 +116,21 @@ std::string PathTo(const Node& node) {
 }
 
 bool IsInGame(dev::Server& server) {
-    return server.FirstLord() && !scenestack.rootScene.empty() && scenestack.rootScene != "MainScene" && scenestack.rootScene != "uireconnect";
+    return server.FirstLord() && !scenestack.rootScene.empty() && scenestack.rootScene != "MainScene" &&
+           scenestack.rootScene != "uireconnect";
 }
 
 // True if nothing covers the map and the game could show news there.
 bool IsOnMap() {
-    return scenestack.upScene.empty() && !scenestack.IsChanging() && ShownSecondaryViews().empty() && IsScreenFree(ScreenPriority::MapNews);
+    return scenestack.upScene.empty() && !scenestack.IsChanging() && ShownSecondaryViews().empty() &&
+           IsScreenFree(ScreenPriority::MapNews);
 }
 
 // ---- taps
 
-Vec2 MiddleOf(const Node& node) { return node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2}); }
+Vec2 MiddleOf(const Node& node) {
+    return node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
+}
 
 void Tap(Vec2 place) {
     if (const auto widget = WidgetAt(place)) printInfo("tap on %s", PathTo(*widget));
@@ -136,14 +143,17 @@ void Drag(Vec2 from, Vec2 to) {
     constexpr int steps = 5;
     watch->MarkKnown(from);
     TheEngine().touches.Began(1, from);
-    for (int step = 1; step <= steps; ++step) TheEngine().touches.Moved(1, from + (to - from) * (static_cast<float>(step) / steps));
+    for (int step = 1; step <= steps; ++step)
+        TheEngine().touches.Moved(1, from + (to - from) * (static_cast<float>(step) / steps));
     TheEngine().touches.Ended(1, to);
 }
 
-// Taps several times in any rhythm, with one finger or two. With two, the second one is down before the first one is lifted.
+// Taps several times in any rhythm, with one finger or two. With two, the second one is down before
+// the first one is lifted.
 void TapOn(Vec2 place) {
     constexpr Vec2 aside{35, 0};
-    const std::vector<Vec2> fingers = RandomBelow(3) ? std::vector{place} : std::vector{place - aside, place + aside};
+    const std::vector<Vec2> fingers =
+        RandomBelow(3) ? std::vector{place} : std::vector{place - aside, place + aside};
     const int beat = 4 + static_cast<int>(RandomBelow(26));  // frames
     const size_t last = fingers.size() - 1;
     watch->WatchPlaces(fingers);
@@ -159,16 +169,20 @@ void TapOn(Vec2 place) {
     if (last) TheEngine().touches.Ended(0, fingers[0]);
 }
 
-// Taps on anything that takes touches, mostly on what is in front. If there is news, mostly taps on a button of the lower bar.
+// Taps on anything that takes touches, mostly on what is in front. If there is news, mostly taps on a
+// button of the lower bar.
 void TapAnything(bool hasNews) {
     VisibleWidgets sight;
-    if (hasNews && RandomBelow(3)) std::erase_if(sight.widgets, [](const Widget* widget) { return !widget->Name().starts_with("func_"); });
+    if (hasNews && RandomBelow(3))
+        std::erase_if(sight.widgets,
+                      [](const Widget* widget) { return !widget->Name().starts_with("func_"); });
     const Vec2 somewhere{static_cast<float>(RandomBelow(1136)), static_cast<float>(RandomBelow(640))};
     if (RandomBelow(6) == 0 || sight.widgets.empty()) {
         last = "a tap on the ground";
         return Tap(somewhere);
     }
-    const Widget& widget = *sight.widgets[std::max(RandomBelow(sight.widgets.size()), RandomBelow(sight.widgets.size()))];
+    const Widget& widget =
+        *sight.widgets[std::max(RandomBelow(sight.widgets.size()), RandomBelow(sight.widgets.size()))];
     const Vec2 place = MiddleOf(widget);
     last = PathTo(widget);
     if (RandomBelow(4) == 0) TapOn(place);
@@ -184,7 +198,8 @@ void TapAnything(bool hasNews) {
 
 void RevealRandomPlace(dev::Lord& lord) {
     const auto map = Maps().GetMapConfig(Maps().GetMapID());
-    const int64_t id = std::next(map->build.begin(), static_cast<std::ptrdiff_t>(RandomBelow(map->build.size())))->second.id;
+    const int64_t id =
+        std::next(map->build.begin(), static_cast<std::ptrdiff_t>(RandomBelow(map->build.size())))->second.id;
     if (!lord.FindOne("building", {{"tmplId", id}})) lord.Add("building", {{"tmplId", id}, {"status", 0}});
 }
 
@@ -192,14 +207,17 @@ void RevealRandomPlace(dev::Lord& lord) {
 void MoveMarker(dev::Lord& lord) {
     const auto map = Maps().GetMapConfig(Maps().GetMapID());
     const std::vector<dev::Row*> held = lord.All("building", {{"status", BUILDING_STATUS::OCCUPIED}});
-    const BuildEntry* place = held.empty() ? nullptr : map->Building(held[RandomBelow(held.size())]->Int("tmplId"));
+    const BuildEntry* place =
+        held.empty() ? nullptr : map->Building(held[RandomBelow(held.size())]->Int("tmplId"));
     if (place) MapNews().PushBlinkPosition(place->position);
 }
 
 void OpenRoad(dev::Lord& lord) {
     const auto map = War().Map();
     if (!map || map->barriers.empty()) return;
-    const int64_t road = std::next(map->barriers.begin(), static_cast<std::ptrdiff_t>(RandomBelow(map->barriers.size())))->first;
+    const int64_t road =
+        std::next(map->barriers.begin(), static_cast<std::ptrdiff_t>(RandomBelow(map->barriers.size())))
+            ->first;
     dev::Row* open = lord.FindOne("warpathbreak", {{"pathKey", road}});
     (open ? *open : lord.Add("warpathbreak", {{"pathKey", road}})).Set("newOpen", 1);
 }
@@ -208,22 +226,26 @@ void OpenRoad(dev::Lord& lord) {
 void MoveArmies(dev::Lord& lord) {
     const auto map = War().Map();
     if (!map || map->cities.empty() || !lord.FindOne("warjoiner")) return;
-    const int64_t soon = lord.Now() + 2, target = std::next(map->cities.begin(), static_cast<std::ptrdiff_t>(RandomBelow(map->cities.size())))->first;
+    const int64_t soon = lord.Now() + 2,
+                  target = std::next(map->cities.begin(),
+                                     static_cast<std::ptrdiff_t>(RandomBelow(map->cities.size())))
+                               ->first;
     for (dev::Row* army : lord.All("wararmy", {{"armyPlayerId", lord.playerId()}}))
         if (army->Int("moveEndTime") > soon)
             army->Set("moveEndTime", soon);
         else if (!army->Int("moveEndTime"))
-            dev::SendRequest(lord, MSG_TAG::War_MoveArmy, lord.playerId(), lord.FindOrThrow("warjoiner").Int("countryId"), 1, army->Int("teamId"),
-                             target);
+            dev::SendRequest(lord, MSG_TAG::War_MoveArmy, lord.playerId(),
+                             lord.FindOrThrow("warjoiner").Int("countryId"), 1, army->Int("teamId"), target);
 }
 
-// Lets something new happen in the world. `hasMuch` is true for players who own a lot: they can pay for everything and discover places anywhere,
-// since they have already taken what bars the way to them.
+// Lets something new happen in the world. `hasMuch` is true for players who own a lot: they can pay for
+// everything and discover places anywhere, since they have already taken what bars the way to them.
 void BringNews(dev::Server& server, bool hasMuch) {
     dev::Lord& lord = *server.FirstLord();
     constexpr int64_t plenty = 50'000'000;
     for (int currency = CURRENCY_TYPE::RMB; hasMuch && currency <= CURRENCY_TYPE::Silver; ++currency)
-        if (lord.FindOrThrow("player").Int(CURRENCY_NAME(currency)) < plenty / 2) lord.FindOrThrow("player").Set(CURRENCY_NAME(currency), plenty);
+        if (lord.FindOrThrow("player").Int(CURRENCY_NAME(currency)) < plenty / 2)
+            lord.FindOrThrow("player").Set(CURRENCY_NAME(currency), plenty);
     const bool isOnWarMap = scenestack.rootScene == war, isOnLand = !isOnWarMap && Maps().IsOnLand();
     switch (RandomBelow(4)) {
         case 0:
@@ -252,7 +274,8 @@ void EndTrouble(dev::Server& server) {
 // Causes a random fault: of the connection, the server, the device or its clock.
 void MakeTrouble(dev::Server& server) {
     EndTrouble(server);
-    // The requests that the client has sent so far. Those that get no reply are left out: the server can neither refuse them nor reply late.
+    // The requests that the client has sent so far. Those that get no reply are left out: the server can
+    // neither refuse them nor reply late.
     std::vector<int> asked;
     for (const auto& [tag, times] : server.requests)
         if (!HasNoReply(tag)) asked.push_back(tag);
@@ -261,42 +284,60 @@ void MakeTrouble(dev::Server& server) {
     constexpr double secondsPerDay = 86400, aWhile = 3;
     switch (RandomBelow(7)) {
         case 0: last = "a lost connection", server.DropConnections(); break;
-        case 1: last = base::Format("a refusal of the request %d", request), server.RefuseNext(request, "不行"); break;
-        case 2: last = base::Format("a missing reply to the request %d", request), server.DelayReply(request, 40); break;
-        case 3: last = "a device that hung for some seconds", steppedClock.Advance(aWhile), TheEngine().RunFrame(aWhile); break;
+        case 1:
+            last = base::Format("a refusal of the request %d", request), server.RefuseNext(request, "不行");
+            break;
+        case 2:
+            last = base::Format("a missing reply to the request %d", request), server.DelayReply(request, 40);
+            break;
+        case 3:
+            last = "a device that hung for some seconds", steppedClock.Advance(aWhile),
+            TheEngine().RunFrame(aWhile);
+            break;
         case 4: last = "a connection that went silent", server.SilenceConnections(); break;
-        case 5: last = "a clock that went ahead", steppedClock.SetDeviceTime(steppedClock.DeviceTime() + secondsPerDay); break;
-        default: last = "a clock that went back", steppedClock.SetDeviceTime(steppedClock.DeviceTime() - secondsPerDay);
+        case 5:
+            last = "a clock that went ahead",
+            steppedClock.SetDeviceTime(steppedClock.DeviceTime() + secondsPerDay);
+            break;
+        default:
+            last = "a clock that went back",
+            steppedClock.SetDeviceTime(steppedClock.DeviceTime() - secondsPerDay);
     }
 }
 
 // ---- recovery
 
-// Waits until the player is back in the game after a fault, and returns whether this succeeds. The client has to find the way back by itself, or
-// with a tap on a button that it offers.
+// Waits until the player is back in the game after a fault, and returns whether this succeeds. The client has
+// to find the way back by itself, or with a tap on a button that it offers.
 bool TryReturnToGame(dev::Server& server) {
     EndTrouble(server);
     for (int i = 0; i < 200 && (!IsInGame(server) || scenestack.IsChanging()); ++i) {
         const VisibleWidgets sight;
-        auto leads = [](const Widget* widget) {  // includes close buttons, since a celebration may cover the alert
+        // Includes close buttons, since a celebration may cover the alert.
+        auto leads = [](const Widget* widget) {
             return widget->IsNamed("btAlertSure") || widget->IsNamed("btLogin") || IsCloseButton(*widget);
         };
-        if (auto way = std::find_if(sight.widgets.rbegin(), sight.widgets.rend(), leads); way != sight.widgets.rend()) Tap(MiddleOf(**way));
+        if (auto way = std::find_if(sight.widgets.rbegin(), sight.widgets.rend(), leads);
+            way != sight.widgets.rend())
+            Tap(MiddleOf(**way));
         Run(30);
     }
     return IsInGame(server);
 }
 
-// True if the button belongs to the map or its bars. Such a button opens another screen instead of closing this one.
+// True if the button belongs to the map or its bars. Such a button opens another screen
+// instead of closing this one.
 bool BelongsToMap(const Node& button) {
     const Node* node = &button;
-    while (node && (!dynamic_cast<const ViewBase*>(node) || node->Name() == "base.view.uiemptyview")) node = node->Parent();
-    const std::set<std::string> bars{"worldmap.ui.uimain", "city.uicitymainui", "city.uicitymainuicurrency", scenestack.rootScene};
+    while (node && (!dynamic_cast<const ViewBase*>(node) || node->Name() == "base.view.uiemptyview"))
+        node = node->Parent();
+    const std::set<std::string> bars{"worldmap.ui.uimain", "city.uicitymainui", "city.uicitymainuicurrency",
+                                     scenestack.rootScene};
     return node && bars.contains(node->Name());
 }
 
-// The places to tap on for leaving a screen: what closes it, from front to back, then where the guide's hand points, then beside a popup, then
-// everything else.
+// The places to tap on for leaving a screen: what closes it, from front to back, then where the guide's hand
+// points, then beside a popup, then everything else.
 std::vector<Vec2> TapsToLeave() {
     const VisibleWidgets sight;
     std::vector<Vec2> ways, others;
@@ -313,7 +354,8 @@ std::vector<Vec2> TapsToLeave() {
 
 // Tries to return to the map. Returns false if no tap leads there.
 bool TryReturnToMap(dev::Server& server) {
-    // The number of taps, and the frames between two of them. Together they last longer than a missing reply, which takes 40 s at most.
+    // The number of taps, and the frames between two of them. Together they last longer than a missing reply,
+    // which takes 40 s at most.
     constexpr int patience = 150, pause = 30;
     EndTrouble(server);
     std::map<std::string, size_t> tapped;  // number of taps, by the visible views
@@ -336,7 +378,8 @@ bool TryReturnToMap(dev::Server& server) {
     return false;
 }
 
-// True if the map takes taps: a tap on the player's own picture must open their page. If a guide's hand shows, the tap goes there.
+// True if the map takes taps: a tap on the player's own picture must open their page. If a guide's hand
+// shows, the tap goes there.
 bool DoTapsWork(dev::Server& server) {
     constexpr int patience = 100, pause = 30;  // number of taps, and frames between them
     for (int tries = 0; tries < patience; ++tries) {
@@ -362,7 +405,8 @@ void FollowGuides() {
         Node* scene = TheEngine().RunningScene();
         const NodePtr story = scene ? FindVisibleNode(*scene, "plotMask") : nullptr;
         const auto hand = HandPosition();
-        if (story || hand || !ShownSecondaryViews().empty()) Tap(story ? MiddleOf(*story) : hand ? *hand : TapsToLeave().front());
+        if (story || hand || !ShownSecondaryViews().empty())
+            Tap(story ? MiddleOf(*story) : hand ? *hand : TapsToLeave().front());
         Run(pause);
     }
 }
@@ -378,14 +422,15 @@ void ReportOnce(const std::string& fault) {
                                      {ScreenPriority::Alert, "alerts"}})
         if (!IsScreenFree(turn)) now += std::string(", no ") + name;
     if (!TheEngine().touches.IsEnabled()) now += ", no touches";
-    if (const char* folder = std::getenv("SHOTS")) SaveScreenshot(base::Format("%s/%d.png", folder, told.size()));
+    if (const char* folder = std::getenv("SHOTS"))
+        SaveScreenshot(base::Format("%s/%d.png", folder, told.size()));
     base::ReportError(now, base::Harm::Some);
 }
 
 bool IsRichAccount(const std::string& account) { return account.starts_with("lord"); }
 
-// Prepares the account. "pupil" is at the beginning of the war's tutorial, "lord..." has completed it, and all others are new. Returns the maps that
-// the player may be on.
+// Prepares the account. "pupil" is at the beginning of the war's tutorial, "lord..." has completed it, and
+// all others are new. Returns the maps that the player may be on.
 std::vector<const char*> Begin(dev::Server& server, const std::string& account) {
     dev::Lord& lord = server.FindOrCreateLord(account);
     const bool isPupil = account == "pupil";
@@ -399,7 +444,8 @@ std::vector<const char*> Begin(dev::Server& server, const std::string& account) 
             dev::RaiseToLevel(lord, level);
             dev::ConquerEasyPlaces(lord, level);
         });
-    // Pretends that another player was logged in before, so that the client deletes the records that the server's rules have read in this process.
+    // Pretends that another player was logged in before, so that the client deletes the records that the
+    // server's rules have read in this process.
     GetManager<PlayerDataMgr>().lastPlayerID = lord.playerId() + 1;
     return isPupil || IsRichAccount(account) ? std::vector{land, war, city} : std::vector<const char*>{};
 }
@@ -443,11 +489,12 @@ int main(int count, char** arguments) {
             if (!IsInGame(server) && !TryReturnToGame(server)) {
                 isLockedOut = true;
                 std::printf("no way back into the game after %s: connection %d, on%s%s\n", last.c_str(),
-                            static_cast<int>(GetManager<LoginManager>().connectStatus), VisibleWidgets().Views().c_str(),
-                            scenestack.IsChanging() ? " (changing)" : "");
+                            static_cast<int>(GetManager<LoginManager>().connectStatus),
+                            VisibleWidgets().Views().c_str(), scenestack.IsChanging() ? " (changing)" : "");
                 break;
             }
-            // The number of taps from one fault to the next, from one return to the map to the next, and from one piece of news to the next.
+            // The number of taps from one fault to the next, from one return to the map to the next, and from
+            // one piece of news to the next.
             constexpr int peace = 25, stay = 40, calm = 8;
             if (played % peace == peace - 1) MakeTrouble(server);
             if (played % stay == 0) {
@@ -475,7 +522,8 @@ int main(int count, char** arguments) {
             Run(RandomBelow(5) ? 12 : 60);
         }
     }
-    std::printf("%d taps on %zu views, %zu different errors%s\n", played, seenViews.size(), errors.size(), isLockedOut ? ", locked out" : "");
+    std::printf("%d taps on %zu views, %zu different errors%s\n", played, seenViews.size(), errors.size(),
+                isLockedOut ? ", locked out" : "");
     base::Files::RemovePath(folder);
     std::fflush(stdout);
     std::_Exit(errors.empty() && !isLockedOut ? 0 : 1);

@@ -34,14 +34,17 @@ int main(int count, char** args) {
             files.insert(args[i]);
         else
             for (const auto& entry : fs::recursive_directory_iterator(args[i]))
-                if (entry.path().extension() == ".svg" || entry.path().extension() == ".png") files.insert(entry.path());
+                if (entry.path().extension() == ".svg" || entry.path().extension() == ".png")
+                    files.insert(entry.path());
     }
     if (files.empty()) return std::fprintf(stderr, "usage: picturesheet out.png FILE-OR-FOLDER...\n"), 2;
     TTF_Init();
     TTF_Font* font = TTF_OpenFont("/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", 12);
     int rows = (int(files.size()) + columns - 1) / columns;
-    SDL_Surface* sheet = SDL_CreateRGBSurfaceWithFormat(0, columns * cell, rows * (cell + textHeight), 32, SDL_PIXELFORMAT_RGBA32);
-    SDL_FillRect(sheet, nullptr, SDL_MapRGB(sheet->format, 0x54, 0x6e, 0x5a));  // differs from the colours of panels and icons
+    SDL_Surface* sheet = SDL_CreateRGBSurfaceWithFormat(0, columns * cell, rows * (cell + textHeight), 32,
+                                                        SDL_PIXELFORMAT_RGBA32);
+    // Differs from the colours of panels and icons.
+    SDL_FillRect(sheet, nullptr, SDL_MapRGB(sheet->format, 0x54, 0x6e, 0x5a));
     int index = 0, failed = 0;
     for (const std::string& path : files) {
         int x = index % columns * cell, y = index / columns * (cell + textHeight);
@@ -56,8 +59,10 @@ int main(int count, char** args) {
             std::fprintf(stderr, "%s: %s\n", path.c_str(), IMG_GetError());
             ++failed;
         }
-        std::string name = fs::path(path).parent_path().filename().string() + "/" + fs::path(path).stem().string();
-        if (SDL_Surface* text = font ? TTF_RenderUTF8_Blended(font, name.c_str(), {255, 255, 255, 255}) : nullptr) {
+        std::string name =
+            fs::path(path).parent_path().filename().string() + "/" + fs::path(path).stem().string();
+        if (SDL_Surface* text =
+                font ? TTF_RenderUTF8_Blended(font, name.c_str(), {255, 255, 255, 255}) : nullptr) {
             SDL_Rect place{x + std::max(0, (cell - text->w) / 2), y + cell - 4, 0, 0};
             SDL_BlitSurface(text, nullptr, sheet, &place);
             SDL_FreeSurface(text);

@@ -25,7 +25,9 @@ class RandomDraw {
         for (int i = 0; i < 4; ++i) random_.RandomNum(1);  // makes neighbouring seeds diverge
     }
     int Number(int from, int to) { return from + static_cast<int>(random_.RandomNum(to - from + 1)); }
-    int PickId(const std::vector<int>& of) { return of[static_cast<size_t>(random_.RandomNum(static_cast<double>(of.size())))]; }
+    int PickId(const std::vector<int>& of) {
+        return of[static_cast<size_t>(random_.RandomNum(static_cast<double>(of.size())))];
+    }
 
   private:
     CombatLog log_;
@@ -34,7 +36,8 @@ class RandomDraw {
 
 script::Table MakeRandomSkills(RandomDraw& draw, const std::vector<int>& ids, int most) {
     script::Table list = script::Table::New();
-    for (int i = draw.Number(0, most); i > 0; --i) list.Append(script::Table::New({{"tmplId", draw.PickId(ids)}, {"level", draw.Number(1, 10)}}));
+    for (int i = draw.Number(0, most); i > 0; --i)
+        list.Append(script::Table::New({{"tmplId", draw.PickId(ids)}, {"level", draw.Number(1, 10)}}));
     return list;
 }
 
@@ -52,9 +55,12 @@ TeamInfoPtr MakeRandomTeam(RandomDraw& draw, int level, CombatTables& tables) {
                                           {"level", std::max(1, level + draw.Number(-3, 3))},
                                           {"count", draw.Number(2, 400)},
                                           {"initpos", draw.Number(0, 17)}}));
-    const script::Table hero = script::Table::New(
-        {{"tmplId", draw.PickId(heroes)}, {"star", draw.Number(0, 5)}, {"level", level}, {"skills", MakeRandomSkills(draw, heroSkills, 8)}});
-    return ReadTeamInfo(CombatTeams().GetTeamInfoByTmpl(script::Table::New({{"hero", hero}, {"soldiers", stacks}})), tables);
+    const script::Table hero = script::Table::New({{"tmplId", draw.PickId(heroes)},
+                                                   {"star", draw.Number(0, 5)},
+                                                   {"level", level},
+                                                   {"skills", MakeRandomSkills(draw, heroSkills, 8)}});
+    return ReadTeamInfo(
+        CombatTeams().GetTeamInfoByTmpl(script::Table::New({{"hero", hero}, {"soldiers", stacks}})), tables);
 }
 
 }  // namespace

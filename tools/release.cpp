@@ -24,7 +24,8 @@ namespace {
 
 std::string NewKey() {
     unsigned char bytes[32];
-    if (RAND_bytes(bytes, sizeof bytes) != 1) throw std::runtime_error("can't create random numbers for the key");
+    if (RAND_bytes(bytes, sizeof bytes) != 1)
+        throw std::runtime_error("can't create random numbers for the key");
     std::string key;
     for (unsigned char byte : bytes) key += base::Format("%02x", byte);
     return key;
@@ -37,11 +38,13 @@ std::string Read(const std::string& path) {
 }
 
 // "platformcfg.lua" belongs to the package: it contains its channel and its servers. Updates don't change it.
-update::Manifest ManifestOf(const std::string& folder, const std::string& version, const std::string& versions = {}) {
+update::Manifest ManifestOf(const std::string& folder, const std::string& version,
+                            const std::string& versions = {}) {
     update::Manifest manifest{version, versions, {}};
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
         std::string path = std::filesystem::relative(entry.path(), folder);
-        bool isOwn = path.starts_with("resource.manifest") || path.starts_with("manifests/") || path == "version.json" || path == "platformcfg.lua";
+        bool isOwn = path.starts_with("resource.manifest") || path.starts_with("manifests/") ||
+                     path == "version.json" || path == "platformcfg.lua";
         if (!entry.is_regular_file() || isOwn) continue;
         std::string content = Read(entry.path());
         manifest.assets[path] = {update::Sha256(content), static_cast<int64_t>(content.size())};
@@ -53,7 +56,8 @@ void Write(const std::string& path, const std::string& text) {
     if (!Files::WritePath(path, text)) throw std::runtime_error("can't write " + path);
 }
 
-// Refuses tables that can't be read: the game would run without them, and its players would miss their content.
+// Refuses tables that can't be read: the game would run without them, and its players
+// would miss their content.
 void CheckTables(const std::string& folder) {
     std::string faults;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder + "/config")) {
@@ -70,7 +74,8 @@ void CheckTables(const std::string& folder) {
     if (!faults.empty()) throw std::runtime_error("the game can't read these tables:" + faults);
 }
 
-void WriteUpdate(const std::string& folder, const std::string& version, const std::string& key, const std::string& versions) {
+void WriteUpdate(const std::string& folder, const std::string& version, const std::string& key,
+                 const std::string& versions) {
     CheckTables(folder);
     std::string text = ManifestOf(folder, version, versions).Text();
     Write(folder + "/resource.manifest", text);
@@ -102,7 +107,8 @@ void Compare(const std::string& package, const std::string& offer) {
         ++files;
         bytes += asset.size;
     }
-    base::Print(base::Format("from %s to %s: %d files, %s", from.version, to.version, files, update::SizeText(bytes)));
+    base::Print(base::Format("from %s to %s: %d files, %s", from.version, to.version, files,
+                             update::SizeText(bytes)));
     for (const auto& [path, asset] : from.assets)
         if (!to.assets.contains(path)) base::Print("removed: " + path);
 }
@@ -111,7 +117,9 @@ void Compare(const std::string& package, const std::string& offer) {
 
 int main(int count, char** arguments) {
     std::vector<std::string> words(arguments + 1, arguments + count);
-    auto asks = [&](const char* command, size_t least) { return words.size() > least && words[0] == command; };
+    auto asks = [&](const char* command, size_t least) {
+        return words.size() > least && words[0] == command;
+    };
     try {
         if (asks("new-key", 1)) {
             std::string key = NewKey();

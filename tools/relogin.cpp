@@ -64,10 +64,12 @@ int main(int count, char** arguments) {
             WaitFor("the new connection", IsInGame);
             login.DoDisConnect();
             WaitFor("the logout", [&] { return !server.FirstLord(); });
-            if (i == times / 2) before = AllocatedBytes();  // by now everything that is cached for the whole run exists
+            // By now everything that is cached for the whole run exists.
+            if (i == times / 2) before = AllocatedBytes();
         }
         size_t after = AllocatedBytes();
-        std::printf("%d logins and losses, %d errors, memory %zu KB, then %zu KB\n", times, base::ErrorCount(), before / 1024, after / 1024);
+        std::printf("%d logins and losses, %d errors, memory %zu KB, then %zu KB\n", times,
+                    base::ErrorCount(), before / 1024, after / 1024);
         failed = base::ErrorCount() > 0 || after > before + before / 20;
     } catch (const std::exception& error) {
         std::printf("%s\n", error.what());

@@ -1,8 +1,9 @@
-// Simulates players through four seasons of the war. They come once a day and follow the guide's hand and the task bar. One misfortune strikes each
-// of them at some moment. Players with an odd number have a friend in their alliance. Prints one line for each life, by days: what blocked the
-// player, which goal wasn't reached, what was missing after an absence, and texts with empty placeholders. FOLDER gets the log of each player's
-// actions and texts (7.log), the world after the first evening, with which all lives begin, and the worlds in which a player was blocked
-// (32-7.world).
+// Simulates players through four seasons of the war. They come once a day and follow the guide's hand and the
+// task bar. One misfortune strikes each of them at some moment. Players with an odd number have a friend in
+// their alliance. Prints one line for each life, by days: what blocked the player, which goal wasn't reached,
+// what was missing after an absence, and texts with empty placeholders. FOLDER gets the log of each player's
+// actions and texts (7.log), the world after the first evening, with which all lives begin, and the worlds in
+// which a player was blocked (32-7.world).
 #include <random>
 
 #include "app/controls/scenestack.h"
@@ -50,7 +51,8 @@ class Veteran : SeasonLord {
 
     void PlayFirstEvening() {
         Begin();
-        if (!FollowGuides(1000, [] { return HasReachedTask(50301); })) throw std::runtime_error("the king's tasks don't end: " + last);
+        if (!FollowGuides(1000, [] { return HasReachedTask(50301); }))
+            throw std::runtime_error("the king's tasks don't end: " + last);
     }
     LifeResult PlaySeasons(const std::string& misfortune, bool hasFriend) {
         constexpr int seasons = 4;
@@ -82,8 +84,10 @@ class Veteran : SeasonLord {
         void (Veteran::*strike)();
     };
     const Misfortune* Find(const std::string& name) {
-        static constexpr Misfortune all[] = {{"castles", &Veteran::LoseCastles},   {"country", &Veteran::LoseCountry}, {"away", &Veteran::GoAway},
-                                             {"soldiers", &Veteran::LoseSoldiers}, {"road", &Veteran::MarchAtTheEnd},  {"none", nullptr}};
+        static constexpr Misfortune all[] = {
+            {"castles", &Veteran::LoseCastles}, {"country", &Veteran::LoseCountry},
+            {"away", &Veteran::GoAway},         {"soldiers", &Veteran::LoseSoldiers},
+            {"road", &Veteran::MarchAtTheEnd},  {"none", nullptr}};
         const auto* found = std::ranges::find(all, name, &Misfortune::name);
         return found == std::end(all) ? &all[seed_ % (std::size(all) - 1)] : found;
     }
@@ -122,7 +126,8 @@ class Veteran : SeasonLord {
             dev::RealmView season = Season();
             ScopedRecordSource scope(season);
             for (dev::Row* city : season.All("warcity", {{"countryId", country}})) {
-                if (!War().IsWarBigCity(city->Int("cityId")) || War().IsCityHomePlace(city->Int("cityId"))) continue;
+                if (!War().IsWarBigCity(city->Int("cityId")) || War().IsCityHomePlace(city->Int("cityId")))
+                    continue;
                 for (const char* guard : {"durable", "isRecover"}) city->Set(guard, 0);
                 city->Set("durRecoverTime", server.realm.Now());
                 constexpr int64_t elite = 11017;
@@ -134,7 +139,8 @@ class Veteran : SeasonLord {
         const int64_t country = dev::CountryOf(Lord()), other = country % 3 + 1;
         StayAway(8 * hour, [&] {
             dev::RealmView season = Season();
-            const int64_t capital = season.FindOrThrow("warcountry", {{"countryId", country}}).Int("homeCity");
+            const int64_t capital =
+                season.FindOrThrow("warcountry", {{"countryId", country}}).Int("homeCity");
             season.FindOrThrow("warcity", {{"cityId", capital}}).Set("countryId", other);
             server.realm.RunTransaction(season, [&] { dev::HandleOwnerChange(season, other, capital); });
         });
@@ -153,7 +159,8 @@ class Veteran : SeasonLord {
         CloseUntilQuiet();
         const int64_t enemy = War().NearestEnemyCity();
         for (const dev::Row* team : Lord().All("team"))
-            dev::SendRequest(Lord(), MSG_TAG::War_MoveArmy, Lord().playerId(), dev::CountryOf(Lord()), 1, team->id(), enemy);
+            dev::SendRequest(Lord(), MSG_TAG::War_MoveArmy, Lord().playerId(), dev::CountryOf(Lord()), 1,
+                             team->id(), enemy);
         AdvanceTime(300);
     }
 
@@ -171,7 +178,8 @@ class Veteran : SeasonLord {
         FollowGuides(minutes, [this] { return idle_ >= patience; });
         const int64_t goal = Tasks().PickQuickTask().tmpl.Int("id");
         if (const int64_t guards = FirstPlaceToTake(Tasks().GetTaskTmpl(goal).Int("place")))
-            printf("        guards %lld: odds %.2f\n", static_cast<long long>(guards), PowerRatioToGuards(guards));
+            printf("        guards %lld: odds %.2f\n", static_cast<long long>(guards),
+                   PowerRatioToGuards(guards));
         FollowTaskBar();
         CloseAllPopups();
         if (CurrentWarState() == WarState::Runs && Today() % 3 == 0) GoToWar(), SpendEvening(1, hour / 2);
@@ -184,19 +192,24 @@ class Veteran : SeasonLord {
         isHeld_ = true;
         AddToSummary("HELD by " + what);
         printf("%s", Guides().Explain().c_str());
-        fs::copy_file(WorldBeforeVisit(), home_.kept / base::Format("%d-%d.world", Today(), seed_), fs::copy_options::overwrite_existing);
+        fs::copy_file(WorldBeforeVisit(), home_.kept / base::Format("%d-%d.world", Today(), seed_),
+                      fs::copy_options::overwrite_existing);
     }
-    // Returns a number that changes when the player makes progress with the goal. It consists of the task's progress and the guards that bar the way
-    // now.
+    // Returns a number that changes when the player makes progress with the goal. It consists of the task's
+    // progress and the guards that bar the way now.
     static int64_t ProgressOf(int64_t goal) {
         const RecordPtr task = OneRecord("task", {{"tmplId", goal}});
         return task ? task->Int("value") + FirstPlaceToTake(Tasks().GetTaskTmpl(goal).Int("place")) : -1;
     }
-    // Counts the visits in which a goal was on the bar or waited for its turn there, without any progress. Reports a goal after many such visits.
+    // Counts the visits in which a goal was on the bar or waited for its turn there, without any progress.
+    // Reports a goal after many such visits.
     void CountDays(int64_t goal) {
         constexpr int days = 7, weeks = 21;
-        std::erase_if(standing_, [](const auto& standing) { return standing.first.second != ProgressOf(standing.first.first); });
-        if (const int64_t progress = ProgressOf(goal); progress >= 0) standing_.try_emplace({goal, progress}, 0);
+        std::erase_if(standing_, [](const auto& standing) {
+            return standing.first.second != ProgressOf(standing.first.first);
+        });
+        if (const int64_t progress = ProgressOf(goal); progress >= 0)
+            standing_.try_emplace({goal, progress}, 0);
         for (auto& [standing, visits] : standing_) {
             const std::string name = Tasks().GetTaskTmpl(standing.first).Text("name");
             if (++visits == days) AddToSummary("for days " + name);
@@ -207,25 +220,31 @@ class Veteran : SeasonLord {
         if (TopViewName() != "campaignmap.mapscene") Press("btnTransfer");
         CloseUntilQuiet();
     }
-    // Accepts all fights except those that the forecast calls "very hard", since the player wins most of the hard ones.
+    // Accepts all fights except those that the forecast calls "very hard", since the player
+    // wins most of the hard ones.
     bool IsForecastGood() override { return Text("labelDifficulty") != "极难"; }
-    bool HasEnough(const script::Table& task) override { return SeasonLord::HasEnough(task) || ++goals_[task.Int("id")] > 3; }
+    bool HasEnough(const script::Table& task) override {
+        return SeasonLord::HasEnough(task) || ++goals_[task.Int("id")] > 3;
+    }
     void Sleep() {
         const int64_t now = server.realm.Now(), tomorrow = server.realm.DayOf(now) + day;
         const auto before = Belongings();
         // Stays away until a full hour between 9:00 and 19:00 of the next day. Seasons end at 10:00.
         StayAway(tomorrow + (9 + static_cast<int64_t>(random_() % 11)) * hour - now);
         for (const auto& [what, amount] : Belongings())
-            if (amount < before.at(what)) AddToSummary(base::Format("lost %d of %d %s", before.at(what) - amount, before.at(what), what));
-        const bool areParted = friend_ && Profile().Int("warCount") && dev::CountryOf(Lord()) && dev::CountryOf(*friend_) &&
-                               dev::CountryOf(Lord()) != dev::CountryOf(*friend_);
+            if (amount < before.at(what))
+                AddToSummary(
+                    base::Format("lost %d of %d %s", before.at(what) - amount, before.at(what), what));
+        const bool areParted = friend_ && Profile().Int("warCount") && dev::CountryOf(Lord()) &&
+                               dev::CountryOf(*friend_) && dev::CountryOf(Lord()) != dev::CountryOf(*friend_);
         if (areParted && !areParted_) AddToSummary("his friend fights for others");
         areParted_ = areParted;
     }
     // Counts possessions that no raid can take while the player is away.
     std::map<std::string, int64_t> Belongings() {
         std::map<std::string, int64_t> all;
-        for (const char* tag : {"hero", "equip", "team", "soldier", "guildmember"}) all[tag] = std::ssize(Lord().All(tag));
+        for (const char* tag : {"hero", "equip", "team", "soldier", "guildmember"})
+            all[tag] = std::ssize(Lord().All(tag));
         for (const dev::Row* item : Lord().All("item")) all["items"] += item->Int("stack");
         for (const dev::Row* place : Lord().All("building")) all["places"] += place->Int("status") != 0;
         for (const char* purse : {"gold", "silver", "honor", "achieve", "soldierium", "skillExp"})
@@ -239,15 +258,16 @@ class Veteran : SeasonLord {
         GuidedPlayer::Note(what);
         // These steps may repeat, since each one is for another book or rank.
         const auto isOne = [&what](const char* step) { return what.starts_with(step); };
-        if (what == "story" || isOne("hero.uihero: book") || isOne("soldier.uisoldier: rise") || isOne("soldier.uisoldieruplv: rise") ||
-            what.starts_with("nothing to do"))
+        if (what == "story" || isOne("hero.uihero: book") || isOne("soldier.uisoldier: rise") ||
+            isOne("soldier.uisoldieruplv: rise") || what.starts_with("nothing to do"))
             return;
         ++steps_[what];
     }
     void OnIdle() override {
         ++idle_;
         const TaskMgr::QuickTask task = Tasks().PickQuickTask();
-        printf("        bar: %s\n%s", task.tmpl ? task.tmpl.Text("name").c_str() : "empty", Guides().Explain().c_str());
+        printf("        bar: %s\n%s", task.tmpl ? task.tmpl.Text("name").c_str() : "empty",
+               Guides().Explain().c_str());
     }
     void OnFrame(double frame) override {
         constexpr double glance = 0.75;
@@ -256,13 +276,15 @@ class Veteran : SeasonLord {
         Read(Scene(), false);
     }
     void Read(engine::Node& node, bool matters) {
-        static const std::set<std::string> news{"plot.uiplot", "base.view.uialert",   "base.view.uibasefloatmsg",
-                                                "mail.uimail", "war.uiwarseasonover", "war.uiwarnextseason"};
+        static const std::set<std::string> news{
+            "plot.uiplot", "base.view.uialert",   "base.view.uibasefloatmsg",
+            "mail.uimail", "war.uiwarseasonover", "war.uiwarnextseason"};
         if (!node.IsVisible() || node.Opacity() == 0) return;
         matters = matters || news.contains(node.Name());
         auto* widget = dynamic_cast<engine::Widget*>(&node);
         const std::string text = widget ? widget->ScriptText() : "";
-        const bool isUnfilled = text.find("{1}") != std::string::npos || text.find("nil") != std::string::npos;
+        const bool isUnfilled =
+            text.find("{1}") != std::string::npos || text.find("nil") != std::string::npos;
         if ((matters || isUnfilled) && text.size() > 6 && read_.insert(text).second) {
             printf("        reads on day %lld: %s\n", static_cast<long long>(Today()), text.c_str());
             if (isUnfilled) AddToSummary("reads " + text);
@@ -298,10 +320,11 @@ int main(int count, char** arguments) {
     const std::string first = words.Next("1");
     if (fs::is_regular_file(first)) {
         words.ExitIfAnyLeft();
-        return SimulateLives(fs::path(first).replace_extension("log"), 1, [&](unsigned seed, const LifeFolders& home) {
-            fs::copy_file(first, home.own / "now.world");
-            return Veteran(seed, home).PlayDay();
-        });
+        return SimulateLives(fs::path(first).replace_extension("log"), 1,
+                             [&](unsigned seed, const LifeFolders& home) {
+                                 fs::copy_file(first, home.own / "now.world");
+                                 return Veteran(seed, home).PlayDay();
+                             });
     }
     const auto lives = static_cast<unsigned>(words.Number(first)), firstSeed = words.NextNumber(1U);
     const fs::path folder = words.Next(fs::temp_directory_path() / "seasons");
@@ -309,7 +332,8 @@ int main(int count, char** arguments) {
     words.ExitIfAnyLeft();
     const fs::path grown = folder / "grown.world";
     fs::create_directories(folder);
-    if (!fs::exists(grown) && SimulateLives(folder / "first.log", 1, [&](unsigned seed, const LifeFolders& home) {
+    if (!fs::exists(grown) &&
+        SimulateLives(folder / "first.log", 1, [&](unsigned seed, const LifeFolders& home) {
             { Veteran(seed, home).PlayFirstEvening(); }
             fs::copy_file(home.own / "now.world", grown);
             return LifeResult{"the king's tasks are done"};

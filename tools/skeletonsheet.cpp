@@ -1,4 +1,5 @@
-// Shows skeletons in motion as the game draws them, a row for each animation: skeletonsheet out.png skeleton.json...
+// Shows skeletons in motion as the game draws them, a row for each animation: skeletonsheet
+// out.png skeleton.json...
 #include <filesystem>
 
 #include "base/files.h"
@@ -27,13 +28,15 @@ base::Rect BoxOf(const SkeletonData& data, const SkeletonData::Animation& animat
 }
 
 // Adds a row above the existing ones and returns its height.
-float AddRow(Node& sheet, const SkeletonDataPtr& data, const SkeletonData::Animation& animation, float bottom) {
+float AddRow(Node& sheet, const SkeletonDataPtr& data, const SkeletonData::Animation& animation,
+             float bottom) {
     const base::Rect box = BoxOf(*data, animation);
     const float scale = std::min(1.f, highest / std::max(box.width, box.height));
     for (int i = 0; i < columns; ++i) {
         const auto figure = New<Skeleton>(data);
         figure->SetScale(scale);
-        figure->SetPosition(column * static_cast<float>(i) + edge - box.x * scale, bottom + edge - box.y * scale);
+        figure->SetPosition(column * static_cast<float>(i) + edge - box.x * scale,
+                            bottom + edge - box.y * scale);
         figure->Play(animation.name);
         figure->Advance(animation.seconds * i / (columns - 1));
         sheet.AddChild(figure);

@@ -31,6 +31,6 @@ struct PairFights {
 // Lets every type that players can train fight every other one, on both sides.
 PairFights FightAllPairs(int fightsEach);
 
-// Prints the results of FightAllPairs() as a table. It marks types that win too often or too rarely, and shows how often attackers win against their
-// own type.
+// Prints the results of FightAllPairs() as a table. It marks types that win too often or too rarely, and
+// shows how often attackers win against their own type.
 void PrintAllPairs(int fightsEach);

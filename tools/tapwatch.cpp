@@ -21,7 +21,8 @@ std::vector<int64_t> Holdings(const auto& all) {
         for (const auto& record : all(tag)) whole += record->Int(field);
         return whole;
     };
-    for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency) held.push_back(sum("player", CURRENCY_NAME(currency)));
+    for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
+        held.push_back(sum("player", CURRENCY_NAME(currency)));
     for (const char* things : {"hero", "equip"}) held.push_back(std::ssize(all(things)));
     held.push_back(sum("item", "stack"));
     held.push_back(-sum("tavern", "goldFreeTime"));
@@ -56,12 +57,14 @@ void ReadWords(const Node& node, const Widget& button, std::string& words) {
 
 namespace {
 
-// True if the text still says the same or has only smaller numbers. A smaller number is fine, since it is what the player has left, or a lower price.
+// True if the text still says the same or has only smaller numbers. A smaller number is fine, since it is
+// what the player has left, or a lower price.
 bool HasNoHigherNumbers(const std::string& now, const std::string& before) {
     size_t i = 0, k = 0;
     const auto number = [](const std::string& text, size_t& at) {
         double value = 0;
-        for (; at < text.size() && std::isdigit(static_cast<unsigned char>(text[at])); ++at) value = value * 10 + (text[at] - '0');
+        for (; at < text.size() && std::isdigit(static_cast<unsigned char>(text[at])); ++at)
+            value = value * 10 + (text[at] - '0');
         return value;
     };
     while (i < now.size() && k < before.size()) {
@@ -104,7 +107,9 @@ std::string TapWatch::UnseenText(Vec2 place) const {
     const auto aimed = std::ranges::find(watchedPlaces_, place, &WatchedPlace::place);
     if (aimed == watchedPlaces_.end()) return "";
     const Sight now = Sight::At(place);
-    const auto isKnown = [&now](const Sight& seen) { return seen.button.lock() == now.button.lock() && HasNoHigherNumbers(now.words, seen.words); };
+    const auto isKnown = [&now](const Sight& seen) {
+        return seen.button.lock() == now.button.lock() && HasNoHigherNumbers(now.words, seen.words);
+    };
     if (std::ranges::any_of(aimed->seen, isKnown) || std::ranges::any_of(known_, isKnown)) return "";
     return base::Format("\"%s\" after \"%s\"", now.words, aimed->seen.back().words);
 }
@@ -124,11 +129,12 @@ void TapWatch::MarkKnown(Vec2 place) {
 void TapWatch::NoteTap(Vec2 place) {
     const auto button = WidgetAt(place);
     const bool isHeard = TheEngine().touches.IsEnabled();
-    tap_ = {button ? PathTo(*button) : "the ground", isHeard ? UnseenText(place) : "", hasUnseenPayment_ && isHeard};
+    tap_ = {button ? PathTo(*button) : "the ground", isHeard ? UnseenText(place) : "",
+            hasUnseenPayment_ && isHeard};
     if (isHeard && tap_.unseen.empty()) MarkKnown(place);
-    if (isHeard)
-        tapped_ = {button, clicks_};
-    else if (button && button == clicked_.lock() && button->GetSize().width < designSize.width / 3)  // not a whole page
+    if (isHeard) tapped_ = {button, clicks_};
+    // Not a whole page.
+    else if (button && button == clicked_.lock() && button->GetSize().width < designSize.width / 3)
         ignoredTaps_.push_back({button, place, clicks_, 0});
 }
 
@@ -152,23 +158,30 @@ void TapWatch::CheckPayments() {
     const bool isOfTap = ++tap_.frames <= soon;
     if (isOfTap && IsLess(now, held_, freeThings)) {
         if (!tap_.unseen.empty())
-            base::ReportError("a tap paid for something that the player hadn't seen: " + tap_.button + "\n" + tap_.unseen, base::Harm::Some);
-        if (tap_.hasUnseenPayment) base::ReportError("a tap paid before the client showed what was left: " + tap_.button, base::Harm::Some);
+            base::ReportError(
+                "a tap paid for something that the player hadn't seen: " + tap_.button + "\n" + tap_.unseen,
+                base::Harm::Some);
+        if (tap_.hasUnseenPayment)
+            base::ReportError("a tap paid before the client showed what was left: " + tap_.button,
+                              base::Harm::Some);
     }
-    hasUnseenPayment_ =
-        (hasUnseenPayment_ || (isOfTap && IsLess(now, held_))) && IsLess(now, Holdings([](const char* tag) { return AllRecords(tag); }));
+    hasUnseenPayment_ = (hasUnseenPayment_ || (isOfTap && IsLess(now, held_))) &&
+                        IsLess(now, Holdings([](const char* tag) { return AllRecords(tag); }));
     held_ = now;
 }
 
-// Reports taps during a wait that had no effect. After the wait, such a tap must count, or its button must shake.
+// Reports taps during a wait that had no effect. After the wait, such a tap must count,
+// or its button must shake.
 void TapWatch::CheckIgnoredTaps() {
     constexpr int longest = 30;  // frames after the wait
     std::erase_if(ignoredTaps_, [this](IgnoredTap& tap) {
         const auto button = tap.button.lock();
-        if (!button || clicks_ > tap.clicks || button->Rotation() != 0 || WidgetAt(tap.place) != button) return true;
+        if (!button || clicks_ > tap.clicks || button->Rotation() != 0 || WidgetAt(tap.place) != button)
+            return true;
         tap.frames = TheEngine().touches.IsEnabled() && !button->IsPressed() ? tap.frames + 1 : 0;
         if (tap.frames < longest) return false;
-        base::ReportError("a tap had no effect, and the button didn't shake: " + PathTo(*button), base::Harm::Some);
+        base::ReportError("a tap had no effect, and the button didn't shake: " + PathTo(*button),
+                          base::Harm::Some);
         return true;
     });
 }

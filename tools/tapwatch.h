@@ -1,4 +1,5 @@
-// Watches a tapping finger frame by frame. Reports payments for what the player can't have seen, and taps that are lost without a sign.
+// Watches a tapping finger frame by frame. Reports payments for what the player can't have seen, and taps
+// that are lost without a sign.
 #pragma once
 #include <memory>
 #include <string>
@@ -23,7 +24,9 @@ class TapWatch {
         std::string words;  // the texts on the button and over it
 
         static Sight At(engine::Vec2 place);
-        bool operator==(const Sight& other) const { return words == other.words && button.lock() == other.button.lock(); }
+        bool operator==(const Sight& other) const {
+            return words == other.words && button.lock() == other.button.lock();
+        }
     };
     struct WatchedPlace {
         engine::Vec2 place;
@@ -39,7 +42,8 @@ class TapWatch {
     void UpdatePlaces();
     void CheckPayments();
     void CheckIgnoredTaps();
-    std::string UnseenText(engine::Vec2 place) const;  // the text that has just appeared there; "" if the player knows it
+    // The text that has just appeared there; "" if the player knows it.
+    std::string UnseenText(engine::Vec2 place) const;
 
     dev::Server& server_;
     std::vector<int64_t> held_;  // the result of Holdings() for the server's records in the last frame
@@ -51,7 +55,8 @@ class TapWatch {
         int frames = 0;  // number of frames since the tap
     } tap_;
     int clicks_ = 0;
-    std::pair<std::weak_ptr<engine::Widget>, int> tapped_;  // the tapped button, and the number of clicks before the tap
+    // The tapped button, and the number of clicks before the tap.
+    std::pair<std::weak_ptr<engine::Widget>, int> tapped_;
     std::weak_ptr<engine::Widget> clicked_;  // the last button that has reacted to a tap
     std::vector<IgnoredTap> ignoredTaps_;
     std::vector<WatchedPlace> watchedPlaces_;

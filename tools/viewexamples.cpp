@@ -16,7 +16,8 @@ namespace {
 script::Value ReadArgument(const std::string& text) {
     if (text == "@") return engine::TheEngine().RunningScene()->Self();
     if (text == "()") return Callback([](CallArgs args) { return args.size() ? args[0] : script::Value(3); });
-    if (text[0] == '{' || text[0] == '"' || text == "nil" || text == "true" || text == "false") return script::ReadLiteral(text);
+    if (text[0] == '{' || text[0] == '"' || text == "nil" || text == "true" || text == "false")
+        return script::ReadLiteral(text);
     char* end = nullptr;
     double number = std::strtod(text.c_str(), &end);
     if (!*end) return number;
@@ -33,16 +34,20 @@ script::Value ReadArgument(const std::string& text) {
     return record;
 }
 
-// True if the node or one of its children covers the whole screen. Such views place their parts relative to the screen.
+// True if the node or one of its children covers the whole screen. Such views place their
+// parts relative to the screen.
 bool CoversScreen(const engine::Node& node, engine::Size screen) {
-    const engine::Vec2 from = node.ToWorld({0, 0}), to = node.ToWorld({node.GetSize().width, node.GetSize().height});
+    const engine::Vec2 from = node.ToWorld({0, 0}),
+                       to = node.ToWorld({node.GetSize().width, node.GetSize().height});
     return (from.Length() < 1 && to.Distance({screen.width, screen.height}) < 1) ||
-           std::ranges::any_of(node.Children(), [&](const engine::NodePtr& child) { return CoversScreen(*child, screen); });
+           std::ranges::any_of(node.Children(),
+                               [&](const engine::NodePtr& child) { return CoversScreen(*child, screen); });
 }
 
 std::multimap<std::string, std::string> ReadExamples(const char* letters) {
     std::multimap<std::string, std::string> examples;
-    for (const auto& entry : std::filesystem::directory_iterator(base::Files::SourcePath("tests/views/examples"))) {
+    for (const auto& entry :
+         std::filesystem::directory_iterator(base::Files::SourcePath("tests/views/examples"))) {
         std::ifstream lines(entry.path());
         int number = 0;
         for (std::string line; std::getline(lines, line);) {
@@ -50,7 +55,9 @@ std::multimap<std::string, std::string> ReadExamples(const char* letters) {
             if (line.empty() || line[0] == '#') continue;
             const size_t blank = std::min(line.find(' '), line.size());
             const std::string name = line.substr(0, blank);
-            if (!ViewClass::Find(name)) throw std::runtime_error(base::Format("%s:%d: there is no view %s", entry.path().string(), number, name));
+            if (!ViewClass::Find(name))
+                throw std::runtime_error(
+                    base::Format("%s:%d: there is no view %s", entry.path().string(), number, name));
             if (letters && line.find(letters) == std::string::npos) continue;
             examples.emplace(name, line.substr(std::min(blank + 1, line.size())));
         }
@@ -95,5 +102,6 @@ void AddToMiddle(engine::Node& scene, const ViewPtr& view) {
     place->AddChild(view);
     const engine::Node& root = view->getResourceNode() ? *view->getResourceNode() : *view;
     const engine::Size size = root.GetSize();
-    place->SetPosition(engine::Vec2{screen.width / 2, screen.height / 2} - root.ToWorld({size.width / 2, size.height / 2}));
+    place->SetPosition(engine::Vec2{screen.width / 2, screen.height / 2} -
+                       root.ToWorld({size.width / 2, size.height / 2}));
 }

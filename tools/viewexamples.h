@@ -14,9 +14,11 @@
 #include "packages/mvc/viewargs.h"
 #include "packages/mvc/viewbase.h"
 
-// Reads tests/views/examples: view name -> arguments. If the environment variable ONLY is set, reads only the lines that contain its text.
+// Reads tests/views/examples: view name -> arguments. If the environment variable ONLY is set, reads only the
+// lines that contain its text.
 std::multimap<std::string, std::string> ViewExamples();
 std::string ViewExample(const std::string& name);  // the first example of a view; ignores $ONLY
 ViewArgs ReadViewArguments(const std::string& text);
-// Adds the view in the middle of the scene. A view that is as large as the screen, or places itself, is added without moving it.
+// Adds the view in the middle of the scene. A view that is as large as the screen, or places itself, is
+// added without moving it.
 void AddToMiddle(engine::Node& scene, const ViewPtr& view);

@@ -1,6 +1,7 @@
-// viewshot VIEW out.png [WIDTHxHEIGHT] [argument ...]: draws a view in the development world without a window.
-// viewshot FILE.txt FOLDER [WIDTHxHEIGHT]: draws all examples in that file. SHOT_LANGUAGE=en draws them in English.
-// Without arguments the view's example is used (viewexamples.h, which also explains how arguments are written).
+// viewshot VIEW out.png [WIDTHxHEIGHT] [argument ...]: draws a view in the development world without a
+// window. viewshot FILE.txt FOLDER [WIDTHxHEIGHT]: draws all examples in that file. SHOT_LANGUAGE=en
+// draws them in English. Without arguments the view's example is used (viewexamples.h, which also
+// explains how arguments are written).
 #include <unistd.h>
 
 #include <filesystem>
@@ -69,7 +70,8 @@ void Show(const std::string& name, const std::string& arguments) {
         view->RemoveFromParent(false);
         hint->ShowHint({scene->GetSize().width / 3, scene->GetSize().height / 2});
     }
-    const auto hasCome = std::make_shared<bool>();  // one second of the game's time, which runs slower on a busy machine
+    // One second of the game's time, which runs slower on a busy machine.
+    const auto hasCome = std::make_shared<bool>();
     scene->Run(Sequence({Wait(1), Call([hasCome] { *hasCome = true; })}));
     RunUntil([&] { return *hasCome; }, 20);
     RunUntil([] { return CountBackgroundJobs() == 0; }, 20);
@@ -78,7 +80,8 @@ void Show(const std::string& name, const std::string& arguments) {
 
 void Save(const std::string& name, const std::string& file) {
     SaveScreenshot(file, TheEngine().ScreenPixels());
-    for (const std::string& fault : LayoutFaults(*TheEngine().RunningScene())) printInfo("look at %s: %s", name, fault);
+    for (const std::string& fault : LayoutFaults(*TheEngine().RunningScene()))
+        printInfo("look at %s: %s", name, fault);
 }
 
 void ShowAll(const std::string& examples, const std::string& folder) {
@@ -86,7 +89,8 @@ void ShowAll(const std::string& examples, const std::string& folder) {
     std::ifstream lines(examples);
     int number = 100;
     for (std::string line; std::getline(lines, line);) {
-        std::string name = line.substr(0, line.find(' ')), words = line.substr(std::min(name.size() + 1, line.size()));
+        std::string name = line.substr(0, line.find(' ')),
+                    words = line.substr(std::min(name.size() + 1, line.size()));
         if (name.empty() || name[0] == '#' || words == "-") continue;
         try {
             Show(name, words);

@@ -12,15 +12,18 @@ namespace {
 
 constexpr double whole = 1000;  // "rwdRatio" is in thousandths of the tier's reward
 
-// Opens the tier's next layer after a victory, and returns the reward. `isInTime` is true if the war level of the lord's season is that of the tier.
-// This doubles the layer's reward, and the tier's reward is paid in full.
+// Opens the tier's next layer after a victory, and returns the reward. `isInTime` is true if the
+// war level of the lord's season is that of the tier. This doubles the layer's reward, and the
+// tier's reward is paid in full.
 DropList WinLayer(Lord& lord, int64_t tier, bool isInTime) {
     Row* progress = lord.FindOne("abyss", {{"tmplId", tier}});
     if (!progress) progress = &lord.Add("abyss", {{"tmplId", tier}, {"layer", 1}});
     const script::Table layers = Abyss().getLayerTmpl(tier), layer = layers.Sub(progress->Int("layer"));
     const bool isLast = progress->Int("layer") == layers.Length();
     progress->Set("layer", isLast ? 0 : progress->Int("layer") + 1);
-    if (isLast) progress->Set("rwdRatio", isInTime ? whole : whole - LogicGlobalDef.Number("Abyss_NotQuickPassReduce"));
+    if (isLast)
+        progress->Set("rwdRatio",
+                      isInTime ? whole : whole - LogicGlobalDef.Number("Abyss_NotQuickPassReduce"));
     DropList drops = ReadDrops(layer.Sub("dropList"));
     if (isInTime) std::ranges::copy(ReadDrops(layer.Sub("quickDropList")), std::back_inserter(drops));
     return drops;
@@ -33,7 +36,8 @@ const OnMessage fight{MSG_TAG::Abyss_Fight, [](Lord& lord, const TqrNetMsg& requ
     Require(!Abyss().GetTier(tier).IsCleared(), "已经通关");
     const script::Table layer = Abyss().getLayerTmpl(tier).Sub(Abyss().GetTier(tier).CurrentLayer());
     Fight battle = FightAgainstGuards(layer, layer.Int("monsterId"));
-    battle.source = static_cast<int>(battle::RULES::ALLWIN) * 256 + static_cast<int>(LogicGlobalDef.Int("CombatSource_Abyss"));
+    battle.source = static_cast<int>(battle::RULES::ALLWIN) * 256 +
+                    static_cast<int>(LogicGlobalDef.Int("CombatSource_Abyss"));
     battle.map = static_cast<int>(layer.Int("fieldId"));
     battle.place = "深渊";
     battle.seconds = layer.Number("maxTime");
@@ -61,7 +65,9 @@ const OnMessage take{MSG_TAG::Abyss_TakeReward, [](Lord& lord, const TqrNetMsg& 
 const OnLeaveWar send{[](Lord& lord) {
     for (Row* progress : lord.All("abyss"))
         if (progress->Int("rwdRatio") > 0)
-            Send(lord, {.name = "深渊奖励", .text = "您通关了深渊，这是您还没有领取的奖励。", .gifts = Reward(*progress)});
+            Send(lord, {.name = "深渊奖励",
+                        .text = "您通关了深渊，这是您还没有领取的奖励。",
+                        .gifts = Reward(*progress)});
 }};
 
 }  // namespace

@@ -9,7 +9,9 @@ namespace dev {
 void ResearchSkill(RealmView& world, int64_t skillId, const std::vector<Row*>& heroes) {
     Row* skill = world.FindOne("skill", {{"tmplId", skillId}});
     if (!skill) {
-        Require(heroes.size() == 1 && world.FindOne("heroskill", {{"heroId", heroes[0]->id()}, {"tmplId", skillId}}), "该英雄没有可以拆解的新技能");
+        Require(heroes.size() == 1 &&
+                    world.FindOne("heroskill", {{"heroId", heroes[0]->id()}, {"tmplId", skillId}}),
+                "该英雄没有可以拆解的新技能");
         skill = &world.Add("skill", {{"tmplId", skillId}});
     }
     Require(skill->Int("exp") < 100, "该技能已研发完成");

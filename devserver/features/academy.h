@@ -4,7 +4,8 @@
 
 namespace dev {
 
-// Adds progress to the skill's research. A single hero who knows the skill must begin it; heroes of any kind can continue it.
+// Adds progress to the skill's research. A single hero who knows the skill must begin it; heroes of
+// any kind can continue it.
 void ResearchSkill(RealmView& world, int64_t skillId, const std::vector<Row*>& heroes);
 
 }  // namespace dev

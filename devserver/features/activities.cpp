@@ -51,7 +51,8 @@ const OnMessage monthCard{MSG_TAG::Activity_GetMonthReward, [](Lord& lord, const
     Require(card.Int("endTime") >= lord.Now(), "尚未购买月卡");
     Require(!lord.IsToday(card.Int("refreshTime")), "今天已经领过奖励");
     card.Set("refreshTime", lord.Now());
-    Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Activities().payments.Template(card.Int("tmplId")).Number("currencyValue")}});
+    Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
+                 Activities().payments.Template(card.Int("tmplId")).Number("currencyValue")}});
     lord.Reply(request, "");
 }};
 
@@ -104,14 +105,16 @@ const OnMessage dinner{MSG_TAG::Activity_Online_GetDinnerReward, [](Lord& lord, 
     row.Set("times", std::max<int64_t>(0, row.Int("times") - 1));
     row.Set("loginTime", lord.Now());
     row.Set("refreshTime", lord.Now());
-    Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Wood, Activities().meals.DinnerFood(PlayerRow(lord).Int("level"))}});
+    Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Wood,
+                 Activities().meals.DinnerFood(PlayerRow(lord).Int("level"))}});
     lord.Reply(request, "");
 }};
 
 const OnMessage dailySell{MSG_TAG::Activity_DailySellBuy, [](Lord& lord, const TqrNetMsg& request) {
     Row& sold = FindOrAdd(lord, "dailysell");
     if (!lord.IsToday(sold.Int("refreshTime"))) sold.Set("amount", 0);
-    Table pack = Activities().GetDailySellTemplate(lord.FindOrThrow("dsplayerinfo").Int("worldLevel"), sold.Int("amount") + 1);
+    Table pack = Activities().GetDailySellTemplate(lord.FindOrThrow("dsplayerinfo").Int("worldLevel"),
+                                                   sold.Int("amount") + 1);
     Require(bool(pack), "已售罄");
     Pay(lord, {{DROP_TYPE::Currency, pack.Int("cyType"), pack.Number("cyValue")}});
     sold.Add("amount", 1);
@@ -137,7 +140,8 @@ const OnMessage rebate{MSG_TAG::Activity_YuChongZhiReward, [](Lord& lord, const 
     Require(!waiting.empty(), "奖励已领取");
     for (Row* row : waiting) {
         row->Set("nNewPlayerId", lord.playerId());
-        for (const script::Entry& product : Config("payment/yuchongzhireward").Sub(row->Int("nItemId")).Sub("dropList").Entries())
+        for (const script::Entry& product :
+             Config("payment/yuchongzhireward").Sub(row->Int("nItemId")).Sub("dropList").Entries())
             DeliverAgain(lord, product.value.AsTable().Int("param"));
     }
     lord.Reply(request, "");
@@ -152,11 +156,13 @@ const OnMessage giftCard{MSG_TAG::Activity_JingDongCard, [](Lord& lord, const Tq
     Pay(lord, pieces);
     constexpr int64_t digits = 1'0000'0000;
     Send(lord, {.name = Markup("京东卡"),
-                .text = Markup("您兑换的礼品卡卡号：{number}", {{"number", base::Format("%08d", lord.realm().RandomBelow(digits))}})});
+                .text = Markup("您兑换的礼品卡卡号：{number}",
+                               {{"number", base::Format("%08d", lord.realm().RandomBelow(digits))}})});
     lord.Reply(request, "");
 }};
 
-// Sends the partner's gift once. The client sends this request each time the player looks at the offer, and doesn't wait for a reply.
+// Sends the partner's gift once. The client sends this request each time the player looks at the offer, and
+// doesn't wait for a reply.
 const OnMessage partner{MSG_TAG::Activity_ofoReward, [](Lord& lord, const TqrNetMsg&) {
     if (lord.FindOne("partnergift")) return;
     lord.Add("partnergift", {{"time", lord.Now()}});
@@ -168,7 +174,8 @@ const OnMessage partner{MSG_TAG::Activity_ofoReward, [](Lord& lord, const TqrNet
 const OnMessage wheel{MSG_TAG::Activity_BigWheel_ReqWheel, [](Lord& lord, const TqrNetMsg& request) {
     Row& state = lord.FindOrThrow("bigwheel");
     Table rule = Config("activity/bigwheel/bigwheelactivity").Sub(state.Int("activityId"));
-    if (!lord.IsToday(state.Int("refreshTime"))) state.Set("todaytimes", 1), state.Set("times", rule.Int("wheelTimes"));
+    if (!lord.IsToday(state.Int("refreshTime")))
+        state.Set("todaytimes", 1), state.Set("times", rule.Int("wheelTimes"));
     int64_t spins = request.ReadLLong() ? 10 : 1;
     Require(state.Int("times") >= spins, "今日次数不足");
     if (spins == 1 && state.Int("todaytimes") > 0)
@@ -193,7 +200,8 @@ const OnMessage wheel{MSG_TAG::Activity_BigWheel_ReqWheel, [](Lord& lord, const 
     lord.Send(reply);
 }};
 
-const OnMessage wheelChest{MSG_TAG::Activity_BigWheel_GetTimesReward, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage wheelChest{MSG_TAG::Activity_BigWheel_GetTimesReward,
+                           [](Lord& lord, const TqrNetMsg& request) {
     int64_t id = request.ReadLLong();
     Row& state = lord.FindOrThrow("bigwheel");
     Table chest = RequireRow(EventConfig("bigwheel/bigwheeldownreward", state.Int("wheelgroupId")), "id", id);
@@ -203,36 +211,45 @@ const OnMessage wheelChest{MSG_TAG::Activity_BigWheel_GetTimesReward, [](Lord& l
     lord.Reply(request, "");
 }};
 
-// Sells an item of the "great value" offer. The more the player has paid today, the more purchases are allowed, up to a limit. A purchase may by
-// chance give the goods several times (`lucky`). The purchase whose number is in the table's column "critical" always does.
+// Sells an item of the "great value" offer. The more the player has paid today, the more purchases are
+// allowed, up to a limit. A purchase may by chance give the goods several times (`lucky`). The purchase whose
+// number is in the table's column "critical" always does.
 const OnMessage greatValue{MSG_TAG::Activity_GreateValue_Buy, [](Lord& lord, const TqrNetMsg& request) {
     Row& goods = lord.FindOrThrow("greatvalueItem", {{"dataId", request.ReadLLong()}});
     Row& run = lord.FindOrThrow("greatvalue", {{"dataId", goods.Int("greatvalueId")}});
     Table item = Shops().GetShopItemTmplate(goods.Int("tmplId"));
     CostList price;
     for (const script::Entry& cost : item.Sub("cost").Entries())
-        price.emplace_back(DROP_TYPE::Currency, cost.value.AsTable().Int("cyType"), cost.value.AsTable().Number("cyValue"));
+        price.emplace_back(DROP_TYPE::Currency, cost.value.AsTable().Int("cyType"),
+                           cost.value.AsTable().Number("cyValue"));
     Pay(lord, price);
     const Table rule = Activities().GetGreatValueTmpl(run.Int("actId"));
-    const int64_t allowed = std::min(run.Int("times") / std::max<int64_t>(1, rule.Int("payment")), rule.Int("maxtimes"));
+    const int64_t allowed =
+        std::min(run.Int("times") / std::max<int64_t>(1, rule.Int("payment")), rule.Int("maxtimes"));
     Require(lord.IsToday(run.Int("refreshTime")) && run.Int("usetimes") < allowed, "购买次数不足");
     run.Add("usetimes", 1);
     constexpr int64_t thousand = 1000;
-    const script::Function byLot = Config("activity/greatvalue/greatvaluecritical").Sub(1)["critical"].AsFunction();
-    const int64_t lucky = run.Int("usetimes") == rule.Int("critical") ? rule.Int("criticaltimes") : byLot(lord.realm().RandomBelow(thousand)).Int();
-    Give(lord, {{item.Int("dropType"), item.Int("dropParam"), item.Number("dropAmount") * static_cast<double>(lucky)}});
+    const script::Function byLot =
+        Config("activity/greatvalue/greatvaluecritical").Sub(1)["critical"].AsFunction();
+    const int64_t lucky = run.Int("usetimes") == rule.Int("critical")
+                              ? rule.Int("criticaltimes")
+                              : byLot(lord.realm().RandomBelow(thousand)).Int();
+    Give(lord, {{item.Int("dropType"), item.Int("dropParam"),
+                 item.Number("dropAmount") * static_cast<double>(lucky)}});
     lord.Reply(request, "", lucky);
 }};
 
 // ---- at fixed times
 
-const DailyTimer cards{0, 0, [](Lord& lord) {  // sends yesterday's diamonds of a monthly card that the player didn't collect
+// Sends yesterday's diamonds of a monthly card that the player didn't collect.
+const DailyTimer cards{0, 0, [](Lord& lord) {
     for (Row* card : lord.All("paydailyreward"))
         if (card->Int("endTime") >= lord.Now() - 1 && card->Int("refreshTime") < lord.Now() - secondsPerDay)
             Send(lord,
                  {.name = Markup("月卡奖励"),
                   .text = Markup("您昨日未领取的月卡钻石。"),
-                  .gifts = {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Activities().payments.Template(card->Int("tmplId")).Number("currencyValue")}}});
+                  .gifts = {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
+                             Activities().payments.Template(card->Int("tmplId")).Number("currencyValue")}}});
 }};
 
 // Ends a day's set of goals in a lord's first seven days, and begins the next day's set.
@@ -240,7 +257,8 @@ const RowTimer goals{"aimTask", "endTime", [](Lord& lord, Row& aim) {
     const int64_t day = aim.Int("tmplId");
     std::vector<DropList> forgotten;
     for (int64_t task : Activities().GetTaskList(day)) {
-        if (lord.FindOne("task", {{"completeTmplId", task}})) forgotten.push_back(ReadDrops(Tasks().GetTaskTmpl(task).Sub("reward")));
+        if (lord.FindOne("task", {{"completeTmplId", task}}))
+            forgotten.push_back(ReadDrops(Tasks().GetTaskTmpl(task).Sub("reward")));
         lord.DeleteAll("task", {{"tmplId", task}});
     }
     MailUnclaimedRewards(lord, "七日目标", forgotten);
@@ -253,7 +271,8 @@ const RowTimer goals{"aimTask", "endTime", [](Lord& lord, Row& aim) {
 
 // ---- dinner: each full hour gives a chance to every lord who is online; chances expire at midnight
 
-const DailyTimer dinnerIsOver{0, 0, [](Lord& lord) {  // runs before the chance of 24:00 is given, which counts for the new day
+// Runs before the chance of 24:00 is given, which counts for the new day.
+const DailyTimer dinnerIsOver{0, 0, [](Lord& lord) {
     if (Row* dinner = lord.FindOne("activitydinner")) dinner->Set("times", 0);
 }};
 std::vector<int64_t> DinnerTimes() {

@@ -38,27 +38,38 @@ Row& RequireMembership(Lord& lord) {
     Require(member, "您没有加入联盟");
     return *member;
 }
-Row& RequireAlliance(Lord& lord) { return lord.FindOrThrow("guild", {{"dataId", RequireMembership(lord).Int("guildId")}}); }
+Row& RequireAlliance(Lord& lord) {
+    return lord.FindOrThrow("guild", {{"dataId", RequireMembership(lord).Int("guildId")}});
+}
 
 void RequireRight(Lord& lord, const char* right) {
-    Require(Alliances().HaveAuthority(GetRecord("guildmember", RequireMembership(lord).id()), right), "权限不足");
+    Require(Alliances().HaveAuthority(GetRecord("guildmember", RequireMembership(lord).id()), right),
+            "权限不足");
 }
 
 std::string NameOf(Lord& lord) { return lord.FindOrThrow("player").Text("name"); }
 int64_t CountryOf(Lord& lord) { return lord.FindOrThrow("dsplayerinfo").Int("countryId"); }
 
-void DeleteApplications(Realm& realm, int64_t player) { RealmView(realm, {{Room::All, 0}}).DeleteAll("guildapply", {{"applyPlayerId", player}}); }
+void DeleteApplications(Realm& realm, int64_t player) {
+    RealmView(realm, {{Room::All, 0}}).DeleteAll("guildapply", {{"applyPlayerId", player}});
+}
 
-void RequireFreePlace(const Row& guild) { Require(guild.Int("memberAmt") < Alliances().GetMaxMember(guild.Int("level")), "联盟人数已满"); }
+void RequireFreePlace(const Row& guild) {
+    Require(guild.Int("memberAmt") < Alliances().GetMaxMember(guild.Int("level")), "联盟人数已满");
+}
 
 }  // namespace
 
 bool HasEmbassy(Lord& lord) { return LevelOfFunc(lord, CityMgr::BuildingFunc_Embassy) > 0; }
 
-void Announce(Row& guild, int64_t kind, const std::string& text, const std::vector<PlaceholderValue>& places, int64_t season) {
+void Announce(Row& guild, int64_t kind, const std::string& text, const std::vector<PlaceholderValue>& places,
+              int64_t season) {
     RealmView inside(guild.realm(), {AllianceRoom(guild.id())});
-    inside.Add("guildtalk",
-               {{"guildId", guild.id()}, {"time", inside.Now()}, {"talkType", kind}, {"content", Markup(text, places)}, {"season", season}});
+    inside.Add("guildtalk", {{"guildId", guild.id()},
+                             {"time", inside.Now()},
+                             {"talkType", kind},
+                             {"content", Markup(text, places)},
+                             {"season", season}});
 }
 
 void AddMember(Lord& lord, Row& guild, int64_t rank) {
@@ -74,7 +85,8 @@ void AddMember(Lord& lord, Row& guild, int64_t rank) {
     lord.Enter(AllianceRoom(guild.id()));
     DeleteApplications(lord.realm(), lord.playerId());
     for (Row* mail : lord.All("mail"))
-        if (MailKindOf(*mail) == MailKind::Letter && LetterKindOf(*mail) == LetterKind::Invitation) RemoveMail(lord, *mail);
+        if (MailKindOf(*mail) == MailKind::Letter && LetterKindOf(*mail) == LetterKind::Invitation)
+            RemoveMail(lord, *mail);
 }
 
 void EarnAllianceDevotion(Lord& lord, const char* deed) {
@@ -84,7 +96,9 @@ void EarnAllianceDevotion(Lord& lord, const char* deed) {
     member->Add("weekDevote", amount);
     Row& guild = RequireAlliance(lord);
     int64_t level = guild.Int("level"), exp = guild.Int("exp") + amount;
-    for (int64_t most; Alliances().GetGuildTmpl(level + 1) && exp >= (most = Alliances().GetMaxExp(level)); ++level) exp -= most;
+    for (int64_t most; Alliances().GetGuildTmpl(level + 1) && exp >= (most = Alliances().GetMaxExp(level));
+         ++level)
+        exp -= most;
     guild.Set("level", level);
     guild.Set("exp", exp);
 }
@@ -106,8 +120,8 @@ void SendLetter(Lord& officer, Lord& other, const Row& guild, const char* text) 
                  .sort = LetterKind::Personal});
 }
 
-// Keeps the lord's entry in the member list up to date. If the lord leads the alliance, also updates the leader's name and country in the alliance's
-// row.
+// Keeps the lord's entry in the member list up to date. If the lord leads the alliance, also updates the
+// leader's name and country in the alliance's row.
 const OnChange follow{{"player", "dsplayerinfo", "guildmember"}, [](Lord& lord) {
     Row* member = MembershipOf(lord);
     if (!member) return;
@@ -123,21 +137,25 @@ const OnLogin come{[](Lord& lord) {
     if (Row* member = MembershipOf(lord)) member->Set("lastOnline", 0);
 }};
 const OnLogout go{[](Lord& lord) {
-    if (Row* member = MembershipOf(lord); member && member->Int("lastOnline") == 0) member->Set("lastOnline", lord.Now());
+    if (Row* member = MembershipOf(lord); member && member->Int("lastOnline") == 0)
+        member->Set("lastOnline", lord.Now());
 }};
 
 // ---- founding
 
 const OnMessage list{MSG_TAG::Guild_All, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request); }};
 
-// Founding the first alliances is free. While any of these are left, reserves one for a lord who opens the form.
+// Founding the first alliances is free. While any of these are left, reserves one for a
+// lord who opens the form.
 void ReserveFreeFounding(Lord& lord) {
     constexpr int64_t held = 300;
     auto taken = static_cast<int64_t>(lord.All("guild").size());
     for (Lord* other : lord.realm().Lords())
-        if (Row* row = other != &lord ? other->FindOne("guildfreecreate") : nullptr) taken += row->Int("token") > lord.Now();
+        if (Row* row = other != &lord ? other->FindOne("guildfreecreate") : nullptr)
+            taken += row->Int("token") > lord.Now();
     if (taken < LogicGlobalDef.Int("Guild_FreeCreateAmount"))
-        FindOrAdd(lord, "guildfreecreate", {{"memPlayerId", lord.playerId()}}).Set("token", lord.Now() + held);
+        FindOrAdd(lord, "guildfreecreate", {{"memPlayerId", lord.playerId()}})
+            .Set("token", lord.Now() + held);
     else
         lord.DeleteAll("guildfreecreate");
 }
@@ -164,7 +182,8 @@ std::string NameError(RealmView& world, const NameRule& rule, const std::string&
 
 void CheckText(const std::string& text) {
     constexpr int longest = 96;
-    if (std::string error = CheckInput(text, {.symbols = true, .most = longest}); !error.empty()) throw std::runtime_error(error);
+    if (std::string error = CheckInput(text, {.symbols = true, .most = longest}); !error.empty())
+        throw std::runtime_error(error);
 }
 
 const OnMessage create{MSG_TAG::Guild_Create, [](Lord& lord, const TqrNetMsg& request) {
@@ -173,7 +192,8 @@ const OnMessage create{MSG_TAG::Guild_Create, [](Lord& lord, const TqrNetMsg& re
     int64_t flag = request.ReadLLong(), color = request.ReadLLong(), emblem = request.ReadLLong();
     Require(!MembershipOf(lord), "你已经有联盟了");
     CheckText(text);
-    std::string nameError = NameError(lord, nameRules[0], name), tinyError = NameError(lord, nameRules[1], tinyName);
+    std::string nameError = NameError(lord, nameRules[0], name),
+                tinyError = NameError(lord, nameRules[1], tinyName);
     if (!nameError.empty() || !tinyError.empty()) return lord.Reply(request, "", nameError, tinyError, "");
     Row* free = lord.FindOne("guildfreecreate");
     if (!free || free->Int("token") < lord.Now()) PayGold(lord, AllianceManager::CREATE_PRICE);
@@ -196,11 +216,13 @@ const OnMessage create{MSG_TAG::Guild_Create, [](Lord& lord, const TqrNetMsg& re
 // An application is only sent to the alliance's members and to the applicant.
 const SendFilter applied{"guildapply", [](Lord& lord, const Row& apply) {
     const Row* member = MembershipOf(lord);
-    return apply.Int("applyPlayerId") == lord.playerId() || (member && member->Int("guildId") == apply.Int("guildId"));
+    return apply.Int("applyPlayerId") == lord.playerId() ||
+           (member && member->Int("guildId") == apply.Int("guildId"));
 }};
 
 void Apply(Lord& lord, Row& guild) {
-    Require(!lord.FindOne("guildapply", {{"guildId", guild.id()}, {"applyPlayerId", lord.playerId()}}), "已经申请");
+    Require(!lord.FindOne("guildapply", {{"guildId", guild.id()}, {"applyPlayerId", lord.playerId()}}),
+            "已经申请");
     lord.Add("guildapply", {{"guildId", guild.id()},
                             {"applyPlayerId", lord.playerId()},
                             {"name", NameOf(lord)},
@@ -213,7 +235,10 @@ void Apply(Lord& lord, Row& guild) {
 // Returns the lord's mail `letter` if it is an invitation to this alliance, or null.
 Row* InvitationTo(Lord& lord, int64_t guild, int64_t letter) {
     Row* mail = letter ? lord.Find("mail", letter) : nullptr;
-    return mail && LetterKindOf(*mail) == LetterKind::Invitation && std::atoll(mail->Text("param").c_str()) == guild ? mail : nullptr;
+    return mail && LetterKindOf(*mail) == LetterKind::Invitation &&
+                   std::atoll(mail->Text("param").c_str()) == guild
+               ? mail
+               : nullptr;
 }
 
 const OnMessage join{MSG_TAG::Guild_Join, [](Lord& lord, const TqrNetMsg& request) {
@@ -227,11 +252,13 @@ const OnMessage join{MSG_TAG::Guild_Join, [](Lord& lord, const TqrNetMsg& reques
     RequireFreePlace(*guild);
     const int64_t country = CountryOf(lord), theirs = guild->Int("countryId");
     Require(country || !theirs || !IsNewToWar(lord), "请先选择这个联盟的国家");
-    const bool comesToThem = letter && !country;  // the lord has no country yet: the next season places them in the allies' country
+    // The lord has no country yet: the next season places them in the allies' country.
+    const bool comesToThem = letter && !country;
     Require(comesToThem || country == theirs, "不是相同国家联盟");
     if (letter || guild->Int("joinStyle") == JoinStyle::Open) {
         AddMember(lord, *guild, AllianceRank::Member);
-        Announce(*guild, LogicGlobalDef.Int(letter ? "Guild_TalkInviteJoin" : "Guild_TalkJoin"), "{name}加入了联盟", {{"name", NameOf(lord)}});
+        Announce(*guild, LogicGlobalDef.Int(letter ? "Guild_TalkInviteJoin" : "Guild_TalkJoin"),
+                 "{name}加入了联盟", {{"name", NameOf(lord)}});
     } else {
         Apply(lord, *guild);
     }
@@ -241,14 +268,16 @@ const OnMessage join{MSG_TAG::Guild_Join, [](Lord& lord, const TqrNetMsg& reques
 const OnMessage applications{MSG_TAG::Guild_ApplyShow, [](Lord& lord, const TqrNetMsg& request) {
     RequireRight(lord, AllianceManager::Authority::Apply);
     lord.SendToClient(lord.All(
-        "guildapply", {{"guildId", RequireMembership(lord).Int("guildId")}}));  // the client has dropped the applications that it showed before
+        // The client has dropped the applications that it showed before.
+        "guildapply", {{"guildId", RequireMembership(lord).Int("guildId")}}));
     lord.Reply(request, "");
 }};
 const OnMessage decide{MSG_TAG::Guild_ApplyOpt, [](Lord& lord, const TqrNetMsg& request) {
     constexpr int64_t accept = 1;
     RequireRight(lord, AllianceManager::Authority::Apply);
     int64_t player = request.ReadLLong();
-    Row* apply = lord.FindOne("guildapply", {{"guildId", RequireMembership(lord).Int("guildId")}, {"applyPlayerId", player}});
+    Row* apply = lord.FindOne(
+        "guildapply", {{"guildId", RequireMembership(lord).Int("guildId")}, {"applyPlayerId", player}});
     if (!apply) return lord.Reply(request, "");  // another officer has already decided
     Row& guild = RequireAlliance(lord);
     Lord& other = lord.realm().FindOrThrow(player);
@@ -257,13 +286,15 @@ const OnMessage decide{MSG_TAG::Guild_ApplyOpt, [](Lord& lord, const TqrNetMsg& 
         SendLetter(lord, other, guild, "联盟{name}没有接受您的申请。");
         return lord.Reply(request, "");
     }
-    if (const int64_t country = CountryOf(other), theirs = guild.Int("countryId"); country && theirs && country != theirs) {
+    if (const int64_t country = CountryOf(other), theirs = guild.Int("countryId");
+        country && theirs && country != theirs) {
         lord.Delete(*apply);  // since the application, the player has joined a season in another country
         return lord.Reply(request, "该玩家不是本国领主");
     }
     RequireFreePlace(guild);
     AddMember(other, guild, AllianceRank::Member);
-    Announce(guild, LogicGlobalDef.Int("Guild_TalkApproveJoin"), "{name}加入了联盟", {{"name", NameOf(other)}});
+    Announce(guild, LogicGlobalDef.Int("Guild_TalkApproveJoin"), "{name}加入了联盟",
+             {{"name", NameOf(other)}});
     SendLetter(lord, other, guild, "欢迎加入联盟{name}！");
     lord.Reply(request, "");
 }};
@@ -273,25 +304,28 @@ const OnMessage skip{MSG_TAG::Guild_ApplySkip, [](Lord& lord, const TqrNetMsg& r
     lord.Reply(request, "");
 }};
 
-// Sends a page of lords of the country who have no alliance, the highest level first. The client deletes these rows when it opens the list again.
+// Sends a page of lords of the country who have no alliance, the highest level first. The client deletes
+// these rows when it opens the list again.
 const OnMessage recommend{MSG_TAG::Guild_MemRecommondReq, [](Lord& lord, const TqrNetMsg& request) {
     constexpr size_t page = 8;
     const int64_t last = request.ReadLLong();
     std::map<int64_t, Lord*, std::greater<>> free;
     for (Lord* other : lord.realm().Lords()) {
         int64_t id = other->FindOrThrow("player").Int("level") << 32 | other->playerId();
-        if ((last == 0 || id < last) && other != &lord && !NameOf(*other).empty() && !MembershipOf(*other) && CountryOf(*other) == CountryOf(lord))
+        if ((last == 0 || id < last) && other != &lord && !NameOf(*other).empty() && !MembershipOf(*other) &&
+            CountryOf(*other) == CountryOf(lord))
             free[id] = other;
     }
     int64_t sent = 0;
     for (auto [id, other] : free) {
         if (sent == page) break;
         ++sent;
-        lord.SendToClient("guildmemrecommond", {{"dataId", id},
-                                                {"infoPlayerId", other->playerId()},
-                                                {"name", NameOf(*other)},
-                                                {"level", other->FindOrThrow("player").Int("level")},
-                                                {"fightPower", other->FindOrThrow("dsplayerinfo").Int("teamFightPowerHistroy")}});
+        lord.SendToClient("guildmemrecommond",
+                          {{"dataId", id},
+                           {"infoPlayerId", other->playerId()},
+                           {"name", NameOf(*other)},
+                           {"level", other->FindOrThrow("player").Int("level")},
+                           {"fightPower", other->FindOrThrow("dsplayerinfo").Int("teamFightPowerHistroy")}});
     }
     lord.Reply(request, 0, 0, sent);
 }};
@@ -303,9 +337,10 @@ const OnMessage invite{MSG_TAG::Guild_MemInvite, [](Lord& lord, const TqrNetMsg&
     Row& guild = RequireAlliance(lord);
     const int64_t country = CountryOf(other);  // 0: the lord can still join the alliance's country
     Require(!country || country == guild.Int("countryId"), "该玩家不是本国领主");
-    const char* text = IsNewToWar(other) && guild.Int("countryId") ? "邀请您加入联盟{name}，它为国家{country}而战。请先在国战中选择这个国家"
-                       : HasEmbassy(other)                         ? "邀请您加入联盟{name}"
-                                                                   : "邀请您加入联盟{name}，建造大使馆后就能看到联盟";
+    const char* text = IsNewToWar(other) && guild.Int("countryId")
+                           ? "邀请您加入联盟{name}，它为国家{country}而战。请先在国战中选择这个国家"
+                       : HasEmbassy(other) ? "邀请您加入联盟{name}"
+                                           : "邀请您加入联盟{name}，建造大使馆后就能看到联盟";
     const std::string home = War().GetHomePlaceName(guild.Int("countryId"));
     Row& letter = Send(other, {.kind = MailKind::Letter,
                                .name = Markup("{name}的来信", {{"name", NameOf(lord)}}),
@@ -335,7 +370,8 @@ void LeaveAlliance(Lord& lord, const char* text, const char* kind) {
     lord.Delete(member);
     lord.Leave(AllianceRoom(guild.id()));
     guild.Add("memberAmt", -1);
-    if (guild.Int("memberAmt") > 0) return Announce(guild, LogicGlobalDef.Int(kind), text, {{"name", NameOf(lord)}});
+    if (guild.Int("memberAmt") > 0)
+        return Announce(guild, LogicGlobalDef.Int(kind), text, {{"name", NameOf(lord)}});
     lord.Clear(AllianceRoom(guild.id()));
     for (const char* tag : {"guildnote", "guildapply"}) lord.DeleteAll(tag, {{"guildId", guild.id()}});
     lord.Delete(guild);
@@ -345,33 +381,39 @@ void HandOverLeadership(Row& guild, Row& leader, Row& other) {
     leader.Set("authority", AllianceRank::ViceLeader);
     other.Set("authority", AllianceRank::Leader);
     guild.Set("presName", other.Text("name"));
-    Announce(guild, LogicGlobalDef.Int("Guild_TalkBePresident"), "{name}成为了盟主", {{"name", other.Text("name")}});
+    Announce(guild, LogicGlobalDef.Int("Guild_TalkBePresident"), "{name}成为了盟主",
+             {{"name", other.Text("name")}});
 }
 
 void ChangeRank(Lord& lord, Row& other, bool up) {
     Row& guild = RequireAlliance(lord);
     const int64_t rank = other.Int("authority");
-    if (up && rank == AllianceRank::ViceLeader) return HandOverLeadership(guild, RequireMembership(lord), other);
+    if (up && rank == AllianceRank::ViceLeader)
+        return HandOverLeadership(guild, RequireMembership(lord), other);
     const int64_t next = rank + (up ? 1 : -1);
     Require(next >= AllianceRank::Member, "权限不足");
     const int64_t places = Alliances().guildAuthorityTmpl.Sub(next).Int("amount");
     const auto taken = lord.All("guildmember", {{"guildId", guild.id()}, {"authority", next}}).size();
     Require(places == 0 || static_cast<int64_t>(taken) < places, "该职位人数已满");
     other.Set("authority", next);
-    Announce(guild, LogicGlobalDef.Int(up ? "Guild_TalkUp" : "Guild_TalkDown"), up ? "{name}升职了" : "{name}降职了", {{"name", other.Text("name")}});
+    Announce(guild, LogicGlobalDef.Int(up ? "Guild_TalkUp" : "Guild_TalkDown"),
+             up ? "{name}升职了" : "{name}降职了", {{"name", other.Text("name")}});
 }
 
 const OnMessage member{MSG_TAG::Guild_Member, [](Lord& lord, const TqrNetMsg& request) {
     enum { Remove = 1, Raise, Lower };
     const int64_t player = request.ReadLLong(), operation = request.ReadLLong();
-    Row &own = RequireMembership(lord), &other = lord.FindOrThrow("guildmember", {{"memPlayerId", player}, {"guildId", own.Int("guildId")}});
+    Row &own = RequireMembership(lord),
+        &other = lord.FindOrThrow("guildmember", {{"memPlayerId", player}, {"guildId", own.Int("guildId")}});
     const int64_t rank = other.Int("authority"), ownRank = own.Int("authority");
     if (operation == Remove && player == lord.playerId()) {
-        Require(ownRank != AllianceRank::Leader || RequireAlliance(lord).Int("memberAmt") == 1, "帮派还有其他成员，不能解散");
+        Require(ownRank != AllianceRank::Leader || RequireAlliance(lord).Int("memberAmt") == 1,
+                "帮派还有其他成员，不能解散");
         LeaveAlliance(lord, "{name}离开了联盟", "Guild_TalkLeave");
         return lord.Reply(request, "");
     }
-    RequireRight(lord, operation == Remove ? AllianceManager::Authority::Kick : AllianceManager::Authority::Updown);
+    RequireRight(lord,
+                 operation == Remove ? AllianceManager::Authority::Kick : AllianceManager::Authority::Updown);
     Require(rank != AllianceRank::Leader && (ownRank == AllianceRank::Leader || rank < ownRank), "权限不足");
     if (operation == Remove) {
         SendLetter(lord, lord.realm().FindOrThrow(player), RequireAlliance(lord), "您被请出了联盟{name}。");
@@ -382,8 +424,8 @@ const OnMessage member{MSG_TAG::Guild_Member, [](Lord& lord, const TqrNetMsg& re
     lord.Reply(request, "");
 }};
 
-// The request lists settings, each followed by its new values. If the name and the short name both change, they cost gold only once, and neither
-// changes if one of them is refused.
+// The request lists settings, each followed by its new values. If the name and the short name both change,
+// they cost gold only once, and neither changes if one of them is refused.
 const OnMessage change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) {
     enum : int64_t { Name, TinyName, OutsideText, InsideText, Flag, JoinRule };
     RequireRight(lord, AllianceManager::Authority::Change);
@@ -396,7 +438,8 @@ const OnMessage change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& re
             case TinyName: names[key] = request.ReadString(); break;
             case OutsideText:
             case InsideText: {
-                const std::string text = request.ReadString(), field = key == OutsideText ? "outDesc" : "inDesc";
+                const std::string text = request.ReadString(),
+                                  field = key == OutsideText ? "outDesc" : "inDesc";
                 CheckText(text);
                 guild.Set(field, SanitizeText(lord, text));
                 break;
@@ -410,10 +453,12 @@ const OnMessage change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& re
             default: throw std::runtime_error(base::Format("an alliance has no setting %d", key));
         }
     }
-    std::erase_if(names, [&guild](const auto& sent) { return guild.Text(nameRules[sent.first].field) == sent.second; });
+    std::erase_if(
+        names, [&guild](const auto& sent) { return guild.Text(nameRules[sent.first].field) == sent.second; });
     std::map<int64_t, std::string> errors;
     for (const auto& [key, name] : names)
-        if (std::string error = NameError(lord, nameRules[key], name); !error.empty()) errors[key] = std::move(error);
+        if (std::string error = NameError(lord, nameRules[key], name); !error.empty())
+            errors[key] = std::move(error);
     TqrNetMsg reply(request.Tag());
     reply.Write(static_cast<int64_t>(errors.size()));
     for (const auto& [key, error] : errors) reply.Write(key).Write(error);
@@ -435,7 +480,8 @@ const DailyTimer midnight{0, 0, [](Realm& realm) {
             Row& member = *everybody.Find("guildmember", record->dataId());
             Lord& lord = realm.FindOrThrow(member.Int("memPlayerId"));
             ++place;
-            if (member.Int("weekDevote") == 0 || lord.FindOne("played")) continue;  // lords played by the server don't open mails
+            // Lords played by the server don't open mails.
+            if (member.Int("weekDevote") == 0 || lord.FindOne("played")) continue;
             GiveChest(lord, member, true);  // the previous chest, if it wasn't taken
             member.Set("chest", place | guild->Int("level") << 16);
         }
@@ -455,7 +501,8 @@ const OnMessage chest{MSG_TAG::Guild_TakeDevoteChest, [](Lord& lord, const TqrNe
 
 // ---- the guestbook
 
-const OnMessage notes{MSG_TAG::Guild_NoteShow, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request); }};
+const OnMessage notes{MSG_TAG::Guild_NoteShow,
+                      [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request); }};
 const OnMessage writeNote{MSG_TAG::Guild_NoteWrite, [](Lord& lord, const TqrNetMsg& request) {
     constexpr size_t kept = 50;
     request.ReadLLong();  // the player's id, known from the login
@@ -506,7 +553,8 @@ const OnMessage talk{MSG_TAG::Guild_TalkCreate, [](Lord& lord, const TqrNetMsg& 
     lord.Reply(request, "");
 }};
 // The request for older chat lines. The reply is empty, since members already have all stored lines.
-const OnMessage olderTalk{MSG_TAG::Guild_TalkRequest, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, 0, 0, 0); }};
+const OnMessage olderTalk{MSG_TAG::Guild_TalkRequest,
+                          [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, 0, 0, 0); }};
 
 }  // namespace
 }  // namespace dev

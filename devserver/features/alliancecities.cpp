@@ -10,13 +10,16 @@
 namespace dev {
 namespace {
 
-// Adds a "warmap" row for each city that alliances can own: all except capitals. `level` is the row of "war/wardeclare" with the conditions for
-// declaring war on the city. For villages it is the first row, whose conditions every alliance meets.
+// Adds a "warmap" row for each city that alliances can own: all except capitals. `level` is the row of
+// "war/wardeclare" with the conditions for declaring war on the city. For villages it is the first row, whose
+// conditions every alliance meets.
 const OnSeasonBegin cities{[](RealmView& season) {
     for (const Row* city : season.All("warcity")) {
         const int64_t id = city->Int("cityId");
         if (!War().IsCityHomePlace(id))
-            season.Add("warmap", {{"cityId", id}, {"level", War().IsWarBigCity(id) ? War().GetWarMapTmpl(id).Int("level") : 1}});
+            season.Add("warmap",
+                       {{"cityId", id},
+                        {"level", War().IsWarBigCity(id) ? War().GetWarMapTmpl(id).Int("level") : 1}});
     }
 }};
 
@@ -45,7 +48,8 @@ const OnMessage declare{MSG_TAG::War_DeclareWar, [](Lord& lord, const TqrNetMsg&
     lord.Add("wardeclare", {{"cityId", id}, {"guildId", guild.id()}});
     guild.Set("warDeclareAmt", (lord.IsToday(guild.Int("refreshTime")) ? guild.Int("warDeclareAmt") : 0) + 1);
     guild.Set("refreshTime", lord.Now());
-    Announce(guild, 0, "{name}向{city}宣战，一起出征吧！", {{"name", lord.FindOrThrow("player").Text("name")}, {"city", NameOfCity(id)}},
+    Announce(guild, 0, "{name}向{city}宣战，一起出征吧！",
+             {{"name", lord.FindOrThrow("player").Text("name")}, {"city", NameOfCity(id)}},
              *lord.RoomOf(Room::Season));
     lord.Reply(request, "");
 }};
@@ -53,7 +57,8 @@ const OnMessage declare{MSG_TAG::War_DeclareWar, [](Lord& lord, const TqrNetMsg&
 const OnMessage retreat{MSG_TAG::War_RetreatCity, [](Lord& lord, const TqrNetMsg& request) {
     std::set<int64_t> chosen;
     for (int count = request.ReadCount(); count > 0; --count) chosen.insert(request.ReadLLong());
-    for (Row* city : lord.All("warmap", {{"guildId", RequireAlliance(lord).id()}})) city->Set("retreat", chosen.contains(city->Int("cityId")));
+    for (Row* city : lord.All("warmap", {{"guildId", RequireAlliance(lord).id()}}))
+        city->Set("retreat", chosen.contains(city->Int("cityId")));
     lord.Reply(request, "");
 }};
 
@@ -61,7 +66,8 @@ const OnMessage retreat{MSG_TAG::War_RetreatCity, [](Lord& lord, const TqrNetMsg
 const OnMessage reside{MSG_TAG::War_ImmigrantCity, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
     const int64_t city = request.ReadLLong();
-    Require(!city || lord.FindOne("warmap", {{"cityId", city}, {"guildId", RequireAlliance(lord).id()}}), "该城不属于您的联盟");
+    Require(!city || lord.FindOne("warmap", {{"cityId", city}, {"guildId", RequireAlliance(lord).id()}}),
+            "该城不属于您的联盟");
     lord.DeleteAll("dsplayercity", {{"memPlayerId", lord.playerId()}});
     if (city) lord.Add("dsplayercity", {{"memPlayerId", lord.playerId()}, {"cityId", city}});
     lord.Reply(request, "");
@@ -69,11 +75,13 @@ const OnMessage reside{MSG_TAG::War_ImmigrantCity, [](Lord& lord, const TqrNetMs
 
 // Gives the city's posts to the residents with most devotion in the week. Each post pays once a day.
 void AssignCityPosts(RealmView& season, const Row& city) {
-    const script::Table posts = War().GetCityWorkTmpl(War().GetWarMapTmpl(city.Int("cityId")).Int("level")).Sub("work");
+    const script::Table posts =
+        War().GetCityWorkTmpl(War().GetWarMapTmpl(city.Int("cityId")).Int("level")).Sub("work");
     std::vector<std::pair<int64_t, Row*>> residents;
     for (Row* resident : season.All("dsplayercity", {{"cityId", city.Int("cityId")}}))
         if (Lord* lord = season.realm().Find(resident->Int("memPlayerId")))
-            if (const Row* member = MembershipOf(*lord)) residents.emplace_back(member->Int("weekDevote"), resident);
+            if (const Row* member = MembershipOf(*lord))
+                residents.emplace_back(member->Int("weekDevote"), resident);
     std::ranges::stable_sort(residents, std::greater(), &std::pair<int64_t, Row*>::first);
     int64_t place = 0;
     for (const auto& [devotion, resident] : residents) {
@@ -86,7 +94,8 @@ void AssignCityPosts(RealmView& season, const Row& city) {
     }
 }
 
-const OnLeaveWar leave{[](Lord& lord) { lord.DeleteAll("dsplayercity", {{"memPlayerId", lord.playerId()}}); }};
+const OnLeaveWar leave{
+    [](Lord& lord) { lord.DeleteAll("dsplayercity", {{"memPlayerId", lord.playerId()}}); }};
 
 }  // namespace
 
@@ -102,14 +111,17 @@ void HandOverToAlliance(RealmView& season, const Row& city, const Lord* best) {
         *taken = season.FindOne("warmap", {{"cityId", city.Int("cityId")}});
     if (!taken) return;
     const Row* attacker = declared ? season.Find("guild", declared->Int("guildId")) : nullptr;
-    const int64_t former = taken->Int("guildId"), next = attacker && member && member->Int("guildId") == attacker->id() ? attacker->id() : 0;
+    const int64_t former = taken->Int("guildId"),
+                  next = attacker && member && member->Int("guildId") == attacker->id() ? attacker->id() : 0;
     GiveUpCity(season, *taken, next);
     if (attacker && (next || attacker->Int("countryId") == city.Int("countryId"))) season.Delete(*declared);
     const auto tell = [&](int64_t guild, int64_t kind, const char* text) {
-        Announce(season.FindOrThrow("guild", {{"dataId", guild}}), kind, text, {{"city", NameOfCity(city.Int("cityId"))}}, city.room().id);
+        Announce(season.FindOrThrow("guild", {{"dataId", guild}}), kind, text,
+                 {{"city", NameOfCity(city.Int("cityId"))}}, city.room().id);
     };
     if (next) tell(next, 0, "{city}归我们联盟了！入住就能分享产出");
-    if (former && former != next) tell(former, LogicGlobalDef.Int("Guild_TalkCityLost"), "我们联盟失去了{city}");
+    if (former && former != next)
+        tell(former, LogicGlobalDef.Int("Guild_TalkCityLost"), "我们联盟失去了{city}");
 }
 
 void LeaveCities(Lord& lord, int64_t guild, bool isLast) {

@@ -45,13 +45,15 @@ DropList EndFight(Lord& lord, bool won) {
 TeamInfoList OpponentTeams(const Row& own) {
     TeamInfoList teams;
     const script::Table list = Arena().Opponent().Sub("teamList");
-    for (int i = 1; list && i <= list.Length(); ++i) teams.push_back(BuildArenaOpponent(Battles().BuildTeamInfo(list.Sub(i)), own));
+    for (int i = 1; list && i <= list.Length(); ++i)
+        teams.push_back(BuildArenaOpponent(Battles().BuildTeamInfo(list.Sub(i)), own));
     return teams;
 }
 
 Fight ArenaFightTerms(const Row& own) {
     const script::Table bracket = Arena().getArenaTmpl(own.Int("arenaTmplId"));
-    return {.source = static_cast<int>(battle::RULES::BO3) * 256 + static_cast<int>(LogicGlobalDef.Int("CombatSource_WarArena")),
+    return {.source = static_cast<int>(battle::RULES::BO3) * 256 +
+                      static_cast<int>(LogicGlobalDef.Int("CombatSource_WarArena")),
             .map = static_cast<int>(bracket.Int("combatFieldId")),
             .place = "竞技场",
             .seconds = bracket.Number("combatMaxTime"),
@@ -73,17 +75,21 @@ const OnMessage arenaFight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNe
     Row& own = lord.FindOrThrow("lsarenaplayer");
     Require(own.Int("fightCount") > 0, "挑战已经结束");
     const TeamInfoList teams = ReadLentTeams(lord, request);
-    Require(std::ssize(teams) >= Arena().getArenaTmpl(own.Int("arenaTmplId")).Int("combatTeamAmt"), "请选择部队");
+    Require(std::ssize(teams) >= Arena().getArenaTmpl(own.Int("arenaTmplId")).Int("combatTeamAmt"),
+            "请选择部队");
     CostList costs;
     std::vector<int64_t> skills;
     for (int count = request.ReadCount(); count > 0; --count) {
         skills.push_back(request.ReadLLong());
-        costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, Arena().getFightBuffTmpl().Sub(skills.back()).Number("costvalue"));
+        costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::Crystal,
+                           Arena().getFightBuffTmpl().Sub(skills.back()).Number("costvalue"));
     }
     for (const script::Table& team : teams) AddArenaSkills(team, own, skills);
     const bool again = own.Int("fightResult") > 0, renewed = lord.Now() >= own.Int("fightRestartRefreshTime");
     const int64_t attempt = renewed ? 1 : own.Int("fightRestart") + 1;
-    if (again) costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Arena().RestartCost(attempt).Number("costValue"));
+    if (again)
+        costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
+                           Arena().RestartCost(attempt).Number("costValue"));
     Pay(lord, costs);
     if (again) own.Set("fightRestart", attempt);
     if (again && renewed) own.Set("fightRestartRefreshTime", lord.DayOf(lord.Now()) + secondsPerDay);
@@ -95,10 +101,16 @@ const OnMessage arenaFight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNe
 const OnMessage arenaEnd{MSG_TAG::Arena_FightEnd, [](Lord& lord, const TqrNetMsg& request) {
     Row& own = lord.FindOrThrow("lsarenaplayer");
     Require(own.Int("fightCount") > 0, "挑战已经结束");
-    if (OpenFight* fight = lord.fight.get(); fight && !fight->IsSettled() && fight->terms.source == ArenaFightTerms(own).source)
-        lord.fight = nullptr;  // a fight that a lost connection has interrupted: if it stayed, it would end as a defeat in the next run
+    if (OpenFight* fight = lord.fight.get();
+        fight && !fight->IsSettled() && fight->terms.source == ArenaFightTerms(own).source)
+        // A fight that a lost connection has interrupted: if it stayed, it would end as
+        // a defeat in the next run.
+        lord.fight = nullptr;
     if (own.Int("fightResult") > 0)
-        own.Add("score", Arena().getRewardTmpl(own.Int("arenaTmplId"), ScoreGroupOfRun(own), own.Int("fightCount")).Int("loseScore"));
+        own.Add("score",
+                Arena()
+                    .getRewardTmpl(own.Int("arenaTmplId"), ScoreGroupOfRun(own), own.Int("fightCount"))
+                    .Int("loseScore"));
     EndRun(lord, own);
     lord.Reply(request, "");
 }};

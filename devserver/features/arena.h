@@ -8,7 +8,8 @@ namespace dev {
 Row& ArenaRow(Lord& lord);  // the lord's "lsarenaplayer"
 void GiveWeekBuff(Row& own);  // sets the buff of the week that ends at the row's `refreshTime`
 void RewardNewScoreGroup(Lord& lord);  // rewards the first rise into each score group in a week
-void FindOpponent(Lord& lord);  // picks a lord with a similar score who wasn't an opponent in this run of fights
+// Picks a lord with a similar score who wasn't an opponent in this run of fights.
+void FindOpponent(Lord& lord);
 void ForgetOpponent(Lord& lord);
 
 }  // namespace dev

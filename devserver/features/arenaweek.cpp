@@ -23,7 +23,8 @@ int64_t BracketOf(Lord& lord) {
     return bracket;
 }
 
-// Begins a new week for the lord. In the middle of a run, the lord keeps their bracket and buff, since they may be choosing teams for the next fight.
+// Begins a new week for the lord. In the middle of a run, the lord keeps their bracket and buff, since they
+// may be choosing teams for the next fight.
 void BeginWeek(Lord& lord, Row& own) {
     own.Set("refreshTime", Arena().NextPayday());
     own.Set("weekGroup", 0);
@@ -38,7 +39,8 @@ std::vector<Lord*> RankedLords(Realm& realm, int64_t bracket) {
         const Row* own = lord->FindOne("lsarenaplayer");
         return !own || own->Int("arenaTmplId") != bracket || own->Int("winTimes") == 0;
     });
-    std::ranges::stable_sort(lords, std::greater(), [](Lord* lord) { return lord->FindOrThrow("lsarenaplayer").Int("score"); });
+    std::ranges::stable_sort(lords, std::greater(),
+                             [](Lord* lord) { return lord->FindOrThrow("lsarenaplayer").Int("score"); });
     return lords;
 }
 
@@ -51,8 +53,9 @@ const OnMessage ranking{MSG_TAG::Arena_Rank, [](Lord& lord, const TqrNetMsg& req
     int64_t place = 0;
     for (Lord* other : lords) {
         const Row &player = other->FindOrThrow("player"), &theirs = other->FindOrThrow("lsarenaplayer");
-        Fields row{{"dataId", scoreRanking + ++place},        {"arenaPlayerId", other->playerId()}, {"arenaPlayerName", player.Text("name")},
-                   {"arenaPlayerLevel", player.Int("level")}, {"score", theirs.Int("score")},       {"winTimes", theirs.Int("winTimes")}};
+        Fields row{{"dataId", scoreRanking + ++place},       {"arenaPlayerId", other->playerId()},
+                   {"arenaPlayerName", player.Text("name")}, {"arenaPlayerLevel", player.Int("level")},
+                   {"score", theirs.Int("score")},           {"winTimes", theirs.Int("winTimes")}};
         ScopedRecordSource scope(*other);
         for (const Row* team : other->All("team")) {
             const Row* hero = other->Find("hero", team->Int("heroId"));
@@ -62,7 +65,8 @@ const OnMessage ranking{MSG_TAG::Arena_Rank, [](Lord& lord, const TqrNetMsg& req
             row.push_back({"heroTmplId" + slot, hero->Int("tmplId")});
             row.push_back({"heroStar" + slot, hero->Int("star")});
             row.push_back({"heroLevel" + slot, hero->Int("level")});
-            row.push_back({"fightPower" + slot, static_cast<int64_t>(Soldiers().GetTeamInfoFightPower(info))});
+            row.push_back(
+                {"fightPower" + slot, static_cast<int64_t>(Soldiers().GetTeamInfoFightPower(info))});
         }
         lord.SendToClient("arenaplayerrank", row);
     }
@@ -88,11 +92,14 @@ void RewardBracket(Realm& realm, int64_t bracket) {
         if (!own.Int("weekGroup")) continue;
         if (const script::Table reward = RankReward(bracket, place))
             Send(*lord, {.name = "竞技场排名奖励",
-                         .text = Markup("您本周在竞技场排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}),
+                         .text = Markup("您本周在竞技场排在第{rank}名，这是您的奖励。",
+                                        {{"rank", std::to_string(place)}}),
                          .gifts = ReadDrops(reward.Sub("dropList"))});
         const int64_t group = Arena().GetOwnerScoreGroupTmpl(own.Number("score")).Int("id");
         if (const script::Table reward = Arena().getGroupRewardTmpl(bracket, group))
-            Send(*lord, {.name = "竞技场段位奖励", .text = "这是您本周竞技场段位的奖励。", .gifts = ReadDrops(reward.Sub("endDropList"))});
+            Send(*lord, {.name = "竞技场段位奖励",
+                         .text = "这是您本周竞技场段位的奖励。",
+                         .gifts = ReadDrops(reward.Sub("endDropList"))});
     }
 }
 
@@ -111,7 +118,8 @@ const OnLogin enter{[](Lord& lord) { ArenaRow(lord); }};
 
 // ---- opponents
 
-// Returns a team of guards of at least that level for an invented opponent: the first one in the towers of the lands.
+// Returns a team of guards of at least that level for an invented opponent: the first one in
+// the towers of the lands.
 int64_t GuardsOfLevel(int64_t level) {
     for (int64_t land = 1;; ++land)
         for (const script::Entry& stage : Config("worldmap/brush", land).Entries())
@@ -126,7 +134,8 @@ TeamInfoList FirstTeamsOf(Lord& lord, int64_t most) {
     std::ranges::stable_sort(teams, {}, [](const Row* team) { return team->Int("pos"); });
     TeamInfoList infos;
     for (const Row* team : teams)
-        if (const script::Table info = CombatTeams().GetTeamInfoByData(team->id()); info && std::ssize(infos) < most)
+        if (const script::Table info = CombatTeams().GetTeamInfoByData(team->id());
+            info && std::ssize(infos) < most)
             infos.push_back(Battles().TeamInfoForSaving(info));
     return infos;
 }
@@ -143,7 +152,8 @@ Opponent FindNearOpponent(Lord& lord, const Row& own) {
                   most = Arena().getArenaTmpl(own.Int("arenaTmplId")).Int("combatTeamAmt");
     std::map<std::tuple<int64_t, int64_t, int64_t>, Lord*> others;
     for (Lord* other : lord.realm().Lords()) {
-        if (other == &lord || BracketOf(*other) != BracketOf(lord) || met.find("," + std::to_string(other->playerId()) + ",") != std::string::npos)
+        if (other == &lord || BracketOf(*other) != BracketOf(lord) ||
+            met.find("," + std::to_string(other->playerId()) + ",") != std::string::npos)
             continue;
         const Row* theirs = other->FindOne("lsarenaplayer");
         const int64_t far = std::abs((theirs ? theirs->Int("score") : firstScore) - score);
@@ -152,11 +162,13 @@ Opponent FindNearOpponent(Lord& lord, const Row& own) {
     for (const auto& [distance, other] : others)
         if (TeamInfoList teams = FirstTeamsOf(*other, most); !teams.empty()) {
             const Row *theirs = other->FindOne("lsarenaplayer"), &player = other->FindOrThrow("player");
-            return {other->playerId(), player.Int("level"), theirs ? theirs->Int("score") : firstScore, player.Text("name"), teams};
+            return {other->playerId(), player.Int("level"), theirs ? theirs->Int("score") : firstScore,
+                    player.Text("name"), teams};
         }
     constexpr int64_t teams = 3, weaker = 6, step = 2;
     const int64_t guards = GuardsOfLevel(level - weaker + step * own.Int("fightCount"));
-    return {0, level, score, "", TeamInfoList(teams, Battles().TeamInfoForSaving(CombatTeams().GetTeamInfoByTmpl(guards)))};
+    return {0, level, score, "",
+            TeamInfoList(teams, Battles().TeamInfoForSaving(CombatTeams().GetTeamInfoByTmpl(guards)))};
 }
 
 }  // namespace
@@ -172,7 +184,8 @@ Row& ArenaRow(Lord& lord) {
 
 void GiveWeekBuff(Row& own) {
     const script::Table boons = Config("arena/arenaweekbuffs");
-    const script::Table boon = boons.Sub((own.Int("refreshTime") - week) / week % std::max(1, boons.Length()) + 1);
+    const script::Table boon =
+        boons.Sub((own.Int("refreshTime") - week) / week % std::max(1, boons.Length()) + 1);
     own.Set("arenaBuffId", boon.Int("skillId"));
     own.Set("arenaBuffLv", boon.Int("skillLv"));
 }
@@ -184,7 +197,9 @@ void RewardNewScoreGroup(Lord& lord) {
     own.Set("weekGroup", std::max(group, highest));
     if (group <= highest) return;
     if (const script::Table reward = Arena().getGroupRewardTmpl(own.Int("arenaTmplId"), group))
-        Send(lord, {.name = "竞技场晋级奖励", .text = "恭喜您晋级，这是您的奖励。", .gifts = ReadDrops(reward.Sub("enterDropList"))});
+        Send(lord, {.name = "竞技场晋级奖励",
+                    .text = "恭喜您晋级，这是您的奖励。",
+                    .gifts = ReadDrops(reward.Sub("enterDropList"))});
 }
 
 void ForgetOpponent(Lord& lord) { lord.DeleteAll("arenaOpponentSnap"); }
@@ -193,10 +208,15 @@ void FindOpponent(Lord& lord) {
     Row& own = ArenaRow(lord);
     const Opponent opponent = FindNearOpponent(lord, own);
     ForgetOpponent(lord);
-    const auto add = [&lord](const script::Table& piece) { lord.Add("arenaOpponentSnap", {{"value", Serialize.serialize(piece)}}); };
-    add(script::Table::New({{"arenaPlayerName", opponent.name}, {"arenaPlayerLevel", opponent.level}, {"score", opponent.score}}));
+    const auto add = [&lord](const script::Table& piece) {
+        lord.Add("arenaOpponentSnap", {{"value", Serialize.serialize(piece)}});
+    };
+    add(script::Table::New({{"arenaPlayerName", opponent.name},
+                            {"arenaPlayerLevel", opponent.level},
+                            {"score", opponent.score}}));
     for (size_t team = 0; team < opponent.teams.size(); ++team)
-        add(script::Table::New({{"teamList", script::Table::New({{static_cast<int64_t>(team) + 1, opponent.teams[team]}})}}));
+        add(script::Table::New(
+            {{"teamList", script::Table::New({{static_cast<int64_t>(team) + 1, opponent.teams[team]}})}}));
     const std::string met = own.Text("opponentTeamTag");  // ids of all opponents in this run
     own.Set("opponentTeamTag", (met.empty() ? "" : met + ",") + std::to_string(opponent.id));
 }

@@ -19,27 +19,33 @@ int64_t CapitalOf(Lord& lord) {
     return lord.FindOrThrow("warcountry", {{"countryId", joiner.Int("countryId")}}).Int("homeCity");
 }
 
-// Returns how beginners are protected, in bits: 1 makes revivals free, 2 saves half of a beaten team's losses.
+// Returns how beginners are protected, in bits: 1 makes revivals free, 2 saves half
+// of a beaten team's losses.
 int64_t ProtectionStyleOf(Lord& lord) {
     const Row* season = lord.FindOne("wartime");
     const script::Table levels = LogicGlobalDef.List("War_ProtectLevel");
     const int64_t level = lord.FindOrThrow("player").Int("level");
     if (!season) return 0;
-    if (level <= levels.Int(1) && Config("war/warcampaign").Sub(season->Int("warTmplId")).Int("warCount") == 0) return 3;
+    if (level <= levels.Int(1) &&
+        Config("war/warcampaign").Sub(season->Int("warTmplId")).Int("warCount") == 0)
+        return 3;
     return level <= levels.Int(2) && season->Int("warStatus") == SeasonStage::First ? 2 : 0;
 }
 const OnChange protection{{"player", "warjoiner", "wartime"}, [](Lord& lord) {
     Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
-    if (const int64_t style = joiner ? ProtectionStyleOf(lord) : 0; joiner && joiner->Int("protectStyle") != style)
+    if (const int64_t style = joiner ? ProtectionStyleOf(lord) : 0;
+        joiner && joiner->Int("protectStyle") != style)
         joiner->Set("protectStyle", style);
 }};
 
 // Gives the team back half of the soldiers that it lost in the battle that its army has just left.
 void ReturnHalfOfLosses(Lord& lord, const Row& army) {
-    const Row* fought = lord.FindOne("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", army.Int("teamId")}});
+    const Row* fought =
+        lord.FindOne("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", army.Int("teamId")}});
     if (!fought) return;
     for (const Row* stack : lord.All("warbattleteamsoldier", {{"teamId", fought->id()}}))
-        if (Row* slot = lord.FindOne("teamsoldier", {{"teamId", army.Int("teamId")}, {"tmplId", stack->Int("tmplId")}}))
+        if (Row* slot = lord.FindOne("teamsoldier",
+                                     {{"teamId", army.Int("teamId")}, {"tmplId", stack->Int("tmplId")}}))
             slot->Add("amount", stack->Int("deadAmt") / 2);
 }
 
@@ -69,7 +75,8 @@ void UpdateTeamStatus(Lord& lord, const Row& army) {
 void ResetTeamStatuses(Lord& lord) {
     for (Row* team : lord.All("team")) {
         const int64_t doing = TeamState::Of(*team).doing;
-        const bool isElsewhere = doing == TEAM_STATUS_RAID || lord.FindOne("warpathbreakarmy", {{"teamId", team->id()}});
+        const bool isElsewhere =
+            doing == TEAM_STATUS_RAID || lord.FindOne("warpathbreakarmy", {{"teamId", team->id()}});
         team->Set("status", isElsewhere ? doing : TEAM_STATUS_IDLE);
     }
 }
@@ -86,7 +93,8 @@ DropList TakeLosses(Lord& lord, const battle::CombatTeam& team, double rate) {
 }
 
 void MarkDead(Lord& lord, Row& army) {
-    if (const Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}}); joiner && joiner->Int("protectStyle") & 2)
+    if (const Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
+        joiner && joiner->Int("protectStyle") & 2)
         ReturnHalfOfLosses(lord, army);
     for (const char* field : {"status", "moveEndTime", "pathKey", "isInQueue"}) army.Set(field, 0);
     army.Set("movePath", "");
@@ -104,8 +112,10 @@ void ReviveArmy(Lord& lord, Row& army) {
 
 void AddFatigue(Lord& lord, Row& team, int64_t points) {
     if (IsNowWithin(LogicGlobalDef.List("War_BattleDoubleTiredTime"))) points *= 2;
-    const int64_t each = LogicGlobalDef.Int("War_TiredReduceTime"), most = War().GetWarCityCofig().Int("tired");
-    team.Set("tiredTime", std::min(std::max(team.Int("tiredTime"), lord.Now()) + points * each, lord.Now() + most * each));
+    const int64_t each = LogicGlobalDef.Int("War_TiredReduceTime"),
+                  most = War().GetWarCityCofig().Int("tired");
+    team.Set("tiredTime",
+             std::min(std::max(team.Int("tiredTime"), lord.Now()) + points * each, lord.Now() + most * each));
 }
 
 void RequireRested(const Row& team) { Require(!IsTooTired(team), "所选部队疲劳度超上限，不能行动"); }
@@ -116,12 +126,17 @@ int64_t StarsOfSoldier(Lord& lord, int64_t soldier) {
 }
 
 Row& AddTeamCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row& team) {
-    const Room room = host.FindOrThrow("dsArmy", {{"dataId", army}}).room();  // whoever can see the army can see its teams
-    Row& copy = host.Add(
-        room, "dsArmyteam",
-        {{"armyId", army}, {"armyPlayerId", owner.playerId()}, {"pos", place}, {"teamId", team.id()}, {"description", SerializeTeam(owner, team)}});
+    // Whoever can see the army can see its teams.
+    const Room room = host.FindOrThrow("dsArmy", {{"dataId", army}}).room();
+    Row& copy = host.Add(room, "dsArmyteam",
+                         {{"armyId", army},
+                          {"armyPlayerId", owner.playerId()},
+                          {"pos", place},
+                          {"teamId", team.id()},
+                          {"description", SerializeTeam(owner, team)}});
     for (const Row* slot : owner.All("teamsoldier", {{"teamId", team.id()}}))
-        host.Add(room, "dsArmyteamsoldier", {{"teamId", copy.id()}, {"pos", slot->Int("pos")}, {"tmplId", slot->Int("tmplId")}});
+        host.Add(room, "dsArmyteamsoldier",
+                 {{"teamId", copy.id()}, {"pos", slot->Int("pos")}, {"tmplId", slot->Int("tmplId")}});
     RenewTeamCopy(host, copy);
     SendSkills(host, copy);
     return copy;
@@ -130,7 +145,8 @@ Row& AddTeamCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row
 void RenewTeamCopy(Lord& host, Row& copy) {
     Lord& owner = host.realm().FindOrThrow(copy.Int("armyPlayerId"));
     ScopedRecordSource scope(owner);
-    const Row *team = owner.Find("team", copy.Int("teamId")), *hero = team ? owner.Find("hero", team->Int("heroId")) : nullptr;
+    const Row *team = owner.Find("team", copy.Int("teamId")),
+              *hero = team ? owner.Find("hero", team->Int("heroId")) : nullptr;
     if (!hero) return;
     const int64_t tmplId = hero->Int("tmplId");
     const int star = static_cast<int>(hero->Int("star")), level = static_cast<int>(hero->Int("level"));

@@ -6,25 +6,33 @@
 
 namespace dev {
 
-void SetActivity(Row& team, int64_t doing);  // TEAM_STATUS_IDLE, _RAID or _PATHBREAK; the flags for the army's location stay
-void UpdateTeamStatus(Lord& lord, const Row& army);  // updates the team's status; call it after each change of a "wararmy"
-void ResetTeamStatuses(Lord& lord);  // after a war: resets the status of all teams, except those that raid or clear a road
+// TEAM_STATUS_IDLE, _RAID or _PATHBREAK; the flags for the army's location stay.
+void SetActivity(Row& team, int64_t doing);
+// Updates the team's status; call it after each change of a "wararmy".
+void UpdateTeamStatus(Lord& lord, const Row& army);
+// After a war: resets the status of all teams, except those that raid or clear a road.
+void ResetTeamStatuses(Lord& lord);
 
-// Removes the soldiers that the team lost in a fight, and returns them. `rate` thousandths of the losses are saved and stay in the team.
+// Removes the soldiers that the team lost in a fight, and returns them. `rate` thousandths of the losses are
+// saved and stay in the team.
 DropList TakeLosses(Lord& lord, const battle::CombatTeam& team, double rate);
-void MarkDead(Lord& lord, Row& army);  // the army of a beaten team returns to the capital and must be revived there
+// The army of a beaten team returns to the capital and must be revived there.
+void MarkDead(Lord& lord, Row& army);
 void ReviveArmy(Lord& lord, Row& army);
 
 void AddFatigue(Lord& lord, Row& team, int64_t points);  // adds points of fatigue, twice as many at night
 void RequireRested(const Row& team);  // throws if the team is too tired to act in the war
 
-int64_t StarsOfSoldier(Lord& lord, int64_t soldier);  // stars of a soldier type; 0 if the lord doesn't have it
+// Stars of a soldier type; 0 if the lord doesn't have it.
+int64_t StarsOfSoldier(Lord& lord, int64_t soldier);
 
-// Adds a copy of the owner's team, in its present state, to an army ("dsArmy") that guards a wall, raids or serves as a shadow.
+// Adds a copy of the owner's team, in its present state, to an army ("dsArmy") that guards a wall,
+// raids or serves as a shadow.
 Row& AddTeamCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row& team);
 void RenewTeamCopy(Lord& host, Row& copy);  // updates the copy to the team's present state
 void RemoveArmy(RealmView& world, int64_t army);  // deletes a "dsArmy" with all its copies
 
-void UpdateRecruits(Lord& lord);  // updates the soldiers that the recruiting office has ready; call it before its level rises
+// Updates the soldiers that the recruiting office has ready; call it before its level rises.
+void UpdateRecruits(Lord& lord);
 
 }  // namespace dev

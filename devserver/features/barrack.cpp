@@ -1,4 +1,5 @@
-// The muster camp, which players know as the academy: random draws, and the exchange and dismantling of items.
+// The muster camp, which players know as the academy: random draws, and the exchange
+// and dismantling of items.
 #include "devserver/economy.h"
 #include "native/tags/lands.h"
 #include "rules/army/barrackmgr.h"
@@ -17,7 +18,8 @@ script::Table CampItem(int64_t item) {
 const OnMessage exchange{MSG_TAG::Home_BarrackExchange, [](Lord& lord, const TqrNetMsg& request) {
     int64_t item = request.ReadLLong(), units = request.ReadLLong();
     script::Table row = CampItem(item);
-    Require(units > 0 && row.Int("buildinglv") <= LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack), "兵营等级不足");
+    Require(units > 0 && row.Int("buildinglv") <= LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack),
+            "兵营等级不足");
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, row.Number("price")}}, units);
     Give(lord, {{DROP_TYPE::Item, item, static_cast<double>(units)}});
     lord.SendChanges();
@@ -47,7 +49,8 @@ const OnMessage draw{MSG_TAG::Home_BarrackDraw, [](Lord& lord, const TqrNetMsg& 
     Require(!half || record.Int("halfChance") > 0, "半价次数不足");
     if (half && !first) record.Add("halfChance", -1);
     int64_t price = first ? 50 : half ? 100 : 200;
-    Pay(lord, {{DROP_TYPE::Currency, gold ? CURRENCY_TYPE::RMB : CURRENCY_TYPE::Soldierium, static_cast<double>(price)}});
+    Pay(lord, {{DROP_TYPE::Currency, gold ? CURRENCY_TYPE::RMB : CURRENCY_TYPE::Soldierium,
+                static_cast<double>(price)}});
     const auto& items = Barracks().m_tBarrackItem;
     DropList drops;
     for (int i = 0; i < (first ? 1 : 5); ++i) {

@@ -27,7 +27,9 @@ namespace {
 
 constexpr int64_t citySource = 3;
 
-Lord* OwnerOf(RealmView& world, const Row& team) { return team.Int("armyPlayerId") ? world.realm().Find(team.Int("armyPlayerId")) : nullptr; }
+Lord* OwnerOf(RealmView& world, const Row& team) {
+    return team.Int("armyPlayerId") ? world.realm().Find(team.Int("armyPlayerId")) : nullptr;
+}
 bool IsOfTutorial(const Row& team) { return team.room().kind == Room::Lord; }
 
 script::Table TeamFromTemplate(int64_t id) {
@@ -44,9 +46,12 @@ script::Table TeamFromRows(RealmView& world, const Row& team) {
                                           {"level", stack->Int("level")},
                                           {"star", stack->Int("star")},
                                           {"initpos", stack->Int("pos")}}));
-    const script::Table hero = script::Table::New(
-        {{"tmplId", team.Int("heroTmplId")}, {"level", team.Int("heroLevel")}, {"star", team.Int("heroStar")}, {"skills", script::Table::New()}});
-    return CombatTeams().GetTeamInfoByTmpl(script::Table::New({{"name", team.Text("name")}, {"hero", hero}, {"soldiers", stacks}}));
+    const script::Table hero = script::Table::New({{"tmplId", team.Int("heroTmplId")},
+                                                   {"level", team.Int("heroLevel")},
+                                                   {"star", team.Int("heroStar")},
+                                                   {"skills", script::Table::New()}});
+    return CombatTeams().GetTeamInfoByTmpl(
+        script::Table::New({{"name", team.Text("name")}, {"hero", hero}, {"soldiers", stacks}}));
 }
 
 // Applies the bonuses of the team's lord, of its country and of the city.
@@ -85,7 +90,8 @@ script::Table TeamWithLosses(RealmView& world, Row& team) {
     script::Table standing = script::Table::New(), all = info.Sub("soldiers");
     for (int i = 1; i <= all.Length(); ++i) {
         const script::Table kind = all.Sub(i).Sub("info").Sub("template");
-        const Row* stack = world.FindOne("warbattleteamsoldier", {{"teamId", team.id()}, {"tmplId", kind.Int("tmplid")}});
+        const Row* stack =
+            world.FindOne("warbattleteamsoldier", {{"teamId", team.id()}, {"tmplId", kind.Int("tmplid")}});
         const int64_t left = stack ? stack->Int("amount") - stack->Int("deadAmt") : 0;
         if (left <= 0) continue;
         all.Sub(i).Set("count", left);
@@ -95,12 +101,15 @@ script::Table TeamWithLosses(RealmView& world, Row& team) {
     ApplyBonuses(world, team, info);
     return info;
 }
-script::Table SerializeWithLosses(RealmView& world, Row& team) { return Battles().TeamInfoForSaving(TeamWithLosses(world, team)); }
+script::Table SerializeWithLosses(RealmView& world, Row& team) {
+    return Battles().TeamInfoForSaving(TeamWithLosses(world, team));
+}
 
 void AddToDeadCount(RealmView& world, const char* stacks, int64_t team, const battle::CombatTeam& fought) {
     for (const auto& [soldier, lost] : LossesOf(fought))
         if (Row* stack = world.FindOne(stacks, {{"teamId", team}, {"tmplId", soldier->tmplid}}))
-            stack->Set("deadAmt", std::min(stack->Int("amount"), stack->Int("deadAmt") + static_cast<int64_t>(lost)));
+            stack->Set("deadAmt",
+                       std::min(stack->Int("amount"), stack->Int("deadAmt") + static_cast<int64_t>(lost)));
 }
 
 void NoteLosses(RealmView& world, const Row& team, const battle::CombatTeam& fought) {
@@ -113,7 +122,9 @@ void NoteLosses(RealmView& world, const Row& team, const battle::CombatTeam& fou
         AddToDeadCount(*lord, "dsArmyteamsoldier", copy->id(), fought);
 }
 
-Row& DevotionRow(Lord& lord, int64_t battle) { return FindOrAdd(lord, "battledevote", {{"battleId", battle}, {"warPlayerId", lord.playerId()}}); }
+Row& DevotionRow(Lord& lord, int64_t battle) {
+    return FindOrAdd(lord, "battledevote", {{"battleId", battle}, {"warPlayerId", lord.playerId()}});
+}
 
 // Returns the loot for beating the guards, which depends on the season's world level.
 DropList LootOf(const Row& guards) {
@@ -129,7 +140,8 @@ DropList TakeLoot(Lord& lord, const Row& winner, const Row& guards) {
     for (Drop& drop : loot) {
         if (drop.type != DROP_TYPE::TeamHeroXP) continue;
         const Row* team = lord.Find("team", winner.Int("teamId"));
-        if (Row* hero = team ? lord.Find("hero", team->Int("heroId")) : nullptr) GainHeroExp(lord, *hero, static_cast<int64_t>(drop.amount));
+        if (Row* hero = team ? lord.Find("hero", team->Int("heroId")) : nullptr)
+            GainHeroExp(lord, *hero, static_cast<int64_t>(drop.amount));
         given.push_back(drop);
     }
     std::erase_if(loot, [](const Drop& drop) { return drop.type == DROP_TYPE::TeamHeroXP; });
@@ -142,21 +154,26 @@ DropList RewardWinner(RealmView& world, int64_t battle, Row& winner, const Row& 
     Lord* lord = OwnerOf(world, winner);
     if (!lord) return {};
     ScopedRecordSource scope(*lord);
-    FindOrAdd(*lord, "warcitybattlejoiner", {{"cityId", winner.Int("cityId")}, {"joinPlayerId", lord->playerId()}}).Add("winTimes", 1);
+    FindOrAdd(*lord, "warcitybattlejoiner",
+              {{"cityId", winner.Int("cityId")}, {"joinPlayerId", lord->playerId()}})
+        .Add("winTimes", 1);
     const DropList loot = loser.Int("dropkeyId") ? TakeLoot(*lord, winner, loser) : DropList();
     const int64_t part = DevotionRow(*lord, battle).id();
     for (const Drop& drop : loot)
-        FindOrAdd(*lord, "wartempdrop", {{"battledevoteId", part}, {"droptype", drop.type}, {"dropparam", drop.param}})
+        FindOrAdd(*lord, "wartempdrop",
+                  {{"battledevoteId", part}, {"droptype", drop.type}, {"dropparam", drop.param}})
             .Add("dropamount", static_cast<int64_t>(drop.amount));
     TqrNetMsg push(MSG_TAG::War_BattleTeamDrop);
     push.Write(winner.id()).Write(winner.Int("winTimes")).Write(static_cast<int64_t>(loot.size()));
-    for (const Drop& drop : loot) push.Write(drop.type).Write(drop.param).Write(static_cast<int64_t>(drop.amount));
+    for (const Drop& drop : loot)
+        push.Write(drop.type).Write(drop.param).Write(static_cast<int64_t>(drop.amount));
     lord->Send(push);
     if (loser.Int("dropkeyId") == bossLoot) RewardWarTeam(*lord);
     return loot;
 }
 
-// Deletes the records of what lords did in battles that are over. Players can see these records until midnight.
+// Deletes the records of what lords did in battles that are over. Players can see
+// these records until midnight.
 const DailyTimer teamsMidnight{0, 0, [](RealmView& season) {
     std::set<int64_t> battles, cities;
     for (const char* tag : {"warcitygatebattle", "warcitybattle"})
@@ -168,7 +185,8 @@ const DailyTimer teamsMidnight{0, 0, [](RealmView& season) {
         for (const char* tag : {"battledevote", "battledevoterank", "warcityIsAuto"})
             for (Row* row : lord->All(tag)) {
                 if (battles.contains(row->Int("battleId"))) continue;
-                if (row->tag() == "battledevote") lord->DeleteAll("wartempdrop", {{"battledevoteId", row->id()}});
+                if (row->tag() == "battledevote")
+                    lord->DeleteAll("wartempdrop", {{"battledevoteId", row->id()}});
                 lord->Delete(*row);
             }
         for (Row* wins : lord->All("warcitybattlejoiner"))
@@ -178,7 +196,8 @@ const DailyTimer teamsMidnight{0, 0, [](RealmView& season) {
 
 bool IsWatched(Lord& lord, int64_t city) { return lord.Watches("battle", city); }
 bool WatchesCity(Lord& lord, const Row& row) { return IsWatched(lord, row.Int("cityId")); }
-const SendFilter gate{"warcitygatebattle", WatchesCity}, inside{"warcitybattle", WatchesCity}, teams{"warbattleteam", WatchesCity};
+const SendFilter gate{"warcitygatebattle", WatchesCity}, inside{"warcitybattle", WatchesCity},
+    teams{"warbattleteam", WatchesCity};
 const SendFilter soldiers{"warbattleteamsoldier", [](Lord& lord, const Row& stack) {
     const Row* team = lord.Find("warbattleteam", stack.Int("teamId"));
     return team && WatchesCity(lord, *team);
@@ -202,14 +221,19 @@ Row& AddBattleTeam(RealmView& world, const BattleTeam& team) {
                           {"name", team.name}});
     int64_t place = 0;
     for (const BattleStack& stack : team.soldiers)
-        world.Add(
-            room, "warbattleteamsoldier",
-            {{"teamId", row.id()}, {"pos", ++place}, {"tmplId", stack.type}, {"level", stack.level}, {"star", stack.star}, {"amount", stack.amount}});
+        world.Add(room, "warbattleteamsoldier",
+                  {{"teamId", row.id()},
+                   {"pos", ++place},
+                   {"tmplId", stack.type},
+                   {"level", stack.level},
+                   {"star", stack.star},
+                   {"amount", stack.amount}});
     return row;
 }
 
 Row& AddGuards(RealmView& world, const Row& city, int64_t id, bool defends, int64_t country) {
-    const script::Table info = TeamFromTemplate(id), hero = info.Sub("heroInfo"), stacks = info.Sub("soldiers");
+    const script::Table info = TeamFromTemplate(id), hero = info.Sub("heroInfo"),
+                        stacks = info.Sub("soldiers");
     BattleTeam team{.cityId = city.Int("cityId"),
                     .country = country,
                     .team = id,
@@ -221,7 +245,8 @@ Row& AddGuards(RealmView& world, const Row& city, int64_t id, bool defends, int6
                     .soldiers = {}};
     for (int i = 1; i <= stacks.Length(); ++i) {
         const script::Table soldier = stacks.Sub(i).Sub("info");
-        team.soldiers.push_back({soldier.Sub("template").Int("tmplid"), stacks.Sub(i).Int("count"), soldier.Int("level"), soldier.Int("star")});
+        team.soldiers.push_back({soldier.Sub("template").Int("tmplid"), stacks.Sub(i).Int("count"),
+                                 soldier.Int("level"), soldier.Int("star")});
     }
     Row& row = AddBattleTeam(world, team);
     row.Set("dropkeyId", 1);
@@ -232,12 +257,13 @@ std::vector<Row*> TeamsInLine(RealmView& world, int64_t cityId, bool defends) {
     return world.All("warbattleteam", {{"cityId", cityId}, {"isDefence", defends ? 1 : 0}});
 }
 
-// Returns the fight power of a team of guards. The result is cached: it depends only on the season's level, and lords played by the server compare
-// the guards of many cities.
+// Returns the fight power of a team of guards. The result is cached: it depends only on the season's level,
+// and lords played by the server compare the guards of many cities.
 double PowerOfGuards(int64_t team) {
     static auto* known = new std::map<std::pair<int64_t, int64_t>, double>;
     const auto [place, isNew] = known->try_emplace({team, War().SeasonWorldLevel()});
-    if (const script::Table info = isNew ? TeamFromTemplate(team) : script::Table()) place->second = Soldiers().GetTeamInfoFightPower(info);
+    if (const script::Table info = isNew ? TeamFromTemplate(team) : script::Table())
+        place->second = Soldiers().GetTeamInfoFightPower(info);
     return place->second;
 }
 
@@ -246,7 +272,9 @@ double PowerOfSide(RealmView& world, const Row& city, bool defends) {
     double power = 0;
     // Teams fight one after another: two teams beat one that is 1.4 times as strong as each of them.
     const auto add = [&power](double team) { power = std::hypot(power, team); };
-    const auto count = [&add](const script::Table& team) { add(team ? Soldiers().GetTeamInfoFightPower(team) : 0); };
+    const auto count = [&add](const script::Table& team) {
+        add(team ? Soldiers().GetTeamInfoFightPower(team) : 0);
+    };
     for (Row* team : TeamsInLine(world, id, defends)) count(TeamWithLosses(world, *team));
     if (!defends || city.Int("status") != CityStage::Peace) return power;
     for (const int64_t team : Garrison(city)) add(PowerOfGuards(team));
@@ -259,15 +287,17 @@ double PowerOfSide(RealmView& world, const Row& city, bool defends) {
 }
 
 std::string MakeFightRecord(RealmView& world, Row& attacker, Row& defender) {
-    return Serialize.serialize(script::Table::New({{"fieldId", LogicGlobalDef.Int("War_CombatFieldId")},
-                                                   {"source", citySource},
-                                                   {"maxTime", LogicGlobalDef.Int("War_CombatTurnTime")},
-                                                   {"seed", 1 + world.realm().RandomBelow(INT32_MAX)},
-                                                   {"atkTeam", script::Table::List({SerializeWithLosses(world, attacker)})},
-                                                   {"defTeam", script::Table::List({SerializeWithLosses(world, defender)})}}));
+    return Serialize.serialize(
+        script::Table::New({{"fieldId", LogicGlobalDef.Int("War_CombatFieldId")},
+                            {"source", citySource},
+                            {"maxTime", LogicGlobalDef.Int("War_CombatTurnTime")},
+                            {"seed", 1 + world.realm().RandomBelow(INT32_MAX)},
+                            {"atkTeam", script::Table::List({SerializeWithLosses(world, attacker)})},
+                            {"defTeam", script::Table::List({SerializeWithLosses(world, defender)})}}));
 }
 
-// Simulates the recorded fight. The result is cached, since it is needed when the fight begins and when it ends.
+// Simulates the recorded fight. The result is cached, since it is needed when the fight
+// begins and when it ends.
 FieldPtr SimulateRecordedFight(const std::string& record) {
     constexpr size_t most = 32;
     static auto* latest = new std::deque<std::pair<std::string, FieldPtr>>;
@@ -284,8 +314,8 @@ FieldPtr SimulateRecordedFight(const std::string& record) {
 
 bool HasAttackerWon(const battle::CombatField& fought) { return fought.m_nResult == battle::RESULT::WIN; }
 
-// Simulates the fight and applies its result. Anything but a victory counts as the attacker's defeat. So one team always leaves the battle, and no
-// pair fights twice.
+// Simulates the fight and applies its result. Anything but a victory counts as the attacker's defeat. So one
+// team always leaves the battle, and no pair fights twice.
 bool SettleFight(RealmView& world, int64_t battle, Row& attacker, Row& defender, const std::string& record) {
     const FieldPtr field = SimulateRecordedFight(record);
     const battle::CombatField& fought = *field;
@@ -294,12 +324,15 @@ bool SettleFight(RealmView& world, int64_t battle, Row& attacker, Row& defender,
     NoteLosses(world, defender, *fought.m_tDefArmy->m_tTeamList.front());
     for (Row* team : {&attacker, &defender}) {
         const bool isWinner = won == (team == &attacker);
-        EarnBattleDevotion(world, battle, *team, LogicGlobalDef.Int(isWinner ? "War_BattleWinDevote" : "War_BattleLoseDevote"));
+        EarnBattleDevotion(world, battle, *team,
+                           LogicGlobalDef.Int(isWinner ? "War_BattleWinDevote" : "War_BattleLoseDevote"));
         Lord* lord = OwnerOf(world, *team);
         if (!lord) continue;
         ScopedRecordSource scope(*lord);
         Row* own = lord->Find("team", team->Int("teamId"));
-        if (own && !IsOfTutorial(*team)) AddFatigue(*lord, *own, LogicGlobalDef.Int(isWinner ? "War_BattleWinTired" : "War_BattleLoseTired"));
+        if (own && !IsOfTutorial(*team))
+            AddFatigue(*lord, *own,
+                       LogicGlobalDef.Int(isWinner ? "War_BattleWinTired" : "War_BattleLoseTired"));
         CountDeed(*lord, isWinner ? "win" : "lose", 1, team->Int("cityId"));
     }
     const DropList loot = RewardWinner(world, battle, won ? attacker : defender, won ? defender : attacker);
@@ -323,7 +356,8 @@ void LeaveBattle(RealmView& world, Row& team, bool isBeaten) {
         else if (!IsOfTutorial(team))
             UpdateTeamStatus(*lord, army);
     } else if (lord && isShadow && isBeaten) {  // a beaten shadow is gone for good
-        if (Row* shadow = lord->FindOne("warcityshadow", {{"dsArmyId", team.Int("shadowDsArmyId")}})) DeleteShadow(*lord, *shadow);
+        if (Row* shadow = lord->FindOne("warcityshadow", {{"dsArmyId", team.Int("shadowDsArmyId")}}))
+            DeleteShadow(*lord, *shadow);
     }
     world.DeleteAll("warbattleteamsoldier", {{"teamId", team.id()}});
     world.Delete(team);
@@ -347,7 +381,9 @@ void RankDevotion(RealmView& world, int64_t battle) {
         std::ranges::stable_sort(lords, std::greater(), [](const auto& lord) { return lord.first; });
         int64_t rank = 0;
         for (const auto& [devotion, lord] : lords) {
-            Row& place = FindOrAdd(*lord, "battledevoterank", {{"battleId", battle}, {"countryId", country}, {"warPlayerId", lord->playerId()}});
+            Row& place =
+                FindOrAdd(*lord, "battledevoterank",
+                          {{"battleId", battle}, {"countryId", country}, {"warPlayerId", lord->playerId()}});
             place.Set("name", Joiner(*lord).Text("name"));
             place.Set("devote", devotion);
             place.Set("rank", ++rank);
@@ -355,9 +391,12 @@ void RankDevotion(RealmView& world, int64_t battle) {
     }
 }
 
-void SendFight(Lord& lord, int64_t battle, int64_t cityId, int64_t attacker, int64_t defender, int64_t startTime, const std::string& record) {
+void SendFight(Lord& lord, int64_t battle, int64_t cityId, int64_t attacker, int64_t defender,
+               int64_t startTime, const std::string& record) {
     TqrNetMsg push(MSG_TAG::War_PushWatchCombat);
-    lord.Send(push.Write(battle).Write(cityId).Write(attacker).Write(defender).Write(startTime).Write(1).Write(record));
+    lord.Send(
+        push.Write(battle).Write(cityId).Write(attacker).Write(defender).Write(startTime).Write(1).Write(
+            record));
 }
 
 std::vector<Lord*> LordsWhoSeeCity(RealmView& world, int64_t cityId) {

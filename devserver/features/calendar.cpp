@@ -14,7 +14,8 @@ namespace {
 constexpr int64_t aWeek = 7 * secondsPerDay;
 
 struct Week {
-    int64_t number, start;  // `number`: weeks since Sunday, 4 January 1970; `start`: the beginning of this week
+    // `number`: weeks since Sunday, 4 January 1970; `start`: the beginning of this week.
+    int64_t number, start;
     explicit Week(const RealmView& world) {
         const int64_t firstSunday = 3 * secondsPerDay - world.SourceTimeZone();
         number = (world.Now() - firstSunday) / aWeek;
@@ -22,19 +23,25 @@ struct Week {
     }
 };
 
-// Returns the column `group` of the table's row for the lord's level. A row applies from "fromlevel" to the column `highest`.
-int64_t RewardGroupFor(Lord& lord, const std::string& table, int64_t id, const char* highest, const char* group) {
+// Returns the column `group` of the table's row for the lord's level. A row applies from "fromlevel"
+// to the column `highest`.
+int64_t RewardGroupFor(Lord& lord, const std::string& table, int64_t id, const char* highest,
+                       const char* group) {
     const int64_t level = lord.FindOrThrow("player").Int("level");
     for (const script::Entry& entry : Config(table, id).Entries())
-        if (const script::Table row = entry.value.AsTable(); row.Int("fromlevel") <= level && level <= row.Int(highest)) return row.Int(group);
+        if (const script::Table row = entry.value.AsTable();
+            row.Int("fromlevel") <= level && level <= row.Int(highest))
+            return row.Int(group);
     return 0;
 }
 
 void OfferRewards(Lord& lord, int64_t event, int64_t begins, int64_t ends) {
     if (ends <= lord.Now() || lord.FindOne("recharge", {{"actId", event}})) return;
-    const int64_t group =
-        RewardGroupFor(lord, "activity/rechargegroup", Config("activity/activityrecharge").Sub(event).Int("groupId"), "tolevel", "rechargegid");
-    if (group) lord.Add("recharge", {{"actId", event}, {"gropId", group}, {"beginTime", begins}, {"endTime", ends}});
+    const int64_t group = RewardGroupFor(lord, "activity/rechargegroup",
+                                         Config("activity/activityrecharge").Sub(event).Int("groupId"),
+                                         "tolevel", "rechargegid");
+    if (group)
+        lord.Add("recharge", {{"actId", event}, {"gropId", group}, {"beginTime", begins}, {"endTime", ends}});
 }
 
 // Offers the events whose dates include today. If there are none, offers one of the weekly events, in turn.
@@ -47,7 +54,8 @@ void OfferDatedRewards(Lord& lord, const Week& now) {
     bool isDated = false;
     for (const script::Entry& entry : Config("activity/activityrecharge").Entries()) {
         const script::Table row = entry.value.AsTable();
-        const Dated dated{entry.key.Int(), ParseServerTime(row.Text("beginTime")), ParseServerTime(row.Text("endTime"))};
+        const Dated dated{entry.key.Int(), ParseServerTime(row.Text("beginTime")),
+                          ParseServerTime(row.Text("endTime"))};
         if (dated.begins <= lord.Now() && lord.Now() < dated.ends) {
             OfferRewards(lord, dated.event, dated.begins, dated.ends);
             isDated = true;
@@ -64,7 +72,8 @@ void OfferWheel(Lord& lord, const Week& now) {
     const script::Table wheels = Config("activity/bigwheel/bigwheelactivity");
     const int64_t id = 1 + now.number / 4 % std::max(1, wheels.Length());
     const script::Table rule = wheels.Sub(id);
-    const int64_t group = RewardGroupFor(lord, "activity/bigwheel/bigwheelup", rule.Int("rewardgrpId"), "torlevel", "rewardGrpId");
+    const int64_t group = RewardGroupFor(lord, "activity/bigwheel/bigwheelup", rule.Int("rewardgrpId"),
+                                         "torlevel", "rewardGrpId");
     if (group && !lord.FindOne("bigwheel"))
         lord.Add("bigwheel", {{"activityId", id},
                               {"wheelgroupId", group},
@@ -81,8 +90,10 @@ void OfferGreatValue(Lord& lord, const Week& now) {
     const int64_t runs = Config("activity/greatvalue/greatvalue").Length();
     const int64_t today = (lord.Now() - now.start) / secondsPerDay;
     if (!runs || today < thursday || lord.FindOne("greatvalue")) return;
-    const int64_t id = 1 + (now.number / 4 * 3 + today - thursday) % runs, midnight = now.start + today * secondsPerDay;
-    const Row& run = lord.Add("greatvalue", {{"actId", id}, {"beginTime", midnight}, {"endTime", midnight + secondsPerDay - 1}});
+    const int64_t id = 1 + (now.number / 4 * 3 + today - thursday) % runs,
+                  midnight = now.start + today * secondsPerDay;
+    const Row& run = lord.Add(
+        "greatvalue", {{"actId", id}, {"beginTime", midnight}, {"endTime", midnight + secondsPerDay - 1}});
     const int64_t group = Activities().GetGreatValueTmpl(id).Int("groupId");
     for (const double goods : Config("activity/greatvalue/greatvaluegoods").Sub(group).Numbers())
         lord.Add("greatvalueItem", {{"greatvalueId", run.id()}, {"tmplId", static_cast<int64_t>(goods)}});
@@ -118,7 +129,8 @@ void OfferEvents(Lord& lord) {
     if (now.number % 4 == 2) OfferLimitedHeroes(lord, now);
     OfferDatedRewards(lord, now);
     const int64_t came = lord.FindOrThrow("player").Int("createTime");
-    for (int64_t event : {10000, 2, 3}) OfferRewards(lord, event, came, came + aWeek);  // events of a lord's first week
+    // Events of a lord's first week.
+    for (int64_t event : {10000, 2, 3}) OfferRewards(lord, event, came, came + aWeek);
     if (now.number % 4 == 0) OfferWheel(lord, now);
     if (now.number % 4 == 1) OfferGreatValue(lord, now);
 }
@@ -143,7 +155,9 @@ const RowTimer rewardsEnd{"recharge", "endTime", [](Lord& lord, Row& event) {
     lord.Delete(event);
 }};
 const RowTimer wheelEnds{"bigwheel", "endTime", [](Lord& lord, Row& wheel) {
-    MailUnclaimedRewards(lord, "大转盘", BigWheel(std::static_pointer_cast<Record>(wheel.shared_from_this())).UnclaimedRewards());
+    MailUnclaimedRewards(
+        lord, "大转盘",
+        BigWheel(std::static_pointer_cast<Record>(wheel.shared_from_this())).UnclaimedRewards());
     lord.Delete(wheel);
 }};
 const RowTimer offerEnds{"greatvalue", "endTime", [](Lord& lord, Row& offer) {
@@ -156,7 +170,8 @@ const OnChange goals{[](Lord& lord) {
     if (lord.FindOne("aimbegun") || (!lord.FindOne("aimTask") && !IsFuncOpen(FuncDef_AimTask))) return;
     lord.Add("aimbegun", {{"time", lord.Now()}});
     if (lord.FindOne("aimTask")) return;
-    lord.Add("aimTask", {{"tmplId", 1}, {"endTime", lord.Now() + Config("aimtask/aimtask").Sub(1).Int("lastTime")}});
+    lord.Add("aimTask",
+             {{"tmplId", 1}, {"endTime", lord.Now() + Config("aimtask/aimtask").Sub(1).Int("lastTime")}});
     for (int64_t task : Activities().GetTaskList(1))
         if (!lord.FindOne("task", {{"tmplId", task}})) lord.Add("task", {{"tmplId", task}});
 }};

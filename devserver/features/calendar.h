@@ -7,6 +7,7 @@ namespace dev {
 // Restarts a "recharge" event with a daily count if a new day has begun. Unclaimed rewards are sent by mail.
 void RestartDailyCount(Lord& lord, Row& event);
 void CountSpentDiamonds(Lord& lord, int64_t diamonds);  // counts in events that reward spending
-void AddRecruitsToRanking(Lord& lord, int64_t style, int64_t amount);  // counts heroes from the tavern in the ranking event for limited heroes
+// Counts heroes from the tavern in the ranking event for limited heroes.
+void AddRecruitsToRanking(Lord& lord, int64_t style, int64_t amount);
 
 }  // namespace dev

@@ -13,7 +13,8 @@ void CheckSpoken(const std::string& text) {
     constexpr size_t longest = 200;  // characters
     Require(!text.empty(), "不能发送空消息");
     const auto isLead = [](char byte) { return (byte & 0xC0) != 0x80; };
-    Require(std::count_if(text.begin(), text.end(), isLead) <= static_cast<std::ptrdiff_t>(longest), "消息太长");
+    Require(std::count_if(text.begin(), text.end(), isLead) <= static_cast<std::ptrdiff_t>(longest),
+            "消息太长");
 }
 
 std::string OfficeIcon(Lord& lord) {
@@ -25,7 +26,8 @@ std::string OfficeIcon(Lord& lord) {
 void Proclaim(Realm& realm, const std::string& text, Room room, int64_t seconds) {
     constexpr size_t kept = 10;  // players see all of them when they log in
     RealmView hearers(realm, {room});
-    hearers.Add(room, "notice", {{"startTime", realm.Now()}, {"endTime", realm.Now() + seconds}, {"content", text}});
+    hearers.Add(room, "notice",
+                {{"startTime", realm.Now()}, {"endTime", realm.Now() + seconds}, {"content", text}});
     DeleteAllButNewest(hearers, hearers.All("notice"), kept);
 }
 
@@ -50,7 +52,9 @@ const OnMessage send{MSG_TAG::Talk_Send, [](Lord& lord, const TqrNetMsg& request
     CheckSpoken(text);
     const Row& speaker = lord.FindOrThrow("dsplayerinfo");
     Require(!speaker.Text("name").empty(), "进入白石城堡后开启聊天功能");
-    Require(channel != TalkType::World || lord.FindOrThrow("player").Int("level") >= Config("chat/chatcofig").Int("limitLevel"), "领主等级不足");
+    Require(channel != TalkType::World ||
+                lord.FindOrThrow("player").Int("level") >= Config("chat/chatcofig").Int("limitLevel"),
+            "领主等级不足");
     const Room room = ChannelRoom(lord, channel);
     lord.Add(room, "talk",
              {{"type", channel},

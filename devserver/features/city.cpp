@@ -17,7 +17,9 @@ namespace dev {
 Row& BuildingRow(Lord& lord, const BuildingState& building) {
     const int64_t tmplId = building.tmpl.Int("id");
     Row* row = lord.FindOne("homebuilding", {{"tmplId", tmplId}});
-    return row ? *row : lord.Add("homebuilding", {{"tmplId", tmplId}, {"level", building.level}, {"refreshTime", lord.Now()}});
+    return row ? *row
+               : lord.Add("homebuilding",
+                          {{"tmplId", tmplId}, {"level", building.level}, {"refreshTime", lord.Now()}});
 }
 
 void RaiseBuilding(Lord& lord, Row& building) {
@@ -33,7 +35,11 @@ void RaiseBuilding(Lord& lord, Row& building) {
 namespace {
 
 void FinishUpgrade(Lord& lord, Row& building) {
-    const int64_t experience = City().GetBuildingTmpl(building.Int("tmplId")).Sub("upgrade").Sub(building.Int("level")).Int("playerExp");
+    const int64_t experience = City()
+                                   .GetBuildingTmpl(building.Int("tmplId"))
+                                   .Sub("upgrade")
+                                   .Sub(building.Int("level"))
+                                   .Int("playerExp");
     RaiseBuilding(lord, building);
     GainPlayerExp(lord, experience);
 }
@@ -54,7 +60,8 @@ void StartUpgrade(Lord& lord, const BuildingState& building, int64_t slot) {
     row.Set("upgradeTime", lord.Now() + building.NextLevelRow().Int("buildTime"));
 }
 
-// Adds the rows of the city's yields at the login. The client needs them to show whether something can be collected.
+// Adds the rows of the city's yields at the login. The client needs them to show whether
+// something can be collected.
 const OnLogin yields([](Lord& lord) {
     for (int64_t currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Crystal; ++currency)
         if (!lord.FindOne("calcore", {{"currencyType", currency}})) UpdateYield(lord, currency);
@@ -72,7 +79,8 @@ const OnMessage askForHelp{MSG_TAG::Country_HelpCreate, [](Lord& lord, const Tqr
 }};
 
 const OnMessage upgrade{MSG_TAG::Home_BuildingUpgrade, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t tmplId = request.ReadLLong(), finishNow = request.ReadLLong(), argument = request.ReadLLong();
+    const int64_t tmplId = request.ReadLLong(), finishNow = request.ReadLLong(),
+                  argument = request.ReadLLong();
     Require(bool(City().GetBuildingTmpl(tmplId)), "没有这个建筑");
     const BuildingState building = BuildingStateOf(tmplId);
     Require(building.level + 1 == (argument & 0xffff), "等级已经改变");
@@ -95,10 +103,12 @@ void BuySlot(Lord& lord, const TqrNetMsg& request, const script::Table& price, c
     lord.Reply(request, "");
 }
 
-const OnMessage worker{MSG_TAG::Home_BuyWorker,
-                       [](Lord& lord, const TqrNetMsg& request) { BuySlot(lord, request, City().GetBuyWorkerTmpl(), "worker"); }};
-const OnMessage trainer{MSG_TAG::Home_BuyTrainer,
-                        [](Lord& lord, const TqrNetMsg& request) { BuySlot(lord, request, City().GetBuyTrainerTmpl(), "trainer"); }};
+const OnMessage worker{MSG_TAG::Home_BuyWorker, [](Lord& lord, const TqrNetMsg& request) {
+    BuySlot(lord, request, City().GetBuyWorkerTmpl(), "worker");
+}};
+const OnMessage trainer{MSG_TAG::Home_BuyTrainer, [](Lord& lord, const TqrNetMsg& request) {
+    BuySlot(lord, request, City().GetBuyTrainerTmpl(), "trainer");
+}};
 
 }  // namespace
 }  // namespace dev

@@ -5,7 +5,8 @@
 
 namespace dev {
 
-Row& BuildingRow(Lord& lord, const BuildingState& building);  // adds the row if the building doesn't exist yet
+// Adds the row if the building doesn't exist yet.
+Row& BuildingRow(Lord& lord, const BuildingState& building);
 void RaiseBuilding(Lord& lord, Row& building);  // completes an upgrade
 
 }  // namespace dev

@@ -26,7 +26,8 @@ using namespace CityStage;
 Row& City(RealmView& world, int64_t id) { return world.FindOrThrow("warcity", {{"cityId", id}}); }
 bool IsOfTutorial(const Row& city) { return city.room().kind == Room::Lord; }
 int64_t TimeAfter(RealmView& world, const char* seconds) { return world.Now() + LogicGlobalDef.Int(seconds); }
-// A country number for attackers without a country. Its bit is set in a city's `attackCountry`, but not in a battle's.
+// A country number for attackers without a country. Its bit is set in a city's
+// `attackCountry`, but not in a battle's.
 constexpr int64_t nobodys = 7;
 int64_t CountryBit(int64_t country) { return int64_t{1} << (country - 1); }
 int64_t AttackingCountryBits(const Row& city) { return city.Int("attackCountry") & ~CountryBit(nobodys); }
@@ -37,16 +38,19 @@ bool HasInterestIn(Lord& lord, const Row& city) {
     const int64_t id = city.Int("cityId");
     const Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
     if (!joiner || city.Int("countryId") != joiner->Int("countryId")) return false;
-    return joiner->Int("cityId") == id || joiner->Int("castellanCityId") == id || lord.FindOne("warplyPowerCity", {{"cityId", id}}) ||
+    return joiner->Int("cityId") == id || joiner->Int("castellanCityId") == id ||
+           lord.FindOne("warplyPowerCity", {{"cityId", id}}) ||
            lord.FindOne("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", id}, {"pathKey", 0}});
 }
 
 void UpdateWarnings(RealmView& world) {
     std::vector<Row*> attacked = world.All("warcity");
-    std::erase_if(attacked, [](const Row* city) { return city->Int("status") == Peace || IsOfTutorial(*city); });
+    std::erase_if(attacked,
+                  [](const Row* city) { return city->Int("status") == Peace || IsOfTutorial(*city); });
     for (Lord* lord : LordsOf(world))
         lord->FindOrThrow("dsplayerinfo", {{"infoPlayerId", lord->playerId()}})
-            .Set("underAttack", std::ranges::count_if(attacked, [&](const Row* city) { return HasInterestIn(*lord, *city); }));
+            .Set("underAttack", std::ranges::count_if(
+                                    attacked, [&](const Row* city) { return HasInterestIn(*lord, *city); }));
 }
 
 // ---- stones against the wall
@@ -54,25 +58,30 @@ void UpdateWarnings(RealmView& world) {
 void ThrowStones(RealmView& world, Row& city, int64_t battle, const Row& team) {
     const script::Table chariot = War().GetWarCarTmpl(2).Sub("levelcost").Sub(team.Int("warChariot"));
     const double strength = 100 + (chariot ? chariot.Number("value") : 0),
-                 wall = 100 + War().SumWarCityPublicBuild(city.Int("cityId"), CityBuilding::Wall, "durablePercent");
+                 wall = 100 +
+                        War().SumWarCityPublicBuild(city.Int("cityId"), CityBuilding::Wall, "durablePercent");
     const auto stone = static_cast<int64_t>(War().GetWarCityCofig().Number("stone") * strength / wall);
     city.Set("durable", std::max<int64_t>(0, city.Int("durable") - stone));
-    EarnBattleDevotion(world, battle, team, War().GetWarCityBuildingPowerTmpl(city.Int("cityId")).Int("hitgatecountrydevote"));
+    EarnBattleDevotion(world, battle, team,
+                       War().GetWarCityBuildingPowerTmpl(city.Int("cityId")).Int("hitgatecountrydevote"));
 }
 
 // ---- a battle's end
 
 int64_t GuardsLeft(RealmView& world, int64_t city) {
-    return std::ranges::count_if(TeamsInLine(world, city, true), [](const Row* team) { return team->Int("armyPlayerId") == 0; });
+    return std::ranges::count_if(TeamsInLine(world, city, true),
+                                 [](const Row* team) { return team->Int("armyPlayerId") == 0; });
 }
 
-// Returns the country that gets the city: the attacking country whose lords earned most devotion. In a tie, it is the country of the front team.
+// Returns the country that gets the city: the attacking country whose lords earned most devotion. In a tie,
+// it is the country of the front team.
 int64_t Conqueror(RealmView& world, const Row& city, int64_t battle) {
     const std::vector<Row*> attackers = TeamsInLine(world, city.Int("cityId"), false);
     const int64_t front = attackers.front()->Int("countryId");
     std::map<int64_t, int64_t> devotion;
     for (Lord* lord : LordsWhoSeeCity(world, city.Int("cityId")))
-        if (const Row* part = lord->FindOne("battledevote", {{"battleId", battle}})) devotion[Joiner(*lord).Int("countryId")] += part->Int("devote");
+        if (const Row* part = lord->FindOne("battledevote", {{"battleId", battle}}))
+            devotion[Joiner(*lord).Int("countryId")] += part->Int("devote");
     int64_t best = front;
     for (const auto& [country, amount] : devotion)
         if (country != city.Int("countryId") && amount > devotion[best]) best = country;
@@ -84,8 +93,11 @@ const Lord* MostDevoted(RealmView& world, const Row& city, int64_t battle) {
     const Lord* best = nullptr;
     int64_t most = 0;
     for (Lord* lord : LordsOf(world)) {
-        const Row* part = lord->FindOne("battledevote", {{"battleId", battle}, {"warPlayerId", lord->playerId()}});
-        if (!part || Profile(*lord).Int("countryId") != city.Int("countryId") || (best && part->Int("devote") <= most)) continue;
+        const Row* part =
+            lord->FindOne("battledevote", {{"battleId", battle}, {"warPlayerId", lord->playerId()}});
+        if (!part || Profile(*lord).Int("countryId") != city.Int("countryId") ||
+            (best && part->Int("devote") <= most))
+            continue;
         best = lord;
         most = part->Int("devote");
     }
@@ -103,7 +115,9 @@ void EvictResidents(RealmView& world, Row& city) {
         GiveUpFief(*lord, id);
         for (Row* shadow : lord->All("warcityshadow", {{"cityId", id}})) DeleteShadow(*lord, *shadow);
         if (joiner.Int("cityId") == id) joiner.Set("cityId", Country(*lord).Int("homeCity"));
-        for (Row* army : lord->All("wararmy", {{"armyPlayerId", lord->playerId()}, {"cityId", id}, {"pathKey", 0}, {"status", 0}}))
+        for (Row* army :
+             lord->All("wararmy",
+                       {{"armyPlayerId", lord->playerId()}, {"cityId", id}, {"pathKey", 0}, {"status", 0}}))
             SendHome(*lord, *army);
     }
 }
@@ -113,8 +127,11 @@ void RewardBattleRanks(RealmView& world, const Row& city, int64_t battle, int64_
     const int64_t id = city.Int("cityId");
     const script::Table tiers = IsCapitalBattle(id, former) ? SeasonRewardTiers() : BattleRewardTiers(id);
     for (Lord* lord : LordsOf(world)) {
-        if (!lord->FindOne("battledevote", {{"battleId", battle}}) || Joiner(*lord).Int("countryId") != city.Int("countryId")) continue;
-        const Row* place = lord->FindOne("battledevoterank", {{"battleId", battle}, {"warPlayerId", lord->playerId()}});
+        if (!lord->FindOne("battledevote", {{"battleId", battle}}) ||
+            Joiner(*lord).Int("countryId") != city.Int("countryId"))
+            continue;
+        const Row* place =
+            lord->FindOne("battledevoterank", {{"battleId", battle}, {"warPlayerId", lord->playerId()}});
         ScopedRecordSource scope(*lord);
         if (former != city.Int("countryId")) CountDeed(*lord, "city", 1, id);
         if (!War().IsWarBigCity(id)) continue;
@@ -125,7 +142,8 @@ void RewardBattleRanks(RealmView& world, const Row& city, int64_t battle, int64_
 }
 
 void HandOverCity(RealmView& world, Row& city, int64_t battle) {
-    const int64_t id = city.Int("cityId"), former = city.Int("countryId"), holder = Conqueror(world, city, battle);
+    const int64_t id = city.Int("cityId"), former = city.Int("countryId"),
+                  holder = Conqueror(world, city, battle);
     if (!IsOfTutorial(city)) EvictResidents(world, city);
     city.Set("countryId", holder);
     city.Set("safeEndTime", world.Now() + War().GetWarCityBuildingPowerTmpl(id).Int("citySafeTime"));
@@ -173,33 +191,40 @@ void TakeTurn(RealmView& world, Row& battle) {
     const auto does = [&](const char* what, const std::function<void()>& work) {
         return base::RunGuarded(what, [&] { world.realm().RunTransaction(world, work); });
     };
-    battle.Set("turnTime", TimeAfter(world, "War_BattleWaitTime"));  // the next attempt, if ending the siege fails as well
-    if (!does("a siege's round", [&] { turn(world, battle); })) does("a siege's end", [&] { EndBattle(world, battle, Outcome::CalledOff); });
+    // The next attempt, if ending the siege fails as well.
+    battle.Set("turnTime", TimeAfter(world, "War_BattleWaitTime"));
+    if (!does("a siege's round", [&] { turn(world, battle); }))
+        does("a siege's end", [&] { EndBattle(world, battle, Outcome::CalledOff); });
 }
 
 // ---- inside the city
 
 void SendFightToWatchers(RealmView& world, const Row& battle, const Row& fight) {
     for (Lord* lord : LordsWatchingBattle(world, battle.Int("cityId")))
-        SendFight(*lord, battle.id(), battle.Int("cityId"), fight.Int("attacker"), fight.Int("defender"), fight.Int("startTime"),
-                  fight.Text("record"));
+        SendFight(*lord, battle.id(), battle.Int("cityId"), fight.Int("attacker"), fight.Int("defender"),
+                  fight.Int("startTime"), fight.Text("record"));
 }
 
 void BeginFight(RealmView& world, Row& battle, Row& attacker, Row& defender) {
     const std::string record = MakeFightRecord(world, attacker, defender);
     const FieldPtr fought = SimulateRecordedFight(record);
-    const auto lasts = static_cast<int64_t>(std::ceil(fought->m_nCombatUseTime / 1000.0 + fought->m_fCombatUseTime));
-    const Row& fight = world.Add(
-        battle.room(), "warcityfight",
-        {{"battleId", battle.id()}, {"attacker", attacker.id()}, {"defender", defender.id()}, {"startTime", world.Now()}, {"record", record}});
-    battle.Set("turnTime",
-               world.Now() + std::max(lasts, LogicGlobalDef.Int("War_CombatMinTurnTime")) + LogicGlobalDef.Int("War_CombatTurnDelayTime"));
+    const auto lasts =
+        static_cast<int64_t>(std::ceil(fought->m_nCombatUseTime / 1000.0 + fought->m_fCombatUseTime));
+    const Row& fight = world.Add(battle.room(), "warcityfight",
+                                 {{"battleId", battle.id()},
+                                  {"attacker", attacker.id()},
+                                  {"defender", defender.id()},
+                                  {"startTime", world.Now()},
+                                  {"record", record}});
+    battle.Set("turnTime", world.Now() + std::max(lasts, LogicGlobalDef.Int("War_CombatMinTurnTime")) +
+                               LogicGlobalDef.Int("War_CombatTurnDelayTime"));
     SendFightToWatchers(world, battle, fight);
 }
 
 // Applies a fight's result after the clients have shown it.
 void EndFight(RealmView& world, Row& battle, Row& fight) {
-    Row *attacker = world.Find("warbattleteam", fight.Int("attacker")), *defender = world.Find("warbattleteam", fight.Int("defender"));
+    Row *attacker = world.Find("warbattleteam", fight.Int("attacker")),
+        *defender = world.Find("warbattleteam", fight.Int("defender"));
     if (attacker && defender) SettleFight(world, battle.id(), *attacker, *defender, fight.Text("record"));
     world.Delete(fight);
 }
@@ -252,16 +277,21 @@ void PlaceAtGate(RealmView& world, Row& gate) {
     gate.Set("posamount", place);
 }
 
-// Lets one team fight the next guards in front of the gate: the first team whose player has sent it forward, or has set it to fight by itself.
+// Lets one team fight the next guards in front of the gate: the first team whose player has sent it forward,
+// or has set it to fight by itself.
 void FightAtGate(RealmView& world, Row& gate) {
     const std::vector<Row*> guards = TeamsInLine(world, gate.Int("cityId"), true);
     const Row* assassination = world.FindOne("warcityfight", {{"battleId", gate.id()}});
     const int64_t busy = assassination ? assassination->Int("defender") : 0;
-    const auto isGuard = [busy](const Row* team) { return team->Int("armyPlayerId") == 0 && team->id() != busy; };
+    const auto isGuard = [busy](const Row* team) {
+        return team->Int("armyPlayerId") == 0 && team->id() != busy;
+    };
     const auto guard = std::ranges::find_if(guards, isGuard);
     for (Row* team : TeamsInLine(world, gate.Int("cityId"), false)) {
         Lord* lord = world.realm().Find(team->Int("armyPlayerId"));
-        Row* army = lord ? lord->FindOne("wararmy", {{"armyPlayerId", lord->playerId()}, {"teamId", team->Int("teamId")}}) : nullptr;
+        Row* army = lord ? lord->FindOne("wararmy", {{"armyPlayerId", lord->playerId()},
+                                                     {"teamId", team->Int("teamId")}})
+                         : nullptr;
         if (!army || team->id() == gate.Int("atkDataId")) continue;
         const Row* choice = lord->FindOne("warcityIsAuto", {{"battleId", gate.id()}, {"isAuto", 1}});
         if (!army->Int("isInQueue") && !(choice && army->Int("gateColdTime") <= world.Now())) continue;
@@ -281,19 +311,25 @@ void MoveDevotion(RealmView& world, int64_t from, int64_t to) {
 
 void GateTurn(RealmView& world, Row& gate) {
     Row& city = City(world, gate.Int("cityId"));
-    for (const Row* team : TeamsInLine(world, gate.Int("cityId"), false)) ThrowStones(world, city, gate.id(), *team);
+    for (const Row* team : TeamsInLine(world, gate.Int("cityId"), false))
+        ThrowStones(world, city, gate.id(), *team);
     FightAtGate(world, gate);
     city.Set("npcDefAmt", GuardsLeft(world, gate.Int("cityId")));
     RankDevotion(world, gate.id());
     if (TeamsInLine(world, gate.Int("cityId"), false).empty()) return EndBattle(world, gate, Outcome::Held);
     gate.Set("turnTime", TimeAfter(world, "War_WarCityGateTime"));
     PlaceAtGate(world, gate);
-    if (city.Int("durable") > 0 || gate.Int("atkDataId")) return;  // the gate still stands, or an assassination there hasn't ended yet
+    // The gate still stands, or an assassination there hasn't ended yet.
+    if (city.Int("durable") > 0 || gate.Int("atkDataId")) return;
     const int64_t former = gate.id();
     world.Delete(gate);
-    // If there are defenders, their fight starts at once. Otherwise the city's fall is delayed, so that players who watched the gate see it.
+    // If there are defenders, their fight starts at once. Otherwise the city's fall is delayed, so that
+    // players who watched the gate see it.
     const bool isDefended = !TeamsInLine(world, city.Int("cityId"), true).empty();
-    MoveDevotion(world, former, BeginBattleInside(world, city, isDefended ? world.Now() : TimeAfter(world, "War_WarCityGateTime")).id());
+    MoveDevotion(
+        world, former,
+        BeginBattleInside(world, city, isDefended ? world.Now() : TimeAfter(world, "War_WarCityGateTime"))
+            .id());
 }
 const RowTimer gateTurn{"warcitygatebattle", "turnTime", TakeTurn<GateTurn>};
 
@@ -316,8 +352,10 @@ void AddShadows(RealmView& world, const Row& city) {
                             .soldiers = {}};
             for (const Row* stack : lord->All("dsArmyteamsoldier", {{"teamId", copy->id()}}))
                 if (const int64_t alive = stack->Int("amount") - stack->Int("deadAmt"); alive > 0)
-                    team.soldiers.push_back({stack->Int("tmplId"), alive, stack->Int("level"), stack->Int("star")});
-            if (!team.soldiers.empty()) AddBattleTeam(world, team).Set("shadowDsArmyId", shadow->Int("dsArmyId"));
+                    team.soldiers.push_back(
+                        {stack->Int("tmplId"), alive, stack->Int("level"), stack->Int("star")});
+            if (!team.soldiers.empty())
+                AddBattleTeam(world, team).Set("shadowDsArmyId", shadow->Int("dsArmyId"));
         }
     }
 }
@@ -330,7 +368,8 @@ int64_t ChariotLevel(const Row& joiner, const char* field) {
 void AddToBattle(RealmView& world, Lord& lord, Row& army, const Row& city, int64_t battle) {
     ScopedRecordSource scope(lord);
     const Row& joiner = Joiner(lord);
-    const Row *own = lord.Find("team", army.Int("teamId")), *hero = own ? lord.Find("hero", own->Int("heroId")) : nullptr;
+    const Row *own = lord.Find("team", army.Int("teamId")),
+              *hero = own ? lord.Find("hero", own->Int("heroId")) : nullptr;
     BattleTeam team{.cityId = city.Int("cityId"),
                     .country = joiner.Int("countryId"),
                     .player = lord.playerId(),
@@ -343,7 +382,8 @@ void AddToBattle(RealmView& world, Lord& lord, Row& army, const Row& city, int64
                     .soldiers = {}};
     for (const Row* stack : lord.All("teamsoldier", {{"teamId", army.Int("teamId")}}))
         if (stack->Int("amount") > 0)
-            team.soldiers.push_back({stack->Int("tmplId"), stack->Int("amount"), stack->Int("level"), StarsOfSoldier(lord, stack->Int("tmplId"))});
+            team.soldiers.push_back({stack->Int("tmplId"), stack->Int("amount"), stack->Int("level"),
+                                     StarsOfSoldier(lord, stack->Int("tmplId"))});
     if (team.soldiers.empty()) return;
     Row& row = AddBattleTeam(world, team);
     row.Set("level", lord.FindOrThrow("player").Int("level"));
@@ -354,19 +394,24 @@ void AddToBattle(RealmView& world, Lord& lord, Row& army, const Row& city, int64
     if (!IsOfTutorial(city)) UpdateTeamStatus(lord, army);
     FindOrAdd(lord, "battledevote", {{"battleId", battle}, {"warPlayerId", lord.playerId()}});
     const Fields choice{{"battleId", battle}, {"joinPlayerId", lord.playerId()}};
-    if (city.Int("status") == AtGate && !lord.FindOne("warcityIsAuto", choice)) lord.Add("warcityIsAuto", choice).Set("isAuto", 1);
+    if (city.Int("status") == AtGate && !lord.FindOne("warcityIsAuto", choice))
+        lord.Add("warcityIsAuto", choice).Set("isAuto", 1);
 }
 
-// Adds the teams in the city to its defence. If a team is busy, the client is notified and asks the player once the team is free.
+// Adds the teams in the city to its defence. If a team is busy, the client is notified and asks the
+// player once the team is free.
 void CallDefenders(RealmView& world, const Row& city, int64_t battle) {
     for (Row* army : world.All("wararmy", {{"cityId", city.Int("cityId")}, {"pathKey", 0}, {"status", 0}})) {
         Lord* lord = world.realm().Find(army->Int("armyPlayerId"));
-        if (!lord || army->Int("deadTime") || Joiner(*lord).Int("countryId") != city.Int("countryId")) continue;
+        if (!lord || army->Int("deadTime") || Joiner(*lord).Int("countryId") != city.Int("countryId"))
+            continue;
         const Row* team = lord->Find("team", army->Int("teamId"));
         if (team && IsIdle(*team))
             AddToBattle(world, *lord, *army, city, battle);
         else if (team)
-            lord->Send(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team->id()).Write(city.Int("cityId")));
+            lord->Send(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle)
+                           .Write(team->id())
+                           .Write(city.Int("cityId")));
     }
 }
 
@@ -396,9 +441,12 @@ void BeginSiege(RealmView& world, Row& city) {
     AddShadows(world, city);
 }
 
-// Begins a battle at the city if there is none, and lets teams join it. `country` is 0 for teams without a country. `stepUp` adds the teams.
-void JoinSiege(RealmView& world, Row& city, int64_t country, const std::function<void(int64_t battle)>& stepUp) {
-    if (country != city.Int("countryId")) city.Set("attackCountry", city.Int("attackCountry") | CountryBit(country ? country : nobodys));
+// Begins a battle at the city if there is none, and lets teams join it. `country` is 0 for teams without a
+// country. `stepUp` adds the teams.
+void JoinSiege(RealmView& world, Row& city, int64_t country,
+               const std::function<void(int64_t battle)>& stepUp) {
+    if (country != city.Int("countryId"))
+        city.Set("attackCountry", city.Int("attackCountry") | CountryBit(country ? country : nobodys));
     const bool begins = city.Int("status") == Peace;
     if (begins) BeginSiege(world, city);
     Row& battle = FindBattleAt(world, city.Int("cityId"));
@@ -428,20 +476,24 @@ std::vector<int64_t> Garrison(const Row& city) {
     const int64_t id = city.Int("cityId"), more = FullGarrisonSize(id) - War().GetCityNpcAmount(id);
     const script::Table rows = War().GetWarCityArmyTmpl(id);
     for (int i = 1; i <= rows.Length(); ++i)
-        teams.insert(teams.end(), static_cast<size_t>(rows.Sub(i).Int("amount") + (i == 1 ? more : 0)), rows.Sub(i).Int("teamId"));
-    const auto gone = std::max<int64_t>(0, std::ssize(teams) - static_cast<int64_t>(GarrisonRecovery(city).Now()));
+        teams.insert(teams.end(), static_cast<size_t>(rows.Sub(i).Int("amount") + (i == 1 ? more : 0)),
+                     rows.Sub(i).Int("teamId"));
+    const auto gone =
+        std::max<int64_t>(0, std::ssize(teams) - static_cast<int64_t>(GarrisonRecovery(city).Now()));
     teams.erase(teams.begin(), teams.begin() + gone);
     return teams;
 }
 
 std::string ConquestNews(int64_t country, int64_t city) {
-    return Markup("{country}占领了{city}", {{"country", War().GetHomePlaceName(country)}, {"city", War().GetWarMapTmpl(city).Text("name")}});
+    return Markup("{country}占领了{city}", {{"country", War().GetHomePlaceName(country)},
+                                            {"city", War().GetWarMapTmpl(city).Text("name")}});
 }
 
 void JoinBattle(Lord& lord, Row& army) {
     Row& city = City(lord, army.Int("cityId"));
     const auto join = [&](RealmView& world) {
-        JoinSiege(world, city, Joiner(lord).Int("countryId"), [&](int64_t battle) { AddToBattle(world, lord, army, city, battle); });
+        JoinSiege(world, city, Joiner(lord).Int("countryId"),
+                  [&](int64_t battle) { AddToBattle(world, lord, army, city, battle); });
     };
     if (IsOfTutorial(city)) return join(lord);
     RealmView season = ViewOfSeason(lord.realm(), city.room().id);
@@ -451,12 +503,14 @@ void JoinBattle(Lord& lord, Row& army) {
 
 void Attack(RealmView& season, Row& city, int64_t country, const std::vector<int64_t>& teams) {
     JoinSiege(season, city, country, [&](int64_t) {
-        for (int64_t team : teams) AddGuards(season, city, team, false, country).Set("name", country ? "巡逻队" : "攻城怪物");
+        for (int64_t team : teams)
+            AddGuards(season, city, team, false, country).Set("name", country ? "巡逻队" : "攻城怪物");
     });
 }
 
 void CancelBattle(RealmView& season, Row& city) {
-    if (city.Int("status") != Peace) EndBattle(season, FindBattleAt(season, city.Int("cityId")), Outcome::CalledOff);
+    if (city.Int("status") != Peace)
+        EndBattle(season, FindBattleAt(season, city.Int("cityId")), Outcome::CalledOff);
 }
 
 }  // namespace dev

@@ -1,4 +1,5 @@
-// Hourly income from the war's cities: a share for all lords of the country, and the full yield for a lord who lives in a city of their alliance.
+// Hourly income from the war's cities: a share for all lords of the country, and the full yield for a lord
+// who lives in a city of their alliance.
 #include "devserver/features/warseason.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/logicglobaldef.h"
@@ -7,17 +8,20 @@
 namespace dev {
 namespace {
 
-constexpr int currencies[] = {CURRENCY_TYPE::Coin, CURRENCY_TYPE::Wood, CURRENCY_TYPE::Stone, CURRENCY_TYPE::Iron, CURRENCY_TYPE::Crystal};
+constexpr int currencies[] = {CURRENCY_TYPE::Coin, CURRENCY_TYPE::Wood, CURRENCY_TYPE::Stone,
+                              CURRENCY_TYPE::Iron, CURRENCY_TYPE::Crystal};
 
 void UpdateCountryIncome(RealmView& season) {
     std::map<int64_t, std::map<const char*, int64_t>> yields;
     for (const Row* city : season.All("warcity"))
         if (const script::Table ore = War().GetWarMapTmpl(city->Int("cityId")).Sub("ore"))
-            for (int currency : currencies) yields[city->Int("countryId")][CURRENCY_NAME(currency)] += ore.Int(CURRENCY_NAME(currency));
+            for (int currency : currencies)
+                yields[city->Int("countryId")][CURRENCY_NAME(currency)] += ore.Int(CURRENCY_NAME(currency));
     for (Row* country : season.All("warcountry"))
         for (int currency : currencies) {
             const char* name = CURRENCY_NAME(currency);
-            country->Set(name, yields[country->Int("countryId")][name] * LogicGlobalDef.Int("War_CountryIncomeShare") / 100);
+            country->Set(name, yields[country->Int("countryId")][name] *
+                                   LogicGlobalDef.Int("War_CountryIncomeShare") / 100);
         }
 }
 const OnSeasonBegin first{UpdateCountryIncome};

@@ -38,10 +38,13 @@ TeamInfoList EnemyTeams(const Fight& fight, int64_t risenTo) {
     return enemies;
 }
 
-void CompareAttributes(const script::Table& own, std::span<const char* const> names, const TqrNetMsg& said, const std::string& of) {
+void CompareAttributes(const script::Table& own, std::span<const char* const> names, const TqrNetMsg& said,
+                       const std::string& of) {
     for (const char* name : names)
         if (const double theirs = said.ReadNumber(); theirs != own.Number(name))
-            base::ReportError(base::Format("%s: %s is %f, but the client reported %f", of, name, own.Number(name), theirs), base::Harm::None);
+            base::ReportError(
+                base::Format("%s: %s is %f, but the client reported %f", of, name, own.Number(name), theirs),
+                base::Harm::None);
 }
 
 TeamInfoList ReadChosenTeams(Lord& lord, const TqrNetMsg& request) {
@@ -55,19 +58,25 @@ TeamInfoList ReadChosenTeams(Lord& lord, const TqrNetMsg& request) {
         Require(team && ids.insert(id).second && IsIdle(*team), "队伍正在忙碌中");
         const script::Table info = CombatTeams().GetTeamInfoByData(id);
         Require(bool(info), "尚未配置士兵");
-        CompareAttributes(info.Sub("heroInfo").Sub("attributes"), heroAttributes, request, base::Format("the hero of team %d", id));
+        CompareAttributes(info.Sub("heroInfo").Sub("attributes"), heroAttributes, request,
+                          base::Format("the hero of team %d", id));
         const script::Table soldiers = info.Sub("soldiers");
         const int stacks = request.ReadCount();
         if (stacks != soldiers.Length())
-            base::ReportError(base::Format("team %d has %d stacks, but the client reported %d", id, soldiers.Length(), stacks), base::Harm::None);
+            base::ReportError(base::Format("team %d has %d stacks, but the client reported %d", id,
+                                           soldiers.Length(), stacks),
+                              base::Harm::None);
         for (int i = 1; i <= stacks; ++i)
-            CompareAttributes(soldiers.Sub(i).Sub("info").Sub("attributes"), soldierAttributes, request, base::Format("stack %d of team %d", i, id));
+            CompareAttributes(soldiers.Sub(i).Sub("info").Sub("attributes"), soldierAttributes, request,
+                              base::Format("stack %d of team %d", i, id));
         teams.push_back(info);
     }
     return teams;
 }
 
-Cost ActionPointCost(int64_t amount) { return {DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, static_cast<double>(amount)}; }
+Cost ActionPointCost(int64_t amount) {
+    return {DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, static_cast<double>(amount)};
+}
 
 }  // namespace
 
@@ -78,7 +87,8 @@ Fight FightAgainstGuards(const script::Table& building, int64_t monsterId) {
                 .action = building.Int("action"),
                 .heroExp = row.Int("heroExp"),
                 .playerExp = row.Int("playerExp")};
-    for (const char* team : {"team1", "team2", "team3", "team4", "team5"})  // only the abyss uses the last two
+    // Only the abyss uses the last two.
+    for (const char* team : {"team1", "team2", "team3", "team4", "team5"})
         if (row.Int(team) > 0) fight.teams.push_back(row.Int(team));
     return fight;
 }
@@ -87,7 +97,11 @@ void StartFight(Lord& lord, const Fight& terms) {
     lord.realm().RunTransaction(lord, [&] {
         const OpenFight& fight = BeginFight(lord, terms);
         TqrNetMsg push(MSG_TAG::Combat_Start);
-        push.Write(terms.source).Write(0).Write(terms.map).Write(fight.terms.seconds).Write(lord.FindOrThrow("player").Int("level"));
+        push.Write(terms.source)
+            .Write(0)
+            .Write(terms.map)
+            .Write(fight.terms.seconds)
+            .Write(lord.FindOrThrow("player").Int("level"));
         push.Write(static_cast<int64_t>(terms.teams.size()));
         for (int64_t team : terms.teams) push.Write(team);
         push.Write(fight.seed).Write(terms.action > 0 ? 1 : 0);
@@ -169,21 +183,27 @@ const OnMessage end{MSG_TAG::Combat_End, [](Lord& lord, const TqrNetMsg& request
 // Cancels the fight and refunds its price.
 void CallOffFight(Lord& lord) {
     if (lord.fight->terms.action > 0 && lord.fight->HasTeams())
-        Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, static_cast<double>(lord.fight->terms.action)}});
+        Give(lord,
+             {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, static_cast<double>(lord.fight->terms.action)}});
     lord.fight = nullptr;
 }
 
 // Settles or cancels an unfinished fight at the login, since the player no longer sees the battle's screen.
 const OnLogin back{[](Lord& lord) {
     enum FightNotice : int64_t { Won = 8, Lost };  // rows of "config/floatmsg/"
-    if (lord.fight && lord.fight->terms.action > 0 && lord.fight->HasTeams() && !lord.fight->HasBegun()) CallOffFight(lord);
+    if (lord.fight && lord.fight->terms.action > 0 && lord.fight->HasTeams() && !lord.fight->HasBegun())
+        CallOffFight(lord);
     if (lord.fight) lord.fight->SettleWithoutClient();
     Row* end = lord.FindOne("unseenend");
     if (!end) return;
     TqrNetMsg news(MSG_TAG::Base_PushFloatMsg);
-    news.Write(end->Int("won") ? Won : Lost).Write(2).Write(MarkServerText(end->Text("leader"))).Write(MarkServerText(end->Text("place")));
+    news.Write(end->Int("won") ? Won : Lost)
+        .Write(2)
+        .Write(MarkServerText(end->Text("leader")))
+        .Write(MarkServerText(end->Text("place")));
     lord.Delete(*end);
-    lord.RunAfter(0, [&lord, news] { lord.Send(news); });  // later, since the client doesn't receive messages yet
+    // Later, since the client doesn't receive messages yet.
+    lord.RunAfter(0, [&lord, news] { lord.Send(news); });
 }};
 
 // Returns the log of a recorded battle's first round.

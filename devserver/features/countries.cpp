@@ -34,17 +34,23 @@ void UpdateWarTarget(RealmView& season, const Row& city) {
     time.Set("warTargetEndTime", city.Int("countryId") ? season.Now() + target.Int("occupyTime") : 0);
 }
 
-// Rewards the country that has held the target city long enough, once per season. Afterwards capitals can fall, unless the campaign excludes it.
+// Rewards the country that has held the target city long enough, once per season. Afterwards capitals can
+// fall, unless the campaign excludes it.
 const RowTimer targetWon{"wartime", "warTargetEndTime", [](RealmView& season, Row& time) {
     const script::Table target = War().GetWarStatusConfig();
-    const int64_t holder = season.FindOrThrow("warcity", {{"cityId", target.Int("middleCityId")}}).Int("countryId");
+    const int64_t holder =
+        season.FindOrThrow("warcity", {{"cityId", target.Int("middleCityId")}}).Int("countryId");
     for (Lord* lord : LordsOf(season, holder))
-        Send(*lord, {.name = "守住目标城市", .text = "您的国家守住了目标城市，这是您的奖励。", .gifts = ReadDrops(target.Sub("secdropList"))});
+        Send(*lord, {.name = "守住目标城市",
+                     .text = "您的国家守住了目标城市，这是您的奖励。",
+                     .gifts = ReadDrops(target.Sub("secdropList"))});
     if (Campaign(season).Int("noCountryDead") > 0) return;
     time.Set("warStatus", SeasonStage::Second);
     for (Lord* lord : LordsOf(season)) lord->FindOrThrow("player").Set("warstatus", SeasonStage::Second);
 }};
-const OnJoinWar stage{[](Lord& lord) { lord.FindOrThrow("player").Set("warstatus", lord.FindOrThrow("wartime").Int("warStatus")); }};
+const OnJoinWar stage{[](Lord& lord) {
+    lord.FindOrThrow("player").Set("warstatus", lord.FindOrThrow("wartime").Int("warStatus"));
+}};
 
 }  // namespace
 
@@ -74,8 +80,10 @@ void AbandonCity(RealmView& season, Row& city) {
 int64_t Devotion(const Row& joiner) { return joiner.Int("devote") + joiner.Int("totalDevote"); }
 
 void HandleOwnerChange(RealmView& season, int64_t country, int64_t id) {
-    if (Row* yield = season.FindOne("resourcecity", {{"cityId", id}})) yield->Set("startTime", season.Now());  // the yield begins again
-    for (Row* marks : season.All("warcountry", {{"signCityId", id}})) marks->Set("signCityCountryId", country);
+    // The yield begins again.
+    if (Row* yield = season.FindOne("resourcecity", {{"cityId", id}})) yield->Set("startTime", season.Now());
+    for (Row* marks : season.All("warcountry", {{"signCityId", id}}))
+        marks->Set("signCityCountryId", country);
     LoseTreasures(season, id, country);
     UpdateWarTarget(season, season.FindOrThrow("warcity", {{"cityId", id}}));
     for (const Row* former : season.All("warcountry", {{"homeCity", id}}))

@@ -4,7 +4,8 @@
 
 namespace dev {
 
-RealmView ViewOfCountry(RealmView& season, int64_t country);  // the rows that all lords of the country see, without the lords' own rows
+// The rows that all lords of the country see, without the lords' own rows.
+RealmView ViewOfCountry(RealmView& season, int64_t country);
 std::vector<Lord*> LordsOf(RealmView& season, int64_t country);
 int64_t Devotion(const Row& joiner);  // the lord's devotion in this season, including today's
 

@@ -20,7 +20,8 @@ void AddLiveness(Lord& lord, const std::string& deed, int64_t amount) {
         const script::Table row = entry.value.AsTable();
         if (row.Text("deed") != deed) continue;
         Row& liveness = lord.FindOrThrow("liveness");
-        Row& today = FindOrAdd(lord, "livenessdeed", {{"livenessId", liveness.id()}, {"kind", row.Text("kind")}});
+        Row& today =
+            FindOrAdd(lord, "livenessdeed", {{"livenessId", liveness.id()}, {"kind", row.Text("kind")}});
         const int64_t points = std::min(amount * row.Int("points"), row.Int("most") - today.Int("points"));
         if (points <= 0) continue;
         today.Add("points", points);
@@ -37,37 +38,43 @@ std::vector<script::Table> TaskTemplates(bool country) {
     return tasks;
 }
 
-template <class Value>  // updates the tasks that count this deed; `value` returns the new progress for a task's row
+// Updates the tasks that count this deed; `value` returns the new progress for a task's row.
+template <class Value>
 void UpdateTasks(RealmView& world, const char* tag, const std::string& deed, Value value) {
     for (Row* task : world.All(tag)) {
         const script::Table tmpl = War().GetWarTaskTmpl(task->Int("tmplId"));
-        if (tmpl.Text("deed") == deed) task->Set("value", std::max(task->Int("value"), std::min(tmpl.Int("parama"), value(*task))));
+        if (tmpl.Text("deed") == deed)
+            task->Set("value", std::max(task->Int("value"), std::min(tmpl.Int("parama"), value(*task))));
     }
 }
 
 const OnSeasonBegin countryTasks{[](RealmView& season) {
     for (const Row* country : season.All("warcountry"))
         for (const script::Table& task : TaskTemplates(true))
-            season.Add(Room::OfCountry(*season.RoomOf(Room::Season), country->Int("countryId")), "warCountryTask",
-                       {{"tmplId", task.Int("id")}, {"warcountryId", country->id()}});
+            season.Add(Room::OfCountry(*season.RoomOf(Room::Season), country->Int("countryId")),
+                       "warCountryTask", {{"tmplId", task.Int("id")}, {"warcountryId", country->id()}});
 }};
 const OnJoinWar ownTasks{[](Lord& lord) {
     FindOrAdd(lord, "liveness", {{"livPlayerId", lord.playerId()}}).Set("worldLv", War().SeasonWorldLevel());
-    for (const script::Table& task : TaskTemplates(false)) lord.Add("warPlyTask", {{"tmplId", task.Int("id")}});
+    for (const script::Table& task : TaskTemplates(false))
+        lord.Add("warPlyTask", {{"tmplId", task.Int("id")}});
 }};
 
 // Updates the season's tasks that depend on what the lord is or owns.
 const OnChange tasks{{"warjoiner", "warplyPowerCity", "warPlyTask"}, [](Lord& lord) {
     const Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
     if (!joiner) return;
-    const auto reached = [&lord](const char* what, int64_t value) { UpdateTasks(lord, "warPlyTask", what, [value](const Row&) { return value; }); };
+    const auto reached = [&lord](const char* what, int64_t value) {
+        UpdateTasks(lord, "warPlyTask", what, [value](const Row&) { return value; });
+    };
     reached("devotion", SeasonDevotion());
     reached("title", joiner->Int("workId"));
     reached("fief", static_cast<int64_t>(lord.All("warplyPowerCity").size()));
 }};
 
 DropList RewardsOf(const SeasonTask& task) {
-    return task.IsOwnCountryFirst() ? DropManager::MergeDropAry({task.rewards, task.firstRewards}) : task.rewards;
+    return task.IsOwnCountryFirst() ? DropManager::MergeDropAry({task.rewards, task.firstRewards})
+                                    : task.rewards;
 }
 
 // Sends unclaimed rewards of the season's tasks when the lord leaves the war, for whatever reason.
@@ -81,7 +88,8 @@ const OnLeaveWar unclaimed{[](Lord& lord) {
 const OnMessage reward{MSG_TAG::War_WarTaskTakeReward, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = request.ReadLLong();
     const auto tasks = SeasonTasks();
-    const auto task = std::ranges::find_if(tasks, [id](const SeasonTask& task) { return task.tmpl.Int("id") == id; });
+    const auto task =
+        std::ranges::find_if(tasks, [id](const SeasonTask& task) { return task.tmpl.Int("id") == id; });
     Require(task != tasks.end() && task->record->Int("value") >= task->tmpl.Int("parama"), "任务未完成");
     Require(task->IsTitleHighEnough(), "爵位不足");
     Require(!task->isTaken, "奖励已领取");
@@ -115,8 +123,10 @@ void CountCityTask(RealmView& season, int64_t country) {
     for (const Row* task : its.All("warCountryTask", {{"completeCountryId", 0}})) {
         if (task->Int("value") < War().GetWarTaskTmpl(task->Int("tmplId")).Int("parama")) continue;
         const Fields same{{"tmplId", task->Int("tmplId")}};
-        for (const Row* other : season.All("warcountry"))  // tells all countries which one has completed the task first
-            for (Row* known : RealmView(season.realm(), {Room::OfCountry(id, other->Int("countryId"))}).All("warCountryTask", same))
+        // Tells all countries which one has completed the task first.
+        for (const Row* other : season.All("warcountry"))
+            for (Row* known : RealmView(season.realm(), {Room::OfCountry(id, other->Int("countryId"))})
+                                  .All("warCountryTask", same))
                 known->Set("completeCountryId", country);
     }
 }

@@ -23,7 +23,8 @@ std::map<std::string, uint32_t> Checksums(const std::string& folder) {
     std::map<std::string, uint32_t> sums;
     for (const std::string& path : base::TheFiles().SearchPaths()) {
         std::error_code error;
-        for (fs::recursive_directory_iterator file(path + "/" + folder, error), end; !error && file != end; file.increment(error))
+        for (fs::recursive_directory_iterator file(path + "/" + folder, error), end; !error && file != end;
+             file.increment(error))
             if (file->is_regular_file()) sums[fs::relative(file->path(), path).string()] = 0;
     }
     for (auto& [name, sum] : sums) sum = base::FileChecksum(base::TheFiles().Read(name).value_or(""));

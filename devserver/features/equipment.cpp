@@ -12,7 +12,9 @@ namespace {
 
 Row& ReadPiece(Lord& lord, const TqrNetMsg& request) { return FindFinishedPiece(lord, request.ReadLLong()); }
 script::Table Template(const Row& piece) { return Items().GetEquipTemplate(piece.Int("tmplId")); }
-void RequireSmithyLevel(const char* level) { Require(Forge().GetCurSmithLevel() >= LogicGlobalDef.Int(level), "铁匠铺等级不足"); }
+void RequireSmithyLevel(const char* level) {
+    Require(Forge().GetCurSmithLevel() >= LogicGlobalDef.Int(level), "铁匠铺等级不足");
+}
 
 // ---- wearing
 
@@ -40,13 +42,15 @@ const OnMessage wear{MSG_TAG::Equip_Equip, [](Lord& lord, const TqrNetMsg& reque
     lord.Reply(request, "");
 }};
 
-// ---- random attributes: locked ones stay, the others are rerolled, and the player accepts or rejects the result
+// ---- random attributes: locked ones stay, the others are rerolled, and the player
+// accepts or rejects the result
 
 const OnMessage rollExtras{MSG_TAG::Equip_RandExAttr, [](Lord& lord, const TqrNetMsg& request) {
     const Row& piece = ReadPiece(lord, request);
     std::set<int64_t> locked, taken;
     for (int count = request.ReadCount(); count > 0; --count) {
-        const Row& extra = lord.FindOrThrow("equipExAttr", {{"dataId", request.ReadLLong()}, {"equipId", piece.id()}});
+        const Row& extra =
+            lord.FindOrThrow("equipExAttr", {{"dataId", request.ReadLLong()}, {"equipId", piece.id()}});
         locked.insert(extra.id());
         taken.insert(extra.Int("tmplId"));
     }
@@ -62,7 +66,8 @@ const OnMessage rollExtras{MSG_TAG::Equip_RandExAttr, [](Lord& lord, const TqrNe
     Pay(lord, price);
     for (Row* extra : extras) {
         const bool stays = locked.contains(extra->id());
-        const ExtraAttribute next = stays ? ExtraAttribute{extra->Int("tmplId"), extra->Int("value")} : RollExtraAttribute(lord, grade, taken);
+        const ExtraAttribute next = stays ? ExtraAttribute{extra->Int("tmplId"), extra->Int("value")}
+                                          : RollExtraAttribute(lord, grade, taken);
         extra->Set("lock", stays);
         extra->Set("randTmplId", next.tmplId);
         extra->Set("randValue", next.value);
@@ -74,7 +79,9 @@ const OnMessage decideExtras{MSG_TAG::Equip_RandExAttrSave, [](Lord& lord, const
     const Row& piece = ReadPiece(lord, request);
     const bool takesNew = request.ReadLLong() == 1;
     const std::vector<Row*> extras = lord.All("equipExAttr", {{"equipId", piece.id()}});
-    Require(std::any_of(extras.begin(), extras.end(), [](const Row* extra) { return extra->Int("randTmplId") > 0; }), "没有可以洗练的附加属性");
+    Require(std::any_of(extras.begin(), extras.end(),
+                        [](const Row* extra) { return extra->Int("randTmplId") > 0; }),
+            "没有可以洗练的附加属性");
     for (Row* extra : extras) {
         if (takesNew) {
             extra->Set("tmplId", extra->Int("randTmplId"));
@@ -129,7 +136,8 @@ const OnMessage inlay{MSG_TAG::Equip_SymbolInlay, [](Lord& lord, const TqrNetMsg
     Require(bool(Items().GetEquipSymbolExAttrTemplate(rune)), "不能使用该物品");
     Require(!lord.FindOne("equipSymbol", {{"equipId", piece.id()}, {"tmplId", rune}}), "不能镶嵌相同的符文");
     Pay(lord, {{DROP_TYPE::Item, rune, 1}});
-    if (Row* former = lord.FindOne("equipSymbol", {{"equipId", piece.id()}, {"pos", place}})) ReturnRune(lord, *former);
+    if (Row* former = lord.FindOne("equipSymbol", {{"equipId", piece.id()}, {"pos", place}}))
+        ReturnRune(lord, *former);
     lord.Add("equipSymbol", {{"equipId", piece.id()}, {"pos", place}, {"tmplId", rune}});
     lord.Reply(request, "");
 }};

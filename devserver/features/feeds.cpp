@@ -1,4 +1,5 @@
-// Entries that have the same id in the feeds of the alliance and of the country: red packets, help with buildings, loans.
+// Entries that have the same id in the feeds of the alliance and of the country: red packets,
+// help with buildings, loans.
 #include "devserver/features/feeds.h"
 
 #include "devserver/economy.h"
@@ -19,7 +20,8 @@ namespace {
 struct PostKind {
     const char *alliance, *country;  // the record's tag in each of the two feeds
 };
-constexpr PostKind packet{"guildred", "countryRed"}, help{"guildbuildinghelp", "countryBuildingHelp"}, loan{"guildborrow", "countryBorrow"};
+constexpr PostKind packet{"guildred", "countryRed"}, help{"guildbuildinghelp", "countryBuildingHelp"},
+    loan{"guildborrow", "countryBorrow"};
 
 std::string OwnName(Lord& lord) { return lord.FindOrThrow("player").Text("name"); }
 int64_t TitleIdOf(Lord& lord) {
@@ -44,10 +46,13 @@ std::vector<Row*> FindInAllFeeds(Lord& lord, const PostKind& kind, const Fields&
     std::vector<Row*> rows;
     for (const auto& [tag, room] : {std::pair(kind.alliance, Room::Alliance), {kind.country, Room::Country}})
         for (int64_t at : lord.realm().RoomsOf(room))
-            std::ranges::copy(RealmView(lord.realm(), {{room, at}}).All(tag, which), std::back_inserter(rows));
+            std::ranges::copy(RealmView(lord.realm(), {{room, at}}).All(tag, which),
+                              std::back_inserter(rows));
     return rows;
 }
-std::vector<Row*> FindInAllFeeds(Lord& lord, const PostKind& kind, int64_t id) { return FindInAllFeeds(lord, kind, {{"dataId", id}}); }
+std::vector<Row*> FindInAllFeeds(Lord& lord, const PostKind& kind, int64_t id) {
+    return FindInAllFeeds(lord, kind, {{"dataId", id}});
+}
 Row& FindPost(Lord& lord, const PostKind& kind, int64_t id) {
     for (const char* tag : {kind.country, kind.alliance})
         if (Row* row = lord.Find(tag, id)) return *row;
@@ -69,12 +74,15 @@ void EarnDevotion(Lord& lord, const char* forAlliance, const char* forCountry) {
 
 const OnMessage sendRed{MSG_TAG::Country_RedCreate, [](Lord& lord, const TqrNetMsg& request) {
     Pay(lord, {{DROP_TYPE::Item, LogicGlobalDef.Int("Country_RedItemTmplId"), 1}});
-    AddPost(lord, packet, {{"time", lord.Now()}, {"sendPlayerName", OwnName(lord)}, {"sendPlayerWorkId", OfficeIdOf(lord)}});
+    AddPost(
+        lord, packet,
+        {{"time", lord.Now()}, {"sendPlayerName", OwnName(lord)}, {"sendPlayerWorkId", OfficeIdOf(lord)}});
     EarnDevotion(lord, "red", "Country_DevoteRed");
     lord.Reply(request, "");
 }};
 
-// Returns how much a lord gets from a red packet: a random amount from 1 to twice the mean of what is left. The last lord gets the rest.
+// Returns how much a lord gets from a red packet: a random amount from 1 to twice the mean of what is left.
+// The last lord gets the rest.
 int64_t RandomShare(Realm& realm, int64_t left, int64_t lords) {
     return lords == 1 ? left : 1 + realm.RandomBelow(std::min(2 * left / lords, left - lords + 1));
 }
@@ -111,13 +119,17 @@ struct Helpers {
 };
 constexpr Helpers allianceHelpers{"guildbuildinghelpmember", "guildBuildingHelpId"},
     countryHelpers{"countryBuildingHelpmember", "countryBuildingHelpId"};
-const Helpers& HelpersOf(const Row& work) { return work.tag() == help.country ? countryHelpers : allianceHelpers; }
+const Helpers& HelpersOf(const Row& work) {
+    return work.tag() == help.country ? countryHelpers : allianceHelpers;
+}
 
 bool CanHelp(Lord& lord, const Row& work) {
     const Helpers& kind = HelpersOf(work);
     const auto helpers = lord.All(kind.tag, {{kind.request, work.id()}});
-    return work.Int("helpPlayerId") != lord.playerId() && work.Int("endTime") > lord.Now() && std::ssize(helpers) < work.Int("helpTotleAmount") &&
-           std::ranges::none_of(helpers, [&](const Row* helper) { return helper->Int("helpPlayerId") == lord.playerId(); });
+    return work.Int("helpPlayerId") != lord.playerId() && work.Int("endTime") > lord.Now() &&
+           std::ssize(helpers) < work.Int("helpTotleAmount") &&
+           std::ranges::none_of(
+               helpers, [&](const Row* helper) { return helper->Int("helpPlayerId") == lord.playerId(); });
 }
 
 // Shortens the building's upgrade by a share of its whole time.
@@ -125,15 +137,18 @@ void HelpToBuild(Lord& lord, const Row& work) {
     const int64_t id = work.id(), tmplId = work.Int("helpBuilding");
     Lord& builder = lord.realm().FindOrThrow(work.Int("helpPlayerId"));
     Row& building = builder.FindOrThrow("homebuilding", {{"tmplId", tmplId}});
-    const int64_t whole = City().GetBuildingTmpl(tmplId).Sub("upgrade").Sub(building.Int("level")).Int("buildTime");
-    const int64_t end =
-        building.Int("upgradeTime") - static_cast<int64_t>(std::ceil(static_cast<double>(whole) * LogicGlobalDef.Number("Country_HelpShare")));
+    const int64_t whole =
+        City().GetBuildingTmpl(tmplId).Sub("upgrade").Sub(building.Int("level")).Int("buildTime");
+    const int64_t end = building.Int("upgradeTime") -
+                        static_cast<int64_t>(std::ceil(static_cast<double>(whole) *
+                                                       LogicGlobalDef.Number("Country_HelpShare")));
     building.Set("upgradeTime", std::max(lord.Now(), end));
     const int64_t helper = lord.realm().NextNumber("helper");
     for (Row* row : FindInAllFeeds(lord, help, id)) {
         row->Set("endTime", building.Int("upgradeTime"));
         const Helpers& kind = HelpersOf(*row);
-        lord.Add(row->room(), kind.tag, {{"dataId", helper}, {kind.request, id}, {"helpPlayerId", lord.playerId()}});
+        lord.Add(row->room(), kind.tag,
+                 {{"dataId", helper}, {kind.request, id}, {"helpPlayerId", lord.playerId()}});
     }
     EarnDevotion(lord, "help", "Country_DevoteHelp");
     CountTaskProgress(lord, MSG_TAG::Country_HelpMember, 1);
@@ -156,7 +171,8 @@ const OnMessage helpAll{MSG_TAG::Country_HelpAllMember, [](Lord& lord, const Tqr
     lord.Reply(request, "");
 }};
 
-// Deletes a request for help when the building's upgrade has ended, even if the lord has left the alliance or country since.
+// Deletes a request for help when the building's upgrade has ended, even if the lord has left the
+// alliance or country since.
 const OnChange built{{"homebuilding"}, [](Lord& lord) {
     for (Row* work : FindInAllFeeds(lord, help, {{"helpPlayerId", lord.playerId()}})) {
         const Row* building = lord.FindOne("homebuilding", {{"tmplId", work->Int("helpBuilding")}});
@@ -170,7 +186,8 @@ constexpr int64_t anHour = 3600;
 
 bool HasLoan(Lord& lord) {
     const Fields own{{"borrowPlayerId", lord.playerId()}};
-    return lord.FindOne(loan.country, own) || lord.FindOne(loan.alliance, own) || lord.FindOne("playerborrow", own);
+    return lord.FindOne(loan.country, own) || lord.FindOne(loan.alliance, own) ||
+           lord.FindOne("playerborrow", own);
 }
 
 const OnMessage askLoan{MSG_TAG::Country_BorrowCreate, [](Lord& lord, const TqrNetMsg& request) {
@@ -198,8 +215,11 @@ const OnMessage withdrawLoan{MSG_TAG::Country_BorrowCancel, [](Lord& lord, const
 // Returns the length in seconds of one cycle of the building that pays the loan back.
 int64_t SecondsPerCycle(Lord& borrower, int64_t currency) {
     for (const Row* building : borrower.All("homebuilding"))
-        if (const script::Table kind = City().GetBuildingTmpl(building->Int("tmplId")); CityMgr::IsProducer(kind) && kind.Int("param") == currency)
-            if (const int64_t time = City().GetOreTmpl(kind.Int("tmplId")).Sub(building->Int("level")).Int("buildTime")) return time;
+        if (const script::Table kind = City().GetBuildingTmpl(building->Int("tmplId"));
+            CityMgr::IsProducer(kind) && kind.Int("param") == currency)
+            if (const int64_t time =
+                    City().GetOreTmpl(kind.Int("tmplId")).Sub(building->Int("level")).Int("buildTime"))
+                return time;
     throw std::runtime_error("借款数量不足");
 }
 
@@ -207,22 +227,27 @@ const OnMessage lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg
     request.ReadLLong(), request.ReadLLong();  // lender and borrower
     const Row& asked = FindPost(lord, loan, request.ReadLLong());
     Lord& borrower = lord.realm().FindOrThrow(asked.Int("borrowPlayerId"));
-    const int64_t currency = asked.Int("borrowType"), amount = asked.Int("borrowAmt"), time = SecondsPerCycle(borrower, currency);
+    const int64_t currency = asked.Int("borrowType"), amount = asked.Int("borrowAmt"),
+                  time = SecondsPerCycle(borrower, currency);
     Require(&borrower != &lord, "不能借款给自己");
     Require(asked.Int("lendPlayerId") == 0, "已经有人投资了");
-    Require(std::ssize(lord.All("playerborrow", {{"lendPlayerId", lord.playerId()}})) < LogicGlobalDef.Int("Country_BorrowTotleLend"),
+    Require(std::ssize(lord.All("playerborrow", {{"lendPlayerId", lord.playerId()}})) <
+                LogicGlobalDef.Int("Country_BorrowTotleLend"),
             "投资数量已达上限");
     const DropList money{{DROP_TYPE::Currency, currency, static_cast<double>(amount)}};
     Pay(lord, {{DROP_TYPE::Currency, currency, static_cast<double>(amount)}});
     Give(borrower, money);
-    const Fields lent{{"lendPlayerId", lord.playerId()}, {"lendPlayerName", OwnName(lord)}, {"lendTime", lord.Now()}};
+    const Fields lent{
+        {"lendPlayerId", lord.playerId()}, {"lendPlayerName", OwnName(lord)}, {"lendTime", lord.Now()}};
     for (Row* row : FindInAllFeeds(lord, loan, asked.id()))
         for (const FieldValue& field : lent) row->Set(field.name, field.value);
-    const double cycle =
-        static_cast<double>(amount * (100 + LogicGlobalDef.Int("Country_BorrowDown"))) / 100 * static_cast<double>(time) / secondsPerDay;
+    const double cycle = static_cast<double>(amount * (100 + LogicGlobalDef.Int("Country_BorrowDown"))) /
+                         100 * static_cast<double>(time) / secondsPerDay;
     for (Lord* side : {&lord, &borrower}) {
         Row& debt = side->Add("playerborrow", lent);
-        for (const char* field : {"borrowType", "borrowPlayerId", "borrowPlayerName", "borrowAmt", "borrowTime"}) debt.Set(field, asked.Get(field));
+        for (const char* field :
+             {"borrowType", "borrowPlayerId", "borrowPlayerName", "borrowAmt", "borrowTime"})
+            debt.Set(field, asked.Get(field));
         debt.Set("endTime", lord.Now() + static_cast<int64_t>(secondsPerDay));
         debt.Set("nextTime", lord.Now() + anHour);
         debt.Set("buildTime", time);
@@ -253,13 +278,17 @@ const RowTimer paidBack{"playerborrow", "endTime", [](Lord& lord, Row& debt) {
 void DeleteUnlentLoan(RealmView& feed, Row& row) {
     if (row.Int("lendPlayerId") == 0) feed.Delete(row);
 }
-const RowTimer oldAtHome{packet.alliance, "time", "Country_FeedTime", DeletePost}, old{packet.country, "time", "Country_FeedTime", DeletePost},
+const RowTimer oldAtHome{packet.alliance, "time", "Country_FeedTime", DeletePost},
+    old{packet.country, "time", "Country_FeedTime", DeletePost},
     unlentAtHome{loan.alliance, "borrowTime", "Country_FeedTime", DeleteUnlentLoan},
-    unlent{loan.country, "borrowTime", "Country_FeedTime", DeleteUnlentLoan}, lentAtHome{loan.alliance, "lendTime", "Country_FeedTime", DeletePost},
+    unlent{loan.country, "borrowTime", "Country_FeedTime", DeleteUnlentLoan},
+    lentAtHome{loan.alliance, "lendTime", "Country_FeedTime", DeletePost},
     lentInCountry{loan.country, "lendTime", "Country_FeedTime", DeletePost};
 
-// The request for older entries of the feed. There are none, since the client is sent all entries at the login.
-const OnMessage olderNews{MSG_TAG::Country_Request, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, "", int64_t{0}); }};
+// The request for older entries of the feed. There are none, since the client is sent
+// all entries at the login.
+const OnMessage olderNews{MSG_TAG::Country_Request,
+                          [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, "", int64_t{0}); }};
 
 }  // namespace
 

@@ -2,7 +2,8 @@
 #include "devserver/server.h"
 
 namespace dev {
-std::string TitleOf(Lord& lord);  // the lord's title in the country, which feeds show beside the name; "" outside a war
+// The lord's title in the country, which feeds show beside the name; "" outside a war.
+std::string TitleOf(Lord& lord);
 // Asks the player's country and alliance for help with a building's upgrade.
 void RequestBuildingHelp(Lord& lord, const Row& homebuilding);
 }  // namespace dev

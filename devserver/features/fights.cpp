@@ -25,7 +25,9 @@ TqrNetMsg FightEndMessage(int64_t playerExp, const std::vector<int64_t>& heroExp
     return push;
 }
 
-uint32_t ChooseSeed(Lord& lord, int64_t wanted) { return static_cast<uint32_t>(wanted ? wanted : 1 + lord.realm().RandomBelow(UINT32_MAX)); }
+uint32_t ChooseSeed(Lord& lord, int64_t wanted) {
+    return static_cast<uint32_t>(wanted ? wanted : 1 + lord.realm().RandomBelow(UINT32_MAX));
+}
 
 }  // namespace
 
@@ -59,13 +61,15 @@ void OpenFight::SetArmies(const TeamInfoList& own, const TeamInfoList& enemies, 
     field->SetDefArmy(Battles().NewArmy(enemies, *field));
     field->SetAtkArmy(Battles().NewArmy(own, *field));
     field->SetRandomSeed(seed);
-    Require(field->CanBegin(), "战场已不存在");  // the battlefield or its teams may have been deleted from the tables
+    // The battlefield or its teams may have been deleted from the tables.
+    Require(field->CanBegin(), "战场已不存在");
     field_ = field;
     lent_ = lent;
 }
 
 size_t OpenFight::CountFrontStacks() const {
-    const battle::CombatTeam* front = field_ && !field_->m_bBattleEnd ? field_->m_tAtkArmy->GetCombatTeam() : nullptr;
+    const battle::CombatTeam* front =
+        field_ && !field_->m_bBattleEnd ? field_->m_tAtkArmy->GetCombatTeam() : nullptr;
     return front ? front->info->soldiers.size() : 0;
 }
 
@@ -86,9 +90,10 @@ void OpenFight::Restart() {
 void OpenFight::CompareRound(int64_t checkValue) {
     if (!HasBegun() || checkValue == checkValue_) return;
     const int next = field_->m_nCurRound;
-    base::ReportError(base::Format("round %d of player %d's fight differs on the client: check values %d / %d, seed %d", next - 1, lord_.playerId(),
-                                   checkValue_, checkValue, seed),
-                      base::Harm::None);
+    base::ReportError(
+        base::Format("round %d of player %d's fight differs on the client: check values %d / %d, seed %d",
+                     next - 1, lord_.playerId(), checkValue_, checkValue, seed),
+        base::Harm::None);
     TqrNetMsg push(MSG_TAG::Combat_TinyRoundResult);
     push.Write(0).Write(next).Write(static_cast<int64_t>(Lines().size()));
     for (const std::string& line : Lines()) push.Write(line);
@@ -107,20 +112,27 @@ void OpenFight::FightMissedRounds(const std::vector<ReportedTeam>& teams) {
 void OpenFight::CompareEnd(battle::RESULT result, const std::vector<ReportedTeam>& teams) {
     const auto differs = [this](const char* what, int64_t own, int64_t said) {
         if (own != said)
-            base::ReportError(base::Format("player %d's fight: %s %d, but the client reported %d", lord_.playerId(), what, own, said),
+            base::ReportError(base::Format("player %d's fight: %s %d, but the client reported %d",
+                                           lord_.playerId(), what, own, said),
                               base::Harm::None);
     };
     const bool isDecided = field_ && field_->m_bBattleEnd;
-    differs("the result is", static_cast<int>(isDecided ? field_->m_nResult : battle::RESULT::NONE), static_cast<int>(result));
+    differs("the result is", static_cast<int>(isDecided ? field_->m_nResult : battle::RESULT::NONE),
+            static_cast<int>(result));
     if (!isDecided) return;
-    differs("the number of teams that fought is", static_cast<int64_t>(CountFoughtTeams()), std::ssize(teams));
+    differs("the number of teams that fought is", static_cast<int64_t>(CountFoughtTeams()),
+            std::ssize(teams));
     for (size_t i = 0; i < std::min(CountFoughtTeams(), teams.size()); ++i) {
         const battle::CombatTeam& team = *field_->m_tAtkArmy->m_tTeamList[i];
         differs("the team is", team.info->teamId, teams[i].id);
-        for (size_t place = 0; place < std::min(teams[i].stacks.size(), team.info->soldiers.size()); ++place) {
-            const auto& [kind, lost, slot] = teams[i].stacks[place];  // `slot` isn't compared, since the check value covers it
+        for (size_t place = 0; place < std::min(teams[i].stacks.size(), team.info->soldiers.size());
+             ++place) {
+            // `slot` isn't compared, since the check value covers it.
+            const auto& [kind, lost, slot] = teams[i].stacks[place];
             differs("a stack's kind is", team.m_tSoldiers[place]->tmplid, kind);
-            differs("a stack lost", static_cast<int64_t>(team.info->soldiers[place].count - team.m_tSoldiers[place]->count), lost);
+            differs("a stack lost",
+                    static_cast<int64_t>(team.info->soldiers[place].count - team.m_tSoldiers[place]->count),
+                    lost);
         }
     }
 }
@@ -128,12 +140,15 @@ void OpenFight::CompareEnd(battle::RESULT result, const std::vector<ReportedTeam
 // ---- the end
 
 size_t OpenFight::CountFoughtTeams() const {
-    return field_ ? std::min(field_->m_tAtkArmy->m_tTeamList.size(), static_cast<size_t>(field_->m_nCurRound - 1)) : 0;
+    return field_ ? std::min(field_->m_tAtkArmy->m_tTeamList.size(),
+                             static_cast<size_t>(field_->m_nCurRound - 1))
+                  : 0;
 }
 
 void OpenFight::TakeLosses() {
     const double rate = City().GetChurchProtectSource(field_->m_source, true);
-    for (size_t i = 0; i < CountFoughtTeams(); ++i) dev::TakeLosses(lord_, *field_->m_tAtkArmy->m_tTeamList[i], rate);
+    for (size_t i = 0; i < CountFoughtTeams(); ++i)
+        dev::TakeLosses(lord_, *field_->m_tAtkArmy->m_tTeamList[i], rate);
 }
 
 Row* OpenFight::LeaderOf(size_t place) const {
@@ -188,7 +203,8 @@ void OpenFight::SettleIfLordIsAway() {
         return;
     }
     if (awaySince_ == 0) awaySince_ = lord_.Now();
-    if (lord_.Now() - awaySince_ >= patience) lord_.realm().RunTransaction(lord_, [this] { SettleWithoutClient(); });
+    if (lord_.Now() - awaySince_ >= patience)
+        lord_.realm().RunTransaction(lord_, [this] { SettleWithoutClient(); });
 }
 
 }  // namespace dev

@@ -38,19 +38,23 @@ class OpenFight {
     void Restart();  // restarts the fight with the next seed
     size_t CountFrontStacks() const;  // stacks of the front team; 0 if no team is left
 
-    const std::vector<std::string>& Lines() const { return field_->GetLog()->m_gatherInfo; }  // the log of the latest round
+    // The log of the latest round.
+    const std::vector<std::string>& Lines() const { return field_->GetLog()->m_gatherInfo; }
 
-    // CompareRound() and CompareEnd() report an error if the client's results differ from the server's. CompareRound() then also sends the client the
-    // server's log of the round.
+    // CompareRound() and CompareEnd() report an error if the client's results differ from the server's.
+    // CompareRound() then also sends the client the server's log of the round.
     void CompareRound(int64_t checkValue);
     void CompareEnd(battle::RESULT result, const std::vector<ReportedTeam>& teams);
-    // Fights the rounds whose start slots didn't arrive because the connection was cut. The client sends them again at the end.
+    // Fights the rounds whose start slots didn't arrive because the connection was cut. The client
+    // sends them again at the end.
     void FightMissedRounds(const std::vector<ReportedTeam>& teams);
 
     // Applies losses, experience, rewards and the consequences for the place. Call it once.
     void Settle(bool isGivenUp, int64_t checkValue);
-    void SettleWithoutClient();  // settles a fight whose rounds are all fought, if the client can't report its end
-    // Sends the result, as often as the client asks for it. If the client means another fight, it gets an empty result.
+    // Settles a fight whose rounds are all fought, if the client can't report its end.
+    void SettleWithoutClient();
+    // Sends the result, as often as the client asks for it. If the client means another fight,
+    // it gets an empty result.
     void SendEnd(int64_t checkValue) const;
 
   private:

@@ -13,7 +13,8 @@ namespace {
 void UpgradePiece(Lord& lord, const TqrNetMsg& request, int64_t pieceId, int64_t drawing) {
     Row& piece = FindFinishedPiece(lord, pieceId);
     RequireNoPendingReroll(lord, piece);
-    const script::Table item = Items().GetItemTemplate(drawing), chart = item ? Items().GetEquipChartTemplate(item.Int("param")) : script::Table();
+    const script::Table item = Items().GetItemTemplate(drawing),
+                        chart = item ? Items().GetEquipChartTemplate(item.Int("param")) : script::Table();
     Require(CanConvertWith(piece, chart), "材料不符");
     CostList costs = ReadCosts(chart.Sub("cost"));
     costs.push_back({DROP_TYPE::Item, drawing, 1});
@@ -25,13 +26,18 @@ void UpgradePiece(Lord& lord, const TqrNetMsg& request, int64_t pieceId, int64_t
 
 bool RollChance(Lord& lord, int64_t thousandths) { return lord.realm().RandomBelow(1000) < thousandths; }
 
-// The id of a random weapon, helmet, armour or boots. With luck it belongs to a set; otherwise it is plain and has up to two stars.
+// The id of a random weapon, helmet, armour or boots. With luck it belongs to a set; otherwise it is plain
+// and has up to two stars.
 int64_t RollForgedPiece(Lord& lord, const script::Table& row, const script::Table& bonus) {
     const int64_t kind = 1 + lord.realm().RandomBelow(4), grade = row.Int("quality");
     const std::vector<script::Table> suits = Items().GetRandSuitList(grade, kind);
-    if (!suits.empty() && RollChance(lord, row.Int("set") + (bonus ? bonus.Int("set") : 0))) return lord.realm().RandomOf(suits).Int("tmplId");
+    if (!suits.empty() && RollChance(lord, row.Int("set") + (bonus ? bonus.Int("set") : 0)))
+        return lord.realm().RandomOf(suits).Int("tmplId");
     const script::Table chances = row.Sub("stars");
-    const int64_t lot = lord.realm().RandomBelow(1000), one = chances.Int(1), two = chances.Int(2), stars = lot < two ? 2 : lot < two + one ? 1 : 0;
+    const int64_t lot = lord.realm().RandomBelow(1000), one = chances.Int(1), two = chances.Int(2),
+                  stars = lot < two         ? 2
+                          : lot < two + one ? 1
+                                            : 0;
     return kind * 1000000 + grade * 10000 + stars * 1000 + 1;
 }
 
@@ -45,7 +51,8 @@ const OnMessage build{MSG_TAG::Equip_Build, [](Lord& lord, const TqrNetMsg& requ
     Require(!lord.FindOne("equip", {{"forgePos", place}}), "打造位已占用");
     Pay(lord, ReadCosts(row.Sub("generalforege")));
     const ForgeManager::CurrentBonus hour = Forge().getCurrentUp();
-    const script::Table saved = LogicGlobalDef.List("War_Forege_buildlvReduceTime").Sub(Forge().GetCurSmithLevel());
+    const script::Table saved =
+        LogicGlobalDef.List("War_Forege_buildlvReduceTime").Sub(Forge().GetCurSmithLevel());
     const int64_t share = hour.row ? hour.row.Int("time", 1000) : 1000,
                   seconds = row.Int("time") * (100 - (saved ? saved.Int(recipe) : 0)) * share / 100000;
     Row& piece = GiveEquipment(lord, RollForgedPiece(lord, row, hour.row));

@@ -17,7 +17,9 @@ namespace {
 
 constexpr const char *maySkillNotRise = "需要提升英雄学堂", *isAsHighAsHisLord = "英雄等级不能超过领主等级";
 
-Row& ReadHero(Lord& lord, const TqrNetMsg& request) { return lord.FindOrThrow("hero", {{"dataId", request.ReadLLong()}}); }
+Row& ReadHero(Lord& lord, const TqrNetMsg& request) {
+    return lord.FindOrThrow("hero", {{"dataId", request.ReadLLong()}});
+}
 script::Table TemplateOf(const Row& hero) { return Heroes().GetHeroTemplate(hero.Int("tmplId")); }
 int64_t QualityOf(const Row& hero) { return TemplateOf(hero).Int("quality"); }
 
@@ -39,7 +41,9 @@ int64_t RandomSkill(Lord& lord, const Row& hero, const char* group) {
     std::vector<int64_t> skills;
     for (const script::Entry& skill : LogicGlobalDef.List(group).Entries())
         if (!Skills().IsHeroLearnSkill(hero.id(), skill.value.Int())) skills.push_back(skill.value.Int());
-    return skills.empty() ? 0 : skills[static_cast<size_t>(lord.realm().RandomBelow(static_cast<int64_t>(skills.size())))];
+    return skills.empty()
+               ? 0
+               : skills[static_cast<size_t>(lord.realm().RandomBelow(static_cast<int64_t>(skills.size())))];
 }
 
 const OnMessage star{MSG_TAG::Hero_UpgradeStar, [](Lord& lord, const TqrNetMsg& request) {
@@ -82,7 +86,8 @@ const OnMessage choose{MSG_TAG::Hero_SelectSkill, [](Lord& lord, const TqrNetMsg
 void ForgetSkill(Lord& lord, Row* held) {
     Require(held, "没有可遗忘的技能");
     DropList refund;
-    for (const Cost& cost : Heroes().GetSkillUpgradeRevertCost(Skills().GetSkillTmpl(held->Int("tmplId")), held->Int("level")))
+    for (const Cost& cost :
+         Heroes().GetSkillUpgradeRevertCost(Skills().GetSkillTmpl(held->Int("tmplId")), held->Int("level")))
         refund.emplace_back(cost.type, cost.param, cost.value);
     Give(lord, refund);
     lord.Delete(*held);
@@ -96,7 +101,8 @@ Row& BeginSkillChoice(Lord& lord, const Row& hero, int64_t pos, const script::Ta
     return lord.Add("heroskill", {{"heroId", hero.id()}, {"pos", pos}, {"tmplId", id}});
 }
 
-// Teaches the hero a skill. Skill 0 deletes the skill at this place. A skill that the place already holds rises by one level.
+// Teaches the hero a skill. Skill 0 deletes the skill at this place. A skill that the place already
+// holds rises by one level.
 const OnMessage learn{MSG_TAG::Hero_LearnSkill, [](Lord& lord, const TqrNetMsg& request) {
     const Row& hero = ReadHero(lord, request);
     const int64_t pos = request.ReadLLong(), skillId = request.ReadLLong();
@@ -105,7 +111,8 @@ const OnMessage learn{MSG_TAG::Hero_LearnSkill, [](Lord& lord, const TqrNetMsg& 
         ForgetSkill(lord, held);
         return lord.Reply(request, "");
     }
-    const script::Table slot = Heroes().GetSkillPosOpenTmpl(QualityOf(hero), pos), skill = Config("skills", skillId);
+    const script::Table slot = Heroes().GetSkillPosOpenTmpl(QualityOf(hero), pos),
+                        skill = Config("skills", skillId);
     Require(slot && slot.Int("star") <= hero.Int("star"), "技能栏未开启");
     Require(skill && (!held || held->Int("tmplId") == skillId), "技能栏已有技能");
     if (!held) held = &BeginSkillChoice(lord, hero, pos, skill);
@@ -122,7 +129,8 @@ const OnMessage learn{MSG_TAG::Hero_LearnSkill, [](Lord& lord, const TqrNetMsg& 
 const OnMessage exclusive{MSG_TAG::Hero_ExSkillUpgradeLv, [](Lord& lord, const TqrNetMsg& request) {
     Row& hero = ReadHero(lord, request);
     Require(hero.Int("exSkillTmplId") > 0, "该英雄没有专属技能");
-    const int64_t level = hero.Int("exSkillLv"), quality = Skills().GetSkillTmpl(hero.Int("exSkillTmplId")).Int("quality");
+    const int64_t level = hero.Int("exSkillLv"),
+                  quality = Skills().GetSkillTmpl(hero.Int("exSkillTmplId")).Int("quality");
     const script::Table row = Heroes().GetExSkillUpgradeTmpl(quality, level);
     Require(bool(row), "已达到最高等级");
     Require(level < City().GetSkillLevelLimit(), maySkillNotRise);
@@ -147,12 +155,16 @@ const OnMessage useExp{MSG_TAG::Hero_UseExpItem, [](Lord& lord, const TqrNetMsg&
 
 const OnMessage train{MSG_TAG::Hero_Train, [](Lord& lord, const TqrNetMsg& request) {
     const Row& hero = ReadHero(lord, request);
-    const int64_t level = City().LevelOfFunc(CityMgr::BuildingFunc_Team), time = LogicGlobalDef.Int("HeroTrainTime");
+    const int64_t level = City().LevelOfFunc(CityMgr::BuildingFunc_Team),
+                  time = LogicGlobalDef.Int("HeroTrainTime");
     const script::Table row = Heroes().GetTrainTmpl(level);
     Require(row && std::ssize(lord.All("herotrain")) < row.Int("queueAmt"), "训练位已满");
     Require(!lord.FindOne("herotrain", {{"heroId", hero.id()}}), "该英雄在训练中");
     Require(hero.Int("level") < lord.FindOrThrow("player").Int("level"), isAsHighAsHisLord);
-    lord.Add("herotrain", {{"heroId", hero.id()}, {"endTime", lord.Now() + time}, {"trainLv", level}, {"exp", ExpOfTraining(time, level)}});
+    lord.Add("herotrain", {{"heroId", hero.id()},
+                           {"endTime", lord.Now() + time},
+                           {"trainLv", level},
+                           {"exp", ExpOfTraining(time, level)}});
     lord.Reply(request, "");
 }};
 
@@ -185,7 +197,8 @@ const OnMessage dismiss{MSG_TAG::Hero_HeroSacrifice, [](Lord& lord, const TqrNet
     if (researched) ResearchSkill(lord, researched, heroes);
     for (Row* hero : heroes) {
         std::vector<LearnedSkill> learned;
-        for (const Row* skill : lord.All("heroskill", {{"heroId", hero->id()}})) learned.push_back({skill->Int("tmplId"), skill->Int("level")});
+        for (const Row* skill : lord.All("heroskill", {{"heroId", hero->id()}}))
+            learned.push_back({skill->Int("tmplId"), skill->Int("level")});
         const HeroRefund returns = DismissalRefund(GetRecord("hero", hero->id()), learned);
         Give(lord, returns.currencies);
         Give(lord, returns.items);
@@ -197,7 +210,8 @@ const OnMessage dismiss{MSG_TAG::Hero_HeroSacrifice, [](Lord& lord, const TqrNet
 // ---- talents
 
 script::Table SkillGroup(const Row& hero, const Row& talent) {
-    const script::Table group = Config("herorandskill", TemplateOf(hero).Sub("talent").Sub(talent.Int("pos")).Int("skillGrp"));
+    const script::Table group =
+        Config("herorandskill", TemplateOf(hero).Sub("talent").Sub(talent.Int("pos")).Int("skillGrp"));
     Require(bool(group), "该天赋不能重置");
     return group;
 }
@@ -222,7 +236,9 @@ const OnMessage keep{MSG_TAG::Hero_TalendRandAck, [](Lord& lord, const TqrNetMsg
     const Row& hero = ReadHero(lord, request);
     const bool takesNew = request.ReadLLong() == 1;
     const std::vector<Row*> rolled = lord.All("herotalent", {{"heroId", hero.id()}});
-    Require(std::any_of(rolled.begin(), rolled.end(), [](const Row* talent) { return talent->Int("randTmplId") > 0; }), "该天赋不能重置");
+    Require(std::any_of(rolled.begin(), rolled.end(),
+                        [](const Row* talent) { return talent->Int("randTmplId") > 0; }),
+            "该天赋不能重置");
     for (Row* talent : rolled) {
         if (const int64_t next = talent->Int("randTmplId"); takesNew && next) {
             talent->Set("tmplId", next);
@@ -236,9 +252,12 @@ const OnMessage keep{MSG_TAG::Hero_TalendRandAck, [](Lord& lord, const TqrNetMsg
 // ---- attributes that schools and buildings give to all heroes of a lord
 
 const OnChange lessons{{"attrschool", "homebuilding"}, [](Lord& lord) {
-    const auto building = [](const script::Table& row, const char* name) { return row ? row.Number(name) : 0; };
+    const auto building = [](const script::Table& row, const char* name) {
+        return row ? row.Number(name) : 0;
+    };
     const script::Table hall = City().GetHeroTowerTmpl(), tower = City().GetMagicTowerTmpl(),
-                        tavern = Config("home/tavernpower").Sub(City().LevelOfFunc(CityMgr::BuildingFunc_Tavern));
+                        tavern =
+                            Config("home/tavernpower").Sub(City().LevelOfFunc(CityMgr::BuildingFunc_Tavern));
     const std::pair<const char*, double> taught[] = {
         {"attack", building(hall, "attack")},
         {"defence", building(hall, "defence") + building(tavern, "defence")},
@@ -246,10 +265,12 @@ const OnChange lessons{{"attrschool", "homebuilding"}, [](Lord& lord) {
         {"soldiers", 0},
     };
     Row& player = lord.FindOrThrow("player");
-    for (const auto& [name, ofCity] : taught) player.Set(name, static_cast<int64_t>(ofCity + Heroes().GetPlayerAttr(name)));
+    for (const auto& [name, ofCity] : taught)
+        player.Set(name, static_cast<int64_t>(ofCity + Heroes().GetPlayerAttr(name)));
 }};
 
-// Something new, such as a hero or an item, is no longer marked as new after the player has looked at it. The client doesn't wait for a reply.
+// Something new, such as a hero or an item, is no longer marked as new after the player has looked at it. The
+// client doesn't wait for a reply.
 const OnMessage seen{MSG_TAG::Item_ViewItem, [](Lord& lord, const TqrNetMsg& request) {
     const std::string tag = request.ReadString();
     Require(tag == "hero" || tag == "item" || tag == "equip" || tag == "soldier", "unknown kind");

@@ -27,21 +27,25 @@ void RevealNextPlace(Lord& lord, int64_t taken, bool afterFight) {
         RevealPlace(lord, discovery::After(taken / mapUnit, taken));
 }
 
-void DeleteStory(Lord& lord, int64_t place) { lord.DeleteAll("lsTempData", {{"type", Story}, {"param", place}}); }
+void DeleteStory(Lord& lord, int64_t place) {
+    lord.DeleteAll("lsTempData", {{"type", Story}, {"param", place}});
+}
 
 static int64_t TransferCircle(int64_t land) {
     const script::Table transfer = Maps().getTransferMap(land);
     return transfer ? transfer.Int("buildId") : 0;
 }
 
-// Opens a land for the lord, who holds its transfer circle from the beginning. The rulers of the land wait to tell their stories.
+// Opens a land for the lord, who holds its transfer circle from the beginning. The rulers of the land
+// wait to tell their stories.
 bool OpenLand(Lord& lord, int64_t land) {
     const int64_t circle = TransferCircle(land);
     if (!circle || lord.FindOne("mapOpen", {{"mapId", land}})) return circle;
     lord.Add("mapOpen", {{"mapId", land}});
     FindOrAdd(lord, "building", {{"tmplId", circle}}).Set("status", BUILDING_STATUS::OCCUPIED);
     for (const script::Entry& row : Config("worldmap/reach", land).Entries())
-        if (const int64_t place = row.value.AsTable().Int("buildId"); Config("worldmap/building", place).Int("arrivalCondition") == place)
+        if (const int64_t place = row.value.AsTable().Int("buildId");
+            Config("worldmap/building", place).Int("arrivalCondition") == place)
             lord.Add("lsTempData", {{"type", Story}, {"param", place}});
     RevealNextPlace(lord, circle, true);
     return true;
@@ -73,7 +77,8 @@ int64_t UnknownTaskPlace(RealmView& world, int64_t land) {
 // Reveals only one place at a time, since the client flies to one place per message.
 void RevealPendingPlace(Lord& lord) {
     const Row& map = lord.FindOrThrow("map");
-    if (map.Int("inCity") || lord.Watches("map")) return;  // the player has already left the lands, so nothing would be shown
+    // The player has already left the lands, so nothing would be shown.
+    if (map.Int("inCity") || lord.Watches("map")) return;
     const int64_t land = map.Int("mapId");
     if (const int64_t asked = UnknownTaskPlace(lord, land)) return RevealPlace(lord, asked);
     for (Row* row : lord.All("lsTempData", {{"type", Discovery}}))
@@ -93,7 +98,8 @@ const OnMessage enter{MSG_TAG::Map_InCity, [](Lord& lord, const TqrNetMsg& reque
 // After a task's reward was claimed, reveals the place to which the next task leads.
 const AfterEachRequest claimed([](Lord& lord, int tag) {
     constexpr double untilRewardsFlew = 2;
-    if (tag == MSG_TAG::Task_Complete || tag == MSG_TAG::Task_CompleteAll) lord.RunAfter(untilRewardsFlew, [&lord] { RevealPendingPlace(lord); });
+    if (tag == MSG_TAG::Task_Complete || tag == MSG_TAG::Task_CompleteAll)
+        lord.RunAfter(untilRewardsFlew, [&lord] { RevealPendingPlace(lord); });
 });
 
 const OnMessage walk{MSG_TAG::Map_PosMove, [](Lord& lord, const TqrNetMsg& request) {
@@ -132,7 +138,8 @@ const OnMessage transfer{MSG_TAG::Building_Transfer, [](Lord& lord, const TqrNet
     lord.Reply(request, "");
 }};
 
-const OnLogin known{[](Lord& lord) {  // moves the lord to the first land if theirs no longer exists, so that the player can always log in
+// Moves the lord to the first land if theirs no longer exists, so that the player can always log in.
+const OnLogin known{[](Lord& lord) {
     const Row* map = lord.FindOne("map");
     if (map && !Maps().getTransferMap(map->Int("mapId"))) PlaceAtCircle(lord, TransferCircle(1));
 }};
@@ -150,17 +157,20 @@ const OnMessage treasure{MSG_TAG::Map_CollectTreasureBox, [](Lord& lord, const T
     DropList drops;
     for (int i = 1; row.Int("droptype" + std::to_string(i)) > 0; ++i) {
         const std::string number = std::to_string(i);
-        drops.emplace_back(row.Int("droptype" + number), row.Int("dropparam" + number), row.Number("dropamount" + number));
+        drops.emplace_back(row.Int("droptype" + number), row.Int("dropparam" + number),
+                           row.Number("dropamount" + number));
     }
     if (row.Int("style") == Choose && drops.size() > 1) {
         Require(choice >= 1 && choice <= std::ssize(drops), "请选择一件宝物");
         drops = {drops[static_cast<size_t>(choice - 1)]};
     }
-    if (row.Int("style") == Buy && row.Int("costType") > 0) Pay(lord, {{DROP_TYPE::Currency, row.Int("costType"), row.Number("costValue")}});
+    if (row.Int("style") == Buy && row.Int("costType") > 0)
+        Pay(lord, {{DROP_TYPE::Currency, row.Int("costType"), row.Number("costValue")}});
     Give(lord, drops);
 }};
 
-// Opens a chest for exploring a land. There is one chest for each place that the lord holds, and a last one, -1, for all of them.
+// Opens a chest for exploring a land. There is one chest for each place that the lord holds, and a last
+// one, -1, for all of them.
 const OnMessage takeDiscovery{MSG_TAG::Map_TakeDiscoveryBonus, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t land = request.ReadLLong(), chest = request.ReadLLong();
     Row& opened = lord.FindOrThrow("mapOpen", {{"mapId", land}});

@@ -20,14 +20,16 @@ const SendFilter places{"dslimitedherorank", [](Lord& lord, const Row& place) {
     ScopedRecordSource scope(lord);
     const auto event = LimitedHero::Current();
     return event && place.id() / rankUnit == event->id &&
-           (place.id() % rankUnit <= std::ssize(event->RankBonuses()) || place.Int("dsPlayerId") == lord.playerId());
+           (place.id() % rankUnit <= std::ssize(event->RankBonuses()) ||
+            place.Int("dsPlayerId") == lord.playerId());
 }};
 
 void UpdateRanking(Realm& realm, int64_t event) {
     std::vector<std::tuple<int64_t, int64_t, std::string>> lords;
     for (Lord* lord : realm.Lords())
         if (const Row* own = lord->FindOne("dslimitedheroplayer"); own && own->Int("times") > 0)
-            lords.emplace_back(-own->Int("times"), lord->playerId(), lord->FindOrThrow("player").Text("name"));
+            lords.emplace_back(-own->Int("times"), lord->playerId(),
+                               lord->FindOrThrow("player").Text("name"));
     std::sort(lords.begin(), lords.end());
     RealmView everybody(realm, {{Room::All, 0}});
     for (Row* old : everybody.All("dslimitedherorank"))
@@ -94,7 +96,8 @@ const DailyTimer over{endingHour, 0, [](Lord& lord) {
 void AddRecruitsToRanking(Lord& lord, int64_t style, int64_t amount) {
     const auto event = LimitedHero::Current();
     if (!event || !event->IsOpen()) return;
-    lord.FindOrThrow("dslimitedheroplayer").Add("times", amount * LogicGlobalDef.List("Activity_LimitedHero_Points").Int(style));
+    lord.FindOrThrow("dslimitedheroplayer")
+        .Add("times", amount * LogicGlobalDef.List("Activity_LimitedHero_Points").Int(style));
     UpdateRanking(lord.realm(), event->id);
 }
 

@@ -14,7 +14,8 @@
 namespace dev {
 namespace {
 
-const OnMessage open{MSG_TAG::Liveness_Open, [](Lord&, const TqrNetMsg&) {}};  // there is nothing to send: the client already has the rows
+// There is nothing to send: the client already has the rows.
+const OnMessage open{MSG_TAG::Liveness_Open, [](Lord&, const TqrNetMsg&) {}};
 
 // Returns 2 if the chest is lucky, which doubles its content; otherwise 1.
 int64_t RollMultiplier(Lord& lord, int64_t kind) {
@@ -25,7 +26,8 @@ int64_t RollMultiplier(Lord& lord, int64_t kind) {
 const OnMessage takeChest{MSG_TAG::Liveness_Take, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t kind = request.ReadLLong();
     Require(TheLiveness().ChestsToOpen(kind) > 0, "宝箱数量不足");
-    Row& opened = FindOrAdd(lord, "livenessBonus", {{"livenessId", lord.FindOrThrow("liveness").id()}, {"tmplId", kind}});
+    Row& opened = FindOrAdd(lord, "livenessBonus",
+                            {{"livenessId", lord.FindOrThrow("liveness").id()}, {"tmplId", kind}});
     opened.Int("leftAmt") > 0 ? opened.Add("leftAmt", -1) : opened.Add("takenAmt", 1);
     const int64_t multiple = RollMultiplier(lord, kind);
     DropList drops = ReadDrops(TheLiveness().ChestContent(kind));
@@ -40,25 +42,30 @@ const OnMessage takeChest{MSG_TAG::Liveness_Take, [](Lord& lord, const TqrNetMsg
     lord.Reply(request, "", key, multiple);
 }};
 
-// In the war's tutorial, the king asks the lord to open chests, which need a certain score. The first and the third conquered city raise the
-// score to what the next chest needs, whatever else the lord has done.
+// In the war's tutorial, the king asks the lord to open chests, which need a certain score. The first and the
+// third conquered city raise the score to what the next chest needs, whatever else the lord has done.
 const OnChange lessons{{"warcity", "liveness"}, [](Lord& lord) {
     Row* liveness = lord.FindOne("liveness");
     if (!liveness || IsTutorialOver(lord)) return;
-    const script::Table cities = LogicGlobalDef.List("War_Guide_city_list"), tiers = Config("liveness/liveness");
+    const script::Table cities = LogicGlobalDef.List("War_Guide_city_list"),
+                        tiers = Config("liveness/liveness");
     const auto isTaken = [&](int place) {
         const Row* city = lord.FindOne("warcity", {{"cityId", cities.Int(place)}});
         return city && city->Int("countryId") != 0;
     };
-    constexpr int first = 2, third = 4;  // places of these cities in the list, which begins with the lord's own city
-    liveness->Set("guideLiveValue", isTaken(third) ? tiers.Sub(2).Int("liveValue") : isTaken(first) ? tiers.Sub(1).Int("liveValue") : 0);
+    // Places of these cities in the list, which begins with the lord's own city.
+    constexpr int first = 2, third = 4;
+    liveness->Set("guideLiveValue", isTaken(third)   ? tiers.Sub(2).Int("liveValue")
+                                    : isTaken(first) ? tiers.Sub(1).Int("liveValue")
+                                                     : 0);
 }};
 
 // ---- the country's bonus
 
 std::vector<int64_t> BonusTimes() {
     std::vector<int64_t> seconds;
-    for (const script::Entry& row : Config("war/forcebonustime").Entries()) seconds.push_back(row.value.AsTable().Int("hour") * 3600);
+    for (const script::Entry& row : Config("war/forcebonustime").Entries())
+        seconds.push_back(row.value.AsTable().Int("hour") * 3600);
     return seconds;
 }
 const DailyTimer renew{BonusTimes, [](RealmView& season) {
@@ -78,13 +85,15 @@ const OnMessage bonus{MSG_TAG::War_ForceBonusTake, [](Lord& lord, const TqrNetMs
 
 }  // namespace
 
-// Keeps chests that were earned but not opened, and restarts the score. During the war's tutorial the score stays, since its tasks ask for it.
+// Keeps chests that were earned but not opened, and restarts the score. During the war's tutorial the score
+// stays, since its tasks ask for it.
 void RenewLiveness(Lord& lord) {
     Row* liveness = lord.FindOne("liveness");
     if (!liveness || lord.FindOrThrow("player").Int("warGuide") == TutorialState::Running) return;
     for (const script::Entry& kind : Config("liveness/livebonus").Entries()) {
         const int64_t left = TheLiveness().ChestsToOpen(kind.key.Int());
-        Row& opened = FindOrAdd(lord, "livenessBonus", {{"livenessId", liveness->id()}, {"tmplId", kind.key.Int()}});
+        Row& opened =
+            FindOrAdd(lord, "livenessBonus", {{"livenessId", liveness->id()}, {"tmplId", kind.key.Int()}});
         opened.Set("leftAmt", left);
         opened.Set("takenAmt", 0);
     }

@@ -1,4 +1,5 @@
-// Mails: sending, reading, taking gifts, deleting. A lord has all stored mails from the login on, so there are no further pages.
+// Mails: sending, reading, taking gifts, deleting. A lord has all stored mails from the login on, so
+// there are no further pages.
 #include "devserver/features/mail.h"
 
 #include "devserver/economy.h"
@@ -20,8 +21,9 @@ void RemoveMail(Lord& lord, Row& mail) {
     const int64_t kind = MailKindOf(mail);
     lord.Delete(mail);
     Row* seen = lord.FindOne("playermail", {{"type", kind}});
-    if (seen &&
-        std::ranges::none_of(lord.All("mail"), [&](const Row* other) { return MailKindOf(*other) == kind && other->id() > seen->Int("lastMailId"); }))
+    if (seen && std::ranges::none_of(lord.All("mail"), [&](const Row* other) {
+        return MailKindOf(*other) == kind && other->id() > seen->Int("lastMailId");
+    }))
         seen->Set("lastMailId", seen->Int("curMailId"));  // no new mail is left
 }
 
@@ -34,8 +36,8 @@ bool HoldsGifts(Lord& lord, const Row& mail) {
     return AttachmentStateOf(mail) == AttachmentState::Waiting;
 }
 
-// Deletes mails of this kind that are older than a month, and the oldest ones if more than 100 are left. Mails with gifts are kept until the gifts
-// are taken, except for lords played by the server, who open none.
+// Deletes mails of this kind that are older than a month, and the oldest ones if more than 100 are left.
+// Mails with gifts are kept until the gifts are taken, except for lords played by the server, who open none.
 void DeleteOldMails(Lord& lord, int64_t kind) {
     constexpr size_t kept = 100;
     constexpr int64_t month = 30 * secondsPerDay;
@@ -54,7 +56,8 @@ void DeleteOldMails(Lord& lord, int64_t kind) {
 }  // namespace
 
 Row& Send(Lord& lord, const Mail& mail) {
-    constexpr int64_t onlyShown = 1 << 16;  // marks a summary, whose items are only listed: the lord already has them
+    // Marks a summary, whose items are only listed: the lord already has them.
+    constexpr int64_t onlyShown = 1 << 16;
     Row& row = lord.Add("mail", {{"type", mail.kind | mail.sort << 8 | (mail.fights.empty() ? 0 : onlyShown)},
                                  {"status", mail.status},
                                  {"time", lord.Now()},
@@ -64,7 +67,8 @@ Row& Send(Lord& lord, const Mail& mail) {
                                  {"icon", mail.kind},
                                  {"exTag", mail.fights}});
     for (const Drop& gift : DropManager::MergeDropAry({mail.gifts}))
-        lord.Add("mailitem", {{"mailId", row.id()}, {"type", gift.type}, {"param", gift.param}, {"value", gift.amount}});
+        lord.Add("mailitem",
+                 {{"mailId", row.id()}, {"type", gift.type}, {"param", gift.param}, {"value", gift.amount}});
     if (!mail.battle.empty()) lord.Add("mailexitemparam", {{"mailId", row.id()}, {"val", mail.battle}});
     FindOrAdd(lord, "playermail", {{"type", mail.kind}}).Set("curMailId", row.id());
     DeleteOldMails(lord, mail.kind);
@@ -73,14 +77,17 @@ Row& Send(Lord& lord, const Mail& mail) {
 
 void MailUnclaimedRewards(Lord& lord, const std::string& event, const std::vector<DropList>& rewards) {
     if (rewards.empty()) return;
-    Send(lord, {.name = Markup(event), .text = Markup("您已达成但尚未领取的目标奖励。"), .gifts = DropManager::MergeDropAry(rewards)});
+    Send(lord, {.name = Markup(event),
+                .text = Markup("您已达成但尚未领取的目标奖励。"),
+                .gifts = DropManager::MergeDropAry(rewards)});
 }
 
 namespace {
 
 DropList Attachments(Lord& lord, const char* tag, int64_t mailId) {
     DropList drops;
-    for (Row* item : lord.All(tag, {{"mailId", mailId}})) drops.emplace_back(item->Int("type"), item->Int("param"), item->Number("value"));
+    for (Row* item : lord.All(tag, {{"mailId", mailId}}))
+        drops.emplace_back(item->Int("type"), item->Int("param"), item->Number("value"));
     return drops;
 }
 
@@ -89,15 +96,18 @@ Row& ServerMailStatus(Lord& lord, int64_t mailId) {
     return FindOrAdd(lord, "dsmailstatus", {{"mailId", mailId}, {"mailPlayerId", lord.playerId()}});
 }
 
-// The client asks for older mails than those that it has. The replies are empty, since it already has all of them.
-const OnMessage request{MSG_TAG::Mail_Request,
-                        [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0}); }};
+// The client asks for older mails than those that it has. The replies are empty, since it
+// already has all of them.
+const OnMessage request{MSG_TAG::Mail_Request, [](Lord& lord, const TqrNetMsg& request) {
+    lord.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0});
+}};
 const OnMessage serverMails{MSG_TAG::Mail_DsRequest, [](Lord& lord, const TqrNetMsg& request) {
     lord.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0});
 }};
 
 const OnMessage read{MSG_TAG::Mail_Read, [](Lord& lord, const TqrNetMsg& request) {
-    if (Row* seen = lord.FindOne("playermail", {{"type", request.ReadLLong()}})) seen->Set("lastMailId", seen->Int("curMailId"));
+    if (Row* seen = lord.FindOne("playermail", {{"type", request.ReadLLong()}}))
+        seen->Set("lastMailId", seen->Int("curMailId"));
 }};
 
 const OnMessage takeMail{MSG_TAG::Mail_Take, [](Lord& lord, const TqrNetMsg& request) {
@@ -119,7 +129,8 @@ const OnMessage takeServerMail{MSG_TAG::Mail_DsTake, [](Lord& lord, const TqrNet
 const OnMessage remove{MSG_TAG::Mail_Delete, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t kind = request.ReadLLong(), id = request.ReadLLong();  // id 0: all mails of this kind
     for (Row* mail : lord.All("mail"))
-        if (MailKindOf(*mail) == kind && (id == 0 || mail->id() == id) && !HoldsGifts(lord, *mail)) RemoveMail(lord, *mail);
+        if (MailKindOf(*mail) == kind && (id == 0 || mail->id() == id) && !HoldsGifts(lord, *mail))
+            RemoveMail(lord, *mail);
     lord.Reply(request, "");
 }};
 const OnMessage removeServerMail{MSG_TAG::Mail_DsDelete, [](Lord& lord, const TqrNetMsg& request) {
@@ -146,10 +157,12 @@ void WriteToAlliance(Lord& lord, int64_t audience, const std::string& text) {
     constexpr int64_t eliteDevotion = 998;
     const Row* own = MembershipOf(lord);
     Require(own, "您没有加入联盟");
-    Require(Alliances().HaveAuthority(GetRecord("guildmember", own->id()), AllianceManager::Authority::Mail), "权限不足");
+    Require(Alliances().HaveAuthority(GetRecord("guildmember", own->id()), AllianceManager::Authority::Mail),
+            "权限不足");
     for (Row* member : lord.All("guildmember", {{"guildId", own->Int("guildId")}})) {
         const bool office = member->Int("authority") != AllianceRank::Member;
-        if (member->id() != own->id() && (audience == All || office || (audience == Elite && member->Int("weekDevote") > eliteDevotion)))
+        if (member->id() != own->id() &&
+            (audience == All || office || (audience == Elite && member->Int("weekDevote") > eliteDevotion)))
             SendLetter(lord, lord.realm().FindOrThrow(member->Int("memPlayerId")), text);
     }
 }

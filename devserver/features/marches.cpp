@@ -28,7 +28,8 @@ int64_t CountryOf(Lord& lord) { return Joiner(lord).Int("countryId"); }
 int64_t SecondsPerRoad() { return LogicGlobalDef.Int("War_ArmyMoveTime"); }
 
 int64_t Capital(Lord& lord, const char* tag) {
-    return std::string_view(tag) == tutorialArmy ? LogicGlobalDef.List("War_Guide_city_list").Int(6) : Country(lord).Int("homeCity");
+    return std::string_view(tag) == tutorialArmy ? LogicGlobalDef.List("War_Guide_city_list").Int(6)
+                                                 : Country(lord).Int("homeCity");
 }
 
 std::string JoinCityIds(const Path& cities) {
@@ -37,8 +38,8 @@ std::string JoinCityIds(const Path& cities) {
     return text;
 }
 
-// Finds the way for an army of the tutorial. Its cities have no roads, so the army uses those of the real cities below them. Outside the tutorial,
-// MarchPlan finds the way, as on the client.
+// Finds the way for an army of the tutorial. Its cities have no roads, so the army uses those of the real
+// cities below them. Outside the tutorial, MarchPlan finds the way, as on the client.
 Path FindTutorialWay(Lord& lord, int64_t from, int64_t to) {
     std::map<int64_t, int64_t> cameFrom{{from, 0}};
     for (std::deque<int64_t> next{from}; !next.empty() && !cameFrom.contains(to); next.pop_front()) {
@@ -84,19 +85,22 @@ void ArriveInCity(Lord& lord, Row& army, int64_t city) {
     Row* team = lord.Find("team", army.Int("teamId"));
     if (team && !IsOfTutorial(army)) AddFatigue(lord, *team, LogicGlobalDef.Int("War_MoveEndTired"));
     const Row& state = City(lord, city);
-    if (state.Int("countryId") != CountryOf(lord) || state.Int("status") != CityStage::Peace) JoinBattle(lord, army);
+    if (state.Int("countryId") != CountryOf(lord) || state.Int("status") != CityStage::Peace)
+        JoinBattle(lord, army);
 }
 
 void ReachNextCity(Lord& lord, Row& army) {
     const auto [from, reached] = GetPathCity(army.Int("pathKey"));
     const Row& city = City(lord, reached);
     const int64_t country = CountryOf(lord);
-    if (!IsOfTutorial(army) && !WhyNotAttack(city, country).empty()) {  // the city was taken or became protected in the meantime
+    // The city was taken or became protected in the meantime.
+    if (!IsOfTutorial(army) && !WhyNotAttack(city, country).empty()) {
         if (City(lord, from).Int("countryId") != country) return SendHome(lord, army);
         return StartMarch(lord, army, BuildPathKey(reached, from), lord.Now() + SecondsPerRoad(), {});
     }
     Path further = NextCities(army);
-    if (further.empty() || city.Int("countryId") != country || city.Int("status") != CityStage::Peace) return ArriveInCity(lord, army, reached);
+    if (further.empty() || city.Int("countryId") != country || city.Int("status") != CityStage::Peace)
+        return ArriveInCity(lord, army, reached);
     army.Set("cityId", reached);
     if (!IsOfTutorial(army)) {
         const auto way = War().GetMovePath(reached, further.back(), country);
@@ -116,7 +120,8 @@ const RowTimer reachLesson{tutorialArmy, "moveEndTime", ReachNextCity};
 
 bool IsInCity(const Row& army, int64_t city) { return army.Int("cityId") == city && !army.Int("pathKey"); }
 
-// Returns "" if the team has set out, or has joined the defence of the city in which it stands. Otherwise returns the reason.
+// Returns "" if the team has set out, or has joined the defence of the city in which it stands.
+// Otherwise returns the reason.
 std::string March(Lord& lord, int64_t teamId, int64_t target) {
     const Row& team = lord.FindOrThrow("team", {{"dataId", teamId}});
     Row& army = ArmyOf(lord, teamId);
@@ -129,7 +134,9 @@ std::string March(Lord& lord, int64_t teamId, int64_t target) {
         StartMarch(lord, army, plan.path);
     } else if (plan.turnsBack) {
         const auto [from, to] = GetPathCity(army.Int("pathKey"));
-        StartMarch(lord, army, BuildPathKey(to, from), lord.Now() + SecondsPerRoad() - std::max<int64_t>(0, plan.moveEndTime - lord.Now()), further);
+        StartMarch(lord, army, BuildPathKey(to, from),
+                   lord.Now() + SecondsPerRoad() - std::max<int64_t>(0, plan.moveEndTime - lord.Now()),
+                   further);
     } else {
         StartMarch(lord, army, army.Int("pathKey"), plan.moveEndTime, further);
     }
@@ -205,8 +212,11 @@ void Teleport(Lord& lord, const TqrNetMsg& request, const char* tag) {
     for (Row* army : elsewhere) ArriveInCity(lord, *army, id);
     lord.Reply(request, "");
 }
-const OnMessage teleport{MSG_TAG::War_TransArmy, [](Lord& lord, const TqrNetMsg& request) { Teleport(lord, request, "wararmy"); }};
-const OnMessage teleportLesson{MSG_TAG::War_Guide_TransArmy, [](Lord& lord, const TqrNetMsg& request) { Teleport(lord, request, tutorialArmy); }};
+const OnMessage teleport{MSG_TAG::War_TransArmy,
+                         [](Lord& lord, const TqrNetMsg& request) { Teleport(lord, request, "wararmy"); }};
+const OnMessage teleportLesson{MSG_TAG::War_Guide_TransArmy, [](Lord& lord, const TqrNetMsg& request) {
+    Teleport(lord, request, tutorialArmy);
+}};
 
 // Sends teams to defend a city. They were busy when it was attacked, and the player has been asked since.
 const OnMessage defend{MSG_TAG::War_MoveIn_NoticeCityInBattle, [](Lord& lord, const TqrNetMsg& request) {
@@ -214,7 +224,8 @@ const OnMessage defend{MSG_TAG::War_MoveIn_NoticeCityInBattle, [](Lord& lord, co
     MarchOrders orders;
     for (int count = request.ReadCount(); count > 0; --count) {
         const int64_t team = request.ReadLLong(), city = request.ReadLLong();
-        const bool isOver = IsInCity(ArmyOf(lord, team), city) && City(lord, city).Int("status") == CityStage::Peace;
+        const bool isOver =
+            IsInCity(ArmyOf(lord, team), city) && City(lord, city).Int("status") == CityStage::Peace;
         if (!isOver) orders.emplace_back(team, city);
     }
     StartMarch(lord, orders);

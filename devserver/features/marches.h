@@ -4,11 +4,14 @@
 
 namespace dev {
 
-// The team's army, which exists as long as its lord is in the war. `tag` is "wararmy", or "warguidearmy" in the tutorial.
+// The team's army, which exists as long as its lord is in the war. `tag` is "wararmy", or
+// "warguidearmy" in the tutorial.
 Row& ArmyOf(Lord& lord, int64_t team, const char* tag = "wararmy");
-void DeleteArmy(Lord& lord, Row& army);  // deletes the army of a team that is dissolved, or whose lord leaves the war
+// Deletes the army of a team that is dissolved, or whose lord leaves the war.
+void DeleteArmy(Lord& lord, Row& army);
 void SendHome(Lord& lord, Row& army);  // moves the army to the capital at once and without losses
-void MarchHome(Lord& lord, Row& army);  // lets the army march home if a road is open; otherwise moves it there at once
+// Lets the army march home if a road is open; otherwise moves it there at once.
+void MarchHome(Lord& lord, Row& army);
 void UpdateTeamCount(RealmView& world, int64_t city);  // updates the number of players' teams in the city
 
 }  // namespace dev

@@ -15,13 +15,14 @@ using namespace WAR_ACTIVITY_TYPE;
 
 constexpr int64_t hour = 3600, halfHour = 1800;
 
-// Returns the countries with a player who is online. Other countries aren't attacked, so that they don't lose villages while all their players are
-// away or the computer sleeps.
+// Returns the countries with a player who is online. Other countries aren't attacked, so that they don't lose
+// villages while all their players are away or the computer sleeps.
 std::set<int64_t> CountriesWithPlayers(RealmView& season) {
     std::set<int64_t> countries;
     if (season.realm().IsCatchingUp()) return countries;
     for (Lord* lord : LordsOf(season))
-        if (const Row* joiner = lord->IsOnline() ? lord->FindOne("warjoiner") : nullptr) countries.insert(joiner->Int("countryId"));
+        if (const Row* joiner = lord->IsOnline() ? lord->FindOne("warjoiner") : nullptr)
+            countries.insert(joiner->Int("countryId"));
     return countries;
 }
 
@@ -32,7 +33,8 @@ int64_t NoticeSeconds() { return LogicGlobalDef.Int("War_ActivityMonsterLastTime
 std::vector<int64_t> TimesOfNotice() {
     std::vector<int64_t> seconds;
     const script::Table hours = LogicGlobalDef.List("War_MonsterHours");
-    for (int64_t at = hours.Int(1); at <= hours.Int(2); ++at) seconds.push_back(at * hour + halfHour - NoticeSeconds());
+    for (int64_t at = hours.Int(1); at <= hours.Int(2); ++at)
+        seconds.push_back(at * hour + halfHour - NoticeSeconds());
     return seconds;
 }
 
@@ -49,7 +51,9 @@ const DailyTimer notice{TimesOfNotice, [](RealmView& season) {
         Row* city = RandomRow(season.realm(), villages);
         if (!city) continue;
         city->Set("activityType", TypeDef_Monster);
-        season.Add("monstercity", {{"cityId", city->Int("cityId")}, {"endTime", start}, {"hasBoss", BringsBoss(season, start) ? 1 : 0}});
+        season.Add("monstercity", {{"cityId", city->Int("cityId")},
+                                   {"endTime", start},
+                                   {"hasBoss", BringsBoss(season, start) ? 1 : 0}});
         Row& running = season.FindOrThrow("waractivity");
         running.Set("activityType", running.Int("activityType") | TypeDef_Monster);
     }
@@ -61,9 +65,14 @@ const RowTimer siege{"monstercity", "endTime", [](RealmView& season, Row& siege)
     const bool hasBoss = siege.Int("hasBoss") > 0;
     Row& city = season.FindOrThrow("warcity", {{"cityId", id}});
     if (!city.Int("countryId")) return EndMonsterSiege(season, city);
-    const script::Table tmpl = War().GetWarMapTmpl(id), state = script::Table::New({{"teamAmt", city.Int("teamAmt")}});
-    const int64_t amount = LogicGlobalDef.All().Func(hasBoss ? "War_MonsterCityBossAmount" : "War_MonsterCityAmount")(tmpl, state).Int();
-    std::vector<int64_t> teams(static_cast<size_t>(amount), War().GetWarCityArmyTmpl(id).Sub(1).Int("teamId"));
+    const script::Table tmpl = War().GetWarMapTmpl(id),
+                        state = script::Table::New({{"teamAmt", city.Int("teamAmt")}});
+    const int64_t amount =
+        LogicGlobalDef.All()
+            .Func(hasBoss ? "War_MonsterCityBossAmount" : "War_MonsterCityAmount")(tmpl, state)
+            .Int();
+    std::vector<int64_t> teams(static_cast<size_t>(amount),
+                               War().GetWarCityArmyTmpl(id).Sub(1).Int("teamId"));
     if (hasBoss) teams.push_back(tmpl.Int("boss"));
     Attack(season, city, 0, teams);
     if (!hasBoss) return;
@@ -85,14 +94,17 @@ std::set<int64_t> CitiesNear(int64_t city) {
     std::set<int64_t> cities{city};
     for (int road = 0; road < roads; ++road)
         for (int64_t from : std::set(cities))
-            if (const WarMapConfig::City* place = War().GetCityConfig(from)) cities.insert(place->neibour.begin(), place->neibour.end());
+            if (const WarMapConfig::City* place = War().GetCityConfig(from))
+                cities.insert(place->neibour.begin(), place->neibour.end());
     return cities;
 }
 
-// True if the country attacks this village. An unowned village is only attacked by the country that held it at first.
+// True if the country attacks this village. An unowned village is only attacked by the
+// country that held it at first.
 bool IsTarget(const Row& city, int64_t country) {
     const int64_t holder = city.Int("countryId");
-    const bool isWanted = holder ? holder != country : War().GetWarMapTmpl(city.Int("cityId")).Int("country") == country;
+    const bool isWanted =
+        holder ? holder != country : War().GetWarMapTmpl(city.Int("cityId")).Int("country") == country;
     return isWanted && WhyNotAttack(city, country).empty();
 }
 
@@ -101,16 +113,19 @@ void SendPatrols(RealmView& season) {
     for (int64_t country : CountriesWithPlayers(season))
         for (Row* village : QuietVillages(season))
             if (const int64_t holder = village->Int("countryId");
-                holder == country || (!holder && War().GetWarMapTmpl(village->Int("cityId")).Int("country") == country))
+                holder == country ||
+                (!holder && War().GetWarMapTmpl(village->Int("cityId")).Int("country") == country))
                 villages.push_back(village);
     for (const Row* from : season.All("warcity")) {
         const int64_t country = from->Int("countryId"), post = from->Int("cityId");
         if (villages.empty() || !country || !War().IsWarBigCity(post) || from->Int("status")) continue;
         const std::set<int64_t> near = CitiesNear(post);
         std::vector<Row*> targets = villages;
-        std::erase_if(targets,
-                      [&](const Row* city) { return !near.contains(city->Int("cityId")) || city->Int("status") || !IsTarget(*city, country); });
-        if (Row* city = RandomRow(season.realm(), targets)) Attack(season, *city, country, {War().GetWarCityArmyTmpl(post).Sub(1).Int("teamId")});
+        std::erase_if(targets, [&](const Row* city) {
+            return !near.contains(city->Int("cityId")) || city->Int("status") || !IsTarget(*city, country);
+        });
+        if (Row* city = RandomRow(season.realm(), targets))
+            Attack(season, *city, country, {War().GetWarCityArmyTmpl(post).Sub(1).Int("teamId")});
     }
 }
 
@@ -133,7 +148,9 @@ void RewardWarTeam(Lord& winner) {
     for (const Row* mate : winner.All("warcamunionplayer"))
         if (mate->Int("warPlayerId") != winner.playerId())
             Send(winner.realm().FindOrThrow(mate->Int("warPlayerId")),
-                 {.name = "黑暗王者", .text = "您的战队队友击败了黑暗王者，这是您的奖励。", .gifts = ReadDrops(loot)});
+                 {.name = "黑暗王者",
+                  .text = "您的战队队友击败了黑暗王者，这是您的奖励。",
+                  .gifts = ReadDrops(loot)});
 }
 
 }  // namespace dev

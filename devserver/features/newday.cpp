@@ -8,11 +8,14 @@
 namespace dev {
 namespace {
 
-// Moves the country's treasure boxes to another of its cities, and renews the daily number of Inspire orders by its officials.
+// Moves the country's treasure boxes to another of its cities, and renews the daily number of Inspire
+// orders by its officials.
 void RenewCountry(RealmView& season, Row& country) {
-    country.Set("inspireCount", std::max(country.Int("inspireCount"), LogicGlobalDef.Int("WarServant_InspireAmount")));
+    country.Set("inspireCount",
+                std::max(country.Int("inspireCount"), LogicGlobalDef.Int("WarServant_InspireAmount")));
     std::vector<Row*> cities = season.All("warcity", {{"countryId", country.Int("countryId")}});
-    std::erase_if(cities, [&](const Row* city) { return city->Int("cityId") == country.Int("treasureCityId"); });
+    std::erase_if(cities,
+                  [&](const Row* city) { return city->Int("cityId") == country.Int("treasureCityId"); });
     if (!cities.empty()) country.Set("treasureCityId", season.realm().RandomOf(cities)->Int("cityId"));
 }
 
@@ -20,7 +23,8 @@ const DailyTimer midnight{0, 0, [](RealmView& season) {
     RenewWorldLevel(season);
     for (Row* country : season.All("warcountry")) RenewCountry(season, *country);
 }};
-const DailyTimer liveness{0, 0, RenewLiveness}, treasure{0, 0, RenewTreasure};  // these run after the countries have a new treasure city
+// These run after the countries have a new treasure city.
+const DailyTimer liveness{0, 0, RenewLiveness}, treasure{0, 0, RenewTreasure};
 
 }  // namespace
 }  // namespace dev

@@ -24,9 +24,12 @@ namespace dev {
 namespace {
 
 constexpr const char* kingOnly = "只有国王才可进行此操作";
-enum Right : int64_t { Assemble = 2, Mark = 4, Inspire = 8, Describe = 16 };  // bits of `authority` in "war/warservant"
+// Bits of `authority` in "war/warservant".
+enum Right : int64_t { Assemble = 2, Mark = 4, Inspire = 8, Describe = 16 };
 
-Row* OfficeOf(RealmView& world, int64_t player) { return world.FindOne("warCountryServant", {{"warPlayerId", player}}); }
+Row* OfficeOf(RealmView& world, int64_t player) {
+    return world.FindOne("warCountryServant", {{"warPlayerId", player}});
+}
 
 Row& RequireRight(Lord& lord, Right right) {
     const script::Table post = Offices().getPlayerOfficeTmpl(lord.playerId());
@@ -73,23 +76,27 @@ TeamInfoList Challengers(Lord& lord, const TqrNetMsg& request) {
     return teams;
 }
 
-// Adds copies of the king's teams that defend the throne, so that the teams themselves remain available. The whole country can see the copies.
+// Adds copies of the king's teams that defend the throne, so that the teams themselves remain available. The
+// whole country can see the copies.
 int64_t AddGuardArmy(Lord& lord, const TeamInfoList& teams) {
     const Room room = Room::OfCountry(*lord.RoomOf(Room::Season), Joiner(lord).Int("countryId"));
     const int64_t army = lord.Add(room, "dsArmy", {{"armyPlayerId", lord.playerId()}}).id();
     int64_t place = 0;
-    for (const script::Table& info : teams) AddTeamCopy(lord, army, ++place, lord, lord.FindOrThrow("team", {{"dataId", info.Int("teamId")}}));
+    for (const script::Table& info : teams)
+        AddTeamCopy(lord, army, ++place, lord, lord.FindOrThrow("team", {{"dataId", info.Int("teamId")}}));
     return army;
 }
 
 void Crown(Lord& lord, const TeamInfoList& teams) {
-    if (const Row* former = lord.FindOne("warCountryServant", {{"tmplId", OfficeMgr::King}})) RemoveArmy(lord, former->Int("dsArmyId"));
+    if (const Row* former = lord.FindOne("warCountryServant", {{"tmplId", OfficeMgr::King}}))
+        RemoveArmy(lord, former->Int("dsArmyId"));
     Row& king = GivePost(lord, lord, OfficeMgr::King);
     king.Set("endTime", lord.Now() + LogicGlobalDef.Int("WarServant_KingTime"));
     king.Set("dsArmyId", AddGuardArmy(lord, teams));
     lord.DeleteAll("warCountryServantApply", {{"warPlayerId", lord.playerId()}});
     const std::string country = War().GetHomePlaceName(Joiner(lord).Int("countryId"));
-    Proclaim(lord.realm(), Markup("{name}成为了{country}的国王", {{"name", king.Text("playerName")}, {"country", country}}),
+    Proclaim(lord.realm(),
+             Markup("{name}成为了{country}的国王", {{"name", king.Text("playerName")}, {"country", country}}),
              {Room::Season, *lord.RoomOf(Room::Season)});
 }
 
@@ -113,8 +120,10 @@ const OnMessage contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMs
         Crown(lord, teams);
         return lord.Reply(request, "", NoFight);
     }
-    Lord& king = lord.realm().FindOrThrow(lord.FindOrThrow("warCountryServant", {{"tmplId", OfficeMgr::King}}).Int("warPlayerId"));
-    script::Table record = DuelRecord(lord.realm(), LogicGlobalDef.Int("CombatSource_WarServant"), teams, guard);
+    Lord& king = lord.realm().FindOrThrow(
+        lord.FindOrThrow("warCountryServant", {{"tmplId", OfficeMgr::King}}).Int("warPlayerId"));
+    script::Table record =
+        DuelRecord(lord.realm(), LogicGlobalDef.Int("CombatSource_WarServant"), teams, guard);
     const bool won = dev::HasAttackerWon(*FightToTheEnd(record));
     const std::string replay = Serialize.serialize(record);
     record.Set("result", won ? BattleResult::Won : BattleResult::Lost);
@@ -128,16 +137,19 @@ const OnMessage contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMs
 // ---- officials
 
 const OnMessage apply{MSG_TAG::War_ServantApply, [](Lord& lord, const TqrNetMsg& request) {
-    constexpr const char* wishes[] = {"陛下，我愿担任官职。您可以在国家的官职中任命我。", "陛下，若有官职空缺，请考虑我。我的申请就在国家的官职中。",
+    constexpr const char* wishes[] = {"陛下，我愿担任官职。您可以在国家的官职中任命我。",
+                                      "陛下，若有官职空缺，请考虑我。我的申请就在国家的官职中。",
                                       "陛下，我想为国家多尽一份力。请在国家的官职中为我选一个职位。"};
     Require(!OfficeOf(lord, lord.playerId()), "您已经拥有官职");
     const Row* king = lord.FindOne("warCountryServant", {{"tmplId", OfficeMgr::King}});
     Require(king, "需要拥有国王才可申请官职");
     Require(!Offices().SelfInApplyList(), "已经申请");
     const size_t others = lord.All("warCountryServantApply").size();
-    lord.Add("warCountryServantApply",
-             {{"warPlayerId", lord.playerId()}, {"totalDevote", Devotion(Joiner(lord))}, {"playerName", lord.FindOrThrow("player").Text("name")}});
-    SendLetter(lord, lord.realm().FindOrThrow(king->Int("warPlayerId")), Markup(wishes[others % std::size(wishes)]));
+    lord.Add("warCountryServantApply", {{"warPlayerId", lord.playerId()},
+                                        {"totalDevote", Devotion(Joiner(lord))},
+                                        {"playerName", lord.FindOrThrow("player").Text("name")}});
+    SendLetter(lord, lord.realm().FindOrThrow(king->Int("warPlayerId")),
+               Markup(wishes[others % std::size(wishes)]));
     lord.Reply(request, "");
 }};
 
@@ -148,7 +160,8 @@ const OnMessage openApplications{MSG_TAG::War_ServantRequestApply, [](Lord& lord
 
 const OnMessage appoint{MSG_TAG::War_ServantAppoint, [](Lord& lord, const TqrNetMsg& request) {
     Require(Offices().IsKing(), kingOnly);
-    const int64_t player = request.ReadLLong(), post = request.ReadLLong();  // post 0: the official is dismissed
+    // Post 0: the official is dismissed.
+    const int64_t player = request.ReadLLong(), post = request.ReadLLong();
     Require(player != lord.playerId(), "您已经是国王了");
     Require(lord.FindOne("warCountryServantApply", {{"warPlayerId", player}}), "玩家没有申请官职");
     Require(post == 0 || (post > OfficeMgr::King && Offices().getOfficeTmpl(post)), "官职不存在");
@@ -157,7 +170,8 @@ const OnMessage appoint{MSG_TAG::War_ServantAppoint, [](Lord& lord, const TqrNet
         GivePost(lord, official, post);
         SendLetter(lord, official, Markup("我任命您为{post}，请为国效力。", {{"post", OfficeName(post)}}));
     } else if (Row* held = OfficeOf(lord, player)) {
-        SendLetter(lord, official, Markup("您不再担任{post}，感谢您的付出。", {{"post", OfficeName(held->Int("tmplId"))}}));
+        SendLetter(lord, official,
+                   Markup("您不再担任{post}，感谢您的付出。", {{"post", OfficeName(held->Int("tmplId"))}}));
         lord.Delete(*held);
     }
     lord.Reply(request, "");
@@ -177,7 +191,8 @@ const OnLeaveWar resign{[](Lord& lord) {
 const OnMessage describe{MSG_TAG::Country_ChangeDesc, [](Lord& lord, const TqrNetMsg& request) {
     constexpr int widest = 96;
     RequireRight(lord, Describe);
-    const std::string text = request.ReadString(), refusal = CheckInput(text, {.symbols = true, .most = widest});
+    const std::string text = request.ReadString(),
+                      refusal = CheckInput(text, {.symbols = true, .most = widest});
     Require(refusal.empty(), refusal.c_str());
     Country(lord).Set("desc", SanitizeText(lord, text));
     lord.Reply(request, "");
@@ -202,7 +217,8 @@ const OnMessage assemble{MSG_TAG::War_ServantAssembleCity, [](Lord& lord, const 
     RequireRight(lord, Assemble);
     const int64_t city = request.ReadLLong();
     Row& country = Country(lord);
-    Require(lord.FindOrThrow("warcity", {{"cityId", city}}).Int("countryId") == country.Int("countryId"), "只能在己方城市集结");
+    Require(lord.FindOrThrow("warcity", {{"cityId", city}}).Int("countryId") == country.Int("countryId"),
+            "只能在己方城市集结");
     Require(country.Int("assembleEndTime") <= lord.Now(), "正在集结中");
     Pay(lord, {Offices().AssemblyCost()});
     const bool isFirst = !lord.IsToday(country.Int("assembleRefreshTime"));
@@ -221,7 +237,8 @@ const OnMessage inspire{MSG_TAG::War_ServantInspire, [](Lord& lord, const TqrNet
     lord.Add("warCountryInspire", {{"endTime", lord.Now() + LogicGlobalDef.Int("WarServant_InspireTime")}});
     lord.Reply(request, "");
 }};
-const RowTimer inspired{"warCountryInspire", "endTime", [](RealmView& country, Row& inspiration) { country.Delete(inspiration); }};
+const RowTimer inspired{"warCountryInspire", "endTime",
+                        [](RealmView& country, Row& inspiration) { country.Delete(inspiration); }};
 
 }  // namespace
 }  // namespace dev

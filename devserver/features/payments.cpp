@@ -33,7 +33,8 @@ static void CountPayment(Lord& lord, const script::Table& tmpl) {
         const int64_t type = Activities().recharges.TypeOf(*event);
         const bool newDay = !lord.IsToday(event->Int("refreshTime"));
         RestartDailyCount(lord, *event);
-        if (type == RechargeType_DayPayment || type == RechargeType_TotalPayment) event->Add("rechargeParam", yuan);
+        if (type == RechargeType_DayPayment || type == RechargeType_TotalPayment)
+            event->Add("rechargeParam", yuan);
         if (type == RechargeType_PaymentSumDays && newDay) event->Add("rechargeParam", 1);
         constexpr int64_t bits = 62;
         const int64_t bit = tmpl.Int("rechargeNum", id);
@@ -61,7 +62,8 @@ void PrepareCard(Lord& lord, const script::Table& tmpl) {
     card.Set("endTime", isLive ? card.Int("endTime") + lasts : TodayAt(0) + lasts - 1);
 }
 
-// Delivers the product with the bonuses that the shop has shown. They are determined before the purchase is counted.
+// Delivers the product with the bonuses that the shop has shown. They are determined before
+// the purchase is counted.
 void GiveProduct(Lord& lord, int64_t product) {
     const script::Table tmpl = Activities().payments.Template(product);
     Require(bool(tmpl), "商品不存在");
@@ -69,9 +71,13 @@ void GiveProduct(Lord& lord, int64_t product) {
     const bool doubled = IsPurchaseDoubled(product), firstOfDay = IsFirstPurchaseOfDay();
     CountPayment(lord, tmpl);
     switch (tmpl.Int("type")) {
-        case ACTIVITY_PAYMENT_TYPE::PayType_Monthly: PrepareCard(lord, tmpl); return GiveGold(lord, tmpl.Number("directCyValue"));
+        case ACTIVITY_PAYMENT_TYPE::PayType_Monthly:
+            PrepareCard(lord, tmpl);
+            return GiveGold(lord, tmpl.Number("directCyValue"));
         case ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst:
-            return GiveGold(lord, firstOfDay ? diamonds * LogicGlobalDef.Number("Payment_DailyFirstPayRatio") / 100 : diamonds);
+            return GiveGold(lord, firstOfDay
+                                      ? diamonds * LogicGlobalDef.Number("Payment_DailyFirstPayRatio") / 100
+                                      : diamonds);
         case ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan:
             if (lord.FindOne("paygrowplan")) return GiveGold(lord, diamonds);
             lord.Add("paygrowplan", {{"tmplId", product}});
@@ -94,7 +100,8 @@ const DailyTimer newWeek{0, 0, [](Lord& lord) {
     constexpr int sunday = 1;
     if (ServerDate().weekday != sunday) return;
     for (Row* bought : lord.All("paytimelimit"))
-        if (Config("payment/paytimelimit").Sub(bought->Int("tmplId")).Int("isWeek")) bought->Set("payTimes", 0);
+        if (Config("payment/paytimelimit").Sub(bought->Int("tmplId")).Int("isWeek"))
+            bought->Set("payTimes", 0);
 }};
 
 }  // namespace
@@ -127,7 +134,8 @@ std::string NameOf(const Row& order) { return base::Format("order%dx", order.id(
 
 bool HasPrice(const script::Table& product, int64_t cents) {
     const auto prices = product.Sub("costmoney").Entries();
-    return std::ranges::any_of(prices, [&](const script::Entry& price) { return price.value.AsTable().Int("value") == cents; });
+    return std::ranges::any_of(
+        prices, [&](const script::Entry& price) { return price.value.AsTable().Int("value") == cents; });
 }
 
 const RowTimer paid{"payorder", "paidTime", [](RealmView& world, Row& order) {
@@ -145,7 +153,9 @@ std::string MakeOrder(Realm& realm, int64_t buyer, int64_t product, int64_t cent
     if (!tmpl || !HasPrice(tmpl, cents) || !realm.Find(buyer)) return "";
     Orders orders(realm);
     std::string name;
-    realm.RunTransaction(orders, [&] { name = NameOf(orders.Add("payorder", {{"buyerId", buyer}, {"tmplId", product}, {"money", cents}})); });
+    realm.RunTransaction(orders, [&] {
+        name = NameOf(orders.Add("payorder", {{"buyerId", buyer}, {"tmplId", product}, {"money", cents}}));
+    });
     return name;
 }
 
@@ -164,11 +174,14 @@ void RememberPurchases(Realm& next, Realm& earlier) {
             own.Add("earlierorder", {{"account", account}, {"tmplId", product}});
         };
         for (const Row* order : orders.All("payorder"))
-            if (const Lord* buyer = earlier.Find(order->Int("buyerId")); buyer && (order->Int("deliveredTime") > 0 || order->Int("paidTime") > 0))
+            if (const Lord* buyer = earlier.Find(order->Int("buyerId"));
+                buyer && (order->Int("deliveredTime") > 0 || order->Int("paidTime") > 0))
                 remember(buyer->account, order->Int("tmplId"));
-        for (const Row* order : orders.All("earlierorder")) remember(order->Text("account"), order->Int("tmplId"));
+        for (const Row* order : orders.All("earlierorder"))
+            remember(order->Text("account"), order->Int("tmplId"));
         for (Lord* lord : earlier.Lords())
-            for (const Row* order : lord->All("yuchongzhireward")) remember(lord->account, order->Int("nItemId"));
+            for (const Row* order : lord->All("yuchongzhireward"))
+                remember(lord->account, order->Int("nItemId"));
     });
 }
 

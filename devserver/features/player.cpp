@@ -12,7 +12,8 @@
 namespace dev {
 namespace {
 
-// Rows with a lord's name beside their id, which must be updated when the name changes. Other rows are updated by their own features.
+// Rows with a lord's name beside their id, which must be updated when the name changes. Other rows are
+// updated by their own features.
 constexpr struct {
     const char *tag, *player, *name;
 } named[] = {{"warjoiner", "warPlayerId", "name"},
@@ -40,9 +41,11 @@ constexpr struct {
 
 void Rename(Lord& lord, const std::string& name) {
     constexpr int64_t remembered = 90 * secondsPerDay;
-    Row &player = lord.FindOrThrow("player"), &info = lord.FindOrThrow("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
+    Row &player = lord.FindOrThrow("player"),
+        &info = lord.FindOrThrow("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
     const std::string former = info.Text("name").empty() ? DefaultName(lord) : info.Text("name");
-    if (former != name && former != DefaultName(lord)) FindOrAdd(lord, "formername", {{"name", former}}).Set("endTime", lord.Now() + remembered);
+    if (former != name && former != DefaultName(lord))
+        FindOrAdd(lord, "formername", {{"name", former}}).Set("endTime", lord.Now() + remembered);
     lord.DeleteAll("formername", {{"name", name}});
     player.Set("name", name);
     info.Set("name", name);
@@ -55,7 +58,8 @@ void Rename(Lord& lord, const std::string& name) {
 const OnMessage name{MSG_TAG::Base_Name, [](Lord& lord, const TqrNetMsg& request) {
     const std::string name = request.ReadString();
     const bool isRename = request.ReadLLong() > 0;
-    if (const std::string error = CheckInput(name, nameRule); !error.empty()) return lord.Reply(request, error);
+    if (const std::string error = CheckInput(name, nameRule); !error.empty())
+        return lord.Reply(request, error);
     const Lord* bearer = FindLordNamed(lord.realm(), name);
     if (name == "GM00" || (bearer && bearer != &lord)) return lord.Reply(request, "name is taken");
     Row& info = lord.FindOrThrow("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
@@ -74,9 +78,14 @@ const OnMessage other{MSG_TAG::Base_ReqOtherPlayerInfo, [](Lord& lord, const Tqr
     ScopedRecordSource scope(other);
     const Row &player = other.FindOrThrow("player"), *guild = AllianceOf(other);
     TqrNetMsg reply(request.Tag());
-    reply.Write("").Write(other.playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(player.Int("exp"));
+    reply.Write("")
+        .Write(other.playerId())
+        .Write(player.Text("name"))
+        .Write(player.Int("level"))
+        .Write(player.Int("exp"));
     reply.Write(static_cast<int64_t>(Soldiers().GetLordFightPower()));
-    for (const char* attribute : heroAttributes) reply.Write(static_cast<int64_t>(Heroes().GetPlayerAttr(attribute)));
+    for (const char* attribute : heroAttributes)
+        reply.Write(static_cast<int64_t>(Heroes().GetPlayerAttr(attribute)));
     reply.Write(guild ? guild->id() : 0);
     for (const char* field : {"name", "tinyName"}) reply.Write(guild ? guild->Text(field) : "");
     reply.Write(guild ? Alliances().GetTitle(GetRecord("guildmember", MembershipOf(other)->id())) : "");

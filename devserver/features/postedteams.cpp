@@ -11,13 +11,19 @@
 namespace dev {
 namespace {
 
-script::Table ReadStoredTeam(const Record& copy) { return script::ReadLiteral(copy.Text("description")).AsTable(); }
+script::Table ReadStoredTeam(const Record& copy) {
+    return script::ReadLiteral(copy.Text("description")).AsTable();
+}
 
-RecordList StacksOf(const Record& copy) { return GetManager<PlayerDataMgr>().GetPlayerDataAll(copy.tag() + "soldier", {{"teamId", copy.dataId()}}); }
+RecordList StacksOf(const Record& copy) {
+    return GetManager<PlayerDataMgr>().GetPlayerDataAll(copy.tag() + "soldier", {{"teamId", copy.dataId()}});
+}
 
-void AddSkills(RealmView& host, Room room, const std::string& tag, const FieldValue& owner, const script::Table& skills) {
+void AddSkills(RealmView& host, Room room, const std::string& tag, const FieldValue& owner,
+               const script::Table& skills) {
     for (int i = 1; i <= skills.Length(); ++i)
-        host.Add(room, tag, {owner, {"tmplId", skills.Sub(i).Int("template")}, {"level", skills.Sub(i).Int("level")}});
+        host.Add(room, tag,
+                 {owner, {"tmplId", skills.Sub(i).Int("template")}, {"level", skills.Sub(i).Int("level")}});
 }
 
 // Returns the copy's team with the soldiers who are left, or an empty table if there are none.
@@ -27,7 +33,8 @@ script::Table TeamWithLosses(const Record& copy) {
     const RecordList stacks = StacksOf(copy);
     for (int i = 1; i <= all.Length(); ++i)
         for (const RecordPtr& stack : stacks)
-            if (stack->Int("amount") > 0 && stack->Int("tmplId") == all.Sub(i).Sub("info").Sub("template").Int("tmplid")) {
+            if (stack->Int("amount") > 0 &&
+                stack->Int("tmplId") == all.Sub(i).Sub("info").Sub("template").Int("tmplid")) {
                 all.Sub(i).Set("count", stack->Number("amount"));
                 standing.Append(all.Sub(i));
             }
@@ -39,7 +46,8 @@ script::Table TeamWithLosses(const Record& copy) {
 
 // True if the teams belong to no lord. The copies of such teams have no stored description.
 bool BelongToNobody(const RecordList& copies) {
-    return std::ranges::any_of(copies, [](const RecordPtr& copy) { return copy->Text("description").empty(); });
+    return std::ranges::any_of(copies,
+                               [](const RecordPtr& copy) { return copy->Text("description").empty(); });
 }
 
 TeamInfoList TeamsFromCopies(RecordList copies, const char* place) {
@@ -64,11 +72,14 @@ std::string SerializeTeam(Lord& owner, const Row& team) {
 
 void SendSkills(RealmView& host, const Row& copy) {
     const script::Table info = ReadStoredTeam(copy), soldiers = info.Sub("soldiers");
-    AddSkills(host, copy.room(), copy.tag() + "heroskill", {"teamId", copy.id()}, info.Sub("heroInfo").Sub("skills"));
+    AddSkills(host, copy.room(), copy.tag() + "heroskill", {"teamId", copy.id()},
+              info.Sub("heroInfo").Sub("skills"));
     for (const Row* stack : host.All(copy.tag() + "soldier", {{"teamId", copy.id()}}))
         for (int i = 1; i <= soldiers.Length(); ++i)
-            if (const script::Table soldier = soldiers.Sub(i).Sub("info"); soldier.Int("template") == stack->Int("tmplId"))
-                AddSkills(host, copy.room(), copy.tag() + "soldierskill", {"teamsoldierId", stack->id()}, soldier.Sub("skills"));
+            if (const script::Table soldier = soldiers.Sub(i).Sub("info");
+                soldier.Int("template") == stack->Int("tmplId"))
+                AddSkills(host, copy.room(), copy.tag() + "soldierskill", {"teamsoldierId", stack->id()},
+                          soldier.Sub("skills"));
 }
 
 void RemoveTeamCopy(RealmView& world, Row& copy) {
@@ -82,14 +93,16 @@ void RemoveTeamCopy(RealmView& world, Row& copy) {
 
 TeamInfoList TeamsOfPostedArmy(int64_t army) {
     const RecordList copies = AllRecords("dsArmyteam", {{"armyId", army}});
-    return BelongToNobody(copies) ? CombatTeams().GetTeamInfoListByDsarmy(army) : TeamsFromCopies(copies, "pos");
+    return BelongToNobody(copies) ? CombatTeams().GetTeamInfoListByDsarmy(army)
+                                  : TeamsFromCopies(copies, "pos");
 }
 
 TeamInfoList CastellanTeams(int64_t city) {
     const RecordPtr seat = OneRecord("warcastellan", {{"cityId", city}});
     if (!seat) return {};
     const RecordList copies = AllRecords("warcastellanteam", {{"castellanId", seat->dataId()}});
-    return BelongToNobody(copies) ? CombatTeams().GetTeamInfoListByWarcastellan(city) : TeamsFromCopies(copies, "teamPos");
+    return BelongToNobody(copies) ? CombatTeams().GetTeamInfoListByWarcastellan(city)
+                                  : TeamsFromCopies(copies, "teamPos");
 }
 
 }  // namespace dev

@@ -1,5 +1,5 @@
-// Copies of teams, which fight where their lords have posted them. A copy has the state that the team had then, without the soldiers who have fallen
-// since. Other players are only sent its soldiers and skills.
+// Copies of teams, which fight where their lords have posted them. A copy has the state that the team had
+// then, without the soldiers who have fallen since. Other players are only sent its soldiers and skills.
 #pragma once
 #include "devserver/lord.h"
 #include "rules/army/battlefields.h"

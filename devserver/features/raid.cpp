@@ -32,7 +32,8 @@ void UpdateSpyReport(Lord& lord, Row& target, Lord& castle) {
     }
     target.Set("invWallLv", wall);
     target.Set("invTurretLv", found.turretLevel);
-    for (const Cost& loot : found.loot) target.Set(std::string("inv") + CURRENCY_NAME(loot.param), loot.value);
+    for (const Cost& loot : found.loot)
+        target.Set(std::string("inv") + CURRENCY_NAME(loot.param), loot.value);
     if (target.Int("invDsArmyId")) RemoveArmy(lord, target.Int("invDsArmyId"));
     target.Set("invDsArmyId", found.army ? CopyArmy(lord, castle, found.army) : 0);
 }
@@ -49,10 +50,17 @@ void FillUnownedCastle(Lord& lord, Row& target) {
     target.Set("invWallLv", 1 + level / 5);
     target.Set("invTurretLv", 1 + level / 8);
     target.Set("invDsArmyId", army);
-    const int64_t team = lord.Add("dsArmyteam", {{"armyId", army}, {"pos", 1}, {"heroTmplId", 311}, {"heroLevel", level}, {"heroStar", 2}}).id();
+    const int64_t team =
+        lord.Add("dsArmyteam",
+                 {{"armyId", army}, {"pos", 1}, {"heroTmplId", 311}, {"heroLevel", level}, {"heroStar", 2}})
+            .id();
     for (int64_t place = 1; place <= 3; ++place)
-        lord.Add("dsArmyteamsoldier",
-                 {{"teamId", team}, {"pos", place}, {"tmplId", 1100 + place}, {"level", level / 2}, {"star", 1}, {"amount", 10 * level}});
+        lord.Add("dsArmyteamsoldier", {{"teamId", team},
+                                       {"pos", place},
+                                       {"tmplId", 1100 + place},
+                                       {"level", level / 2},
+                                       {"star", 1},
+                                       {"amount", 10 * level}});
 }
 
 const OnMessage investigate{MSG_TAG::Raid_Investigate, [](Lord& lord, const TqrNetMsg& request) {
@@ -76,10 +84,12 @@ const OnMessage dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg&
     const Row& target = ReadTarget(lord, request);
     std::vector<Row*> teams;
     for (int i = 0; i < maximumRaidTeams; ++i)
-        if (const int64_t id = request.ReadLLong()) teams.push_back(&lord.FindOrThrow("team", {{"dataId", id}}));
+        if (const int64_t id = request.ReadLLong())
+            teams.push_back(&lord.FindOrThrow("team", {{"dataId", id}}));
     RequireNoTruce();
     Lord* castle = lord.realm().Find(target.Int("targetPlayerId"));
-    Require(CountryOf(lord) > 0 && (!castle || CountryOf(*castle) > 0), "国战休整期间不能掠夺");  // the other lord couldn't strike back
+    // The other lord couldn't strike back.
+    Require(CountryOf(lord) > 0 && (!castle || CountryOf(*castle) > 0), "国战休整期间不能掠夺");
     Require(!castle || !AreFriends(lord, *castle), "不能掠夺盟友和同国的领主");
     Require(target.Int("targetPlayerWPTime") <= lord.Now(), "目标正在保护期间，无法出征！");
     Require(!teams.empty(), "没有选择任何队伍");
@@ -104,18 +114,21 @@ const OnMessage dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg&
     lord.Reply(request, "");
 }};
 const RowTimer arrived{"raidarmy", "endTime", FightRaid};
-const OnMessage prepare{MSG_TAG::Raid_PrepareDispatch, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
+const OnMessage prepare{MSG_TAG::Raid_PrepareDispatch,
+                        [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
 const OnMessage storyBegan{MSG_TAG::Mgr_Raid, [](Lord&, const TqrNetMsg&) {}};
 
 // ---- the lord's own castle
 
-// Puts the lord's team at a place on the wall, or leaves the place empty. The team that stood there before is free again.
+// Puts the lord's team at a place on the wall, or leaves the place empty. The team that stood
+// there before is free again.
 const OnMessage defend{MSG_TAG::Raid_SetDefenceTeam, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
     const int64_t place = request.ReadLLong(), teamId = request.ReadLLong();
     Require(place >= 1 && place <= maximumRaidTeams, "城墙上没有空位了");
     const int64_t army = WallArmyOf(lord);
-    if (Row* former = lord.FindOne("dsArmyteam", {{"armyId", army}, {"pos", place}})) ReleaseTeam(lord, *former);
+    if (Row* former = lord.FindOne("dsArmyteam", {{"armyId", army}, {"pos", place}}))
+        ReleaseTeam(lord, *former);
     if (teamId) {
         Row& team = lord.FindOrThrow("team", {{"dataId", teamId}});
         Require(IsIdle(team), "队伍正在忙碌中");
@@ -138,7 +151,8 @@ const OnMessage protect{MSG_TAG::Raid_SetProtect, [](Lord& lord, const TqrNetMsg
     Pay(lord, next.row.Sub("cost") ? ReadCosts(next.row.Sub("cost")) : CostList());
     raid.Set("wallProtectUseCount", next.used + 1);
     raid.Set("refreshTime", lord.Now());
-    raid.Set("wallProtectTime", std::max(lord.Now(), raid.Int("wallProtectTime")) + next.row.Int("protectTime", wall ? wall.Int("protectTime") : 0));
+    raid.Set("wallProtectTime", std::max(lord.Now(), raid.Int("wallProtectTime")) +
+                                    next.row.Int("protectTime", wall ? wall.Int("protectTime") : 0));
     lord.Reply(request, "");
 }};
 

@@ -9,7 +9,8 @@ namespace {
 
 Fields CopyFields(const Row& row) {
     Fields fields;
-    for (const RecordSchema::Column& column : row.schema().columns) fields.push_back({column.name, row.Get(column.name)});
+    for (const RecordSchema::Column& column : row.schema().columns)
+        fields.push_back({column.name, row.Get(column.name)});
     return fields;
 }
 
@@ -34,11 +35,13 @@ void AddTeam(Lord& host, int64_t army, int64_t place, Lord& owner, Row& team) {
 
 void AddTeam(Lord& host, int64_t army, Lord& owner, Row& team) {
     const std::vector<Row*> posts = TeamCopies(host, army);
-    AddTeam(host, army, std::max<int64_t>(maximumRaidTeams, posts.empty() ? 0 : posts.back()->Int("pos")) + 1, owner, team);
+    AddTeam(host, army, std::max<int64_t>(maximumRaidTeams, posts.empty() ? 0 : posts.back()->Int("pos")) + 1,
+            owner, team);
 }
 
 void ReleaseTeam(Lord& host, Row& post) {
-    if (Row* team = host.realm().FindOrThrow(post.Int("armyPlayerId")).Find("team", post.Int("teamId"))) SetActivity(*team, TEAM_STATUS_IDLE);
+    if (Row* team = host.realm().FindOrThrow(post.Int("armyPlayerId")).Find("team", post.Int("teamId")))
+        SetActivity(*team, TEAM_STATUS_IDLE);
     RemoveTeamCopy(host, post);
 }
 
@@ -56,7 +59,8 @@ int64_t CopyArmy(Lord& spy, Lord& host, int64_t army) {
     };
     for (const Row* post : TeamCopies(host, army)) {
         const Row& seen = add("dsArmyteam", *post, "armyId", copy);
-        for (const Row* troop : host.All("dsArmyteamsoldier", {{"teamId", post->id()}})) add("dsArmyteamsoldier", *troop, "teamId", seen.id());
+        for (const Row* troop : host.All("dsArmyteamsoldier", {{"teamId", post->id()}}))
+            add("dsArmyteamsoldier", *troop, "teamId", seen.id());
     }
     return copy;
 }

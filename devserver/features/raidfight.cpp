@@ -43,7 +43,8 @@ struct Side {
     void AddTurret(int64_t level) {
         constexpr int teams = 3;
         const script::Table turret = City().GetTurretTmpl(level);
-        for (int i = 0; turret && i < teams; ++i) Add(nullptr, nullptr, CombatTeams().GetTeamInfoByTmpl(turret["combatTeam"]));
+        for (int i = 0; turret && i < teams; ++i)
+            Add(nullptr, nullptr, CombatTeams().GetTeamInfoByTmpl(turret["combatTeam"]));
     }
 };
 
@@ -63,7 +64,8 @@ Side Defenders(Lord& raider, const Row& target, Lord* castle) {
     Side side;
     ScopedRecordSource what(raider);
     side.AddTurret(target.Int("invTurretLv"));
-    for (const script::Table& info : TeamsOfPostedArmy(target.Int("invDsArmyId"))) side.Add(nullptr, nullptr, info);
+    for (const script::Table& info : TeamsOfPostedArmy(target.Int("invDsArmyId")))
+        side.Add(nullptr, nullptr, info);
     return side;
 }
 
@@ -82,15 +84,18 @@ script::Table ApplyLosses(const Side& side, const battle::CombatArmy& army, int 
     return teams;
 }
 
-// Takes the loot from the castle's lord, at most `carried` of each currency. The uncollected yield is taken first, then the lord's own currencies.
+// Takes the loot from the castle's lord, at most `carried` of each currency. The uncollected yield is taken
+// first, then the lord's own currencies.
 DropList Plunder(Lord& castle, double carried) {
     ScopedRecordSource scope(castle);
     DropList loot;
     const CostList open = SpyReportOnPlayer().loot;
     for (const Cost& cost : open) {
         Row& waiting = UpdateYield(castle, cost.param);  // may be negative if the lord has a loan
-        const double made = std::max(0.0, waiting.Number("amount")), held = castle.FindOrThrow("player").Number(CURRENCY_NAME(cost.param));
-        const double taken = std::floor(std::min({cost.value, carried, made + held})), yield = std::min(made, taken);
+        const double made = std::max(0.0, waiting.Number("amount")),
+                     held = castle.FindOrThrow("player").Number(CURRENCY_NAME(cost.param));
+        const double taken = std::floor(std::min({cost.value, carried, made + held})),
+                     yield = std::min(made, taken);
         if (taken <= 0) continue;
         waiting.Add("amount", -static_cast<int64_t>(yield));
         waiting.Set("ofLoans", std::min(waiting.Int("ofLoans"), waiting.Int("amount")));
@@ -118,14 +123,15 @@ std::set<Lord*> OwnersOf(const Side& side) {
     return owners;
 }
 
-void ReportTo(const std::set<Lord*>& lords, const script::Table& battle, bool defended, bool won, const std::string& text) {
+void ReportTo(const std::set<Lord*>& lords, const script::Table& battle, bool defended, bool won,
+              const std::string& text) {
     const char* name = defended ? won ? "防守胜利" : "防守失败" : won ? "掠夺胜利" : "掠夺失败";
     for (Lord* lord : lords) MailFightReport(*lord, name, text, battle, defended);
 }
 
 script::Table MakeRaidRecord(Lord& raider, const TeamInfoList& attackers, const TeamInfoList& defenders) {
-    return BattleRecord(raider.realm(), LogicGlobalDef.Int("CombatSource_Raid"), attackers, defenders, LogicGlobalDef.Int("Raid_CombatFieldId"),
-                        LogicGlobalDef.Int("Raid_CombatMaxTime"));
+    return BattleRecord(raider.realm(), LogicGlobalDef.Int("CombatSource_Raid"), attackers, defenders,
+                        LogicGlobalDef.Int("Raid_CombatFieldId"), LogicGlobalDef.Int("Raid_CombatMaxTime"));
 }
 
 void Attack(Lord& raider, const Row& raid, Row& target, Lord* castle) {
@@ -155,7 +161,8 @@ void Attack(Lord& raider, const Row& raid, Row& target, Lord* castle) {
     RaidStateOf(raider).Add("raids", 1);
     target.Add("targetPlayerWinTimes", won ? 1 : 0);
 
-    const std::string home = raider.FindOrThrow("player").Text("name"), there = target.Text("targetPlayerName"),
+    const std::string home = raider.FindOrThrow("player").Text("name"),
+                      there = target.Text("targetPlayerName"),
                       text = Markup("{name}进攻了{castle}的城堡", {{"name", home}, {"castle", there}});
     std::set<Lord*> raiders = OwnersOf(attackers), guards = OwnersOf(defenders);
     raiders.erase(&raider);
@@ -185,7 +192,8 @@ double TurretPower(int64_t level) {
 
 double CastleDefencePower(Lord& castle) {
     double power = 0;  // the joint power of teams that fight one after another
-    for (const script::Table& team : GuardsOf(castle).infos) power = std::hypot(power, team.Number("fightPower"));
+    for (const script::Table& team : GuardsOf(castle).infos)
+        power = std::hypot(power, team.Number("fightPower"));
     return power;
 }
 
@@ -194,11 +202,13 @@ bool WouldWinRaid(Lord& raider, const Row& target, const std::vector<int64_t>& t
     ScopedRecordSource scope(raider);
     TeamInfoList attackers;
     for (int64_t team : teams) attackers.push_back(CombatTeams().GetTeamInfoByData(team));
-    return defenders.infos.empty() || HasAttackerWon(*FightToTheEnd(MakeRaidRecord(raider, attackers, defenders.infos)));
+    return defenders.infos.empty() ||
+           HasAttackerWon(*FightToTheEnd(MakeRaidRecord(raider, attackers, defenders.infos)));
 }
 
 void FightRaid(Lord& raider, Row& raid) {
-    if (raid.Int("raidPlayerId") != raider.playerId()) return raider.Delete(raid);  // the row that showed the raid to the castle's lord
+    // The row that showed the raid to the castle's lord.
+    if (raid.Int("raidPlayerId") != raider.playerId()) return raider.Delete(raid);
     Lord* castle = raider.realm().Find(raid.Int("targetPlayerId"));
     if (Row* target = FindRaidTarget(raider, raid.Int("targetPlayerId"))) {
         if (castle && IsProtected(*castle))

@@ -1,4 +1,5 @@
-// Help from allies for a raid or against one. The alliance's feed asks them, and their teams stand behind the others until the raid is over.
+// Help from allies for a raid or against one. The alliance's feed asks them, and their teams stand behind the
+// others until the raid is over.
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/chat.h"
@@ -13,13 +14,15 @@
 namespace dev {
 namespace {
 
-// The two kinds of help. In order: the invitation's tag, its field with the lord who needs help, the helper's daily count, the refusal when that
-// count is used up, and the notice to the alliance.
+// The two kinds of help. In order: the invitation's tag, its field with the lord who needs help, the helper's
+// daily count, the refusal when that count is used up, and the notice to the alliance.
 struct Help {
     const char *invitation, *host, *count, *spent, *news;
 };
-constexpr Help defence{"guildraiddefinvite", "defPlayerId", "assistDefenceTimes", "已经超过协防次数上限", "{name}派部队协助{host}守城"},
-    attack{"guildraidinvite", "raidPlayerId", "assistDispatchTimes", "已经超过助攻次数上限", "{name}派部队加入{host}的掠夺"};
+constexpr Help defence{"guildraiddefinvite", "defPlayerId", "assistDefenceTimes", "已经超过协防次数上限",
+                       "{name}派部队协助{host}守城"},
+    attack{"guildraidinvite", "raidPlayerId", "assistDispatchTimes", "已经超过助攻次数上限",
+           "{name}派部队加入{host}的掠夺"};
 
 std::string NameOf(Lord& lord) { return lord.FindOrThrow("player").Text("name"); }
 
@@ -27,7 +30,8 @@ int64_t StartTime(const Row& raid) { return raid.Int("endTime") - LogicGlobalDef
 
 // The raid to which the invitation belongs, or null.
 Row* RaidForInvitation(Lord& host, const Help& help, const Row& invitation) {
-    for (Row* raid : host.All("raidarmy", {{&help == &attack ? "raidPlayerId" : "targetPlayerId", host.playerId()}}))
+    for (Row* raid :
+         host.All("raidarmy", {{&help == &attack ? "raidPlayerId" : "targetPlayerId", host.playerId()}}))
         if (StartTime(*raid) == invitation.Int("time")) return raid;
     return nullptr;
 }
@@ -53,8 +57,10 @@ void Assist(Lord& lord, const TqrNetMsg& request, const Help& help) {
     lord.Reply(request, "");
 }
 
-const OnMessage defend{MSG_TAG::Raid_AssistDefend, [](Lord& lord, const TqrNetMsg& request) { Assist(lord, request, defence); }};
-const OnMessage raid{MSG_TAG::Raid_AssistDispatch, [](Lord& lord, const TqrNetMsg& request) { Assist(lord, request, attack); }};
+const OnMessage defend{MSG_TAG::Raid_AssistDefend,
+                       [](Lord& lord, const TqrNetMsg& request) { Assist(lord, request, defence); }};
+const OnMessage raid{MSG_TAG::Raid_AssistDispatch,
+                     [](Lord& lord, const TqrNetMsg& request) { Assist(lord, request, attack); }};
 
 // Deletes an invitation when its raid ends, even if the lords have left the alliance since.
 void DeleteInvitation(RealmView& alliance, Row& invitation) { alliance.Delete(invitation); }
@@ -87,14 +93,16 @@ void CallAllies(Lord& raider, const Row& target, Lord* castle) {
                                            {"defPlayerName", NameOf(*castle)},
                                            {"defPlayerTitle", TitleOf(*castle)}});
         if (castle->FindOne("played")) return;  // lords that the server plays raid each other all day
-        Proclaim(castle->realm(), Markup("{name}的城堡遭到掠夺，快到联盟派部队协防！", {{"name", NameOf(*castle)}}), {Room::Alliance, alliance->id()},
-                 LogicGlobalDef.Int("Raid_DispatchTime"));
+        Proclaim(castle->realm(),
+                 Markup("{name}的城堡遭到掠夺，快到联盟派部队协防！", {{"name", NameOf(*castle)}}),
+                 {Room::Alliance, alliance->id()}, LogicGlobalDef.Int("Raid_DispatchTime"));
     }
 }
 
 void SendAlliesHome(Lord& castle, const Row& raid) {
     for (Row* post : TeamCopies(castle, WallArmyOf(castle)))
-        if (post->Int("armyPlayerId") != castle.playerId() && post->Int("raidEndTime") <= raid.Int("endTime")) ReleaseTeam(castle, *post);
+        if (post->Int("armyPlayerId") != castle.playerId() && post->Int("raidEndTime") <= raid.Int("endTime"))
+            ReleaseTeam(castle, *post);
 }
 
 }  // namespace dev

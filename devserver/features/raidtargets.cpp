@@ -1,4 +1,5 @@
-// The castles that a lord may raid: others of about the same level, renewed every day, and everyone who has raided the lord.
+// The castles that a lord may raid: others of about the same level, renewed every day, and everyone
+// who has raided the lord.
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/armylife.h"
@@ -14,7 +15,8 @@ Row& RaidStateOf(Lord& lord) { return FindOrAdd(lord, "raid", {{"raidPlayerId", 
 
 int64_t WallArmyOf(Lord& lord) {
     Row& raid = RaidStateOf(lord);
-    if (!raid.Int("defenceArmyId")) raid.Set("defenceArmyId", lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id());
+    if (!raid.Int("defenceArmyId"))
+        raid.Set("defenceArmyId", lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id());
     return raid.Int("defenceArmyId");
 }
 
@@ -28,7 +30,9 @@ int64_t CountryOf(Lord& lord) {
     return info ? info->Int("countryId") : 0;
 }
 
-Row* FindRaidTarget(Lord& lord, int64_t player) { return lord.FindOne("raidtarget", {{"targetPlayerType", 0}, {"targetPlayerId", player}}); }
+Row* FindRaidTarget(Lord& lord, int64_t player) {
+    return lord.FindOne("raidtarget", {{"targetPlayerType", 0}, {"targetPlayerId", player}});
+}
 
 namespace {
 
@@ -39,13 +43,15 @@ bool HasStartedWar(Lord& lord) {
     return player && player->Int("warGuide") != TutorialState::Running;
 }
 
-// Returns a free place on the war map, in that country's part if possible; 0 if there is no map or no free place.
+// Returns a free place on the war map, in that country's part if possible; 0 if there is
+// no map or no free place.
 int64_t FindFreeSite(Lord& lord, int64_t country) {
     ScopedRecordSource scope(lord);
     std::vector<int64_t> there, elsewhere;
     if (const auto& map = War().Map())
         for (const auto& [id, city] : map->cities)
-            if (city.strangers > 0 && city.strangers != CountryOf(lord) && !lord.FindOne("raidtarget", {{"targetPlayerSite", id}}))
+            if (city.strangers > 0 && city.strangers != CountryOf(lord) &&
+                !lord.FindOne("raidtarget", {{"targetPlayerSite", id}}))
                 (city.strangers == country ? there : elsewhere).push_back(id);
     const std::vector<int64_t>& free = there.empty() ? elsewhere : there;
     return free.empty() ? 0 : lord.realm().RandomOf(free);
@@ -65,12 +71,13 @@ double BestTeamPower(Lord& lord) {
     return team ? Soldiers().GetTeamFightPower(team->dataId()) : 0;
 }
 
-// Returns the lords whose castles can be offered, the most suitable first: castles that the lord's best team can beat, and among these the ones of a
-// similar level. A new player knows nothing about the castles, so all of them should be beatable. Once the lord has learned to send spies
-// (learningRaids), only some must be.
+// Returns the lords whose castles can be offered, the most suitable first: castles that the lord's best team
+// can beat, and among these the ones of a similar level. A new player knows nothing about the castles, so all
+// of them should be beatable. Once the lord has learned to send spies (learningRaids), only some must be.
 std::vector<Lord*> RaidableLords(Lord& lord) {
     constexpr double surely = 1.2;
-    constexpr int64_t some = 3;  // one in this many of the lords that the server plays must always be beatable
+    // One in this many of the lords that the server plays must always be beatable.
+    constexpr int64_t some = 3;
     const int64_t level = lord.FindOrThrow("player").Int("level");
     const Row* raid = lord.FindOne("raid");
     const bool isPlayed = lord.FindOne("played"), isNew = !raid || raid->Int("raids") < learningRaids;
@@ -80,7 +87,8 @@ std::vector<Lord*> RaidableLords(Lord& lord) {
     for (Lord* other : lord.realm().Lords()) {
         if (!HasStartedWar(*other) || CountryOf(*other) == 0 || AreFriends(lord, *other)) continue;
         strangers.push_back(other);
-        const bool mayBeStrong = isPlayed || (!isNew && (!other->FindOne("played") || other->playerId() % some != 0));
+        const bool mayBeStrong =
+            isPlayed || (!isNew && (!other->FindOne("played") || other->playerId() % some != 0));
         places[other] = {mayBeStrong ? reach : std::max(reach, CastleDefencePower(*other)),
                          std::abs(other->FindOrThrow("player").Int("level") - level)};
     }
@@ -94,15 +102,19 @@ void DeleteTarget(Lord& lord, Row& target) {
     lord.Delete(target);
 }
 
-// Offers new targets in place of those whose time is over. What the lord knows about a target is kept if it is offered again.
+// Offers new targets in place of those whose time is over. What the lord knows about a target is
+// kept if it is offered again.
 void RenewTargets(Lord& lord) {
     ScopedRecordSource scope(lord);
     std::vector<Lord*> castles = War().Map() ? RaidableLords(lord) : std::vector<Lord*>();
     const auto isOver = [&](const Row* target) { return target->Int("endTime") <= lord.Now(); };
     const std::vector<Row*> known = lord.All("raidtarget");
-    castles.resize(std::min(castles.size(), static_cast<size_t>(std::max<int64_t>(0, most - std::ranges::count_if(known, std::not_fn(isOver))))));
+    castles.resize(std::min(
+        castles.size(),
+        static_cast<size_t>(std::max<int64_t>(0, most - std::ranges::count_if(known, std::not_fn(isOver))))));
     for (Row* target : known) {
-        const bool isAgain = std::ranges::any_of(castles, [&](Lord* castle) { return castle->playerId() == target->Int("targetPlayerId"); });
+        const bool isAgain = std::ranges::any_of(
+            castles, [&](Lord* castle) { return castle->playerId() == target->Int("targetPlayerId"); });
         if (isOver(target) && !isAgain) DeleteTarget(lord, *target);
     }
     for (Lord* castle : castles) AddRaidTarget(lord, *castle);
@@ -110,7 +122,8 @@ void RenewTargets(Lord& lord) {
 
 const RowTimer over{"raidtarget", "endTime", [](Lord& lord, Row&) { RenewTargets(lord); }};
 
-// Updates the castle's row among the raider's targets. If its lord is a friend now, the row is deleted, unless a raid is already on its way.
+// Updates the castle's row among the raider's targets. If its lord is a friend now, the row is deleted,
+// unless a raid is already on its way.
 void UpdateOrDeleteTarget(Lord& raider, Lord& castle) {
     Row* target = FindRaidTarget(raider, castle.playerId());
     if (!target) return;
@@ -126,17 +139,23 @@ const OnChange follow{{"player", "dsplayerinfo", "raid", "raidtarget", "guildmem
     for (Lord* other : lord.realm().Lords())
         if (other != &lord) UpdateOrDeleteTarget(*other, lord);
     for (const Row* target : lord.All("raidtarget"))
-        if (Lord* castle = lord.realm().Find(target->Int("targetPlayerId")); castle && AreFriends(lord, *castle)) UpdateOrDeleteTarget(lord, *castle);
+        if (Lord* castle = lord.realm().Find(target->Int("targetPlayerId"));
+            castle && AreFriends(lord, *castle))
+            UpdateOrDeleteTarget(lord, *castle);
 }};
 
 }  // namespace
 
-bool AreFriends(Lord& lord, Lord& other) { return (CountryOf(lord) > 0 && CountryOf(lord) == CountryOf(other)) || AreAllies(lord, other); }
+bool AreFriends(Lord& lord, Lord& other) {
+    return (CountryOf(lord) > 0 && CountryOf(lord) == CountryOf(other)) || AreAllies(lord, other);
+}
 
 Row& AddRaidTarget(Lord& lord, Lord& castle) {
     Row* known = FindRaidTarget(lord, castle.playerId());
-    Row& target =
-        known ? *known : lord.Add("raidtarget", {{"targetPlayerId", castle.playerId()}, {"targetPlayerSite", FindFreeSite(lord, CountryOf(castle))}});
+    Row& target = known
+                      ? *known
+                      : lord.Add("raidtarget", {{"targetPlayerId", castle.playerId()},
+                                                {"targetPlayerSite", FindFreeSite(lord, CountryOf(castle))}});
     ScopedRecordSource scope(lord);
     target.Set("endTime", War().NextTruce().middle);
     CopyPlayerData(target, castle);

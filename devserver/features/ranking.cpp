@@ -6,14 +6,16 @@
 namespace dev {
 namespace {
 
-const OnChange power{{"team", "teamsoldier", "soldier", "hero", "heroskill", "herotalent", "heroequip", "equip", "equipExAttr", "equipSymbol",
-                      "attrschool", "soldierUniteSkill", "player"},
+const OnChange power{{"team", "teamsoldier", "soldier", "hero", "heroskill", "herotalent", "heroequip",
+                      "equip", "equipExAttr", "equipSymbol", "attrschool", "soldierUniteSkill", "player"},
                      [](Lord& lord) {
     if (Row* info = lord.FindOne("dsplayerinfo"))
-        info->Set("teamFightPowerHistroy", std::max(info->Int("teamFightPowerHistroy"), static_cast<int64_t>(Soldiers().GetLordFightPower())));
+        info->Set("teamFightPowerHistroy", std::max(info->Int("teamFightPowerHistroy"),
+                                                    static_cast<int64_t>(Soldiers().GetLordFightPower())));
 }};
 
-// Sends all rows of the ranking, even unchanged ones, since the client has deleted those of the level ranking.
+// Sends all rows of the ranking, even unchanged ones, since the client has deleted
+// those of the level ranking.
 const OnMessage request{MSG_TAG::Rank_Request, [](Lord& lord, const TqrNetMsg& request) {
     constexpr size_t most = 100;
     const std::string ranking = request.ReadString();

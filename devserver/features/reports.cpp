@@ -11,8 +11,8 @@
 
 namespace dev {
 
-script::Table BattleRecord(Realm& realm, int64_t source, const TeamInfoList& attackers, const TeamInfoList& defenders, int64_t board,
-                           int64_t seconds) {
+script::Table BattleRecord(Realm& realm, int64_t source, const TeamInfoList& attackers,
+                           const TeamInfoList& defenders, int64_t board, int64_t seconds) {
     const auto stored = [](const TeamInfoList& teams) {
         script::Table list = script::Table::New();
         for (const script::Table& team : teams) list.Append(Battles().TeamInfoForSaving(team));
@@ -27,11 +27,13 @@ script::Table BattleRecord(Realm& realm, int64_t source, const TeamInfoList& att
                                {"defTeam", stored(defenders)}});
 }
 
-script::Table DuelRecord(Realm& realm, int64_t source, const TeamInfoList& attackers, const TeamInfoList& defenders) {
+script::Table DuelRecord(Realm& realm, int64_t source, const TeamInfoList& attackers,
+                         const TeamInfoList& defenders) {
     int64_t largest = 0;
     for (const TeamInfoList* side : {&attackers, &defenders})
         for (const script::Table& team : *side)
-            for (const script::Entry& stack : team.Sub("soldiers").Entries()) largest = std::max(largest, stack.value.AsTable().Int("count"));
+            for (const script::Entry& stack : team.Sub("soldiers").Entries())
+                largest = std::max(largest, stack.value.AsTable().Int("count"));
     constexpr int64_t rules = static_cast<int64_t>(battle::RULES::BO3) * 256;
     script::Table record = BattleRecord(realm, rules + source, attackers, defenders);
     record.Set("protect", largest);  // saves up to this many soldiers of each stack
@@ -41,7 +43,8 @@ script::Table DuelRecord(Realm& realm, int64_t source, const TeamInfoList& attac
 FieldPtr FightToTheEnd(const script::Table& record) {
     const FieldPtr field = Battles().BuildFieldFromCamera(record);
     field->m_bAnimate = false;
-    while (!field->m_bBattleEnd && field->CanBegin()) {  // the battlefield or its teams may have been deleted from the tables
+    // The battlefield or its teams may have been deleted from the tables.
+    while (!field->m_bBattleEnd && field->CanBegin()) {
         field->PrepareCombat();
         field->StartCombat(false);
     }
@@ -50,11 +53,13 @@ FieldPtr FightToTheEnd(const script::Table& record) {
 
 script::Table LossesTable(const DropList& lost, const char* kind) {
     script::Table fallen = script::Table::New();
-    for (const Drop& stack : lost) fallen.Append(script::Table::New({{kind, stack.param}, {"deadAmount", stack.amount}}));
+    for (const Drop& stack : lost)
+        fallen.Append(script::Table::New({{kind, stack.param}, {"deadAmount", stack.amount}}));
     return fallen;
 }
 
-void MailFightReport(Lord& lord, const std::string& name, const std::string& text, script::Table battle, bool defended) {
+void MailFightReport(Lord& lord, const std::string& name, const std::string& text, script::Table battle,
+                     bool defended) {
     if (lord.FindOne("played")) return;  // lords played by the server don't read reports
     battle.Set("isDefence", defended ? 1 : 0);
     Send(lord, {.kind = MailKind::Report, .name = name, .text = text, .battle = Serialize.serialize(battle)});
@@ -72,7 +77,8 @@ int64_t SiegeId(const Row& row) {
 }
 
 // A client is only sent the fights of a summary that the player has opened, since there are many fights.
-const SendFilter fights{"maildetail", [](Lord& lord, const Row& fight) { return lord.Watches(mark, SiegeId(fight)); }};
+const SendFilter fights{"maildetail",
+                        [](Lord& lord, const Row& fight) { return lord.Watches(mark, SiegeId(fight)); }};
 const SendFilter records{"maildetailexparam", [](Lord& lord, const Row& record) {
     const Row* fight = lord.Find("maildetail", record.Int("mailDetailId"));
     return fight && lord.Watches(mark, SiegeId(*fight));
@@ -85,12 +91,13 @@ const OnMessage open{MSG_TAG::Mail_Detail, [](Lord& lord, const TqrNetMsg& reque
 
 DropList SoldiersLostBy(const battle::CombatTeam& team) {
     DropList lost;
-    for (const auto& [soldier, count] : LossesOf(team)) lost.emplace_back(DROP_TYPE::SoldierCost, soldier->tmplid, count);
+    for (const auto& [soldier, count] : LossesOf(team))
+        lost.emplace_back(DROP_TYPE::SoldierCost, soldier->tmplid, count);
     return lost;
 }
 
-// Returns the tag that connects the summary with its fights. It contains the id of the lord's "battledevote", which stays the same when the battle
-// moves from the gate into the city.
+// Returns the tag that connects the summary with its fights. It contains the id of the lord's "battledevote",
+// which stays the same when the battle moves from the gate into the city.
 std::string SummaryTag(Lord& lord, int64_t battle) {
     const Row* part = lord.FindOne("battledevote", {{"battleId", battle}});
     return part ? mark + std::to_string(part->id()) : "";
@@ -102,18 +109,23 @@ void AddToSummary(Lord& lord, int64_t summary, const DropList& drops, int sign) 
             .Add("value", sign * static_cast<int64_t>(drop.amount));
 }
 
-std::string BattleTitle(int64_t city) { return Markup("{city}之战", {{"city", War().GetWarMapTmpl(city).Text("name")}}); }
+std::string BattleTitle(int64_t city) {
+    return Markup("{city}之战", {{"city", War().GetWarMapTmpl(city).Text("name")}});
+}
 
 Row& SummaryOf(Lord& lord, const std::string& tag, int64_t city) {
-    Row& summary =
-        FindOrAdd(lord, "tempmail",
-                  {{"exTag", tag}, {"type", int64_t{MailKind::Report}}, {"name", BattleTitle(city)}, {"desc", Markup("您的部队参加了这场战斗。")}});
+    Row& summary = FindOrAdd(lord, "tempmail",
+                             {{"exTag", tag},
+                              {"type", int64_t{MailKind::Report}},
+                              {"name", BattleTitle(city)},
+                              {"desc", Markup("您的部队参加了这场战斗。")}});
     if (summary.Int("time") == 0) summary.Set("time", lord.Now());
     summary.Set("refreshTime", lord.Now());
     return summary;
 }
 
-void AddFightToSummary(Lord& lord, const std::string& tag, int64_t city, const DropList& lost, const DropList& won, const std::string& record) {
+void AddFightToSummary(Lord& lord, const std::string& tag, int64_t city, const DropList& lost,
+                       const DropList& won, const std::string& record) {
     const int64_t summary = SummaryOf(lord, tag, city).id();
     AddToSummary(lord, summary, lost, -1);
     AddToSummary(lord, summary, won, 1);
@@ -123,11 +135,14 @@ void AddFightToSummary(Lord& lord, const std::string& tag, int64_t city, const D
 
 }  // namespace
 
-void NoteFight(RealmView& world, int64_t battle, const Row& attacker, const Row& defender, const CityFight& fight) {
+void NoteFight(RealmView& world, int64_t battle, const Row& attacker, const Row& defender,
+               const CityFight& fight) {
     const bool won = HasAttackerWon(fight.fought);
     const DropList lost[] = {SoldiersLostBy(*fight.fought.m_tAtkArmy->m_tTeamList.front()),
                              SoldiersLostBy(*fight.fought.m_tDefArmy->m_tTeamList.front())};
-    auto owner = [](const Row& team) { return script::Table::List({script::Table::New({{"playerId", team.Int("armyPlayerId")}})}); };
+    auto owner = [](const Row& team) {
+        return script::Table::List({script::Table::New({{"playerId", team.Int("armyPlayerId")}})});
+    };
     for (const bool attacks : {true, false}) {
         const Row &own = attacks ? attacker : defender, &other = attacks ? defender : attacker;
         Lord* lord = own.Int("armyPlayerId") ? world.realm().Find(own.Int("armyPlayerId")) : nullptr;
@@ -135,14 +150,16 @@ void NoteFight(RealmView& world, int64_t battle, const Row& attacker, const Row&
         const std::string tag = SummaryTag(*lord, battle);
         if (tag.empty()) continue;
         const DropList loot = attacks == won ? fight.loot : DropList();
-        const script::Table told = script::Table::New({{"atkTeam", owner(attacker)},
-                                                       {"defTeam", owner(defender)},
-                                                       {"result", won ? BattleResult::Won : BattleResult::Lost},
-                                                       {"atkDead", script::Table::List({LossesTable(lost[0], "tmplId")})},
-                                                       {"defDead", script::Table::List({LossesTable(lost[1], "tmplId")})},
-                                                       {"drops", ToValue(loot)},
-                                                       {"otherPlayerName", other.Text("name")}});
-        AddFightToSummary(*lord, tag, own.Int("cityId"), lost[attacks ? 0 : 1], loot, fight.record + Serialize.serialize(told));
+        const script::Table told =
+            script::Table::New({{"atkTeam", owner(attacker)},
+                                {"defTeam", owner(defender)},
+                                {"result", won ? BattleResult::Won : BattleResult::Lost},
+                                {"atkDead", script::Table::List({LossesTable(lost[0], "tmplId")})},
+                                {"defDead", script::Table::List({LossesTable(lost[1], "tmplId")})},
+                                {"drops", ToValue(loot)},
+                                {"otherPlayerName", other.Text("name")}});
+        AddFightToSummary(*lord, tag, own.Int("cityId"), lost[attacks ? 0 : 1], loot,
+                          fight.record + Serialize.serialize(told));
     }
 }
 

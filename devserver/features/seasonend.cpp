@@ -23,13 +23,17 @@ namespace {
 
 enum Ranking { Season = 1, Day = 2 };  // kinds of GetWarDevoteRankTmpl
 
-int64_t DevotionOf(Lord& lord, Ranking kind) { return kind == Season ? Devotion(Joiner(lord)) : Joiner(lord).Int("devote"); }
+int64_t DevotionOf(Lord& lord, Ranking kind) {
+    return kind == Season ? Devotion(Joiner(lord)) : Joiner(lord).Int("devote");
+}
 
-// Returns the season's lords in the order of the ranking. The day's ranking only contains lords who have earned devotion that day.
+// Returns the season's lords in the order of the ranking. The day's ranking only contains lords who have
+// earned devotion that day.
 std::vector<Lord*> LordsByDevotion(RealmView& season, Ranking kind) {
     std::vector<Lord*> lords = LordsOf(season);
     if (kind == Day) std::erase_if(lords, [](Lord* lord) { return DevotionOf(*lord, Day) <= 0; });
-    std::stable_sort(lords.begin(), lords.end(), [kind](Lord* a, Lord* b) { return DevotionOf(*a, kind) > DevotionOf(*b, kind); });
+    std::stable_sort(lords.begin(), lords.end(),
+                     [kind](Lord* a, Lord* b) { return DevotionOf(*a, kind) > DevotionOf(*b, kind); });
     return lords;
 }
 
@@ -42,7 +46,10 @@ void SendRanking(Lord& lord, const TqrNetMsg& request) {
     reply.Write("").Write(static_cast<int64_t>(lords.size()));
     for (Lord* other : lords) {
         const Row& player = other->FindOrThrow("player");
-        reply.Write(other->playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(DevotionOf(*other, Kind));
+        reply.Write(other->playerId())
+            .Write(player.Text("name"))
+            .Write(player.Int("level"))
+            .Write(DevotionOf(*other, Kind));
         if (Kind == Season) continue;
         std::vector<const Row*> heroes;
         for (const Row* team : other->All("team"))
@@ -58,14 +65,16 @@ const OnMessage dayRanking{MSG_TAG::War_ReqDevoteRank, SendRanking<Day>};
 // ---- every day
 
 const DailyTimer close{22, 0, [](RealmView& season) {
-    const char* drops = season.FindOrThrow("wartime").Int("warStatus") == SeasonStage::Second ? "secdropList" : "dropList";
+    const char* drops =
+        season.FindOrThrow("wartime").Int("warStatus") == SeasonStage::Second ? "secdropList" : "dropList";
     int64_t place = 0;
     for (Lord* lord : LordsByDevotion(season, Day)) {
         Row& joiner = Joiner(*lord);
         const script::Table reward = War().GetWarDevoteRankTmpl(Day, ++place);
         if (reward)
             Send(*lord, {.name = "每日贡献排名",
-                         .text = Markup("您今日的国家贡献排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}),
+                         .text = Markup("您今日的国家贡献排在第{rank}名，这是您的奖励。",
+                                        {{"rank", std::to_string(place)}}),
                          .gifts = ReadDrops(reward.Sub(drops))});
         joiner.Add("totalDevote", joiner.Int("devote"));
         joiner.Set("devote", 0);
@@ -77,13 +86,17 @@ const DailyTimer close{22, 0, [](RealmView& season) {
 void SendSeasonResult(Lord& lord, int64_t place, int64_t countries) {
     const script::Table devotion = seasonbalance::OwnRewardRow(seasonbalance::Devotion).row,
                         force = seasonbalance::OwnRewardRow(seasonbalance::Force).row;
-    const double factor = force.Number("rewardRatio") / 100 * (100 + War().GetWarCountryRankTmpl(place).Number("rewardAddition")) / 100;
+    const double factor = force.Number("rewardRatio") / 100 *
+                          (100 + War().GetWarCountryRankTmpl(place).Number("rewardAddition")) / 100;
     DropList gifts = ReadNumberedDrops(devotion, "droptype", "dropparam", "dropamount");
     for (Drop& gift : gifts) gift.amount = std::floor(gift.amount * factor);
     Send(lord, {.name = "赛季结算",
-                .text = Markup("赛季结束了，您的国家排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}),
+                .text = Markup("赛季结束了，您的国家排在第{rank}名，这是您的奖励。",
+                               {{"rank", std::to_string(place)}}),
                 .gifts = gifts});
-    const int64_t result = place == 1 ? SeasonResult::First : place <= (countries + 1) / 2 ? SeasonResult::Upper : SeasonResult::Lower;
+    const int64_t result = place == 1                     ? SeasonResult::First
+                           : place <= (countries + 1) / 2 ? SeasonResult::Upper
+                                                          : SeasonResult::Lower;
     EndSeasonFor(lord, result, static_cast<int64_t>(devotion.Number("score") * force.Number("score") / 100));
 }
 
@@ -93,22 +106,28 @@ const OnSeasonEnd balance{[](RealmView& season) {
     for (Lord* lord : LordsByDevotion(season, Season))
         if (const script::Table reward = War().GetWarDevoteRankTmpl(Season, ++place))
             Send(*lord, {.name = "赛季贡献排名",
-                         .text = Markup("您本赛季的国家贡献排在第{rank}名，这是您的奖励。", {{"rank", std::to_string(place)}}),
+                         .text = Markup("您本赛季的国家贡献排在第{rank}名，这是您的奖励。",
+                                        {{"rank", std::to_string(place)}}),
                          .gifts = ReadDrops(reward.Sub("dropList"))});
-    for (Lord* lord : LordsOf(season))  // each in a transaction of its own: a lord whose result fails isn't placed in the next season
+    // Each in a transaction of its own: a lord whose result fails isn't placed in the next season.
+    for (Lord* lord : LordsOf(season))
         base::RunGuarded("a player's season result", [&] {
-            season.realm().RunTransaction(*lord,
-                                          [&] { SendSeasonResult(*lord, RankOf(countries, Joiner(*lord).Int("countryId")), std::ssize(countries)); });
+            season.realm().RunTransaction(*lord, [&] {
+                SendSeasonResult(*lord, RankOf(countries, Joiner(*lord).Int("countryId")),
+                                 std::ssize(countries));
+            });
         });
 }};
 
 const OnMessage escape{MSG_TAG::War_SeasonEscape, [](Lord& lord, const TqrNetMsg& request) {
     Require(War().canSurrender().first, "现在还不能退出赛季");
-    // The reply is sent first, so that the client doesn't show the season's result to a player who has surrendered.
+    // The reply is sent first, so that the client doesn't show the season's result to a
+    // player who has surrendered.
     lord.Reply(request, "");
     const auto least = [](int kind) { return War().getWarResultRewardTmpl(kind).Sub(1).Int("score"); };
     Profile(lord).Set("warWaitUntil", lord.FindOrThrow("wartime").Int("endTime"));
-    EndSeasonFor(lord, SeasonResult::Lower, least(seasonbalance::Force) * least(seasonbalance::Devotion) / 100);
+    EndSeasonFor(lord, SeasonResult::Lower,
+                 least(seasonbalance::Force) * least(seasonbalance::Devotion) / 100);
     LeaveWar(lord);
 }};
 
@@ -120,7 +139,8 @@ const OnSeasonBegin levels{[](RealmView& season) {
     for (int64_t level = 1; War().GetWarCampaignlvTmplByWarlevel(level); ++level) {
         if (season.Find("warcampaignlevel", LevelRowId(level))) continue;
         const script::Table below = War().GetWarCampaignlvTmplByWarlevel(level - 1);
-        season.Add("warcampaignlevel", {{"dataId", LevelRowId(level)}, {"isOpen", !below || below.Int("openPlayerAmount") <= 0}});
+        season.Add("warcampaignlevel",
+                   {{"dataId", LevelRowId(level)}, {"isOpen", !below || below.Int("openPlayerAmount") <= 0}});
     }
 }};
 
@@ -165,24 +185,31 @@ bool AreInOneTeam(Lord& lord, Lord& other) {  // true if they are in the same wa
 }
 bool AreComrades(Lord& lord, Lord& other) { return AreInOneTeam(lord, other) || AreAllies(lord, other); }
 
-std::vector<Lord*> PlayersTogetherWith(Lord& lord, std::vector<Lord*> lords, bool (*areTogether)(Lord&, Lord&) = AreComrades) {
-    std::erase_if(lords, [&](Lord* other) { return other == &lord || !IsPlayer(*other) || !areTogether(lord, *other); });
+std::vector<Lord*> PlayersTogetherWith(Lord& lord, std::vector<Lord*> lords,
+                                       bool (*areTogether)(Lord&, Lord&) = AreComrades) {
+    std::erase_if(lords, [&](Lord* other) {
+        return other == &lord || !IsPlayer(*other) || !areTogether(lord, *other);
+    });
     return lords;
 }
 
-// Returns the season that the lord joins. This is the season of the lord's friends, however old it is, so that friends who began at different times
-// fight in the same war. If the lord has no friends in a season, it is the youngest one that still accepts lords.
+// Returns the season that the lord joins. This is the season of the lord's friends, however old it is, so
+// that friends who began at different times fight in the same war. If the lord has no friends in a season, it
+// is the youngest one that still accepts lords.
 int64_t FindOrOpenSeason(Lord& lord, int64_t warLevel) {
     for (const auto areTogether : {AreInOneTeam, AreComrades})
         for (const int64_t id : RunningSeasonIds(lord.realm())) {
             RealmView season = ViewOfSeason(lord.realm(), id);
-            if (Campaign(season).Int("warLevel") == warLevel && !PlayersTogetherWith(lord, LordsOf(season), areTogether).empty()) return id;
+            if (Campaign(season).Int("warLevel") == warLevel &&
+                !PlayersTogetherWith(lord, LordsOf(season), areTogether).empty())
+                return id;
         }
     return OpenSeason(lord.realm(), warLevel);
 }
 
-// Returns the country in which a comrade already fights, or 0. Comrades of the war team come before those of the alliance, and players before lords
-// that the server plays. A full country still accepts players, and lords whose comrade is a player.
+// Returns the country in which a comrade already fights, or 0. Comrades of the war team come before those of
+// the alliance, and players before lords that the server plays. A full country still accepts players, and
+// lords whose comrade is a player.
 int64_t CountryOfComrades(Lord& lord, RealmView& season) {
     std::vector<Lord*> comrades = LordsOf(season);
     std::erase_if(comrades, [&](Lord* other) { return !AreComrades(lord, *other); });
@@ -197,15 +224,19 @@ int64_t CountryOfComrades(Lord& lord, RealmView& season) {
 
 std::vector<int64_t> SeasonHours() {  // the times at which seasons accept lords, in seconds of the day
     std::vector<int64_t> seconds;
-    for (double hour : LogicGlobalDef.List("War_FirstSeasonHour").Numbers()) seconds.push_back(static_cast<int64_t>(hour) * 3600);
+    for (double hour : LogicGlobalDef.List("War_FirstSeasonHour").Numbers())
+        seconds.push_back(static_cast<int64_t>(hour) * 3600);
     return seconds;
 }
 
-// Returns the time at which the lord will be placed in a season. A lord who left a season early waits until it ends.
+// Returns the time at which the lord will be placed in a season. A lord who left a season
+// early waits until it ends.
 int64_t NextPlacementTime(Lord& lord) {
-    const int64_t after = std::max(lord.Now(), Profile(lord).Int("warWaitUntil") - 1), today = lord.DayOf(after);
+    const int64_t after = std::max(lord.Now(), Profile(lord).Int("warWaitUntil") - 1),
+                  today = lord.DayOf(after);
     int64_t next = INT64_MAX;
-    for (const int64_t second : SeasonHours()) next = std::min(next, today + second + (today + second <= after ? secondsPerDay : 0));
+    for (const int64_t second : SeasonHours())
+        next = std::min(next, today + second + (today + second <= after ? secondsPerDay : 0));
     return next;
 }
 
@@ -217,14 +248,17 @@ Turn PlacementTurnOf(Lord& lord) {
 
 template <Turn Now>
 void PlaceInSeason(Lord& lord) {
-    if (!IsWaitingForSeason(lord) || Profile(lord).Int("warWaitUntil") > lord.Now() || PlacementTurnOf(lord) != Now) return;
+    if (!IsWaitingForSeason(lord) || Profile(lord).Int("warWaitUntil") > lord.Now() ||
+        PlacementTurnOf(lord) != Now)
+        return;
     const int64_t level = NextWarLevel(lord), id = FindOrOpenSeason(lord, level);
     EnterSeason(lord, id);
     if (level > Profile(lord).Int("warLevel")) Profile(lord).Set("warLevelScore", 0);
     RealmView season = ViewOfSeason(lord.realm(), id);
     JoinWar(lord, CountryOfComrades(lord, season));
 }
-const DailyTimer placePlayers{SeasonHours, PlaceInSeason<Players>}, placeComrades{SeasonHours, PlaceInSeason<TheirComrades>},
+const DailyTimer placePlayers{SeasonHours, PlaceInSeason<Players>},
+    placeComrades{SeasonHours, PlaceInSeason<TheirComrades>},
     placeOthers{SeasonHours, PlaceInSeason<Others>};  // must run in this order
 const OnJoinWar highest{[](Lord& lord) {
     Row& player = lord.FindOrThrow("player");
@@ -233,7 +267,8 @@ const OnJoinWar highest{[](Lord& lord) {
 
 const OnMessage wait{MSG_TAG::War_WaitPlayerAmount, [](Lord& lord, const TqrNetMsg& request) {
     const auto lords = lord.realm().Lords();
-    const int64_t waiting = std::ranges::count_if(lords, [](Lord* other) { return IsWaitingForSeason(*other); });
+    const int64_t waiting =
+        std::ranges::count_if(lords, [](Lord* other) { return IsWaitingForSeason(*other); });
     lord.Reply(request, waiting, std::ssize(lords) - waiting, NextPlacementTime(lord));
 }};
 

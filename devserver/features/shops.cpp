@@ -42,15 +42,19 @@ void AddRandomGoods(Lord& lord, std::set<int64_t>& drawn, std::vector<int64_t> g
     }
 }
 
-bool IsNewest(int64_t goods, int64_t campLevel) { return Shops().GetShopItemTmplate(goods).Int("buildinglv") == campLevel; }
+bool IsNewest(int64_t goods, int64_t campLevel) {
+    return Shops().GetShopItemTmplate(goods).Int("buildinglv") == campLevel;
+}
 
-// Draws the goods of a renewed shop. The soul shop always offers a hero that beginners can pay for. The muster camp always offers something that its
-// last level has unlocked, and on its rare day also discounted goods.
+// Draws the goods of a renewed shop. The soul shop always offers a hero that beginners can pay
+// for. The muster camp always offers something that its last level has unlocked, and on its rare
+// day also discounted goods.
 std::set<int64_t> DrawGoods(Lord& lord, int64_t shop, int64_t kept = 0, bool isRareDay = false) {
     const script::Table rule = Shops().GetShopTmpl(shop);
     std::vector<int64_t> all = GoodsOf(shop, false);
     const int64_t campLevel = LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack);
-    std::erase_if(all, [&](int64_t id) { return Shops().GetShopItemTmplate(id).Int("buildinglv") > campLevel; });
+    std::erase_if(all,
+                  [&](int64_t id) { return Shops().GetShopItemTmplate(id).Int("buildinglv") > campLevel; });
     const int64_t room = (rule.Int("goods") ? rule.Int("goods") : std::ssize(all)) - kept;
     const auto isReduced = [](int64_t id) { return Shops().GetShopItemTmplate(id).Int("sale") > 0; };
     std::set<int64_t> goods;
@@ -59,8 +63,10 @@ std::set<int64_t> DrawGoods(Lord& lord, int64_t shop, int64_t kept = 0, bool isR
     std::erase_if(all, isReduced);
     if (shop == ShopType::Souls) {
         std::vector<int64_t> common = all;
-        std::erase_if(common,
-                      [](int64_t id) { return Heroes().GetHeroTemplate(Shops().GetShopItemTmplate(id).Int("dropParam")).Int("quality") > 3; });
+        std::erase_if(common, [](int64_t id) {
+            return Heroes().GetHeroTemplate(Shops().GetShopItemTmplate(id).Int("dropParam")).Int("quality") >
+                   3;
+        });
         AddRandomGoods(lord, goods, common, 1);
     }
     if (shop == ShopType::Camp) {
@@ -80,8 +86,10 @@ void Buy(Lord& lord, Row& goods, int64_t units, double factor, bool opensBoxes) 
     const int64_t bought = goods.Int("amount"), limit = tmpl.Int("buyAmount");
     constexpr int64_t atOnce = 99;
     Require(units > 0 && units <= (limit ? limit - bought : atOnce), "已售完");
-    const Drop won{tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount") * static_cast<double>(units)};
-    if (won.type == DROP_TYPE::Hero) Require(HasRoomForHeroes(std::max<int64_t>(1, static_cast<int64_t>(won.amount))), noRoomForHeroes);
+    const Drop won{tmpl.Int("dropType"), tmpl.Int("dropParam"),
+                   tmpl.Number("dropAmount") * static_cast<double>(units)};
+    if (won.type == DROP_TYPE::Hero)
+        Require(HasRoomForHeroes(std::max<int64_t>(1, static_cast<int64_t>(won.amount))), noRoomForHeroes);
     Pay(lord, GoodsPrice(tmpl, bought, units, factor));
     const script::Table item = won.type == DROP_TYPE::Item ? Items().GetItemTemplate(won.param) : nullptr;
     const bool isBox = opensBoxes && item && item.Int("type") == ItemManager::Tp_Treasure;
@@ -98,7 +106,8 @@ void Buy(Lord& lord, Row& goods, int64_t units, double factor, bool opensBoxes) 
 
 void RenewShop(Lord& lord, Row& shop) {
     lord.DeleteAll("shopitem", {{"shopId", shop.id()}});
-    for (int64_t id : DrawGoods(lord, shop.Int("tmplId"))) lord.Add("shopitem", {{"shopId", shop.id()}, {"tmplId", id}});
+    for (int64_t id : DrawGoods(lord, shop.Int("tmplId")))
+        lord.Add("shopitem", {{"shopId", shop.id()}, {"tmplId", id}});
 }
 
 const OnMessage openShop{MSG_TAG::Shop_Request, [](Lord& lord, const TqrNetMsg& request) {
@@ -106,16 +115,19 @@ const OnMessage openShop{MSG_TAG::Shop_Request, [](Lord& lord, const TqrNetMsg& 
     Require(type != ShopType::Camp && Shops().GetShopTmpl(type), "商店不存在");
     Row& shop = FindOrAdd(lord, "shop", {{"tmplId", type}});
     const std::optional<int64_t> renewed = Shops().GetShopTypeCurRefreshTime(type);
-    if (shop.Int("viewOpenTime") == 0 || (renewed && shop.Int("viewOpenTime") < *renewed)) RenewShop(lord, shop);
+    if (shop.Int("viewOpenTime") == 0 || (renewed && shop.Int("viewOpenTime") < *renewed))
+        RenewShop(lord, shop);
     shop.Set("viewOpenTime", lord.Now());
     lord.Reply(request, "");
 }};
 
 const OnMessage refresh{MSG_TAG::Shop_Refresh, [](Lord& lord, const TqrNetMsg& request) {
     Row& shop = lord.FindOrThrow("shop", {{"tmplId", request.ReadLLong()}});
-    const bool changes = Shops().GetShopTmpl(shop.Int("tmplId")).Int("goods") > 0;  // otherwise a refresh only makes sold goods available again
+    // Otherwise a refresh only makes sold goods available again.
+    const bool changes = Shops().GetShopTmpl(shop.Int("tmplId")).Int("goods") > 0;
     const auto isBought = [](const Row* goods) { return goods->Int("amount") > 0; };
-    Require(changes || std::ranges::any_of(lord.All("shopitem", {{"shopId", shop.id()}}), isBought), "尚未购买商品，无需刷新");
+    Require(changes || std::ranges::any_of(lord.All("shopitem", {{"shopId", shop.id()}}), isBought),
+            "尚未购买商品，无需刷新");
     PayGold(lord, static_cast<int64_t>(ShopRefreshPrice(shop.Int("tmplId"))));
     shop.Set("amount", lord.IsToday(shop.Int("timeRefresh")) ? shop.Int("amount") + 1 : 1);
     shop.Set("timeRefresh", lord.Now());
@@ -128,7 +140,8 @@ const OnMessage buy{MSG_TAG::Shop_Buy, [](Lord& lord, const TqrNetMsg& request) 
     const int64_t units = request.AtEnd() ? 1 : request.ReadLLong();
     const int64_t shop = lord.FindOrThrow("shop", {{"dataId", goods.Int("shopId")}}).Int("tmplId");
     Buy(lord, goods, units, 1, shop == ShopType::Exchange);
-    constexpr int64_t knowsShop = 2;  // hides the hint of the soul shop; in the country's shop, such a row would also hide the refresh button
+    // Hides the hint of the soul shop; in the country's shop, such a row would also hide the refresh button.
+    constexpr int64_t knowsShop = 2;
     if (shop == ShopType::Souls) FindOrAdd(lord, "lsTempData", {{"type", knowsShop}, {"param", shop}});
     lord.Reply(request, "");
 }};
@@ -138,7 +151,8 @@ const OnMessage buy{MSG_TAG::Shop_Buy, [](Lord& lord, const TqrNetMsg& request) 
 // Renews the muster camp's goods. Discounted goods stay for two days, unless the player pays for other goods.
 void RenewCamp(Lord& lord, Row& shop, bool keepsReduced, bool isRareDay) {
     std::set<int64_t> places;
-    for (int64_t place = 1; place <= Shops().GetShopTmpl(ShopType::Camp).Int("goods"); ++place) places.insert(place);
+    for (int64_t place = 1; place <= Shops().GetShopTmpl(ShopType::Camp).Int("goods"); ++place)
+        places.insert(place);
     int64_t kept = 0;
     for (Row* former : lord.All("barrackItem", {{"shopId", shop.id()}})) {
         if (keepsReduced && Shops().GetShopItemTmplate(former->Int("tmplId")).Int("sale") > 0)
@@ -147,14 +161,18 @@ void RenewCamp(Lord& lord, Row& shop, bool keepsReduced, bool isRareDay) {
             lord.Delete(*former);
     }
     for (int64_t id : DrawGoods(lord, ShopType::Camp, kept, isRareDay))
-        lord.Add("barrackItem", {{"shopId", shop.id()}, {"itemIdx", places.extract(places.begin()).value()}, {"tmplId", id}});
+        lord.Add(
+            "barrackItem",
+            {{"shopId", shop.id()}, {"itemIdx", places.extract(places.begin()).value()}, {"tmplId", id}});
     shop.Set("refreshTime", lord.Now());
 }
 
 const OnMessage campRequest{MSG_TAG::BarrackShop_Request, [](Lord& lord, const TqrNetMsg& request) {
     Require(request.ReadLLong() == ShopType::Camp, "商店不存在");
     Row& shop = FindOrAdd(lord, "barrackshop", {{"tmplId", ShopType::Camp}});
-    const auto isDue = [&](int64_t period) { return shop.Int("refreshTime") < BarrackRefresh::GetPreRefreshTime(period); };
+    const auto isDue = [&](int64_t period) {
+        return shop.Int("refreshTime") < BarrackRefresh::GetPreRefreshTime(period);
+    };
     const bool isRareDay = isDue(BarrackRefresh::rare);
     if (isDue(BarrackRefresh::daily)) RenewCamp(lord, shop, !isRareDay, isRareDay);
     lord.SendChanges();
@@ -174,14 +192,17 @@ const OnMessage campBuy{MSG_TAG::BarrackShop_ItemBuy, [](Lord& lord, const TqrNe
     lord.Reply(request, "");
 }};
 
-// Renews the goods when the muster camp has reached a new level, so that the goods that it unlocks are available at once.
+// Renews the goods when the muster camp has reached a new level, so that the goods that it
+// unlocks are available at once.
 const OnChange higherCamp{{"homebuilding"}, [](Lord& lord) {
     const int64_t level = LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack);
     const auto isNew = [&](const Row* goods) { return IsNewest(goods->Int("tmplId"), level); };
-    if (Row* shop = lord.FindOne("barrackshop", {{"tmplId", ShopType::Camp}}); shop && std::ranges::none_of(lord.All("barrackItem"), isNew))
+    if (Row* shop = lord.FindOne("barrackshop", {{"tmplId", ShopType::Camp}});
+        shop && std::ranges::none_of(lord.All("barrackItem"), isNew))
         RenewCamp(lord, *shop, true, false);
     if (const Row* shop = lord.FindOne("shop", {{"tmplId", ShopType::Exchange}}))
-        for (int64_t id : DrawGoods(lord, ShopType::Exchange)) FindOrAdd(lord, "shopitem", {{"shopId", shop->id()}, {"tmplId", id}});
+        for (int64_t id : DrawGoods(lord, ShopType::Exchange))
+            FindOrAdd(lord, "shopitem", {{"shopId", shop->id()}, {"tmplId", id}});
 }};
 
 // ---- the war's exchange, which sells more to lords with many fiefs
@@ -205,7 +226,8 @@ const OnMessage warBuy{MSG_TAG::WarShop_Buy, [](Lord& lord, const TqrNetMsg& req
     const int64_t id = request.ReadLLong();
     Row& shop = lord.FindOrThrow("warshop");
     const std::vector<warshop::Offer> offers = warshop::Offers();
-    const auto offer = std::find_if(offers.begin(), offers.end(), [id](const auto& each) { return each.record->dataId() == id; });
+    const auto offer = std::find_if(offers.begin(), offers.end(),
+                                    [id](const auto& each) { return each.record->dataId() == id; });
     Require(offer != offers.end(), "已售完");
     Require(!warshop::IsBlocked(), "商店冷却中");
     const int64_t bought = warshop::BoughtToday(), luck = shop.Int("specialCount") + 1;
@@ -216,7 +238,8 @@ const OnMessage warBuy{MSG_TAG::WarShop_Buy, [](Lord& lord, const TqrNetMsg& req
     Give(lord, {won});
     shop.Set("buyAmount", bought + 1);
     shop.Set("refreshTime", lord.Now());
-    shop.Set("buyCdTime", std::max(shop.Int("buyCdTime"), lord.Now()) + LogicGlobalDef.Int("WarShop_BuyCdTime"));
+    shop.Set("buyCdTime",
+             std::max(shop.Int("buyCdTime"), lord.Now()) + LogicGlobalDef.Int("WarShop_BuyCdTime"));
     shop.Set("specialCount", isLucky ? 0 : luck);
     lord.Reply(request, "");
 }};
@@ -240,8 +263,8 @@ const RowTimer comes{"actPoint", "comesTime", [](Lord& lord, Row& record) {
         player.Set(column, std::min(most, held + rule.Int("recoverPoint")));
 }};
 
-// Resets the count of purchases, and moves `freshTime` into the new day, for which they are counted. If a point is regenerating, its time is kept in
-// `comesTime`, so that a purchase doesn't delay it.
+// Resets the count of purchases, and moves `freshTime` into the new day, for which they are counted. If a
+// point is regenerating, its time is kept in `comesTime`, so that a purchase doesn't delay it.
 void ResetDailyPurchases(Lord& lord, Row& record, const script::Table& rule) {
     const int64_t next = record.Int("freshTime") + rule.Int("recoverTime");
     const bool isUnderWay = rule.Int("maxPoint") > 0 && next > lord.Now() && lord.IsToday(next);

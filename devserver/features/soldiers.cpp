@@ -15,11 +15,15 @@ namespace {
 
 constexpr const char* barracksTooLow = "兵营等级不足";
 
-Row& ReadSoldierType(Lord& lord, const TqrNetMsg& request) { return lord.FindOrThrow("soldier", {{"tmplId", request.ReadLLong()}}); }
+Row& ReadSoldierType(Lord& lord, const TqrNetMsg& request) {
+    return lord.FindOrThrow("soldier", {{"tmplId", request.ReadLLong()}});
+}
 
 void AddSoldierType(Lord& lord, int64_t tmplId) {
     const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
-    lord.Add("soldier", {{"tmplId", tmplId}, {"level", tmpl.Int("initLv", 1)}, {"star", tmpl.Int("initStar")}, {"new", 1}});
+    lord.Add(
+        "soldier",
+        {{"tmplId", tmplId}, {"level", tmpl.Int("initLv", 1)}, {"star", tmpl.Int("initStar")}, {"new", 1}});
 }
 
 // Returns the common soldier types with the level of the barracks that unlocks each.
@@ -40,7 +44,8 @@ const OnChange opened{{"homebuilding", "soldier"}, [](Lord& lord) {
 
 const OnMessage level{MSG_TAG::Soldier_LevelUpgrade, [](Lord& lord, const TqrNetMsg& request) {
     Row& type = ReadSoldierType(lord, request);
-    const script::Table row = Soldiers().GetSoldierUpLvTmpl(type.Int("tmplId"), type.Int("level")), barracks = Soldiers().GetBarrackTmpl();
+    const script::Table row = Soldiers().GetSoldierUpLvTmpl(type.Int("tmplId"), type.Int("level")),
+                        barracks = Soldiers().GetBarrackTmpl();
     Require(row && barracks && barracks.Int("soldierLv") > type.Int("level"), barracksTooLow);
     Pay(lord, ReadCosts(row));
     type.Add("level", 1);
@@ -50,14 +55,17 @@ const OnMessage level{MSG_TAG::Soldier_LevelUpgrade, [](Lord& lord, const TqrNet
 const OnMessage star{MSG_TAG::Soldier_StarUpgrade, [](Lord& lord, const TqrNetMsg& request) {
     Row& type = ReadSoldierType(lord, request);
     const script::Table stars = Soldiers().GetSoldierTemplate(type.Int("tmplId")).Sub("upgradeStar"),
-                        prices = stars ? stars.Sub(type.Int("star")) : nullptr, barracks = Soldiers().GetBarrackTmpl();
+                        prices = stars ? stars.Sub(type.Int("star")) : nullptr,
+                        barracks = Soldiers().GetBarrackTmpl();
     Require(prices && barracks && barracks.Int("soldierStar") > type.Int("star"), barracksTooLow);
     Pay(lord, ReadCosts(prices));
     type.Add("star", 1);
     constexpr int64_t famous = 5;
     if (type.Int("star") == famous)
-        Proclaim(lord.realm(), Markup("{name}的{soldier}升到了五星", {{"name", lord.FindOrThrow("player").Text("name")},
-                                                                      {"soldier", Soldiers().GetSoldierTemplate(type.Int("tmplId")).Text("name")}}));
+        Proclaim(lord.realm(),
+                 Markup("{name}的{soldier}升到了五星",
+                        {{"name", lord.FindOrThrow("player").Text("name")},
+                         {"soldier", Soldiers().GetSoldierTemplate(type.Int("tmplId")).Text("name")}}));
     lord.Reply(request, "");
 }};
 
@@ -76,7 +84,8 @@ const OnMessage reset{MSG_TAG::Soldier_Reset, [](Lord& lord, const TqrNetMsg& re
 const OnMessage unlock{MSG_TAG::Soldier_Buy, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t tmplId = request.ReadLLong();
     const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
-    Require(tmpl && tmpl.Int("amount") > 0 && !lord.FindOne("soldier", {{"tmplId", tmplId}}), "不能解锁该兵种");
+    Require(tmpl && tmpl.Int("amount") > 0 && !lord.FindOne("soldier", {{"tmplId", tmplId}}),
+            "不能解锁该兵种");
     Pay(lord, {{DROP_TYPE::Item, tmpl.Int("itemid"), tmpl.Number("amount")}});
     AddSoldierType(lord, tmplId);
     lord.Reply(request, "");
@@ -87,7 +96,8 @@ const OnMessage unite{MSG_TAG::Soldier_UnitedSkill, [](Lord& lord, const TqrNetM
     const int64_t pos = request.ReadLLong();
     const Fields place{{"soldierId", type.id()}, {"pos", pos}};
     const Row* raised = lord.FindOne("soldierUniteSkill", place);
-    const script::Table united = Soldiers().GetSoldierTemplate(type.Int("tmplId")).Sub("uniteSkills"), levels = united ? united.Sub(pos) : nullptr,
+    const script::Table united = Soldiers().GetSoldierTemplate(type.Int("tmplId")).Sub("uniteSkills"),
+                        levels = united ? united.Sub(pos) : nullptr,
                         next = levels ? levels.Sub((raised ? raised->Int("level") : 0) + 1) : nullptr;
     Require(bool(next), "已达到最高等级");
     Require(Soldiers().checkUniteSkillCondition(next).isMet, "条件不足");
@@ -97,12 +107,16 @@ const OnMessage unite{MSG_TAG::Soldier_UnitedSkill, [](Lord& lord, const TqrNetM
 
 // ---- training
 
-// Takes soldiers that the recruiting office has ready, at most `most`. Stores how many are left, and counts new ones from now on.
+// Takes soldiers that the recruiting office has ready, at most `most`. Stores how many are left, and
+// counts new ones from now on.
 int64_t TakeRecruits(Row& type, int64_t most) {
-    const int64_t ready = Soldiers().GetSoldierPreBuildAmount(type.Int("tmplId")), taken = std::min(ready, most);
-    const RecordPtr office = OneRecord("homebuilding", {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Recruit).Int("id")}});
+    const int64_t ready = Soldiers().GetSoldierPreBuildAmount(type.Int("tmplId")),
+                  taken = std::min(ready, most);
+    const RecordPtr office = OneRecord(
+        "homebuilding", {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Recruit).Int("id")}});
     if (!office || office->Int("level") == 0) return 0;
-    const int64_t built = office->Int("refreshTime"), period = std::max<int64_t>(1, City().GetRecruitTmpl().Int("buildTime"));
+    const int64_t built = office->Int("refreshTime"),
+                  period = std::max<int64_t>(1, City().GetRecruitTmpl().Int("buildTime"));
     type.Set("preBuildAmt", ready - taken);
     type.Set("preBuildTime", built + (ServerTime() - built) / period * period);
     return taken;
@@ -130,29 +144,37 @@ const OnMessage build{MSG_TAG::Soldier_Build, [](Lord& lord, const TqrNetMsg& re
     Require(amount > 0 && amount <= barracks.Int("buildAmount"), "超出训练上限");
     Require(std::ssize(lord.All("trainsoldier")) < TrainSlotCount(), "兵营训练队列已满");
     Pay(lord, TrainingPrice(tmplId, level, amount));
-    const int64_t seconds = TrainingSeconds(tmplId, level, amount), ready = TakeRecruits(type, amount), rest = amount - ready;
+    const int64_t seconds = TrainingSeconds(tmplId, level, amount), ready = TakeRecruits(type, amount),
+                  rest = amount - ready;
     AddToReserve(lord, tmplId, level, ready);
     if (rest > 0)
-        lord.Add("trainsoldier", {{"tmplId", tmplId}, {"level", level}, {"amount", rest}, {"bgTime", lord.Now()}, {"endTime", lord.Now() + seconds}});
+        lord.Add("trainsoldier", {{"tmplId", tmplId},
+                                  {"level", level},
+                                  {"amount", rest},
+                                  {"bgTime", lord.Now()},
+                                  {"endTime", lord.Now() + seconds}});
     CountTaskProgress(lord, request.Tag(), amount);
     lord.Reply(request, "");
 }};
 
-// Ends a training at once, for a price that depends on the remaining time. If the soldiers have already arrived, there is nothing to pay.
+// Ends a training at once, for a price that depends on the remaining time. If the soldiers have already
+// arrived, there is nothing to pay.
 const OnMessage accelerate{MSG_TAG::Soldier_Accele, [](Lord& lord, const TqrNetMsg& request) {
     if (Row* order = lord.Find("trainsoldier", request.ReadLLong())) {
-        PayGold(lord, Soldiers().GetFastTrainCostGold(static_cast<double>(order->Int("endTime") - lord.Now())));
+        PayGold(lord,
+                Soldiers().GetFastTrainCostGold(static_cast<double>(order->Int("endTime") - lord.Now())));
         EndTraining(lord, *order);
     }
     lord.Reply(request, "");
 }};
 
-// The request's last number is 1 for ending the training at once, for the price of the whole batch. Otherwise the training is cancelled and its price
-// refunded.
+// The request's last number is 1 for ending the training at once, for the price of the whole batch. Otherwise
+// the training is cancelled and its price refunded.
 const OnMessage instant{MSG_TAG::Soldier_InstantBuild, [](Lord& lord, const TqrNetMsg& request) {
     Row& order = lord.FindOrThrow("trainsoldier", {{"dataId", request.ReadLLong()}});
     if (request.ReadLLong() == 1) {
-        PayGold(lord, Soldiers().GetFastTrainCostGold(TrainingSeconds(GetRecord("trainsoldier", order.id()))));
+        PayGold(lord,
+                Soldiers().GetFastTrainCostGold(TrainingSeconds(GetRecord("trainsoldier", order.id()))));
         EndTraining(lord, order);
     } else {
         for (const Cost& paid : TrainingPrice(order.Int("tmplId"), order.Int("level"), order.Int("amount")))

@@ -1,4 +1,5 @@
-// Stories that wait for the right moment on the player's screen. The client shows them there and deletes their rows.
+// Stories that wait for the right moment on the player's screen. The client shows them
+// there and deletes their rows.
 #include "devserver/economy.h"
 #include "devserver/features/tasks.h"
 #include "devserver/features/wartutorial.h"
@@ -6,7 +7,8 @@
 namespace dev {
 namespace {
 
-enum TempDataKind : int64_t { OfHolyCities = 3, OfRaids = 4, Reminder = 5, Told = 8 };  // kinds of "lsTempData"
+// Kinds of "lsTempData".
+enum TempDataKind : int64_t { OfHolyCities = 3, OfRaids = 4, Reminder = 5, Told = 8 };
 constexpr int64_t holyCities = 40002, raids = 40012, countryCalls = 1, giftWaits = 11;
 
 // Adds the row that lets the client tell a story, but only once for each lord.
@@ -17,8 +19,10 @@ void TellOnce(Lord& lord, int64_t story, const Fields& row) {
 }
 
 const OnChange news{[](Lord& lord) {
-    if (lord.FindOne("holycity")) TellOnce(lord, holyCities, {{"type", OfHolyCities}, {"param", holyCities}, {"value", holyCities}});
-    // This story is told on the war map (`value`) but not at home (`param`), since no castle can be shown there.
+    if (lord.FindOne("holycity"))
+        TellOnce(lord, holyCities, {{"type", OfHolyCities}, {"param", holyCities}, {"value", holyCities}});
+    // This story is told on the war map (`value`) but not at home (`param`), since no
+    // castle can be shown there.
     if (lord.FindOne("raidtarget")) TellOnce(lord, raids, {{"type", OfRaids}, {"value", raids}});
 }};
 
@@ -29,10 +33,12 @@ void RemindOnceADay(Lord& lord, int64_t of) {
     FindOrAdd(lord, "lsTempData", {{"type", Reminder}, {"param", of}});
 }
 
-// Adds the day's reminders at the login: of what the country asks for, then of the day's gift. In the other order, the country's reminder would cover
-// what the player opens on the way to the gift. On the first day and during the war's tutorial, a tutorial leads the player instead.
+// Adds the day's reminders at the login: of what the country asks for, then of the day's gift. In the other
+// order, the country's reminder would cover what the player opens on the way to the gift. On the first day
+// and during the war's tutorial, a tutorial leads the player instead.
 const OnLogin morning{[](Lord& lord) {
-    if (lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}}) && IsTutorialOver(lord)) RemindOnceADay(lord, countryCalls);
+    if (lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}}) && IsTutorialOver(lord))
+        RemindOnceADay(lord, countryCalls);
     if (!lord.IsToday(lord.FindOrThrow("player").Int("createTime"))) RemindOnceADay(lord, giftWaits);
 }};
 

@@ -39,18 +39,22 @@ TeamInfoList DefendersOf(int64_t city) {
 }
 
 void DeleteSeat(RealmView& season, Row& seat) {
-    if (Row* city = season.FindOne("warcity", {{"cityId", seat.Int("cityId")}})) city->Set("castellanName", "");
-    for (Row* team : season.All("warcastellanteam", {{"castellanId", seat.id()}})) RemoveTeamCopy(season, *team);
+    if (Row* city = season.FindOne("warcity", {{"cityId", seat.Int("cityId")}}))
+        city->Set("castellanName", "");
+    for (Row* team : season.All("warcastellanteam", {{"castellanId", seat.id()}}))
+        RemoveTeamCopy(season, *team);
     season.Delete(seat);
 }
 
 void VacateSeat(RealmView& season, Row& seat) {
     if (Lord* holder = season.realm().Find(seat.Int("armyPlayerId")))
-        if (Row* joiner = holder->FindOne("warjoiner", {{"warPlayerId", holder->playerId()}})) joiner->Set("castellanCityId", 0);
+        if (Row* joiner = holder->FindOne("warjoiner", {{"warPlayerId", holder->playerId()}}))
+            joiner->Set("castellanCityId", 0);
     DeleteSeat(season, seat);
 }
 
-// Adds a seat, or a claim to one if `city` is negative. Everybody sees copies of the lord's teams in their present state.
+// Adds a seat, or a claim to one if `city` is negative. Everybody sees copies of the lord's
+// teams in their present state.
 Row& AddSeat(RealmView& season, Lord& lord, int64_t city, const char* lasts, const std::vector<Row*>& teams) {
     Row& seat = season.Add("warcastellan", {{"cityId", city},
                                             {"armyPlayerId", lord.playerId()},
@@ -82,8 +86,11 @@ Row& AddSeat(RealmView& season, Lord& lord, int64_t city, const char* lasts, con
 void TakeSeat(RealmView& season, Lord& lord, Row& city, const std::vector<Row*>& teams) {
     const int64_t id = city.Int("cityId");
     for (Row* former : season.All("warcastellan"))
-        if (former->Int("cityId") == id || (former->Int("cityId") > 0 && former->Int("armyPlayerId") == lord.playerId())) VacateSeat(season, *former);
-    AddSeat(season, lord, id, "War_CastellanTime", teams).Set("incomeTime", lord.Now() + LogicGlobalDef.Int("War_CastellanIncomeTime"));
+        if (former->Int("cityId") == id ||
+            (former->Int("cityId") > 0 && former->Int("armyPlayerId") == lord.playerId()))
+            VacateSeat(season, *former);
+    AddSeat(season, lord, id, "War_CastellanTime", teams)
+        .Set("incomeTime", lord.Now() + LogicGlobalDef.Int("War_CastellanIncomeTime"));
     city.Set("castellanName", lord.FindOrThrow("player").Text("name"));
     Joiner(lord).Set("castellanCityId", id);
 }
@@ -94,12 +101,12 @@ const RowTimer income{"warcastellan", "incomeTime", [](RealmView& season, Row& s
     Lord* holder = season.realm().Find(seat.Int("armyPlayerId"));
     if (!holder) return;
     ScopedRecordSource scope(*holder);
-    Give(*holder,
-         {{DROP_TYPE::Currency, CURRENCY_TYPE::Honor, city.Number("honor")}, {DROP_TYPE::Currency, CURRENCY_TYPE::Achieve, city.Number("achieve")}});
+    Give(*holder, {{DROP_TYPE::Currency, CURRENCY_TYPE::Honor, city.Number("honor")},
+                   {DROP_TYPE::Currency, CURRENCY_TYPE::Achieve, city.Number("achieve")}});
 }};
 
-// Returns the teams that the request names, without those that have no soldiers. If it names none, returns all teams in their order, even those on a
-// march.
+// Returns the teams that the request names, without those that have no soldiers. If it names none, returns
+// all teams in their order, even those on a march.
 std::vector<Row*> Challengers(Lord& lord, const TqrNetMsg& request) {
     std::vector<int64_t> ids;
     if (request.AtEnd())
@@ -115,12 +122,14 @@ std::vector<Row*> Challengers(Lord& lord, const TqrNetMsg& request) {
 const OnMessage challenge{MSG_TAG::War_CastellanFight, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();
     const int64_t id = request.ReadLLong();
-    const Row &city = lord.FindOrThrow("warcity", {{"cityId", id}}), *seat = lord.FindOne("warcastellan", {{"cityId", id}});
+    const Row &city = lord.FindOrThrow("warcity", {{"cityId", id}}),
+              *seat = lord.FindOne("warcastellan", {{"cityId", id}});
     Require(lord.FindOne("warplyPowerCity", {{"cityId", id}}), "在该城开辟封地后才能争夺城主");
     Require(!seat || seat->Int("armyPlayerId") != lord.playerId(), "不能挑战自己");
     Require(!seat || city.Int("attackCountry") == 0, "城市正在交战");
     Require(!lord.FindOne("warcastellan", {{"cityId", -id}}), "有人正在争夺中");
-    const int64_t isProtectedFor = LogicGlobalDef.Int("War_CastellanProtectTime") - LogicGlobalDef.Int("War_CastellanTime");
+    const int64_t isProtectedFor =
+        LogicGlobalDef.Int("War_CastellanProtectTime") - LogicGlobalDef.Int("War_CastellanTime");
     Require(!seat || seat->Int("endTime") + isProtectedFor <= lord.Now(), "保护期内无法争夺");
     const std::vector<Row*> teams = Challengers(lord, request);
     Require(!teams.empty(), "队伍没有士兵");
@@ -136,13 +145,15 @@ void FightForSeat(RealmView& season, Lord& lord, Row& city, const std::vector<Ro
         if (const script::Table info = CombatTeams().GetTeamInfoByData(team->id())) own.push_back(info);
     if (own.empty()) return;
     if (const TeamInfoList guard = DefendersOf(id); !guard.empty()) {
-        script::Table record = DuelRecord(lord.realm(), LogicGlobalDef.Int("CombatSource_WarCastellan"), own, guard);
+        script::Table record =
+            DuelRecord(lord.realm(), LogicGlobalDef.Int("CombatSource_WarCastellan"), own, guard);
         const bool won = HasAttackerWon(*FightToTheEnd(record));
         record.Set("result", won ? BattleResult::Won : BattleResult::Lost);
         const std::string name = Markup("城主之争"), place = Markup(War().GetWarMapTmpl(id).Text("name"));
         MailFightReport(lord, name, place, record, false);
         const Row* seat = season.FindOne("warcastellan", {{"cityId", id}});
-        if (Lord* holder = seat ? season.realm().Find(seat->Int("armyPlayerId")) : nullptr) MailFightReport(*holder, name, place, record, true);
+        if (Lord* holder = seat ? season.realm().Find(seat->Int("armyPlayerId")) : nullptr)
+            MailFightReport(*holder, name, place, record, true);
         FindOrAdd(season, "warcityfight", latest).Set("record", Serialize.serialize(record));
         if (!won) return;
     }
@@ -158,7 +169,8 @@ const RowTimer seatEnds{"warcastellan", "endTime", [](RealmView& season, Row& se
         if (Row* team = lord ? lord->Find("team", copy->Int("teamId")) : nullptr) teams.push_back(team);
     DeleteSeat(season, seat);
     if (!lord || !lord->FindOne("warjoiner", {{"warPlayerId", lord->playerId()}})) return;
-    if (!lord->FindOne("warplyPowerCity", {{"cityId", city.Int("cityId")}}))  // the city has fallen in the meantime
+    // The city has fallen in the meantime.
+    if (!lord->FindOne("warplyPowerCity", {{"cityId", city.Int("cityId")}}))
         return lord->Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write("在该城开辟封地后才能争夺城主"));
     ScopedRecordSource scope(*lord);
     FightForSeat(season, *lord, city, teams);
@@ -166,16 +178,18 @@ const RowTimer seatEnds{"warcastellan", "endTime", [](RealmView& season, Row& se
     lord->Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write(""));
 }};
 
-// A lord who leaves the war loses their seat, or their claim to one. "castellanCityId" stays until the last yields have been paid.
+// A lord who leaves the war loses their seat, or their claim to one. "castellanCityId" stays until the
+// last yields have been paid.
 const OnLeaveWar stepDown{[](Lord& lord) {
     for (Row* seat : lord.All("warcastellan", {{"armyPlayerId", lord.playerId()}})) DeleteSeat(lord, *seat);
 }};
 
-// The request's last number is 1 if the player wants to watch their latest fight for the seat, and 0 if the fight is only to be deleted. The record
-// is sent field by field.
+// The request's last number is 1 if the player wants to watch their latest fight for the seat, and 0 if the
+// fight is only to be deleted. The record is sent field by field.
 const OnMessage confirm{MSG_TAG::War_CastellanFightConfirm, [](Lord& lord, const TqrNetMsg& request) {
     enum : int64_t { Number = 1, Literal = 4 };
-    Row* fight = lord.FindOne("warcityfight", {{"battleId", -request.ReadLLong()}, {"attacker", lord.playerId()}});
+    Row* fight =
+        lord.FindOne("warcityfight", {{"battleId", -request.ReadLLong()}, {"attacker", lord.playerId()}});
     const std::string record = fight ? fight->Text("record") : "";
     if (fight) lord.Delete(*fight);
     if (request.ReadLLong() == 0) return lord.Reply(request, "");
@@ -185,7 +199,9 @@ const OnMessage confirm{MSG_TAG::War_CastellanFightConfirm, [](Lord& lord, const
     reply.Write("").Write(static_cast<int64_t>(fields.size()));
     for (const auto& [key, value] : fields) {
         const bool isTable = static_cast<bool>(value.AsTable());
-        reply.Write(key.Text()).Write(isTable ? Literal : Number).Write(isTable ? Serialize.serialize(value) : value.Text());
+        reply.Write(key.Text())
+            .Write(isTable ? Literal : Number)
+            .Write(isTable ? Serialize.serialize(value) : value.Text());
     }
     lord.Send(reply);
 }};
@@ -199,28 +215,36 @@ const WarMapConfig::Barrier& BarrierAt(int64_t road) {
 }
 
 // True for the barrier near the capital. It is every lord's first one, so each lord breaks it for themselves.
-bool IsNearCapital(const WarMapConfig::Barrier& barrier) { return barrier.cityA == War().GetPlayerHomeCityIdNew(); }
+bool IsNearCapital(const WarMapConfig::Barrier& barrier) {
+    return barrier.cityA == War().GetPlayerHomeCityIdNew();
+}
 
 const OnMessage breakThrough{MSG_TAG::War_PathBreakClear, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();
     Row& team = lord.FindOrThrow("team", {{"dataId", request.ReadLLong()}});
     const int64_t road = request.ReadLLong();
     const WarMapConfig::Barrier& barrier = BarrierAt(road);
-    const Row* army = lord.FindOne("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}, {"pathKey", 0}});
-    const bool isBeside = army && (army->Int("cityId") == barrier.cityA || army->Int("cityId") == barrier.cityB);
+    const Row* army =
+        lord.FindOne("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}, {"pathKey", 0}});
+    const bool isBeside =
+        army && (army->Int("cityId") == barrier.cityA || army->Int("cityId") == barrier.cityB);
     Require(isBeside && IsIdle(team), "需要有部队在相邻城市才能发起攻击");
     Require(!lord.FindOne("warpathbreakarmy", {{"pathKey", road}}), "队伍忙碌中");
     Require(bool(CombatTeams().GetTeamInfoByData(team.id())), "队伍没有士兵");
     RequireRested(team);
     SetActivity(team, TEAM_STATUS_PATHBREAK);
-    const Room room = IsNearCapital(barrier) ? Room{Room::Lord, lord.playerId()} : Room{Room::Country, *lord.RoomOf(Room::Country)};
+    const Room room = IsNearCapital(barrier) ? Room{Room::Lord, lord.playerId()}
+                                             : Room{Room::Country, *lord.RoomOf(Room::Country)};
     lord.Add(room, "warpathbreakarmy",
-             {{"teamId", team.id()}, {"pathKey", road}, {"moveEndTime", lord.Now() + LogicGlobalDef.Int("War_PathBreakMoveTime")}});
+             {{"teamId", team.id()},
+              {"pathKey", road},
+              {"moveEndTime", lord.Now() + LogicGlobalDef.Int("War_PathBreakMoveTime")}});
     lord.Reply(request, "");
 }};
 
 void OpenRoad(Lord& winner, int64_t road) {
-    for (Lord* lord : IsNearCapital(BarrierAt(road)) ? std::vector{&winner} : LordsOf(winner, War().CountryId()))
+    for (Lord* lord :
+         IsNearCapital(BarrierAt(road)) ? std::vector{&winner} : LordsOf(winner, War().CountryId()))
         if (!lord->FindOne("warpathbreak", {{"pathKey", road}}))
             lord->Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}, {"own", lord == &winner ? 1 : 0}});
 }
@@ -236,14 +260,16 @@ bool FightBarrier(Lord& lord, Row& team, const WarMapConfig::Barrier& barrier) {
     script::Table record = BattleRecord(lord.realm(), source, {own}, defenders);
     const FieldPtr field = FightToTheEnd(record);
     const bool won = HasAttackerWon(*field);
-    const DropList fallen = TakeLosses(lord, *field->m_tAtkArmy->m_tTeamList.front(), City().GetChurchProtectSource(source, true));
+    const DropList fallen = TakeLosses(lord, *field->m_tAtkArmy->m_tTeamList.front(),
+                                       City().GetChurchProtectSource(source, true));
     AddFatigue(lord, team, LogicGlobalDef.Int(won ? "War_BattleWinTired" : "War_BattleLoseTired"));
     Row* army = lord.FindOne("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}});
     if (army && !CombatTeams().GetTeamInfoByData(team.id())) MarkDead(lord, *army);
     record.Set("atkDead", script::Table::List({LossesTable(fallen)}));
     record.Set("result", won ? BattleResult::Won : BattleResult::Lost);
     record.Set("drops", ToValue(won ? Give(lord, prize) : DropList()));
-    MailFightReport(lord, Markup("路障之战"), Markup(War().GetWarMapTmpl(barrier.cityB).Text("name")), record, false);
+    MailFightReport(lord, Markup("路障之战"), Markup(War().GetWarMapTmpl(barrier.cityB).Text("name")), record,
+                    false);
     return won;
 }
 
@@ -267,7 +293,8 @@ const OnJoinWar openRoads{[](Lord& lord) {
     for (Lord* other : LordsOf(season))
         if (other != &lord && other->RoomOf(Room::Country) == lord.RoomOf(Room::Country))
             for (const Row* open : other->All("warpathbreak"))
-                if (const int64_t road = open->Int("pathKey"); !lord.FindOne("warpathbreak", {{"pathKey", road}}) && !IsNearCapital(BarrierAt(road)))
+                if (const int64_t road = open->Int("pathKey");
+                    !lord.FindOne("warpathbreak", {{"pathKey", road}}) && !IsNearCapital(BarrierAt(road)))
                     lord.Add("warpathbreak", {{"pathKey", road}});
 }};
 

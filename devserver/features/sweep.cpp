@@ -24,7 +24,9 @@ void RequireMonsters(Lord& lord, const script::Table& lair, int64_t times) {
     Require(Buildings().FightsLeft(lair).value_or(times) >= times, "今日次数不足");
 }
 
-int64_t HeroExp(const script::Table& lair) { return City().WithHeroExpBonus(Config("worldmap/monster", lair.Int("monsterId")).Int("heroExp")); }
+int64_t HeroExp(const script::Table& lair) {
+    return City().WithHeroExpBonus(Config("worldmap/monster", lair.Int("monsterId")).Int("heroExp"));
+}
 
 void CountFights(Lord& lord, const script::Table& lair, int64_t times) {
     if (lair.Int("param") <= 0) return;
@@ -34,13 +36,16 @@ void CountFights(Lord& lord, const script::Table& lair, int64_t times) {
     today.Set("refreshTime", lord.Now());
 }
 
-// Notes a victory over the lair's monsters and returns the reward. The more often they are beaten on a day, the longer they stay away.
+// Notes a victory over the lair's monsters and returns the reward. The more often they are beaten on a day,
+// the longer they stay away.
 DropList NoteVictory(Lord& lord, const script::Table& lair) {
     const bool isFirst = !lord.FindOne("mapMonster", {{"tmplId", lair.Int("id")}});
     Row& met = FindOrAdd(lord, "mapMonster", {{"tmplId", lair.Int("id")}});
     met.Set("deadCount", lord.IsToday(met.Int("deadTime")) ? met.Int("deadCount") + 1 : 1);
-    met.Set("deadTime", lord.Now() + std::min(LogicGlobalDef.Int("MapMonster_DeadTimeMax"),
-                                              lair.Int("param") + (met.Int("deadCount") - 1) * LogicGlobalDef.Int("MapMonster_DeadTimeGrow")));
+    met.Set("deadTime",
+            lord.Now() + std::min(LogicGlobalDef.Int("MapMonster_DeadTimeMax"),
+                                  lair.Int("param") + (met.Int("deadCount") - 1) *
+                                                          LogicGlobalDef.Int("MapMonster_DeadTimeGrow")));
     met.Set("isCanSaoDang", 1);
     CountFights(lord, lair, 1);
     if (isFirst) RevealNextPlace(lord, lair.Int("id"), true);
@@ -53,13 +58,15 @@ const OnMessage fight{MSG_TAG::Map_Monster, [](Lord& lord, const TqrNetMsg& requ
     RequireMonsters(lord, lair, 1);
     lord.Reply(request, "");
     Fight fight = FightAgainstGuards(lair, lair.Int("monsterId"));
-    fight.source = static_cast<int>(LogicGlobalDef.Int("CombatSource_MapMonster")) + (fight.teams.size() == 3 ? bestOfThree : 0);
+    fight.source = static_cast<int>(LogicGlobalDef.Int("CombatSource_MapMonster")) +
+                   (fight.teams.size() == 3 ? bestOfThree : 0);
     fight.won = [lair](Lord& winner) { return NoteVictory(winner, lair); };
     StartFight(lord, fight);
 }};
 
-const OnMessage prepare{MSG_TAG::Map_MonsterSaoDangPrepare,
-                        [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, "", HeroExp(ReadLair(request))); }};
+const OnMessage prepare{MSG_TAG::Map_MonsterSaoDangPrepare, [](Lord& lord, const TqrNetMsg& request) {
+    lord.Reply(request, "", HeroExp(ReadLair(request)));
+}};
 
 const OnMessage sweep{MSG_TAG::Map_MonsterSaoDang, [](Lord& lord, const TqrNetMsg& request) {
     const script::Table lair = ReadLair(request);

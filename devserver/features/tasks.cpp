@@ -28,17 +28,20 @@ bool IsMarchTask(const script::Table& lesson) { return lesson.Sub("param").Text(
 
 // True if the lord has taken the city, even if the armies have left it since.
 bool HasMarched(RealmView& world, const script::Table& lesson) {
-    const Row *joiner = world.FindOne("warjoiner"), *city = world.FindOne("warcity", {{"cityId", lesson.Sub("param").Sub("filter").Int("cityId")}});
+    const Row *joiner = world.FindOne("warjoiner"),
+              *city = world.FindOne("warcity", {{"cityId", lesson.Sub("param").Sub("filter").Int("cityId")}});
     return joiner && city && city->Int("countryId") == joiner->Int("countryId");
 }
 
-// The number of heroes that a task wants to see in training but that can't learn any more, since they have reached their lord's level.
+// The number of heroes that a task wants to see in training but that can't learn any more, since they have
+// reached their lord's level.
 int64_t UntrainableHeroes(RealmView& world, const script::Table& tmpl) {
     const script::Table goal = tmpl.Sub("param");
     if (goal.Text("name") != "herotrain" && goal.Int("msgType") != MSG_TAG::Hero_TrainCrash) return 0;
     int64_t learners = 0;
     for (const Row* hero : world.All("hero"))
-        learners += hero->Int("level") < world.FindOrThrow("player").Int("level") || world.FindOne("herotrain", {{"heroId", hero->id()}});
+        learners += hero->Int("level") < world.FindOrThrow("player").Int("level") ||
+                    world.FindOne("herotrain", {{"heroId", hero->id()}});
     return std::max<int64_t>(0, tmpl.Int("value") - learners);
 }
 
@@ -51,26 +54,29 @@ int64_t TaskProgress(Lord& lord, const Row& task, const script::Table& tmpl) {
         case CountRecords: {
             int64_t sum = UntrainableHeroes(world, tmpl);
             for (Row* row : world.All(param.Text("name")))
-                if (PassesFilter(*row, param.Sub("filter")) && CountsForTasks(world, *row)) sum += field.empty() ? 1 : row->Int(field);
+                if (PassesFilter(*row, param.Sub("filter")) && CountsForTasks(world, *row))
+                    sum += field.empty() ? 1 : row->Int(field);
             return sum;
         }
         case CountRequests: return std::max(task.Int("value"), UntrainableHeroes(world, tmpl));
         case OwnRecord: {
             if (field.empty()) return static_cast<int64_t>(world.All(param.Text("selname")).size());
-            const Row* own = world.FindOne(param.Text("name"), {{param.Text("playerIdColumn"), lord.playerId()}});
+            const Row* own =
+                world.FindOne(param.Text("name"), {{param.Text("playerIdColumn"), lord.playerId()}});
             return own ? own->Int(field) : 0;
         }
         default: return 0;
     }
 }
 
-// True if the lord can no longer do the task: it belongs to the war's tutorial, which is over, or the lord has spent what it takes. Such a task is
-// skipped without being shown as done.
+// True if the lord can no longer do the task: it belongs to the war's tutorial, which is over, or the lord
+// has spent what it takes. Such a task is skipped without being shown as done.
 bool IsMissed(Lord& lord, const Row& task, const script::Table& tmpl) {
-    // `takes` is what the task consumes. Only a task that counts records is missed without it: others can be done in another way, such as recruiting
-    // without a ticket.
+    // `takes` is what the task consumes. Only a task that counts records is missed without it: others can be
+    // done in another way, such as recruiting without a ticket.
     const script::Table takes = tmpl.Int("type") == CountRecords ? tmpl.Sub("takes") : nullptr;
-    const bool isOver = takes ? !CostMgr::CanPay(ReadCosts(takes)) : tmpl.IsTrue("lesson") && IsTutorialOver(lord);
+    const bool isOver =
+        takes ? !CostMgr::CanPay(ReadCosts(takes)) : tmpl.IsTrue("lesson") && IsTutorialOver(lord);
     return isOver && TaskProgress(lord, task, tmpl) < tmpl.Int("value");
 }
 
@@ -89,23 +95,28 @@ int64_t FirstOfLine(int64_t task) {
 
 Row* FindLine(Lord& lord, int64_t first) {
     const auto lines = lord.All("task");
-    const auto line = std::ranges::find_if(lines, [first](const Row* task) { return FirstOfLine(task->Int("tmplId")) == first; });
+    const auto line = std::ranges::find_if(
+        lines, [first](const Row* task) { return FirstOfLine(task->Int("tmplId")) == first; });
     return line == lines.end() ? nullptr : *line;
 }
 
-bool IsAtOrBefore(int64_t task, int64_t current) {  // true if `task` comes before `current` in its line, or is the same task
+// True if `task` comes before `current` in its line, or is the same task.
+bool IsAtOrBefore(int64_t task, int64_t current) {
     while (current && current != task) current = Tasks().GetTaskTmpl(current).Int("prevId");
     return current != 0;
 }
 
-// True if the task is left out, so that the lord gets the next one. Tasks with "unlessReached" are left out if their goal is already reached. A task
-// that counts requests is left out together with the task before it, whose reward pays for these requests.
+// True if the task is left out, so that the lord gets the next one. Tasks with "unlessReached" are left out
+// if their goal is already reached. A task that counts requests is left out together with the task before it,
+// whose reward pays for these requests.
 bool IsLeftOut(const script::Table& task, int64_t value, bool isBeforeLeftOut) {
-    const bool isReached = value >= task.Int("value") || (isBeforeLeftOut && task.Int("type") == CountRequests);
+    const bool isReached =
+        value >= task.Int("value") || (isBeforeLeftOut && task.Int("type") == CountRequests);
     return isReached && task.IsTrue("unlessReached");
 }
 
-// Returns the progress with which a new task begins: soldiers that are already in training count for a task that asks for training.
+// Returns the progress with which a new task begins: soldiers that are already in training count for a
+// task that asks for training.
 int64_t InitialProgress(Lord& lord, const script::Table& task) {
     const script::Table goal = task.Sub("param");
     if (task.Int("type") != CountRequests || goal.Int("msgType") != MSG_TAG::Soldier_Build) return 0;
@@ -148,9 +159,11 @@ void OpenFunction(Lord& lord, int64_t function) {
 // Opens the functions of the game and the stories that the end of a task unlocks.
 void UnlockAfterTask(Lord& lord, int64_t task) {
     for (const script::Entry& row : Config("openfunc/unlock").Entries())
-        if (const script::Table unlock = row.value.AsTable(); unlock.Int("task") == task) OpenFunction(lord, unlock.Int("func"));
+        if (const script::Table unlock = row.value.AsTable(); unlock.Int("task") == task)
+            OpenFunction(lord, unlock.Int("func"));
     for (const script::Entry& row : Config("plot/due").Entries())
-        if (const script::Table due = row.value.AsTable(); due.Int("task") == task) lord.FindOrThrow("plot").Set(due.Text("field"), due.Int("plot"));
+        if (const script::Table due = row.value.AsTable(); due.Int("task") == task)
+            lord.FindOrThrow("plot").Set(due.Text("field"), due.Int("plot"));
 }
 
 void CompleteTask(Lord& lord, Row& row) {
@@ -158,7 +171,9 @@ void CompleteTask(Lord& lord, Row& row) {
     AssignTask(lord, row, NextTask(row.Int("tmplId")));
 }
 
-script::Table RunningTask(const Row& row) { return row.Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row.Int("tmplId")); }
+script::Table RunningTask(const Row& row) {
+    return row.Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row.Int("tmplId"));
+}
 
 const OnChange count([](Lord& lord) {
     for (Row* row : lord.All("task")) {
@@ -168,7 +183,8 @@ const OnChange count([](Lord& lord) {
         const bool isMissed = IsMissed(lord, *row, task);
         if (row->Int("value") < task.Int("value") && !isMissed) continue;
         if (task.IsTrue("autoComplete") || isMissed) {
-            if (isMissed && task.IsTrue("lesson")) lord.FindOrThrow("plot").Set("worldPlotId", 0);  // drops the story that leads into the task
+            // Drops the story that leads into the task.
+            if (isMissed && task.IsTrue("lesson")) lord.FindOrThrow("plot").Set("worldPlotId", 0);
             GiveReward(lord, task);
             CompleteTask(lord, *row);
         } else {
@@ -178,18 +194,22 @@ const OnChange count([](Lord& lord) {
     }
 });
 
-// Opens the way out of the city for a lord who has already spent what its first construction tasks cost, since there is more to earn outside. Usually
-// it opens after these tasks.
+// Opens the way out of the city for a lord who has already spent what its first construction tasks cost,
+// since there is more to earn outside. Usually it opens after these tasks.
 const OnChange poor([](Lord& lord) {
-    if (const std::set<int64_t> open = IdsOfOpenFuncs(); !open.contains(FuncDef_City) || open.contains(FuncDef_Transport)) return;
+    if (const std::set<int64_t> open = IdsOfOpenFuncs();
+        !open.contains(FuncDef_City) || open.contains(FuncDef_Transport))
+        return;
     for (const Row* row : lord.All("task")) {
-        const script::Table task = TaskMgr::IsAimTask(row->Int("tmplId")) ? nullptr : RunningTask(*row), goal = task ? task.Sub("param") : nullptr;
+        const script::Table task = TaskMgr::IsAimTask(row->Int("tmplId")) ? nullptr : RunningTask(*row),
+                            goal = task ? task.Sub("param") : nullptr;
         if (!goal || goal.Text("name") != "homebuilding") continue;
         const script::Value wanted = goal.Sub("filter")["tmplId"];
         const script::Table several = wanted.AsTable() ? wanted.AsTable() : script::Table::List({wanted});
         if (std::ranges::none_of(several.Entries(), [](const script::Entry& id) {
             const BuildingState building = BuildingStateOf(id.value.Int());
-            return building.upgradeTime || !building.NextLevelRow() || CostMgr::CanPay(UpgradeCosts(building));
+            return building.upgradeTime || !building.NextLevelRow() ||
+                   CostMgr::CanPay(UpgradeCosts(building));
         }))
             OpenFunction(lord, FuncDef_Transport);
     }
@@ -200,10 +220,11 @@ const OnChange academy{{"homebuilding"}, [](Lord& lord) {
     if (City().LevelOfFunc(CityMgr::BuildingFunc_Barrack) > 0) OpenFunction(lord, FuncDef_Barrack);
 }};
 
-// Returns the tag under which tasks count a request. Waiting for the end of a hero's training counts like speeding it up. Once the day's free
-// speed-up is used, beginning a training is enough.
+// Returns the tag under which tasks count a request. Waiting for the end of a hero's training counts like
+// speeding it up. Once the day's free speed-up is used, beginning a training is enough.
 int RequestCountedAs(int tag) {
-    if (tag == MSG_TAG::Hero_TrainComplete || (tag == MSG_TAG::Hero_Train && !Heroes().IsTrainCrashFree())) return MSG_TAG::Hero_TrainCrash;
+    if (tag == MSG_TAG::Hero_TrainComplete || (tag == MSG_TAG::Hero_Train && !Heroes().IsTrainCrashFree()))
+        return MSG_TAG::Hero_TrainCrash;
     if (tag == MSG_TAG::WarShop_Buy) return MSG_TAG::Shop_Buy;
     return tag == MSG_TAG::Country_HelpAllMember ? MSG_TAG::Country_HelpMember : tag;
 }
@@ -211,13 +232,15 @@ int RequestCountedAs(int tag) {
 void CountRequest(Lord& lord, int tag, const std::string& what, int64_t amount) {
     for (Row* row : lord.All("task"))
         if (const script::Table task = RunningTask(*row); task && task.Int("type") == CountRequests)
-            if (const script::Table param = task.Sub("param"); param.Int("msgType") == RequestCountedAs(tag) && param.Text("value") == what)
+            if (const script::Table param = task.Sub("param");
+                param.Int("msgType") == RequestCountedAs(tag) && param.Text("value") == what)
                 row->Add("value", amount);
 }
 
 const AfterEachRequest requests([](Lord& lord, int tag) { CountRequest(lord, tag, "", 1); });
 
-constexpr int64_t lands = 50400, works = 50501;  // first tasks of the lord's own lines, which run beside the king's
+// First tasks of the lord's own lines, which run beside the king's.
+constexpr int64_t lands = 50400, works = 50501;
 
 bool IsOwnLine(const Row& row) {
     const int64_t line = FirstOfLine(row.Int("tmplId"));
@@ -228,13 +251,16 @@ Row* FirstOwnLine(Lord& lord) {
     const auto first = std::ranges::find_if(tasks, [](const Row* task) { return IsOwnLine(*task); });
     return first == tasks.end() ? nullptr : *first;
 }
-// Moves a line behind the others by adding its row again. The lord's own lines take turns this way: of tasks with the same order, the bar shows the
-// first record.
+// Moves a line behind the others by adding its row again. The lord's own lines take turns this way: of tasks
+// with the same order, the bar shows the first record.
 void MoveLineToEnd(Lord& lord, Row& row) {
-    lord.Add("task", {{"tmplId", row.Int("tmplId")}, {"value", row.Int("value")}, {"completeTmplId", row.Int("completeTmplId")}});
+    lord.Add("task", {{"tmplId", row.Int("tmplId")},
+                      {"value", row.Int("value")},
+                      {"completeTmplId", row.Int("completeTmplId")}});
     lord.Delete(row);
 }
-// Moves the line for the lands behind that for the city if the lord can't beat the next guards today, whatever they do.
+// Moves the line for the lands behind that for the city if the lord can't beat the next guards
+// today, whatever they do.
 void PostponeHopelessFight(Lord& lord) {
     ScopedRecordSource scope(lord);
     Row* first = FirstOwnLine(lord);
@@ -280,15 +306,18 @@ const OnMessage takeChapter{MSG_TAG::Task_ChapterTake, [](Lord& lord, const TqrN
     lord.Reply(request, "");
 }};
 
-// The player is asked for a name after the story about their city. Until they choose one, other players see the lord's first name.
+// The player is asked for a name after the story about their city. Until they choose one, other players
+// see the lord's first name.
 constexpr int64_t cityIsBack = 10002;  // id of the story, and of the task after which it is told
 
 void AskForName(Lord& lord) {
-    if (Row& player = lord.FindOrThrow("player"); player.Text("name") == DefaultName(lord)) player.Set("name", unnamed);
+    if (Row& player = lord.FindOrThrow("player"); player.Text("name") == DefaultName(lord))
+        player.Set("name", unnamed);
 }
 
 const OnLogout leavesWithoutName{[](Lord& lord) {
-    if (Row& player = lord.FindOrThrow("player"); player.Text("name") == unnamed) player.Set("name", DefaultName(lord));
+    if (Row& player = lord.FindOrThrow("player"); player.Text("name") == unnamed)
+        player.Set("name", DefaultName(lord));
 }};
 const OnLogin stillNameless{[](Lord& lord) {
     const Row* line = FindLine(lord, FirstOfLine(cityIsBack));
@@ -321,21 +350,24 @@ bool HasEnded(const Row& line) { return line.Int("value") < 0 && line.Int("compl
 // Continues lines that have been extended since the lord reached their end.
 const OnLogin longer{[](Lord& lord) {
     for (Row* line : lord.All("task"))
-        if (const int64_t next = HasEnded(*line) ? NextTask(line->Int("tmplId")) : 0) AssignTask(lord, *line, next);
+        if (const int64_t next = HasEnded(*line) ? NextTask(line->Int("tmplId")) : 0)
+            AssignTask(lord, *line, next);
 }};
 
 const OnJoinWar countrys([](Lord& lord) {
     if (IsTutorialOver(lord)) BeginCountrysTasks(lord);
 });
 
-// Lets the lord's own lines take turns every day, so that a lord who can't beat the next guards yet finds something to build.
+// Lets the lord's own lines take turns every day, so that a lord who can't beat the next guards yet
+// finds something to build.
 const DailyTimer inTurn{0, 0, [](Lord& lord) {
     ScopedRecordSource scope(lord);
     if (Row* first = FirstOwnLine(lord)) MoveLineToEnd(lord, *first);
     PostponeHopelessFight(lord);
 }};
 
-// Begins the lines for the lands and the city: on the second day and after each war, no matter where the king's tasks have stopped.
+// Begins the lines for the lands and the city: on the second day and after each war, no matter where the
+// king's tasks have stopped.
 void BeginOwnTasks(Lord& lord) {
     for (const int64_t first : {lands, works}) StartTaskLine(lord, first);
 }
@@ -356,7 +388,8 @@ const OnLeaveWar peace([](Lord& lord) {
 }  // namespace
 
 void StartTaskLine(Lord& lord, int64_t first) {
-    if (Tasks().GetTaskTmpl(first) && !FindLine(lord, first)) AssignTask(lord, lord.Add("task", {{"tmplId", first}}), first);
+    if (Tasks().GetTaskTmpl(first) && !FindLine(lord, first))
+        AssignTask(lord, lord.Add("task", {{"tmplId", first}}), first);
 }
 
 void BeginCountrysTasks(Lord& lord) {
@@ -365,14 +398,17 @@ void BeginCountrysTasks(Lord& lord) {
 
 void SkipFirstTasks(Lord& lord) {
     constexpr int64_t first = 10001, next = 50223, help = 62001, chapters = 7;
-    for (const script::Entry& row : Config("openfunc/unlock").Entries()) OpenFunction(lord, row.value.AsTable().Int("func"));
+    for (const script::Entry& row : Config("openfunc/unlock").Entries())
+        OpenFunction(lord, row.value.AsTable().Int("func"));
     for (Row* row : lord.All("task"))
-        if (row->Int("tmplId") == first) row->Set("tmplId", next);  // a lord who was given a later task keeps it
+        // A lord who was given a later task keeps it.
+        if (row->Int("tmplId") == first) row->Set("tmplId", next);
     StartTaskLine(lord, help);
     FindOrAdd(lord, "chapter").Set("tmplId", chapters);
     for (const char* story : {"mapPlotId", "combatPlotId"}) lord.FindOrThrow("plot").Set(story, 0);
     MarkStoriesShown(lord);
-    lord.FindOrThrow("tavern").Set("criticalCount", 0);  // as if the great hero of the first draw had already come
+    // As if the great hero of the first draw had already come.
+    lord.FindOrThrow("tavern").Set("criticalCount", 0);
     EndTutorial(lord);
 }
 

@@ -25,25 +25,30 @@ std::vector<int64_t> ShownHeroes(int64_t style, int64_t quality) {
     for (int list : style == TavernMgr::CrystalDraw ? std::vector{masses} : std::vector{elite, legends}) {
         const script::Table shown = Tavern().GetExhibitionTmpl(list);
         for (int i = 1; i <= shown.Length(); ++i)
-            if (Heroes().GetHeroTemplate(shown.Int(i)).Int("quality") == quality) heroes.push_back(shown.Int(i));
+            if (Heroes().GetHeroTemplate(shown.Int(i)).Int("quality") == quality)
+                heroes.push_back(shown.Int(i));
     }
     return heroes;
 }
 
-// Returns the heroes for the draw that is sure to bring a great one. While the lord has none of them, the hero that comes with the first purchase is
-// left out, so that the player doesn't get the same hero twice.
+// Returns the heroes for the draw that is sure to bring a great one. While the lord has none of them, the
+// hero that comes with the first purchase is left out, so that the player doesn't get the same hero twice.
 std::vector<int64_t> GuaranteedHeroes(Lord& lord) {
     std::vector<int64_t> heroes = RecommendedHeroes();
-    if (std::ranges::any_of(heroes, [&](int64_t hero) { return lord.FindOne("hero", {{"tmplId", hero}}); })) return heroes;
+    if (std::ranges::any_of(heroes, [&](int64_t hero) { return lord.FindOne("hero", {{"tmplId", hero}}); }))
+        return heroes;
     const auto promised = ReadDrops(Config("activity/firstpay/firstpay").Sub(1).Sub("dropList"));
     std::erase_if(heroes, [&](int64_t hero) {
-        return std::ranges::any_of(promised, [hero](const Drop& drop) { return drop.type == DROP_TYPE::Hero && drop.param == hero; });
+        return std::ranges::any_of(promised, [hero](const Drop& drop) {
+            return drop.type == DROP_TYPE::Hero && drop.param == hero;
+        });
     });
     return heroes;
 }
 
 int64_t RandomHero(Realm& realm, const std::vector<int64_t>& heroes) {
-    if (heroes.empty()) throw std::logic_error("tavern/exhibition contains no hero for this draw of tavern/draw");
+    if (heroes.empty())
+        throw std::logic_error("tavern/exhibition contains no hero for this draw of tavern/draw");
     return realm.RandomOf(heroes);
 }
 
@@ -60,12 +65,15 @@ Drop DrawReward(Lord& lord, Row& tavern, int64_t style, int64_t heroLevel) {
     for (int i = 1; i <= rows.Length(); ++i) weights.push_back(rows.Sub(i).Int("weight"));
     const script::Table row = rows.Sub(static_cast<int64_t>(realm.RandomByWeight(weights)) + 1);
     const int64_t kind = row.Int("kind");
-    return {kind == DROP_TYPE::Hero ? hero : kind, RandomHero(realm, ShownHeroes(style, row.Int("quality"))), row.Number("amount")};
+    return {kind == DROP_TYPE::Hero ? hero : kind, RandomHero(realm, ShownHeroes(style, row.Int("quality"))),
+            row.Number("amount")};
 }
 
 const OnMessage recruit{MSG_TAG::Home_Tavern, [](Lord& lord, const TqrNetMsg& request) {
     const int style = request.ReadInt(), amount = request.ReadInt();
-    Require((style == TavernMgr::CrystalDraw && amount == 1) || (style == TavernMgr::PremiumDraw && (amount == 1 || amount == 10)), "招募失败");
+    Require((style == TavernMgr::CrystalDraw && amount == 1) ||
+                (style == TavernMgr::PremiumDraw && (amount == 1 || amount == 10)),
+            "招募失败");
     Row& tavern = FindOrAdd(lord, "tavern");
     Cost price;
     ThrowIfRefused(Tavern().WhyNotDraw(style, amount, price));

@@ -52,13 +52,18 @@ std::string RefusalFor(const Addition& added) {
 void FillSlot(Lord& lord, const Addition& added) {
     const auto& [tmplId, level] = added.kind;
     Row* slot = lord.FindOne("teamsoldier", {{"teamId", added.team}, {"pos", added.place}});
-    if (slot && (slot->Int("tmplId") != tmplId || slot->Int("level") != level)) ReturnToReserve(lord, *std::exchange(slot, nullptr));
-    if (!slot) slot = &lord.Add("teamsoldier", {{"teamId", added.team}, {"pos", added.place}, {"tmplId", tmplId}, {"level", level}});
-    slot->Add("amount", TakeFromReserve(lord, tmplId, level, Teams().SlotCapacity(TeamRecord(added.team)) - slot->Int("amount")));
+    if (slot && (slot->Int("tmplId") != tmplId || slot->Int("level") != level))
+        ReturnToReserve(lord, *std::exchange(slot, nullptr));
+    if (!slot)
+        slot =
+            &lord.Add("teamsoldier",
+                      {{"teamId", added.team}, {"pos", added.place}, {"tmplId", tmplId}, {"level", level}});
+    slot->Add("amount", TakeFromReserve(lord, tmplId, level,
+                                        Teams().SlotCapacity(TeamRecord(added.team)) - slot->Int("amount")));
 }
 
-// Updates the level of empty stacks. An empty stack takes the level of the reserve soldiers that would make it strongest. If the reserve has no
-// soldiers of its type, it takes the type's current level.
+// Updates the level of empty stacks. An empty stack takes the level of the reserve soldiers that would make
+// it strongest. If the reserve has no soldiers of its type, it takes the type's current level.
 void UpdateEmptyStacks(Lord& lord) {
     for (Row* slot : lord.All("teamsoldier", {{"amount", 0}})) {
         const RecordPtr team = GetRecord("team", slot->Int("teamId"));
@@ -67,7 +72,8 @@ void UpdateEmptyStacks(Lord& lord) {
         int64_t level = type ? type->Int("level") : 0;
         double most = 0;
         for (const Row* stack : lord.All("homesoldier", {{"tmplId", tmplId}})) {
-            const double power = Formation::PowerOfFittingSoldiers({{tmplId, stack->Int("level")}, stack->Int("amount")}, size);
+            const double power = Formation::PowerOfFittingSoldiers(
+                {{tmplId, stack->Int("level")}, stack->Int("amount")}, size);
             if (power <= most) continue;
             most = power;
             level = stack->Int("level");
@@ -77,14 +83,15 @@ void UpdateEmptyStacks(Lord& lord) {
 }
 const OnChange renewed{{"teamsoldier", "homesoldier", "soldier"}, UpdateEmptyStacks};
 
-// Removes soldiers that the team's new hero can't lead: each hero has a limit for soldiers and for rare types. The removed ones return to the
-// reserve.
+// Removes soldiers that the team's new hero can't lead: each hero has a limit for soldiers and for rare
+// types. The removed ones return to the reserve.
 void RemoveSurplusSoldiers(Lord& lord, Row& team) {
     const RecordPtr record = TeamRecord(team.id());
     const int64_t size = Teams().SlotCapacity(record), rareLimit = Teams().RareTypeLimit(record);
     int64_t rare = 0;
     for (Row* slot : lord.All("teamsoldier", {{"teamId", team.id()}})) {
-        const bool isRare = Soldiers().GetSoldierTemplate(slot->Int("tmplId")).Int("race") == SoldierManager::SpRace;
+        const bool isRare =
+            Soldiers().GetSoldierTemplate(slot->Int("tmplId")).Int("race") == SoldierManager::SpRace;
         if (isRare && ++rare > rareLimit) {
             ReturnToReserve(lord, *slot);
         } else if (const int64_t surplus = slot->Int("amount") - size; surplus > 0) {
@@ -117,12 +124,14 @@ const OnMessage destroy{MSG_TAG::Team_Destroy, [](Lord& lord, const TqrNetMsg& r
     Require(lord.All("team").size() > 1, "唯一的部队不能解散");
     const bool fights =
         // This also finds a team that fights in a battle of the tutorial.
-        lord.FindOne("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}, {"shadowDsArmyId", 0}});
+        lord.FindOne("warbattleteam",
+                     {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}, {"shadowDsArmyId", 0}});
     Require(!fights && TeamState::Of(team).IsFree(), busy);
     ThrowIfRefused(WhyNotDissolve(TeamRecord(team.id())));
     for (Row* slot : lord.All("teamsoldier", {{"teamId", team.id()}})) ReturnToReserve(lord, *slot);
     for (const char* tag : {"wararmy", tutorialArmy})
-        for (Row* army : lord.All(tag, {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}})) DeleteArmy(lord, *army);
+        for (Row* army : lord.All(tag, {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}}))
+            DeleteArmy(lord, *army);
     lord.Delete(team);
     lord.Reply(request, "");
 }};
@@ -134,7 +143,8 @@ const OnMessage add{MSG_TAG::Team_AddSoldier, [](Lord& lord, const TqrNetMsg& re
     lord.Reply(request, "");
 }};
 
-// Adds soldiers to several teams. Those that can't take any are skipped, since the player asks for all teams at once.
+// Adds soldiers to several teams. Those that can't take any are skipped, since the player
+// asks for all teams at once.
 const OnMessage addMany{MSG_TAG::Team_AddMultSoldier, [](Lord& lord, const TqrNetMsg& request) {
     std::string refusal;
     bool isFilled = false;
@@ -153,7 +163,8 @@ const OnMessage addMany{MSG_TAG::Team_AddMultSoldier, [](Lord& lord, const TqrNe
 
 const OnMessage remove{MSG_TAG::Team_RemoteSoldier, [](Lord& lord, const TqrNetMsg& request) {
     const Row& team = ReadIdleTeam(lord, request);
-    ReturnToReserve(lord, lord.FindOrThrow("teamsoldier", {{"teamId", team.id()}, {"tmplId", request.ReadLLong()}}));
+    ReturnToReserve(
+        lord, lord.FindOrThrow("teamsoldier", {{"teamId", team.id()}, {"tmplId", request.ReadLLong()}}));
     lord.Reply(request, "");
 }};
 

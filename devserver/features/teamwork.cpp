@@ -11,17 +11,21 @@ namespace {
 const OnMessage rest{MSG_TAG::War_TeamTiredClear, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
     Row& team = lord.FindOrThrow("team", {{"dataId", request.ReadLLong()}});
-    const int64_t item = LogicGlobalDef.Int("War_TiredReduceItem"), each = std::max<int64_t>(1, Items().GetItemTemplate(item).Int("param")),
-                  points = TiredPoints(team), used = std::min(request.ReadLLong(), (points + each - 1) / each);
+    const int64_t item = LogicGlobalDef.Int("War_TiredReduceItem"),
+                  each = std::max<int64_t>(1, Items().GetItemTemplate(item).Int("param")),
+                  points = TiredPoints(team),
+                  used = std::min(request.ReadLLong(), (points + each - 1) / each);
     Require(used > 0, "疲劳值已经清空");
     Pay(lord, {{DROP_TYPE::Item, item, static_cast<double>(used)}});
-    team.Set("tiredTime", std::max(lord.Now(), team.Int("tiredTime") - used * each * LogicGlobalDef.Int("War_TiredReduceTime")));
+    team.Set("tiredTime", std::max(lord.Now(), team.Int("tiredTime") -
+                                                   used * each * LogicGlobalDef.Int("War_TiredReduceTime")));
     lord.Reply(request, "");
 }};
 
 const OnMessage revive{MSG_TAG::War_ReviveTeam, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
-    Row& army = lord.FindOrThrow("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", request.ReadLLong()}});
+    Row& army =
+        lord.FindOrThrow("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", request.ReadLLong()}});
     const int64_t left = army.Int("deadTime") - lord.Now();
     Require(left > 0, "该部队没有阵亡");
     if (!CanReviveForFree()) {

@@ -1,4 +1,5 @@
-// A lord's treasure of the season: a box a day in a city of their country, then the big box, then a wish a day.
+// A lord's treasure of the season: a box a day in a city of their country, then the
+// big box, then a wish a day.
 #include "devserver/features/treasure.h"
 
 #include "devserver/features/countries.h"
@@ -21,10 +22,15 @@ Row& TreasureRow(Lord& lord) { return lord.FindOrThrow("wartreasure", {{"warPlay
 void ReplaceDrops(Lord& lord, const char* tag, const DropList& drops) {
     lord.DeleteAll(tag);
     for (const Drop& drop : drops)
-        lord.Add(tag, {{"wartreasureId", TreasureRow(lord).id()}, {"dropType", drop.type}, {"dropParam", drop.param}, {"dropValue", drop.amount}});
+        lord.Add(tag, {{"wartreasureId", TreasureRow(lord).id()},
+                       {"dropType", drop.type},
+                       {"dropParam", drop.param},
+                       {"dropValue", drop.amount}});
 }
 
-DropList ReadTreasureDrops(const char* kind) { return ReadDrops(Config("war/wartreasure/wartreasuredrop").Sub(kind)); }
+DropList ReadTreasureDrops(const char* kind) {
+    return ReadDrops(Config("war/wartreasure/wartreasuredrop").Sub(kind));
+}
 
 void OfferWishes(Lord& lord) {
     const DropList wishes = ReadTreasureDrops("wish");
@@ -38,23 +44,28 @@ void PlaceBox(Lord& lord, int64_t city) {
     treasure.Set("cityId", city);
     treasure.Set("clientRefresh", 0);
     treasure.Set("treasureEndTime",
-                 city ? lord.Now() : lord.DayOf(lord.Now()) + secondsPerDay);  // the time at which the box was placed, or at which the next one comes
+                 // The time at which the box was placed, or at which the next one comes.
+                 city ? lord.Now() : lord.DayOf(lord.Now()) + secondsPerDay);
     ReplaceDrops(lord, "smallTreasure", ReadTreasureDrops("small"));
 }
 
 bool HasTreasureTask(Lord& lord) {
     return std::ranges::any_of(lord.All("task"), [&](const Row* row) {
-        const script::Table task = row->Int("value") < 0 ? script::Table() : Tasks().GetTaskTmpl(row->Int("tmplId"));
-        return task && task.Sub("param").Text("name") == "wartreasure" && TreasureRow(lord).Int("smallNum") < task.Int("value");
+        const script::Table task =
+            row->Int("value") < 0 ? script::Table() : Tasks().GetTaskTmpl(row->Int("tmplId"));
+        return task && task.Sub("param").Text("name") == "wartreasure" &&
+               TreasureRow(lord).Int("smallNum") < task.Int("value");
     });
 }
 
-// Returns the city of a box that is ready at once, or 0 if the next box comes with the next day. The first boxes of the First War, to which the
-// tutorial leads, are ready at once, and so are those for which a task asks.
+// Returns the city of a box that is ready at once, or 0 if the next box comes with the next day.
+// The first boxes of the First War, to which the tutorial leads, are ready at once, and so are
+// those for which a task asks.
 int64_t CityOfReadyBox(Lord& lord) {
     const script::Table lessons = LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId");
     const auto next = static_cast<int>(TreasureRow(lord).Int("smallNum")) + 1;
-    if (Campaign(lord).Int("warLevel") == 1 && next <= lessons.Length()) return RealCity(lord, lessons.Int(next));
+    if (Campaign(lord).Int("warLevel") == 1 && next <= lessons.Length())
+        return RealCity(lord, lessons.Int(next));
     return HasTreasureTask(lord) ? Country(lord).Int("treasureCityId") : 0;
 }
 
@@ -69,7 +80,8 @@ const OnJoinWar begin{[](Lord& lord) {
 
 const OnChange asked{{"task"}, [](Lord& lord) {
     const Row* treasure = lord.FindOne("wartreasure", {{"warPlayerId", lord.playerId()}});
-    if (treasure && treasure->Int("cityId") == 0 && treasure->Int("smallIsGet") == 0 && HasTreasureTask(lord)) PlaceBox(lord, CityOfReadyBox(lord));
+    if (treasure && treasure->Int("cityId") == 0 && treasure->Int("smallIsGet") == 0 && HasTreasureTask(lord))
+        PlaceBox(lord, CityOfReadyBox(lord));
 }};
 
 const OnMessage take{MSG_TAG::War_WarTreasure_GetTreasure, [](Lord& lord, const TqrNetMsg& request) {
@@ -98,7 +110,8 @@ const OnMessage take{MSG_TAG::War_WarTreasure_GetTreasure, [](Lord& lord, const 
 }};
 
 const OnLeaveWar leaves{[](Lord& lord) {
-    if (const WarTreasure treasure = WarTreasure::Of(); treasure && treasure.IsBigBoxDue() && !treasure.IsBigBoxTaken())
+    if (const WarTreasure treasure = WarTreasure::Of();
+        treasure && treasure.IsBigBoxDue() && !treasure.IsBigBoxTaken())
         MailUnclaimedRewards(lord, "国战宝藏", {treasure.Contents("bigTreasure")});
 }};
 
@@ -109,15 +122,16 @@ const OnMessage wish{MSG_TAG::War_WarTreasure_Wish, [](Lord& lord, const TqrNetM
     DropList drops;
     std::set<int64_t> chosen;
     for (int count = request.ReadCount(); count > 0; --count)
-        if (const Row* offer = lord.Find("Treasure", request.ReadLLong()); offer && chosen.insert(offer->id()).second)
+        if (const Row* offer = lord.Find("Treasure", request.ReadLLong());
+            offer && chosen.insert(offer->id()).second)
             drops.emplace_back(offer->Int("dropType"), offer->Int("dropParam"), offer->Number("dropValue"));
     Require(drops.size() == wishes, "您需要选择4个奖励");
     Give(lord, drops);
     OfferWishes(lord);  // for the next wish; until then they only change if the player pays for others
     TreasureRow(lord).Set("hasWish", 1);
-    TreasureRow(lord).Set(
-        "wishTime",
-        BarrackRefresh::GetPreRefreshTime(secondsPerDay) + secondsPerDay);  // the next midnight in UTC+8, as the client calculates it
+    TreasureRow(lord).Set("wishTime",
+        // The next midnight in UTC+8, as the client calculates it.
+                          BarrackRefresh::GetPreRefreshTime(secondsPerDay) + secondsPerDay);
     CountDeed(lord, "wish");
     lord.Reply(request, "");
 }};
@@ -133,22 +147,28 @@ const OnMessage renewWishes{MSG_TAG::War_WarTreasure_Refresh, [](Lord& lord, con
 bool CanMoveBox(Lord& lord, const Row& treasure) {
     ScopedRecordSource scope(lord);
     const int64_t city = treasure.Int("cityId"), since = treasure.Int("treasureEndTime");
-    return city && city != Country(lord).Int("treasureCityId") && since + LogicGlobalDef.Int("WarTreasure_BoxLimitTime") <= lord.Now() &&
+    return city && city != Country(lord).Int("treasureCityId") &&
+           since + LogicGlobalDef.Int("WarTreasure_BoxLimitTime") <= lord.Now() &&
            !WarTreasure::Of().inTutorial;
 }
 
-const RowTimer forgotten{"wartreasure", "treasureEndTime", "WarTreasure_BoxLimitTime", [](Lord& lord, Row& treasure) {
+const RowTimer forgotten{"wartreasure", "treasureEndTime", "WarTreasure_BoxLimitTime",
+                         [](Lord& lord, Row& treasure) {
     if (CanMoveBox(lord, treasure)) treasure.Set("clientRefresh", 1);
 }};
 
-void OfferOtherCity(Lord& lord, Row& treasure) {  // lets the player move the box to another city if its own is lost
+// Lets the player move the box to another city if its own is lost.
+void OfferOtherCity(Lord& lord, Row& treasure) {
     const Row* city = lord.FindOne("warcity", {{"cityId", treasure.Int("cityId")}});
-    if (city && city->Int("countryId") != Joiner(lord).Int("countryId") && CanMoveBox(lord, treasure)) treasure.Set("clientRefresh", 1);
+    if (city && city->Int("countryId") != Joiner(lord).Int("countryId") && CanMoveBox(lord, treasure))
+        treasure.Set("clientRefresh", 1);
 }
 
-const OnMessage moveBox{MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure, [](Lord& lord, const TqrNetMsg& request) {
+const OnMessage moveBox{MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure,
+                        [](Lord& lord, const TqrNetMsg& request) {
     const bool moves = request.ReadLLong() == 0;
-    if (moves && TreasureRow(lord).Int("clientRefresh") > 0) PlaceBox(lord, Country(lord).Int("treasureCityId"));
+    if (moves && TreasureRow(lord).Int("clientRefresh") > 0)
+        PlaceBox(lord, Country(lord).Int("treasureCityId"));
     TreasureRow(lord).Set("clientRefresh", 0);
 }};
 
@@ -158,7 +178,8 @@ void RenewTreasure(Lord& lord) {
     Row* treasure = lord.FindOne("wartreasure", {{"warPlayerId", lord.playerId()}});
     if (!treasure) return;
     if (treasure->Int("wishTime") <= lord.Now()) treasure->Set("hasWish", 0);
-    if (treasure->Int("cityId") == 0 && treasure->Int("smallIsGet") == 0) PlaceBox(lord, Country(lord).Int("treasureCityId"));
+    if (treasure->Int("cityId") == 0 && treasure->Int("smallIsGet") == 0)
+        PlaceBox(lord, Country(lord).Int("treasureCityId"));
     OfferOtherCity(lord, *treasure);
 }
 
@@ -166,7 +187,9 @@ void LoseTreasures(RealmView& season, int64_t city, int64_t holder) {
     for (Row* country : season.All("warcountry", {{"treasureCityId", city}}))
         if (country->Int("countryId") != holder) country->Set("treasureCityId", country->Int("homeCity"));
     for (Lord* lord : LordsOf(season))
-        if (Row* treasure = lord->FindOne("wartreasure", {{"warPlayerId", lord->playerId()}, {"cityId", city}})) OfferOtherCity(*lord, *treasure);
+        if (Row* treasure =
+                lord->FindOne("wartreasure", {{"warPlayerId", lord->playerId()}, {"cityId", city}}))
+            OfferOtherCity(*lord, *treasure);
 }
 
 }  // namespace dev

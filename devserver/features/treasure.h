@@ -5,6 +5,7 @@
 namespace dev {
 
 void RenewTreasure(Lord& lord);  // call it at midnight: places the lord's next box and allows the next wish
-void LoseTreasures(RealmView& season, int64_t city, int64_t holder);  // call it when the country `holder` takes the city from another one
+// Call it when the country `holder` takes the city from another one.
+void LoseTreasures(RealmView& season, int64_t city, int64_t holder);
 
 }  // namespace dev

@@ -24,7 +24,8 @@ std::vector<const Row*> CitiesWithoutResources(RealmView& season) {
     const std::vector<double> left = LogicGlobalDef.List("WarCountryRes_SkipPlayerCityList").Numbers();
     for (const Row* city : season.All("warcity")) {
         const int64_t id = city->Int("cityId");
-        if (War().IsCityHomePlace(id) || War().IsLostCity(id) || std::ranges::count(left, static_cast<double>(id)) ||
+        if (War().IsCityHomePlace(id) || War().IsLostCity(id) ||
+            std::ranges::count(left, static_cast<double>(id)) ||
             season.FindOne("resourcecity", {{"cityId", id}}))
             continue;
         cities.push_back(city);
@@ -40,10 +41,11 @@ void PlaceResources(RealmView& season) {
         const auto cities = CitiesWithoutResources(season);
         if (cities.empty() || season.FindOne("resourcecity", {{"rwdParam", currency}})) continue;
         const int64_t city = season.realm().RandomOf(cities)->Int("cityId");
-        season.Add("resourcecity", {{"cityId", city},
-                                    {"startTime", season.Now()},
-                                    {"rwdParam", currency},
-                                    {"rwdAmount", kind.tmpl.Int("cityAmount") * War().GetWarMapTmpl(city).Int("level")}});
+        season.Add("resourcecity",
+                   {{"cityId", city},
+                    {"startTime", season.Now()},
+                    {"rwdParam", currency},
+                    {"rwdAmount", kind.tmpl.Int("cityAmount") * War().GetWarMapTmpl(city).Int("level")}});
     }
 }
 const DailyTimer morning{10, 0, PlaceResources}, evening{18, 0, PlaceResources};
@@ -54,8 +56,10 @@ void AddLogEntry(RealmView& country, const std::string& text) {
     DeleteAllButNewest(country, country.All("countryreslog"), kept);
 }
 
-// Pays a city's yield to the treasury of its country. The yield of an unowned city is kept for its next owner.
-const RowTimer harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime", [](RealmView& season, Row& yield) {
+// Pays a city's yield to the treasury of its country. The yield of an unowned city is
+// kept for its next owner.
+const RowTimer harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime",
+                       [](RealmView& season, Row& yield) {
     const int64_t holder = season.FindOrThrow("warcity", {{"cityId", yield.Int("cityId")}}).Int("countryId");
     if (!holder) return;
     RealmView country = ViewOfCountry(season, holder);
@@ -64,7 +68,8 @@ const RowTimer harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime", [
     stock.Add("dropAmount", amount);
     stock.Set("dailyAmount", amount + (stock.Int("dailyTime") > season.Now() ? stock.Int("dailyAmount") : 0));
     stock.Set("dailyTime", NextMidnight(season));
-    AddLogEntry(country, base::Format("国库收入{dropInfo}<rep val='dropParam=%d:dropAmount=%d'/>", currency, amount));
+    AddLogEntry(country,
+                base::Format("国库收入{dropInfo}<rep val='dropParam=%d:dropAmount=%d'/>", currency, amount));
     season.Delete(yield);
 }};
 
@@ -76,7 +81,11 @@ const OnMessage members{MSG_TAG::WarCountryRes_TakenReq, [](Lord& lord, const Tq
     reply.Write("").Write(std::ssize(lords));
     for (Lord* other : lords) {
         const Row &joiner = Joiner(*other), &player = other->FindOrThrow("player");
-        reply.Write(other->playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(Devotion(joiner)).Write(joiner.Int("workId"));
+        reply.Write(other->playerId())
+            .Write(player.Text("name"))
+            .Write(player.Int("level"))
+            .Write(Devotion(joiner))
+            .Write(joiner.Int("workId"));
     }
     lord.Send(reply);
 }};
@@ -87,7 +96,11 @@ const OnMessage holders{MSG_TAG::War_VisitCountryWork, [](Lord& lord, const TqrN
     reply.Write("").Write(std::ssize(lords));
     for (Lord* other : lords) {
         const Row& player = other->FindOrThrow("player");
-        reply.Write(other->playerId()).Write(player.Text("name")).Write(player.Int("level")).Write(1).Write(Devotion(Joiner(*other)));
+        reply.Write(other->playerId())
+            .Write(player.Text("name"))
+            .Write(player.Int("level"))
+            .Write(1)
+            .Write(Devotion(Joiner(*other)));
     }
     lord.Send(reply);
 }};
@@ -95,11 +108,13 @@ const OnMessage holders{MSG_TAG::War_VisitCountryWork, [](Lord& lord, const TqrN
 const OnMessage award{MSG_TAG::WarCountryRes_Take, [](Lord& lord, const TqrNetMsg& request) {
     Require(Offices().IsKing(), "只有国王才可进行此操作");
     Lord& member = lord.realm().FindOrThrow(request.ReadLLong());
-    const script::Table award = FindRow(Config("war/resourcetake", Campaign(lord).Int("countryResGrpId")), "id", request.ReadLLong());
+    const script::Table award =
+        FindRow(Config("war/resourcetake", Campaign(lord).Int("countryResGrpId")), "id", request.ReadLLong());
     Require(bool(award), "封赏不存在");
     const Row* joiner = member.FindOne("warjoiner");
     Require(joiner && member.RoomOf(Room::Country) == lord.RoomOf(Room::Country), "该玩家不是本国领主");
-    const int64_t currency = award.Int("dropParam"), amount = award.Int("dropAmount"), taken = Treasury().getTaken(member.playerId());
+    const int64_t currency = award.Int("dropParam"), amount = award.Int("dropAmount"),
+                  taken = Treasury().getTaken(member.playerId());
     Require(taken < Treasury().getMaxTaken(member.playerId(), joiner->Int("workId")), "次数已满");
     Row* stock = lord.FindOne("countryresource", {{"dropParam", currency}});
     Require(stock && stock->Int("dropAmount") >= amount, "库存不足，无法封赏");
@@ -118,7 +133,8 @@ const OnMessage award{MSG_TAG::WarCountryRes_Take, [](Lord& lord, const TqrNetMs
 
 std::vector<int64_t> AllowanceTimes() {
     std::vector<int64_t> seconds;
-    for (double second : LogicGlobalDef.List("FoodAllowanceTime").Numbers()) seconds.push_back(static_cast<int64_t>(second));
+    for (double second : LogicGlobalDef.List("FoodAllowanceTime").Numbers())
+        seconds.push_back(static_cast<int64_t>(second));
     return seconds;
 }
 const DailyTimer allow{AllowanceTimes, [](RealmView& season) {

@@ -32,7 +32,8 @@ void RunHandlers(Moment moment, Who& who) {
         if (moment == Beginning)
             work(who);
         else  // an error must not keep anybody in a war that is over
-            base::RunGuarded("the end of a war", [&] { who.realm().RunTransaction(who, [&] { work(who); }); });
+            base::RunGuarded("the end of a war",
+                             [&] { who.realm().RunTransaction(who, [&] { work(who); }); });
 }
 
 void AddCountries(RealmView& season, const script::Table& campaign) {
@@ -50,17 +51,19 @@ void AddCities(RealmView& season, const script::Table& campaign) {
     for (const auto& [id, city] : War().Map()->cities) {
         if (!city.isWarCity) continue;
         const script::Table row = War().GetWarMapTmpl(id);
-        season.Add("warcity", {{"cityId", id},
-                               {"countryId", row.Int("country")},
-                               {"durable", row.Int("durable")},
-                               {"isRecover", War().GetCityNpcAmount(id)},
-                               {"safeEndTime", id == target ? season.Now() + campaign.Int("targetTime") : 0}});
+        season.Add("warcity",
+                   {{"cityId", id},
+                    {"countryId", row.Int("country")},
+                    {"durable", row.Int("durable")},
+                    {"isRecover", War().GetCityNpcAmount(id)},
+                    {"safeEndTime", id == target ? season.Now() + campaign.Int("targetTime") : 0}});
     }
 }
 
 int64_t BeginSeason(Realm& realm, int64_t warLevel) {
     const script::Table campaign = FindRow(Config("war/warcampaign"), "warLevel", warLevel);
-    if (!campaign) throw std::logic_error(base::Format("war/warcampaign has no season for the war level %d", warLevel));
+    if (!campaign)
+        throw std::logic_error(base::Format("war/warcampaign has no season for the war level %d", warLevel));
     constexpr int64_t closing = 22 * hour;
     const int64_t id = realm.NextNumber("season"), now = realm.Now();
     RealmView season = ViewOfSeason(realm, id);
@@ -87,13 +90,15 @@ int64_t BeginSeason(Realm& realm, int64_t warLevel) {
 void EndSeason(RealmView& season, Row& time) {
     const int64_t id = time.Int("warCamId");
     RunHandlers(Ending, season);
-    for (Lord* lord : season.realm().Lords()) {  // not LordsOf(): lords who have only looked at the season must leave it, too
+    // Not LordsOf(): lords who have only looked at the season must leave it, too.
+    for (Lord* lord : season.realm().Lords()) {
         if (lord->RoomOf(Room::Season) != id) continue;
         LeaveWar(*lord);
         lord->SendChanges();
     }
     std::vector<Room> rooms{{Room::Season, id}};
-    for (const Row* country : season.All("warcountry")) rooms.push_back(Room::OfCountry(id, country->Int("countryId")));
+    for (const Row* country : season.All("warcountry"))
+        rooms.push_back(Room::OfCountry(id, country->Int("countryId")));
     for (const Room& room : rooms)
         for (Row* row : season.realm().RowsIn(room)) season.Delete(*row);
 }
@@ -113,7 +118,8 @@ const OnMessage enter{MSG_TAG::War_Enter, [](Lord& lord, const TqrNetMsg& reques
     lord.Watch("map", 1);
     lord.Reply(request, "");
 }};
-const OnMessage seeTarget{MSG_TAG::War_Frist_OpenView, [](Lord& lord, const TqrNetMsg&) { Joiner(lord).Set("firstEnter", 1); }};
+const OnMessage seeTarget{MSG_TAG::War_Frist_OpenView,
+                          [](Lord& lord, const TqrNetMsg&) { Joiner(lord).Set("firstEnter", 1); }};
 const OnMessage leave{MSG_TAG::War_Leave, [](Lord& lord, const TqrNetMsg& request) {
     if (Row* watcher = lord.FindOne("warplayer")) watcher->Set("watching", 0);
     lord.Watch("map", 0);
@@ -131,9 +137,13 @@ OnJoinWar::OnJoinWar(void (*work)(Lord&)) { Work<Lord>(Beginning).push_back(work
 OnLeaveWar::OnLeaveWar(void (*work)(Lord&)) { Work<Lord>(Ending).push_back(work); }
 
 Row& Profile(Lord& lord) { return lord.FindOrThrow("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}); }
-bool IsNewToWar(Lord& lord) { return Profile(lord).Int("countryId") == 0 && Profile(lord).Int("warCount") == 0; }
+bool IsNewToWar(Lord& lord) {
+    return Profile(lord).Int("countryId") == 0 && Profile(lord).Int("warCount") == 0;
+}
 
-RealmView ViewOfSeason(Realm& realm, int64_t season) { return RealmView(realm, {{Room::All, 0}, {Room::Season, season}}); }
+RealmView ViewOfSeason(Realm& realm, int64_t season) {
+    return RealmView(realm, {{Room::All, 0}, {Room::Season, season}});
+}
 
 std::vector<int64_t> RunningSeasonIds(Realm& realm) {
     auto seasons = realm.RoomsOf(Room::Season);
@@ -143,7 +153,9 @@ std::vector<int64_t> RunningSeasonIds(Realm& realm) {
 
 std::vector<Lord*> LordsOf(RealmView& season) {
     std::vector<Lord*> lords = season.realm().Lords();
-    std::erase_if(lords, [&](const Lord* lord) { return lord->RoomOf(Room::Season) != season.RoomOf(Room::Season) || !lord->RoomOf(Room::Country); });
+    std::erase_if(lords, [&](const Lord* lord) {
+        return lord->RoomOf(Room::Season) != season.RoomOf(Room::Season) || !lord->RoomOf(Room::Country);
+    });
     return lords;
 }
 
@@ -152,7 +164,8 @@ int64_t OpenSeason(Realm& realm, int64_t warLevel) {
     for (auto id = seasons.rbegin(); id != seasons.rend(); ++id) {
         RealmView season = ViewOfSeason(realm, *id);
         const script::Table campaign = Campaign(season);
-        if (campaign.Int("warLevel") == warLevel && realm.Now() < season.FindOrThrow("wartime").Int("startTime") + campaign.Int("joinTime"))
+        if (campaign.Int("warLevel") == warLevel &&
+            realm.Now() < season.FindOrThrow("wartime").Int("startTime") + campaign.Int("joinTime"))
             return *id;
     }
     return BeginSeason(realm, warLevel);
@@ -196,7 +209,8 @@ void LeaveWar(Lord& lord) {
         RunHandlers(Ending, lord);
         lord.FindOrThrow("camCountryInfo", {{"countryId", country}}).Add("amount", -1);
         for (const char* field : {"countryId", "warCampaignId", "underAttack"}) info.Set(field, 0);
-        lord.SendChanges();  // separately, since the client delays the following changes until it has left the war
+        // Separately, since the client delays the following changes until it has left the war.
+        lord.SendChanges();
     }
     DeleteOwnRows(lord);
     for (Room::Kind kind : {Room::Country, Room::Season})
@@ -206,8 +220,10 @@ void LeaveWar(Lord& lord) {
 void RenewWorldLevel(RealmView& season) {
     constexpr int64_t part = 3;
     const script::Table campaign = Campaign(season);
-    const int64_t first = War().GetWarCampaignlvTmplByWarlevel(campaign.Int("warLevel") - 1).Int("playerMaxLevel") / part,
-                  days = campaign.Int("days");
+    const int64_t
+        first =
+            War().GetWarCampaignlvTmplByWarlevel(campaign.Int("warLevel") - 1).Int("playerMaxLevel") / part,
+        days = campaign.Int("days");
     const auto lords = LordsOf(season);
     int64_t sum = 0;
     for (Lord* lord : lords) sum += lord->FindOrThrow("player").Int("level");

@@ -13,7 +13,8 @@
 namespace dev {
 namespace {
 
-const OnMessage visit{MSG_TAG::War_VisitCity, [](Lord&, const TqrNetMsg&) {}};  // the client already knows the castellan
+// The client already knows the castellan.
+const OnMessage visit{MSG_TAG::War_VisitCity, [](Lord&, const TqrNetMsg&) {}};
 
 const OnMessage settle{MSG_TAG::War_MoveCity, [](Lord& lord, const TqrNetMsg& request) {
     Row& joiner = Joiner(lord);
@@ -64,8 +65,10 @@ const OnMessage visitArmy{MSG_TAG::War_VisitJoinerArmy, [](Lord& lord, const Tqr
     Lord& other = lord.realm().FindOrThrow(request.ReadLLong());
     for (const char* former : {"visittempplayer", "visitteam", "visitteamsoldier"}) lord.DeleteAll(former);
     const Row &player = other.FindOrThrow("player"), &profile = Profile(other);
-    const int64_t shown =
-        lord.Add("visittempplayer", {{"name", player.Text("name")}, {"level", player.Int("level")}, {"countryId", profile.Int("countryId")}}).id();
+    const int64_t shown = lord.Add("visittempplayer", {{"name", player.Text("name")},
+                                                       {"level", player.Int("level")},
+                                                       {"countryId", profile.Int("countryId")}})
+                              .id();
     for (const Row* team : other.All("team")) {
         const Row* hero = other.Find("hero", team->Int("heroId"));
         if (!hero) continue;

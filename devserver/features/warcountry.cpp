@@ -9,19 +9,25 @@
 namespace dev {
 
 Row& Joiner(Lord& lord) { return lord.FindOrThrow("warjoiner", {{"warPlayerId", lord.playerId()}}); }
-Row& Country(Lord& lord) { return lord.FindOrThrow("warcountry", {{"countryId", Joiner(lord).Int("countryId")}}); }
+Row& Country(Lord& lord) {
+    return lord.FindOrThrow("warcountry", {{"countryId", Joiner(lord).Int("countryId")}});
+}
 
 script::Table Campaign(RealmView& world) {
-    script::Table campaign = FindRow(Config("war/warcampaign"), "id", world.FindOrThrow("wartime").Int("warTmplId"));
+    script::Table campaign =
+        FindRow(Config("war/warcampaign"), "id", world.FindOrThrow("wartime").Int("warTmplId"));
     if (!campaign) throw std::runtime_error("war/warcampaign doesn't contain the season");
     return campaign;
 }
 
-script::Table WarTitle(RealmView& world, int64_t title) { return Config("war/wartitle", Campaign(world).Int("mapId")).Sub(title); }
+script::Table WarTitle(RealmView& world, int64_t title) {
+    return Config("war/wartitle", Campaign(world).Int("mapId")).Sub(title);
+}
 
 namespace {
 
-const OnMessage visitCountry{MSG_TAG::War_VisitCountryOnce, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
+const OnMessage visitCountry{MSG_TAG::War_VisitCountryOnce,
+                             [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
 
 const OnChange devotion{{"warjoiner"}, [](Lord& lord) {
     const Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});

@@ -17,8 +17,10 @@ using namespace WAR_ACTIVITY_TYPE;
 std::vector<std::pair<Lord*, int64_t>> LordsByScore(RealmView& season, const char* tag, const char* field) {
     std::vector<std::pair<Lord*, int64_t>> ranked;
     for (Lord* lord : LordsOf(season))
-        if (const Row* row = lord->FindOne(tag); row && row->Int(field) > 0) ranked.emplace_back(lord, row->Int(field));
-    std::stable_sort(ranked.begin(), ranked.end(), [](const auto& a, const auto& b) { return a.second > b.second; });
+        if (const Row* row = lord->FindOne(tag); row && row->Int(field) > 0)
+            ranked.emplace_back(lord, row->Int(field));
+    std::stable_sort(ranked.begin(), ranked.end(),
+                     [](const auto& a, const auto& b) { return a.second > b.second; });
     return ranked;
 }
 
@@ -30,7 +32,8 @@ int64_t CountryIdOf(Lord& lord) { return Joiner(lord).Int("countryId"); }
 
 void Reward(Lord& lord, const std::string& event, int64_t place, const DropList& gifts) {
     Send(lord, {.name = event,
-                .text = Markup("您在{event}中排在第{rank}名，这是您的奖励。", {{"event", event}, {"rank", std::to_string(place)}}),
+                .text = Markup("您在{event}中排在第{rank}名，这是您的奖励。",
+                               {{"event", event}, {"rank", std::to_string(place)}}),
                 .gifts = gifts});
 }
 
@@ -38,9 +41,12 @@ void Reward(Lord& lord, const std::string& event, int64_t place, const DropList&
 
 DropList HolyCityReward(RealmView& season, bool wins, int64_t place) {
     const script::Table campaign = Campaign(season);
-    const script::Table groups = Config("war/warholyconfig").Sub(campaign.Int("mapId")).Sub(campaign.Int("warLevel"));
-    for (const script::Entry& row : Config("war/warholyrank", groups.Int(wins ? "胜利方" : "失败方")).Entries())
-        if (const script::Table tier = row.value.AsTable(); tier.Int("fromrank") <= place && place <= tier.Int("torank"))
+    const script::Table groups =
+        Config("war/warholyconfig").Sub(campaign.Int("mapId")).Sub(campaign.Int("warLevel"));
+    for (const script::Entry& row :
+         Config("war/warholyrank", groups.Int(wins ? "胜利方" : "失败方")).Entries())
+        if (const script::Table tier = row.value.AsTable();
+            tier.Int("fromrank") <= place && place <= tier.Int("torank"))
             return ReadDrops(tier.Sub("dropList"));
     return {};
 }
@@ -50,14 +56,17 @@ bool IsContested(RealmView& season, const Row& city) {
     std::set<int64_t> countries{city.Int("countryId"), 0};
     if (const WarMapConfig::City* place = War().GetCityConfig(city.Int("cityId")))
         for (int64_t next : place->neibour)
-            if (const Row* neighbour = season.FindOne("warcity", {{"cityId", next}})) countries.insert(neighbour->Int("countryId"));
+            if (const Row* neighbour = season.FindOne("warcity", {{"cityId", next}}))
+                countries.insert(neighbour->Int("countryId"));
     return countries.size() > 2;
 }
 
 Row* RandomBlessedCity(RealmView& season, const Row& country) {
     constexpr int64_t sector = 100;
     std::vector<Row*> villages = QuietVillages(season);
-    std::erase_if(villages, [&country](const Row* city) { return city->Int("cityId") / sector != country.Int("homeCity"); });
+    std::erase_if(villages, [&country](const Row* city) {
+        return city->Int("cityId") / sector != country.Int("homeCity");
+    });
     std::vector<Row*> contested = villages;
     std::erase_if(contested, [&season](const Row* city) { return !IsContested(season, *city); });
     return RandomRow(season.realm(), contested.empty() ? villages : contested);
@@ -72,7 +81,10 @@ void BeginHolyCities(RealmView& season, int64_t end) {
         for (int blessed = 0; blessed < each; ++blessed)
             if (Row* city = RandomBlessedCity(season, *country)) {
                 city->Set("activityType", TypeDef_Holy);
-                season.Add("holycity", {{"cityId", city->Int("cityId")}, {"endTime", end}, {"rwdParam", best.param}, {"rwdAmount", best.amount}});
+                season.Add("holycity", {{"cityId", city->Int("cityId")},
+                                        {"endTime", end},
+                                        {"rwdParam", best.param},
+                                        {"rwdAmount", best.amount}});
             }
 }
 
@@ -86,7 +98,8 @@ void EndHolyCities(RealmView& season) {
     }
     int64_t place = 0;
     for (const auto& [lord, score] : LordsByScore(season, "holyActivity", "score"))
-        if (const DropList gifts = HolyCityReward(season, winners.contains(CountryIdOf(*lord)), ++place); !gifts.empty())
+        if (const DropList gifts = HolyCityReward(season, winners.contains(CountryIdOf(*lord)), ++place);
+            !gifts.empty())
             Reward(*lord, "圣佑之城", place, gifts);
 }
 
@@ -103,30 +116,39 @@ const OnMessage holyRanking{MSG_TAG::War_WarHoly_ReqPlyScore, [](Lord& lord, con
     reply.Write("").Write(std::ssize(ranked));
     int64_t place = 0;
     for (const auto& [other, score] : ranked)
-        reply.Write(other->playerId()).Write(other->FindOrThrow("player").Text("name")).Write(score).Write(++place);
+        reply.Write(other->playerId())
+            .Write(other->FindOrThrow("player").Text("name"))
+            .Write(score)
+            .Write(++place);
     lord.Send(reply);
 }};
 
 // ---- the country fight: a number of cities to hold at its end
 
-int64_t CountCities(RealmView& season, int64_t country) { return std::ssize(season.All("warcity", {{"countryId", country}})); }
+int64_t CountCities(RealmView& season, int64_t country) {
+    return std::ssize(season.All("warcity", {{"countryId", country}}));
+}
 
 void BeginFight(RealmView& season, int64_t end) {
     DeleteForAll(season, "waractivityscore");
     for (const Row* country : season.All("warcountry")) {
         const int64_t id = country->Int("countryId");
-        season.Add("countryfight",
-                   {{"countryId", id}, {"endTime", end}, {"cityAmount", CountCities(season, id) + LogicGlobalDef.Int("War_ActivityCountryFight")}});
+        season.Add("countryfight", {{"countryId", id},
+                                    {"endTime", end},
+                                    {"cityAmount", CountCities(season, id) +
+                                                       LogicGlobalDef.Int("War_ActivityCountryFight")}});
     }
 }
 
 void EndFight(RealmView& season) {
-    const script::Table tiers = War().GetWarCountryFightTmpl().Sub("succDrop").Sub(Campaign(season).Int("warLevel"));
+    const script::Table tiers =
+        War().GetWarCountryFightTmpl().Sub("succDrop").Sub(Campaign(season).Int("warLevel"));
     std::map<int64_t, double> share;
     for (Row* fight : season.All("countryfight")) {
         const int64_t country = fight->Int("countryId");
-        share[country] =
-            CountCities(season, country) >= fight->Int("cityAmount") ? 1 : LogicGlobalDef.Number("Mail_WarActivityCountryFightFailRatio");
+        share[country] = CountCities(season, country) >= fight->Int("cityAmount")
+                             ? 1
+                             : LogicGlobalDef.Number("Mail_WarActivityCountryFightFailRatio");
         season.Delete(*fight);
     }
     int64_t place = 0, tier = 1;
@@ -134,7 +156,8 @@ void EndFight(RealmView& season) {
         for (++place; tier <= tiers.Length() && tiers.Sub(tier).Int("toRank") < place;) ++tier;
         if (tier > tiers.Length()) return;
         DropList gifts = ReadDrops(tiers.Sub(tier).Sub("dropList"));
-        for (Drop& gift : gifts) gift.amount = std::max(1.0, std::floor(gift.amount * share[CountryIdOf(*lord)]));
+        for (Drop& gift : gifts)
+            gift.amount = std::max(1.0, std::floor(gift.amount * share[CountryIdOf(*lord)]));
         Reward(*lord, "开疆扩土", place, gifts);
     }
 }
@@ -145,9 +168,10 @@ const OnMessage fightRanking{MSG_TAG::War_ViewActivityScore, [](Lord& lord, cons
     int64_t place = 0;
     for (const auto& [other, score] : LordsByScore(lord, "waractivityscore", "score")) {
         if (++place > most) break;
-        lord.Add(
-            "waractivityscorerank",
-            {{"rank", place}, {"warPlayerId", other->playerId()}, {"warPlayerName", other->FindOrThrow("player").Text("name")}, {"score", score}});
+        lord.Add("waractivityscorerank", {{"rank", place},
+                                          {"warPlayerId", other->playerId()},
+                                          {"warPlayerName", other->FindOrThrow("player").Text("name")},
+                                          {"score", score}});
     }
     lord.Reply(request);
 }};
@@ -158,7 +182,8 @@ void BeginLostCities(RealmView& season, int64_t end) {
     DeleteForAll(season, "lostdevote");
     for (const Row* city : season.All("warcity"))
         if (War().IsLostCity(city->Int("cityId")))
-            season.Add("lostcity", {{"cityId", city->Int("cityId")}, {"startTime", season.Now()}, {"endTime", end}});
+            season.Add("lostcity",
+                       {{"cityId", city->Int("cityId")}, {"startTime", season.Now()}, {"endTime", end}});
 }
 
 DropList LostCityReward(RealmView& season, int64_t place, bool wins) {
@@ -209,13 +234,17 @@ constexpr int64_t luckyBag = 1, jewel = 2;  // rows of "war/warcityjewelitem"
 void PlaceJewel(RealmView& season, int64_t kind, Row* city, int64_t end) {
     if (!city) return;
     const int64_t times = War().GetWarJewelTmpl(kind).Int("takeLimit");
-    season.Add("cityjewel", {{"cityId", city->Int("cityId")}, {"tmplId", kind}, {"endTime", end}, {"leftTakeTimes", std::max<int64_t>(0, times)}});
+    season.Add("cityjewel", {{"cityId", city->Int("cityId")},
+                             {"tmplId", kind},
+                             {"endTime", end},
+                             {"leftTakeTimes", std::max<int64_t>(0, times)}});
 }
 
 std::vector<Row*> CitiesWithoutJewel(RealmView& season, const Fields& which = {}) {
     std::vector<Row*> cities = season.All("warcity", which);
     std::erase_if(cities, [&](const Row* city) {
-        return War().IsLostCity(city->Int("cityId")) || season.FindOne("cityjewel", {{"cityId", city->Int("cityId")}});
+        return War().IsLostCity(city->Int("cityId")) ||
+               season.FindOne("cityjewel", {{"cityId", city->Int("cityId")}});
     });
     return cities;
 }
@@ -225,14 +254,18 @@ void PlaceJewels(RealmView& season, Row& status) {
     const int64_t end = EndOfEvent(TypeDef_CityJewel);
     if (!end) return status.Set("nextTime", 0);
     for (const Row* country : season.All("warcountry"))
-        PlaceJewel(season, jewel, RandomRow(season.realm(), CitiesWithoutJewel(season, {{"countryId", country->Int("countryId")}})), end);
+        PlaceJewel(
+            season, jewel,
+            RandomRow(season.realm(), CitiesWithoutJewel(season, {{"countryId", country->Int("countryId")}})),
+            end);
     status.Set("nextTime", season.Now() + pause);
 }
 const RowTimer nextJewels{"cityjewelstatus", "nextTime", PlaceJewels};
 
 void BeginJewels(RealmView& season, int64_t end) {
     constexpr int bags = 2;
-    for (int i = 0; i < bags; ++i) PlaceJewel(season, luckyBag, RandomRow(season.realm(), CitiesWithoutJewel(season)), end);
+    for (int i = 0; i < bags; ++i)
+        PlaceJewel(season, luckyBag, RandomRow(season.realm(), CitiesWithoutJewel(season)), end);
     PlaceJewels(season, season.Add("cityjewelstatus", {}));
 }
 
@@ -244,7 +277,9 @@ void EndJewels(RealmView& season) {
 void CountFoundJewel(RealmView& season, int64_t end) {
     Row& status = season.FindOrThrow("cityjewelstatus");
     status.Add("bigJewelValue", 1);
-    if (status.Int("bigJewelValue") < LogicGlobalDef.List("War_ActivityCityBigJewelMaxValue").Int(War().GetMapId())) return;
+    if (status.Int("bigJewelValue") <
+        LogicGlobalDef.List("War_ActivityCityBigJewelMaxValue").Int(War().GetMapId()))
+        return;
     status.Set("bigJewelValue", 0);
     PlaceJewel(season, luckyBag, RandomRow(season.realm(), CitiesWithoutJewel(season)), end);
 }
@@ -256,9 +291,12 @@ const OnMessage takeJewel{MSG_TAG::War_CityJewelTaken, [](Lord& lord, const TqrN
     const script::Table item = War().GetWarJewelTmpl(kind);
     const bool endless = item.Int("takeLimit") < 0;
     const Fields own{{"cityjewelId", found->id()}, {"takenPlayerId", lord.playerId()}};
-    Require(lord.FindOrThrow("warcity", {{"cityId", city}}).Int("attackCountry") == 0, "城市交战中，无法领取");
-    Require(lord.FindOne("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", city}, {"pathKey", 0}}), "需派遣部队到此城，才可领取");
-    Require((endless || found->Int("leftTakeTimes") > 0) && !lord.FindOne("cityjeweltaken", own), "已经领取奖励");
+    Require(lord.FindOrThrow("warcity", {{"cityId", city}}).Int("attackCountry") == 0,
+            "城市交战中，无法领取");
+    Require(lord.FindOne("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", city}, {"pathKey", 0}}),
+            "需派遣部队到此城，才可领取");
+    Require((endless || found->Int("leftTakeTimes") > 0) && !lord.FindOne("cityjeweltaken", own),
+            "已经领取奖励");
     if (!endless) found->Add("leftTakeTimes", -1);
     Row& taken = lord.Add("cityjeweltaken", own);
     taken.Set("takenPlayerName", lord.FindOrThrow("player").Text("name"));
@@ -266,7 +304,8 @@ const OnMessage takeJewel{MSG_TAG::War_CityJewelTaken, [](Lord& lord, const TqrN
     if (kind == jewel) CountFoundJewel(lord, found->Int("endTime"));
     TqrNetMsg reply(request.Tag());
     reply.Write("").Write(std::ssize(drops));
-    for (const Drop& drop : drops) reply.Write(drop.type).Write(drop.param).Write(static_cast<int64_t>(drop.amount));
+    for (const Drop& drop : drops)
+        reply.Write(drop.type).Write(drop.param).Write(static_cast<int64_t>(drop.amount));
     lord.Send(reply);
 }};
 
@@ -285,7 +324,8 @@ constexpr Event events[] = {{TypeDef_Holy, BeginHolyCities, EndHolyCities},
 void Turn(RealmView& season, Row& activity) {
     int64_t next = INT64_MAX;
     for (const Event& event : events) {
-        const int64_t end = EndOfEvent(event.type), start = NextStartOfEvent(event.type), running = activity.Int("activityType");
+        const int64_t end = EndOfEvent(event.type), start = NextStartOfEvent(event.type),
+                      running = activity.Int("activityType");
         if (start) next = std::min(next, end ? end : start);
         if (end && !(running & event.type)) {
             activity.Set("activityType", running | event.type);
@@ -310,15 +350,19 @@ std::vector<Row*> QuietVillages(RealmView& season, const Fields& which) {
     std::vector<Row*> cities = season.All("warcity", which);
     std::erase_if(cities, [](const Row* city) {
         const int64_t id = city->Int("cityId");
-        return War().IsWarBigCity(id) || War().IsLostCity(id) || city->Int("attackCountry") || city->Int("activityType");
+        return War().IsWarBigCity(id) || War().IsLostCity(id) || city->Int("attackCountry") ||
+               city->Int("activityType");
     });
     return cities;
 }
 
-Row* RandomRow(Realm& realm, const std::vector<Row*>& rows) { return rows.empty() ? nullptr : realm.RandomOf(rows); }
+Row* RandomRow(Realm& realm, const std::vector<Row*>& rows) {
+    return rows.empty() ? nullptr : realm.RandomOf(rows);
+}
 
 void CountInEvents(Lord& lord, const std::string& deed, int64_t amount, int64_t cityId) {
-    const int64_t points = amount * LogicGlobalDef.List("War_EventScore").Int(deed), running = War().GetCurWarActivityType();
+    const int64_t points = amount * LogicGlobalDef.List("War_EventScore").Int(deed),
+                  running = War().GetCurWarActivityType();
     if (points <= 0) return;
     if (running & TypeDef_Fight) AddScore(lord, "waractivityscore", "score", points);
     if (!(running & TypeDef_Holy) || !lord.FindOne("holycity", {{"cityId", cityId}})) return;

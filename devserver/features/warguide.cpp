@@ -49,7 +49,8 @@ const OnMessage end{MSG_TAG::WarGuide_End, [](Lord& lord, const TqrNetMsg& reque
     Reply(lord, request);
 }};
 
-// Gives the devotion for the first fief again to a lord who joins another season without having taken that fief.
+// Gives the devotion for the first fief again to a lord who joins another season
+// without having taken that fief.
 const OnJoinWar remember{[](Lord& lord) {
     constexpr int64_t defence = 50101, fief = 50102, itsBuilding = 50103;
     if (lord.FindOne("warguide")) return;
@@ -62,8 +63,11 @@ const OnMessage help{MSG_TAG::War_Guide_DispatchNpcArmy, Reply};  // SendHelp() 
 const OnChange finish{[](Lord& lord) {
     RealmView& world = lord;
     Row& player = world.FindOrThrow("player");
-    const Row *joiner = world.FindOne("warjoiner"), *big = world.FindOne("warcity", {{"cityId", WarTutorial().getBigGuideCityId()}});
-    if (player.Int("warGuide") != TutorialState::Running || !joiner || !big || big->Int("countryId") != joiner->Int("countryId")) return;
+    const Row *joiner = world.FindOne("warjoiner"),
+              *big = world.FindOne("warcity", {{"cityId", WarTutorial().getBigGuideCityId()}});
+    if (player.Int("warGuide") != TutorialState::Running || !joiner || !big ||
+        big->Int("countryId") != joiner->Int("countryId"))
+        return;
     player.Set("warGuide", TutorialState::IntroductionDue);
     BeginCountrysTasks(lord);
 }};
@@ -80,7 +84,9 @@ const OnMessage abandon{MSG_TAG::War_Guide_OverWarGuide, [](Lord& lord, const Tq
 }};
 const OnMessage introduce{MSG_TAG::War_Guide_StartWatch, Enter<TutorialState::IntroductionSeen>};
 const OnMessage introduced{MSG_TAG::War_Guide_OverWatch, Enter<TutorialState::Over>};
-const OnMessage camera{MSG_TAG::War_Guide_OverCameraGuide, [](Lord& lord, const TqrNetMsg&) { lord.FindOrThrow("player").Set("warGuideCamera", 1); }};
+const OnMessage camera{MSG_TAG::War_Guide_OverCameraGuide, [](Lord& lord, const TqrNetMsg&) {
+    lord.FindOrThrow("player").Set("warGuideCamera", 1);
+}};
 
 }  // namespace
 
@@ -95,17 +101,23 @@ void SendHelp(RealmView& lord, const Row& city) {
     const script::Table armies = Config("war/warguide").Sub(1).Sub("helpArmy");
     for (int i = 1; i <= armies.Length(); ++i)
         for (int64_t left = armies.Sub(i).Int("amount"); left > 0; --left)
-            AddGuards(lord, city, armies.Sub(i).Int("teamId"), false, lord.FindOrThrow("warjoiner").Int("countryId"));
+            AddGuards(lord, city, armies.Sub(i).Int("teamId"), false,
+                      lord.FindOrThrow("warjoiner").Int("countryId"));
 }
 
-bool IsTutorialOver(RealmView& world) { return world.FindOrThrow("player").Int("warGuide") != TutorialState::Running; }
+bool IsTutorialOver(RealmView& world) {
+    return world.FindOrThrow("player").Int("warGuide") != TutorialState::Running;
+}
 void EndTutorial(Lord& lord) { lord.FindOrThrow("player").Set("warGuide", TutorialState::Over); }
 
-bool CountsForTasks(RealmView& world, const Row& row) { return row.tag() != "warcity" || RealCity(world, row.Int("cityId")) != row.Int("cityId"); }
+bool CountsForTasks(RealmView& world, const Row& row) {
+    return row.tag() != "warcity" || RealCity(world, row.Int("cityId")) != row.Int("cityId");
+}
 
 void BeginTutorial(Lord& lord, int64_t country) {
     RealmView& world = lord;
-    const script::Table lessons = LogicGlobalDef.List("War_Guide_city_list"), rows = LogicGlobalDef.List("War_Guide_citys");
+    const script::Table lessons = LogicGlobalDef.List("War_Guide_city_list"),
+                        rows = LogicGlobalDef.List("War_Guide_citys");
     for (int i = 1; i <= lessons.Length(); ++i) {
         const int64_t city = lessons.Int(i);
         const bool isOwn = i == 1 || city == Capital();
@@ -118,9 +130,10 @@ void BeginTutorial(Lord& lord, int64_t country) {
     }
     world.Add("warguide", {{"time", 0}});
     for (const Row* army : world.All("wararmy", {{"armyPlayerId", lord.playerId()}}))
-        world.Add(
-            tutorialArmy,
-            {{"teamId", army->Int("teamId")}, {"armyPlayerId", lord.playerId()}, {"heroTmplId", army->Int("heroTmplId")}, {"cityId", Capital()}});
+        world.Add(tutorialArmy, {{"teamId", army->Int("teamId")},
+                                 {"armyPlayerId", lord.playerId()},
+                                 {"heroTmplId", army->Int("heroTmplId")},
+                                 {"cityId", Capital()}});
 }
 
 }  // namespace dev

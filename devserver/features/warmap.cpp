@@ -19,23 +19,30 @@ const OnMessage seeBarrierFall{MSG_TAG::War_PathBreakOpenAnima, [](Lord& lord, c
 int64_t CountFiefsIn(Lord& lord, int64_t city) {
     int64_t fiefs = 0;
     RealmView season = ViewOfSeason(lord.realm(), lord.RoomOf(Room::Season).value_or(0));
-    for (Lord* other : LordsOf(season)) fiefs += other->FindOne("warplyPowerCity", {{"cityId", city}}) != nullptr;
+    for (Lord* other : LordsOf(season))
+        fiefs += other->FindOne("warplyPowerCity", {{"cityId", city}}) != nullptr;
     return fiefs;
 }
 
-// Pays what the buildings of the lord's fiefs have yielded in full periods: the same sum as the fief's page shows.
+// Pays what the buildings of the lord's fiefs have yielded in full periods: the same sum
+// as the fief's page shows.
 void CollectYields(Lord& lord) {
     for (Row* building : lord.All("warPrivateBuild")) {
         const Row* city = lord.Find("warcity", building->Int("warcityId"));
-        const script::Table row = War().GetWarCityBuildingUpgradeTmpl(building->Int("tmplId")).Sub(building->Int("level"));
-        const int64_t time = row ? row.Int("buildTime") : 0, since = lord.Now() - building->Int("rewardFreshTime");
+        const script::Table row =
+            War().GetWarCityBuildingUpgradeTmpl(building->Int("tmplId")).Sub(building->Int("level"));
+        const int64_t time = row ? row.Int("buildTime") : 0,
+                      since = lord.Now() - building->Int("rewardFreshTime");
         if (!city || time == 0 || since < time) continue;
-        const auto periods = static_cast<double>(std::min(since, LogicGlobalDef.Int("War_IncomeMaxTime")) / time);
+        const auto periods =
+            static_cast<double>(std::min(since, LogicGlobalDef.Int("War_IncomeMaxTime")) / time);
         const double more = (100 + War().GetWarBuildOreAddPrecent(row.Int("cyType"))) / 100,
-                     seat =
-                         Joiner(lord).Int("castellanCityId") == city->Int("cityId") ? LogicGlobalDef.Number("War_CastellanIncomeIncrease") / 1000 : 0;
+                     seat = Joiner(lord).Int("castellanCityId") == city->Int("cityId")
+                                ? LogicGlobalDef.Number("War_CastellanIncomeIncrease") / 1000
+                                : 0;
         building->Add("rewardFreshTime", since / time * time);
-        Give(lord, {{DROP_TYPE::Currency, row.Int("cyType"), std::floor(row.Number("buildAmt") * periods * more * (1 + seat))}});
+        Give(lord, {{DROP_TYPE::Currency, row.Int("cyType"),
+                     std::floor(row.Number("buildAmt") * periods * more * (1 + seat))}});
     }
 }
 
@@ -52,8 +59,11 @@ const OnMessage becomeLord{MSG_TAG::War_BeCityPower, [](Lord& lord, const TqrNet
     Require(joiner.Int("occupyColdTime") <= lord.Now(), "冷却中");
     Require(joiner.Int("devote") + joiner.Int("totalDevote") >= level.Int("countrydevote"), "国家贡献不足");
     Require(home == id || War().GetMovePath(home, id, country), "无法抵达该城");
-    Require(std::ssize(lord.All("warplyPowerCity")) < WarTitle(lord, joiner.Int("workId")).Int("citypowernum"), "封地数量已满");
-    const double places = level.Number("allpowernum") + War().SumWarCityPublicBuild(id, CityBuilding::Fiefs, "amount");
+    Require(
+        std::ssize(lord.All("warplyPowerCity")) < WarTitle(lord, joiner.Int("workId")).Int("citypowernum"),
+        "封地数量已满");
+    const double places =
+        level.Number("allpowernum") + War().SumWarCityPublicBuild(id, CityBuilding::Fiefs, "amount");
     Require(static_cast<double>(CountFiefsIn(lord, id)) < places, "该城封地已满");
     GiveFief(lord, id);
     lord.Reply(request, "", int64_t(0));
@@ -63,8 +73,9 @@ const OnMessage giveUp{MSG_TAG::War_GiveupCityPower, [](Lord& lord, const TqrNet
     GiveUpFief(lord, request.ReadLLong());
     Joiner(lord).Set("occupyColdTime", lord.Now() + LogicGlobalDef.Int("War_OccupyColdTime"));
 }};
-const OnMessage fiefs{MSG_TAG::War_ReqPublicBuild,
-                      [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, "", CountFiefsIn(lord, request.ReadLLong())); }};
+const OnMessage fiefs{MSG_TAG::War_ReqPublicBuild, [](Lord& lord, const TqrNetMsg& request) {
+    lord.Reply(request, "", CountFiefsIn(lord, request.ReadLLong()));
+}};
 
 // The lord's "warDevotePlayer" for the city: what they have spent there and done for it.
 Row& DonationRow(Lord& lord, const Row& city) {
@@ -76,7 +87,8 @@ void PaySilver(Lord& lord, const Row& city, int64_t amount) {
 }
 
 void RaiseFief(Lord& lord, const Row& city, Row& building, const script::Table& levels, bool toTheLimit) {
-    const int64_t limit = std::min<int64_t>(WarTitle(lord, Joiner(lord).Int("workId")).Int("privatebuildlvlimit"), levels.Length());
+    const int64_t limit = std::min<int64_t>(
+        WarTitle(lord, Joiner(lord).Int("workId")).Int("privatebuildlvlimit"), levels.Length());
     int64_t level = building.Int("level"), price = 0;
     Require(levels.Has(level + 1), "该设施等级已满，无法继续升级");
     Require(level < limit, "爵位不足");
@@ -97,7 +109,8 @@ void Donate(Lord& lord, const Row& city, int64_t tmplId, const script::Table& le
     if (building.Int("level") == 0) building.Set("level", 1);
     Require(levels.Has(building.Int("level") + 1), "该设施等级已满，无法继续升级");
     PaySilver(lord, city, LogicGlobalDef.Int("War_Upgradebuild_CostSilver"));
-    const int64_t exp = building.Int("exp") + LogicGlobalDef.Int("War_Upgradebuild_AddExp"), whole = levels.Sub(building.Int("level")).Int("exp");
+    const int64_t exp = building.Int("exp") + LogicGlobalDef.Int("War_Upgradebuild_AddExp"),
+                  whole = levels.Sub(building.Int("level")).Int("exp");
     building.Set("exp", whole > 0 && exp >= whole ? exp - whole : exp);
     if (whole > 0 && exp >= whole) building.Add("level", 1);
     DonationRow(lord, city).Add("cityDevote", LogicGlobalDef.Int("War_Upgradebuild_CityDevote"));
@@ -122,8 +135,10 @@ const OnMessage build{MSG_TAG::War_UpgradeCityBuilding, [](Lord& lord, const Tqr
 }};
 
 const OnMessage clearRest{MSG_TAG::War_ClearBuildCd, [](Lord& lord, const TqrNetMsg& request) {
-    const double left = static_cast<double>(std::max<int64_t>(0, Joiner(lord).Int("buildColdTime") - lord.Now()));
-    PayGold(lord, static_cast<int64_t>(std::ceil(left / LogicGlobalDef.Number("War_Upgradebuild_ClearColdtime"))));
+    const double left =
+        static_cast<double>(std::max<int64_t>(0, Joiner(lord).Int("buildColdTime") - lord.Now()));
+    PayGold(lord,
+            static_cast<int64_t>(std::ceil(left / LogicGlobalDef.Number("War_Upgradebuild_ClearColdtime"))));
     Joiner(lord).Set("buildColdTime", 0);
     lord.Reply(request, "");
 }};
@@ -150,8 +165,10 @@ void GiveUpFief(Lord& lord, int64_t cityId) {
     Row* fief = lord.FindOne("warplyPowerCity", {{"cityId", cityId}});
     if (!fief) return;
     CollectYields(lord);
-    if (Row* part = lord.FindOne("warDevotePlayer", {{"warcityId", city.id()}, {"cityPlayerId", lord.playerId()}})) {
-        const double back = std::floor(part->Number("totalSilver") * LogicGlobalDef.Number("War_GiveupCityPowerReturndSiver"));
+    if (Row* part =
+            lord.FindOne("warDevotePlayer", {{"warcityId", city.id()}, {"cityPlayerId", lord.playerId()}})) {
+        const double back = std::floor(part->Number("totalSilver") *
+                                       LogicGlobalDef.Number("War_GiveupCityPowerReturndSiver"));
         if (back > 0) Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, back}});
         part->Set("totalSilver", 0);
     }

@@ -19,22 +19,26 @@ const OnMessage select{MSG_TAG::War_SelectCountry, [](Lord& lord, const TqrNetMs
     request.ReadLLong();  // the player's id, known from the login
     if (!lord.RoomOf(Room::Season)) EnterSeason(lord, OpenSeason(lord.realm(), firstWar));
     const int64_t country = request.ReadLLong();
-    Require(country == 0 || IsCountryDead(country) || IsCountryOpen(country), "该国家人数已满，请选择其他国家");
+    Require(country == 0 || IsCountryDead(country) || IsCountryOpen(country),
+            "该国家人数已满，请选择其他国家");
     JoinWar(lord, country);
     lord.Reply(request, "");
 }};
 
-// Writes a field for the client. Only two fields are allowed, which say what the client has shown of the last season and of the new one.
+// Writes a field for the client. Only two fields are allowed, which say what the client has shown of the last
+// season and of the new one.
 void WriteSeenField(Lord& lord, const TqrNetMsg& request, const std::string& tag, const std::string& field) {
     Require(request.ReadString() == tag, "unknown record");
     Row& row = lord.FindOrThrow(tag, {{"dataId", request.ReadLLong()}});
     Require(request.ReadString() == field, "unknown field");
     row.Set(field, request.ReadLLong());
 }
-const OnMessage seenResult{MSG_TAG::Base_ClientChangeDsData,
-                           [](Lord& lord, const TqrNetMsg& request) { WriteSeenField(lord, request, "dsplayerinfo", "warResult"); }};
-const OnMessage seenSeason{MSG_TAG::Base_ClientChangeData,
-                           [](Lord& lord, const TqrNetMsg& request) { WriteSeenField(lord, request, "player", "warCount"); }};
+const OnMessage seenResult{MSG_TAG::Base_ClientChangeDsData, [](Lord& lord, const TqrNetMsg& request) {
+    WriteSeenField(lord, request, "dsplayerinfo", "warResult");
+}};
+const OnMessage seenSeason{MSG_TAG::Base_ClientChangeData, [](Lord& lord, const TqrNetMsg& request) {
+    WriteSeenField(lord, request, "player", "warCount");
+}};
 
 }  // namespace
 }  // namespace dev

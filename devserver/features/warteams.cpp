@@ -30,21 +30,28 @@ void UpdateMember(Lord& lord) {
     self->Set("fightPower", TotalTeamPower(lord));
     for (const char* field : {"warLevel", "warLevelScore"}) self->Set(field, profile.Int(field));
 }
-const OnChange follow{{"player", "dsplayerinfo", "team", "teamsoldier", "soldier", "hero", "heroequip", "equip"}, UpdateMember};
+const OnChange follow{
+    {"player", "dsplayerinfo", "team", "teamsoldier", "soldier", "hero", "heroequip", "equip"}, UpdateMember};
 
-void SendLetter(Lord& lord, const Row& team, const char* text) { Send(lord, {.name = "战队", .text = Markup(text, {{"name", team.Text("name")}})}); }
+void SendLetter(Lord& lord, const Row& team, const char* text) {
+    Send(lord, {.name = "战队", .text = Markup(text, {{"name", team.Text("name")}})});
+}
 
 Row& AddMember(Lord& lord, int64_t team) {
     Profile(lord).Set("warCamUnionId", team);
     lord.Enter({Room::Team, team});
-    for (const int64_t other : lord.realm().RoomsOf(Room::Team))  // deletes the lord's applications to other teams
-        ViewOfWarTeam(lord.realm(), other).DeleteAll("warcamunionapply", {{"applyPlayerId", lord.playerId()}});
-    Row& self = lord.Add("warcamunionplayer", {{"warPlayerId", lord.playerId()}, {"lastOnlineTime", lord.IsOnline() ? 0 : lord.Now()}});
+    // Deletes the lord's applications to other teams.
+    for (const int64_t other : lord.realm().RoomsOf(Room::Team))
+        ViewOfWarTeam(lord.realm(), other)
+            .DeleteAll("warcamunionapply", {{"applyPlayerId", lord.playerId()}});
+    Row& self = lord.Add("warcamunionplayer", {{"warPlayerId", lord.playerId()},
+                                               {"lastOnlineTime", lord.IsOnline() ? 0 : lord.Now()}});
     UpdateMember(lord);
     return self;
 }
 
-// Removes a member from the war team. If it was the leader, the other member leads the team now. The team is deleted with its last member.
+// Removes a member from the war team. If it was the leader, the other member leads the team now. The team is
+// deleted with its last member.
 void RemoveMember(RealmView& team, Row& member) {
     Row& row = team.FindOrThrow("warcamunion");
     const int64_t id = member.id();
@@ -73,9 +80,11 @@ const OnMessage found{MSG_TAG::WarCamUnion_Create, [](Lord& lord, const TqrNetMs
     RequireNoTeam(lord);
     const std::string name = request.ReadString();
     Require(!name.empty(), "名称为空，请重新起名");
-    Require(std::ranges::count_if(name, [](char byte) { return (byte & 0xc0) != 0x80; }) <= longest, "名称过长，请重新起名");
+    Require(std::ranges::count_if(name, [](char byte) { return (byte & 0xc0) != 0x80; }) <= longest,
+            "名称过长，请重新起名");
     for (const int64_t other : lord.realm().RoomsOf(Room::Team))
-        Require(!ViewOfWarTeam(lord.realm(), other).FindOne("warcamunion", {{"name", name}}), "该名称已被使用");
+        Require(!ViewOfWarTeam(lord.realm(), other).FindOne("warcamunion", {{"name", name}}),
+                "该名称已被使用");
     PayGold(lord, LogicGlobalDef.Int("WarCamUnion_CreateGold"));
     const int64_t id = lord.realm().NextNumber("war team");
     const int64_t self = AddMember(lord, id).id();
@@ -90,9 +99,14 @@ const OnMessage list{MSG_TAG::WarCamUnion_ReqUnion, [](Lord& lord, const TqrNetM
     for (int64_t id : ids) {
         RealmView team = ViewOfWarTeam(lord.realm(), id);
         const Row& row = team.FindOrThrow("warcamunion");
-        Lord& leader = lord.realm().FindOrThrow(team.FindOrThrow("warcamunionplayer", {{"dataId", row.Int("leadUnionPlayerId")}}).Int("warPlayerId"));
+        Lord& leader = lord.realm().FindOrThrow(
+            team.FindOrThrow("warcamunionplayer", {{"dataId", row.Int("leadUnionPlayerId")}})
+                .Int("warPlayerId"));
         const bool asked = team.FindOne("warcamunionapply", {{"applyPlayerId", lord.playerId()}}) != nullptr;
-        reply.Write(id).Write(row.Text("name")).Write(leader.FindOrThrow("player").Text("name")).Write(leader.FindOrThrow("player").Int("level"));
+        reply.Write(id)
+            .Write(row.Text("name"))
+            .Write(leader.FindOrThrow("player").Text("name"))
+            .Write(leader.FindOrThrow("player").Int("level"));
         reply.Write(static_cast<int64_t>(CountMembers(team))).Write(static_cast<int64_t>(asked));
     }
     lord.Send(reply);
@@ -145,17 +159,21 @@ const OnMessage quit{MSG_TAG::WarCamUnion_Quit, [](Lord& lord, const TqrNetMsg& 
 }};
 
 const OnLogin back{[](Lord& lord) {
-    if (Row* self = lord.FindOne("warcamunionplayer", {{"warPlayerId", lord.playerId()}})) self->Set("lastOnlineTime", 0);
+    if (Row* self = lord.FindOne("warcamunionplayer", {{"warPlayerId", lord.playerId()}}))
+        self->Set("lastOnlineTime", 0);
 }};
 
 const OnLogout go{[](Lord& lord) {
-    if (Row* self = lord.FindOne("warcamunionplayer", {{"warPlayerId", lord.playerId()}, {"lastOnlineTime", 0}}))
+    if (Row* self =
+            lord.FindOne("warcamunionplayer", {{"warPlayerId", lord.playerId()}, {"lastOnlineTime", 0}}))
         self->Set("lastOnlineTime", lord.Now());
 }};
 
 // Removes a member who stays away for too long, so that the other one can find a new partner.
-const RowTimer missed{"warcamunionplayer", "lastOnlineTime", "WarCamUnion_OfflineTime", [](RealmView& team, Row& member) {
-    Send(team.realm().FindOrThrow(member.Int("warPlayerId")), {.name = "战队", .text = "您长时间没有上线，已经离开战队。"});
+const RowTimer missed{"warcamunionplayer", "lastOnlineTime", "WarCamUnion_OfflineTime",
+                      [](RealmView& team, Row& member) {
+    Send(team.realm().FindOrThrow(member.Int("warPlayerId")),
+         {.name = "战队", .text = "您长时间没有上线，已经离开战队。"});
     RemoveMember(team, member);
 }};
 

@@ -1,4 +1,5 @@
-// The workshop, except for the forge: syntheses, engraving, and the exchange of drawings. Also opens boxes from the bag.
+// The workshop, except for the forge: syntheses, engraving, and the exchange of drawings. Also
+// opens boxes from the bag.
 #include "base/files.h"
 #include "devserver/economy.h"
 #include "native/tags/army.h"
@@ -64,31 +65,39 @@ const OnMessage engrave{MSG_TAG::ExTavern_Gamble, [](Lord& lord, const TqrNetMsg
     lord.Send(reply);
 }};
 
-// Exchanges three drawings with equal stars for another one with as many stars, or with one more if there is no other.
+// Exchanges three drawings with equal stars for another one with as many stars, or with one
+// more if there is no other.
 const OnMessage resetDrawings{MSG_TAG::Equip_RandChart, [](Lord& lord, const TqrNetMsg& request) {
     constexpr int64_t needed = 3;
     const auto starsOf = [](int64_t item) {
         const script::Table tmpl = Items().GetItemTemplate(item),
-                            chart = tmpl && tmpl.Int("type") == ItemManager::Tp_EquipChart ? Items().GetEquipChart(tmpl.Int("param")) : nullptr;
+                            chart = tmpl && tmpl.Int("type") == ItemManager::Tp_EquipChart
+                                        ? Items().GetEquipChart(tmpl.Int("param"))
+                                        : nullptr;
         return chart ? chart.Int("star") : int64_t{-1};
     };
     std::map<int64_t, int64_t> sheets;
     int64_t amount = 0, stars = -1;
     for (int left = request.ReadCount(); left > 0; --left) {
         const int64_t item = request.ReadLLong(), count = request.ReadLLong();
-        Require(count > 0 && starsOf(item) >= 0 && (stars < 0 || stars == starsOf(item)), "图纸星级不同，无法放入");
+        Require(count > 0 && starsOf(item) >= 0 && (stars < 0 || stars == starsOf(item)),
+                "图纸星级不同，无法放入");
         stars = starsOf(item);
         sheets[item] += count;
         amount += count;
     }
     Require(amount == needed, "图纸不足3张，无法重置");
     CostList costs;
-    for (const auto& [item, count] : sheets) costs.emplace_back(DROP_TYPE::Item, item, static_cast<double>(count));
+    for (const auto& [item, count] : sheets)
+        costs.emplace_back(DROP_TYPE::Item, item, static_cast<double>(count));
     Pay(lord, costs);
     std::vector<int64_t> others;
     for (const int64_t most = stars + 1; others.empty() && stars <= most; ++stars)
-        for (const std::string& file : base::TheFiles().List("config/equipchart"))  // the files are named after the items' ids
-            if (const int64_t item = std::atoll(file.c_str()); starsOf(item) == stars && !sheets.contains(item)) others.push_back(item);
+        // The files are named after the items' ids.
+        for (const std::string& file : base::TheFiles().List("config/equipchart"))
+            if (const int64_t item = std::atoll(file.c_str());
+                starsOf(item) == stars && !sheets.contains(item))
+                others.push_back(item);
     const int64_t won = lord.realm().RandomOf(others);
     Give(lord, {{DROP_TYPE::Item, won, 1}});
     lord.Reply(request, "", 1, won);
@@ -96,7 +105,8 @@ const OnMessage resetDrawings{MSG_TAG::Equip_RandChart, [](Lord& lord, const Tqr
 
 const OnMessage use{MSG_TAG::Item_UseItem, [](Lord& lord, const TqrNetMsg& request) {
     const Row& item = lord.FindOrThrow("item", {{"dataId", request.ReadLLong()}});
-    const int64_t tmplId = item.Int("tmplId"), amount = request.ReadLLong(), choice = request.AtEnd() ? 0 : request.ReadLLong();
+    const int64_t tmplId = item.Int("tmplId"), amount = request.ReadLLong(),
+                  choice = request.AtEnd() ? 0 : request.ReadLLong();
     const script::Table tmpl = Items().GetItemTemplate(tmplId);
     constexpr int64_t most = 10;  // number of boxes that can be opened at once, if their opening is shown
     Require(tmpl.Int("type") == ItemManager::Tp_Treasure && amount > 0, "不能使用该物品");

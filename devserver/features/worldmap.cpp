@@ -42,18 +42,24 @@ void RefillCamp(Lord& lord, Row& offer, const script::Table& camp) {
     offer.Set("freshTime", lord.Now());
 }
 
-// Marks a place as held by the lord. An outpost opens the way behind it if that costs nothing. A field begins to yield, and a hermit tells his story.
+// Marks a place as held by the lord. An outpost opens the way behind it if that costs nothing. A field begins
+// to yield, and a hermit tells his story.
 void MarkHeld(Lord& lord, const script::Table& building) {
     const int64_t id = building.Int("id");
     const std::string type = building.Text("buildingtype");
-    const bool opens = type == "secretdoor" || type == "switch" || (type == "outpost" && Toll(building).empty());
-    FindOrAdd(lord, "building", {{"tmplId", id}}).Set("status", BUILDING_STATUS::OCCUPIED | (opens ? BUILDING_STATUS::OPENED : 0));
+    const bool opens =
+        type == "secretdoor" || type == "switch" || (type == "outpost" && Toll(building).empty());
+    FindOrAdd(lord, "building", {{"tmplId", id}})
+        .Set("status", BUILDING_STATUS::OCCUPIED | (opens ? BUILDING_STATUS::OPENED : 0));
     if (type == "respoint") FindOrAdd(lord, "respoint", {{"buildId", id}}).Set("freshTime", lord.Now());
-    if (type == "bootcamp") RefillCamp(lord, FindOrAdd(lord, "bootcamp", {{"buildId", id}}), BootCamps().GetBootCampTmpl(building.Int("param")));
+    if (type == "bootcamp")
+        RefillCamp(lord, FindOrAdd(lord, "bootcamp", {{"buildId", id}}),
+                   BootCamps().GetBootCampTmpl(building.Int("param")));
     if (type == "plot" || type == "switch") FindOrAdd(lord, "plot").Set("mapPlotId", building.Int("param"));
     if (const script::Table passages = building.Sub("opens"))
         for (double passage : passages.Numbers())
-            FindOrAdd(lord, "building", {{"tmplId", static_cast<int64_t>(passage)}}).Set("status", BUILDING_STATUS::OPENED);
+            FindOrAdd(lord, "building", {{"tmplId", static_cast<int64_t>(passage)}})
+                .Set("status", BUILDING_STATUS::OPENED);
     if (type == "plot" || type == "bootcamp") Give(lord, ReadDrops(building.Sub("dropList")));
 }
 
@@ -63,17 +69,21 @@ void TakePlace(Lord& lord, const script::Table& building, bool afterFight) {
 }
 
 bool MayBeTaken(const script::Table& building) {
-    static const std::set<std::string> taken{"outpost", "respoint", "transfer", "brush", "attrschool", "bootcamp", "secretdoor", "switch", "plot"};
+    static const std::set<std::string> taken{"outpost",  "respoint",   "transfer", "brush", "attrschool",
+                                             "bootcamp", "secretdoor", "switch",   "plot"};
     return building && taken.contains(building.Text("buildingtype"));
 }
 
 bool HasRoomForField() { return Buildings().GetOccupiedResNum() < Buildings().GetResLvOccypyNum().first; }
 
-void AddSchool(Lord& lord, const script::Table& school) { FindOrAdd(lord, "attrschool", {{"tmplId", school.Int("param")}}); }
+void AddSchool(Lord& lord, const script::Table& school) {
+    FindOrAdd(lord, "attrschool", {{"tmplId", school.Int("param")}});
+}
 
-// Lets the lord take a place, after a fight against its guards. A field that the lord has given up has no guards any more. `makeRoom` runs before the
-// place is taken.
-void WinPlace(Lord& lord, const script::Table& building, const std::function<void(Lord&)>& makeRoom = [](Lord&) {}) {
+// Lets the lord take a place, after a fight against its guards. A field that the lord has given up has no
+// guards any more. `makeRoom` runs before the place is taken.
+void WinPlace(Lord& lord, const script::Table& building,
+              const std::function<void(Lord&)>& makeRoom = [](Lord&) {}) {
     Require(!Buildings().IsBuildingOccupied(building.Int("id")), "已经占领了这个建筑");
     Fight fight = FightAgainstGuards(building, building.Int("monsterId"));
     if (fight.teams.empty() || lord.FindOne("respoint", {{"buildId", building.Int("id")}})) {
@@ -91,7 +101,8 @@ void WinPlace(Lord& lord, const script::Table& building, const std::function<voi
 const OnMessage occupy{MSG_TAG::Building_Occupy, [](Lord& lord, const TqrNetMsg& request) {
     const script::Table building = Config("worldmap/building", request.ReadLLong());
     Require(MayBeTaken(building), "没有这个建筑");
-    Require(building.Text("buildingtype") != "respoint" || HasRoomForField(), "你的矿场已满，请先放弃已占领的矿场");
+    Require(building.Text("buildingtype") != "respoint" || HasRoomForField(),
+            "你的矿场已满，请先放弃已占领的矿场");
     WinPlace(lord, building);
     lord.Reply(request, "");
 }};
@@ -105,11 +116,13 @@ const OnMessage clearWay{MSG_TAG::Building_OutpostOpen, [](Lord& lord, const Tqr
     lord.Reply(request, "");
 }};
 
-// Fights for a stage of a tower. The next stage opens after a victory. Only the first victory brings a reward.
+// Fights for a stage of a tower. The next stage opens after a victory. Only the first
+// victory brings a reward.
 const OnMessage climb{MSG_TAG::Building_BrushCombat, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = Place(request, "brush").Int("id"), stage = request.ReadLLong();
     FindHeldPlace(lord, id);
-    const script::Table row = GetManager<BrushMgr>().GetBrushTmpl(Config("worldmap/building", id).Int("param")).Sub(stage);
+    const script::Table row =
+        GetManager<BrushMgr>().GetBrushTmpl(Config("worldmap/building", id).Int("param")).Sub(stage);
     Require(bool(row), "没有这个关卡");
     Require(stage <= FindOrAdd(lord, "brush", {{"buildId", id}}).Int("passLv") + 1, "请先通过上一关");
     lord.Reply(request, "");
@@ -134,7 +147,8 @@ const OnMessage learn{MSG_TAG::Building_AttrSchoolCombat, [](Lord& lord, const T
 // Recruits soldiers in a camp. With amount 0, the request only updates how many the camp offers.
 const OnMessage recruit{MSG_TAG::Building_BootCampBuy, [](Lord& lord, const TqrNetMsg& request) {
     RealmView& world = lord;
-    const script::Table building = Place(request, "bootcamp"), camp = BootCamps().GetBootCampTmpl(building.Int("param"));
+    const script::Table building = Place(request, "bootcamp"),
+                        camp = BootCamps().GetBootCampTmpl(building.Int("param"));
     const int64_t amount = request.ReadLLong();
     Row& offer = world.FindOrThrow("bootcamp", {{"buildId", building.Int("id")}});
     if (lord.Now() - offer.Int("freshTime") >= camp.Int("time")) RefillCamp(lord, offer, camp);
@@ -164,7 +178,8 @@ void GiveUpField(Lord& lord, int64_t field) {
     Row& day = FindOrAdd(lord, "unoccupytimes");
     day.Set("amount", times);
     day.Set("refreshTime", lord.Now());
-    UpdateFieldYield(lord, lord.FindOrThrow("respoint", {{"buildId", field}}));  // the yield is kept until the lord holds the field again
+    // The yield is kept until the lord holds the field again.
+    UpdateFieldYield(lord, lord.FindOrThrow("respoint", {{"buildId", field}}));
     building.Set("status", building.Int("status") & ~BUILDING_STATUS::OCCUPIED);
 }
 
@@ -182,8 +197,8 @@ const OnMessage exchange{MSG_TAG::Building_ReplaceOccupy, [](Lord& lord, const T
     lord.Reply(request, "");
 }};
 
-// Counts that the fields were gathered. Returns the pause in seconds until the next time, which is longer the more often a field is gathered on a
-// day.
+// Counts that the fields were gathered. Returns the pause in seconds until the next time, which is longer the
+// more often a field is gathered on a day.
 int64_t AdvanceGatherCooldown(Lord& lord, int64_t currency) {
     int64_t rest = Config("worldmap/respointcd").Sub(1).Int("cdtime");
     for (Row* field : lord.All("respoint")) {
@@ -204,7 +219,8 @@ const OnMessage gather{MSG_TAG::Building_CurrencyGather, [](Lord& lord, const Tq
     Row& player = lord.FindOrThrow("player");
     Require(currency >= CURRENCY_TYPE::Coin && currency <= CURRENCY_TYPE::Iron, "没有这种资源");
     Require(player.Int("gatherCdTime") <= lord.Now(), "采集冷却中");
-    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Token, LogicGlobalDef.Number("BuildingCurrencyGatherToken")}});
+    Pay(lord,
+        {{DROP_TYPE::Currency, CURRENCY_TYPE::Token, LogicGlobalDef.Number("BuildingCurrencyGatherToken")}});
     Give(lord, {{DROP_TYPE::Currency, currency, GatheringYield(static_cast<int>(currency))}});
     player.Set("gatherCdTime", lord.Now() + AdvanceGatherCooldown(lord, currency));
     lord.Reply(request, "");
@@ -220,15 +236,17 @@ const OnMessage endRest{MSG_TAG::Building_CurrencyGatherAccel, [](Lord& lord, co
 
 // ---- lands for accounts that haven't fought for them
 
-// Takes all places of the land that aren't guarded by teams of at least level `guards`. Returns true if none of these teams blocks the way to the
-// next land.
+// Takes all places of the land that aren't guarded by teams of at least level `guards`. Returns true if none
+// of these teams blocks the way to the next land.
 bool ConquerLand(Lord& lord, int64_t land, int64_t guards) {
     bool isWhole = true;
     for (const script::Entry& entry : Config("worldmap/reach", land).Entries()) {
-        const script::Table place = entry.value.AsTable(), building = Config("worldmap/building", place.Int("buildId"));
+        const script::Table place = entry.value.AsTable(),
+                            building = Config("worldmap/building", place.Int("buildId"));
         const int64_t id = building.Int("id"), behind = place.Int("behind");
         constexpr double easy = 4;  // guards are ignored if the lord's power is this many times theirs
-        const bool isGuarded = Config("worldmap/monster", building.Int("monsterId")).Int("level") >= guards && PowerRatioToGuards(id) < easy;
+        const bool isGuarded = Config("worldmap/monster", building.Int("monsterId")).Int("level") >= guards &&
+                               PowerRatioToGuards(id) < easy;
         if (behind && !Buildings().IsBuildingOpened(behind)) {
             isWhole = false;
             continue;
@@ -241,7 +259,8 @@ bool ConquerLand(Lord& lord, int64_t land, int64_t guards) {
         MarkHeld(lord, building);
         DeleteStory(lord, id);
         if (building.Text("buildingtype") == "outpost")
-            lord.FindOrThrow("building", {{"tmplId", id}}).Set("status", BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED);
+            lord.FindOrThrow("building", {{"tmplId", id}})
+                .Set("status", BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED);
         if (building.Text("buildingtype") == "attrschool") AddSchool(lord, building);
         if (building.Text("buildingtype") == "plot") MarkStoryTold(lord, building.Int("param"));
     }

@@ -14,7 +14,8 @@ namespace {
 
 // Moves the time in the row forward by whole periods, so that the time since the last full period isn't lost.
 void AdvanceByPeriods(Lord& lord, Row& row, const char* time, int64_t period) {
-    if (period > 0 && lord.Now() > row.Int(time)) row.Add(time, (lord.Now() - row.Int(time)) / period * period);
+    if (period > 0 && lord.Now() > row.Int(time))
+        row.Add(time, (lord.Now() - row.Int(time)) / period * period);
 }
 
 }  // namespace
@@ -29,7 +30,8 @@ Row& UpdateYield(Lord& lord, int64_t currency) {
         const script::Table tmpl = entry.value.AsTable();
         if (!CityMgr::IsProducer(tmpl) || tmpl.Int("param") != currency) continue;
         Row* building = lord.FindOne("homebuilding", {{"tmplId", entry.key.Int()}});
-        const script::Table row = building ? City().GetOreTmpl(tmpl.Int("tmplId")).Sub(building->Int("level")) : nullptr;
+        const script::Table row =
+            building ? City().GetOreTmpl(tmpl.Int("tmplId")).Sub(building->Int("level")) : nullptr;
         if (!row) continue;
         AdvanceByPeriods(lord, *building, "refreshTime", row.Int("buildTime"));
         earliest = std::min(earliest, building->Int("refreshTime"));
@@ -84,7 +86,8 @@ const OnMessage collect{MSG_TAG::Home_CollectAll, [](Lord& lord, const TqrNetMsg
     lord.Send(reply);
 }};
 
-// Gives lords who can't enter the city yet its yield at the login, since they can't collect it there and may have spent everything.
+// Gives lords who can't enter the city yet its yield at the login, since they can't collect it there and
+// may have spent everything.
 const OnLogin bring{[](Lord& lord) {
     if (IsFuncOpen(FuncDef_City)) return;
     for (int currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Crystal; ++currency)

@@ -4,8 +4,8 @@
 
 namespace dev {
 
-// Counts the city's yield up to now and returns the "calcore" row with it. If the lord owes more than the yield, there is nothing to collect before
-// the row's `refreshTime`.
+// Counts the city's yield up to now and returns the "calcore" row with it. If the lord owes more than the
+// yield, there is nothing to collect before the row's `refreshTime`.
 Row& UpdateYield(Lord& lord, int64_t currency);
 void UpdateFieldYield(Lord& lord, Row& respoint);
 

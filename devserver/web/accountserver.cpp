@@ -27,8 +27,8 @@ int64_t Number(const std::string& text) { return std::atoll(text.c_str()); }
 
 // Returns the user from a login form. Each channel has another name for this field.
 std::string UserOf(std::map<std::string, std::string>& form) {
-    for (const char* name :
-         {"uid", "userid", "user_id", "username", "mem_id", "openid", "bfuserid", "UID", "platform_id", "playerId", "signkey", "access_token", "sid"})
+    for (const char* name : {"uid", "userid", "user_id", "username", "mem_id", "openid", "bfuserid", "UID",
+                             "platform_id", "playerId", "signkey", "access_token", "sid"})
         if (!form[name].empty()) return form[name];
     return {};
 }
@@ -84,29 +84,36 @@ std::string AccountServer::Answer(const std::string& request) {
     if (path == "/ywPay.do") return ConfirmOrder(ReadForm(body));
     if (path == "/game/log/test") return Page(200, R"({"ret": 0})");
     if (path == "/testPay.do") return TakePayment(body);
-    if (path == "/partner.html") return Page(200, "<!doctype html><title>Partner</title><h1>Thank you for looking in!</h1>");
+    if (path == "/partner.html")
+        return Page(200, "<!doctype html><title>Partner</title><h1>Thank you for looking in!</h1>");
     return Page(404, "");
 }
 
-std::string AccountServer::RefusalPage(int type, const std::string& text) { return Page(200, TqrNetMsg(type).Write(text).ToBytes()); }
+std::string AccountServer::RefusalPage(int type, const std::string& text) {
+    return Page(200, TqrNetMsg(type).Write(text).ToBytes());
+}
 
 std::string AccountServer::Login(const std::string& path, Form form) const {
     std::string user = UserOf(form), provider = path.substr(1, path.find("Login.do") - 1);
     if (user.empty()) return RefusalPage(1, "账号不存在");
     TqrNetMsg reply(1);
     reply.Write("").Write(provider + "_" + user).Write(provider).Write(user).Write("of this session");
-    reply.Write("localhost").Write(gamePort_).Write(1);  // not the IP address, which the client takes for the developers' test network
+    // Not the IP address, which the client takes for the developers' test network.
+    reply.Write("localhost").Write(gamePort_).Write(1);
     return Page(200, reply.ToBytes());
 }
 
 bool AccountServer::IsSigned(Form& form) const {
-    return Number(form["sign"]) == OrderSign(Number(form["playerId"]), Number(form["itemId"]), Number(form["money"]), orderKey_);
+    return Number(form["sign"]) ==
+           OrderSign(Number(form["playerId"]), Number(form["itemId"]), Number(form["money"]), orderKey_);
 }
 
 std::string AccountServer::CreateOrder(Form form) {
     std::string id;
     if (!IsSigned(form)) return Page(200, R"({"result": 1, "msg": "the order was changed on its way"})");
-    auto make = [&](dev::Realm& realm) { id = dev::MakeOrder(realm, Number(form["playerId"]), Number(form["itemId"]), Number(form["money"])); };
+    auto make = [&](dev::Realm& realm) {
+        id = dev::MakeOrder(realm, Number(form["playerId"]), Number(form["itemId"]), Number(form["money"]));
+    };
     if (!RunAndSave(make) || id.empty()) return Page(200, R"({"result": 2, "msg": "nobody sells this"})");
     return Page(200, R"({"result": 0, "cpOrderId": ")" + id + R"(", "sign": "of the order", "msg": ""})");
 }

@@ -1,5 +1,5 @@
-// A stand-in for the channels' account web servers. It trusts what the test kit says about its user, directs clients to the game server and takes
-// orders. Orders are saved before it replies.
+// A stand-in for the channels' account web servers. It trusts what the test kit says about its user, directs
+// clients to the game server and takes orders. Orders are saved before it replies.
 #pragma once
 #include <atomic>
 #include <map>
@@ -15,12 +15,14 @@ class AccountServer {
     int Port() const { return server_.Port(); }
     std::string Address(const std::string& path) const { return server_.Address(path); }
 
-    // For tests.
-    void SetNextReply(const std::string& path, const std::string& page);  // replaces the next reply to this path
+    // For tests. SetNextReply() replaces the next reply to this path.
+    void SetNextReply(const std::string& path, const std::string& page);
     std::vector<std::string> Requests(const std::string& path);  // the bodies of all requests to this path
-    static std::string RefusalPage(int type, const std::string& text);  // a refused login; after type 0 the player can only retry or quit
+    // A refused login; after type 0 the player can only retry or quit.
+    static std::string RefusalPage(int type, const std::string& text);
     using Form = std::map<std::string, std::string>;
-    std::function<bool(const Form& order)> hasPaid;  // asked before an order is confirmed; if unset, every order counts as paid
+    // Asked before an order is confirmed; if unset, every order counts as paid.
+    std::function<bool(const Form& order)> hasPaid;
 
   private:
     std::string Answer(const std::string& request);

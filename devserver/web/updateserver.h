@@ -10,7 +10,8 @@ class UpdateServer {
     std::string Address() const { return server_.Address("/"); }
     void SetSpeed(int bytesPerSecond) { server_.bytesPerSecond = bytesPerSecond; }
 
-    std::atomic<int> lost = 0, cut = 0, damaged = 0;  // how many of the next game files are refused, cut short or corrupted
+    // How many of the next game files are refused, cut short or corrupted.
+    std::atomic<int> lost = 0, cut = 0, damaged = 0;
 
   private:
     std::string Answer(const std::string& request);

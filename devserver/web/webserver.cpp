@@ -24,7 +24,9 @@ WebServer::WebServer(Reply reply, int port) : reply_(std::move(reply)) {
     listener_ = socket(AF_INET, SOCK_STREAM, 0);
     int again = 1;  // allows the port to be reused right after an earlier run
     setsockopt(listener_, SOL_SOCKET, SO_REUSEADDR, &again, sizeof again);
-    sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(static_cast<uint16_t>(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    sockaddr_in address{.sin_family = AF_INET,
+                        .sin_port = htons(static_cast<uint16_t>(port)),
+                        .sin_addr = {htonl(INADDR_LOOPBACK)}};
     socklen_t size = sizeof address;
     if (bind(listener_, reinterpret_cast<sockaddr*>(&address), size) != 0) {
         close(listener_);
@@ -48,11 +50,13 @@ void WebServer::Send(int connection, std::string_view bytes) {
     constexpr int slicesPerSecond = 20;
     while (!bytes.empty() && !ending_) {
         const int speed = bytesPerSecond;
-        const std::string_view slice = bytes.substr(0, speed > 0 ? static_cast<size_t>(speed / slicesPerSecond + 1) : bytes.size());
+        const std::string_view slice =
+            bytes.substr(0, speed > 0 ? static_cast<size_t>(speed / slicesPerSecond + 1) : bytes.size());
         const ssize_t sent = send(connection, slice.data(), slice.size(), MSG_NOSIGNAL);
         if (sent <= 0) return;
         bytes.remove_prefix(static_cast<size_t>(sent));
-        if (speed > 0) std::this_thread::sleep_for(std::chrono::duration<double>(static_cast<double>(sent) / speed));
+        if (speed > 0)
+            std::this_thread::sleep_for(std::chrono::duration<double>(static_cast<double>(sent) / speed));
     }
 }
 
@@ -72,7 +76,9 @@ void WebServer::Serve() {
         std::vector<pollfd> waits{{listener_, POLLIN, 0}};
         for (const auto& [connection, request] : requests) waits.push_back({connection, POLLIN, 0});
         poll(waits.data(), waits.size(), -1);
-        if (const int connection = waits.front().revents ? accept(listener_, nullptr, nullptr) : -1; connection >= 0) requests[connection];
+        if (const int connection = waits.front().revents ? accept(listener_, nullptr, nullptr) : -1;
+            connection >= 0)
+            requests[connection];
         for (const pollfd& wait : std::span(waits).subspan(1)) {
             if (!wait.revents) continue;
             char buffer[4096];

@@ -1,4 +1,5 @@
-// A small web server on the loopback address. The account server and the update server for development and tests are built on it.
+// A small web server on the loopback address. The account server and the update server for development
+// and tests are built on it.
 #pragma once
 #include <atomic>
 #include <functional>
@@ -8,11 +9,14 @@
 
 class WebServer {
   public:
-    // Returns the complete response (see Page) to a request. Runs on the web server's own thread. After an empty response, the client gets no reply.
+    // Returns the complete response (see Page) to a request. Runs on the web server's own thread. After an
+    // empty response, the client gets no reply.
     using Reply = std::function<std::string(const std::string& request)>;
     explicit WebServer(Reply reply, int port = 0);  // 0 chooses a free port; throws if the port is taken
     ~WebServer();
-    std::string Address(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(port_) + path; }
+    std::string Address(const std::string& path) const {
+        return "http://127.0.0.1:" + std::to_string(port_) + path;
+    }
     int Port() const { return port_; }
     std::atomic<int> bytesPerSecond = 0;  // 0: unlimited
 

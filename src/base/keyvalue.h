@@ -1,4 +1,5 @@
-// A small file of keys and values: the player's settings on this device. Numbers stay numbers, texts stay texts.
+// A small file of keys and values: the player's settings on this device. Numbers stay
+// numbers, texts stay texts.
 #pragma once
 #include <map>
 #include <optional>

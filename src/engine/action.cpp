@@ -31,7 +31,10 @@ Rate EaseRate(Direction direction, double rate) {
         case Direction::In: return [rate](double t) { return std::pow(std::max(t, 0.0), rate); };
         case Direction::Out: return [rate](double t) { return 1 - std::pow(std::max(1 - t, 0.0), rate); };
         case Direction::InOut:
-            return [rate](double t) { return t < 0.5 ? std::pow(2 * std::max(t, 0.0), rate) / 2 : 1 - std::pow(2 * std::max(1 - t, 0.0), rate) / 2; };
+            return [rate](double t) {
+                return t < 0.5 ? std::pow(2 * std::max(t, 0.0), rate) / 2
+                               : 1 - std::pow(2 * std::max(1 - t, 0.0), rate) / 2;
+            };
     }
     return nullptr;
 }
@@ -43,7 +46,8 @@ using Change = std::function<void(Node&, double)>;
 // Creates its change function when the action starts, from the node's state at that time.
 class TweenAction : public Action {
   public:
-    TweenAction(double seconds, std::function<Change(Node&)> start) : Action(seconds), start_(std::move(start)) {}
+    TweenAction(double seconds, std::function<Change(Node&)> start)
+        : Action(seconds), start_(std::move(start)) {}
     void Start(Node& node) override { change_ = start_(node); }
     void Progress(Node& node, double progress) override { change_(node, progress); }
 
@@ -143,7 +147,8 @@ class ForeverAction : public Action {
 // Eases the time of the inner action, so that several actions are eased as one.
 class EasedAction : public Action {
   public:
-    EasedAction(ActionPtr action, Rate rate) : Action(action->Duration()), action_(std::move(action)), rate_(std::move(rate)) {}
+    EasedAction(ActionPtr action, Rate rate)
+        : Action(action->Duration()), action_(std::move(action)), rate_(std::move(rate)) {}
     void Start(Node&) override {
         time_ = 0;
         action_->Rewind();
@@ -159,13 +164,20 @@ class EasedAction : public Action {
     double time_ = 0;
 };
 
-ActionPtr TweenFromState(double seconds, std::function<Change(Node&)> start) { return std::make_shared<TweenAction>(seconds, std::move(start)); }
+ActionPtr TweenFromState(double seconds, std::function<Change(Node&)> start) {
+    return std::make_shared<TweenAction>(seconds, std::move(start));
+}
 
 float Mix(float from, float to, double t) { return from + (to - from) * static_cast<float>(t); }
-base::Vec2 Mix(base::Vec2 from, base::Vec2 to, double t) { return from + (to - from) * static_cast<float>(t); }
-uint8_t MixByte(uint8_t from, uint8_t to, double t) { return static_cast<uint8_t>(std::clamp(std::lround(from + (to - from) * t), 0L, 255L)); }
+base::Vec2 Mix(base::Vec2 from, base::Vec2 to, double t) {
+    return from + (to - from) * static_cast<float>(t);
+}
+uint8_t MixByte(uint8_t from, uint8_t to, double t) {
+    return static_cast<uint8_t>(std::clamp(std::lround(from + (to - from) * t), 0L, 255L));
+}
 
-// Moves a node along a path. Each frame adds only the difference to the last one, so that simultaneous moves of a node add up.
+// Moves a node along a path. Each frame adds only the difference to the last one, so that
+// simultaneous moves of a node add up.
 ActionPtr MoveAlong(double seconds, std::function<std::function<base::Vec2(double)>(Node&)> path) {
     return TweenFromState(seconds, [path](Node& node) -> Change {
         return [offset = path(node), last = base::Vec2{}](Node& node, double t) mutable {
@@ -180,25 +192,32 @@ ActionPtr MoveAlong(double seconds, std::function<std::function<base::Vec2(doubl
 
 ActionPtr MoveTo(double seconds, base::Vec2 position) {
     return TweenFromState(seconds, [position](Node& node) -> Change {
-        return [from = node.Position(), position](Node& n, double t) { n.SetPosition(Mix(from, position, t)); };
+        return
+            [from = node.Position(), position](Node& n, double t) { n.SetPosition(Mix(from, position, t)); };
     });
 }
 ActionPtr MoveBy(double seconds, base::Vec2 offset) {
-    return MoveAlong(seconds, [offset](Node&) { return [offset](double t) { return offset * static_cast<float>(t); }; });
+    return MoveAlong(
+        seconds, [offset](Node&) { return [offset](double t) { return offset * static_cast<float>(t); }; });
 }
 ActionPtr ScaleTo(double seconds, float x, float y) {
     return TweenFromState(seconds, [x, y](Node& node) -> Change {
-        return [fromX = node.ScaleX(), fromY = node.ScaleY(), x, y](Node& n, double t) { n.SetScale(Mix(fromX, x, t), Mix(fromY, y, t)); };
+        return [fromX = node.ScaleX(), fromY = node.ScaleY(), x, y](Node& n, double t) {
+            n.SetScale(Mix(fromX, x, t), Mix(fromY, y, t));
+        };
     });
 }
 ActionPtr EffectScaleTo(double seconds, float x, float y) {
     return TweenFromState(seconds, [x, y](Node& node) -> Change {
-        return [from = node.EffectScale(), x, y](Node& n, double t) { n.SetEffectScale(Mix(from.x, x, t), Mix(from.y, y, t)); };
+        return [from = node.EffectScale(), x, y](Node& n, double t) {
+            n.SetEffectScale(Mix(from.x, x, t), Mix(from.y, y, t));
+        };
     });
 }
 ActionPtr FadeTo(double seconds, uint8_t opacity) {
     return TweenFromState(seconds, [opacity](Node& node) -> Change {
-        return [from = node.Opacity(), opacity](Node& n, double t) { n.SetOpacity(MixByte(from, opacity, t)); };
+        return
+            [from = node.Opacity(), opacity](Node& n, double t) { n.SetOpacity(MixByte(from, opacity, t)); };
     });
 }
 ActionPtr TintTo(double seconds, base::Color to) {
@@ -226,7 +245,8 @@ ActionPtr BezierTo(double seconds, base::Vec2 control1, base::Vec2 control2, bas
     return TweenFromState(seconds, [=](Node& node) -> Change {
         return [=, start = node.Position()](Node& n, double t) {
             auto f = static_cast<float>(t), g = 1 - f;
-            n.SetPosition(start * (g * g * g) + control1 * (3 * f * g * g) + control2 * (3 * f * f * g) + end * (f * f * f));
+            n.SetPosition(start * (g * g * g) + control1 * (3 * f * g * g) + control2 * (3 * f * f * g) +
+                          end * (f * f * f));
         };
     });
 }
@@ -248,10 +268,16 @@ ActionPtr Hide() {
 ActionPtr RemoveSelf(bool cleanup) {
     return std::make_shared<CallAction>([cleanup](Node& node) { node.RemoveFromParent(cleanup); });
 }
-ActionPtr Sequence(std::vector<ActionPtr> steps) { return std::make_shared<SequenceAction>(std::move(steps)); }
-ActionPtr Parallel(std::vector<ActionPtr> parts) { return std::make_shared<ParallelAction>(std::move(parts)); }
+ActionPtr Sequence(std::vector<ActionPtr> steps) {
+    return std::make_shared<SequenceAction>(std::move(steps));
+}
+ActionPtr Parallel(std::vector<ActionPtr> parts) {
+    return std::make_shared<ParallelAction>(std::move(parts));
+}
 ActionPtr Forever(ActionPtr action) { return std::make_shared<ForeverAction>(std::move(action)); }
-ActionPtr Eased(ActionPtr action, Rate rate) { return std::make_shared<EasedAction>(std::move(action), std::move(rate)); }
+ActionPtr Eased(ActionPtr action, Rate rate) {
+    return std::make_shared<EasedAction>(std::move(action), std::move(rate));
+}
 
 double Speed::Advance(Node& node, double elapsed) {
     if (speed_ <= 0) return -1;

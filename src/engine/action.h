@@ -41,7 +41,8 @@ ActionPtr MoveTo(double seconds, base::Vec2 position);
 ActionPtr MoveBy(double seconds, base::Vec2 offset);
 ActionPtr ScaleTo(double seconds, float x, float y);
 inline ActionPtr ScaleTo(double seconds, float scale) { return ScaleTo(seconds, scale, scale); }
-ActionPtr EffectScaleTo(double seconds, float x, float y);  // changes the scale for effects; each effect sets it back to 1 at its end
+// Changes the scale for effects; each effect sets it back to 1 at its end.
+ActionPtr EffectScaleTo(double seconds, float x, float y);
 inline ActionPtr EffectScaleTo(double seconds, float swell) { return EffectScaleTo(seconds, swell, swell); }
 ActionPtr FadeTo(double seconds, uint8_t opacity);
 inline ActionPtr FadeIn(double seconds) { return FadeTo(seconds, 255); }
@@ -66,7 +67,8 @@ ActionPtr Eased(ActionPtr action, Rate rate);
 // Plays an action faster or slower; the speed may change while it runs.
 class Speed : public Action {
   public:
-    Speed(ActionPtr action, double speed) : Action(action->Duration()), action_(std::move(action)), speed_(speed) {}
+    Speed(ActionPtr action, double speed)
+        : Action(action->Duration()), action_(std::move(action)), speed_(speed) {}
     void SetSpeed(double speed) { speed_ = speed; }
     void Progress(Node&, double) override {}
     double Advance(Node& node, double elapsed) override;

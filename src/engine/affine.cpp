@@ -17,8 +17,8 @@ Affine Affine::Inverse() const {
 }
 
 base::Rect Affine::operator*(const base::Rect& box) const {
-    base::Vec2 corners[] = {*this * base::Vec2{box.x, box.y}, *this * base::Vec2{box.Right(), box.y}, *this * base::Vec2{box.x, box.Top()},
-                            *this * base::Vec2{box.Right(), box.Top()}};
+    base::Vec2 corners[] = {*this * base::Vec2{box.x, box.y}, *this * base::Vec2{box.Right(), box.y},
+                            *this * base::Vec2{box.x, box.Top()}, *this * base::Vec2{box.Right(), box.Top()}};
     float left = corners[0].x, right = left, bottom = corners[0].y, top = bottom;
     for (base::Vec2 p : corners) {
         left = std::min(left, p.x);

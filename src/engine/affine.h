@@ -10,7 +10,8 @@ struct Affine {
     base::Vec2 operator*(base::Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
     // Applies `inner` first, then this transform.
     Affine operator*(const Affine& inner) const;
-    Affine Inverse() const;                  // for a transform with scale 0: one that maps everything to the origin
+    // For a transform with scale 0: one that maps everything to the origin.
+    Affine Inverse() const;
     base::Rect operator*(const base::Rect& box) const;  // the bounding box of the transformed box
 };
 

@@ -30,8 +30,12 @@ void AppLifecycle::Handlers<T...>::Call(T... values) {
         if (auto kept = handler.lock()) base::RunGuarded("presence", [&] { (*kept)(values...); });
 }
 
-std::shared_ptr<void> AppLifecycle::OnLeave(std::function<void()> handler) { return leaving_.Add(std::move(handler)); }
-std::shared_ptr<void> AppLifecycle::OnReturn(std::function<void(double)> handler) { return returning_.Add(std::move(handler)); }
+std::shared_ptr<void> AppLifecycle::OnLeave(std::function<void()> handler) {
+    return leaving_.Add(std::move(handler));
+}
+std::shared_ptr<void> AppLifecycle::OnReturn(std::function<void(double)> handler) {
+    return returning_.Add(std::move(handler));
+}
 
 void AppLifecycle::Leave() {
     if (std::exchange(isAway_, true)) return;
@@ -50,8 +54,9 @@ void AppLifecycle::Return() {
     returning_.Call(seconds);
 }
 
-// On a phone, this function ends the process, because the process would continue after `main`. The system would then show the last frame forever,
-// or call `main` again with everything that the first run has left in memory.
+// On a phone, this function ends the process, because the process would continue after `main`. The
+// system would then show the last frame forever, or call `main` again with everything that the
+// first run has left in memory.
 void AppLifecycle::End(int result) {
     Leave();
     if (!TheDevice().IsPhone()) return;

@@ -1,5 +1,6 @@
-// Pauses the game while the player is away from it, for example during a phone call or while the screen is locked. No frame runs,
-// nothing is drawn and no sound plays, because some systems kill a program that keeps running in the background.
+// Pauses the game while the player is away from it, for example during a phone call or while the screen is
+// locked. No frame runs, nothing is drawn and no sound plays, because some systems kill a program that keeps
+// running in the background.
 #pragma once
 #include <functional>
 #include <memory>
@@ -14,10 +15,11 @@ class AppLifecycle {
     void End(int result);  // the program's last action; on a phone it also ends the process
     bool IsAway() const { return isAway_; }
 
-    // Handlers are called while the caller keeps the returned object. The system might end the program while the player is
-    // away, so handlers of OnLeave must save everything that isn't on the disk yet.
+    // Handlers are called while the caller keeps the returned object. The system might end the program while
+    // the player is away, so handlers of OnLeave must save everything that isn't on the disk yet.
     [[nodiscard]] std::shared_ptr<void> OnLeave(std::function<void()> handler);
-    [[nodiscard]] std::shared_ptr<void> OnReturn(std::function<void(double seconds)> handler);  // `seconds`: the time that the player was away
+    // `seconds`: the time that the player was away.
+    [[nodiscard]] std::shared_ptr<void> OnReturn(std::function<void(double seconds)> handler);
 
   private:
     template <class... T>

@@ -19,7 +19,8 @@ Pixels BlankPixels() {
     return measures;
 }
 
-// The part of an image that isn't transparent, with one more pixel on each side, since smooth sampling reaches that far.
+// The part of an image that isn't transparent, with one more pixel on each side, since smooth
+// sampling reaches that far.
 base::Rect VisibleBox(const Pixels& image) {
     int left = image.width, right = 0, top = image.height, bottom = 0;
     for (int y = 0; y < image.height; ++y)
@@ -32,7 +33,8 @@ base::Rect VisibleBox(const Pixels& image) {
             }
     if (right == 0) return {};
     auto width = static_cast<float>(image.width), height = static_cast<float>(image.height);
-    auto x = static_cast<float>(std::max(0, left - 1)), y = static_cast<float>(std::min(image.height, bottom + 1));
+    auto x = static_cast<float>(std::max(0, left - 1)),
+         y = static_cast<float>(std::min(image.height, bottom + 1));
     return {x / width, 1 - y / height, (static_cast<float>(std::min(image.width, right + 1)) - x) / width,
             (y - static_cast<float>(std::max(0, top - 1))) / height};
 }
@@ -46,7 +48,8 @@ struct Atlas::PackedPicture : Picture {
 
 // A texture that is filled shelf by shelf. Released places are reused for images of about the same size.
 struct Atlas::Page {
-    Page() { texture->Id(); }  // creates the texture while it has no pixels, so that only packed pictures are uploaded
+    // Creates the texture while it has no pixels, so that only packed pictures are uploaded.
+    Page() { texture->Id(); }
 
     std::shared_ptr<std::set<PackedPicture*>> pictures = std::make_shared<std::set<PackedPicture*>>();
     TexturePtr texture = std::make_shared<Texture>(BlankPixels(), [pictures = pictures] {
@@ -54,7 +57,8 @@ struct Atlas::Page {
         Pixels whole(pageSize, pageSize);
         for (const PackedPicture* picture : *pictures) try {
                 whole.Copy(picture->pixels(), picture->place.x, picture->place.y);
-            } catch (const std::exception& error) {  // its file may have been deleted; the others stay visible
+            // Its file may have been deleted; the others stay visible.
+            } catch (const std::exception& error) {
                 printFlaw("%s", error.what());
             }
         return whole;
@@ -81,7 +85,8 @@ struct Atlas::Page {
 
     std::optional<Place> ReuseReleasedPlace(int width, int height) {
         auto fits = [&](const Place& place) {
-            return place.width >= width && place.height >= height && place.width * place.height <= width * height * 3 / 2;
+            return place.width >= width && place.height >= height &&
+                   place.width * place.height <= width * height * 3 / 2;
         };
         auto found = std::find_if(free.begin(), free.end(), fits);
         if (found == free.end()) return std::nullopt;
@@ -105,8 +110,10 @@ struct Atlas::Page {
 void Atlas::AssignPlace(PackedPicture& picture, int width, int height) {
     std::shared_ptr<Page> page;
     std::optional<Place> place;
-    for (size_t i = 0; i < pages_.size() && !place; ++i) place = (page = pages_[i])->ReuseReleasedPlace(width, height);
-    for (size_t i = 0; i < pages_.size() && !place; ++i) place = (page = pages_[i])->ReserveNewPlace(width, height);
+    for (size_t i = 0; i < pages_.size() && !place; ++i)
+        place = (page = pages_[i])->ReuseReleasedPlace(width, height);
+    for (size_t i = 0; i < pages_.size() && !place; ++i)
+        place = (page = pages_[i])->ReserveNewPlace(width, height);
     if (!place) {
         page = std::make_shared<Page>();
         place = page->ReserveNewPlace(width, height);
@@ -116,20 +123,22 @@ void Atlas::AssignPlace(PackedPicture& picture, int width, int height) {
     picture.page = page;
     picture.place = *place;
     constexpr float unit = 1.f / pageSize;
-    picture.uv = base::Rect{static_cast<float>(place->x) * unit, static_cast<float>(place->y) * unit, static_cast<float>(width) * unit,
-                            static_cast<float>(height) * unit};
+    picture.uv = base::Rect{static_cast<float>(place->x) * unit, static_cast<float>(place->y) * unit,
+                            static_cast<float>(width) * unit, static_cast<float>(height) * unit};
     page->AddPicture(picture);
 }
 
 PicturePtr Atlas::Pack(const Pixels& image, std::function<Pixels()> pixels) {
     if (!pixels) pixels = [kept = std::make_shared<Pixels>(image)] { return *kept; };
     auto picture = std::make_unique<PackedPicture>();
-    picture->size = {static_cast<float>(image.width) / image.density, static_cast<float>(image.height) / image.density};
+    picture->size = {static_cast<float>(image.width) / image.density,
+                     static_cast<float>(image.height) / image.density};
     picture->ink = VisibleBox(image);
     picture->pixels = std::move(pixels);
     AssignPlace(*picture, image.width, image.height);
     const Place& place = picture->place;
-    Pixels framed(place.width + 2, place.height + 2);  // with a border of one pixel, which smooth sampling reaches
+    // With a border of one pixel, which smooth sampling reaches.
+    Pixels framed(place.width + 2, place.height + 2);
     framed.Copy(image, 1, 1);
     picture->texture->Update(framed, place.x - 1, place.y - 1);
     return {picture.release(), [](PackedPicture* gone) {
@@ -141,23 +150,29 @@ PicturePtr Atlas::Pack(const Pixels& image, std::function<Pixels()> pixels) {
 void Atlas::PurgeUnused() {
     std::erase_if(pages_, [](const auto& page) { return page->pictures->empty(); });
     // New pictures go to the fullest pages, so that the others become empty in time.
-    std::ranges::stable_sort(pages_, std::ranges::greater(), [](const auto& page) { return page->usedPixels; });
+    std::ranges::stable_sort(pages_, std::ranges::greater(),
+                             [](const auto& page) { return page->usedPixels; });
     MergeSparsePages();
 }
 
-// Moves the pictures of the emptiest pages to one new page, so that a few long-lived pictures don't keep a page each. Creates
-// only one new page per call, because clearing its memory takes time.
+// Moves the pictures of the emptiest pages to one new page, so that a few long-lived pictures don't keep a
+// page each. Creates only one new page per call, because clearing its memory takes time.
 void Atlas::MergeSparsePages() {
     constexpr int full = pageSize * pageSize / 4 * 3;  // gaps take up the rest
     int pixels = 0;
-    const auto fits = [&](const auto& page) { return page->texture->IsUploaded() && (pixels += page->usedPixels) <= full; };
-    const auto sparse = std::find_if_not(pages_.rbegin(), pages_.rend(), fits).base();  // the emptiest pages are last
+    const auto fits = [&](const auto& page) {
+        return page->texture->IsUploaded() && (pixels += page->usedPixels) <= full;
+    };
+    // The emptiest pages are last.
+    const auto sparse = std::find_if_not(pages_.rbegin(), pages_.rend(), fits).base();
     if (pages_.end() - sparse < 2) return;
     std::vector<PackedPicture*> moving;
-    for (auto page = sparse; page != pages_.end(); ++page) moving.insert(moving.end(), (*page)->pictures->begin(), (*page)->pictures->end());
+    for (auto page = sparse; page != pages_.end(); ++page)
+        moving.insert(moving.end(), (*page)->pictures->begin(), (*page)->pictures->end());
     const std::vector<std::shared_ptr<Page>> former(sparse, pages_.end());
     pages_.erase(sparse, pages_.end());
-    std::ranges::sort(moving, std::ranges::greater(), [](const PackedPicture* picture) { return picture->place.height; });
+    std::ranges::sort(moving, std::ranges::greater(),
+                      [](const PackedPicture* picture) { return picture->place.height; });
     for (PackedPicture* picture : moving) {
         const Place from = picture->place;
         const TexturePtr texture = picture->texture;
@@ -165,7 +180,8 @@ void Atlas::MergeSparsePages() {
                    height = static_cast<int>(std::lround(picture->uv.height * pageSize));
         picture->page.lock()->RemovePicture(*picture);
         AssignPlace(*picture, width, height);
-        picture->texture->Copy(*texture, {from.x - 1, from.y - 1, width + 2, height + 2}, picture->place.x - 1, picture->place.y - 1);
+        picture->texture->Copy(*texture, {from.x - 1, from.y - 1, width + 2, height + 2},
+                               picture->place.x - 1, picture->place.y - 1);
     }
 }
 

@@ -11,8 +11,8 @@ namespace {
 
 constexpr int channels = 32;
 
-// Keeps the mixed sound from clipping. Sounds are mixed as floats, whose sum has no upper limit. Where it is too loud, the volume
-// drops at once and recovers within a quarter of a second. Runs on the mixer's thread.
+// Keeps the mixed sound from clipping. Sounds are mixed as floats, whose sum has no upper limit. Where it is
+// too loud, the volume drops at once and recovers within a quarter of a second. Runs on the mixer's thread.
 void LimitPeaks(void*, Uint8* stream, int bytes) {
     constexpr float most = 0.9f, recovery = 1e-4f;
     static float gain = 1;
@@ -49,8 +49,8 @@ Audio& TheAudio() {
 
 bool Audio::Open() {
     if (std::exchange(tried_, true)) return open_;
-    open_ =
-        SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudioDevice(44100, AUDIO_F32SYS, 2, 1024, nullptr, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE) == 0;
+    open_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
+            Mix_OpenAudioDevice(44100, AUDIO_F32SYS, 2, 1024, nullptr, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE) == 0;
     if (!open_) {
         printInfo("no sound: %s", SDL_GetError());
         return false;

@@ -1,5 +1,6 @@
-// Plays one music track and any number of short effects. Files are given by their game paths ("audio/sound/base/lvup.mp3").
-// A file that is missing or broken is reported and stays silent. Without a sound device everything stays silent.
+// Plays one music track and any number of short effects. Files are given by their game paths
+// ("audio/sound/base/lvup.mp3"). A file that is missing or broken is reported and stays silent. Without a
+// sound device everything stays silent.
 #pragma once
 #include <map>
 #include <memory>
@@ -19,7 +20,8 @@ class Audio {
     float MusicVolume() const { return musicVolume_; }
     const std::string& Music() const { return music_; }  // the last requested file; empty once it is stopped
 
-    // Effects. An effect is loaded at its first use and stays loaded until it is unloaded, which also stops it.
+    // Effects. An effect is loaded at its first use and stays loaded until it is
+    // unloaded, which also stops it.
     void PreloadEffect(const std::string& file);
     void UnloadEffect(const std::string& file);
     bool IsLoaded(const std::string& file) const { return effects_.contains(file); }

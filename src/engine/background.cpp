@@ -15,7 +15,8 @@ struct Job {
     std::string fault;
 };
 
-// Runs `work` and returns the message of its exception, or an empty text. The game goes on without files that are broken.
+// Runs `work` and returns the message of its exception, or an empty text. The game goes on
+// without files that are broken.
 std::string RunAndCatchError(const std::function<void()>& work) {
     try {
         work();
@@ -68,8 +69,8 @@ class Loader {
         if (done_.size() == 1) base::PostToMainThread([this] { FinishJobs(); });
     }
 
-    // Finishes jobs by calling their `then` on the game thread. Once these calls have used their share of a frame's time, the other jobs wait for the
-    // next frame.
+    // Finishes jobs by calling their `then` on the game thread. Once these calls have used their share of a
+    // frame's time, the other jobs wait for the next frame.
     void FinishJobs() {
         constexpr double share = 0.004;
         const double end = base::TheClock().ThreadTime() + share;

@@ -14,7 +14,8 @@ std::map<std::string, std::string> ParseKeyValues(const std::string& line) {
     for (size_t at = line.find('='); at != std::string::npos;) {
         const size_t name = line.rfind(' ', at) + 1;
         const bool isQuoted = line.compare(at + 1, 1, "\"") == 0;
-        const size_t start = at + 1 + isQuoted, end = std::min(line.find(isQuoted ? '"' : ' ', start), line.size());
+        const size_t start = at + 1 + isQuoted,
+                     end = std::min(line.find(isQuoted ? '"' : ' ', start), line.size());
         values[line.substr(name, at - name)] = line.substr(start, end - start);
         at = line.find('=', end);
     }
@@ -34,7 +35,8 @@ class BitmapFont : public Font {
             if (kind == "page") AddPage(ParseKeyValues(line)["file"]);
             if (kind == "char") AddCharacter(ParseKeyValues(line));
         }
-        if (glyphs_.empty() || lineHeight_ <= 0) throw std::runtime_error(name + " isn't a bitmap font in text format");
+        if (glyphs_.empty() || lineHeight_ <= 0)
+            throw std::runtime_error(name + " isn't a bitmap font in text format");
     }
 
     float LineHeight() const override { return lineHeight_; }
@@ -45,7 +47,9 @@ class BitmapFont : public Font {
         return found == glyphs_.end() ? FallbackFont().Find(character) : found->second;
     }
     float Advance(char32_t character) override { return Find(character, 0).advance; }
-    bool Has(char32_t character) const override { return glyphs_.contains(character) || FallbackFont().Has(character); }
+    bool Has(char32_t character) const override {
+        return glyphs_.contains(character) || FallbackFont().Has(character);
+    }
 
   private:
     float Number(const std::map<std::string, std::string>& values, const char* key) const {
@@ -56,18 +60,21 @@ class BitmapFont : public Font {
     void AddPage(const std::string& file) {
         const std::string path = name_.substr(0, name_.rfind('/') + 1) + file;
         Pixels image = ReadPixels(path);
-        sizes_.push_back({static_cast<float>(image.width) / image.density, static_cast<float>(image.height) / image.density});
+        sizes_.push_back({static_cast<float>(image.width) / image.density,
+                          static_cast<float>(image.height) / image.density});
         pages_.push_back(std::make_shared<Texture>(std::move(image), [path] { return ReadPixels(path); }));
     }
     void AddCharacter(const std::map<std::string, std::string>& values) {
         const auto page = values.contains("page") ? static_cast<size_t>(Number(values, "page")) : 0;
         if (page >= pages_.size()) throw std::runtime_error(name_ + ": a character's page is missing");
-        const base::Rect box{Number(values, "x"), Number(values, "y"), Number(values, "width"), Number(values, "height")};
+        const base::Rect box{Number(values, "x"), Number(values, "y"), Number(values, "width"),
+                             Number(values, "height")};
         Glyph& glyph = glyphs_[static_cast<char32_t>(Number(values, "id"))];
         glyph.advance = Number(values, "xadvance");
         if (box.width <= 0 || box.height <= 0) return;
         const base::Size whole = sizes_[page];
-        const base::Rect uv{box.x / whole.width, box.y / whole.height, box.width / whole.width, box.height / whole.height};
+        const base::Rect uv{box.x / whole.width, box.y / whole.height, box.width / whole.width,
+                            box.height / whole.height};
         glyph.picture = std::make_shared<const Picture>(Picture{pages_[page], uv, {box.width, box.height}});
         glyph.offset = {Number(values, "xoffset"), -Number(values, "yoffset") - box.height};
     }

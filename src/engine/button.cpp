@@ -28,7 +28,9 @@ void Button::Resized() {
     // A long title shrinks to fit into the button.
     Size size = GetSize();
     float edges = std::max(16.f, size.width * 0.14f);
-    title_->SetArea({std::max(10.f, size.width - edges), title_->TextSize().height > size.height ? size.height : 0}, true);
+    title_->SetArea(
+        {std::max(10.f, size.width - edges), title_->TextSize().height > size.height ? size.height : 0},
+        true);
     title_->SetPosition(size.width / 2, size.height / 2);
 }
 
@@ -48,7 +50,8 @@ void Button::CopyFrom(const Node& other) {
 void Button::Cloned(const Node& other) {
     const auto& title = static_cast<const Button&>(other).title_;
     if (!title) return;
-    auto place = std::find(other.Children().begin(), other.Children().end(), title) - other.Children().begin();
+    auto place =
+        std::find(other.Children().begin(), other.Children().end(), title) - other.Children().begin();
     title_ = std::static_pointer_cast<Text>(Children()[static_cast<size_t>(place)]);
 }
 

@@ -12,7 +12,8 @@ class Button : public Image {
     void SetTitle(const std::string& title);
     std::string GetTitle() const;
     Text& TitleText();  // created on first use
-    void SetPressZoom(float zoom) { pressZoom_ = zoom; }  // change in scale while pressed: 0.1 grows by a tenth, -0.05 shrinks, 0 does neither
+    // Change in scale while pressed: 0.1 grows by a tenth, -0.05 shrinks, 0 does neither.
+    void SetPressZoom(float zoom) { pressZoom_ = zoom; }
     void SetBright(bool bright) override;
     std::string ScriptText() const override { return GetTitle(); }
     void SetScriptText(const std::string& text) override { SetTitle(text); }

@@ -32,9 +32,12 @@ void Canvas::Visit(Renderer& renderer) {
     if (!IsVisible() || box.width <= 0 || box.height <= 0) return;
     Size space{std::ceil(box.width + 1), std::ceil(box.height + 1)};
     if (!texture_ || space.width > texture_->Space().width || space.height > texture_->Space().height) {
-        if (texture_) space = {std::max(space.width, texture_->Space().width), std::max(space.height, texture_->Space().height)};
+        if (texture_)
+            space = {std::max(space.width, texture_->Space().width),
+                     std::max(space.height, texture_->Space().height)};
         float density = sharpness * TheEngine().ScreenPixels().width / TheEngine().VisibleSize().width;
-        texture_ = std::make_unique<RenderTexture>(space, std::min(density, largestSide / std::max(space.width, space.height)));
+        texture_ = std::make_unique<RenderTexture>(
+            space, std::min(density, largestSide / std::max(space.width, space.height)));
         shown_->SetPicture(texture_->GetPicture());
     }
     texture_->Draw([&](Renderer& inner) {

@@ -5,8 +5,8 @@ namespace engine {
 
 class RenderTexture;
 
-// Draws its children into a texture in every frame, with twice the screen's resolution, and shows that texture. Downscaled art
-// stays smooth, and opacity and shaders apply to the whole instead of to each child.
+// Draws its children into a texture in every frame, with twice the screen's resolution, and shows that
+// texture. Downscaled art stays smooth, and opacity and shaders apply to the whole instead of to each child.
 class Canvas : public Node {
   public:
     Canvas();

@@ -2,7 +2,9 @@
 
 #include <SDL.h>
 
-bool engine::CopyToClipboard(const std::string& text) { return SDL_WasInit(SDL_INIT_VIDEO) && SDL_SetClipboardText(text.c_str()) == 0; }
+bool engine::CopyToClipboard(const std::string& text) {
+    return SDL_WasInit(SDL_INIT_VIDEO) && SDL_SetClipboardText(text.c_str()) == 0;
+}
 
 std::string engine::ClipboardText() {
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return {};

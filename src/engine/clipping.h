@@ -3,11 +3,12 @@
 
 namespace engine {
 
-// Shows its children only where its stencil (any node) draws something. The stencil is placed in this node's space but isn't its
-// child. For a rectangle, a Panel with SetClipping is cheaper.
+// Shows its children only where its stencil (any node) draws something. The stencil is placed in this node's
+// space but isn't its child. For a rectangle, a Panel with SetClipping is cheaper.
 class ClippingNode : public Node {
   public:
-    explicit ClippingNode(NodePtr stencil = nullptr) : stencil_(std::move(stencil)) {}  // null: nothing is clipped
+    // null: nothing is clipped.
+    explicit ClippingNode(NodePtr stencil = nullptr) : stencil_(std::move(stencil)) {}
     void Visit(Renderer& renderer) override;
 
   protected:

@@ -9,9 +9,11 @@ struct Device {
     std::string country;       // two capital letters
     std::string system;        // "linux", "android", "ios", "windows", "mac"
     bool isApple = false;
-    float cutout = 0;          // width at the left and right edges of the screen that a cutout may cover, in design units
+    // Width at the left and right edges of the screen that a cutout may cover, in design units.
+    float cutout = 0;
 
-    bool IsPhone() const { return system == "android" || system == "ios"; }  // true on phones and tablets, where the program fills the screen
+    // True on phones and tablets, where the program fills the screen.
+    bool IsPhone() const { return system == "android" || system == "ios"; }
 };
 
 Device& TheDevice();

@@ -40,7 +40,8 @@ EditBox::EditBox()
       selection_(New<Node>()),
       underline_(New<Node>()) {
     SetClipping(true);
-    for (const NodePtr& node : std::initializer_list<NodePtr>{selection_, placeholder_, shown_, underline_, caret_}) {
+    for (const NodePtr& node :
+         std::initializer_list<NodePtr>{selection_, placeholder_, shown_, underline_, caret_}) {
         node->SetAnchor({0, 1});
         AddChild(node);
     }
@@ -80,7 +81,8 @@ void EditBox::Focus() {
     if (auto handler = begin_) handler();
 }
 
-// Ends the editing without calling the OnEnd handler, because the box leaves the scene together with its screen.
+// Ends the editing without calling the OnEnd handler, because the box leaves the scene
+// together with its screen.
 void EditBox::Exited() {
     Panel::Exited();
     auto end = std::exchange(end_, nullptr);
@@ -90,7 +92,8 @@ void EditBox::Exited() {
 
 void EditBox::Leave() {
     if (focused != this) return;
-    if (IsRunning() && !composed_.empty()) Type(composed_);  // keeps the unfinished text: the player sees it as text, and may have tapped "send"
+    // Keeps the unfinished text: the player sees it as text, and may have tapped "send".
+    if (IsRunning() && !composed_.empty()) Type(composed_);
     focused = nullptr;
     TheEngine().touches.textInput = TheEngine().touches.textComposed = nullptr;
     keys_ = nullptr;
@@ -107,7 +110,8 @@ void EditBox::Leave() {
 // ---- the text
 
 bool EditBox::Allows(char32_t c) const {
-    const bool isShown = c == '\n' ? wraps_ : c >= ' ' && !base::IsInvisible(c) && Font::Get("", shown_->FontSize())->Has(c);
+    const bool isShown =
+        c == '\n' ? wraps_ : c >= ' ' && !base::IsInvisible(c) && Font::Get("", shown_->FontSize())->Has(c);
     return isShown && (!numbersOnly_ || (c >= '0' && c <= '9') || c == '-' || c == '.');
 }
 
@@ -132,7 +136,8 @@ void EditBox::Type(const std::string& text) {
         return Show();
     }
     size_t end = first + added.size();
-    const std::string former = std::exchange(text_, Encode(all, 0, first) + Encode(added, 0, added.size()) + Encode(all, last, all.size()));
+    const std::string former = std::exchange(
+        text_, Encode(all, 0, first) + Encode(added, 0, added.size()) + Encode(all, last, all.size()));
     Select(end, end);
     const std::string changed = text_;
     const NodePtr self = Self();
@@ -153,8 +158,9 @@ void EditBox::Erase() {
     if (anchor_ != cursor_) Type("");
 }
 
-// Handles the backspace key. A phone's keyboard doesn't know which characters the text has rejected. To change a syllable, it sends a backspace for
-// every character of the syllable, including the rejected ones. A backspace for a rejected character must erase nothing.
+// Handles the backspace key. A phone's keyboard doesn't know which characters the text has rejected. To
+// change a syllable, it sends a backspace for every character of the syllable, including the rejected ones. A
+// backspace for a rejected character must erase nothing.
 void EditBox::Backspace() {
     if (anchor_ == cursor_ && !sent_.empty() && TheDevice().IsPhone()) {
         const bool isHere = sent_.back();
@@ -214,7 +220,8 @@ void EditBox::HandleKey(const std::string& pressed) {
     auto step = [&](int way) {
         bool isAtEnd = way < 0 ? cursor_ == 0 : cursor_ == all.size();
         if (control) return go(NextWord(all, cursor_, way));
-        if (anchor_ != cursor_ && !shift) return go(way < 0 ? std::min(anchor_, cursor_) : std::max(anchor_, cursor_));
+        if (anchor_ != cursor_ && !shift)
+            return go(way < 0 ? std::min(anchor_, cursor_) : std::max(anchor_, cursor_));
         go(isAtEnd ? cursor_ : cursor_ + way);
     };
     if (key == "left") return step(-1);
@@ -333,17 +340,20 @@ void EditBox::Show() {
     if (!wraps_) std::ranges::replace(text, '\n', ' ');  // SetText may have set line breaks
     shown_->SetText(password_ ? std::string(all.size() + composed, '*') : text);
     placeholder_->SetVisible(text.empty());
-    const Size room{std::max(0.f, GetSize().width - 2 * margin), std::max(0.f, GetSize().height - 2 * margin)};
+    const Size room{std::max(0.f, GetSize().width - 2 * margin),
+                    std::max(0.f, GetSize().height - 2 * margin)};
     for (const auto& label : {shown_, placeholder_}) label->SetWrapWidth(wraps_ ? room.width : 0);
 
     const Size size = shown_->TextSize();
     const float line = size.height / static_cast<float>(shown_->LineCount());
     const Vec2 cursor = shown_->PlaceOf(cursor_ + composed);
-    const float before = wraps_ ? -cursor.y : cursor.x, behind = wraps_ ? before + line : before, length = wraps_ ? size.height : size.width,
+    const float before = wraps_ ? -cursor.y : cursor.x, behind = wraps_ ? before + line : before,
+                length = wraps_ ? size.height : size.width,
                 seen = wraps_ ? std::max(line, room.height) : room.width;
     slid_ = std::clamp(slid_, behind - seen, before);  // keeps the cursor visible
     slid_ = std::clamp(slid_, 0.f, std::max(0.f, length - seen));
-    const Vec2 corner = wraps_ ? Vec2{margin, GetSize().height - margin} : Vec2{margin, (GetSize().height + line) / 2};
+    const Vec2 corner =
+        wraps_ ? Vec2{margin, GetSize().height - margin} : Vec2{margin, (GetSize().height + line) / 2};
     const Vec2 origin = corner + (wraps_ ? Vec2{0, slid_} : Vec2{-slid_, 0});
     placeholder_->SetPosition(corner);
     shown_->SetPosition(origin);
@@ -360,7 +370,8 @@ void EditBox::Show() {
     };
     cover(*selection_, std::min(anchor_, cursor_), std::max(anchor_, cursor_), {70, 120, 190}, line);
     cover(*underline_, cursor_, cursor_ + composed, {}, 1);
-    if (HasFocus()) TheEngine().touches.textPlace = caret_->ToWorldTransform() * Rect{0, 0, 2, caret_->GetSize().height};
+    if (HasFocus())
+        TheEngine().touches.textPlace = caret_->ToWorldTransform() * Rect{0, 0, 2, caret_->GetSize().height};
 }
 
 void EditBox::CopyFrom(const Node& other) {

@@ -4,8 +4,9 @@
 
 namespace engine {
 
-// A text field with one or several lines. A touch places the cursor, and dragging selects. A long press or a selection offers a
-// menu to copy, cut and paste. The usual keys work: arrows, Home, End, with Shift and Ctrl; Ctrl+A, C, X, V.
+// A text field with one or several lines. A touch places the cursor, and dragging selects. A long press
+// or a selection offers a menu to copy, cut and paste. The usual keys work: arrows, Home, End, with Shift
+// and Ctrl; Ctrl+A, C, X, V.
 class EditBox : public Panel {
   public:
     EditBox();
@@ -30,18 +31,23 @@ class EditBox : public Panel {
     void OnBegin(std::function<void()> handler) { begin_ = std::move(handler); }
     void OnChange(std::function<void()> handler) { change_ = std::move(handler); }
     void OnReturn(std::function<void()> handler) { return_ = std::move(handler); }
-    void OnBack(std::function<void()> handler) { back_ = std::move(handler); }  // called when the player cancels; the OnEnd handler is called next
-    void OnEnd(std::function<void()> handler) { end_ = std::move(handler); }  // called when the box has lost the focus
+    // Called when the player cancels; the OnEnd handler is called next.
+    void OnBack(std::function<void()> handler) { back_ = std::move(handler); }
+    // Called when the box has lost the focus.
+    void OnEnd(std::function<void()> handler) { end_ = std::move(handler); }
 
     void Focus();
     void Leave();
     bool HasFocus() const;
     static const EditBox* Focused();  // null while no edit box has the focus
-    static inline bool asksKeyboard = false;  // set by a tap on the text: the window then opens the keyboard again, in case the player has closed it
+    // Set by a tap on the text: the window then opens the keyboard again, in case the player has closed it.
+    static inline bool asksKeyboard = false;
     void Type(const std::string& text);  // replaces the selection, like typing
-    void Compose(const std::string& text);  // an input method's unfinished text, shown at the cursor but not yet part of the text
+    // An input method's unfinished text, shown at the cursor but not yet part of the text.
+    void Compose(const std::string& text);
     void Erase();  // deletes the selection, or the character before the cursor
-    void Select(size_t from, size_t to);  // selects the characters from `from` up to `to`, and moves the cursor to `to`
+    // Selects the characters from `from` up to `to`, and moves the cursor to `to`.
+    void Select(size_t from, size_t to);
     std::string SelectedText() const;
     void Copy() const;  // does nothing for a password
     void Cut();
@@ -66,7 +72,8 @@ class EditBox : public Panel {
 
     std::string text_, composed_;
     size_t cursor_ = 0, anchor_ = 0;  // the selection lies between them
-    std::vector<bool> sent_;  // for each character that the keyboard has sent up to the cursor: whether the text accepted it
+    // For each character that the keyboard has sent up to the cursor: whether the text accepted it.
+    std::vector<bool> sent_;
     float slid_ = 0;  // how far a long text is scrolled to the left or, with several lines, up
     std::shared_ptr<Text> shown_, placeholder_;
     std::shared_ptr<ColorLayer> caret_;

@@ -10,7 +10,8 @@ namespace engine {
 base::Size VisibleSizeFor(base::Size pixels) {
     if (pixels.width <= 0 || pixels.height <= 0) return designSize;
     float ratio = pixels.width / pixels.height;
-    return ratio >= 1.7f ? base::Size{designSize.height * ratio, designSize.height} : base::Size{designSize.width, designSize.width / ratio};
+    return ratio >= 1.7f ? base::Size{designSize.height * ratio, designSize.height}
+                         : base::Size{designSize.width, designSize.width / ratio};
 }
 
 Engine::Engine() = default;

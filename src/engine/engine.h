@@ -1,7 +1,7 @@
 // The engine: the loop, the scenes and the services that every layer above uses.
 //
-// The frame rate is fixed at 60. The main program steps in real time; a test steps by hand: TheEngine().Step(0.5).
-// Stepping draws nothing; Draw and TakeScreenshot do.
+// The frame rate is fixed at 60. The main program steps in real time; a test steps by hand:
+// TheEngine().Step(0.5). Stepping draws nothing; Draw and TakeScreenshot do.
 #pragma once
 #include <functional>
 #include <memory>
@@ -24,8 +24,8 @@ using NodePtr = std::shared_ptr<Node>;
 constexpr double frameSeconds = 1.0 / 60;
 constexpr base::Size designSize{1136, 640};
 
-// The size in design units that a screen of this many pixels shows. The height is fixed; when the ratio of width to height is
-// below 1.7, the width is fixed instead.
+// The size in design units that a screen of this many pixels shows. The height is fixed; when the ratio of
+// width to height is below 1.7, the width is fixed instead.
 base::Size VisibleSizeFor(base::Size pixels);
 
 class Engine {
@@ -38,11 +38,12 @@ class Engine {
 
     // Time.
     void RunFrame(double elapsed = frameSeconds);
-    void Step(double seconds);  // whole frames, at least one; also advances a ManualClock that is set as base::TheClock()
+    // Whole frames, at least one; also advances a ManualClock that is set as base::TheClock().
+    void Step(double seconds);
     uint64_t FrameCount() const { return frameCount_; }
 
-    // Scenes. Changes happen at once. A callback may end its own scene, which lives until the end of the frame. A covered scene
-    // exits without cleanup and enters again when it is uncovered.
+    // Scenes. Changes happen at once. A callback may end its own scene, which lives until the end of the
+    // frame. A covered scene exits without cleanup and enters again when it is uncovered.
     void RunScene(const NodePtr& scene);  // starts the first scene, or replaces the running one
     void PushScene(const NodePtr& scene);
     void PopScene();
@@ -54,12 +55,14 @@ class Engine {
     void SetScreenSize(base::Size pixels);
     base::Size ScreenPixels() const { return pixels_; }
     base::Size VisibleSize() const { return visible_; }
-    [[nodiscard]] std::shared_ptr<void> OnScreenChange(std::function<void()> handler);  // works as long as the caller keeps the returned object
+    // Works as long as the caller keeps the returned object.
+    [[nodiscard]] std::shared_ptr<void> OnScreenChange(std::function<void()> handler);
 
     // Keeps an object until the end of the frame.
     void KeepAliveForFrame(std::shared_ptr<void> object);
 
-    // Draws the running scene into the current target. Opens a hidden graphics context if there is none (gl.h).
+    // Draws the running scene into the current target. Opens a hidden graphics context
+    // if there is none (gl.h).
     void Draw();
     int DrawCalls() const { return drawCalls_; }  // number of draw calls in the last Draw
     void HandleContextLoss();  // all GPU resources are recreated when they are next drawn

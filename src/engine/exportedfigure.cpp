@@ -12,7 +12,8 @@ const json& JsonMember(const json& from, std::string_view key) {
     return found == from.end() ? none : *found;
 }
 float AsNumber(const json& value) {
-    constexpr double most = 1e6;  // larger than any figure, and small enough for a float to hold whole numbers exactly
+    // Larger than any figure, and small enough for a float to hold whole numbers exactly.
+    constexpr double most = 1e6;
     return static_cast<float>(std::clamp(value.get<double>(), -most, most));
 }
 float NumberOf(const json& from, std::string_view key, float fallback) {
@@ -30,7 +31,9 @@ std::vector<float> ListOf(const json& list) {
 }
 base::Color ColorOf(const std::string& hex) {
     if (hex.size() < 6 || hex.find_first_not_of("0123456789abcdefABCDEF") != std::string::npos) return {};
-    const auto part = [&](size_t at) { return static_cast<uint8_t>(at < hex.size() ? std::stoul(hex.substr(at, 2), nullptr, 16) : 255); };
+    const auto part = [&](size_t at) {
+        return static_cast<uint8_t>(at < hex.size() ? std::stoul(hex.substr(at, 2), nullptr, 16) : 255);
+    };
     return {part(0), part(2), part(4), part(6)};
 }
 
@@ -96,7 +99,8 @@ void ExportedFigure::ReadBone(const json& from) {
                    : !turns                                            ? Follows::PlaceAndScale
                    : !scales                                           ? Follows::PlaceAndTurn
                                                                        : Follows::All;
-    if (JsonMember(from, "flipX") == true || JsonMember(from, "flipY") == true) NoteUnsupported("flipped bones");
+    if (JsonMember(from, "flipX") == true || JsonMember(from, "flipY") == true)
+        NoteUnsupported("flipped bones");
     bone.slant = {-NumberOf(from, "shearX"), -NumberOf(from, "shearY")};
     lengths_.push_back(NumberOf(from, "length"));
     bones_[bone.name] = static_cast<int>(data.bones.size());
@@ -116,7 +120,8 @@ void ExportedFigure::ReadSlot(const json& from) {
     place = "slot " + slot.name;
     slot.bone = Bone(TextOf(from, "bone"));
     slot.color = ColorOf(TextOf(from, "color"));
-    const std::string blend = TextOf(from, "blend", JsonMember(from, "additive") == true ? "additive" : "normal");
+    const std::string blend =
+        TextOf(from, "blend", JsonMember(from, "additive") == true ? "additive" : "normal");
     slot.blend = blend == "multiply" ? Blend::Multiply : blend == "normal" ? Blend::Normal : Blend::Add;
     slot.screens = blend == "screen";
     if (from.contains("dark")) NoteUnsupported("dark tints");
@@ -137,14 +142,16 @@ void ExportedFigure::ReadSkins(const json& skins) {
     if (other) shown_.push_back(other);
 }
 
-const json* ExportedFigure::FindAttachmentEntry(const std::string& slot, const std::string& name, const std::string& skin) const {
+const json* ExportedFigure::FindAttachmentEntry(const std::string& slot, const std::string& name,
+                                                const std::string& skin) const {
     const auto named = skins_.find(skin);
     for (const json* each : named == skins_.end() ? shown_ : std::vector{named->second})
         if (const json& found = JsonMember(JsonMember(*each, slot), name); found.is_object()) return &found;
     return nullptr;
 }
 
-const ExportedFigure::MovingMesh* ExportedFigure::FindMesh(const std::string& skin, const std::string& slot, const std::string& name) const {
+const ExportedFigure::MovingMesh* ExportedFigure::FindMesh(const std::string& skin, const std::string& slot,
+                                                           const std::string& name) const {
     const auto mesh = meshes_.find(FindAttachmentEntry(slot, name, skin));
     return mesh == meshes_.end() ? nullptr : &mesh->second;
 }
@@ -162,7 +169,8 @@ int ExportedFigure::Shape(size_t slot, const std::string& name) {
     } else if (kind == "region" || isMesh) {
         const SkeletonAtlas::Region* region = PictureOf(*from, name);
         if (!region) return -1;
-        shape = isMesh ? ReadMeshShape(from, *region, slot) : ReadQuadShape(*from, *region, data.slots[slot].bone);
+        shape = isMesh ? ReadMeshShape(from, *region, slot)
+                       : ReadQuadShape(*from, *region, data.slots[slot].bone);
         shape.color = ColorOf(TextOf(*from, "color"));
         shape.sheet = region->sheet;
     } else {
@@ -175,20 +183,28 @@ int ExportedFigure::Shape(size_t slot, const std::string& name) {
 const SkeletonAtlas::Region* ExportedFigure::PictureOf(const json& from, const std::string& name) {
     std::string picture = TextOf(from, "path", TextOf(from, "name", name));
     if (const json& row = JsonMember(from, "sequence"); !row.empty()) {  // a sequence of numbered pictures
-        const std::string number = std::to_string(static_cast<int>(NumberOf(row, "start", 1) + NumberOf(row, "setup")));
-        picture += std::string(std::clamp(static_cast<int>(NumberOf(row, "digits")) - std::ssize(number), 0L, 9L), '0') + number;
+        const std::string number =
+            std::to_string(static_cast<int>(NumberOf(row, "start", 1) + NumberOf(row, "setup")));
+        picture +=
+            std::string(std::clamp(static_cast<int>(NumberOf(row, "digits")) - std::ssize(number), 0L, 9L),
+                        '0') +
+            number;
     }
     const SkeletonAtlas::Region* region = atlas_.Find(picture);
     if (!region) NoteUnsupported("picture " + picture);
     return region;
 }
 
-SkeletonData::Shape ExportedFigure::ReadQuadShape(const json& from, const SkeletonAtlas::Region& region, int bone) {
-    const Affine place = MakeTransform({NumberOf(from, "x"), NumberOf(from, "y")}, -NumberOf(from, "rotation"),
-                                       {NumberOf(from, "scaleX", 1), NumberOf(from, "scaleY", 1)});
-    const float width = NumberOf(from, "width", region.whole.width), height = NumberOf(from, "height", region.whole.height);
+SkeletonData::Shape ExportedFigure::ReadQuadShape(const json& from, const SkeletonAtlas::Region& region,
+                                                  int bone) {
+    const Affine place =
+        MakeTransform({NumberOf(from, "x"), NumberOf(from, "y")}, -NumberOf(from, "rotation"),
+                      {NumberOf(from, "scaleX", 1), NumberOf(from, "scaleY", 1)});
+    const float width = NumberOf(from, "width", region.whole.width),
+                height = NumberOf(from, "height", region.whole.height);
     SkeletonData::Shape shape;
-    for (uint16_t corner = 0; corner < 4; ++corner) {  // the corners of what is left of the picture after the export tool has trimmed it
+    // The corners of what is left of the picture after the export tool has trimmed it.
+    for (uint16_t corner = 0; corner < 4; ++corner) {
         const float right = (region.kept.x + (corner & 1 ? region.kept.width : 0)) / region.whole.width;
         const float down = (region.kept.y + (corner & 2 ? 0 : region.kept.height)) / region.whole.height;
         shape.holds.push_back({bone, place * base::Vec2{(right - 0.5f) * width, (0.5f - down) * height}, 1});
@@ -199,14 +215,17 @@ SkeletonData::Shape ExportedFigure::ReadQuadShape(const json& from, const Skelet
     return shape;
 }
 
-SkeletonData::Shape ExportedFigure::ReadMeshShape(const json* from, const SkeletonAtlas::Region& region, size_t slot) {
+SkeletonData::Shape ExportedFigure::ReadMeshShape(const json* from, const SkeletonAtlas::Region& region,
+                                                  size_t slot) {
     const json* moving = from;  // the mesh whose points the animations move
     for (int links = 0;; ++links) {
         const std::string source = TextOf(*from, "parent", TextOf(*from, "source"));
         if (source.empty()) break;
-        const json* next = links < 10 ? FindAttachmentEntry(data.slots[slot].name, source, TextOf(*from, "skin")) : nullptr;
+        const json* next =
+            links < 10 ? FindAttachmentEntry(data.slots[slot].name, source, TextOf(*from, "skin")) : nullptr;
         if (!next) throw std::runtime_error("no mesh is called " + source);
-        const bool movesAlike = JsonMember(*from, "deform") != false && JsonMember(*from, "ffd") != false && JsonMember(*from, "timelines") != false;
+        const bool movesAlike = JsonMember(*from, "deform") != false && JsonMember(*from, "ffd") != false &&
+                                JsonMember(*from, "timelines") != false;
         if (moving == from && movesAlike) moving = next;
         from = next;
     }
@@ -217,7 +236,8 @@ SkeletonData::Shape ExportedFigure::ReadMeshShape(const json* from, const Skelet
     ReadVertices(shape, JsonMember(*from, "vertices"), shape.uv.size(), slot, moving);
     for (const json& corner : JsonMember(*from, "triangles")) {
         const float point = AsNumber(corner);
-        if (point < 0 || point >= static_cast<float>(shape.uv.size())) throw std::runtime_error("a mesh has a triangle with unknown points");
+        if (point < 0 || point >= static_cast<float>(shape.uv.size()))
+            throw std::runtime_error("a mesh has a triangle with unknown points");
         shape.triangles.push_back(static_cast<uint16_t>(point));
     }
     return shape;
@@ -233,26 +253,33 @@ SkeletonData::Shape ExportedFigure::ReadClippingShape(const json& from, size_t s
     return shape;
 }
 
-// Reads the points of a mesh. A point is either x and y relative to the slot's bone, or a list of bones: their count, then bone,
-// x, y and weight of each.
-void ExportedFigure::ReadVertices(SkeletonData::Shape& shape, const json& vertices, size_t count, size_t slot, const json* moving) {
+// Reads the points of a mesh. A point is either x and y relative to the slot's bone, or a list of bones:
+// their count, then bone, x, y and weight of each.
+void ExportedFigure::ReadVertices(SkeletonData::Shape& shape, const json& vertices, size_t count, size_t slot,
+                                  const json* moving) {
     DeductFromSizeLimit(vertices.size());
     const std::vector<float> numbers = ListOf(vertices);
     const bool isPlain = numbers.size() == count * 2;
     const size_t each = isPlain ? 2 : 4;
     for (size_t at = 0; shape.ends.size() < count;) {
-        const auto bones = isPlain ? 1 : static_cast<size_t>(at < numbers.size() ? std::max(0.f, numbers[at++]) : 0);
-        if (bones == 0 || at + bones * each > numbers.size()) throw std::runtime_error("a mesh has too few points");
+        const auto bones =
+            isPlain ? 1 : static_cast<size_t>(at < numbers.size() ? std::max(0.f, numbers[at++]) : 0);
+        if (bones == 0 || at + bones * each > numbers.size())
+            throw std::runtime_error("a mesh has too few points");
         for (size_t i = 0; i < bones; ++i, at += each)
             shape.holds.push_back(
                 isPlain ? SkeletonData::Shape::Hold{data.slots[slot].bone, {numbers[at], numbers[at + 1]}, 1}
-                        : SkeletonData::Shape::Hold{static_cast<int>(numbers[at]), {numbers[at + 1], numbers[at + 2]}, numbers[at + 3]});
+                        : SkeletonData::Shape::Hold{static_cast<int>(numbers[at]),
+                                                    {numbers[at + 1], numbers[at + 2]},
+                                                    numbers[at + 3]});
         shape.ends.push_back(static_cast<uint16_t>(shape.holds.size()));
     }
     if (shape.holds.size() > UINT16_MAX) throw std::runtime_error("a mesh has too many points");
     for (const SkeletonData::Shape::Hold& hold : shape.holds)
-        if (hold.bone < 0 || hold.bone >= std::ssize(data.bones)) throw std::runtime_error("a mesh is attached to an unknown bone");
-    shape.mesh = meshes_.try_emplace(moving, MovingMesh{static_cast<int>(meshes_.size()), shape.holds.size()}).first->second.number;
+        if (hold.bone < 0 || hold.bone >= std::ssize(data.bones))
+            throw std::runtime_error("a mesh is attached to an unknown bone");
+    shape.mesh = meshes_.try_emplace(moving, MovingMesh{static_cast<int>(meshes_.size()), shape.holds.size()})
+                     .first->second.number;
 }
 
 // ---- constraints between bones
@@ -280,10 +307,12 @@ void ExportedFigure::ReadConstraint(const std::string& kind, const json& from) {
                                                                                     : Kind::Copy,
                                         .target = Bone(TextOf(from, "target")),
                                         .weights = ReadWeights(from, reaches)};
-    for (const json& bone : JsonMember(from, from.contains("bones") ? "bones" : "bone")) constraint.bones.push_back(Bone(bone.get<std::string>()));
+    for (const json& bone : JsonMember(from, from.contains("bones") ? "bones" : "bone"))
+        constraint.bones.push_back(Bone(bone.get<std::string>()));
     DeductFromSizeLimit(constraint.bones.size() * data.bones.size());
     const bool isLimb =
-        constraint.bones.size() == 1 || (constraint.bones.size() == 2 && data.bones[constraint.bones[1]].parent == constraint.bones[0]);
+        constraint.bones.size() == 1 ||
+        (constraint.bones.size() == 2 && data.bones[constraint.bones[1]].parent == constraint.bones[0]);
     if (constraint.bones.empty() || (reaches && !isLimb)) return NoteUnsupported("constraint " + name);
     constraint.length = lengths_[constraint.bones.back()];
     constraint.adds = JsonMember(from, "relative") == true;
@@ -301,7 +330,11 @@ SkeletonData::Constraint::Weights ExportedFigure::ReadWeights(const json& from, 
     if (reaches) return {NumberOf(from, "mix", 1), JsonMember(from, "bendPositive") == false ? 0.f : 1.f};
     const float x = NumberOf(from, "mixX", NumberOf(from, "translateMix", 1));
     const float width = NumberOf(from, "mixScaleX", NumberOf(from, "scaleMix", 1));
-    return {NumberOf(from, "mixRotate", NumberOf(from, "rotateMix", 1)), x, NumberOf(from, "mixY", x), width, NumberOf(from, "mixScaleY", width),
+    return {NumberOf(from, "mixRotate", NumberOf(from, "rotateMix", 1)),
+            x,
+            NumberOf(from, "mixY", x),
+            width,
+            NumberOf(from, "mixScaleY", width),
             NumberOf(from, "mixShearY", NumberOf(from, "shearMix", 1))};
 }
 

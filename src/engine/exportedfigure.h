@@ -1,5 +1,5 @@
-// Reads the figure of an exported skeleton: bones, slots, what the slots show, and constraints between bones. The reader
-// of the animations (exportedmovements.h) looks them up by name.
+// Reads the figure of an exported skeleton: bones, slots, what the slots show, and constraints between bones.
+// The reader of the animations (exportedmovements.h) looks them up by name.
 #pragma once
 #include <map>
 #include <nlohmann/json.hpp>
@@ -37,15 +37,17 @@ class ExportedFigure {
     int Bone(const std::string& name) const;  // throws when there is none
     std::optional<size_t> Slot(const std::string& name) const;
     std::optional<size_t> Constraint(const std::string& kind, const std::string& name) const;
-    // The index of the shape that the slot shows under this name, or -1 for none. A shape is read when it is first asked for.
+    // The index of the shape that the slot shows under this name, or -1 for none. A shape is read
+    // when it is first asked for.
     int Shape(size_t slot, const std::string& name);
     // The mesh whose points an animation moves. Null until a shape with this mesh has been read.
-    const MovingMesh* FindMesh(const std::string& skin, const std::string& slot, const std::string& name) const;
+    const MovingMesh* FindMesh(const std::string& skin, const std::string& slot,
+                               const std::string& name) const;
 
     static SkeletonData::Constraint::Weights ReadWeights(const json& from, bool reaches);
 
-    // Deducts `amount` from the number of values that a file may contain, and throws when it is used up. Without this limit, a few characters in a
-    // file could demand much memory, or much work in every frame.
+    // Deducts `amount` from the number of values that a file may contain, and throws when it is used up.
+    // Without this limit, a few characters in a file could demand much memory, or much work in every frame.
     void DeductFromSizeLimit(size_t amount);
     void NoteUnsupported(const std::string& what);  // adds to the list of what isn't shown
 
@@ -57,12 +59,15 @@ class ExportedFigure {
     void ReadBone(const json& from);
     void ReadSkins(const json& skins);
     void ReadSlot(const json& from);
-    const json* FindAttachmentEntry(const std::string& slot, const std::string& name, const std::string& skin = "") const;
-    const SkeletonAtlas::Region* PictureOf(const json& from, const std::string& name);  // null when the atlas has none
+    const json* FindAttachmentEntry(const std::string& slot, const std::string& name,
+                                    const std::string& skin = "") const;
+    // Null when the atlas has none.
+    const SkeletonAtlas::Region* PictureOf(const json& from, const std::string& name);
     static SkeletonData::Shape ReadQuadShape(const json& from, const SkeletonAtlas::Region& region, int bone);
     SkeletonData::Shape ReadMeshShape(const json* from, const SkeletonAtlas::Region& region, size_t slot);
     SkeletonData::Shape ReadClippingShape(const json& from, size_t slot);
-    void ReadVertices(SkeletonData::Shape& shape, const json& vertices, size_t count, size_t slot, const json* moving);
+    void ReadVertices(SkeletonData::Shape& shape, const json& vertices, size_t count, size_t slot,
+                      const json* moving);
     void ReadConstraints(const json& root);
     void ReadConstraint(const std::string& kind, const json& from);
 

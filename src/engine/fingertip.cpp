@@ -36,17 +36,21 @@ struct ButtonSearch {
     bool CheckNode(const Node& node) {
         if (const auto* listeners = node.TouchListeners())
             for (const auto& listener : *listeners)
-                if (listener->enabled && listener->began && listener->dragPolicy == TouchListener::DragPolicy::Stops) return false;
+                if (listener->enabled && listener->began &&
+                    listener->dragPolicy == TouchListener::DragPolicy::Stops)
+                    return false;
         const auto* widget = dynamic_cast<const Widget*>(&node);
         if (!widget || !widget->IsTouchEnabled() || !widget->IsEnabled()) return true;
         if (widget->IsTouchable(place)) {
             const Rect box = Box(*widget);
-            const bool liesBeneath = nearest && box.Union(*nearest) == box;  // this widget is the background of the small button
+            // This widget is the background of the small button.
+            const bool liesBeneath = nearest && box.Union(*nearest) == box;
             if (!liesBeneath) nearest.reset();
             return false;
         }
         const Rect box = Box(*widget);
-        const float far = DistanceToBox(place, box), x = std::max(0.f, size - box.width) / 2, y = std::max(0.f, size - box.height) / 2;
+        const float far = DistanceToBox(place, box), x = std::max(0.f, size - box.width) / 2,
+                    y = std::max(0.f, size - box.height) / 2;
         const Vec2 middle{box.x + box.width / 2, box.y + box.height / 2};
         if (far >= distance || !widget->IsTouchable(middle)) return true;
         distance = far;  // a large widget counts, too: when it is closer, no small one gets the touch
@@ -55,7 +59,9 @@ struct ButtonSearch {
         return true;
     }
 
-    static Rect Box(const Node& node) { return node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height}; }
+    static Rect Box(const Node& node) {
+        return node.ToWorldTransform() * Rect{0, 0, node.GetSize().width, node.GetSize().height};
+    }
 };
 
 }  // namespace

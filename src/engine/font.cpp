@@ -17,21 +17,25 @@ const std::string gameFont = "font/NotoSansHans-Regular.ttf";
 constexpr int simplified = 2, traditional = 3;  // indices of the faces in a font collection (.ttc)
 int forms = simplified;
 
-// The font files to search for a character: the default font, then its fallbacks. These are the game's own files, then fonts that are usually
-// installed on such a device.
+// The font files to search for a character: the default font, then its fallbacks. These are the game's own
+// files, then fonts that are usually installed on such a device.
 std::vector<std::string> FontFiles(bool bold) {
     std::vector<std::string> files = base::TheFiles().List("font");
-    std::erase_if(files, [](const std::string& file) { return !file.ends_with(".ttf") && !file.ends_with(".otf") && !file.ends_with(".ttc"); });
+    std::erase_if(files, [](const std::string& file) {
+        return !file.ends_with(".ttf") && !file.ends_with(".otf") && !file.ends_with(".ttc");
+    });
     for (std::string& file : files) file.insert(0, folder);
     std::ranges::stable_partition(files, [](const std::string& file) { return file == gameFont; });
-    std::ranges::stable_partition(files, [bold](const std::string& file) { return (file.find("Bold") != std::string::npos) == bold; });
+    std::ranges::stable_partition(
+        files, [bold](const std::string& file) { return (file.find("Bold") != std::string::npos) == bold; });
     for (std::string& file : files) file = base::TheFiles().FullPath(file);
     const std::string device = "/usr/share/fonts/";
     if (bold)
-        files.insert(files.end(), {device + "opentype/noto/NotoSansCJK-Bold.ttc", device + "truetype/dejavu/DejaVuSans-Bold.ttf",
+        files.insert(files.end(), {device + "opentype/noto/NotoSansCJK-Bold.ttc",
+                                   device + "truetype/dejavu/DejaVuSans-Bold.ttf",
                                    device + "truetype/tlwg/Loma-Bold.ttf"});
-    files.insert(files.end(),
-                 {device + "opentype/noto/NotoSansCJK-Regular.ttc", device + "truetype/dejavu/DejaVuSans.ttf", device + "truetype/tlwg/Loma.ttf"});
+    files.insert(files.end(), {device + "opentype/noto/NotoSansCJK-Regular.ttc",
+                               device + "truetype/dejavu/DejaVuSans.ttf", device + "truetype/tlwg/Loma.ttf"});
     return files;
 }
 
@@ -45,7 +49,10 @@ Pixels TrimmedPixels(SDL_Surface* surface, int& left, int& top) {
     int right = -1, bottom = -1;
     left = surface->w;
     top = surface->h;
-    auto alpha = [&](int x, int y) { return static_cast<const uint8_t*>(surface->pixels)[static_cast<size_t>(y) * surface->pitch + x * 4 + 3]; };
+    auto alpha = [&](int x, int y) {
+        return static_cast<const uint8_t*>(
+            surface->pixels)[static_cast<size_t>(y) * surface->pitch + x * 4 + 3];
+    };
     for (int y = 0; y < surface->h; ++y)
         for (int x = 0; x < surface->w; ++x)
             if (alpha(x, y)) {
@@ -124,7 +131,8 @@ class LoadedFont : public Font {
     }
 
     FontFile* FindFont(char32_t character) const {
-        const auto found = std::ranges::find_if(fonts_, [&](const auto& font) { return TTF_GlyphIsProvided32(font->font.get(), character); });
+        const auto found = std::ranges::find_if(
+            fonts_, [&](const auto& font) { return TTF_GlyphIsProvided32(font->font.get(), character); });
         return found == fonts_.end() ? nullptr : found->get();
     }
     TTF_Font* FontOf(char32_t character) const {
@@ -142,8 +150,8 @@ class LoadedFont : public Font {
     Pixels Render(char32_t character, int outline) const {
         TTF_Font* font = FontOf(character);
         TTF_SetFontOutline(font, outline * density);
-        std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(TTF_RenderGlyph32_Blended(font, character, {255, 255, 255, 255}),
-                                                                         SDL_FreeSurface);
+        std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
+            TTF_RenderGlyph32_Blended(font, character, {255, 255, 255, 255}), SDL_FreeSurface);
         TTF_SetFontOutline(font, 0);
         int left = 0, top = 0;
         return surface ? TrimmedPixels(surface.get(), left, top) : Pixels();
@@ -154,14 +162,16 @@ class LoadedFont : public Font {
         Glyph glyph{.advance = measures.advance};
         Pixels image = Render(character, outline);
         if (!image) return glyph;
-        glyph.picture = GlyphAtlas().Pack(image, [this, character, outline] { return Render(character, outline); });
+        glyph.picture =
+            GlyphAtlas().Pack(image, [this, character, outline] { return Render(character, outline); });
         Size size = glyph.picture->size;
-        // The picture is placed by the middle of its visible part, because ascent and line height differ between the fonts of a line, and an outline
-        // grows to all sides.
+        // The picture is placed by the middle of its visible part, because ascent and line height differ
+        // between the fonts of a line, and an outline grows to all sides.
         float baseline = -static_cast<float>(size_) * 0.92f;
         // Rounds a position to whole pixels of the glyph, because the glyph would look ragged between them.
         auto snapped = [](float place) { return std::round(place * density) / density; };
-        glyph.offset = {snapped(measures.middle.x - size.width / 2), snapped(baseline + measures.middle.y - size.height / 2)};
+        glyph.offset = {snapped(measures.middle.x - size.width / 2),
+                        snapped(baseline + measures.middle.y - size.height / 2)};
         return glyph;
     }
 
@@ -186,7 +196,9 @@ Pixels TextPixels(const std::string& text, int size, int width) {
         if ((font = OpenFontFile(file))) break;
     if (!font) return {};
     std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
-        TTF_RenderUTF8_Blended_Wrapped(font->At(size), text.c_str(), {255, 255, 255, 255}, static_cast<unsigned>(width)), SDL_FreeSurface);
+        TTF_RenderUTF8_Blended_Wrapped(font->At(size), text.c_str(), {255, 255, 255, 255},
+                                       static_cast<unsigned>(width)),
+        SDL_FreeSurface);
     int left = 0, top = 0;
     Pixels pixels = surface ? TrimmedPixels(surface.get(), left, top) : Pixels();
     pixels.density = 1;
@@ -205,7 +217,8 @@ void UseTraditionalForms(bool use) {
 
 std::shared_ptr<Font> Font::Get(const std::string& name, int size) {
     InitFontLibrary();
-    std::string known = name == boldFont || (name != gameFont && base::TheFiles().Exists(name)) ? name : std::string();
+    std::string known =
+        name == boldFont || (name != gameFont && base::TheFiles().Exists(name)) ? name : std::string();
     if (known.ends_with(".fnt")) {
         auto [place, isNew] = Fonts().try_emplace({known, 0});
         try {

@@ -28,7 +28,8 @@ void Grid::ChildChanged() {
     if (shown.empty()) return SetSize({});
     placing_ = true;
     size_t columns = columns_ > 0 ? static_cast<size_t>(columns_) : shown.size();
-    std::vector<float> widths(std::min(columns, shown.size())), heights((shown.size() + columns - 1) / columns);
+    std::vector<float> widths(std::min(columns, shown.size())),
+        heights((shown.size() + columns - 1) / columns);
     for (size_t i = 0; i < shown.size(); ++i) {
         const Rect box = GridCell(*shown[i]).box;
         widths[i % columns] = std::max(widths[i % columns], box.width);
@@ -43,7 +44,8 @@ void Grid::ChildChanged() {
         const GridCell cell(*shown[i]);
         const Rect& box = cell.box;
         const Vec2 place{x + (width - box.width) * align_.x, top - height + (height - box.height) * align_.y};
-        shown[i]->SetPosition(shown[i]->Position() + Vec2{cell.isStretched[0] ? 0 : place.x - box.x, cell.isStretched[1] ? 0 : place.y - box.y});
+        shown[i]->SetPosition(shown[i]->Position() + Vec2{cell.isStretched[0] ? 0 : place.x - box.x,
+                                                          cell.isStretched[1] ? 0 : place.y - box.y});
         x += width + gap_.x;
         if ((i + 1) % columns == 0) {
             x = padding_.left;

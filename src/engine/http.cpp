@@ -46,7 +46,8 @@ void PostReply(const JobPtr& job) {
 }
 
 void PostProgress(Transfer& job) {
-    constexpr std::chrono::milliseconds often(100);  // often enough for a progress bar, without filling the queue
+    // Often enough for a progress bar, without filling the queue.
+    constexpr std::chrono::milliseconds often(100);
     const auto now = std::chrono::steady_clock::now();
     if (!job.reportsProgress || now - job.lastProgressTime < often) return;
     job.lastProgressTime = now;
@@ -91,13 +92,15 @@ class TransferThreads {
     void Add(const JobPtr& job) {
         std::lock_guard lock(mutex_);
         waiting_.push_back(job);
-        if (threads_.size() < workers && waiting_.size() > idle_) threads_.emplace_back([this] { RunTransfers(); });
+        if (threads_.size() < workers && waiting_.size() > idle_)
+            threads_.emplace_back([this] { RunTransfers(); });
         wake_.notify_one();
     }
 
   private:
     void RunTransfers() {
-        const CurlPtr curl(curl_easy_init(), curl_easy_cleanup);  // keeps its connections for the next request
+        // Keeps its connections for the next request.
+        const CurlPtr curl(curl_easy_init(), curl_easy_cleanup);
         while (true) {
             JobPtr job;
             {
@@ -160,7 +163,8 @@ void Perform(CURL* curl, Transfer& job) {
     if (code == CURLE_OK) return;
     long verified = X509_V_OK;
     curl_easy_getinfo(curl, CURLINFO_SSL_VERIFYRESULT, &verified);
-    job.reply.isCertificateDateWrong = verified == X509_V_ERR_CERT_NOT_YET_VALID || verified == X509_V_ERR_CERT_HAS_EXPIRED;
+    job.reply.isCertificateDateWrong =
+        verified == X509_V_ERR_CERT_NOT_YET_VALID || verified == X509_V_ERR_CERT_HAS_EXPIRED;
     if (job.reply.error.empty()) job.reply.error = *cause ? cause : curl_easy_strerror(code);
     job.reply.status = 0;
     job.reply.body.clear();

@@ -12,7 +12,8 @@ struct HttpRequest {
     std::string body;                  // sent as it is; a request with a body is a POST
     bool post = false;                 // true: a POST even without a body
     std::vector<std::string> headers;  // "Content-Type: application/json"
-    bool keepsConnection = false;      // reuses connections: the request may arrive twice, or wait for a dead connection
+    // Reuses connections: the request may arrive twice, or wait for a dead connection.
+    bool keepsConnection = false;
     int silence = 30;                  // the request fails after this many seconds without a byte
     double connectSeconds = 10;
     int64_t maximumBytes = 8 << 20;  // limit for the reply's body; a longer reply fails
@@ -23,7 +24,8 @@ struct HttpReply {
     int status = 0;     // 0: there was no reply, see `error`
     std::string body;   // empty after an error
     std::string error;  // empty for a reply of any status
-    bool isCertificateDateWrong = false;  // the server's certificate isn't valid yet or has expired; usually the clock of this device is wrong
+    // The server's certificate isn't valid yet or has expired; usually the clock of this device is wrong.
+    bool isCertificateDateWrong = false;
     bool Ok() const { return error.empty() && status >= 200 && status < 300; }
 };
 

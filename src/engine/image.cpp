@@ -28,13 +28,17 @@ void Image::Draw(Renderer& renderer) { DrawAtSize(renderer, GetSize()); }
 void Image::DrawAtSize(Renderer& renderer, Size size) const {
     if (!picture_) return;
     Color color = Tint();
-    const Picture& picture = ThePictures().VersionForWidth(*picture_, (sliced_ ? picture_->size.width : size.width) * renderer.PixelsPerUnit());
+    const Picture& picture = ThePictures().VersionForWidth(
+        *picture_, (sliced_ ? picture_->size.width : size.width) * renderer.PixelsPerUnit());
     const Rect& uv = picture.uv;
     if (!sliced_) {
-        Rect part = blend_ == Blend::Normal ? part_.Intersection(picture.ink) : part_;  // the rest is transparent
+        // The rest is transparent.
+        Rect part = blend_ == Blend::Normal ? part_.Intersection(picture.ink) : part_;
         if (part.width <= 0 || part.height <= 0) return;
-        Rect box{part.x * size.width, part.y * size.height, part.width * size.width, part.height * size.height};
-        Rect shown{uv.x + part.x * uv.width, uv.y + (1 - part.y - part.height) * uv.height, part.width * uv.width, part.height * uv.height};
+        Rect box{part.x * size.width, part.y * size.height, part.width * size.width,
+                 part.height * size.height};
+        Rect shown{uv.x + part.x * uv.width, uv.y + (1 - part.y - part.height) * uv.height,
+                   part.width * uv.width, part.height * uv.height};
         return renderer.DrawQuad(picture.texture, box, shown, color, blend_);
     }
     // When the box is too small for the borders that normally keep their size, the borders shrink to fit.
@@ -48,14 +52,16 @@ void Image::DrawAtSize(Renderer& renderer, Size size) const {
     Vertex vertices[16];
     for (int row = 0; row < 4; ++row)
         for (int column = 0; column < 4; ++column)
-            vertices[row * 4 + column] = {{x[column], y[row]}, {uv.x + u[column] * uv.width, uv.y + v[row] * uv.height}, color};
+            vertices[row * 4 + column] = {
+                {x[column], y[row]}, {uv.x + u[column] * uv.width, uv.y + v[row] * uv.height}, color};
     static const auto indices = [] {
         std::array<uint16_t, 54> list{};
         size_t at = 0;
         for (int row = 0; row < 3; ++row)
             for (int column = 0; column < 3; ++column) {
                 int corner = row * 4 + column;
-                for (int index : {corner, corner + 1, corner + 5, corner, corner + 5, corner + 4}) list[at++] = static_cast<uint16_t>(index);
+                for (int index : {corner, corner + 1, corner + 5, corner, corner + 5, corner + 4})
+                    list[at++] = static_cast<uint16_t>(index);
             }
         return list;
     }();
@@ -79,6 +85,8 @@ ColorLayer::ColorLayer(Color color, Size size) {
     SetSize(size);
 }
 
-void ColorLayer::Draw(Renderer& renderer) { renderer.DrawQuad(nullptr, {0, 0, GetSize().width, GetSize().height}, {0, 0, 1, 1}, Tint()); }
+void ColorLayer::Draw(Renderer& renderer) {
+    renderer.DrawQuad(nullptr, {0, 0, GetSize().width, GetSize().height}, {0, 0, 1, 1}, Tint());
+}
 
 }  // namespace engine

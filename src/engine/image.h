@@ -10,11 +10,13 @@ struct Slice {
     float left = 0, right = 0, top = 0, bottom = 0;
     Slice() = default;
     Slice(float all) : left(all), right(all), top(all), bottom(all) {}
-    Slice(float horizontal, float vertical) : left(horizontal), right(horizontal), top(vertical), bottom(vertical) {}
+    Slice(float horizontal, float vertical)
+        : left(horizontal), right(horizontal), top(vertical), bottom(vertical) {}
     bool operator==(const Slice&) const = default;
 };
 
-// Shows a picture that fills the node's box. Setting a picture gives the box the picture's size, unless the image is sliced.
+// Shows a picture that fills the node's box. Setting a picture gives the box the picture's size,
+// unless the image is sliced.
 class Image : public Widget {
   public:
     Image() = default;
@@ -27,7 +29,8 @@ class Image : public Widget {
     const std::string& PictureName() const { return pictureName_; }
     void SetSlice(const Slice& slice);
     bool IsSliced() const { return sliced_; }
-    void SetVisiblePart(const Rect& part);  // shows only this part of the picture and box, each from 0 to 1 (progress bars)
+    // Shows only this part of the picture and box, each from 0 to 1 (progress bars).
+    void SetVisiblePart(const Rect& part);
     void SetBlend(Blend blend) { blend_ = blend; }
     void Draw(Renderer& renderer) override;
 

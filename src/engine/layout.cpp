@@ -25,8 +25,8 @@ void LogErrors(F build) {
     }
 }
 
-// Reads what every kind of node has: place, size and appearance. `defaultPlacement` is for a node without a placement of its own; null when the
-// parent places the node.
+// Reads what every kind of node has: place, size and appearance. `defaultPlacement` is for a node without a
+// placement of its own; null when the parent places the node.
 void ReadCommonAttributes(LayoutAttributes& a, Node& node, const Placement* defaultPlacement) {
     if (auto property = a.Find("property")) node.SetProperty(*property);
     if (auto anchor = a.Numbers("anchor"); anchor.size() == 2)
@@ -38,7 +38,8 @@ void ReadCommonAttributes(LayoutAttributes& a, Node& node, const Placement* defa
         node.SetScale(a.Number("scaleX", scale), a.Number("scaleY", scale));
     }
     if (a.Find("rotation")) node.SetRotation(a.Number("rotation", 0));
-    if (a.Find("opacity")) node.SetOpacity(static_cast<uint8_t>(std::clamp(a.Number("opacity", 255), 0.f, 255.f)));
+    if (a.Find("opacity"))
+        node.SetOpacity(static_cast<uint8_t>(std::clamp(a.Number("opacity", 255), 0.f, 255.f)));
     if (auto tint = a.FindColor("tint")) node.SetTint(*tint);
     if (a.Find("visible")) node.SetVisible(a.Flag("visible", true));
     if (a.Find("z")) node.SetZ(a.WholeNumber("z", 0));
@@ -51,11 +52,19 @@ void ReadCommonAttributes(LayoutAttributes& a, Node& node, const Placement* defa
             a.Warn("a Node takes no touches, a Panel does");
     }
 
-    Placement place{
-        a.FindLength("left"), a.FindLength("right"), a.FindLength("top"), a.FindLength("bottom"), a.FindLength("cx"), a.FindLength("cy"), {}, {}};
+    Placement place{a.FindLength("left"),
+                    a.FindLength("right"),
+                    a.FindLength("top"),
+                    a.FindLength("bottom"),
+                    a.FindLength("cx"),
+                    a.FindLength("cy"),
+                    {},
+                    {}};
     Size size = node.GetSize();
-    if (auto width = a.FindLength("w")) width->share == 0 ? (void)(size.width = width->units) : (void)(place.width = width);
-    if (auto height = a.FindLength("h")) height->share == 0 ? (void)(size.height = height->units) : (void)(place.height = height);
+    if (auto width = a.FindLength("w"))
+        width->share == 0 ? (void)(size.width = width->units) : (void)(place.width = width);
+    if (auto height = a.FindLength("h"))
+        height->share == 0 ? (void)(size.height = height->units) : (void)(place.height = height);
     node.SetSize(size);
     bool hasX = a.Find("x").has_value(), hasY = a.Find("y").has_value();
     node.SetPosition(a.Number("x", 0), a.Number("y", 0));
@@ -69,14 +78,17 @@ void ReadCommonAttributes(LayoutAttributes& a, Node& node, const Placement* defa
         place.top = defaultPlacement->top;
         place.centerY = defaultPlacement->centerY;
     }
-    if (place.left || place.right || place.centerX || place.width || place.top || place.bottom || place.centerY || place.height) node.Place(place);
+    if (place.left || place.right || place.centerX || place.width || place.top || place.bottom ||
+        place.centerY || place.height)
+        node.Place(place);
     if (a.Flag("grows", false)) GrowToScreen(node);
 }
 
-// The default placement of children: the middle, or the start of a scroll view. Null when the parent places them.
+// The default placement of children: the middle, or the start of a scroll view. Null
+// when the parent places them.
 const Placement* DefaultPlacement(const Node& parent) {
-    static const Placement middle{.centerX = Length{}, .centerY = Length{}}, top{.top = Length{}, .centerX = Length{}},
-        left{.left = Length{}, .centerY = Length{}};
+    static const Placement middle{.centerX = Length{}, .centerY = Length{}},
+        top{.top = Length{}, .centerX = Length{}}, left{.left = Length{}, .centerY = Length{}};
     if (dynamic_cast<const Grid*>(&parent)) return nullptr;
     auto* scroll = dynamic_cast<const ScrollView*>(&parent);
     return !scroll ? &middle : scroll->GetDirection() == ScrollView::Direction::Horizontal ? &left : &top;
@@ -87,11 +99,15 @@ class Builder {
     Builder(LayoutFilePtr file, int& parts, LayoutAttributes* user = nullptr, int depth = 0)
         : file_(std::move(file)), parts_(parts), user_(user), depth_(depth) {}
 
-    NodePtr Build(const Placement* defaultPlacement) { return BuildElement(file_->Root(), defaultPlacement, 0); }
-    Node* Slot() const { return slot_; }  // receives the children of the element that uses this file; null: the root receives them
+    NodePtr Build(const Placement* defaultPlacement) {
+        return BuildElement(file_->Root(), defaultPlacement, 0);
+    }
+    // Receives the children of the element that uses this file; null: the root receives them.
+    Node* Slot() const { return slot_; }
 
   private:
-    // `number` is the number of this copy of a repeated element, from 1, or 0 when the element isn't repeated.
+    // `number` is the number of this copy of a repeated element, from 1, or 0 when
+    // the element isn't repeated.
     NodePtr BuildElement(pugi::xml_node xml, const Placement* defaultPlacement, int number) {
         ++parts_;
         LayoutAttributes a(*file_, xml, user_);
@@ -113,7 +129,8 @@ class Builder {
             inside = builder.Slot() ? builder.Slot() : node.get();
         }
         if (auto name = a.Find("name")) {
-            if (size_t star = name->find('*'); number && star != std::string::npos) name->replace(star, 1, std::to_string(number));
+            if (size_t star = name->find('*'); number && star != std::string::npos)
+                name->replace(star, 1, std::to_string(number));
             node->SetName(*name);
         }
         a.Find("repeat");
@@ -128,7 +145,8 @@ class Builder {
 
     LayoutFilePtr ReadSharedLayout(LayoutAttributes& a) {
         std::string name = SharedLayoutOf(a.Kind(), a.Text("file"));
-        if (name.empty()) a.Fail(a.Kind() == "Use" ? "the attribute file is missing" : "there is no such element");
+        if (name.empty())
+            a.Fail(a.Kind() == "Use" ? "the attribute file is missing" : "there is no such element");
         if (depth_ >= deepest) a.Fail("layouts use each other in a circle");
         try {
             return ReadLayoutFile(name);
@@ -147,9 +165,12 @@ class Builder {
                 LogErrors([&] { ReadLayoutAnimation(*file_, child, OwnTimeline()); });
                 continue;
             }
-            int times = child.attribute("repeat") ? LayoutAttributes(*file_, child, user_).WholeNumber("repeat", 1) : 0;
+            int times = child.attribute("repeat")
+                            ? LayoutAttributes(*file_, child, user_).WholeNumber("repeat", 1)
+                            : 0;
             for (int number = std::min(times, 1); number <= times; ++number) {
-                if (parts_ >= mostParts) return printFlaw("%s has more than %d parts", file_->name, mostParts);
+                if (parts_ >= mostParts)
+                    return printFlaw("%s has more than %d parts", file_->name, mostParts);
                 LogErrors([&] {
                     if (NodePtr node = BuildElement(child, defaultPlacement, number)) parent.AddChild(node);
                 });
@@ -157,7 +178,8 @@ class Builder {
         }
     }
 
-    // The timeline for this file's animations. When the file's root element includes another layout, this is the timeline of that layout.
+    // The timeline for this file's animations. When the file's root element includes another layout, this is
+    // the timeline of that layout.
     Timeline& OwnTimeline() {
         Timeline& timeline = Timeline::Of(*root_);
         timeline.SetName(file_->name);
@@ -171,7 +193,8 @@ class Builder {
     Node *root_ = nullptr, *slot_ = nullptr;
 };
 
-void CollectPictures(const LayoutFile& file, LayoutAttributes* user, std::set<std::string>& pictures, int depth) {
+void CollectPictures(const LayoutFile& file, LayoutAttributes* user, std::set<std::string>& pictures,
+                     int depth) {
     auto walk = [&](auto& self, pugi::xml_node xml) -> void {
         if (xml.type() != pugi::node_element) return;
         LayoutAttributes a(file, xml, user);
@@ -179,7 +202,8 @@ void CollectPictures(const LayoutFile& file, LayoutAttributes* user, std::set<st
         for (const char* attribute : layoutPictureAttributes)
             if (std::string picture = a.Text(attribute); !picture.empty()) pictures.insert(picture);
         std::string shared = SharedLayoutOf(a.Kind(), a.Text("file"));
-        if (!shared.empty() && depth < deepest) CollectPictures(*ReadLayoutFile(shared), &a, pictures, depth + 1);
+        if (!shared.empty() && depth < deepest)
+            CollectPictures(*ReadLayoutFile(shared), &a, pictures, depth + 1);
         for (pugi::xml_node child : xml.children()) self(self, child);
     };
     walk(walk, file.Root());

@@ -8,7 +8,8 @@
 
 namespace engine {
 
-// Builds the tree that a layout file describes. Unknown elements, attributes and values are logged with file and line, and left out.
+// Builds the tree that a layout file describes. Unknown elements, attributes and values are logged with
+// file and line, and left out.
 NodePtr LoadLayout(const std::string& name);
 bool HasLayout(const std::string& name);
 // The pictures that a layout and its nested layouts use, to load them in advance.
@@ -18,8 +19,8 @@ void ForgetLayouts();  // call when their files were replaced or their scene has
 // What the application adds to layouts.
 struct LayoutHooks {
     std::function<std::string(const std::string&)> text;  // converts every text while a layout is loaded
-    // Names of the buttons that close a screen. If a layout lacks one, it is shown in the screen's corner, so that the player can
-    // leave the screen.
+    // Names of the buttons that close a screen. If a layout lacks one, it is shown in the screen's corner, so
+    // that the player can leave the screen.
     std::vector<std::string> closeButtons;
 };
 LayoutHooks& TheLayoutHooks();

@@ -18,7 +18,9 @@ void ReadKey(LayoutAttributes& a, int frame, Timeline& timeline) {
     auto ease = static_cast<Timeline::Ease>(a.ChoiceIndex("ease", {"none", "in", "out", "inout", "jump"}));
     for (auto [name, property] : properties)
         if (a.Find(name)) timeline.AddKey(node, property, {frame, a.Number(name, 0), ease});
-    if (a.Find("visible")) timeline.AddKey(node, Timeline::Visible, {frame, a.Flag("visible", true) ? 1.f : 0.f, Timeline::Ease::Jump});
+    if (a.Find("visible"))
+        timeline.AddKey(node, Timeline::Visible,
+                        {frame, a.Flag("visible", true) ? 1.f : 0.f, Timeline::Ease::Jump});
 }
 
 }  // namespace

@@ -8,9 +8,10 @@ namespace engine {
 
 namespace {
 
-// The attributes that place a node, for each direction. If an element that includes a file has one of these attributes, all those of the file's root
-// for the same direction are ignored.
-constexpr std::array<std::array<std::string_view, 4>, 2> places{{{"x", "left", "right", "cx"}, {"y", "top", "bottom", "cy"}}};
+// The attributes that place a node, for each direction. If an element that includes a file has one of these
+// attributes, all those of the file's root for the same direction are ignored.
+constexpr std::array<std::array<std::string_view, 4>, 2> places{
+    {{"x", "left", "right", "cx"}, {"y", "top", "bottom", "cy"}}};
 
 std::optional<Length> ReadLength(const char* text) {
     char* end = nullptr;
@@ -33,12 +34,15 @@ LayoutAttributes::LayoutAttributes(const LayoutFile& file, pugi::xml_node node, 
 std::string LayoutAttributes::MessageWithLine(const std::string& cause) const {
     return base::Format("%s:%d: <%s>: %s", file_.name, file_.LineOf(node_), node_.name(), cause);
 }
-void LayoutAttributes::Fail(const std::string& cause) const { throw std::runtime_error(MessageWithLine(cause)); }
+void LayoutAttributes::Fail(const std::string& cause) const {
+    throw std::runtime_error(MessageWithLine(cause));
+}
 void LayoutAttributes::Warn(const std::string& cause) const { printFlaw("%s", MessageWithLine(cause)); }
 
 void LayoutAttributes::CheckAllUsed(const LayoutFile* shared) const {
     for (pugi::xml_attribute attribute : node_.attributes())
-        if (std::ranges::find(used_, attribute) == used_.end() && !(shared && shared->parameters.contains(attribute.name())))
+        if (std::ranges::find(used_, attribute) == used_.end() &&
+            !(shared && shared->parameters.contains(attribute.name())))
             Warn(base::Format("there is no attribute %s here", attribute.name()));
 }
 
@@ -46,7 +50,8 @@ bool LayoutAttributes::IsPlacedByUser(std::string_view name) const {
     for (const auto& direction : places)
         if (std::find(direction.begin(), direction.end(), name) != direction.end())
             return std::any_of(direction.begin(), direction.end(), [this](std::string_view other) {
-                return user_->node_.attribute(other.data()) || (user_->isRoot_ && user_->user_ && user_->IsPlacedByUser(other));
+                return user_->node_.attribute(other.data()) ||
+                       (user_->isRoot_ && user_->user_ && user_->IsPlacedByUser(other));
             });
     return false;
 }
@@ -71,7 +76,8 @@ std::string LayoutAttributes::FillPlaceholders(std::string text) {
         size_t end = open + 1;
         while (end < text.size() && std::isalnum(static_cast<unsigned char>(text[end]))) ++end;
         size_t close = end < text.size() && text[end] == ':' ? text.find('}', end) : end;
-        bool isName = std::isalpha(static_cast<unsigned char>(text[open + 1])) && (open == 0 || text[open - 1] != '$');
+        bool isName =
+            std::isalpha(static_cast<unsigned char>(text[open + 1])) && (open == 0 || text[open - 1] != '$');
         out.append(text, at, open - at);
         at = open + 1;
         if (isName && close < text.size() && text[close] == '}') {  // "{1}" belongs to the text itself
@@ -158,7 +164,8 @@ std::optional<Color> LayoutAttributes::FindColor(const char* name) {
     auto text = Find(name);
     if (!text || text->empty()) return std::nullopt;
     if (auto color = ReadColor(*text)) return color;
-    Warn(base::Format("%s=\"%s\" isn't a colour: write #rrggbb, #rrggbbaa or a name of the palette", name, *text));
+    Warn(base::Format("%s=\"%s\" isn't a colour: write #rrggbb, #rrggbbaa or a name of the palette", name,
+                      *text));
     return std::nullopt;
 }
 

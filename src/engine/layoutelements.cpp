@@ -18,7 +18,8 @@ namespace {
 using Attributes = LayoutAttributes;
 
 void ReadPicture(Attributes& a, Image& image) {
-    if (std::string picture = a.Text("pic"); !picture.empty()) image.SetPicture(picture);  // also sets the size, until the attributes for it are read
+    // Also sets the size, until the attributes for it are read.
+    if (std::string picture = a.Text("pic"); !picture.empty()) image.SetPicture(picture);
     if (auto slice = a.FindSlice("slice")) image.SetSlice(*slice);
     if (a.ChoiceIndex("blend", {"normal", "add"}) == 1) image.SetBlend(Blend::Add);
 }
@@ -28,7 +29,8 @@ void ReadPanel(Attributes& a, Panel& panel) {
     if (auto color = a.FindColor("color")) panel.SetBackColor(*color);
 }
 
-// Titles, names and numbers are bold. Sentences (texts that wrap) and secondary texts (colour "mist") are not.
+// Titles, names and numbers are bold. Sentences (texts that wrap) and secondary texts
+// (colour "mist") are not.
 void ReadTextLook(Attributes& a, Text& text) {
     bool isBold = !a.Find("wrap") && a.Text("color") != "mist";
     text.SetFontSize(a.WholeNumber("size", 20));
@@ -42,7 +44,8 @@ NodePtr MakeText(Attributes& a) {
     auto text = New<Text>();
     ReadTextLook(a, *text);
     text->SetAlign(static_cast<Text::Align>(a.ChoiceIndex("align", {"left", "center", "right"})));
-    text->SetVerticalAlign(static_cast<Text::VerticalAlign>(a.ChoiceIndex("valign", {"top", "center", "bottom"})));
+    text->SetVerticalAlign(
+        static_cast<Text::VerticalAlign>(a.ChoiceIndex("valign", {"top", "center", "bottom"})));
     text->SetWrapWidth(a.Number("wrap", 0));
     auto width = a.FindLength("w"), height = a.FindLength("h");
     Size area{width ? width->units : 0, height ? height->units : 0};
@@ -56,7 +59,9 @@ NodePtr MakeRich(Attributes& a) {
     text->SetMaximumWidth(a.Number("wrap", 0));
     text->SetAlign(static_cast<RichText::Align>(a.ChoiceIndex("align", {"left", "center", "right"})));
     text->SetLineSpacing(a.Number("lineGap", 0));
-    text->SetDefaults({.color = a.FindColor("color").value_or(Color{}), .font = a.Text("font"), .fontSize = a.WholeNumber("size", 20)});
+    text->SetDefaults({.color = a.FindColor("color").value_or(Color{}),
+                       .font = a.Text("font"),
+                       .fontSize = a.WholeNumber("size", 20)});
     text->SetTemplate(a.TranslatedContent());
     return text;
 }
@@ -105,7 +110,8 @@ NodePtr MakeSlider(Attributes& a) {
     auto slider = New<Slider>();
     ReadPicture(a, *slider);
     slider->SetKnob(a.Text("knob"));
-    if (std::string fill = a.Text("fill"); !fill.empty()) slider->SetFill(fill, a.FindSlice("fillSlice").value_or(Slice()));
+    if (std::string fill = a.Text("fill"); !fill.empty())
+        slider->SetFill(fill, a.FindSlice("fillSlice").value_or(Slice()));
     slider->SetPercent(a.Number("percent", 0));
     return slider;
 }
@@ -128,7 +134,8 @@ template <class T>
 NodePtr MakeScroll(Attributes& a) {
     auto scroll = New<T>();
     ReadPanel(a, *scroll);
-    scroll->SetDirection(static_cast<ScrollView::Direction>(a.ChoiceIndex("dir", {"vertical", "horizontal", "both"})));
+    scroll->SetDirection(
+        static_cast<ScrollView::Direction>(a.ChoiceIndex("dir", {"vertical", "horizontal", "both"})));
     scroll->SetBounce(a.Flag("bounce", true));
     return scroll;
 }
@@ -152,7 +159,8 @@ NodePtr MakeGrid(Attributes& a) {
     grid->SetGap(gap.empty() ? Vec2{} : Vec2{gap[0], gap.back()});
     grid->SetPadding(a.FindSlice("padding").value_or(Slice()));
     constexpr float share[] = {0.5f, 0, 1};
-    grid->SetAlign({share[a.ChoiceIndex("align", {"center", "left", "right"})], share[a.ChoiceIndex("valign", {"center", "bottom", "top"})]});
+    grid->SetAlign({share[a.ChoiceIndex("align", {"center", "left", "right"})],
+                    share[a.ChoiceIndex("valign", {"center", "bottom", "top"})]});
     return grid;
 }
 

@@ -19,12 +19,13 @@ std::map<std::string, CachedFile>& FileCache() {
     return *files;
 }
 
-// Caches a file, in place of the least recently used one when the cache is full. The windows of a city are opened one after the
-// other, and without a limit the files of all of them would stay in memory.
+// Caches a file, in place of the least recently used one when the cache is full. The windows of a city are
+// opened one after the other, and without a limit the files of all of them would stay in memory.
 void CacheFile(const LayoutFilePtr& file, uint64_t turn) {
     constexpr size_t most = 40;
     auto& files = FileCache();
-    if (files.size() >= most) files.erase(std::ranges::min_element(files, {}, [](const auto& known) { return known.second.turn; }));
+    if (files.size() >= most)
+        files.erase(std::ranges::min_element(files, {}, [](const auto& known) { return known.second.turn; }));
     files[file->name] = {file, turn};
 }
 
@@ -35,10 +36,12 @@ int LineAt(const std::string& content, ptrdiff_t offset) {
 
 // Warns about a packed layout that an artist's tool has exported next to the source. Only the source is read.
 void WarnAboutPackedLayout(const std::string& name) {
-    const std::filesystem::path source = base::TheFiles().FullPath(name), packed = std::filesystem::path(source).replace_extension(".csb");
+    const std::filesystem::path source = base::TheFiles().FullPath(name),
+                                packed = std::filesystem::path(source).replace_extension(".csb");
     std::error_code error;
     if (source.extension() == ".xml" && std::filesystem::exists(packed, error))
-        printFlaw("packed layouts like %s can't be read: %s is shown instead", packed.string(), source.filename().string());
+        printFlaw("packed layouts like %s can't be read: %s is shown instead", packed.string(),
+                  source.filename().string());
 }
 
 void FindParameters(LayoutFile& file) {
@@ -67,8 +70,11 @@ LayoutFilePtr ReadLayoutFile(const std::string& asked) {
     file->name = name;
     const bool isThere = base::TheFiles().ReadWithFallback(name, [&](const std::string& text) {
         file->content = text;
-        auto result = file->document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_trim_pcdata);
-        if (!result) throw std::runtime_error(base::Format("%s:%d: %s", name, LineAt(text, result.offset), result.description()));
+        auto result = file->document.load_buffer(text.data(), text.size(),
+                                                 pugi::parse_default | pugi::parse_trim_pcdata);
+        if (!result)
+            throw std::runtime_error(
+                base::Format("%s:%d: %s", name, LineAt(text, result.offset), result.description()));
     });
     if (!isThere) throw std::runtime_error("there is no layout " + name);
     FindParameters(*file);

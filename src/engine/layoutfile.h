@@ -10,7 +10,8 @@ namespace engine {
 struct LayoutFile {
     std::string name, content;
     pugi::xml_document document;
-    std::set<std::string, std::less<>> parameters;  // the names in braces, which the element that uses the file may set
+    // The names in braces, which the element that uses the file may set.
+    std::set<std::string, std::less<>> parameters;
 
     pugi::xml_node Root() const { return document.document_element(); }
     int LineOf(pugi::xml_node node) const;
@@ -19,7 +20,8 @@ using LayoutFilePtr = std::shared_ptr<const LayoutFile>;
 
 LayoutFilePtr ReadLayoutFile(const std::string& name);  // throws with file and line
 
-// The layout file that an element includes: `file` for <Use file="..."/>, ui/common/reward for <Reward/>. Empty for other elements.
+// The layout file that an element includes: `file` for <Use file="..."/>, ui/common/reward for <Reward/>.
+// Empty for other elements.
 std::string SharedLayoutOf(std::string_view element, const std::string& file);
 
 }  // namespace engine

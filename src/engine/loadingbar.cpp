@@ -4,7 +4,9 @@
 
 namespace engine {
 
-void LoadingBar::SetPercent(float percent) { percent_ = std::isfinite(percent) ? std::clamp(percent, 0.f, 100.f) : 0; }
+void LoadingBar::SetPercent(float percent) {
+    percent_ = std::isfinite(percent) ? std::clamp(percent, 0.f, 100.f) : 0;
+}
 
 void LoadingBar::Draw(Renderer& renderer) {
     if (percent_ <= 0) return;
@@ -23,7 +25,8 @@ void LoadingBar::Draw(Renderer& renderer) {
 
 const script::Methods* LoadingBar::ScriptMethods() const {
     constexpr auto fill = script::Method<&LoadingBar::SetPercent>;
-    static const script::Methods methods{{{"setPercent", fill}, {"setPercentage", fill}}, Image::ScriptMethods()};
+    static const script::Methods methods{{{"setPercent", fill}, {"setPercentage", fill}},
+                                         Image::ScriptMethods()};
     return &methods;
 }
 

@@ -3,7 +3,8 @@
 
 namespace engine {
 
-// Shows a share of its picture, from the left by default. A sliced picture becomes narrower instead of being cut off.
+// Shows a share of its picture, from the left by default. A sliced picture becomes narrower
+// instead of being cut off.
 class LoadingBar : public Image {
   public:
     void SetPercent(float percent);  // clamped to 0 to 100

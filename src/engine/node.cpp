@@ -67,7 +67,9 @@ void Node::ReplaceBy(const NodePtr& other) {
     if (!parent_) throw std::logic_error("node " + Name() + " has no parent");
     Node& parent = *parent_;
     auto& siblings = parent.children_;
-    auto place = std::find_if(siblings.begin(), siblings.end(), [this](const NodePtr& n) { return n.get() == this; }) - siblings.begin();
+    auto place =
+        std::find_if(siblings.begin(), siblings.end(), [this](const NodePtr& n) { return n.get() == this; }) -
+        siblings.begin();
     if (hasPlacement_) other->Place(*Attached<Placement>());
     RemoveFromParent();
     parent.AddChild(other, z_);
@@ -112,13 +114,15 @@ Affine Node::TransformWithScale(Vec2 scale) const {
 }
 
 const Affine& Node::ToParentTransform() const {
-    if (std::exchange(transformOld_, false)) transform_ = TransformWithScale({scale_.x * effectScale_.x, scale_.y * effectScale_.y});
+    if (std::exchange(transformOld_, false))
+        transform_ = TransformWithScale({scale_.x * effectScale_.x, scale_.y * effectScale_.y});
     return transform_;
 }
 
 Affine Node::ToWorldTransform() const {
     Affine transform = ToParentTransform();
-    for (const Node* node = parent_; node; node = node->parent_) transform = node->ToParentTransform() * transform;
+    for (const Node* node = parent_; node; node = node->parent_)
+        transform = node->ToParentTransform() * transform;
     return transform;
 }
 
@@ -154,7 +158,8 @@ void Node::SetCascadeOpacity(bool on) { cascadeOpacity_ = on; }
 
 uint8_t Node::ShownOpacity() const {
     int opacity = opacity_;
-    for (const Node* node = parent_; node && node->cascadeOpacity_; node = node->parent_) opacity = opacity * node->opacity_ / 255;
+    for (const Node* node = parent_; node && node->cascadeOpacity_; node = node->parent_)
+        opacity = opacity * node->opacity_ / 255;
     return static_cast<uint8_t>(opacity);
 }
 
@@ -175,7 +180,9 @@ bool Node::IsShown() const {
     return true;
 }
 
-double Node::ShownSince() const { return parent_ ? std::max(shownSince_, parent_->ShownSince()) : shownSince_; }
+double Node::ShownSince() const {
+    return parent_ ? std::max(shownSince_, parent_->ShownSince()) : shownSince_;
+}
 void Node::MarkAsJustShown() { shownSince_ = base::TheClock().MonotonicTime(); }
 
 // ---- tree
@@ -193,7 +200,8 @@ void Node::AddChild(const NodePtr& child, int z) {
 }
 
 void Node::Insert(const NodePtr& child) {
-    auto place = std::upper_bound(children_.begin(), children_.end(), child->z_, [](int z, const NodePtr& other) { return z < other->z_; });
+    auto place = std::upper_bound(children_.begin(), children_.end(), child->z_,
+                                  [](int z, const NodePtr& other) { return z < other->z_; });
     children_.insert(place, child);
 }
 
@@ -203,7 +211,8 @@ void Node::SetZ(int z) {
         return;
     }
     auto& siblings = parent_->children_;
-    auto own = std::lower_bound(siblings.begin(), siblings.end(), z_, [](const NodePtr& node, int value) { return node->z_ < value; });
+    auto own = std::lower_bound(siblings.begin(), siblings.end(), z_,
+                                [](const NodePtr& node, int value) { return node->z_ < value; });
     while (own->get() != this) ++own;
     auto behind = [](int value, const NodePtr& node) { return value < node->z_; };
     if (z > z_)
@@ -214,7 +223,8 @@ void Node::SetZ(int z) {
 }
 
 void Node::RemoveChild(Node* child, bool cleanup) {
-    auto place = std::find_if(children_.begin(), children_.end(), [child](const NodePtr& n) { return n.get() == child; });
+    auto place = std::find_if(children_.begin(), children_.end(),
+                              [child](const NodePtr& n) { return n.get() == child; });
     if (place == children_.end()) return;
     NodePtr kept = *place;
     TheEngine().KeepAliveForFrame(kept);
@@ -332,13 +342,15 @@ void Node::Run(const ActionPtr& action, int tag) {
 void Node::RegisterForUpdates() {
     if (registered_ || !running_ || (actions_.empty() && !(handlers_ && handlers_->update))) return;
     registered_ = true;
-    TheEngine().workers_.push_back(weak_from_this().lock() ? std::weak_ptr<Node>(Self()) : std::weak_ptr<Node>());
+    TheEngine().workers_.push_back(weak_from_this().lock() ? std::weak_ptr<Node>(Self())
+                                                           : std::weak_ptr<Node>());
 }
 
 bool Node::UpdateForFrame(double elapsed) {
     if (running_ && !paused_) {
         if (handlers_ && handlers_->update) base::RunGuarded("update", [&] { handlers_->update(elapsed); });
-        // Works on a copy, because an action may stop others, including itself, or add new ones. These start in the next frame.
+        // Works on a copy, because an action may stop others, including itself, or add new ones. These
+        // start in the next frame.
         std::vector<ActionPtr> actions;
         for (const ActionEntry& entry : actions_) actions.push_back(entry.action);
         for (const ActionPtr& action : actions) {
@@ -364,7 +376,8 @@ void Node::StopAction(const ActionPtr& action) {
     std::erase_if(actions_, [&](const ActionEntry& entry) { return entry.action == action; });
 }
 bool Node::IsRunningAction(int tag) const {
-    return std::any_of(actions_.begin(), actions_.end(), [tag](const ActionEntry& entry) { return entry.tag == tag; });
+    return std::any_of(actions_.begin(), actions_.end(),
+                       [tag](const ActionEntry& entry) { return entry.tag == tag; });
 }
 void Node::Pause() { paused_ = true; }
 void Node::Resume() { paused_ = false; }
@@ -395,7 +408,8 @@ void Node::AddAttachment(std::type_index type, std::shared_ptr<void> value) {
     handlers_->attachments.emplace_back(type, std::move(value));
 }
 void Node::RemoveAttachment(std::type_index type) {
-    if (handlers_) std::erase_if(handlers_->attachments, [&](const auto& entry) { return entry.first == type; });
+    if (handlers_)
+        std::erase_if(handlers_->attachments, [&](const auto& entry) { return entry.first == type; });
 }
 
 // ---- copies
@@ -486,7 +500,8 @@ const script::Methods* Node::ScriptMethods() const {
         {"getTag", [](Object& o, Args) { return Value(node(o).Tag()); }},
         {"getPositionX", [](Object& o, Args) { return Value(node(o).Position().x); }},
         {"getPositionY", [](Object& o, Args) { return Value(node(o).Position().y); }},
-        {"getParent", [](Object& o, Args) { return node(o).Parent() ? Value(node(o).Parent()->Self()) : Value(); }},
+        {"getParent",
+         [](Object& o, Args) { return node(o).Parent() ? Value(node(o).Parent()->Self()) : Value(); }},
         {"getChildByName", [](Object& o, Args a) { return Value(node(o).ChildByName(a[0].RawText())); }},
         {"isRunning", [](Object& o, Args) { return Value(node(o).IsRunning()); }},
         {"addChild",
@@ -497,10 +512,14 @@ const script::Methods* Node::ScriptMethods() const {
         {"removeFromParent", [](Object& o, Args) { node(o).RemoveFromParent(); }},
         {"setPosition",
          [](Object& o, Args a) {
-             node(o).SetPosition(a[1].IsNil() ? script::ReadPoint(a[0].AsTable())
-                                              : Vec2(script::Argument<float>(a, 0), script::Argument<float>(a, 1)));
+             node(o).SetPosition(a[1].IsNil()
+                                     ? script::ReadPoint(a[0].AsTable())
+                                     : Vec2(script::Argument<float>(a, 0), script::Argument<float>(a, 1)));
          }},
-        {"setOpacity", [](Object& o, Args a) { node(o).SetOpacity(static_cast<uint8_t>(std::clamp<int64_t>(a[0].Int(), 0, 255))); }},
+        {"setOpacity",
+         [](Object& o, Args a) {
+             node(o).SetOpacity(static_cast<uint8_t>(std::clamp<int64_t>(a[0].Int(), 0, 255)));
+         }},
         {"setScale",
          [](Object& o, Args a) {
              const auto x = script::Argument<float>(a, 0);
@@ -509,7 +528,10 @@ const script::Methods* Node::ScriptMethods() const {
         {"setRotation", [](Object& o, Args a) { node(o).SetRotation(script::Argument<float>(a, 0)); }},
         {"setColor", [](Object& o, Args a) { node(o).SetTint(script::ReadColor(a[0].ReadTable())); }},
         {"getContentSize",
-         [](Object& o, Args) { return script::Table::New({{"width", node(o).GetSize().width}, {"height", node(o).GetSize().height}}); }},
+         [](Object& o, Args) {
+             return script::Table::New(
+                 {{"width", node(o).GetSize().width}, {"height", node(o).GetSize().height}});
+         }},
     };
     return &methods;
 }

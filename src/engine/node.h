@@ -1,7 +1,8 @@
 // The node: the base of everything on the screen. Handlers and callbacks can be tied to its lifetime.
 //
-// A parent owns its children. Other code keeps a weak_ptr to a node, unless it must keep the node alive.
-// Methods begin with a capital and there are no public fields, so that members named after a layout's nodes never hide them.
+// A parent owns its children. Other code keeps a weak_ptr to a node, unless it must keep the node
+// alive. Methods begin with a capital and there are no public fields, so that members named after a
+// layout's nodes never hide them.
 #pragma once
 #include <concepts>
 #include <functional>
@@ -37,8 +38,8 @@ std::shared_ptr<T> New(Args&&... args) {
     return std::make_shared<T>(std::forward<Args>(args)...);
 }
 
-// Fields of a node that its class doesn't have, for scripts in the data: members bound by a layout, and fields that scripts have
-// set. Attached to the node.
+// Fields of a node that its class doesn't have, for scripts in the data: members bound by a layout, and
+// fields that scripts have set. Attached to the node.
 struct ScriptFields {
     std::function<script::Value(std::string_view name)> get;
     script::Table own;
@@ -65,20 +66,24 @@ class Node : public script::Object {
     float Scale() const { return scale_.x; }
     float ScaleX() const { return scale_.x; }
     float ScaleY() const { return scale_.y; }
-    // A temporary additional scale for effects. It shows on the screen, but code that measures, places or scales the node doesn't see it.
+    // A temporary additional scale for effects. It shows on the screen, but code that measures, places or
+    // scales the node doesn't see it.
     void SetEffectScale(float x, float y);
     void SetEffectScale(float swell) { SetEffectScale(swell, swell); }
     Vec2 EffectScale() const { return effectScale_; }
     void SetRotation(float degrees);  // clockwise
     float Rotation() const { return rotation_; }
 
-    // Keeps the node at a place relative to its parent (placement.h): applied now and whenever one of the two sizes changes.
+    // Keeps the node at a place relative to its parent (placement.h): applied now and whenever one
+    // of the two sizes changes.
     void Place(const Placement& placement);
     void ReplaceBy(const NodePtr& other);  // `other` takes over the parent, the order and the placement
     void ApplyPlacements();  // applies the placements of this node and its children again
-    virtual bool ClipsTouches() const { return false; }  // true: children take no touches outside this node's box
+    // true: children take no touches outside this node's box.
+    virtual bool ClipsTouches() const { return false; }
 
-    // Appearance. The tint applies to this node alone; the opacity also applies to its children if it cascades.
+    // Appearance. The tint applies to this node alone; the opacity also applies to its
+    // children if it cascades.
     virtual void SetTint(Color color);  // ignores the alpha part
     Color Tint() const { return tint_; }
     void SetOpacity(uint8_t opacity);
@@ -87,14 +92,16 @@ class Node : public script::Object {
     uint8_t ShownOpacity() const;  // including the opacity that cascades from its ancestors
     void SetVisible(bool visible);
     bool IsVisible() const { return visible_; }
-    // The shader of this node and its descendants, except for those with one of their own; null: the parent's. Programs are never destroyed.
+    // The shader of this node and its descendants, except for those with one of their own; null: the
+    // parent's. Programs are never destroyed.
     void SetProgram(Program* program) { program_ = program, programReaches_ = true; }
-    void SetOwnProgram(Program* program) { program_ = program, programReaches_ = false; }  // doesn't apply to children that other code has added
+    // Doesn't apply to children that other code has added.
+    void SetOwnProgram(Program* program) { program_ = program, programReaches_ = false; }
     Program* GetProgram() const { return program_; }
     Program* ChildrenProgram() const { return programReaches_ || OwnsChildren() ? program_ : nullptr; }
     bool IsShown() const;  // this node and all its ancestors are visible
-    // When the node last appeared, by TheClock().MonotonicTime(): when it or an ancestor entered the running scene or was made
-    // visible. Hiding and showing it again within one frame doesn't count.
+    // When the node last appeared, by TheClock().MonotonicTime(): when it or an ancestor entered the running
+    // scene or was made visible. Hiding and showing it again within one frame doesn't count.
     double ShownSince() const;
     void MarkAsJustShown();  // counts as appearing now, because the node shows something else
 
@@ -108,15 +115,16 @@ class Node : public script::Object {
     void SetProperty(std::string text) { property_ = std::move(text); }
     const std::string& Property() const { return property_; }
 
-    // Tree. Children are ordered by z, then by the order in which they were added; later ones are drawn over earlier ones.
+    // Tree. Children are ordered by z, then by the order in which they were added; later ones are
+    // drawn over earlier ones.
     void AddChild(const NodePtr& child) { AddChild(child, child->z_); }
     void AddChild(const NodePtr& child, int z);
     void SetZ(int z);
     int Z() const { return z_; }
     Node* Parent() const { return parent_; }
     const std::vector<NodePtr>& Children() const { return children_; }
-    // Removes the node from the tree. Without cleanup, it keeps its actions, handlers and timers and may be added again. A removed node lives at
-    // least until the end of the frame.
+    // Removes the node from the tree. Without cleanup, it keeps its actions, handlers and timers and may be
+    // added again. A removed node lives at least until the end of the frame.
     void RemoveFromParent(bool cleanup = true);
     void RemoveAllChildren(bool cleanup = true);
     void Reparent(Node& parent, int z);  // moves the node to another parent, without cleanup
@@ -139,13 +147,13 @@ class Node : public script::Object {
     Affine ToWorldTransform() const;
     Vec2 ToWorld(Vec2 point) const;
     Vec2 ToLocal(Vec2 world) const;
-    Rect Box() const;       // this node's box in the parent's space, without the effect scale
+    Rect Box() const;  // this node's box in the parent's space, without the effect scale
     Rect WorldBox() const;  // the boxes of this node and all its visible descendants, in the world
     bool ContainsPoint(Vec2 world) const;  // whether the point is in this node's box; also for hidden nodes
 
-    // Lifetime. Each event takes any number of handlers. Enter and exit handlers run whenever the node joins or leaves the
-    // running scene. Cleanup handlers run once, when the node's work ends, and the parent's run before its children's. A
-    // cleaned-up node may be used again (pools). Destructors call no handlers.
+    // Lifetime. Each event takes any number of handlers. Enter and exit handlers run whenever the node joins
+    // or leaves the running scene. Cleanup handlers run once, when the node's work ends, and the parent's run
+    // before its children's. A cleaned-up node may be used again (pools). Destructors call no handlers.
     void OnEnter(std::function<void()> handler);
     void OnExit(std::function<void()> handler);
     void OnCleanup(std::function<void()> handler);
@@ -154,8 +162,9 @@ class Node : public script::Object {
 
     // A pointer that expires with the node's next cleanup. Callbacks that depend on the node check it.
     std::weak_ptr<void> LifeToken() const { return life_; }
-    // A callback for replies, deferred calls and anything else that may outlive the node's work: it does nothing once the node
-    // has been cleaned up, and returns an empty result. Capture `this` in it, never a shared_ptr to the node that stores it.
+    // A callback for replies, deferred calls and anything else that may outlive the node's work: it does
+    // nothing once the node has been cleaned up, and returns an empty result. Capture `this` in it, never a
+    // shared_ptr to the node that stores it.
     template <class F>
     auto WeakCallback(F function) const {
         return [life = LifeToken(), function = std::make_shared<F>(std::move(function))](auto&&... args)
@@ -167,7 +176,8 @@ class Node : public script::Object {
         };
     }
 
-    // Work. One per-frame update for each node, run only on the running scene; a second one replaces the first.
+    // Work. One per-frame update for each node, run only on the running scene; a
+    // second one replaces the first.
     void SetUpdate(std::function<void(double elapsed)> update);
     void ClearUpdate() { SetUpdate(nullptr); }
     void Run(const std::shared_ptr<Action>& action, int tag = -1);
@@ -180,8 +190,9 @@ class Node : public script::Object {
     void Resume();
     bool IsPaused() const { return paused_; }
 
-    // Touch. The listeners of the topmost node are called first, and only while their node is shown on the running scene. They
-    // stay with the node. The returned listener may be changed later, even during a touch.
+    // Touch. The listeners of the topmost node are called first, and only while their node is
+    // shown on the running scene. They stay with the node. The returned listener may be changed
+    // later, even during a touch.
     std::shared_ptr<TouchListener> ListenTouch(TouchListener listener);
     void ForgetTouches();
     const std::vector<std::shared_ptr<TouchListener>>* TouchListeners() const;  // null when there are none
@@ -225,10 +236,11 @@ class Node : public script::Object {
     virtual void CleanedUp() {}
     virtual void Resized() {}
     virtual void ChildChanged() {}  // a child was added, removed, resized, shown or hidden
-    virtual bool OwnsChildren() const { return false; }  // true: the node creates its children itself, and Clone doesn't copy them
-    virtual NodePtr MakeEmptyCopy() const;            // an empty node of the same kind, for Clone
+    // true: the node creates its children itself, and Clone doesn't copy them.
+    virtual bool OwnsChildren() const { return false; }
+    virtual NodePtr MakeEmptyCopy() const;  // an empty node of the same kind, for Clone
     virtual void CopyFrom(const Node& other);  // copies the fields of this class, not the children
-    virtual void Cloned(const Node&) {}        // called after the children were copied
+    virtual void Cloned(const Node&) {}  // called after the children were copied
 
   private:
     friend class Engine;
@@ -239,7 +251,8 @@ class Node : public script::Object {
     void Insert(const NodePtr& child);
     void RemoveChild(Node* child, bool cleanup);
     void RegisterForUpdates();  // adds the node to the engine's list of nodes that have actions or an update
-    bool UpdateForFrame(double elapsed);  // update and actions of one frame; false when there is nothing left to do
+    // Update and actions of one frame; false when there is nothing left to do.
+    bool UpdateForFrame(double elapsed);
     Affine TransformWithScale(Vec2 scale) const;
     void* FindAttachment(std::type_index type) const;
     void AddAttachment(std::type_index type, std::shared_ptr<void> value);

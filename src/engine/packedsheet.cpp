@@ -22,7 +22,8 @@ void PostFlaw(const std::string& text) {
 
 struct PackedFrame {
     int x = 0, y = 0, width = 0, height = 0;  // place in the texture; size before it was rotated
-    int wholeWidth = 0, wholeHeight = 0, left = 0, top = 0;  // size before it was trimmed, and the trimmed picture's place in it
+    // Size before it was trimmed, and the trimmed picture's place in it.
+    int wholeWidth = 0, wholeHeight = 0, left = 0, top = 0;
     bool isTurned = false;  // clockwise
 };
 
@@ -32,7 +33,8 @@ class PackedSheet {
         const auto text = base::TheFiles().Read(name);
         const PropertyList list(text.value_or(""));
         const pugi::xml_node root = list.Root();
-        for (const pugi::xml_node key : EntryOf(root, "frames").children("key")) AddFrame(key.text().get(), key.next_sibling());
+        for (const pugi::xml_node key : EntryOf(root, "frames").children("key"))
+            AddFrame(key.text().get(), key.next_sibling());
         FindTexture(EntryOf(root, "metadata"));
         const std::shared_ptr<const Pixels> texture = Texture();
         std::erase_if(frames_, [&](const auto& entry) { return !Fits(entry.first, entry.second, *texture); });
@@ -48,8 +50,9 @@ class PackedSheet {
         whole.density = texture->density;
         for (int y = 0; y < place.height; ++y)
             for (int x = 0; x < place.width; ++x) {
-                const uint8_t* from =
-                    place.isTurned ? texture->At(place.x + place.height - 1 - y, place.y + x) : texture->At(place.x + x, place.y + y);
+                const uint8_t* from = place.isTurned
+                                          ? texture->At(place.x + place.height - 1 - y, place.y + x)
+                                          : texture->At(place.x + x, place.y + y);
                 std::copy_n(from, 4, whole.At(place.left + x, place.top + y));
             }
         return whole;
@@ -68,26 +71,35 @@ class PackedSheet {
             return number < numbers.size() ? numbers[number] : 0.f;
         };
         constexpr float longest = 8192;
-        const auto box = [&](size_t number) { return static_cast<int>(std::clamp(whole("frame", "textureRect", number), 0.f, longest)); };
+        const auto box = [&](size_t number) {
+            return static_cast<int>(std::clamp(whole("frame", "textureRect", number), 0.f, longest));
+        };
         PackedFrame frame{.x = box(0), .y = box(1), .width = box(2), .height = box(3)};
         if (frame.width < 1 || frame.height < 1) return;
         const auto before = [&](size_t number, int now) {
-            return std::max(now, static_cast<int>(std::min(whole("sourceSize", "spriteSourceSize", number), longest)));
+            return std::max(
+                now, static_cast<int>(std::min(whole("sourceSize", "spriteSourceSize", number), longest)));
         };
         frame.wholeWidth = before(0, frame.width), frame.wholeHeight = before(1, frame.height);
-        // The offset is the distance between the middles of the whole and the trimmed picture, with y upwards.
+        // The offset is the distance between the middles of the whole and the trimmed
+        // picture, with y upwards.
         const int right = frame.wholeWidth - frame.width, bottom = frame.wholeHeight - frame.height;
         const float x = static_cast<float>(right) / 2 + whole("offset", "spriteOffset", 0);
         const float y = static_cast<float>(bottom) / 2 - whole("offset", "spriteOffset", 1);
-        frame.left = std::clamp(static_cast<int>(std::floor(x)), 0, right), frame.top = std::clamp(static_cast<int>(std::floor(y)), 0, bottom);
-        const auto isTrue = [&](const char* key) { return std::string_view(EntryOf(dict, key).name()) == "true"; };
+        frame.left = std::clamp(static_cast<int>(std::floor(x)), 0, right),
+        frame.top = std::clamp(static_cast<int>(std::floor(y)), 0, bottom);
+        const auto isTrue = [&](const char* key) {
+            return std::string_view(EntryOf(dict, key).name()) == "true";
+        };
         frame.isTurned = isTrue("rotated") || isTrue("textureRotated");
         frames_[name] = frame;
-        for (const pugi::xml_node alias : EntryOf(dict, "aliases").children("string")) frames_[alias.text().get()] = frame;
+        for (const pugi::xml_node alias : EntryOf(dict, "aliases").children("string"))
+            frames_[alias.text().get()] = frame;
     }
 
     bool Fits(const std::string& name, const PackedFrame& frame, const Pixels& texture) const {
-        const int width = frame.isTurned ? frame.height : frame.width, height = frame.isTurned ? frame.width : frame.height;
+        const int width = frame.isTurned ? frame.height : frame.width,
+                  height = frame.isTurned ? frame.width : frame.height;
         const bool fits = frame.x + width <= texture.width && frame.y + height <= texture.height;
         if (!fits) PostFlaw(base::Format("%s: %s lies outside %s", name_, name, texture_));
         return fits;
@@ -95,10 +107,12 @@ class PackedSheet {
 
     // Uses the texture that the list names, else the one with the sheet's name.
     void FindTexture(pugi::xml_node metadata) {
-        const std::string folder = name_.substr(0, name_.rfind('/') + 1), stem = name_.substr(0, name_.size() - sheetEnding.size());
+        const std::string folder = name_.substr(0, name_.rfind('/') + 1),
+                          stem = name_.substr(0, name_.size() - sheetEnding.size());
         for (const char* key : {"realTextureFileName", "textureFileName"})
             if (const std::string named = EntryOf(metadata, key).text().get(); !named.empty())
-                if (texture_ = folder + named.substr(named.rfind('/') + 1); base::TheFiles().Exists(texture_)) return;
+                if (texture_ = folder + named.substr(named.rfind('/') + 1); base::TheFiles().Exists(texture_))
+                    return;
         for (const char* ending : {".pvr.ccz", ".png", ".jpg"})
             if (texture_ = stem + ending; base::TheFiles().Exists(texture_)) return;
         throw std::runtime_error("its texture is missing");
@@ -151,7 +165,8 @@ bool IsPackedName(const std::string& name) { return name.find(".plist#") != std:
 Pixels ReadPacked(const std::string& name) {
     const size_t mark = name.find('#');
     const auto sheet = SheetOf(name.substr(0, mark));
-    if (!sheet || !sheet->Frames().contains(name.substr(mark + 1))) throw std::runtime_error("there is no picture " + name);
+    if (!sheet || !sheet->Frames().contains(name.substr(mark + 1)))
+        throw std::runtime_error("there is no picture " + name);
     return sheet->Read(name.substr(mark + 1));
 }
 

@@ -1,5 +1,5 @@
-// Sprite sheets in the format of common packing tools: one texture, and a ".plist" of the same name with the place of each
-// picture. Pictures that were trimmed or rotated are restored.
+// Sprite sheets in the format of common packing tools: one texture, and a ".plist" of the same name with the
+// place of each picture. Pictures that were trimmed or rotated are restored.
 #pragma once
 #include <string>
 #include <vector>
@@ -8,12 +8,14 @@
 
 namespace engine {
 
-// The name of a picture in such a sheet, e.g. "spritesheets/common.plist#common/star1.png"; empty when the sheet doesn't have it.
+// The name of a picture in such a sheet, e.g. "spritesheets/common.plist#common/star1.png"; empty when
+// the sheet doesn't have it.
 std::string PackedName(const std::string& sheet, const std::string& frame);
 bool IsPackedName(const std::string& name);
 Pixels ReadPacked(const std::string& name);
 
-std::vector<std::string> PackedFrames(const std::string& sheet);  // empty when the sheet isn't packed, or is broken (which is logged)
+// Empty when the sheet isn't packed, or is broken (which is logged).
+std::vector<std::string> PackedFrames(const std::string& sheet);
 void ForgetPackedTextures();  // frees them; they are read again when needed
 void ForgetPackedSheets();  // frees the lists of pictures, too
 

@@ -13,7 +13,8 @@ std::vector<uint32_t> UnpackTiles(std::string_view base64, const std::string& co
     if (!compression.empty()) bytes = Decompress(bytes, count * 4);
     std::vector<uint32_t> tiles(bytes.size() / 4);
     for (size_t i = 0; i < tiles.size(); ++i)
-        for (int byte = 3; byte >= 0; --byte) tiles[i] = tiles[i] << 8 | static_cast<unsigned char>(bytes[i * 4 + byte]);
+        for (int byte = 3; byte >= 0; --byte)
+            tiles[i] = tiles[i] << 8 | static_cast<unsigned char>(bytes[i * 4 + byte]);
     return tiles;
 }
 

@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// The tiles of a map's layer that were saved as Base64, packed with "zlib", "gzip" or not at all. Throws with the cause.
+// The tiles of a map's layer that were saved as Base64, packed with "zlib", "gzip" or not at
+// all. Throws with the cause.
 std::vector<uint32_t> UnpackTiles(std::string_view base64, const std::string& compression, size_t count);
 
 }  // namespace engine

@@ -28,7 +28,8 @@ const std::map<std::string, base::Color, std::less<>>& Palette() {
         base::RunGuarded("palette", [&] {
             base::TheFiles().ReadWithFallback(name, [&](const std::string& text) {
                 pugi::xml_document document;
-                if (const auto result = document.load_string(text.c_str()); !result) throw base::Mismatch("%s: %s", name, result.description());
+                if (const auto result = document.load_string(text.c_str()); !result)
+                    throw base::Mismatch("%s: %s", name, result.description());
                 for (pugi::xml_attribute color : document.document_element().attributes())
                     if (auto value = ReadHexColor(color.value())) colors->emplace(color.name(), *value);
             });

@@ -15,7 +15,8 @@ void Panel::Visit(Renderer& renderer) {
 }
 
 void Panel::Draw(Renderer& renderer) {
-    if (backColor_.a) renderer.DrawQuad(nullptr, {0, 0, GetSize().width, GetSize().height}, {0, 0, 1, 1}, backColor_);
+    if (backColor_.a)
+        renderer.DrawQuad(nullptr, {0, 0, GetSize().width, GetSize().height}, {0, 0, 1, 1}, backColor_);
     Image::Draw(renderer);
 }
 

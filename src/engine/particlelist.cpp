@@ -24,7 +24,8 @@ class ParticleList {
         style.area = {2 * Number("sourcePositionVariancex"), 2 * Number("sourcePositionVariancey")};
         constexpr float circling = 1;
         if (Number("emitterType") == circling) {
-            const float speed = (Number("minRadius") - Number("maxRadius")) / std::max(0.01f, Number("particleLifespan"));
+            const float speed =
+                (Number("minRadius") - Number("maxRadius")) / std::max(0.01f, Number("particleLifespan"));
             style.speed = {speed, speed};
         } else {
             style.speed = ReadRange("speed");
@@ -32,10 +33,12 @@ class ParticleList {
         }
         style.firstSize = ReadRange("startParticleSize"), style.lastSize = ReadRange("finishParticleSize");
         if (Number("finishParticleSize") < 0) style.lastSize = style.firstSize;
-        const float turn = (Number("rotationEnd") - Number("rotationStart")) / std::max(0.01f, Number("particleLifespan"));
+        const float turn =
+            (Number("rotationEnd") - Number("rotationStart")) / std::max(0.01f, Number("particleLifespan"));
         style.spin = {-turn, -turn};
         style.firstColor = ColorOf("start"), style.lastColor = ColorOf("finish");
-        constexpr float one = 1;  // GL_ONE: the background keeps its brightness, and the particles are added to it
+        // GL_ONE: the background keeps its brightness, and the particles are added to it.
+        constexpr float one = 1;
         if (Number("blendFuncDestination") == one) style.blend = Blend::Add;
         FindPicture(style, folder);
         style.CheckParticleCount();
@@ -52,7 +55,9 @@ class ParticleList {
         return {middle - spread, middle + spread};
     }
     Color ColorOf(const std::string& when) const {
-        const auto share = [&](const char* name) { return static_cast<uint8_t>(255 * std::clamp(Number(when + "Color" + name, 1), 0.f, 1.f)); };
+        const auto share = [&](const char* name) {
+            return static_cast<uint8_t>(255 * std::clamp(Number(when + "Color" + name, 1), 0.f, 1.f));
+        };
         return {share("Red"), share("Green"), share("Blue"), share("Alpha")};
     }
     void FindPicture(ParticleStyle& style, const std::string& folder) const {
@@ -61,7 +66,8 @@ class ParticleList {
         if (inside.empty() || base::TheFiles().Exists(style.picture)) return;
         Pixels image = DecodePixels(Decompress(FromBase64(inside), mostPictureBytes));
         const Size size{static_cast<float>(image.width), static_cast<float>(image.height)};
-        style.own = std::make_shared<const Picture>(Picture{std::make_shared<Texture>(std::move(image)), {0, 0, 1, 1}, size});
+        style.own = std::make_shared<const Picture>(
+            Picture{std::make_shared<Texture>(std::move(image)), {0, 0, 1, 1}, size});
     }
 
     const PropertyList list_;

@@ -22,10 +22,13 @@ float Draw(const Range& range) {  // only for decoration: battles have their own
 Color ReadColor(const std::string& text) {
     if (text.size() != 9 || text[0] != '#') throw std::runtime_error("not a colour like #rrggbbaa: " + text);
     auto value = static_cast<uint32_t>(std::stoul(text.substr(1), nullptr, 16));
-    return {static_cast<uint8_t>(value >> 24), static_cast<uint8_t>(value >> 16), static_cast<uint8_t>(value >> 8), static_cast<uint8_t>(value)};
+    return {static_cast<uint8_t>(value >> 24), static_cast<uint8_t>(value >> 16),
+            static_cast<uint8_t>(value >> 8), static_cast<uint8_t>(value)};
 }
 
-uint8_t MixChannel(uint8_t from, uint8_t to, float part) { return static_cast<uint8_t>(from + (to - from) * part); }
+uint8_t MixChannel(uint8_t from, uint8_t to, float part) {
+    return static_cast<uint8_t>(from + (to - from) * part);
+}
 
 ParticleStyle ReadFile(const std::string& file) {
     const ParticleStyle none{.seconds = 0};
@@ -51,7 +54,9 @@ ParticleStyle ParticleStyle::Read(const std::string& text, const std::string& fi
         json root = json::parse(text);
         for (const auto& [key, value] : root.items()) {
             field = " " + key;
-            auto range = [](const json& from) { return Range{from.at(0).get<float>(), from.at(1).get<float>()}; };
+            auto range = [](const json& from) {
+                return Range{from.at(0).get<float>(), from.at(1).get<float>()};
+            };
             if (key == "picture")
                 style.picture = value;
             else if (key == "rate")
@@ -112,9 +117,11 @@ void Particles::Stop() { emits_ = false; }
 
 void Particles::Add() {
     float angle = engine::Draw(style_.direction) * static_cast<float>(M_PI) / 180;
-    Vec2 place{engine::Draw({-style_.area.width / 2, style_.area.width / 2}), engine::Draw({-style_.area.height / 2, style_.area.height / 2})};
-    particles_.push_back({place, Vec2{std::cos(angle), std::sin(angle)} * engine::Draw(style_.speed), 0, std::max(0.01f, engine::Draw(style_.life)),
-                          0, engine::Draw(style_.spin), engine::Draw(style_.firstSize), engine::Draw(style_.lastSize)});
+    Vec2 place{engine::Draw({-style_.area.width / 2, style_.area.width / 2}),
+               engine::Draw({-style_.area.height / 2, style_.area.height / 2})};
+    particles_.push_back({place, Vec2{std::cos(angle), std::sin(angle)} * engine::Draw(style_.speed), 0,
+                          std::max(0.01f, engine::Draw(style_.life)), 0, engine::Draw(style_.spin),
+                          engine::Draw(style_.firstSize), engine::Draw(style_.lastSize)});
 }
 
 void Particles::Advance(float seconds) {
@@ -138,11 +145,13 @@ void Particles::Draw(Renderer& renderer) {
     std::vector<uint16_t> indices;
     const Rect& uv = picture_->uv;
     for (const Particle& particle : particles_) {
-        float part = particle.age / particle.life, half = (particle.firstSize + (particle.lastSize - particle.firstSize) * part) / 2;
+        float part = particle.age / particle.life,
+              half = (particle.firstSize + (particle.lastSize - particle.firstSize) * part) / 2;
         float angle = particle.turn * static_cast<float>(M_PI) / 180;
         Vec2 right = Vec2{std::cos(angle), std::sin(angle)} * half, up{-right.y, right.x};
         const Color &from = style_.firstColor, &to = style_.lastColor;
-        Color color{MixChannel(from.r, to.r, part), MixChannel(from.g, to.g, part), MixChannel(from.b, to.b, part), MixChannel(from.a, to.a, part)};
+        Color color{MixChannel(from.r, to.r, part), MixChannel(from.g, to.g, part),
+                    MixChannel(from.b, to.b, part), MixChannel(from.a, to.a, part)};
         auto first = static_cast<uint16_t>(vertices.size());
         vertices.push_back({particle.place - right - up, {uv.x, uv.Top()}, color});
         vertices.push_back({particle.place + right - up, {uv.Right(), uv.Top()}, color});

@@ -27,7 +27,8 @@ struct ParticleStyle {
     Blend blend = Blend::Normal;
     PicturePtr own;  // a picture from inside the file, used instead of a named one
 
-    static ParticleStyle Read(const std::string& text, const std::string& file);  // throws with file and field
+    // Throws with file and field.
+    static ParticleStyle Read(const std::string& text, const std::string& file);
     void CheckParticleCount() const;  // throws when there would be too many particles
 };
 
@@ -40,7 +41,7 @@ class Particles : public Node {
     ~Particles() override;
 
     void Start();  // restarts from the beginning
-    void Stop();   // emits no new particles; existing ones live on
+    void Stop();  // emits no new particles; existing ones live on
     bool IsActive() const { return emits_ || !particles_.empty(); }
     size_t Count() const { return particles_.size(); }
     void Draw(Renderer& renderer) override;

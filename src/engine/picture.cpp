@@ -14,9 +14,12 @@ namespace {
 
 constexpr int largestPacked = 512;  // pixels; larger ones have a texture of their own
 
-std::string FolderOf(const std::string& sheet) { return sheet.substr(0, sheet.size() - std::string_view(".plist").size()); }
+std::string FolderOf(const std::string& sheet) {
+    return sheet.substr(0, sheet.size() - std::string_view(".plist").size());
+}
 
-// The file of a frame: a single picture, else a picture in a packed sheet, else an SVG drawing. Empty when there is none.
+// The file of a frame: a single picture, else a picture in a packed sheet, else an SVG drawing.
+// Empty when there is none.
 std::string FrameFile(const std::string& sheet, const std::string& frame) {
     const std::string single = FolderOf(sheet) + "/" + frame, path = base::TheFiles().FullPath(single);
     if (path.empty() || path.ends_with(".svg"))
@@ -24,11 +27,15 @@ std::string FrameFile(const std::string& sheet, const std::string& frame) {
     return path.empty() ? path : single;
 }
 
-// The file of a picture. "common/star1.png" may belong to a sheet that isn't loaded, or is loaded only in part. Empty when there is no such file.
+// The file of a picture. "common/star1.png" may belong to a sheet that isn't loaded, or is loaded only in
+// part. Empty when there is no such file.
 std::string FileOf(const std::string& name, const std::map<std::string, std::set<std::string>>& sheets) {
     if (name.empty() || base::TheFiles().Exists(name)) return name;
-    const auto sheet = std::ranges::find_if(sheets, [&](const auto& sheet) { return sheet.second.contains(name); });
-    return FrameFile(sheet == sheets.end() ? "spritesheets/" + name.substr(0, name.find('/')) + ".plist" : sheet->first, name);
+    const auto sheet =
+        std::ranges::find_if(sheets, [&](const auto& sheet) { return sheet.second.contains(name); });
+    return FrameFile(
+        sheet == sheets.end() ? "spritesheets/" + name.substr(0, name.find('/')) + ".plist" : sheet->first,
+        name);
 }
 
 int HeightOf(const std::string& file) {
@@ -39,8 +46,8 @@ int HeightOf(const std::string& file) {
     }
 }
 
-// The names of a sheet's pictures, sorted by height. In this order, they need few textures, and pictures on the same texture are drawn in
-// one call. May run on any thread.
+// The names of a sheet's pictures, sorted by height. In this order, they need few textures, and pictures on
+// the same texture are drawn in one call. May run on any thread.
 std::vector<std::string> FramesOf(const std::string& sheet) {
     const std::vector<std::string> packed = PackedFrames(sheet);
     std::set<std::string> names(packed.begin(), packed.end());
@@ -57,15 +64,16 @@ std::vector<std::string> FramesOf(const std::string& sheet) {
     return sorted;
 }
 
-// Uploads large textures one second after they were loaded, one per frame. Otherwise, a picture that isn't drawn would keep its pixels in main
-// memory.
+// Uploads large textures one second after they were loaded, one per frame. Otherwise, a picture that isn't
+// drawn would keep its pixels in main memory.
 void UploadSoon(const TexturePtr& texture) {
     constexpr double soon = 1;
     static std::deque<std::weak_ptr<Texture>> waiting;
     const auto sendNext = [](const auto& again) -> void {
         bool isSent = false;
         for (; !waiting.empty() && !isSent; waiting.pop_front())
-            if (const TexturePtr next = waiting.front().lock(); next && !next->IsUploaded()) isSent = next->Id() != 0;
+            if (const TexturePtr next = waiting.front().lock(); next && !next->IsUploaded())
+                isSent = next->Id() != 0;
         if (!waiting.empty()) base::TheScheduler().Once(0, [again] { again(again); });
     };
     waiting.push_back(texture);
@@ -79,7 +87,9 @@ Pictures& ThePictures() {
     return *pictures;
 }
 
-Pixels Pictures::Read(const std::string& file) const { return readsWhenDrawn ? MeasurePixels(file) : ReadPixels(file); }
+Pixels Pictures::Read(const std::string& file) const {
+    return readsWhenDrawn ? MeasurePixels(file) : ReadPixels(file);
+}
 
 PicturePtr Pictures::StorePicture(const std::string& name, Pixels image, std::function<Pixels()> source) {
     PicturePtr picture;
@@ -87,7 +97,8 @@ PicturePtr Pictures::StorePicture(const std::string& name, Pixels image, std::fu
         picture = atlas_.Pack(image, std::move(source));
     } else {
         bool isOpaque = image && image.IsOpaque();
-        base::Size size{static_cast<float>(image.width) / image.density, static_cast<float>(image.height) / image.density};
+        base::Size size{static_cast<float>(image.width) / image.density,
+                        static_cast<float>(image.height) / image.density};
         auto texture = std::make_shared<Texture>(std::move(image), std::move(source));
         if (isOpaque) texture->ReduceColorDepth();
         if (!readsWhenDrawn) UploadSoon(texture);
@@ -119,7 +130,8 @@ PicturePtr Pictures::Get(const std::string& name) {
 // The picture's variant for the current language, if there is one.
 std::string Pictures::LocalizedName(const std::string& name) const {
     const std::string variant = base::TheFiles().VariantOf(name);
-    return variant == name || pictures_.contains(variant) || !FileOf(variant, sheets_).empty() ? variant : name;
+    return variant == name || pictures_.contains(variant) || !FileOf(variant, sheets_).empty() ? variant
+                                                                                               : name;
 }
 
 bool Pictures::Has(const std::string& name) const { return !FileOf(LocalizedName(name), sheets_).empty(); }
@@ -133,12 +145,14 @@ void Pictures::LoadInBackground(const std::string& asked, std::function<void(boo
     ReadOnceInBackground(
         name, [this, image, file] { *image = Read(file); },
         [this, image, name, file] {
-            if (image->width > 0 && !IsLoaded(name)) StorePicture(name, std::move(*image), [file] { return ReadPixels(file); });
+            if (image->width > 0 && !IsLoaded(name))
+                StorePicture(name, std::move(*image), [file] { return ReadPixels(file); });
         },
         [this, name, then = std::move(then)] { then(IsLoaded(name)); });
 }
 
-void Pictures::ReadOnceInBackground(const std::string& name, std::function<void()> read, std::function<void()> store, std::function<void()> then) {
+void Pictures::ReadOnceInBackground(const std::string& name, std::function<void()> read,
+                                    std::function<void()> store, std::function<void()> then) {
     auto [waiting, isFirst] = waiting_.try_emplace(name);
     waiting->second.push_back(std::move(then));
     if (!isFirst) return;
@@ -153,7 +167,8 @@ std::vector<PicturePtr> Pictures::PicturesOfSheet(const std::string& name) const
     std::vector<PicturePtr> found;
     if (const auto sheet = sheets_.find(name); sheet != sheets_.end())
         for (const std::string& frame : sheet->second)
-            if (const auto picture = pictures_.find(frame); picture != pictures_.end()) found.push_back(picture->second);
+            if (const auto picture = pictures_.find(frame); picture != pictures_.end())
+                found.push_back(picture->second);
     return found;
 }
 
@@ -202,7 +217,8 @@ void Pictures::RemoveSheet(const std::string& name) {
 }
 
 bool Pictures::HasFrame(const std::string& name) const {
-    return std::any_of(sheets_.begin(), sheets_.end(), [&](const auto& sheet) { return sheet.second.contains(name); });
+    return std::any_of(sheets_.begin(), sheets_.end(),
+                       [&](const auto& sheet) { return sheet.second.contains(name); });
 }
 
 const Picture& Pictures::VersionForWidth(const Picture& picture, float width) {
@@ -221,7 +237,8 @@ const Picture& Pictures::VersionForWidth(const Picture& picture, float width) {
 }
 
 void Pictures::Remove(const std::string& name) {  // a picture that is still shown stays, for the next request
-    if (const auto found = pictures_.find(name); found != pictures_.end() && found->second.use_count() == 1) pictures_.erase(found);
+    if (const auto found = pictures_.find(name); found != pictures_.end() && found->second.use_count() == 1)
+        pictures_.erase(found);
 }
 
 void Pictures::Forget() {
@@ -231,17 +248,21 @@ void Pictures::Forget() {
 }
 
 void Pictures::PurgeUnused() {
-    auto isKept = [this](const std::string& name, const Picture& picture) {  // small pictures of a sheet stay, because scenes use them again
+    // Small pictures of a sheet stay, because scenes use them again.
+    auto isKept = [this](const std::string& name, const Picture& picture) {
         return picture.pixels && HasFrame(name);
     };
-    std::erase_if(pictures_, [&](const auto& entry) { return entry.second.use_count() == 1 && !isKept(entry.first, *entry.second); });
+    std::erase_if(pictures_, [&](const auto& entry) {
+        return entry.second.use_count() == 1 && !isKept(entry.first, *entry.second);
+    });
     ForgetPackedTextures();
     atlas_.PurgeUnused();
     Font::PurgeUnused();
 }
 
 std::string Pictures::Describe() const {
-    return base::Format("%d pictures, %d textures, %.1f MB", pictures_.size(), Texture::Count(), static_cast<double>(Texture::ByteCount()) / 1e6);
+    return base::Format("%d pictures, %d textures, %.1f MB", pictures_.size(), Texture::Count(),
+                        static_cast<double>(Texture::ByteCount()) / 1e6);
 }
 
 }  // namespace engine

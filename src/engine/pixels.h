@@ -1,4 +1,5 @@
-// Pixels in memory: four bytes each (red, green, blue, alpha; colours multiplied by alpha), rows from the top.
+// Pixels in memory: four bytes each (red, green, blue, alpha; colours multiplied by
+// alpha), rows from the top.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -12,7 +13,8 @@ struct Pixels {
     std::vector<uint8_t> pixels;
 
     Pixels() = default;
-    Pixels(int width, int height) : width(width), height(height), pixels(static_cast<size_t>(width) * height * 4) {}
+    Pixels(int width, int height)
+        : width(width), height(height), pixels(static_cast<size_t>(width) * height * 4) {}
     explicit operator bool() const { return !pixels.empty(); }
     uint8_t* At(int x, int y) { return &pixels[(static_cast<size_t>(y) * width + x) * 4]; }
     const uint8_t* At(int x, int y) const { return &pixels[(static_cast<size_t>(y) * width + x) * 4]; }
@@ -22,11 +24,13 @@ struct Pixels {
     Pixels HalfSized() const;  // half as wide and high; each pixel is the mean of about four
 };
 
-// Reads a picture by its game name. Drawings (SVG) get more pixels than units, so that they stay sharp. Throws with the file
-// and the cause. May run on any thread.
+// Reads a picture by its game name. Drawings (SVG) get more pixels than units, so that they stay sharp.
+// Throws with the file and the cause. May run on any thread.
 Pixels ReadPixels(const std::string& name);
-Pixels MeasurePixels(const std::string& name);  // like ReadPixels, but of an SVG drawing or a PNG file it reads only the size
-Pixels DecodePixels(std::string content);           // from a picture file's content, except for SVG drawings; throws with the cause
+// Like ReadPixels, but of an SVG drawing or a PNG file it reads only the size.
+Pixels MeasurePixels(const std::string& name);
+// From a picture file's content, except for SVG drawings; throws with the cause.
+Pixels DecodePixels(std::string content);
 void WritePng(const Pixels& image, const std::string& path);
 
 // A tile with a name on it, in place of a picture that doesn't exist.

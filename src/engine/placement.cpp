@@ -14,8 +14,9 @@ struct Axis {
 };
 
 // The position of the box's lower edge and its size along one axis. `scale` may mirror or enlarge the box.
-std::optional<Axis> Find(const std::optional<Length>& low, const std::optional<Length>& high, const std::optional<Length>& middle,
-                         const std::optional<Length>& length, float size, float scale, float parent) {
+std::optional<Axis> Find(const std::optional<Length>& low, const std::optional<Length>& high,
+                         const std::optional<Length>& middle, const std::optional<Length>& length, float size,
+                         float scale, float parent) {
     float shown = std::max(0.001f, std::abs(scale));
     if (length) size = length->ResolveFor(parent) / shown;
     if (low && high) size = (parent - low->ResolveFor(parent) - high->ResolveFor(parent)) / shown;
@@ -28,7 +29,9 @@ std::optional<Axis> Find(const std::optional<Length>& low, const std::optional<L
 
 }  // namespace
 
-bool Placement::SpansWidth(Size parent) const { return left && right && left->ResolveFor(parent.width) <= 0 && right->ResolveFor(parent.width) <= 0; }
+bool Placement::SpansWidth(Size parent) const {
+    return left && right && left->ResolveFor(parent.width) <= 0 && right->ResolveFor(parent.width) <= 0;
+}
 
 void Placement::Apply(Node& node, const Node& around) const {
     base::Size size = node.GetSize(), parent = around.GetSize();
@@ -38,8 +41,8 @@ void Placement::Apply(Node& node, const Node& around) const {
     if (edges && !spansWidth)
         for (auto* edge : {&left, &right})
             if (*edge) (*edge)->units += edges->inset;
-    const bool passesOn =
-        edges && spansWidth && typeid(node) == typeid(Node) && std::exchange(node.Attach<SafeEdges>().inset, edges->inset) != edges->inset;
+    const bool passesOn = edges && spansWidth && typeid(node) == typeid(Node) &&
+                          std::exchange(node.Attach<SafeEdges>().inset, edges->inset) != edges->inset;
     if (width && !left && !right && !centerX) size.width = width->ResolveFor(parent.width);
     if (height && !top && !bottom && !centerY) size.height = height->ResolveFor(parent.height);
     auto x = Find(left, right, centerX, width, size.width, node.ScaleX(), parent.width);
@@ -48,8 +51,10 @@ void Placement::Apply(Node& node, const Node& around) const {
     if (y) size.height = y->size;
     node.SetSize(size);
     if (base::Size own = node.GetSize(); !(own == size)) {  // a text computes its height from its width
-        if (x && own.width != size.width) x = Find(left, right, centerX, std::nullopt, own.width, node.ScaleX(), parent.width);
-        if (y && own.height != size.height) y = Find(bottom, top, centerY, std::nullopt, own.height, node.ScaleY(), parent.height);
+        if (x && own.width != size.width)
+            x = Find(left, right, centerX, std::nullopt, own.width, node.ScaleX(), parent.width);
+        if (y && own.height != size.height)
+            y = Find(bottom, top, centerY, std::nullopt, own.height, node.ScaleY(), parent.height);
     }
     base::Vec2 position = node.Position(), anchor = node.Anchor();
     // A mirrored box extends from its anchor in the other direction.
@@ -64,13 +69,14 @@ void Placement::Apply(Node& node, const Node& around) const {
 
 namespace {
 
-// Whether SafeEdges keeps the node clear of the cutout already. SafeEdges only moves direct children of the node to
-// which it is attached, so the placement of the child that contains this node decides.
+// Whether SafeEdges keeps the node clear of the cutout already. SafeEdges only moves direct children of the
+// node to which it is attached, so the placement of the child that contains this node decides.
 bool IsClearOfCutout(const Node& node) {
     const Node* part = &node;
     while (part->Parent() && !part->Parent()->Attached<SafeEdges>()) part = part->Parent();
     const auto* rule = part->Attached<Placement>();
-    return part->Parent() && rule && !rule->SpansWidth(part->Parent()->GetSize()) && (rule->left || rule->right);
+    return part->Parent() && rule && !rule->SpansWidth(part->Parent()->GetSize()) &&
+           (rule->left || rule->right);
 }
 
 void ShiftNode(Node& node, float way) {

@@ -28,7 +28,8 @@ varying vec2 v_uv; varying mediump vec4 v_color; varying float v_texture;
 )";
 
 std::string MultiTextureShader() {
-    std::string text = base::Format("uniform sampler2D u_textures[%d]; vec4 Texel() {\n", Program::maximumTextures);
+    std::string text =
+        base::Format("uniform sampler2D u_textures[%d]; vec4 Texel() {\n", Program::maximumTextures);
     for (int i = 0; i < Program::maximumTextures - 1; ++i)
         text += base::Format("if (v_texture < %d.5) return texture2D(u_textures[%d], v_uv);\n", i, i);
     return text + base::Format("return texture2D(u_textures[%d], v_uv); }\n", Program::maximumTextures - 1);
@@ -37,8 +38,11 @@ std::string MultiTextureShader() {
 }  // namespace
 
 Program::Program(const std::string& shade) : vertex_(defaultVertex) {
-    const std::string one = std::string(inputs) + "uniform sampler2D u_texture; vec4 Texel() { return texture2D(u_texture, v_uv); }\n";
-    const std::string rest = "; " + shade + " gl_FragColor = c; }", tinted = "void main() { vec4 c = Texel() * v_color" + rest;
+    const std::string one =
+        std::string(inputs) +
+        "uniform sampler2D u_texture; vec4 Texel() { return texture2D(u_texture, v_uv); }\n";
+    const std::string rest = "; " + shade + " gl_FragColor = c; }",
+                      tinted = "void main() { vec4 c = Texel() * v_color" + rest;
     fragment_ = one + tinted;
     many_ = std::make_unique<Program>(vertex_, inputs + MultiTextureShader() + tinted);
     plain_ = std::make_unique<Program>(vertex_, one + "void main() { vec4 c = Texel()" + rest);
@@ -108,7 +112,8 @@ void Program::Build() {
 
 void Program::Use(const float matrix[16], size_t textures, bool tints) {
     if (textures > 1) return many_->Use(matrix, 1, true);
-    if (!tints && plain_ && DrawsInSoftware()) return plain_->Use(matrix, 1, true);  // on a GPU, changing the program costs more than it saves
+    // On a GPU, changing the program costs more than it saves.
+    if (!tints && plain_ && DrawsInSoftware()) return plain_->Use(matrix, 1, true);
     if (!broken_ && (!id_ || generation_ != ContextGeneration())) {
         try {
             Build();
@@ -123,7 +128,8 @@ void Program::Use(const float matrix[16], size_t textures, bool tints) {
     glUniformMatrix4fv(matrix_, 1, GL_FALSE, matrix);
 }
 
-Program& FindProgram(const std::string& name, const std::string& vertexFile, const std::string& fragmentFile) {
+Program& FindProgram(const std::string& name, const std::string& vertexFile,
+                     const std::string& fragmentFile) {
     static auto* programs = new std::map<std::string, std::unique_ptr<Program>>;
     std::unique_ptr<Program>& program = (*programs)[name];
     if (!program) {
@@ -132,7 +138,8 @@ Program& FindProgram(const std::string& name, const std::string& vertexFile, con
             if (!text) throw std::runtime_error("there is no shader " + file);
             return *text;
         };
-        program = std::make_unique<Program>(vertexFile.empty() ? Program::defaultVertex : read(vertexFile), read(fragmentFile));
+        program = std::make_unique<Program>(vertexFile.empty() ? Program::defaultVertex : read(vertexFile),
+                                            read(fragmentFile));
     }
     return *program;
 }

@@ -1,4 +1,5 @@
-// Property lists (".plist"), as tools for art write them: <dict> <key>size</key> <string>{64,32}</string> </dict>.
+// Property lists (".plist"), as tools for art write them: <dict> <key>size</key>
+// <string>{64,32}</string> </dict>.
 #pragma once
 #include <pugixml.hpp>
 #include <string>

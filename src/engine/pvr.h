@@ -1,5 +1,5 @@
-// Pictures in formats for phones: ".pvr", and ".pvr.ccz", the same with compression. Supports plain pixels with up to eight bits
-// for each colour, but not the formats that only some GPUs can decode.
+// Pictures in formats for phones: ".pvr", and ".pvr.ccz", the same with compression. Supports plain pixels
+// with up to eight bits for each colour, but not the formats that only some GPUs can decode.
 #pragma once
 #include <string>
 

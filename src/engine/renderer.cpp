@@ -26,7 +26,8 @@ struct Renderer::Batch {
     bool tints = false;                // some vertex isn't white
     std::vector<base::Rect> stencils;  // boxes of the active stencils, in the target's space
     std::optional<base::Rect> shape;   // box of the stencil that is being drawn, so far
-    std::vector<base::Rect> clips;     // the active clips, in the target's space, each within the previous one
+    // The active clips, in the target's space, each within the previous one.
+    std::vector<base::Rect> clips;
 
     base::Size space;        // what the target shows, in design units
     int width = 0, height = 0;  // in pixels
@@ -80,11 +81,14 @@ void Renderer::End() {
     batch_->textures.clear();
 }
 
-void Renderer::DrawTriangles(const TexturePtr& texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices, Blend blend,
-                             Program* program) {
+void Renderer::DrawTriangles(const TexturePtr& texture, std::span<const Vertex> vertices,
+                             std::span<const uint16_t> indices, Blend blend, Program* program) {
     Batch& b = *batch_;
     const TexturePtr& used = texture ? texture : b.white;
-    Program* with = b.cutting ? b.cutting : program ? program : state.program ? state.program : &Program::Default();
+    Program* with = b.cutting       ? b.cutting
+                    : program       ? program
+                    : state.program ? state.program
+                                    : &Program::Default();
     auto place = std::find(b.textures.begin(), b.textures.end(), used);
     bool fits = place != b.textures.end() || b.textures.size() < static_cast<size_t>(with->TextureLimit());
     if (!fits || with != b.program || blend != b.blend || b.vertices.size() + vertices.size() > 65535) {
@@ -104,22 +108,27 @@ void Renderer::DrawTriangles(const TexturePtr& texture, std::span<const Vertex> 
         if (b.cutting) b.shape = b.shape.value_or(base::Rect{p.x, p.y}).Union({p.x, p.y});
         b.tints |= (vertex.color.r & vertex.color.g & vertex.color.b & alpha) != 255;
         auto times = [alpha](uint8_t c) { return static_cast<uint8_t>(c * alpha / 255); };
-        b.vertices.push_back({p.x, p.y, vertex.uv.x, vertex.uv.y, times(vertex.color.r), times(vertex.color.g), times(vertex.color.b),
-                              static_cast<uint8_t>(alpha), unit});
+        b.vertices.push_back({p.x, p.y, vertex.uv.x, vertex.uv.y, times(vertex.color.r),
+                              times(vertex.color.g), times(vertex.color.b), static_cast<uint8_t>(alpha),
+                              unit});
     }
     for (uint16_t index : indices) b.indices.push_back(static_cast<uint16_t>(first + index));
 }
 
-void Renderer::DrawQuad(const TexturePtr& texture, const base::Rect& whole, const base::Rect& wholeUv, base::Color color, Blend blend,
-                        Program* program) {
+void Renderer::DrawQuad(const TexturePtr& texture, const base::Rect& whole, const base::Rect& wholeUv,
+                        base::Color color, Blend blend, Program* program) {
     base::Rect box = whole, uv = wholeUv;
-    if (const Affine& t = state.transform; t.b == 0 && t.c == 0) {  // not rotated: the parts outside the target are left out
-        const auto [left, right] = VisibleShare(t.a * whole.x + t.tx, t.a * whole.Right() + t.tx, batch_->space.width);
-        const auto [bottom, top] = VisibleShare(t.d * whole.y + t.ty, t.d * whole.Top() + t.ty, batch_->space.height);
+    // Not rotated: the parts outside the target are left out.
+    if (const Affine& t = state.transform; t.b == 0 && t.c == 0) {
+        const auto [left, right] =
+            VisibleShare(t.a * whole.x + t.tx, t.a * whole.Right() + t.tx, batch_->space.width);
+        const auto [bottom, top] =
+            VisibleShare(t.d * whole.y + t.ty, t.d * whole.Top() + t.ty, batch_->space.height);
         if (left == right || bottom == top) return;
-        box = {whole.x + left * whole.width, whole.y + bottom * whole.height, (right - left) * whole.width, (top - bottom) * whole.height};
-        uv = {wholeUv.x + left * wholeUv.width, wholeUv.y + (1 - top) * wholeUv.height, (right - left) * wholeUv.width,
-              (top - bottom) * wholeUv.height};
+        box = {whole.x + left * whole.width, whole.y + bottom * whole.height, (right - left) * whole.width,
+               (top - bottom) * whole.height};
+        uv = {wholeUv.x + left * wholeUv.width, wholeUv.y + (1 - top) * wholeUv.height,
+              (right - left) * wholeUv.width, (top - bottom) * wholeUv.height};
     }
     const Vertex vertices[] = {{{box.x, box.y}, {uv.x, uv.Top()}, color},
                                {{box.Right(), box.y}, {uv.Right(), uv.Top()}, color},
@@ -145,7 +154,8 @@ void Renderer::PopClip() {
 
 float Renderer::PixelsPerUnit() const {
     const Affine& t = state.transform;
-    return std::sqrt(std::max(t.a * t.a + t.b * t.b, t.c * t.c + t.d * t.d)) * static_cast<float>(batch_->width) / batch_->space.width;
+    return std::sqrt(std::max(t.a * t.a + t.b * t.b, t.c * t.c + t.d * t.d)) *
+           static_cast<float>(batch_->width) / batch_->space.width;
 }
 
 base::Rect Renderer::ShownBox() const {
@@ -160,10 +170,12 @@ void Renderer::ApplyClip() {
     const base::Rect& clip = b.clips.back();
     int left = static_cast<int>(std::floor(clip.x * x)), bottom = static_cast<int>(std::floor(clip.y * y));
     glEnable(GL_SCISSOR_TEST);
-    glScissor(left, bottom, static_cast<int>(std::ceil(clip.Right() * x)) - left, static_cast<int>(std::ceil(clip.Top() * y)) - bottom);
+    glScissor(left, bottom, static_cast<int>(std::ceil(clip.Right() * x)) - left,
+              static_cast<int>(std::ceil(clip.Top() * y)) - bottom);
 }
 
-// A pixel is shown where all active stencils cover it. The stencil buffer holds the number of stencils for each pixel.
+// A pixel is shown where all active stencils cover it. The stencil buffer holds the number of
+// stencils for each pixel.
 void Renderer::ApplyStencil() {
     const auto open = static_cast<int>(batch_->stencils.size());
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
@@ -206,7 +218,8 @@ void Renderer::PopStencil() {
     const State former = std::exchange(state, {});
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
     glStencilOp(GL_KEEP, GL_KEEP, GL_DECR);
-    DrawQuad(nullptr, batch_->stencils.back(), {0, 0, 1, 1}, {});  // the stencil covers nothing outside this box
+    // The stencil covers nothing outside this box.
+    DrawQuad(nullptr, batch_->stencils.back(), {0, 0, 1, 1}, {});
     Flush();
     state = former;
     batch_->stencils.pop_back();
@@ -217,7 +230,8 @@ void Renderer::PopStencil() {
 void Renderer::Flush() {
     Batch& b = *batch_;
     if (b.indices.empty()) return;
-    for (const TexturePtr& texture : b.textures) texture->Id();  // uploads it now, because an upload would disturb the bindings below
+    // Uploads it now, because an upload would disturb the bindings below.
+    for (const TexturePtr& texture : b.textures) texture->Id();
     for (size_t unit = b.textures.size(); unit-- > 0;) {
         glActiveTexture(GL_TEXTURE0 + static_cast<unsigned>(unit));
         glBindTexture(GL_TEXTURE_2D, b.textures[unit]->Id());
@@ -238,9 +252,11 @@ void Renderer::Flush() {
     glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, stride, data + 8);
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, data + 16);
     glVertexAttribPointer(3, 1, GL_FLOAT, GL_FALSE, stride, data + 20);
-    const size_t atOnce = DrawsInSoftware() ? 1020 : b.indices.size();  // software renderers only recognise rectangles in lists up to this length
+    // Software renderers only recognise rectangles in lists up to this length.
+    const size_t atOnce = DrawsInSoftware() ? 1020 : b.indices.size();
     for (size_t at = 0; at < b.indices.size(); at += atOnce)
-        glDrawElements(GL_TRIANGLES, static_cast<int>(std::min(atOnce, b.indices.size() - at)), GL_UNSIGNED_SHORT, &b.indices[at]);
+        glDrawElements(GL_TRIANGLES, static_cast<int>(std::min(atOnce, b.indices.size() - at)),
+                       GL_UNSIGNED_SHORT, &b.indices[at]);
     ++counts.calls;
     counts.vertices += static_cast<int>(b.vertices.size());
     b.vertices.clear();

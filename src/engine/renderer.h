@@ -31,7 +31,7 @@ class Renderer {
 
     // What the visited node inherits.
     struct State {
-        Affine transform;      // converts to the target's space
+        Affine transform;  // converts to the target's space
         uint8_t opacity = 255;
         bool cascade = false;  // whether children inherit this opacity
         Program* program = nullptr;  // in place of the default, for whole subtrees (grey)
@@ -39,18 +39,21 @@ class Renderer {
     State state;
 
     // Draws triangles with one texture (null: plain colour), with the state's transform and opacity.
-    void DrawTriangles(const std::shared_ptr<Texture>& texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices,
-                       Blend blend = Blend::Normal, Program* program = nullptr);
-    void DrawQuad(const std::shared_ptr<Texture>& texture, const base::Rect& box, const base::Rect& uv, base::Color color,
-                  Blend blend = Blend::Normal, Program* program = nullptr);
+    void DrawTriangles(const std::shared_ptr<Texture>& texture, std::span<const Vertex> vertices,
+                       std::span<const uint16_t> indices, Blend blend = Blend::Normal,
+                       Program* program = nullptr);
+    void DrawQuad(const std::shared_ptr<Texture>& texture, const base::Rect& box, const base::Rect& uv,
+                  base::Color color, Blend blend = Blend::Normal, Program* program = nullptr);
 
-    // Until the matching PopClip, everything is clipped to the box (in the state's space) and to the outer clips.
+    // Until the matching PopClip, everything is clipped to the box (in the state's
+    // space) and to the outer clips.
     void PushClip(const base::Rect& box);
     void PopClip();
     float PixelsPerUnit() const;  // pixels per unit in the state's space
     base::Rect ShownBox() const;  // the current clip or the whole target, in the target's space
 
-    // Until the matching PopStencil, everything shows only where `shape` draws with an alpha above one half, and within outer stencils.
+    // Until the matching PopStencil, everything shows only where `shape` draws with an alpha above one half,
+    // and within outer stencils.
     void PushStencil(const std::function<void()>& shape);
     void PopStencil();
 

@@ -12,12 +12,15 @@ namespace {
 
 unsigned stencilBuffer = 0;  // stencil buffer of the texture that is being drawn into; 0: none
 
-void Attach(unsigned stencil) { glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil); }
+void Attach(unsigned stencil) {
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil);
+}
 
 // Makes a framebuffer the target of drawing until the end of the block.
 class FramebufferBinding {
   public:
-    explicit FramebufferBinding(unsigned frame, unsigned stencil = 0) : stencil_(std::exchange(stencilBuffer, stencil)) {
+    explicit FramebufferBinding(unsigned frame, unsigned stencil = 0)
+        : stencil_(std::exchange(stencilBuffer, stencil)) {
         glGetIntegerv(GL_FRAMEBUFFER_BINDING, &former_);
         glBindFramebuffer(GL_FRAMEBUFFER, frame);
     }
@@ -32,8 +35,8 @@ class FramebufferBinding {
     unsigned stencil_;
 };
 
-// A renderer for drawing into one texture. While a texture is being drawn, another one may be drawn, too, so each needs a renderer of its own.
-// Renderers are reused with the memory that they have allocated.
+// A renderer for drawing into one texture. While a texture is being drawn, another one may be drawn, too, so
+// each needs a renderer of its own. Renderers are reused with the memory that they have allocated.
 class PooledRenderer {
   public:
     PooledRenderer() : renderer_(idle_.empty() ? std::make_unique<Renderer>() : std::move(idle_.back())) {
@@ -59,12 +62,15 @@ void BindStencil(bool needed) {
 }
 
 RenderTexture::RenderTexture(Size space, float density) : space_(space) {
-    constexpr float most = 8192 * 8192;  // pixels; a text may have made a node too large for any device's memory
+    // Pixels; a text may have made a node too large for any device's memory.
+    constexpr float most = 8192 * 8192;
     if (!(space.width * space.height * density * density <= most))
-        throw std::runtime_error(base::Format("a picture of %.0f x %.0f is too large", space.width, space.height));
+        throw std::runtime_error(
+            base::Format("a picture of %.0f x %.0f is too large", space.width, space.height));
     int width = std::max(1, static_cast<int>(std::lround(space.width * density))),
         height = std::max(1, static_cast<int>(std::lround(space.height * density)));
-    texture_ = std::make_shared<Texture>(Pixels(width, height), [width, height] { return Pixels(width, height); });
+    texture_ =
+        std::make_shared<Texture>(Pixels(width, height), [width, height] { return Pixels(width, height); });
     EnsureFramebuffer();
 }
 
@@ -90,7 +96,8 @@ void RenderTexture::EnsureFramebuffer() {
     glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, texture_->Width(), texture_->Height());
     glBindRenderbuffer(GL_RENDERBUFFER, static_cast<unsigned>(former));
     if (!DrawsInSoftware()) Attach(stencil_);
-    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) throw std::runtime_error("this device can't draw into a texture");
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+        throw std::runtime_error("this device can't draw into a texture");
     generation_ = ContextGeneration();
 }
 
@@ -113,14 +120,16 @@ void RenderTexture::Draw(Node& node, Vec2 origin, bool clear) {
     Draw(
         [&](Renderer& renderer) {
             renderer.state.transform = Affine{1, 0, 0, 1, -origin.x, -origin.y};
-            if (node.Parent()) renderer.state.transform = renderer.state.transform * node.Parent()->ToWorldTransform();
+            if (node.Parent())
+                renderer.state.transform = renderer.state.transform * node.Parent()->ToWorldTransform();
             node.Visit(renderer);
         },
         clear);
 }
 
 PicturePtr RenderTexture::GetPicture() const {
-    return std::make_shared<const Picture>(Picture{texture_, {0, 1, 1, -1}, space_});  // its rows start at the bottom
+    // Its rows start at the bottom.
+    return std::make_shared<const Picture>(Picture{texture_, {0, 1, 1, -1}, space_});
 }
 
 Pixels RenderTexture::Read() const {
@@ -128,7 +137,9 @@ Pixels RenderTexture::Read() const {
     if (IsLost()) return image;
     FramebufferBinding target(frame_);
     glReadPixels(0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
-    for (int y = 0; y < image.height; ++y) std::memcpy(upright.At(0, y), image.At(0, image.height - 1 - y), static_cast<size_t>(image.width) * 4);
+    for (int y = 0; y < image.height; ++y)
+        std::memcpy(upright.At(0, y), image.At(0, image.height - 1 - y),
+                    static_cast<size_t>(image.width) * 4);
     return upright;
 }
 
@@ -139,7 +150,8 @@ Pixels TakeScreenshot(Size pixels) {
     RenderTexture target(visible, pixels.width / visible.width);
     if (Node* scene = engine.RunningScene()) target.Draw(*scene);
     Pixels image = target.Read();
-    for (size_t i = 3; i < image.pixels.size(); i += 4) image.pixels[i] = 255;  // opaque, because a screen shows transparent parts over black
+    // Opaque, because a screen shows transparent parts over black.
+    for (size_t i = 3; i < image.pixels.size(); i += 4) image.pixels[i] = 255;
     return image;
 }
 
@@ -148,7 +160,9 @@ void SaveScreenshot(const std::string& path, Size pixels) {
     if (!path.ends_with(".jpg")) return WritePng(shot, path);
     constexpr int quality = 70;
     const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
-        SDL_CreateRGBSurfaceWithFormatFrom(shot.pixels.data(), shot.width, shot.height, 32, shot.width * 4, SDL_PIXELFORMAT_RGBA32), SDL_FreeSurface);
+        SDL_CreateRGBSurfaceWithFormatFrom(shot.pixels.data(), shot.width, shot.height, 32, shot.width * 4,
+                                           SDL_PIXELFORMAT_RGBA32),
+        SDL_FreeSurface);
     if (!surface || IMG_SaveJPG(surface.get(), path.c_str(), quality) != 0)
         throw std::runtime_error(base::Format("%s can't be written: %s", path, SDL_GetError()));
 }

@@ -6,14 +6,16 @@
 
 namespace engine {
 
-// A texture that nodes are drawn into. After the graphics context was lost it can be drawn into again, but is empty.
+// A texture that nodes are drawn into. After the graphics context was lost it can be drawn
+// into again, but is empty.
 class RenderTexture {
   public:
     explicit RenderTexture(Size space, float density = 2);  // size in design units, and pixels per unit
     ~RenderTexture();
     RenderTexture(const RenderTexture&) = delete;
 
-    // Draws a node, with the world's point `origin` in the texture's lower left corner. `clear` removes what the texture showed before.
+    // Draws a node, with the world's point `origin` in the texture's lower left corner. `clear` removes what
+    // the texture showed before.
     void Draw(Node& node, Vec2 origin = {}, bool clear = true);
     // Draws whatever `content` draws, in the texture's own space.
     void Draw(const std::function<void(Renderer& renderer)>& content, bool clear = true);
@@ -22,7 +24,8 @@ class RenderTexture {
     TexturePtr GetTexture() const { return texture_; }
     PicturePtr GetPicture() const;  // upright, for sprites
     Pixels Read() const;
-    bool IsLost() const;  // whether its content was lost with the graphics context, and nothing was drawn since
+    // Whether its content was lost with the graphics context, and nothing was drawn since.
+    bool IsLost() const;
 
   private:
     void EnsureFramebuffer();

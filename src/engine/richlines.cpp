@@ -18,12 +18,13 @@ struct Piece {
     float trailing = 0;   // width of the spaces at its end, which may extend beyond the edge
 };
 
-// Finds the places for line breaks in the text of all elements together, because words may continue in the next element. A
-// picture counts as a line end.
+// Finds the places for line breaks in the text of all elements together, because words may continue in the
+// next element. A picture counts as a line end.
 std::vector<bool> LineBreaksOf(const std::vector<RichElement>& elements) {
     std::vector<char32_t> all;
     for (const RichElement& element : elements) {
-        const std::vector<char32_t> text = element.picture.empty() ? base::Utf8Decode(element.text) : std::vector<char32_t>{'\n'};
+        const std::vector<char32_t> text =
+            element.picture.empty() ? base::Utf8Decode(element.text) : std::vector<char32_t>{'\n'};
         all.insert(all.end(), text.begin(), text.end());
     }
     return BreakPlaces(all, false);
@@ -56,7 +57,8 @@ std::vector<Piece> PiecesOf(const std::vector<RichElement>& elements, float maxi
                 continue;
             }
             const float advance = font->Advance(c);
-            const bool tooLong = !isNew && maximumWidth > 0 && pieces.back().size.width + advance > maximumWidth && MaySplit(last, c);
+            const bool tooLong = !isNew && maximumWidth > 0 &&
+                                 pieces.back().size.width + advance > maximumWidth && MaySplit(last, c);
             if (isNew || !joins || tooLong) pieces.push_back({own, {}, empty, false, joins && !tooLong});
             Piece& piece = pieces.back();
             base::Utf8Append(piece.text, c);
@@ -97,7 +99,8 @@ std::vector<RichLine> LinesOf(const std::vector<RichElement>& elements, float ma
     float width = 0;
     for (size_t i = 0; i < pieces.size(); ++i) {
         const Piece& piece = pieces[i];
-        if (maximumWidth > 0 && i > first && width + piece.size.width - piece.trailing > maximumWidth + 0.01f) {
+        if (maximumWidth > 0 && i > first &&
+            width + piece.size.width - piece.trailing > maximumWidth + 0.01f) {
             size_t start = i;
             while (start > first && pieces[start].glued) --start;
             end(start > first ? start : i);

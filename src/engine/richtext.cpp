@@ -18,7 +18,8 @@ Color ReadColor(std::string_view text, Color fallback) {
     auto pair = [&](size_t at) {
         unsigned value = 0;
         for (size_t i = at; i < at + 2; ++i) {
-            char c = i < text.size() ? static_cast<char>(std::tolower(static_cast<unsigned char>(text[i]))) : ' ';
+            char c =
+                i < text.size() ? static_cast<char>(std::tolower(static_cast<unsigned char>(text[i]))) : ' ';
             if (!std::isxdigit(static_cast<unsigned char>(c))) return uint8_t{255};
             value = value * 16 + static_cast<unsigned>(c <= '9' ? c - '0' : c - 'a' + 10);
         }
@@ -27,13 +28,15 @@ Color ReadColor(std::string_view text, Color fallback) {
     return {pair(1), pair(3), pair(5), pair(7)};
 }
 
-void Convert(const base::MarkupNode& node, RichElement settings, bool gray, std::vector<RichElement>& elements) {
+void Convert(const base::MarkupNode& node, RichElement settings, bool gray,
+             std::vector<RichElement>& elements) {
     if (node.name == "font") {
         if (auto color = node.Attribute("color"); color.starts_with('#')) {
             settings.color = ReadColor(color, settings.color);
             settings.opacity = std::exchange(settings.color.a, 255);
         }
-        if (int size = std::atoi(std::string(node.Attribute("size")).c_str()); size > 0) settings.fontSize = size;
+        if (int size = std::atoi(std::string(node.Attribute("size")).c_str()); size > 0)
+            settings.fontSize = size;
         if (auto name = node.Attribute("name"); !name.empty()) settings.font = name;
     }
     if (node.name == "br") {
@@ -46,7 +49,8 @@ void Convert(const base::MarkupNode& node, RichElement settings, bool gray, std:
         if (ThePictures().Find(source)) {
             RichElement picture = settings;
             picture.picture = source;
-            if (float height = std::strtof(std::string(node.Attribute("height")).c_str(), nullptr); height > 0) {
+            if (float height = std::strtof(std::string(node.Attribute("height")).c_str(), nullptr);
+                height > 0) {
                 Size own = ThePictures().Get(source)->size;
                 picture.pictureSize = own * (height / std::max(1.f, own.height));
             }
@@ -166,7 +170,8 @@ void RichText::Layout() {
             node->SetVisible(!waits_);
             AddChild(node);
             shown_.push_back(node);
-            parts_.push_back({run.element, {x, node->Position().y, run.size.width, run.size.height}, run.text});
+            parts_.push_back(
+                {run.element, {x, node->Position().y, run.size.width, run.size.height}, run.text});
             x += run.size.width;
         }
         top -= line.height + lineSpacing_;
@@ -182,23 +187,30 @@ const script::Methods* RichText::ScriptMethods() const {
     using script::Table;
     using script::Variable;
     static constexpr auto rich = [](Object& object) -> RichText& { return dynamic_cast<RichText&>(object); };
-    static constexpr auto look = [](Object& object) -> RichElement& { return rich(object).defaults_; };  // defaults for the next text
+    // Defaults for the next text.
+    static constexpr auto look = [](Object& object) -> RichElement& { return rich(object).defaults_; };
     static const script::Methods methods{
         {{"text", Field<&RichText::text_>},
          {"isGray", Variable<&RichText::gray_, &RichText::SetGray>},
          {"maxWidth", Field<&RichText::maximumWidth_>},
          {"defColor",
           {[](Object& o, Args) -> Results { return script::ColorTable(look(o).color); }, true,
-           [](Object& o, Args a) -> Results { return look(o).color = script::ReadColor(a[0].ReadTable()), Results(); }}},
+           [](Object& o, Args a) -> Results {
+               return look(o).color = script::ReadColor(a[0].ReadTable()), Results();
+           }}},
          {"defOpacity",
           {[](Object& o, Args) -> Results { return int{look(o).opacity}; }, true,
-           [](Object& o, Args a) -> Results { return look(o).opacity = static_cast<uint8_t>(a[0].Int()), Results(); }}},
+           [](Object& o, Args a) -> Results {
+               return look(o).opacity = static_cast<uint8_t>(a[0].Int()), Results();
+           }}},
          {"defFontName",
           {[](Object& o, Args) -> Results { return look(o).font; }, true,
            [](Object& o, Args a) -> Results { return look(o).font = a[0].Text(), Results(); }}},
          {"defFontSize",
           {[](Object& o, Args) -> Results { return look(o).fontSize; }, true,
-           [](Object& o, Args a) -> Results { return look(o).fontSize = static_cast<int>(a[0].Int()), Results(); }}},
+           [](Object& o, Args a) -> Results {
+               return look(o).fontSize = static_cast<int>(a[0].Int()), Results();
+           }}},
          {"getString", Method<&RichText::GetText>},
          {"setString", [](Object& o, Args a) { rich(o).SetText(a[0].Text(), a[1].IsTrue()); }},
          {"setStringWithFont",  // omitted arguments keep their current value
@@ -211,7 +223,8 @@ const script::Methods* RichText::ScriptMethods() const {
               rich(o).defaults_ = look;
               rich(o).SetText(a[0].Text(), true);
           }},
-         {"setMaxWidth", [](Object& o, Args a) { rich(o).SetMaximumWidth(std::max(0.f, script::Argument<float>(a, 0))); }},
+         {"setMaxWidth",
+          [](Object& o, Args a) { rich(o).SetMaximumWidth(std::max(0.f, script::Argument<float>(a, 0))); }},
          {"setGray", Method<&RichText::SetGray>},
          {"formatText", [](Object&, Args) {}},  // does nothing: the size is always up to date
          {"getBoundingBox",

@@ -13,15 +13,17 @@ struct RichElement {
     int fontSize = 20;
 };
 
-// Wrapped lines of texts and pictures, written as markup: <font color='#rrggbb' size='24' name='...'>, <image src='...'>. The
-// node's size is updated as soon as its text changes.
+// Wrapped lines of texts and pictures, written as markup: <font color='#rrggbb' size='24' name='...'>, <image
+// src='...'>. The node's size is updated as soon as its text changes.
 class RichText : public Widget {
   public:
-    void SetText(const std::string& markup, bool force = false);  // does nothing for the same text, unless forced
+    // Does nothing for the same text, unless forced.
+    void SetText(const std::string& markup, bool force = false);
     const std::string& GetText() const { return text_; }
     void SetTemplate(const std::string& markup);  // like Text::SetTemplate
     const std::string& Template();
-    void SetDefaults(const RichElement& defaults);  // colour, opacity, font and size of text outside any font element
+    // Colour, opacity, font and size of text outside any font element.
+    void SetDefaults(const RichElement& defaults);
     const RichElement& Defaults() const { return defaults_; }
     void SetGray(bool gray);
 

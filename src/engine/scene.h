@@ -9,17 +9,18 @@ class Scene : public Node {
     explicit Scene(std::string name = {});
 };
 
-// The running scene while one scene replaces another, with a view on top that hides the change. The old scene stays visible
-// behind the view until the new one is set.
+// The running scene while one scene replaces another, with a view on top that hides the change. The old scene
+// stays visible behind the view until the new one is set.
 class TransitionScene : public Scene {
   public:
-    // `pushed`: the old scene stays on the stack below the new one and returns later. Otherwise it ends with the transition.
+    // `pushed`: the old scene stays on the stack below the new one and returns later. Otherwise it
+    // ends with the transition.
     static std::shared_ptr<TransitionScene> Start(const NodePtr& view, bool pushed);
 
     Node* OutgoingScene() const { return out_.get(); }
     Node* IncomingScene() const { return in_.get(); }
-    void ExitOutScene();                       // the old scene exits
-    void SetInScene(const NodePtr& scene);     // the new scene enters and is shown from now on
+    void ExitOutScene();  // the old scene exits
+    void SetInScene(const NodePtr& scene);  // the new scene enters and is shown from now on
     void Finish();  // the new scene replaces this one; without a new scene, the old one returns
     void Return();  // cancels the transition: the old scene is shown again
     void Visit(Renderer& renderer) override;

@@ -79,11 +79,14 @@ ScrollView::ScrollView() : content_(New<Inside>(*this)) {
         touch_ = -1;
         if (std::exchange(dragging_, false)) StartGliding();
     };
-    listener.wheel = [this](Vec2 place, float notches) { return IsTouchable(place) && ScrollByWheel(notches); };
+    listener.wheel = [this](Vec2 place, float notches) {
+        return IsTouchable(place) && ScrollByWheel(notches);
+    };
     listener_ = ListenTouch(std::move(listener));
 }
 
-// Scrolls by the mouse wheel, and returns whether it did. Horizontal lists inside another scroll view leave the wheel to that one.
+// Scrolls by the mouse wheel, and returns whether it did. Horizontal lists inside another scroll view
+// leave the wheel to that one.
 bool ScrollView::ScrollByWheel(float notches) {
     bool isLevel = direction_ == Direction::Horizontal;
     if (!scrolls_ || MinimumOffset() == MaximumOffset() || (isLevel && IsInScroll(*this))) return false;
@@ -122,11 +125,13 @@ bool ScrollView::IsInScroll(const Node& node) {
 
 bool ScrollView::IsInGlidingScroll(const Node& node) {
     for (const Node* parent = node.Parent(); parent; parent = parent->Parent())
-        if (auto* list = dynamic_cast<const ScrollView*>(parent); list && list->speed_.Length() > tapSpeed) return true;
+        if (auto* list = dynamic_cast<const ScrollView*>(parent); list && list->speed_.Length() > tapSpeed)
+            return true;
     return false;
 }
 
-// Changes the content's size. The content keeps its distance from the top or, if it grows upwards, from the bottom.
+// Changes the content's size. The content keeps its distance from the top or, if it grows
+// upwards, from the bottom.
 void ScrollView::ResizeContent(Size size) {
     const float lowest = std::min(0.f, GetSize().height - size.height);
     ResizeInPlace(size, {Offset().x, GrowsUpwards() ? Offset().y : Offset().y - MinimumOffset().y + lowest});
@@ -140,8 +145,11 @@ void ScrollView::ResizeInPlace(Size size, Vec2 offset) {
     if (!isBeyond) offset = ClampOffset(offset);
     if (target_) {  // an animated scroll to one of the ends still gets there
         const Vec2 moved = offset - Offset(), low = MinimumOffset();
-        const auto goal = [](float target, float former, float end, float way) { return target >= 0 ? 0 : target <= former ? end : target + way; };
-        target_ = ClampOffset({goal(target_->x, before.x, low.x, moved.x), goal(target_->y, before.y, low.y, moved.y)});
+        const auto goal = [](float target, float former, float end, float way) {
+            return target >= 0 ? 0 : target <= former ? end : target + way;
+        };
+        target_ = ClampOffset(
+            {goal(target_->x, before.x, low.x, moved.x), goal(target_->y, before.y, low.y, moved.y)});
     }
     content_->SetPosition(offset);
 }
@@ -154,7 +162,9 @@ void ScrollView::Resized() {
 }
 
 Vec2 ScrollView::Offset() const { return content_->Position(); }
-Vec2 ScrollView::MinimumOffset() const { return {GetSize().width - InnerSize().width, GetSize().height - InnerSize().height}; }
+Vec2 ScrollView::MinimumOffset() const {
+    return {GetSize().width - InnerSize().width, GetSize().height - InnerSize().height};
+}
 
 Vec2 ScrollView::ClampOffset(Vec2 offset) const {
     Vec2 low = MinimumOffset();
@@ -187,7 +197,9 @@ void ScrollView::SetOffset(Vec2 offset, bool animated) {
 
 void ScrollView::ScrollToTop(bool animated) { SetOffset({0, MinimumOffset().y}, animated); }
 
-void ScrollView::ScrollToStart(bool animated) { SetOffset({0, GrowsUpwards() ? 0 : MinimumOffset().y}, animated); }
+void ScrollView::ScrollToStart(bool animated) {
+    SetOffset({0, GrowsUpwards() ? 0 : MinimumOffset().y}, animated);
+}
 
 void ScrollView::StartGliding() {
     SetUpdate([this](double elapsed) { AdvanceGlide(elapsed); });
@@ -232,7 +244,8 @@ void ScrollView::Exited() {
     Panel::Exited();
     touch_ = -1;
     speed_ = {};
-    if (std::exchange(dragging_, false)) StartGliding();  // returns from beyond an end when the view is shown again
+    // Returns from beyond an end when the view is shown again.
+    if (std::exchange(dragging_, false)) StartGliding();
 }
 
 }  // namespace engine

@@ -5,9 +5,12 @@ namespace {
 
 float CrossProduct(Vec2 a, Vec2 b, Vec2 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x); }
 
-bool Inside(Vec2 p, Vec2 a, Vec2 b, Vec2 c) { return CrossProduct(a, b, p) >= 0 && CrossProduct(b, c, p) >= 0 && CrossProduct(c, a, p) >= 0; }
+bool Inside(Vec2 p, Vec2 a, Vec2 b, Vec2 c) {
+    return CrossProduct(a, b, p) >= 0 && CrossProduct(b, c, p) >= 0 && CrossProduct(c, a, p) >= 0;
+}
 
-// Cuts off corners that contain no other point (ears), until a triangle is left. Returns indices into `points`.
+// Cuts off corners that contain no other point (ears), until a triangle is left.
+// Returns indices into `points`.
 std::vector<uint16_t> Triangulate(const std::vector<Vec2>& points) {
     std::vector<uint16_t> left(points.size()), out;
     float area = 0;
@@ -23,7 +26,9 @@ std::vector<uint16_t> Triangulate(const std::vector<Vec2>& points) {
         uint16_t a = left[at % n], b = left[(at + 1) % n], c = left[(at + 2) % n];
         bool ear = CrossProduct(points[a], points[b], points[c]) > 0;
         for (size_t i = 0; ear && i < n; ++i)
-            if (left[i] != a && left[i] != b && left[i] != c && Inside(points[left[i]], points[a], points[b], points[c])) ear = false;
+            if (left[i] != a && left[i] != b && left[i] != c &&
+                Inside(points[left[i]], points[a], points[b], points[c]))
+                ear = false;
         // When no ear is left (points on one line), any corner is cut off.
         if (!ear && misses++ < n) {
             at = (at + 1) % n;
@@ -51,7 +56,8 @@ void Shapes::AddPolygon(const std::vector<Vec2>& points, Color fill, float outli
         Part& part = PartWithRoom(points.size());
         auto first = static_cast<uint16_t>(part.vertices.size());
         for (Vec2 point : points) part.vertices.push_back({point, {}, fill});
-        for (uint16_t index : Triangulate(points)) part.indices.push_back(static_cast<uint16_t>(first + index));
+        for (uint16_t index : Triangulate(points))
+            part.indices.push_back(static_cast<uint16_t>(first + index));
     }
     if (outline > 0 && points.size() >= 2) AddOutline(points, outline, outlineColor);
 }
@@ -67,7 +73,8 @@ void Shapes::AddOutline(const std::vector<Vec2>& points, float width, Color colo
         return Vec2{-way.y / length, way.x / length};
     };
     for (size_t i = 0; i < count; ++i) {
-        Vec2 before = normal(points[(i + count - 1) % count], points[i]), after = normal(points[i], points[(i + 1) % count]);
+        Vec2 before = normal(points[(i + count - 1) % count], points[i]),
+             after = normal(points[i], points[(i + 1) % count]);
         Vec2 middle = before + after;
         float square = middle.x * middle.x + middle.y * middle.y;
         Vec2 reach = middle * (width / std::max(square, 0.5f));
@@ -77,12 +84,14 @@ void Shapes::AddOutline(const std::vector<Vec2>& points, float width, Color colo
     part.rims.push_back({first, count, width});
     for (size_t i = 0; i < count; ++i) {
         auto a = static_cast<uint16_t>(first + i * 2), b = static_cast<uint16_t>(first + (i + 1) % count * 2);
-        for (int index : {a + 0, a + 1, b + 0, b + 0, a + 1, b + 1}) part.indices.push_back(static_cast<uint16_t>(index));
+        for (int index : {a + 0, a + 1, b + 0, b + 0, a + 1, b + 1})
+            part.indices.push_back(static_cast<uint16_t>(index));
     }
 }
 
 void Shapes::AddBox(const Rect& box, Color fill, float outline, Color outlineColor) {
-    AddPolygon({{box.x, box.y}, {box.Right(), box.y}, {box.Right(), box.Top()}, {box.x, box.Top()}}, fill, outline, outlineColor);
+    AddPolygon({{box.x, box.y}, {box.Right(), box.y}, {box.Right(), box.Top()}, {box.x, box.Top()}}, fill,
+               outline, outlineColor);
 }
 
 void Shapes::AddCircle(Vec2 center, float radius, Color fill, float outline, Color outlineColor) {
@@ -121,7 +130,8 @@ void Shapes::Draw(Renderer& renderer) {
             }
         for (Vertex& vertex : vertices) {
             Color& c = vertex.color;
-            c = {static_cast<uint8_t>(c.r * tint.r / 255), static_cast<uint8_t>(c.g * tint.g / 255), static_cast<uint8_t>(c.b * tint.b / 255), c.a};
+            c = {static_cast<uint8_t>(c.r * tint.r / 255), static_cast<uint8_t>(c.g * tint.g / 255),
+                 static_cast<uint8_t>(c.b * tint.b / 255), c.a};
         }
         renderer.DrawTriangles(nullptr, vertices, part.indices);
     }

@@ -52,7 +52,9 @@ void Skeleton::Entered() {
 }
 void Skeleton::Exited() { TheEngine().scheduler.Cancel(std::exchange(work_, 0)); }
 
-bool Skeleton::Has(std::string_view animation) const { return data_ && data_->animations.contains(animation); }
+bool Skeleton::Has(std::string_view animation) const {
+    return data_ && data_->animations.contains(animation);
+}
 
 // ---- playing
 
@@ -68,12 +70,15 @@ void Skeleton::Play(const std::string& animation, bool loops, int track) {
 }
 
 bool Skeleton::CheckAnimationExists(const std::string& animation) const {
-    if (data_ && !Has(animation)) printFlaw("%s has no animation '%s'", data_->sheets[0].substr(0, data_->sheets[0].rfind('/')), animation);
+    if (data_ && !Has(animation))
+        printFlaw("%s has no animation '%s'", data_->sheets[0].substr(0, data_->sheets[0].rfind('/')),
+                  animation);
     return Has(animation);
 }
 
 void Skeleton::Queue(const std::string& animation, bool loops, int track) {
-    bool busy = static_cast<size_t>(track) < tracks_.size() && tracks_[track]->now.animation && !tracks_[track]->ended;
+    bool busy = static_cast<size_t>(track) < tracks_.size() && tracks_[track]->now.animation &&
+                !tracks_[track]->ended;
     if (busy)
         tracks_[track]->waiting.emplace_back(animation, loops);
     else
@@ -102,7 +107,8 @@ void Skeleton::Begin(Track& track, const std::string& animation, bool loops) {
     poseOld_ = true;
 }
 
-void Skeleton::QueueReport(Handler Skeleton::* handler, int track, const std::string& animation, const std::string& name, const std::string& text) {
+void Skeleton::QueueReport(Handler Skeleton::* handler, int track, const std::string& animation,
+                           const std::string& name, const std::string& text) {
     reports_.push_back({handler, {track, animation, name, text}});
 }
 
@@ -113,7 +119,8 @@ void Skeleton::Forget(int track) {
 }
 
 void Skeleton::Advance(double seconds) {
-    NodePtr self = weak_from_this().lock() ? Self() : nullptr;  // keeps the node alive, because a handler may remove it
+    // Keeps the node alive, because a handler may remove it.
+    NodePtr self = weak_from_this().lock() ? Self() : nullptr;
     for (size_t i = 0; i < tracks_.size(); ++i) AdvanceTrack(static_cast<int>(i), seconds);
     poseOld_ = true;
     telling_ = std::exchange(reports_, {});
@@ -134,7 +141,9 @@ void Skeleton::AdvanceTrack(int number, double seconds) {
     track.now.time += seconds;
     while (true) {
         const SkeletonData::Animation& animation = *track.now.animation;
-        for (; track.nextEvent < animation.events.size() && animation.events[track.nextEvent].time <= track.now.time; ++track.nextEvent) {
+        for (; track.nextEvent < animation.events.size() &&
+               animation.events[track.nextEvent].time <= track.now.time;
+             ++track.nextEvent) {
             const SkeletonData::Event& event = animation.events[track.nextEvent];
             QueueReport(&Skeleton::named_, number, animation.name, event.name, event.text);
         }
@@ -227,13 +236,17 @@ void Skeleton::Draw(Renderer& renderer) {
         const Picture& picture = *pictures_[run.sheet];
         const std::span part = std::span(vertices).subspan(run.from, run.vertices);
         for (Vertex& vertex : part) {
-            vertex.uv = {picture.uv.x + vertex.uv.x * picture.uv.width, picture.uv.y + vertex.uv.y * picture.uv.height};
+            vertex.uv = {picture.uv.x + vertex.uv.x * picture.uv.width,
+                         picture.uv.y + vertex.uv.y * picture.uv.height};
             Color& color = vertex.color;
-            color = {static_cast<uint8_t>(color.r * tint.r / 255), static_cast<uint8_t>(color.g * tint.g / 255),
+            color = {static_cast<uint8_t>(color.r * tint.r / 255),
+                     static_cast<uint8_t>(color.g * tint.g / 255),
                      static_cast<uint8_t>(color.b * tint.b / 255), color.a};
         }
-        const auto indices = std::span<const uint16_t>(pose_->mesh.indices).subspan(run.fromIndex, run.indices);
-        if (run.screens) renderer.DrawTriangles(picture.texture, part, indices, Blend::Multiply, &InvertedProgram());
+        const auto indices =
+            std::span<const uint16_t>(pose_->mesh.indices).subspan(run.fromIndex, run.indices);
+        if (run.screens)
+            renderer.DrawTriangles(picture.texture, part, indices, Blend::Multiply, &InvertedProgram());
         renderer.DrawTriangles(picture.texture, part, indices, run.blend);
     }
     cutTo(-1);

@@ -1,5 +1,5 @@
-// A figure of jointed parts that plays animations. With a missing file or animation, it shows nothing. It then reports the
-// animation's end in the next frame, so that code that waits for this end goes on.
+// A figure of jointed parts that plays animations. With a missing file or animation, it shows nothing. It
+// then reports the animation's end in the next frame, so that code that waits for this end goes on.
 #pragma once
 #include <memory>
 
@@ -25,9 +25,11 @@ class Skeleton : public Node {
     bool Has(std::string_view animation) const;
     // Replaces the track's animation, with a smooth transition. Higher tracks override lower ones.
     void Play(const std::string& animation, bool loops = false, int track = 0);
-    void Queue(const std::string& animation, bool loops = false, int track = 0);  // starts when the current animation has ended
+    // Starts when the current animation has ended.
+    void Queue(const std::string& animation, bool loops = false, int track = 0);
     void Stop(int track = 0);
-    const std::string& PlayingAnimation(int track = 0) const;  // "" when the track has played nothing or was stopped
+    // "" when the track has played nothing or was stopped.
+    const std::string& PlayingAnimation(int track = 0) const;
 
     // Slots whose names start with `prefix` get this colour instead of their own.
     void Dye(std::string_view prefix, Color color);
@@ -36,11 +38,12 @@ class Skeleton : public Node {
     void SetTimeScale(double scale) { timeScale_ = scale; }
     double TimeScale() const { return timeScale_; }
 
-    // A bone's position in this node's space; the origin for an unknown bone. Also correct before the first frame.
+    // A bone's position in this node's space; the origin for an unknown bone. Also
+    // correct before the first frame.
     Vec2 BonePosition(std::string_view name) const;
 
-    // Handlers are called from the frame loop, after all tracks have advanced. Setting a handler replaces the previous one. A
-    // looping animation completes at the end of every round.
+    // Handlers are called from the frame loop, after all tracks have advanced. Setting a handler replaces the
+    // previous one. A looping animation completes at the end of every round.
     using Handler = std::function<void(const SkeletonEvent& event)>;
     void SetStartHandler(Handler handler) { start_ = std::move(handler); }
     void SetCompleteHandler(Handler handler) { complete_ = std::move(handler); }
@@ -64,8 +67,8 @@ class Skeleton : public Node {
     bool CheckAnimationExists(const std::string& animation) const;  // logs a missing animation
     void Begin(Track& track, const std::string& animation, bool loops);
     void AdvanceTrack(int number, double seconds);
-    void QueueReport(Handler Skeleton::* handler, int track, const std::string& animation, const std::string& name = {},
-                     const std::string& text = {});
+    void QueueReport(Handler Skeleton::* handler, int track, const std::string& animation,
+                     const std::string& name = {}, const std::string& text = {});
     void Forget(int track);  // drops the pending reports of a replaced animation
     const Pose& CurrentPose() const;
 

@@ -13,7 +13,8 @@ std::string TrimSpaces(const std::string& text) {
 std::vector<float> ReadFourNumbers(const std::string& list) {
     std::istringstream in(list);
     std::vector<float> numbers;
-    for (std::string each; std::getline(in, each, ',');) numbers.push_back(std::strtof(each.c_str(), nullptr));
+    for (std::string each; std::getline(in, each, ',');)
+        numbers.push_back(std::strtof(each.c_str(), nullptr));
     numbers.resize(4);
     return numbers;
 }
@@ -34,20 +35,23 @@ SkeletonAtlas::SkeletonAtlas(const std::string& text) {
             if (!std::exchange(isInside, true)) sheets.push_back({line});
             if (region) *region = {.sheet = static_cast<int>(sheets.size()) - 1};
         } else if (isInside) {
-            const std::string key = TrimSpaces(line.substr(0, colon)), value = TrimSpaces(line.substr(colon + 1));
+            const std::string key = TrimSpaces(line.substr(0, colon)),
+                              value = TrimSpaces(line.substr(colon + 1));
             const std::vector<float> v = ReadFourNumbers(value);
             if (!region) {
                 if (key == "size") sheets.back().size = {v[0], v[1]};
                 if (key == "pma") sheets.back().isPremultiplied = value == "true";
                 continue;
             }
-            // The newer format, which has "bounds", contains "pma" only when the colours are multiplied by alpha.
+            // The newer format, which has "bounds", contains "pma" only when the colours
+            // are multiplied by alpha.
             if (key == "bounds" && !sheets.back().isPremultiplied) sheets.back().isPremultiplied = false;
             if (key == "xy" || key == "bounds") region->box.x = v[0], region->box.y = v[1];
             if (key == "size") region->box.width = v[0], region->box.height = v[1];
             if (key == "bounds") region->box.width = v[2], region->box.height = v[3];
             if (key == "rotate") region->turn = value == "true" ? 90 : std::atoi(value.c_str());
-            if (key == "offset" || key == "offsets") region->kept.x = v[0], region->kept.y = v[1];  // y from the bottom
+            // Y from the bottom.
+            if (key == "offset" || key == "offsets") region->kept.x = v[0], region->kept.y = v[1];
             if (key == "orig") region->whole = {v[0], v[1]};
             if (key == "offsets") region->whole = {v[2], v[3]};
         }
@@ -69,7 +73,8 @@ const SkeletonAtlas::Region* SkeletonAtlas::Find(const std::string& name) const 
 }
 
 base::Vec2 SkeletonAtlas::Region::At(base::Vec2 share) const {
-    const float right = (share.x * whole.width - kept.x) / kept.width, down = (share.y * whole.height - kept.y) / kept.height;
+    const float right = (share.x * whole.width - kept.x) / kept.width,
+                down = (share.y * whole.height - kept.y) / kept.height;
     base::Vec2 at{right, down};
     if (turn == 90) at = {down, 1 - right};
     if (turn == 180) at = {1 - right, 1 - down};

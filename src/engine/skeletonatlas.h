@@ -1,4 +1,5 @@
-// The places of an exported skeleton's parts in its pictures, read from "skeleton.atlas" (both formats that tools write).
+// The places of an exported skeleton's parts in its pictures, read from "skeleton.atlas" (both
+// formats that tools write).
 #pragma once
 #include <map>
 #include <optional>
@@ -13,7 +14,8 @@ struct SkeletonAtlas {
     struct Sheet {
         std::string name;
         base::Size size;
-        std::optional<bool> isPremultiplied;  // whether its colours are multiplied by alpha; the older format doesn't say
+        // Whether its colours are multiplied by alpha; the older format doesn't say.
+        std::optional<bool> isPremultiplied;
     };
     struct Region {
         base::Rect box;       // in the sheet, y from the top; for a rotated part, its box as it lies there
@@ -22,7 +24,8 @@ struct SkeletonAtlas {
         int turn = 0;         // counter-clockwise: 90, 180 or 270 degrees
         int sheet = 0;
         base::Size sheetSize;
-        base::Vec2 At(base::Vec2 share) const;  // converts a point of the whole part into one of the sheet; both from 0 to 1, y from the top
+        // Converts a point of the whole part into one of the sheet; both from 0 to 1, y from the top.
+        base::Vec2 At(base::Vec2 share) const;
     };
 
     explicit SkeletonAtlas(const std::string& text);  // throws when it lacks a size

@@ -34,20 +34,25 @@ class Reader {
     }
 
   private:
-    [[noreturn]] static void Fail(const std::string& place, const std::string& cause) { throw std::runtime_error(place + ": " + cause); }
+    [[noreturn]] static void Fail(const std::string& place, const std::string& cause) {
+        throw std::runtime_error(place + ": " + cause);
+    }
 
     static const json& Get(const json& from, const char* key) {
         static const json nothing;
         auto found = from.find(key);
         return found == from.end() ? nothing : *found;
     }
-    static void CheckFields(const json& object, const std::string& place, std::initializer_list<std::string_view> known) {
+    static void CheckFields(const json& object, const std::string& place,
+                            std::initializer_list<std::string_view> known) {
         if (!object.is_object()) Fail(place, "an object is expected");
         for (const auto& [key, value] : object.items())
-            if (std::find(known.begin(), known.end(), key) == known.end()) Fail(place, "unknown field " + key);
+            if (std::find(known.begin(), known.end(), key) == known.end())
+                Fail(place, "unknown field " + key);
     }
     static std::vector<float> Numbers(const json& list, size_t count, const std::string& place) {
-        if (!list.is_array() || list.size() != count) Fail(place, base::Format("%d numbers are expected", count));
+        if (!list.is_array() || list.size() != count)
+            Fail(place, base::Format("%d numbers are expected", count));
         std::vector<float> out;
         for (const json& element : list) {
             if (!element.is_number()) Fail(place, "not a number: " + element.dump());
@@ -61,7 +66,8 @@ class Reader {
         if (!value.is_number()) Fail(place, std::string(key) + " isn't a number: " + value.dump());
         return value.get<float>();
     }
-    static base::Vec2 Point(const json& from, const char* key, base::Vec2 fallback, const std::string& place) {
+    static base::Vec2 Point(const json& from, const char* key, base::Vec2 fallback,
+                            const std::string& place) {
         const json& value = Get(from, key);
         if (value.is_null()) return fallback;
         std::vector<float> v = Numbers(value, 2, place + " " + key);
@@ -74,10 +80,12 @@ class Reader {
         return value.get<std::string>();
     }
     static base::Color Color(const std::string& text, const std::string& place) {
-        bool good = text.size() == 7 && text[0] == '#' && text.find_first_not_of("0123456789abcdefABCDEF", 1) == std::string::npos;
+        bool good = text.size() == 7 && text[0] == '#' &&
+                    text.find_first_not_of("0123456789abcdefABCDEF", 1) == std::string::npos;
         if (!good) Fail(place, "not a #hex colour: " + text);
         unsigned value = std::stoul(text.substr(1), nullptr, 16);
-        return {static_cast<uint8_t>(value >> 16), static_cast<uint8_t>(value >> 8), static_cast<uint8_t>(value), 255};
+        return {static_cast<uint8_t>(value >> 16), static_cast<uint8_t>(value >> 8),
+                static_cast<uint8_t>(value), 255};
     }
     int Bone(const std::string& name, const std::string& place) const {
         int bone = data_.FindBone(name);
@@ -98,10 +106,12 @@ class Reader {
         SkeletonData::Shape shape;
         for (uint16_t corner = 0; corner < 4; ++corner) {
             auto right = static_cast<float>(corner & 1), up = static_cast<float>(corner >> 1);
-            const base::Vec2 point{(right - attachment.anchor.x) * box.width, (up - attachment.anchor.y) * box.height};
+            const base::Vec2 point{(right - attachment.anchor.x) * box.width,
+                                   (up - attachment.anchor.y) * box.height};
             shape.holds.push_back({data_.slots[slot].bone, attachment.place * point, 1});
             shape.ends.push_back(corner + 1);
-            shape.uv.push_back({(box.x + right * box.width) / sheet_.x, (box.y + (1 - up) * box.height) / sheet_.y});
+            shape.uv.push_back(
+                {(box.x + right * box.width) / sheet_.x, (box.y + (1 - up) * box.height) / sheet_.y});
         }
         shape.triangles = {0, 1, 2, 2, 1, 3};
         return shape;
@@ -113,7 +123,8 @@ class Reader {
         SkeletonData::Bone bone;
         bone.name = Text(from, "name", place);
         place = "bone " + bone.name;
-        if (std::string parent = Text(from, "parent", place); !parent.empty()) bone.parent = Bone(parent, place);
+        if (std::string parent = Text(from, "parent", place); !parent.empty())
+            bone.parent = Bone(parent, place);
         bone.at = Point(from, "at", {}, place);
         bone.scale = Point(from, "scale", {1, 1}, place);
         bone.turn = Number(from, "turn", 0, place);
@@ -122,14 +133,16 @@ class Reader {
 
     void ReadSlot(const json& from) {
         std::string place = base::Format("slot %d", data_.slots.size() + 1);
-        CheckFields(from, place, {"name", "bone", "picture", "at", "anchor", "scale", "turn", "color", "alpha"});
+        CheckFields(from, place,
+                    {"name", "bone", "picture", "at", "anchor", "scale", "turn", "color", "alpha"});
         SkeletonData::Slot slot;
         std::string bone = Text(from, "bone", place);
         slot.name = Text(from, "name", place);
         if (slot.name.empty()) slot.name = bone;
         place = "slot " + slot.name;
         slot.bone = bone.empty() ? 0 : Bone(bone, place);
-        attachments_.push_back({MakeTransform(Point(from, "at", {}, place), Number(from, "turn", 0, place), Point(from, "scale", {1, 1}, place)),
+        attachments_.push_back({MakeTransform(Point(from, "at", {}, place), Number(from, "turn", 0, place),
+                                              Point(from, "scale", {1, 1}, place)),
                                 Point(from, "anchor", {0.5f, 0.5f}, place)});
         if (std::string color = Text(from, "color", place); !color.empty()) slot.color = Color(color, place);
         slot.color.a = static_cast<uint8_t>(std::clamp(Number(from, "alpha", 1, place), 0.f, 1.f) * 255);
@@ -147,25 +160,30 @@ class Reader {
             CheckFields(channels, inside, {"at", "turn", "scale"});
             for (const auto& [channel, keys] : channels.items()) {
                 Kind kind = channel == "at" ? Kind::At : channel == "turn" ? Kind::Turn : Kind::Scale;
-                ReadChannel(animation, kind, Bone(bone, inside), keys, kind == Kind::Turn ? 1 : 2, inside + " " + channel);
+                ReadChannel(animation, kind, Bone(bone, inside), keys, kind == Kind::Turn ? 1 : 2,
+                            inside + " " + channel);
             }
         }
         for (const auto& [slot, channels] : Get(from, "slots").items()) {
             std::string inside = place + ", slot " + slot;
             CheckFields(channels, inside, {"alpha", "color", "picture"});
-            auto found = std::find_if(data_.slots.begin(), data_.slots.end(), [&](const auto& s) { return s.name == slot; });
+            auto found = std::find_if(data_.slots.begin(), data_.slots.end(),
+                                      [&](const auto& s) { return s.name == slot; });
             if (found == data_.slots.end()) Fail(inside, "there is no such slot");
             for (const auto& [channel, keys] : channels.items()) {
                 Kind kind = channel == "picture" ? Kind::Shape : Kind::Color;
-                ReadChannel(animation, kind, static_cast<int>(found - data_.slots.begin()), keys, 1, inside + " " + channel);
+                ReadChannel(animation, kind, static_cast<int>(found - data_.slots.begin()), keys, 1,
+                            inside + " " + channel);
             }
         }
         for (const json& event : Get(from, "events")) {
             if (!event.is_array() || event.size() < 2 || !event[0].is_number() || !event[1].is_string())
                 Fail(place, "an event is [time, name, text]");
-            animation.events.push_back({event[0].get<double>(), event[1].get<std::string>(), event.size() > 2 ? event[2].get<std::string>() : ""});
+            animation.events.push_back({event[0].get<double>(), event[1].get<std::string>(),
+                                        event.size() > 2 ? event[2].get<std::string>() : ""});
         }
-        std::stable_sort(animation.events.begin(), animation.events.end(), [](const auto& a, const auto& b) { return a.time < b.time; });
+        std::stable_sort(animation.events.begin(), animation.events.end(),
+                         [](const auto& a, const auto& b) { return a.time < b.time; });
         double last = animation.events.empty() ? 0 : animation.events.back().time;
         for (const Channel& channel : animation.channels) last = std::max(last, channel.keys.back().time);
         animation.seconds = Number(from, "seconds", static_cast<float>(last), place);
@@ -173,13 +191,16 @@ class Reader {
         data_.animations[name] = std::move(animation);
     }
 
-    void ReadChannel(SkeletonData::Animation& animation, Kind kind, int target, const json& keys, size_t count, const std::string& place) {
+    void ReadChannel(SkeletonData::Animation& animation, Kind kind, int target, const json& keys,
+                     size_t count, const std::string& place) {
         Channel channel{kind, target, {}};
         if (!keys.is_array() || keys.empty()) Fail(place, "a list of keys is expected");
         for (const json& key : keys) {
-            if (!key.is_array() || key.size() < 1 + count || !key[0].is_number()) Fail(place, "a key is [time, value...]: " + key.dump());
+            if (!key.is_array() || key.size() < 1 + count || !key[0].is_number())
+                Fail(place, "a key is [time, value...]: " + key.dump());
             SkeletonData::Key out{key[0].get<double>(), {1, 1, 1, 1}, SkeletonData::Ease::Smooth};
-            if (!channel.keys.empty() && out.time < channel.keys.back().time) Fail(place, "keys go back in time: " + key.dump());
+            if (!channel.keys.empty() && out.time < channel.keys.back().time)
+                Fail(place, "keys go back in time: " + key.dump());
             if (key.size() > 1 + count) out.ease = Ease(key[1 + count], place);
             if (kind == Kind::Shape) {
                 if (!key[1].is_string()) Fail(place, "a picture's name is expected: " + key.dump());
@@ -187,7 +208,8 @@ class Reader {
                 out.ease = SkeletonData::Ease::Hold;
             } else if (kind == Kind::Color && key[1].is_string()) {
                 base::Color color = Color(key[1], place);
-                for (int i = 0; i < 3; ++i) out.value[i] = (i == 0 ? color.r : i == 1 ? color.g : color.b) / 255.f;
+                for (int i = 0; i < 3; ++i)
+                    out.value[i] = (i == 0 ? color.r : i == 1 ? color.g : color.b) / 255.f;
             } else {
                 float* place0 = out.value + (kind == Kind::Color ? 3 : 0);
                 for (size_t i = 0; i < count; ++i) {
@@ -244,7 +266,8 @@ SkeletonData SkeletonData::Read(const std::string& text, const std::string& file
 SkeletonData SkeletonData::ReadPath(const std::string& path, const std::string& file) {
     const auto text = base::Files::ReadPath(path);
     if (!text) throw std::runtime_error("can't find skeleton " + file);
-    SkeletonData data = Read(*text, file, base::Files::ReadPath(path.substr(0, path.rfind('.')) + ".atlas").value_or(""));
+    SkeletonData data =
+        Read(*text, file, base::Files::ReadPath(path.substr(0, path.rfind('.')) + ".atlas").value_or(""));
     if (!data.isExported) return data;
     for (const std::string& sheet : data.sheets) {
         const std::filesystem::path name = std::filesystem::path(sheet).filename();

@@ -33,9 +33,21 @@ struct SkeletonData {
     };
     // One number or a few that change over time.
     struct Channel {
-        // OwnColor replaces the slot's colour, while Color multiplies it. Points is the frame number of an animation's moved
-        // points. Weights and MoreWeights are the first four and the last two of a constraint's `weights`.
-        enum class Kind : uint8_t { At, Turn, Scale, Slant, Color, OwnColor, Shape, Points, Weights, MoreWeights };
+        // OwnColor replaces the slot's colour, while Color multiplies it. Points is the frame number
+        // of an animation's moved points. Weights and MoreWeights are the first four and the last two
+        // of a constraint's `weights`.
+        enum class Kind : uint8_t {
+            At,
+            Turn,
+            Scale,
+            Slant,
+            Color,
+            OwnColor,
+            Shape,
+            Points,
+            Weights,
+            MoreWeights
+        };
         Kind kind;
         int target;  // index of the bone, slot, constraint or, for Points, of the animation's moved points
         std::vector<Key> keys;
@@ -50,7 +62,8 @@ struct SkeletonData {
     };
     struct MovedPoints {
         int mesh;  // number of the mesh; every shape with this number moves
-        std::vector<std::vector<base::Vec2>> frames;  // for each frame, offsets for the first of the mesh's `holds`; the others don't move
+        // For each frame, offsets for the first of the mesh's `holds`; the others don't move.
+        std::vector<std::vector<base::Vec2>> frames;
     };
     struct Animation {
         std::string name;
@@ -61,16 +74,17 @@ struct SkeletonData {
         std::vector<MovedPoints> points;
     };
     struct Bone {
-        enum class Follows : uint8_t { All, Place, PlaceAndScale, PlaceAndTurn };  // what it inherits from its parent
+        // What it inherits from its parent.
+        enum class Follows : uint8_t { All, Place, PlaceAndScale, PlaceAndTurn };
         std::string name;
         int parent = -1;  // always earlier in the list; -1: none
         base::Vec2 at, scale{1, 1};
-        float turn = 0;    // degrees, clockwise
+        float turn = 0;  // degrees, clockwise
         base::Vec2 slant;  // additional turn of each axis
         Follows follows = Follows::All;
     };
-    // Something that a slot can show: a part of the picture, whose points are attached to bones. Or a clipping shape: then the
-    // points are an outline, and the following slots show nothing outside of it.
+    // Something that a slot can show: a part of the picture, whose points are attached to bones. Or a
+    // clipping shape: then the points are an outline, and the following slots show nothing outside of it.
     struct Shape {
         struct Hold {  // attaches a point to a bone; a point may have several
             int bone;
@@ -78,12 +92,12 @@ struct SkeletonData {
             float weight;
         };
         std::vector<Hold> holds;
-        std::vector<uint16_t> ends;   // for each point, the end of its part of `holds`
-        std::vector<base::Vec2> uv;   // of each point, 0 to 1, v downwards
+        std::vector<uint16_t> ends;  // for each point, the end of its part of `holds`
+        std::vector<base::Vec2> uv;  // of each point, 0 to 1, v downwards
         std::vector<uint16_t> triangles;
         base::Color color;
         int sheet = 0;
-        int mesh = -1;    // number of the mesh whose moved points it shows
+        int mesh = -1;  // number of the mesh whose moved points it shows
         int cutsTo = -1;  // for a clipping shape, the last slot that it clips; else -1
     };
     struct Slot {
@@ -91,20 +105,22 @@ struct SkeletonData {
         int bone = 0, shape = -1;
         base::Color color;
         Blend blend = Blend::Normal;
-        bool screens = false;  // removes as much light from the background as it adds, so that nothing gets brighter than white
+        // Removes as much light from the background as it adds, so that nothing gets brighter than white.
+        bool screens = false;
     };
-    // A constraint: bones that follow a target bone. Either one or two bones reach for it (inverse kinematics), like an upper arm
-    // and a forearm, or each bone copies its transform.
+    // A constraint: bones that follow a target bone. Either one or two bones reach for it (inverse
+    // kinematics), like an upper arm and a forearm, or each bone copies its transform.
     struct Constraint {
-        enum class Kind : uint8_t { Reach, Copy, CopyOwn };  // CopyOwn: copies the transform relative to the parent
-        // The weights of turn, x, y, width, height and slant. For Reach, only the first is a weight, and the second tells whether
-        // the joint bends to the left.
+        // CopyOwn: copies the transform relative to the parent.
+        enum class Kind : uint8_t { Reach, Copy, CopyOwn };
+        // The weights of turn, x, y, width, height and slant. For Reach, only the first is a weight, and the
+        // second tells whether the joint bends to the left.
         using Weights = std::array<float, 6>;
         Kind kind;
         std::vector<int> bones;
         int target;
         Weights weights;
-        float length = 0;   // length of the last bone that reaches for the target
+        float length = 0;  // length of the last bone that reaches for the target
         bool stretches = false;  // lengthens the bones when the target is too far away
         bool adds = false;  // adds to the bone's own transform instead of replacing it
         base::Vec2 at, size;  // added to the target's position and scale
@@ -117,20 +133,20 @@ struct SkeletonData {
     std::vector<Constraint> constraints;  // applied in this order
     std::map<std::string, Animation, std::less<>> animations;
     std::vector<std::string> sheets;  // the pictures that its parts are cut from
-    bool isExported = false;          // whether a tool has exported it; then its sheets fit no other figure
-    std::string unread;               // features of an exported skeleton that aren't shown
+    bool isExported = false;  // whether a tool has exported it; then its sheets fit no other figure
+    std::string unread;  // features of an exported skeleton that aren't shown
 
     int FindBone(std::string_view name) const;  // -1 when there is none
 
-    // Both throw with the file and the place of the error, and may be called on any thread. `atlas` is the content of an exported
-    // skeleton's atlas file; ReadPath finds it beside the skeleton.
+    // Both throw with the file and the place of the error, and may be called on any thread. `atlas` is the
+    // content of an exported skeleton's atlas file; ReadPath finds it beside the skeleton.
     static SkeletonData Read(const std::string& text, const std::string& file, const std::string& atlas = "");
     static SkeletonData ReadPath(const std::string& path, const std::string& file);
 };
 using SkeletonDataPtr = std::shared_ptr<const SkeletonData>;
 
-// Skeleton data by the file's game path ("skeleton/effect/12/skeleton.json"), read once and cached. Null when the file is missing
-// or broken, which is logged.
+// Skeleton data by the file's game path ("skeleton/effect/12/skeleton.json"), read once and cached. Null when
+// the file is missing or broken, which is logged.
 SkeletonDataPtr LoadSkeletonData(const std::string& file);
 void LoadSkeletonDataAsync(const std::string& file, std::function<void()> done);  // loads into the same cache
 void PurgeSkeletonData();  // frees data that no skeleton uses

@@ -8,10 +8,12 @@ using Key = SkeletonData::Key;
 
 // The values of a channel at a time: those of a key, or interpolated between two keys.
 void Sample(const Channel& channel, double time, float out[4]) {
-    auto next = std::upper_bound(channel.keys.begin(), channel.keys.end(), time, [](double t, const Key& key) { return t < key.time; });
+    auto next = std::upper_bound(channel.keys.begin(), channel.keys.end(), time,
+                                 [](double t, const Key& key) { return t < key.time; });
     const Key& from = next == channel.keys.begin() ? *next : *(next - 1);
     std::copy(from.value, from.value + 4, out);
-    if (next == channel.keys.begin() || next == channel.keys.end() || from.ease == SkeletonData::Ease::Hold) return;
+    if (next == channel.keys.begin() || next == channel.keys.end() || from.ease == SkeletonData::Ease::Hold)
+        return;
     auto part = static_cast<float>((time - from.time) / (next->time - from.time));
     if (from.ease == SkeletonData::Ease::Smooth) part = part * part * (3 - 2 * part);
     for (int i = 0; i < 4; ++i) out[i] += (next->value[i] - out[i]) * part;
@@ -21,17 +23,20 @@ float Interpolate(float from, float to, float weight) { return from + (to - from
 base::Vec2 Interpolate(base::Vec2 from, base::Vec2 to, float weight) { return from + (to - from) * weight; }
 void MixPoints(std::vector<base::Vec2>& points, const std::vector<base::Vec2>& to, float weight) {
     points.resize(std::max(points.size(), to.size()));
-    for (size_t i = 0; i < points.size(); ++i) points[i] = Interpolate(points[i], i < to.size() ? to[i] : base::Vec2{}, weight);
+    for (size_t i = 0; i < points.size(); ++i)
+        points[i] = Interpolate(points[i], i < to.size() ? to[i] : base::Vec2{}, weight);
 }
 
 }  // namespace
 
-SkeletonChanges::SkeletonChanges(const SkeletonData& data) : bones(data.bones.size()), slots(data.slots.size()) {
+SkeletonChanges::SkeletonChanges(const SkeletonData& data)
+    : bones(data.bones.size()), slots(data.slots.size()) {
     for (size_t i = 0; i < slots.size(); ++i) {
         const base::Color& own = data.slots[i].color;
         slots[i] = {{own.r / 255.f, own.g / 255.f, own.b / 255.f, own.a / 255.f}, data.slots[i].shape};
     }
-    for (const SkeletonData::Constraint& constraint : data.constraints) constraints.push_back(constraint.weights);
+    for (const SkeletonData::Constraint& constraint : data.constraints)
+        constraints.push_back(constraint.weights);
 }
 
 void SkeletonChanges::Apply(const SkeletonData::Animation& animation, double time) {
@@ -49,17 +54,23 @@ void SkeletonChanges::Apply(const SkeletonData::Animation& animation, double tim
                 break;
             case Channel::Kind::OwnColor: std::copy(value, value + 4, slots[channel.target].color); break;
             case Channel::Kind::Points: MovePoints(animation.points[channel.target], value[0]); break;
-            case Channel::Kind::Weights: std::copy(value, value + 4, constraints[channel.target].begin()); break;
-            case Channel::Kind::MoreWeights: std::copy(value, value + 2, constraints[channel.target].begin() + 4); break;
+            case Channel::Kind::Weights:
+                std::copy(value, value + 4, constraints[channel.target].begin());
+                break;
+            case Channel::Kind::MoreWeights:
+                std::copy(value, value + 2, constraints[channel.target].begin() + 4);
+                break;
         }
     }
     for (const SkeletonData::Order& each : animation.orders)
         if (each.time <= time) order = &each.slots;
 }
 
-// Moves the points of a mesh to a frame of an animation. When the number of the frame isn't whole, interpolates between two frames.
+// Moves the points of a mesh to a frame of an animation. When the number of the frame isn't whole,
+// interpolates between two frames.
 void SkeletonChanges::MovePoints(const SkeletonData::MovedPoints& moved, float frame) {
-    const size_t last = moved.frames.size() - 1, number = std::min(static_cast<size_t>(std::max(frame, 0.f)), last);
+    const size_t last = moved.frames.size() - 1,
+                 number = std::min(static_cast<size_t>(std::max(frame, 0.f)), last);
     if (points.size() <= static_cast<size_t>(moved.mesh)) points.resize(moved.mesh + 1);
     points[moved.mesh] = moved.frames[number];
     if (const float part = frame - static_cast<float>(number); part > 0)
@@ -70,18 +81,20 @@ void SkeletonChanges::Mix(const SkeletonChanges& other, float weight) {
     for (size_t i = 0; i < bones.size(); ++i) {
         BoneChange& bone = bones[i];
         const BoneChange& to = other.bones[i];
-        bone = {Interpolate(bone.at, to.at, weight), Interpolate(bone.scale, to.scale, weight), Interpolate(bone.turn, to.turn, weight),
-                Interpolate(bone.slant, to.slant, weight)};
+        bone = {Interpolate(bone.at, to.at, weight), Interpolate(bone.scale, to.scale, weight),
+                Interpolate(bone.turn, to.turn, weight), Interpolate(bone.slant, to.slant, weight)};
     }
     for (size_t i = 0; i < slots.size(); ++i) {
-        for (int c = 0; c < 4; ++c) slots[i].color[c] = Interpolate(slots[i].color[c], other.slots[i].color[c], weight);
+        for (int c = 0; c < 4; ++c)
+            slots[i].color[c] = Interpolate(slots[i].color[c], other.slots[i].color[c], weight);
         slots[i].shape = other.slots[i].shape;
     }
     for (size_t i = 0; i < constraints.size(); ++i)
         for (size_t part = 0; part < constraints[i].size(); ++part)
             constraints[i][part] = Interpolate(constraints[i][part], other.constraints[i][part], weight);
     points.resize(std::max(points.size(), other.points.size()));
-    for (size_t i = 0; i < points.size(); ++i) MixPoints(points[i], i < other.points.size() ? other.points[i] : std::vector<base::Vec2>(), weight);
+    for (size_t i = 0; i < points.size(); ++i)
+        MixPoints(points[i], i < other.points.size() ? other.points[i] : std::vector<base::Vec2>(), weight);
     order = other.order;
 }
 
@@ -91,7 +104,8 @@ namespace {
 
 constexpr auto degree = static_cast<float>(M_PI / 180);
 
-float DegreesOf(base::Vec2 way) { return -std::atan2(way.y, way.x) / degree; }  // in degrees, clockwise from the right
+// In degrees, clockwise from the right.
+float DegreesOf(base::Vec2 way) { return -std::atan2(way.y, way.x) / degree; }
 float ShortestTurn(float turn) { return std::remainder(turn, 360.f); }
 
 Affine ToAffine(const BoneChange& bone) { return MakeTransform(bone.at, bone.turn, bone.scale, bone.slant); }
@@ -100,7 +114,10 @@ Affine ToAffine(const BoneChange& bone) { return MakeTransform(bone.at, bone.tur
 BoneChange ToBoneChange(const Affine& place) {
     const base::Vec2 right{place.a, place.b}, up{place.c, place.d};
     const float turn = DegreesOf(right);
-    return {{place.tx, place.ty}, {right.Length(), up.Length()}, turn, {0, ShortestTurn(DegreesOf(up) + 90 - turn)}};
+    return {{place.tx, place.ty},
+            {right.Length(), up.Length()},
+            turn,
+            {0, ShortestTurn(DegreesOf(up) + 90 - turn)}};
 }
 
 // The part of the parent's transform that a bone inherits.
@@ -140,7 +157,8 @@ class BonePlacer {
         const base::Vec2 way = BoneFrame(data_.bones[first], upper.at).Inverse() * target - upper.at;
         const Affine before = ToAffine(upper);
         const auto stretch = [&](float length) {
-            if (constraint.stretches && length > 0 && way.Length() > length) upper.scale.x *= 1 + (way.Length() / length - 1) * strength;
+            if (constraint.stretches && length > 0 && way.Length() > length)
+                upper.scale.x *= 1 + (way.Length() / length - 1) * strength;
         };
         if (first == second) {
             stretch(constraint.length * base::Vec2{before.a, before.b}.Length());
@@ -149,7 +167,8 @@ class BonePlacer {
         }
         BoneChange& lower = own_[second];
         const base::Vec2 joint = before * lower.at - upper.at;
-        const base::Vec2 tip = before * (ToAffine(lower) * base::Vec2{constraint.length, 0}) - upper.at - joint;
+        const base::Vec2 tip =
+            before * (ToAffine(lower) * base::Vec2{constraint.length, 0}) - upper.at - joint;
         const float a = joint.Length(), b = tip.Length(), c = way.Length();
         if (a < 1e-3f || b < 1e-3f || c < 1e-3f) return;
         const float corner = std::acos(std::clamp((a * a + c * c - b * b) / (2 * a * c), -1.f, 1.f)) / degree;
@@ -167,10 +186,13 @@ class BonePlacer {
     void Copy(const SkeletonData::Constraint& constraint, const SkeletonData::Constraint::Weights& weights) {
         const bool isOwn = constraint.kind == SkeletonData::Constraint::Kind::CopyOwn;
         for (const int number : constraint.bones) {
-            const BoneChange model = isOwn ? own_[constraint.target] : ToBoneChange(places[constraint.target]);
-            const base::Vec2 at = isOwn ? model.at + constraint.at : places[constraint.target] * constraint.at;
+            const BoneChange model =
+                isOwn ? own_[constraint.target] : ToBoneChange(places[constraint.target]);
+            const base::Vec2 at =
+                isOwn ? model.at + constraint.at : places[constraint.target] * constraint.at;
             BoneChange bone = isOwn ? own_[number] : ToBoneChange(places[number]);
-            const float kept = constraint.adds ? 0 : 1;  // 0: adds to the bone's own transform, 1: replaces it
+            // 0: adds to the bone's own transform, 1: replaces it.
+            const float kept = constraint.adds ? 0 : 1;
             bone.turn += ShortestTurn(model.turn + constraint.turn - bone.turn * kept) * weights[0];
             bone.at += {(at.x - bone.at.x * kept) * weights[1], (at.y - bone.at.y * kept) * weights[2]};
             bone.slant.y += ShortestTurn(model.slant.y + constraint.slant - bone.slant.y * kept) * weights[5];
@@ -220,9 +242,11 @@ class BonePlacer {
 
 Affine MakeTransform(base::Vec2 at, float turn, base::Vec2 scale, base::Vec2 slant) {
     const float angle = -(turn + slant.x) * degree, cosine = std::cos(angle), sine = std::sin(angle);
-    if (slant.x == slant.y) return {cosine * scale.x, sine * scale.x, -sine * scale.y, cosine * scale.y, at.x, at.y};
+    if (slant.x == slant.y)
+        return {cosine * scale.x, sine * scale.x, -sine * scale.y, cosine * scale.y, at.x, at.y};
     const float other = -(turn + slant.y) * degree;
-    return {cosine * scale.x, sine * scale.x, -std::sin(other) * scale.y, std::cos(other) * scale.y, at.x, at.y};
+    return {cosine * scale.x,          sine * scale.x, -std::sin(other) * scale.y,
+            std::cos(other) * scale.y, at.x,           at.y};
 }
 
 std::vector<Affine> PlaceBones(const SkeletonData& data, const SkeletonChanges& changes) {
@@ -267,9 +291,12 @@ class MeshMaker {
     }
 
     void AddTriangles(size_t slot, const SkeletonData::Shape& shape) {
-        const float own[4] = {shape.color.r / 255.f, shape.color.g / 255.f, shape.color.b / 255.f, shape.color.a / 255.f};
+        const float own[4] = {shape.color.r / 255.f, shape.color.g / 255.f, shape.color.b / 255.f,
+                              shape.color.a / 255.f};
         uint8_t color[4];
-        for (int c = 0; c < 4; ++c) color[c] = static_cast<uint8_t>(std::lround(std::clamp(own[c] * changes_.slots[slot].color[c], 0.f, 1.f) * 255));
+        for (int c = 0; c < 4; ++c)
+            color[c] = static_cast<uint8_t>(
+                std::lround(std::clamp(own[c] * changes_.slots[slot].color[c], 0.f, 1.f) * 255));
         if (color[3] == 0) return;
         const SkeletonMesh::Run next{.blend = data_.slots[slot].blend,
                                      .screens = data_.slots[slot].screens,
@@ -290,13 +317,15 @@ class MeshMaker {
 
     void ForEachPoint(const SkeletonData::Shape& shape, const auto& take) const {
         const bool moves = shape.mesh >= 0 && static_cast<size_t>(shape.mesh) < changes_.points.size();
-        const std::span<const base::Vec2> moved = moves ? std::span(changes_.points[shape.mesh]) : std::span<const base::Vec2>();
+        const std::span<const base::Vec2> moved =
+            moves ? std::span(changes_.points[shape.mesh]) : std::span<const base::Vec2>();
         size_t hold = 0;
         for (size_t point = 0; point < shape.ends.size(); ++point) {
             base::Vec2 place;
             for (; hold < shape.ends[point]; ++hold) {
                 const SkeletonData::Shape::Hold& each = shape.holds[hold];
-                place += bones_[each.bone] * (hold < moved.size() ? each.at + moved[hold] : each.at) * each.weight;
+                place +=
+                    bones_[each.bone] * (hold < moved.size() ? each.at + moved[hold] : each.at) * each.weight;
             }
             take(point, place);
         }
@@ -310,7 +339,8 @@ class MeshMaker {
 
 }  // namespace
 
-SkeletonMesh MakeMesh(const SkeletonData& data, const SkeletonChanges& changes, const std::vector<Affine>& bones) {
+SkeletonMesh MakeMesh(const SkeletonData& data, const SkeletonChanges& changes,
+                      const std::vector<Affine>& bones) {
     return std::move(MeshMaker(data, changes, bones).mesh);
 }
 

@@ -25,8 +25,10 @@ struct SkeletonChanges {
     std::vector<BoneChange> bones;
     std::vector<SlotChange> slots;
     std::vector<SkeletonData::Constraint::Weights> constraints;
-    std::vector<std::vector<base::Vec2>> points;  // for each mesh up to the last one that moves, the offsets of its points
-    const std::vector<uint16_t>* order = nullptr;  // the order in which slots are drawn; null: as they are listed
+    // For each mesh up to the last one that moves, the offsets of its points.
+    std::vector<std::vector<base::Vec2>> points;
+    // The order in which slots are drawn; null: as they are listed.
+    const std::vector<uint16_t>* order = nullptr;
 
   private:
     void MovePoints(const SkeletonData::MovedPoints& moved, float frame);
@@ -48,7 +50,8 @@ struct SkeletonMesh {
         size_t from, vertices = 0;      // its part of the vertices
         size_t fromIndex, indices = 0;  // its part of the indices, which count from its first vertex
         bool HasSameStyle(const Run& other) const {
-            return blend == other.blend && screens == other.screens && sheet == other.sheet && cut == other.cut;
+            return blend == other.blend && screens == other.screens && sheet == other.sheet &&
+                   cut == other.cut;
         }
     };
     std::vector<Vertex> vertices;
@@ -56,6 +59,7 @@ struct SkeletonMesh {
     std::vector<Run> runs;
     std::vector<std::vector<base::Vec2>> outlines;
 };
-SkeletonMesh MakeMesh(const SkeletonData& data, const SkeletonChanges& changes, const std::vector<Affine>& bones);
+SkeletonMesh MakeMesh(const SkeletonData& data, const SkeletonChanges& changes,
+                      const std::vector<Affine>& bones);
 
 }  // namespace engine

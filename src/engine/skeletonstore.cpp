@@ -8,9 +8,11 @@
 namespace engine {
 namespace {
 
-// All skeleton data that was read, by file. Null for files that are missing or broken, so that each is read only once.
+// All skeleton data that was read, by file. Null for files that are missing or broken, so
+// that each is read only once.
 std::map<std::string, SkeletonDataPtr>& Store() {
-    static auto* store = new std::map<std::string, SkeletonDataPtr>;  // never destroyed: nodes that are destroyed at the very end still use it
+    // Never destroyed: nodes that are destroyed at the very end still use it.
+    static auto* store = new std::map<std::string, SkeletonDataPtr>;
     return *store;
 }
 
@@ -19,7 +21,8 @@ struct Result {
     std::string error;
 };
 
-// Reads a skeleton. When its file is broken, the same file from the next folder is used: the game's own drawing instead of a delivered skeleton.
+// Reads a skeleton. When its file is broken, the same file from the next folder is used: the game's own
+// drawing instead of a delivered skeleton.
 Result ReadFirstUsable(const std::string& file) {
     const std::string path = base::TheFiles().FullPath(file);
     try {
@@ -33,7 +36,8 @@ Result ReadFirstUsable(const std::string& file) {
 
 SkeletonDataPtr CacheData(const std::string& file, const Result& result) {
     if (!result.error.empty()) printFlaw("%s", result.error);
-    if (result.data && !result.data->unread.empty()) printInfo("%s is shown without unsupported features: %s", file, result.data->unread);
+    if (result.data && !result.data->unread.empty())
+        printInfo("%s is shown without unsupported features: %s", file, result.data->unread);
     return Store()[file] = result.data;
 }
 
@@ -63,7 +67,9 @@ void PurgeSkeletonData() {
 std::string DescribeSkeletonData() {
     std::string text = base::Format("%d skeletons", Store().size());
     for (const auto& [file, data] : Store())
-        text += data ? base::Format("\n%s: %d bones, %d animations", file, data->bones.size(), data->animations.size()) : "\n" + file + ": none";
+        text += data ? base::Format("\n%s: %d bones, %d animations", file, data->bones.size(),
+                                    data->animations.size())
+                     : "\n" + file + ": none";
     return text;
 }
 

@@ -12,8 +12,8 @@
 namespace engine {
 namespace {
 
-// Adds a widget that fills a plain node and takes its touches, because a plain node can't be tapped. The widget is active while code listens to
-// touches of the stand-in.
+// Adds a widget that fills a plain node and takes its touches, because a plain node can't be tapped. The
+// widget is active while code listens to touches of the stand-in.
 Widget& AddTouchArea(Node& place, const std::shared_ptr<Widget>& wanted) {
     const auto area = New<Widget>();
     area->Place({.left = Length{}, .right = Length{}, .top = Length{}, .bottom = Length{}});
@@ -25,7 +25,8 @@ Widget& AddTouchArea(Node& place, const std::shared_ptr<Widget>& wanted) {
     return *area;
 }
 
-// Sends taps on the layout's node `other` to its stand-in `node`, if the code needs something to tap there. Returns whether it does so.
+// Sends taps on the layout's node `other` to its stand-in `node`, if the code needs something to tap there.
+// Returns whether it does so.
 bool RedirectTaps(Node* other, const NodePtr& node) {
     const auto wanted = std::dynamic_pointer_cast<Widget>(node);
     auto* area = dynamic_cast<Widget*>(other);
@@ -61,7 +62,8 @@ class StandIns : public Node {
     }
 
     NodePtr FindLayoutNode(const Node& node) const {
-        const auto found = std::ranges::find_if(others_, [&](const auto& pair) { return pair.first.get() == &node; });
+        const auto found =
+            std::ranges::find_if(others_, [&](const auto& pair) { return pair.first.get() == &node; });
         return found == others_.end() ? nullptr : found->second.lock();
     }
 
@@ -94,11 +96,14 @@ void ShowInCorner(Node& layout, const NodePtr& button) {
 }
 
 bool HasBoundNodes(const Node& place) {
-    return std::ranges::any_of(place.Children(), [](const NodePtr& child) { return child->StoredName().starts_with('#') || HasBoundNodes(*child); });
+    return std::ranges::any_of(place.Children(), [](const NodePtr& child) {
+        return child->StoredName().starts_with('#') || HasBoundNodes(*child);
+    });
 }
 
-// If code needs a list or an edit box where the layout has a panel, places the list or the edit box inside the panel, so that the player sees it.
-// Returns false for all other nodes. Also returns false for a list if the panel contains bound nodes, because the list would cover them.
+// If code needs a list or an edit box where the layout has a panel, places the list or the edit box inside
+// the panel, so that the player sees it. Returns false for all other nodes. Also returns false for a list if
+// the panel contains bound nodes, because the list would cover them.
 bool PlaceInPanel(const NodePtr& node, Node* place) {
     if (!place || dynamic_cast<Text*>(place)) return false;
     const bool isList = dynamic_cast<ScrollView*>(node.get());
@@ -140,13 +145,15 @@ NodePtr AddStandIn(Node& owner, const std::string& name, MakeNode make, Node* ot
 }
 
 bool IsCloseButton(const Node& button) {
-    return std::ranges::any_of(TheLayoutHooks().closeButtons, [&](const std::string& name) { return button.IsNamed(name); });
+    return std::ranges::any_of(TheLayoutHooks().closeButtons,
+                               [&](const std::string& name) { return button.IsNamed(name); });
 }
 
 bool HasMissingButton(const Node& layout) {
     const auto* holder = dynamic_cast<const StandIns*>(&layout);
     return (holder && holder->HasMissingButton()) ||
-           std::ranges::any_of(layout.Children(), [](const NodePtr& child) { return HasMissingButton(*child); });
+           std::ranges::any_of(layout.Children(),
+                               [](const NodePtr& child) { return HasMissingButton(*child); });
 }
 
 NodePtr LayoutNodeFor(const Node& standIn) {
@@ -156,7 +163,8 @@ NodePtr LayoutNodeFor(const Node& standIn) {
 
 void ReportMissingNode(const Node& owner, const std::string& name, const Node* other) {
     if (other)
-        printFlaw("%s: '%s' has the wrong class %s", LayoutOf(owner), name, base::DemangledName(typeid(*other).name()));
+        printFlaw("%s: '%s' has the wrong class %s", LayoutOf(owner), name,
+                  base::DemangledName(typeid(*other).name()));
     else
         printFlaw("%s has no '%s'", LayoutOf(owner), name);
 }

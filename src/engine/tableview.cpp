@@ -66,7 +66,8 @@ void TableView::Relayout() {
 }
 
 float TableView::UnfilledLength() const {
-    return std::max(0.f, (IsVertical() ? GetSize().height : GetSize().width) - static_cast<float>(starts_.back()));
+    return std::max(0.f,
+                    (IsVertical() ? GetSize().height : GetSize().width) - static_cast<float>(starts_.back()));
 }
 
 void TableView::Resized() {
@@ -77,7 +78,9 @@ void TableView::Resized() {
 CellPtr TableView::TakeFreeCell(int kind, const std::function<bool(const TableCell& cell)>& isWanted) {
     auto suits = [kind](const CellPtr& cell) { return cell->kind_ == kind; };
     auto found = free_.rend();
-    if (isWanted) found = std::find_if(free_.rbegin(), free_.rend(), [&](const CellPtr& cell) { return suits(cell) && isWanted(*cell); });
+    if (isWanted)
+        found = std::find_if(free_.rbegin(), free_.rend(),
+                             [&](const CellPtr& cell) { return suits(cell) && isWanted(*cell); });
     if (found == free_.rend()) found = std::find_if(free_.rbegin(), free_.rend(), suits);
     if (found == free_.rend()) return nullptr;
     CellPtr cell = *found;
@@ -92,7 +95,8 @@ CellPtr TableView::CellAt(int index) const {
 
 void TableView::PlaceCell(TableCell& cell) const {
     size_t line = LineOf(cell.index_);
-    const auto start = static_cast<float>(starts_[line]), length = static_cast<float>(starts_[line + 1] - starts_[line]);
+    const auto start = static_cast<float>(starts_[line]),
+               length = static_cast<float>(starts_[line + 1] - starts_[line]);
     float width = (IsVertical() ? GetSize().width : GetSize().height) / static_cast<float>(columns_);
     float side = width * static_cast<float>(cell.index_ % columns_);
     cell.SetAnchor({0, 0});
@@ -118,14 +122,17 @@ void TableView::ReleaseCell(int index) {
 std::pair<int, int> TableView::VisibleRows() const {
     Vec2 offset = Offset();
     float view = IsVertical() ? GetSize().height : GetSize().width;
-    float from = !IsVertical() ? -offset.x : fromBottom_ ? -offset.y - UnfilledLength() : InnerSize().height + offset.y - view;
+    float from = !IsVertical() ? -offset.x
+                 : fromBottom_ ? -offset.y - UnfilledLength()
+                               : InnerSize().height + offset.y - view;
     auto first = std::upper_bound(starts_.begin(), starts_.end(), from) - starts_.begin() - 1;
     auto last = std::lower_bound(starts_.begin(), starts_.end(), from + view) - starts_.begin();
-    return {std::max(0, static_cast<int>(first)) * columns_, std::min(count_, static_cast<int>(last) * columns_)};
+    return {std::max(0, static_cast<int>(first)) * columns_,
+            std::min(count_, static_cast<int>(last) * columns_)};
 }
 
-// Replaces estimated lengths by exact ones. Meanwhile, one row keeps its place on the screen: a row that was in view before, else
-// the end of the list, else the first of these rows.
+// Replaces estimated lengths by exact ones. Meanwhile, one row keeps its place on the screen: a row that was
+// in view before, else the end of the list, else the first of these rows.
 bool TableView::MeasureRowsInView(int low, int high) {
     constexpr double same = 0.01;
     const auto from = static_cast<size_t>(low);
@@ -140,7 +147,8 @@ bool TableView::MeasureRowsInView(int low, int high) {
     const auto kept = static_cast<size_t>(isShown ? shown->first : high == count_ ? high : low);
     const auto placeOf = [&](Size inner) {
         const auto start = static_cast<float>(starts_[kept]);
-        return !IsVertical() ? Vec2{start, 0} : Vec2{0, fromBottom_ ? start + UnfilledLength() : inner.height - start};
+        return !IsVertical() ? Vec2{start, 0}
+                             : Vec2{0, fromBottom_ ? start + UnfilledLength() : inner.height - start};
     };
     const Vec2 seen = Offset() + placeOf(InnerSize());
     double all = 0;
@@ -204,7 +212,8 @@ void TableView::ScrollToCell(int index, bool animated) {
 }
 
 const script::Methods* TableCell::ScriptMethods() const {
-    static const script::Methods methods{{{"dataIdx", script::Field<&TableCell::Number>}}, Node::ScriptMethods()};
+    static const script::Methods methods{{{"dataIdx", script::Field<&TableCell::Number>}},
+                                         Node::ScriptMethods()};
     return &methods;
 }
 
@@ -213,27 +222,33 @@ const script::Methods* TableView::ScriptMethods() const {
     using script::Args;
     using script::Method;
     using script::Object;
-    static constexpr auto table = [](Object& object) -> TableView& { return dynamic_cast<TableView&>(object); };
+    static constexpr auto table = [](Object& object) -> TableView& {
+        return dynamic_cast<TableView&>(object);
+    };
     static constexpr auto is = [](const script::Value& word, std::string_view yes, std::string_view no) {
         if (word.RawText() != yes && word.RawText() != no)
-            throw script::Error("a list asks for \"" + std::string(yes) + "\" or \"" + std::string(no) + "\", not " + word.Text());
+            throw script::Error("a list asks for \"" + std::string(yes) + "\" or \"" + std::string(no) +
+                                "\", not " + word.Text());
         return word.RawText() == yes;
     };
     static const script::Methods methods{
         {{"setDirection",
           [](Object& o, Args a) {
-              table(o).SetDirection(is(a[0], "horizontal", "vertical") ? Direction::Horizontal : Direction::Vertical);
+              table(o).SetDirection(is(a[0], "horizontal", "vertical") ? Direction::Horizontal
+                                                                       : Direction::Vertical);
               table(o).Reload();
               table(o).ScrollToStart();
           }},
-         {"setFillOrder", [](Object& o, Args a) { table(o).SetFillFromBottom(is(a[0], "bottomUp", "topDown")); }},
+         {"setFillOrder",
+          [](Object& o, Args a) { table(o).SetFillFromBottom(is(a[0], "bottomUp", "topDown")); }},
          {"setDelegate", [](Object&, Args) {}},  // does nothing: a list handles its own touches
          {"reload", Method<&TableView::Reload>},
          {"relayout", Method<&TableView::Relayout>},
          {"cellAtIndex", Method<&TableView::CellAt>},
          {"scrollToCell", Method<&TableView::ScrollToCell>},
          {"getContentOffset", [](Object& o, Args) { return script::PointTable(table(o).Offset()); }},
-         {"setContentOffset", [](Object& o, Args a) { table(o).SetOffset(script::ReadPoint(a[0].AsTable()), a[1].IsTrue()); }}},
+         {"setContentOffset",
+          [](Object& o, Args a) { table(o).SetOffset(script::ReadPoint(a[0].AsTable()), a[1].IsTrue()); }}},
         ScrollView::ScriptMethods()};
     return &methods;
 }

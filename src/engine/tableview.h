@@ -23,19 +23,22 @@ class TableView : public ScrollView {
     struct Source {
         std::function<int()> count;
         std::function<Size(int index)> size;
-        std::function<CellPtr(TableView& table, int index)> cell;  // returns a cell with the row's content: a free one or a new one
+        // Returns a cell with the row's content: a free one or a new one.
+        std::function<CellPtr(TableView& table, int index)> cell;
         std::function<void(CellPtr cell)> touched;                 // called for a tap on a row
-        // Returns the exact length of a row once the row comes into view. `size` may then return an estimate. Only for lists with one column.
+        // Returns the exact length of a row once the row comes into view. `size` may then return an estimate.
+        // Only for lists with one column.
         std::function<float(int index)> length = nullptr;
     };
     TableView() = default;
     explicit TableView(Size size) { SetSize(size); }
     void SetSource(Source source);
     void SetColumns(int columns);  // number of cells side by side; each line is as high as its first cell
-    void SetFillFromBottom(bool on);  // the first row is the lowest; rows that don't fill the list are still at its top
+    // The first row is the lowest; rows that don't fill the list are still at its top.
+    void SetFillFromBottom(bool on);
 
-    // Both functions keep the list's scroll position, measured from the first row. When called while cells are being built, they run in the next
-    // frame.
+    // Both functions keep the list's scroll position, measured from the first row. When called while cells
+    // are being built, they run in the next frame.
     void Reload();  // every visible cell is built again
     void Relayout();  // updates only sizes and places
     // Returns a cell that no row uses, or null. Prefers cells for which `isWanted` returns true.
@@ -51,11 +54,14 @@ class TableView : public ScrollView {
     void Resized() override;
     bool HandleContentTap(Vec2 world) override;
     bool GrowsUpwards() const override { return fromBottom_; }
-    virtual void OnRowsMeasured() {}  // called before any cell is made; a list may set its scroll position here
+    // Called before any cell is made; a list may set its scroll position here.
+    virtual void OnRowsMeasured() {}
     std::pair<int, int> VisibleRows() const;  // the visible rows: the first, and the one after the last
-    float StartOf(int index) const { return static_cast<float>(starts_[LineOf(index)]); }  // distance from the start of the list
+    // Distance from the start of the list.
+    float StartOf(int index) const { return static_cast<float>(starts_[LineOf(index)]); }
     NodePtr MakeEmptyCopy() const override { return New<TableView>(); }
-    bool CopiesContent() const override { return false; }  // a copied list gets its rows from a source of its own
+    // A copied list gets its rows from a source of its own.
+    bool CopiesContent() const override { return false; }
 
   private:
     bool IsVertical() const { return GetDirection() != Direction::Horizontal; }
@@ -71,7 +77,8 @@ class TableView : public ScrollView {
     void ReleaseCell(int index);
 
     Source source_;
-    std::vector<double> starts_{0};  // where each line of cells begins along the list, and the end of the last
+    // Where each line of cells begins along the list, and the end of the last.
+    std::vector<double> starts_{0};
     int count_ = 0, columns_ = 1;
     std::map<int, CellPtr> used_;
     std::vector<CellPtr> free_;

@@ -10,9 +10,11 @@
 namespace engine {
 namespace {
 
-// Rounds a position to half units. Glyphs are rendered with two pixels per unit, and would look ragged between them.
+// Rounds a position to half units. Glyphs are rendered with two pixels per unit, and would
+// look ragged between them.
 float SnapToHalf(float place) { return std::round(place * 2) / 2; }
-// Adds the letter spacing to a glyph's advance. Marks get none, because they are placed on the letter before them.
+// Adds the letter spacing to a glyph's advance. Marks get none, because they are placed
+// on the letter before them.
 float AdvanceWithSpacing(float advance, float spacing) { return advance > 0 ? advance + spacing : advance; }
 
 bool drawsUnfilled = false;
@@ -28,7 +30,10 @@ bool WaitsForValues(std::string_view words) {
     return false;
 }
 
-Text::Text(std::string text, int fontSize, std::string font) : text_(std::move(text)), fontName_(std::move(font)), fontSize_(fontSize) { Layout(); }
+Text::Text(std::string text, int fontSize, std::string font)
+    : text_(std::move(text)), fontName_(std::move(font)), fontSize_(fontSize) {
+    Layout();
+}
 
 void Text::SetText(std::string text) {
     if (std::exchange(waits_, false)) isPlaced_ = false;
@@ -114,23 +119,28 @@ void Text::Layout() {
     constexpr int smallest = 8;
     int size = fontSize_;
     lines_ = Measure(size);
-    // Returns false if the text is surely too long at a smaller font size. This saves most measurements, each of which would load the letters at
-    // another size. Widths are proportional to the font size, except that each letter's is rounded to pixels.
+    // Returns false if the text is surely too long at a smaller font size. This saves most measurements, each
+    // of which would load the letters at another size. Widths are proportional to the font size, except that
+    // each letter's is rounded to pixels.
     const auto mayFit = [this](int smaller) {
-        const float scale = static_cast<float>(smaller) / static_cast<float>(shownSize_), rounding = 0.5f + std::max(0.f, -spacing_);
+        const float scale = static_cast<float>(smaller) / static_cast<float>(shownSize_),
+                    rounding = 0.5f + std::max(0.f, -spacing_);
         float width = -rounding * static_cast<float>(shapes_.size());
         for (const Line& line : lines_) width += line.width * scale;
-        const float lines = area_.height > 0 ? std::floor((area_.height + 1) / (font_->LineHeight() * scale)) : static_cast<float>(lines_.size());
+        const float lines = area_.height > 0 ? std::floor((area_.height + 1) / (font_->LineHeight() * scale))
+                                             : static_cast<float>(lines_.size());
         return area_.width <= 0 || width <= lines * (area_.width + 1);
     };
     while (shrinks_ && size > smallest &&
-           ((area_.width > 0 && textSize_.width > area_.width + 0.5f) || (area_.height > 0 && textSize_.height > area_.height + 0.5f))) {
+           ((area_.width > 0 && textSize_.width > area_.width + 0.5f) ||
+            (area_.height > 0 && textSize_.height > area_.height + 0.5f))) {
         --size;
         while (size > smallest && !mayFit(size)) --size;
         lines_ = Measure(size);
     }
     isPlaced_ = false;
-    measured_ = {area_.width > 0 ? area_.width : textSize_.width, area_.height > 0 ? area_.height : textSize_.height};
+    measured_ = {area_.width > 0 ? area_.width : textSize_.width,
+                 area_.height > 0 ? area_.height : textSize_.height};
     measuring_ = true;
     SetSize(measured_);
     measuring_ = false;
@@ -138,7 +148,8 @@ void Text::Layout() {
 
 float Text::WidthOf(size_t first, size_t last) const {
     float width = 0;
-    for (size_t i = first; i < std::min(last, shapes_.size()); ++i) width += AdvanceWithSpacing(font_->Advance(shapes_[i]), spacing_);
+    for (size_t i = first; i < std::min(last, shapes_.size()); ++i)
+        width += AdvanceWithSpacing(font_->Advance(shapes_[i]), spacing_);
     return width;
 }
 
@@ -154,7 +165,8 @@ std::vector<Rect> Text::AreasOf(size_t first, size_t last) const {
     for (const Line& line : lines_) {
         bottom -= font_->LineHeight();
         const size_t from = std::max(first, line.first), to = std::min(last, line.last);
-        if (from < to) areas.push_back({WidthOf(line.first, from), bottom, WidthOf(from, to), font_->LineHeight()});
+        if (from < to)
+            areas.push_back({WidthOf(line.first, from), bottom, WidthOf(from, to), font_->LineHeight()});
     }
     return areas;
 }
@@ -169,7 +181,8 @@ size_t Text::CharacterAt(Vec2 place) const {
         if (place.x < width + advance / 2) return at;
         width += advance;
     }
-    const bool runsOn = number + 1 < lines_.size() && lines_[number + 1].first == at;  // the next line continues with this character
+    // The next line continues with this character.
+    const bool runsOn = number + 1 < lines_.size() && lines_[number + 1].first == at;
     return runsOn && at > line.first ? at - 1 : at;
 }
 
@@ -204,7 +217,8 @@ std::vector<Text::Line> Text::Measure(int fontSize) {
             if (!breakAt) {
                 breakAt = i;  // a single word that is longer than a line
                 widthAtBreak = width;
-                while (breakAt > start + 1 && !MaySplit(characters[breakAt - 1], characters[breakAt])) widthAtBreak -= advance(--breakAt);
+                while (breakAt > start + 1 && !MaySplit(characters[breakAt - 1], characters[breakAt]))
+                    widthAtBreak -= advance(--breakAt);
             }
             lines.push_back({start, breakAt, widthAtBreak});
             start = std::exchange(breakAt, 0);
@@ -226,15 +240,20 @@ void Text::Place() {
     isPlaced_ = true;
     placed_.clear();
     if (waits_) return;
-    const float box = area_.width > 0 ? area_.width : textSize_.width, above = GetSize().height - textSize_.height;
-    float top = GetSize().height - (vertical_ == VerticalAlign::Top ? 0 : vertical_ == VerticalAlign::Center ? above / 2 : above);
+    const float box = area_.width > 0 ? area_.width : textSize_.width,
+                above = GetSize().height - textSize_.height;
+    float top = GetSize().height - (vertical_ == VerticalAlign::Top      ? 0
+                                    : vertical_ == VerticalAlign::Center ? above / 2
+                                                                         : above);
     for (const Line& line : lines_) {
         float free = box - line.width;
         const int edge = EdgeWidth();
-        Vec2 pen{align_ == Align::Left ? 0 : SnapToHalf(align_ == Align::Center ? free / 2 : free), SnapToHalf(top)};
+        Vec2 pen{align_ == Align::Left ? 0 : SnapToHalf(align_ == Align::Center ? free / 2 : free),
+                 SnapToHalf(top)};
         for (size_t i = line.first; i < line.last; ++i) {
             const Glyph& glyph = font_->Find(shapes_[i]);
-            if (glyph.picture) placed_.push_back({&glyph, edge ? &font_->Find(shapes_[i], edge) : nullptr, pen});
+            if (glyph.picture)
+                placed_.push_back({&glyph, edge ? &font_->Find(shapes_[i], edge) : nullptr, pen});
             pen.x += AdvanceWithSpacing(glyph.advance, spacing_);
         }
         top -= font_->LineHeight();
@@ -250,7 +269,8 @@ void Text::Draw(Renderer& renderer) {
     auto draw = [&](const Glyph* glyph, Vec2 pen, Color color) {
         Vec2 at = pen + glyph->offset;
         const Picture& picture = *glyph->picture;
-        renderer.DrawQuad(picture.texture, {at.x, at.y, picture.size.width, picture.size.height}, picture.uv, color);
+        renderer.DrawQuad(picture.texture, {at.x, at.y, picture.size.width, picture.size.height}, picture.uv,
+                          color);
     };
     Affine& transform = renderer.state.transform;
     if (transform.a == 1 && transform.b == 0 && transform.c == 0 && transform.d == 1) {

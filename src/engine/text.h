@@ -13,14 +13,16 @@ class Text : public Widget {
 
     void SetText(std::string text);
     const std::string& GetText() const { return text_; }
-    // The text with its placeholders for values: from the layout, else the text that is there when Template() is first called.
+    // The text with its placeholders for values: from the layout, else the text that is there when
+    // Template() is first called.
     void SetTemplate(std::string text);
     const std::string& Template();
     void SetFont(std::string name);
     void SetFontSize(int size);
     int FontSize() const { return fontSize_; }
     void SetTextColor(Color color) { SetColors(color, false); }  // independent of the tint
-    // Sets a colour that has a meaning and must not be replaced. A dark colour gets a light outline, so that it is readable on a dark panel.
+    // Sets a colour that has a meaning and must not be replaced. A dark colour gets a light outline, so that
+    // it is readable on a dark panel.
     void SetSignalColor(Color color);
     Color TextColor() const { return textColor_; }
     void SetOutline(Color color, int width);  // 0: none
@@ -30,8 +32,9 @@ class Text : public Widget {
     void SetWrapWidth(float width);
     void Sharpen(float times);  // uses a font that is larger by this factor, at the same size on the screen
     float WrapWidth() const { return wrapWidth_; }
-    // Places the text in a fixed box. Without one, the node is as large as its text. With `shrinks`, a text that doesn't fit is
-    // drawn smaller. Setting the node's size or stretching it between its parent's edges sets the box, too.
+    // Places the text in a fixed box. Without one, the node is as large as its text. With `shrinks`, a text
+    // that doesn't fit is drawn smaller. Setting the node's size or stretching it between its parent's
+    // edges sets the box, too.
     void SetArea(Size area, bool shrinks = false);
     enum class Align { Left, Center, Right };
     void SetAlign(Align align);
@@ -43,11 +46,13 @@ class Text : public Widget {
 
     std::string ScriptText() const override { return text_; }
     void SetScriptText(const std::string& text) override { SetText(text); }
-    Size TextSize() const { return textSize_; }  // size of the text itself, which may be smaller than the node
+    // Size of the text itself, which may be smaller than the node.
+    Size TextSize() const { return textSize_; }
     int LineCount() const { return lineCount_; }
     int ShownFontSize() const { return shownSize_; }  // smaller than FontSize() if the text had to shrink
-    // The next three functions are for left-aligned texts. Places are relative to the text's upper left corner. PlaceOf returns
-    // where a character starts, AreasOf a box for each line with these characters, and CharacterAt the character that follows a cursor at this place.
+    // The next three functions are for left-aligned texts. Places are relative to the text's upper left
+    // corner. PlaceOf returns where a character starts, AreasOf a box for each line with these characters,
+    // and CharacterAt the character that follows a cursor at this place.
     Vec2 PlaceOf(size_t character) const;
     std::vector<Rect> AreasOf(size_t first, size_t last) const;
     size_t CharacterAt(Vec2 place) const;
@@ -81,13 +86,15 @@ class Text : public Widget {
     Color textColor_, outlineColor_;
     int outline_ = 0;
     float spacing_ = 0, wrapWidth_ = 0;
-    bool hasLightEdge_ = false, breakAnywhere_ = false, shrinks_ = false, measuring_ = false, isPlaced_ = false;
+    bool hasLightEdge_ = false, breakAnywhere_ = false, shrinks_ = false, measuring_ = false,
+         isPlaced_ = false;
     bool waits_ = false;  // hidden until the template's values are set
     Size area_, textSize_, measured_;  // measured_: the size that the text has given the node
     Align align_ = Align::Left;
     VerticalAlign vertical_ = VerticalAlign::Top;
     int lineCount_ = 0, shownSize_ = 0;
-    std::vector<char32_t> characters_, shapes_;  // shapes_: the characters, with Thai marks replaced by the shapes that fit their letter
+    // shapes_: the characters, with Thai marks replaced by the shapes that fit their letter.
+    std::vector<char32_t> characters_, shapes_;
     std::vector<Line> lines_;
     std::vector<PlacedGlyph> placed_;
     std::shared_ptr<Font> font_;

@@ -7,14 +7,16 @@ namespace {
 int count = 0;
 size_t bytes = 0;
 
-// A table that converts colour values to five or six bits, for each of 16 dithering steps. `highest` is the highest value in these bits.
+// A table that converts colour values to five or six bits, for each of 16 dithering steps. `highest` is the
+// highest value in these bits.
 template <int highest>
 const auto& DitheringTable() {
     static const auto table = [] {
         std::array<std::array<uint8_t, 256>, 16> all{};
         for (int share = 0; share < 16; ++share)
             for (int value = 0; value < 256; ++value)
-                all[static_cast<size_t>(share)][static_cast<size_t>(value)] = static_cast<uint8_t>((value * highest * 16 + share * 255) / (255 * 16));
+                all[static_cast<size_t>(share)][static_cast<size_t>(value)] =
+                    static_cast<uint8_t>((value * highest * 16 + share * 255) / (255 * 16));
         return all;
     }();
     return table;
@@ -22,7 +24,8 @@ const auto& DitheringTable() {
 
 // Reduces colours to five, six and five bits. Dithering avoids bands of colour in a sky.
 std::vector<uint16_t> DitherPixels(const Pixels& image) {
-    constexpr size_t spread[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};  // dithering steps
+    // Dithering steps.
+    constexpr size_t spread[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
     const auto &five = DitheringTable<31>(), &six = DitheringTable<63>();
     std::vector<uint16_t> mixed(static_cast<size_t>(image.width) * image.height);
     const uint8_t* pixel = image.pixels.data();
@@ -30,7 +33,8 @@ std::vector<uint16_t> DitherPixels(const Pixels& image) {
     for (int y = 0; y < image.height; ++y)
         for (int x = 0; x < image.width; ++x, pixel += 4) {
             const size_t share = spread[y % 4][x % 4];
-            *to++ = static_cast<uint16_t>(five[share][pixel[0]] << 11 | six[share][pixel[1]] << 5 | five[share][pixel[2]]);
+            *to++ = static_cast<uint16_t>(five[share][pixel[0]] << 11 | six[share][pixel[1]] << 5 |
+                                          five[share][pixel[2]]);
         }
     return mixed;
 }
@@ -82,7 +86,8 @@ void Texture::Update(const Pixels& part, int x, int y) {
     }
     glBindTexture(GL_TEXTURE_2D, id_);
     const GpuPixels ordered(part);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GpuPixels::Format(), GL_UNSIGNED_BYTE, ordered.Data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, part.width, part.height, GpuPixels::Format(), GL_UNSIGNED_BYTE,
+                    ordered.Data());
 }
 
 void Texture::Copy(Texture& other, const Box& part, int x, int y) {
@@ -121,13 +126,15 @@ unsigned Texture::Id() {
 void Texture::Upload() {
     if (!image_) {  // Update fills it later
         const unsigned format = GpuPixels::Format();
-        glTexImage2D(GL_TEXTURE_2D, 0, static_cast<int>(format), width_, height_, 0, format, GL_UNSIGNED_BYTE, nullptr);
+        glTexImage2D(GL_TEXTURE_2D, 0, static_cast<int>(format), width_, height_, 0, format, GL_UNSIGNED_BYTE,
+                     nullptr);
         return;
     }
     if (!fewerBits_) {
         const GpuPixels ordered(image_);
         const unsigned format = GpuPixels::Format();
-        glTexImage2D(GL_TEXTURE_2D, 0, static_cast<int>(format), width_, height_, 0, format, GL_UNSIGNED_BYTE, ordered.Data());
+        glTexImage2D(GL_TEXTURE_2D, 0, static_cast<int>(format), width_, height_, 0, format, GL_UNSIGNED_BYTE,
+                     ordered.Data());
         return;
     }
     std::vector<uint16_t> mixed = DitherPixels(image_);

@@ -1,5 +1,6 @@
-// Pixels on the GPU. They are uploaded when they are first drawn, so that a texture can be created without a graphics context,
-// and again after the context was lost. With a source, the pixels come from there and aren't kept in main memory.
+// Pixels on the GPU. They are uploaded when they are first drawn, so that a texture can be created without a
+// graphics context, and again after the context was lost. With a source, the pixels come from there and
+// aren't kept in main memory.
 #pragma once
 #include <functional>
 #include <memory>
@@ -31,7 +32,7 @@ class Texture {
     bool IsUploaded() const;
     unsigned Id();  // the texture's number in OpenGL, for the renderer; uploads new pixels
 
-    static int Count();        // number of existing textures
+    static int Count();  // number of existing textures
     static size_t ByteCount();
 
   private:

@@ -10,7 +10,8 @@ bool IsTone(char32_t c) { return c >= 0x0E48 && c <= 0x0E4C; }
 bool IsVowelBelow(char32_t c) { return c >= 0x0E38 && c <= 0x0E3A; }
 constexpr char32_t circleAndA = 0x0E33;  // a vowel that begins above the letter
 
-// The shape of a vowel further to the left, which leaves room for a letter that reaches up; 0 if it isn't a vowel above the letter.
+// The shape of a vowel further to the left, which leaves room for a letter that reaches up; 0 if it isn't
+// a vowel above the letter.
 char32_t VowelFurtherLeft(char32_t c) {
     if (c >= 0x0E34 && c <= 0x0E37) return 0xF701 + (c - 0x0E34);
     return c == 0x0E31 ? 0xF710 : c == 0x0E4D ? 0xF711 : c == 0x0E47 ? 0xF712 : 0;
@@ -19,7 +20,8 @@ char32_t VowelFurtherLeft(char32_t c) {
 }  // namespace
 
 void PlaceThaiMarks(std::vector<char32_t>& characters) {
-    char32_t* letter = nullptr;  // the current letter, which may be replaced by a shape without its lower part
+    // The current letter, which may be replaced by a shape without its lower part.
+    char32_t* letter = nullptr;
     char32_t written = 0;
     bool vowelAbove = false;
     for (size_t i = 0; i < characters.size(); ++i) {

@@ -16,7 +16,8 @@ struct TileMap::Batch {
     std::vector<uint16_t> indices;
 };
 
-TileMap::TileMap(TileMapData data) : data_(std::move(data)), batches_(data_.layers.size()), ranges_(data_.layers.size()) {
+TileMap::TileMap(TileMapData data)
+    : data_(std::move(data)), batches_(data_.layers.size()), ranges_(data_.layers.size()) {
     SetSize(data_.Pixels());
     SetAnchor({0, 0});
 }
@@ -27,7 +28,9 @@ NodePtr TileMap::MakeEmptyCopy() const { return New<TileMap>(data_); }
 std::shared_ptr<TileMap> TileMap::Load(const std::string& file) {
     try {
         std::shared_ptr<TileMap> map;
-        base::TheFiles().ReadWithFallback(file, [&](const std::string& text) { map = FromText(text, file.substr(0, file.rfind('/') + 1), file); });
+        base::TheFiles().ReadWithFallback(file, [&](const std::string& text) {
+            map = FromText(text, file.substr(0, file.rfind('/') + 1), file);
+        });
         return map ? map : throw std::runtime_error("there is no map " + file);
     } catch (const std::exception& error) {
         printFlaw("%s", error.what());
@@ -35,7 +38,8 @@ std::shared_ptr<TileMap> TileMap::Load(const std::string& file) {
     }
 }
 
-std::shared_ptr<TileMap> TileMap::FromText(const std::string& text, const std::string& folder, const std::string& name) {
+std::shared_ptr<TileMap> TileMap::FromText(const std::string& text, const std::string& folder,
+                                           const std::string& name) {
     return New<TileMap>(TileMapData::Read(text, folder, name));
 }
 
@@ -50,11 +54,14 @@ TileMap::Range TileMap::VisibleTiles(const Renderer& renderer, Vec2 offset) cons
         extraY = std::max(extraY, set.tile.height - data_.tile.height);
     }
     float height = data_.Pixels().height;
-    auto cell = [](float place, float size, int count) { return std::clamp(static_cast<int>(std::floor(place / size)), -1, count); };
+    auto cell = [](float place, float size, int count) {
+        return std::clamp(static_cast<int>(std::floor(place / size)), -1, count);
+    };
     return {std::max(0, cell(screen.x - offset.x - extraX, data_.tile.width, data_.columns)),
             std::min(data_.columns - 1, cell(screen.Right() - offset.x, data_.tile.width, data_.columns)),
             std::max(0, cell(height - (screen.Top() - offset.y), data_.tile.height, data_.rows)),
-            std::min(data_.rows - 1, cell(height - (screen.y - offset.y - extraY), data_.tile.height, data_.rows))};
+            std::min(data_.rows - 1,
+                     cell(height - (screen.y - offset.y - extraY), data_.tile.height, data_.rows))};
 }
 
 void TileMap::Fill(const TileMapData::Layer& layer, const Range& range) {
@@ -72,25 +79,32 @@ void TileMap::Fill(const TileMapData::Layer& layer, const Range& range) {
             }
             last = set;
             Batch& batch = batches.back();
-            // The part to draw is slightly smaller than the tile, or the tile's neighbours in the picture would show at the edges.
+            // The part to draw is slightly smaller than the tile, or the tile's neighbours in the picture
+            // would show at the edges.
             constexpr float inset = 0.3f;
             Rect box = set->TileBox((tile & TileMapData::number) - set->first);
             float u[] = {(box.x + inset) / set->picture.width, (box.Right() - inset) / set->picture.width};
-            float v[] = {(box.Top() - inset) / set->picture.height, (box.y + inset) / set->picture.height};  // lower, upper
+            // Lower, upper.
+            float v[] = {(box.Top() - inset) / set->picture.height, (box.y + inset) / set->picture.height};
             float x = layer.offset.x + static_cast<float>(column) * data_.tile.width;
             float y = layer.offset.y + static_cast<float>(data_.rows - 1 - row) * data_.tile.height;
             auto first = static_cast<uint16_t>(batch.vertices.size());
             const Rect& uv = batch.uv;
             for (int corner = 0; corner < 4; ++corner) {
                 int right = corner & 1, up = corner >> 1;
-                // The corner's place in the tile's picture. The mirroring that was applied last is undone first.
-                int fromRight = tile & TileMapData::mirroredX ? 1 - right : right, fromUp = tile & TileMapData::mirroredY ? 1 - up : up;
-                if (tile & TileMapData::mirroredDiagonally) std::tie(fromRight, fromUp) = std::pair(1 - fromUp, 1 - fromRight);
-                batch.vertices.push_back({{x + static_cast<float>(right) * box.width, y + static_cast<float>(up) * box.height},
-                                          {uv.x + u[fromRight] * uv.width, uv.y + v[fromUp] * uv.height},
-                                          {}});
+                // The corner's place in the tile's picture. The mirroring that was
+                // applied last is undone first.
+                int fromRight = tile & TileMapData::mirroredX ? 1 - right : right,
+                    fromUp = tile & TileMapData::mirroredY ? 1 - up : up;
+                if (tile & TileMapData::mirroredDiagonally)
+                    std::tie(fromRight, fromUp) = std::pair(1 - fromUp, 1 - fromRight);
+                batch.vertices.push_back(
+                    {{x + static_cast<float>(right) * box.width, y + static_cast<float>(up) * box.height},
+                     {uv.x + u[fromRight] * uv.width, uv.y + v[fromUp] * uv.height},
+                     {}});
             }
-            for (int corner : {0, 1, 2, 2, 1, 3}) batch.indices.push_back(static_cast<uint16_t>(first + corner));
+            for (int corner : {0, 1, 2, 2, 1, 3})
+                batch.indices.push_back(static_cast<uint16_t>(first + corner));
         }
 }
 
@@ -101,7 +115,8 @@ void TileMap::Draw(Renderer& renderer) {
         const TileMapData::Layer& layer = data_.layers[i];
         if (!layer.visible) continue;
         Range range = VisibleTiles(renderer, layer.offset);
-        const bool moved = std::ranges::any_of(batches_[i], [](const Batch& batch) { return !(batch.uv == batch.picture->uv); });
+        const bool moved = std::ranges::any_of(
+            batches_[i], [](const Batch& batch) { return !(batch.uv == batch.picture->uv); });
         if (range != ranges_[i] || moved) Fill(layer, range);
         ranges_[i] = range;
         renderer.state.opacity = static_cast<uint8_t>(static_cast<float>(opacity) * layer.opacity);

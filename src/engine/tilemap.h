@@ -9,10 +9,13 @@ class TileMap : public Node {
   public:
     explicit TileMap(TileMapData data);
     ~TileMap() override;
-    // Loads a game file; the files that it names are next to it. If it can't be read, that is logged and the map shows nothing.
+    // Loads a game file; the files that it names are next to it. If it can't be read, that is logged
+    // and the map shows nothing.
     static std::shared_ptr<TileMap> Load(const std::string& file);
-    // Reads a map from TMX text. `folder` is where pictures and tile sets are found. Throws with name, place and cause.
-    static std::shared_ptr<TileMap> FromText(const std::string& text, const std::string& folder, const std::string& name);
+    // Reads a map from TMX text. `folder` is where pictures and tile sets are found. Throws
+    // with name, place and cause.
+    static std::shared_ptr<TileMap> FromText(const std::string& text, const std::string& folder,
+                                             const std::string& name);
 
     const TileMapData& Data() const { return data_; }
     void Draw(Renderer& renderer) override;

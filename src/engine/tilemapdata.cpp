@@ -16,12 +16,14 @@ constexpr int mostTiles = 16 << 20;  // limit for one layer
 
 class MapReader {
   public:
-    MapReader(TileMapData& map, std::string folder, std::string name) : map_(map), folder_(std::move(folder)), name_(std::move(name)) {}
+    MapReader(TileMapData& map, std::string folder, std::string name)
+        : map_(map), folder_(std::move(folder)), name_(std::move(name)) {}
 
     void Read(const std::string& text) {
         pugi::xml_document document;
         pugi::xml_node root = Parse(document, text, "map");
-        if (std::string(root.attribute("orientation").as_string("orthogonal")) != "orthogonal") Fail("the map isn't orthogonal");
+        if (std::string(root.attribute("orientation").as_string("orthogonal")) != "orthogonal")
+            Fail("the map isn't orthogonal");
         if (root.attribute("infinite").as_bool()) Fail("infinite maps aren't supported");
         map_.columns = WholeNumber(root, "width", mostTiles);
         map_.rows = WholeNumber(root, "height", mostTiles);
@@ -33,7 +35,8 @@ class MapReader {
             if (kind == "tileset") ReadTileSet(node);
             if (kind == "layer") ReadLayer(node);
             if (kind == "objectgroup") ReadGroup(node);
-            if (kind == "group" || kind == "imagelayer") printFlaw("%s: layers of the kind %s aren't shown", name_, kind);
+            if (kind == "group" || kind == "imagelayer")
+                printFlaw("%s: layers of the kind %s aren't shown", name_, kind);
         }
     }
 
@@ -57,7 +60,8 @@ class MapReader {
     }
     int WholeNumber(const pugi::xml_node& node, const char* key, int most) const {
         float value = Number(node, key);
-        if (value > static_cast<float>(most)) Fail(base::Format("<%s>: the %s %s is too large", node.name(), key, node.attribute(key).value()));
+        if (value > static_cast<float>(most))
+            Fail(base::Format("<%s>: the %s %s is too large", node.name(), key, node.attribute(key).value()));
         return static_cast<int>(value);
     }
     static void ReadProperties(const pugi::xml_node& node, std::map<std::string, std::string>& to) {
@@ -94,11 +98,15 @@ class MapReader {
         set.picture = {Number(image, "width"), Number(image, "height")};
         set.margin = node.attribute("margin").as_int();
         set.spacing = node.attribute("spacing").as_int();
-        auto fit = [&](float length, float tile) { return static_cast<int>((length - 2 * set.margin + set.spacing) / (tile + set.spacing)); };
+        auto fit = [&](float length, float tile) {
+            return static_cast<int>((length - 2 * set.margin + set.spacing) / (tile + set.spacing));
+        };
         set.columns = node.attribute("columns").as_int(fit(set.picture.width, set.tile.width));
         if (set.columns < 1) Fail("a tile set is narrower than a tile");
-        set.count = node.attribute("tilecount").as_uint(set.columns * std::max(0, fit(set.picture.height, set.tile.height)));
-        set.image = std::filesystem::path(folder_ + image.attribute("source").value()).lexically_normal().string();
+        set.count = node.attribute("tilecount")
+                        .as_uint(set.columns * std::max(0, fit(set.picture.height, set.tile.height)));
+        set.image =
+            std::filesystem::path(folder_ + image.attribute("source").value()).lexically_normal().string();
     }
 
     void ReadLayer(const pugi::xml_node& node) {
@@ -113,20 +121,25 @@ class MapReader {
         if (encoding == "csv")
             ReadCsv(layer, data.text().get());
         else if (encoding.empty())
-            for (pugi::xml_node tile : data.children("tile")) layer.tiles.push_back(tile.attribute("gid").as_uint());
+            for (pugi::xml_node tile : data.children("tile"))
+                layer.tiles.push_back(tile.attribute("gid").as_uint());
         else if (encoding == "base64")
             ReadPacked(layer, data, wanted);
         else
             Fail("layer " + layer.name + ": save its tiles as CSV, not as " + encoding);
-        if (layer.tiles.size() != wanted) Fail(base::Format("layer %s has %d tiles instead of %d", layer.name, layer.tiles.size(), wanted));
+        if (layer.tiles.size() != wanted)
+            Fail(base::Format("layer %s has %d tiles instead of %d", layer.name, layer.tiles.size(), wanted));
         bool hidesSome = false;
         for (uint32_t tile : layer.tiles) {
             if ((tile & TileMapData::number) == 0) continue;
             const TileMapData::TileSet* set = map_.TileSetOf(tile);
-            if (!set) Fail(base::Format("layer %s: no tile set has the tile %d", layer.name, tile & TileMapData::number));
+            if (!set)
+                Fail(base::Format("layer %s: no tile set has the tile %d", layer.name,
+                                  tile & TileMapData::number));
             hidesSome = hidesSome || set->image.empty();
         }
-        if (hidesSome) printFlaw("%s: layer %s has tiles with separate pictures, which aren't shown", name_, layer.name);
+        if (hidesSome)
+            printFlaw("%s: layer %s has tiles with separate pictures, which aren't shown", name_, layer.name);
         map_.layers.push_back(std::move(layer));
     }
     void ReadPacked(TileMapData::Layer& layer, const pugi::xml_node& data, size_t count) const {
@@ -144,7 +157,9 @@ class MapReader {
             if (at == end) return;
             uint32_t tile = 0;
             auto [next, error] = std::from_chars(at, end, tile);
-            if (error != std::errc()) Fail("layer " + layer.name + ": not a tile number: " + std::string(at, std::min(at + 12, end)));
+            if (error != std::errc())
+                Fail("layer " + layer.name +
+                     ": not a tile number: " + std::string(at, std::min(at + 12, end)));
             layer.tiles.push_back(tile);
             at = next;
         }
@@ -152,19 +167,23 @@ class MapReader {
 
     void ReadGroup(const pugi::xml_node& node) {
         TileMapData::ObjectGroup group{
-            node.attribute("name").value(), {node.attribute("offsetx").as_float(), -node.attribute("offsety").as_float()}, {}};
+            node.attribute("name").value(),
+            {node.attribute("offsetx").as_float(), -node.attribute("offsety").as_float()},
+            {}};
         float height = map_.Pixels().height;
         for (pugi::xml_node from : node.children("object")) {
             TileMapData::Object object;
             object.id = from.attribute("id").as_int();
             object.name = from.attribute("name").value();
-            object.type = from.attribute("type") ? from.attribute("type").value() : from.attribute("class").value();
+            object.type =
+                from.attribute("type") ? from.attribute("type").value() : from.attribute("class").value();
             object.size = {from.attribute("width").as_float(), from.attribute("height").as_float()};
             object.tile = from.attribute("gid").as_uint();
             object.turn = from.attribute("rotation").as_float();
             object.visible = from.attribute("visible").as_bool(true);
             float x = from.attribute("x").as_float(), y = height - from.attribute("y").as_float();
-            object.position = {x, object.tile ? y : y - object.size.height};  // tiles are placed by their lower edge
+            // Tiles are placed by their lower edge.
+            object.position = {x, object.tile ? y : y - object.size.height};
             object.polygon = Points(from.child("polygon"), {x, y});
             object.line = Points(from.child("polyline"), {x, y});
             ReadProperties(from, object.properties);

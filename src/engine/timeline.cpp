@@ -15,7 +15,8 @@ float Eased(Timeline::Ease ease, float share) {
 }
 
 float ValueAt(const std::vector<Timeline::Key>& keys, double frame) {
-    auto next = std::upper_bound(keys.begin(), keys.end(), frame, [](double value, const Timeline::Key& key) { return value < key.frame; });
+    auto next = std::upper_bound(keys.begin(), keys.end(), frame,
+                                 [](double value, const Timeline::Key& key) { return value < key.frame; });
     if (next == keys.begin()) return keys.front().value;
     const Timeline::Key& last = *(next - 1);
     if (next == keys.end() || next->ease == Timeline::Ease::Jump) return last.value;
@@ -47,7 +48,9 @@ void Timeline::AddKey(const std::string& node, Property property, Key key) {
         track = tracks_.end() - 1;
     }
     auto& keys = track->keys[property];
-    keys.insert(std::upper_bound(keys.begin(), keys.end(), key.frame, [](int f, const Key& k) { return f < k.frame; }), key);
+    keys.insert(std::upper_bound(keys.begin(), keys.end(), key.frame,
+                                 [](int f, const Key& k) { return f < k.frame; }),
+                key);
 }
 
 std::optional<std::pair<int, int>> Timeline::FramesOf(const std::string& animation) const {
@@ -78,9 +81,11 @@ void Timeline::PlayWithEvents(const std::string& animation, Events events) {
     if (!range) return;
     for (const auto& [name, then] : awaited_) {
         const auto isIts = [&, &wanted = name](const auto& event) {
-            return event.first >= range->first && event.first <= range->second && (wanted.empty() || event.second == wanted);
+            return event.first >= range->first && event.first <= range->second &&
+                   (wanted.empty() || event.second == wanted);
         };
-        if (std::ranges::none_of(events_, isIts)) printFlaw("%s: the animation '%s' has no event '%s'", Name(), animation, name);
+        if (std::ranges::none_of(events_, isIts))
+            printFlaw("%s: the animation '%s' has no event '%s'", Name(), animation, name);
     }
 }
 
@@ -122,7 +127,8 @@ void Timeline::Advance(double elapsed) {
     std::weak_ptr<void> life = LifeToken();
     std::vector<std::string> passed;
     for (const auto& [frame, name] : events_)
-        if ((frame > from + 1e-6 || (from == first_ && frame == first_)) && frame <= frame_ + 1e-6) passed.push_back(name);
+        if ((frame > from + 1e-6 || (from == first_ && frame == first_)) && frame <= frame_ + 1e-6)
+            passed.push_back(name);
     if (ends && loops_) {
         frame_ = first_;
     } else if (ends) {
@@ -145,15 +151,19 @@ void Timeline::ShowFrame(double frame) {
             track.position = node->Position();
             track.scale = {node->ScaleX(), node->ScaleY()};
         }
-        auto value = [&](Property property, float rest) { return track.keys[property].empty() ? rest : ValueAt(track.keys[property], frame); };
+        auto value = [&](Property property, float rest) {
+            return track.keys[property].empty() ? rest : ValueAt(track.keys[property], frame);
+        };
         const auto& keys = track.keys;
-        if (!keys[X].empty() || !keys[Y].empty()) node->SetPosition(track.position + Vec2{value(X, 0), value(Y, 0)});
+        if (!keys[X].empty() || !keys[Y].empty())
+            node->SetPosition(track.position + Vec2{value(X, 0), value(Y, 0)});
         if (!keys[ScaleXY].empty() || !keys[ScaleX].empty() || !keys[ScaleY].empty()) {
             float both = value(ScaleXY, 1);
             node->SetScale(track.scale.x * both * value(ScaleX, 1), track.scale.y * both * value(ScaleY, 1));
         }
         if (!keys[Rotation].empty()) node->SetRotation(value(Rotation, 0));
-        if (!keys[Opacity].empty()) node->SetOpacity(static_cast<uint8_t>(std::clamp(value(Opacity, 255), 0.f, 255.f)));
+        if (!keys[Opacity].empty())
+            node->SetOpacity(static_cast<uint8_t>(std::clamp(value(Opacity, 255), 0.f, 255.f)));
         if (!keys[Visible].empty()) node->SetVisible(value(Visible, 1) >= 0.5f);
     }
 }

@@ -12,24 +12,27 @@ class Timeline : public Node {
     static Timeline& Of(Node& layout);  // the layout's timeline, which is created if there is none
 
     bool Has(const std::string& animation) const { return animations_.contains(animation); }
-    // Plays an animation, or all of them one after the other for "". A missing animation is logged and counts as ended: `ended`
-    // is called in the next frame. `start` is the frame of the animation to begin with, counted from its end when negative.
-    void Play(const std::string& animation, bool loops = false, std::function<void()> ended = nullptr, int start = 0);
+    // Plays an animation, or all of them one after the other for "". A missing animation is logged and counts
+    // as ended: `ended` is called in the next frame. `start` is the frame of the animation to begin with,
+    // counted from its end when negative.
+    void Play(const std::string& animation, bool loops = false, std::function<void()> ended = nullptr,
+              int start = 0);
     using Events = std::vector<std::pair<std::string, std::function<void()>>>;
-    // Plays an animation once, with handlers for its events. Each handler is called once: for its event, or at the end if the
-    // event didn't occur. The name "" stands for any event.
+    // Plays an animation once, with handlers for its events. Each handler is called once: for its event, or
+    // at the end if the event didn't occur. The name "" stands for any event.
     void PlayWithEvents(const std::string& animation, Events events);
     void PlayFrames(int first, int last, bool loops, std::function<void()> ended = nullptr);
     void GoTo(int frame);  // shows that frame and stops
     bool IsPlaying() const { return playing_; }
-    // Calls `arrange`, which gives nodes new places, e.g. when the window's size has changed. The nodes stay as far away from
-    // their places as the animation has moved them.
+    // Calls `arrange`, which gives nodes new places, e.g. when the window's size has changed. The nodes stay
+    // as far away from their places as the animation has moved them.
     void Rearrange(const std::function<void()>& arrange);
     void SetSpeed(double speed) { speed_ = speed; }
 
     // The following types and functions build the timeline while a layout is read.
     enum Property { X, Y, ScaleXY, ScaleX, ScaleY, Rotation, Opacity, Visible, PropertyCount };
-    enum class Ease { None, In, Out, InOut, Jump };  // how the value changes from the last key to this one; Jump: all at once
+    // How the value changes from the last key to this one; Jump: all at once.
+    enum class Ease { None, In, Out, InOut, Jump };
     struct Key {
         int frame;
         float value;

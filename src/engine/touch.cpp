@@ -63,15 +63,18 @@ TouchDispatcher::~TouchDispatcher() = default;
 std::shared_ptr<TouchListener> TouchDispatcher::ListenWithPriority(int priority, TouchListener listener) {
     auto kept = std::make_shared<TouchListener>(std::move(listener));
     auto place =
-        std::upper_bound(fixed_.begin(), fixed_.end(), priority, [](int value, const FixedListener& other) { return value < other.priority; });
+        std::upper_bound(fixed_.begin(), fixed_.end(), priority,
+                         [](int value, const FixedListener& other) { return value < other.priority; });
     fixed_.insert(place, FixedListener{priority, TouchCandidate{kept, {}, {}, false}});
     return kept;
 }
 
-std::shared_ptr<MultiTouchListener> TouchDispatcher::ListenWithPriority(int priority, MultiTouchListener listener) {
+std::shared_ptr<MultiTouchListener> TouchDispatcher::ListenWithPriority(int priority,
+                                                                        MultiTouchListener listener) {
     auto kept = std::make_shared<MultiTouchListener>(std::move(listener));
     auto place =
-        std::upper_bound(fixed_.begin(), fixed_.end(), priority, [](int value, const FixedListener& other) { return value < other.priority; });
+        std::upper_bound(fixed_.begin(), fixed_.end(), priority,
+                         [](int value, const FixedListener& other) { return value < other.priority; });
     fixed_.insert(place, FixedListener{priority, TouchCandidate{{}, kept, {}, false}});
     return kept;
 }
@@ -142,7 +145,9 @@ void TouchDispatcher::Deliver(ActiveTouch& live, int phase) {
         if (!claim.IsReachable()) continue;
         bool stop = false;
         if (auto multi = claim.multi.lock()) {
-            auto& handler = phase == movedPhase ? multi->moved : phase == endedPhase ? multi->ended : multi->cancelled;
+            auto& handler = phase == movedPhase   ? multi->moved
+                            : phase == endedPhase ? multi->ended
+                                                  : multi->cancelled;
             if (handler) Call([&] { handler(live.touch); });
         } else if (auto single = claim.single.lock()) {
             if (phase == movedPhase && single->moved) Call([&] { single->moved(live.touch); });
@@ -213,7 +218,8 @@ void TouchDispatcher::GrabTouch(int id, const std::shared_ptr<TouchListener>& li
     if (found == live_.end()) return;
     ActiveTouch lost{found->second.touch, {}};
     auto isOther = [&](const TouchCandidate& claim) { return claim.single.lock() != listener; };
-    std::copy_if(found->second.claims.begin(), found->second.claims.end(), std::back_inserter(lost.claims), isOther);
+    std::copy_if(found->second.claims.begin(), found->second.claims.end(), std::back_inserter(lost.claims),
+                 isOther);
     std::erase_if(found->second.claims, isOther);
     Deliver(lost, cancelledPhase);
 }
@@ -233,7 +239,8 @@ void TouchDispatcher::PassTouchOn(int id, const std::shared_ptr<TouchListener>& 
         auto single = claim.single.lock();
         isBeneath = isBeneath || single == listener;
         if (!single || !single->enabled) continue;
-        if (single->dragPolicy == TouchListener::DragPolicy::Stops) return;  // even a cover in front of `listener`, such as the screen of a guide
+        // Even a cover in front of `listener`, such as the screen of a guide.
+        if (single->dragPolicy == TouchListener::DragPolicy::Stops) return;
         if (!isBeneath || single->dragPolicy == TouchListener::DragPolicy::Passes) continue;
         bool claimed = false;
         Call([&] { claimed = single->began({id, start, start, start}); });
@@ -265,7 +272,8 @@ std::shared_ptr<TouchDispatcher::KeyHandler> TouchDispatcher::ListenKeys(KeyHand
 }
 
 bool TouchDispatcher::DispatchKey(const std::string& key) {
-    const bool isTyping = textInput && key != "return" && key != "back";  // typing goes on while touches and keys are off
+    // Typing goes on while touches and keys are off.
+    const bool isTyping = textInput && key != "return" && key != "back";
     if (!enabled_ && !isTyping) return false;
     std::erase_if(keys_, [](const auto& handler) { return handler.expired(); });
     auto handlers = keys_;

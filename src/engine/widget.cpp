@@ -12,13 +12,15 @@ namespace engine {
 
 namespace {
 
-// Whether the point is on a caption inside `holder`. A caption below a round button counts as part of the button, unless a list clips it.
+// Whether the point is on a caption inside `holder`. A caption below a round button counts as part of the
+// button, unless a list clips it.
 bool HitsCaption(const Node& holder, Vec2 world) {
     if (holder.ClipsTouches() && !holder.ContainsPoint(world)) return false;
     return std::ranges::any_of(holder.Children(), [&](const NodePtr& child) {
         if (!child->IsVisible()) return false;
-        return dynamic_cast<const Widget*>(child.get()) ? dynamic_cast<const Text*>(child.get()) && child->ContainsPoint(world)
-                                                        : HitsCaption(*child, world);
+        return dynamic_cast<const Widget*>(child.get())
+                   ? dynamic_cast<const Text*>(child.get()) && child->ContainsPoint(world)
+                   : HitsCaption(*child, world);
     });
 }
 
@@ -54,7 +56,9 @@ Widget::Touching& Widget::EnsureTouching() {
         const auto button = theButton();
         return touching_->swallows && (!button || button->touching_->swallows);
     };
-    const auto takesTapsOnly = [this, heldButton] { return touching_->click && !touching_->steps && !heldButton() && touching_->listener->swallow; };
+    const auto takesTapsOnly = [this, heldButton] {
+        return touching_->click && !touching_->steps && !heldButton() && touching_->listener->swallow;
+    };
     auto tell = [this, heldButton](TouchStep step, const Touch& touch) {
         if (touching_->feedback) touching_->feedback(step);
         if (touching_->steps) touching_->steps(step, touch);
@@ -62,7 +66,8 @@ Widget::Touching& Widget::EnsureTouching() {
     };
     listener.began = [this, tell, swallows, takesTapsOnly](const Touch& touch) {
         if (!enabled_ || !IsTouchable(touch.position) || ScrollView::IsInGlidingScroll(*this)) return false;
-        if (touching_->touch >= 0) {  // pressed by another finger already: the touch isn't meant for nodes behind
+        // Pressed by another finger already: the touch isn't meant for nodes behind.
+        if (touching_->touch >= 0) {
             if (takesTapsOnly()) touching_->next = touch.id;
             return touching_->listener->swallow;
         }
@@ -73,10 +78,13 @@ Widget::Touching& Widget::EnsureTouching() {
         tell(TouchStep::Began, touch);
         return true;
     };
-    auto slidOff = [this](const Touch& touch) { return !IsTouchable(touch.position) || (touching_->isInList && !ScrollView::IsTap(touch)); };
+    auto slidOff = [this](const Touch& touch) {
+        return !IsTouchable(touch.position) || (touching_->isInList && !ScrollView::IsTap(touch));
+    };
     listener.moved = [this, tell, slidOff, takesTapsOnly](const Touch& touch) {
         if (touching_->touch == touch.id && pressed_ && slidOff(touch)) SetPressed(false);  // no longer a tap
-        if (takesTapsOnly() && touch.position.Distance(touch.start) > slipDistance) TheEngine().touches.PassTouchOn(touch.id, touching_->listener);
+        if (takesTapsOnly() && touch.position.Distance(touch.start) > slipDistance)
+            TheEngine().touches.PassTouchOn(touch.id, touching_->listener);
         if (touching_->touch == touch.id) tell(TouchStep::Moved, touch);
     };
     const auto leave = [this, tell](TouchStep step, const Touch& touch) {
@@ -108,7 +116,9 @@ void Widget::OnTouch(std::function<void(TouchStep, const Touch&)> handler) {
     SetTouchEnabled(true);
 }
 
-void Widget::SetFeedback(std::function<void(TouchStep)> feedback) { EnsureTouching().feedback = std::move(feedback); }
+void Widget::SetFeedback(std::function<void(TouchStep)> feedback) {
+    EnsureTouching().feedback = std::move(feedback);
+}
 
 bool Widget::Click() {
     if (!enabled_) return false;
@@ -154,7 +164,8 @@ void Widget::CopyFrom(const Node& other) {
 
 bool Widget::IsBright() const {
     Program* shown = GetProgram();
-    for (const Node* above = Parent(); above && !shown; above = above->Parent()) shown = above->ChildrenProgram();
+    for (const Node* above = Parent(); above && !shown; above = above->Parent())
+        shown = above->ChildrenProgram();
     return bright_ && shown != &Program::Grey();
 }
 
@@ -170,7 +181,9 @@ const script::Methods* Widget::ScriptMethods() const {
          {"setEnabled", script::Method<&Widget::SetEnabled>},
          {"setTouchEnabled", script::Method<&Widget::SetTouchEnabled>},
          {"addClickEventListener",
-          [](Object& o, Args a) { widget(o).OnClick([&w = widget(o), clicked = a[0].AsFunction()] { clicked(w.Self()); }); }},
+          [](Object& o, Args a) {
+              widget(o).OnClick([&w = widget(o), clicked = a[0].AsFunction()] { clicked(w.Self()); });
+          }},
          {"setString", [](Object& o, Args a) { widget(o).SetScriptText(a[0].Text()); }},
          {"getString", [](Object& o, Args) { return Value(widget(o).ScriptText()); }}},
         Node::ScriptMethods()};

@@ -11,8 +11,8 @@ class Widget : public Node {
     Widget();
     ~Widget() override;
 
-    // A tap is a touch that begins and ends on the widget without sliding off or scrolling a list. Setting a handler replaces the
-    // previous one and enables touches.
+    // A tap is a touch that begins and ends on the widget without sliding off or scrolling a list. Setting a
+    // handler replaces the previous one and enables touches.
     void OnClick(std::function<void()> handler);
     static constexpr float slipDistance = 20;  // distance that the finger may move during a tap
     bool Click();  // acts like a tap if the widget is enabled; false when nothing handled it
@@ -32,15 +32,17 @@ class Widget : public Node {
     virtual void SetBright(bool bright) { bright_ = bright; }
     bool IsBright() const;  // false when the widget or one of its ancestors is grey
     bool IsPressed() const { return pressed_; }
-    bool IsTouchable(Vec2 world) const;  // whether the point is on the widget or its caption, and no ancestor is hidden or clips it there
+    // Whether the point is on the widget or its caption, and no ancestor is hidden or clips it there.
+    bool IsTouchable(Vec2 world) const;
 
     virtual std::string ScriptText() const { return {}; }  // getString() for scripts in the data
-    virtual void SetScriptText(const std::string&) {}      // setString() for scripts in the data
+    virtual void SetScriptText(const std::string&) {}  // setString() for scripts in the data
     const script::Methods* ScriptMethods() const override;
 
   protected:
     virtual void PressChanged() {}
-    virtual bool HandleClick() { return false; }  // the class's own reaction to a tap, before the click handler
+    // The class's own reaction to a tap, before the click handler.
+    virtual bool HandleClick() { return false; }
     void Exited() override;
     NodePtr MakeEmptyCopy() const override { return New<Widget>(); }
     void CopyFrom(const Node& other) override;

@@ -34,7 +34,9 @@ std::optional<Manifest> ReadManifest(const std::optional<std::string>& text) {
     }
 }
 
-bool IsInstalling(const std::string& storage) { return fs::exists(fs::path(StagingFolder(storage)) / manifestName); }
+bool IsInstalling(const std::string& storage) {
+    return fs::exists(fs::path(StagingFolder(storage)) / manifestName);
+}
 
 std::vector<fs::path> StagedFiles(const fs::path& stage) {
     std::vector<fs::path> files;
@@ -44,9 +46,9 @@ std::vector<fs::path> StagedFiles(const fs::path& stage) {
     return files;
 }
 
-// Moves the downloaded files of an update into the storage if the download was complete. The caller holds the storage's lock. The staged manifest is
-// written last: if it is complete, so are the downloaded files. If a power cut has damaged it, the files stay for the next download, which uses
-// those that are intact.
+// Moves the downloaded files of an update into the storage if the download was complete. The caller holds the
+// storage's lock. The staged manifest is written last: if it is complete, so are the downloaded files. If a
+// power cut has damaged it, the files stay for the next download, which uses those that are intact.
 void FinishInstallation(const std::string& storage) {
     if (!IsInstalling(storage)) return;
     const fs::path stage = StagingFolder(storage);
@@ -70,7 +72,8 @@ void RemoveTruncatedFiles(const Manifest& installed, const std::string& storage)
     for (const auto& [path, asset] : installed.assets) {
         std::error_code isMissing;
         const auto size = fs::file_size(fs::path(storage) / path, isMissing);
-        if (!isMissing && static_cast<int64_t>(size) != asset.size) base::Files::RemovePath(storage + "/" + path);
+        if (!isMissing && static_cast<int64_t>(size) != asset.size)
+            base::Files::RemovePath(storage + "/" + path);
     }
 }
 
@@ -81,7 +84,9 @@ std::string EncodePath(const std::string& path) {
     return address;
 }
 
-std::string PackageId(const std::string& localManifest) { return Sha256(base::TheFiles().Read(localManifest).value_or("")); }
+std::string PackageId(const std::string& localManifest) {
+    return Sha256(base::TheFiles().Read(localManifest).value_or(""));
+}
 
 // Adds the installed update to the search paths, before the packaged files.
 void AddToSearchPaths(const std::string& localManifest, const std::string& storage) {
@@ -103,7 +108,8 @@ void AddToSearchPaths(const std::string& localManifest, const std::string& stora
 
 void AssetsManager::UseInstalledUpdate(const std::string& localManifest, const std::string& storage) {
     if (IsInstalling(storage)) {
-        const auto lock = LockStorage(storage, base::FileLock::Mode::Wait);  // waits if another running game is installing the same update
+        // Waits if another running game is installing the same update.
+        const auto lock = LockStorage(storage, base::FileLock::Mode::Wait);
         FinishInstallation(storage);
     }
     AddToSearchPaths(localManifest, storage);
@@ -117,8 +123,8 @@ std::string AssetsManager::VersionOf(const std::string& localManifest) {
 void AssetsManager::RemoveInstalledUpdate(const std::string& storage) {
     std::error_code isMissing;
     base::Files::RemovePath(StagingFolder(storage));
-    // Rename the folder before deleting it. If the deletion is interrupted, the remaining files are then treated like those of an interrupted
-    // download, and can't mix with a later update.
+    // Rename the folder before deleting it. If the deletion is interrupted, the remaining files are then
+    // treated like those of an interrupted download, and can't mix with a later update.
     fs::rename(storage, StagingFolder(storage), isMissing);
     base::Files::RemovePath(StagingFolder(storage));
     base::TheFiles().HideFiles({});
@@ -146,8 +152,11 @@ AssetsManager::~AssetsManager() = default;
 
 void AssetsManager::SendEvent(Code code, const std::string& asset, const std::string& message) {
     Event event{code, asset, 0, 0, message};
-    if (total_ > 0) event.percent = 100.0 * static_cast<double>(DownloadedSize()) / static_cast<double>(total_);
-    if (files_ > 0) event.percentByFile = 100.0 * static_cast<double>(files_ - waiting_.size()) / static_cast<double>(files_);
+    if (total_ > 0)
+        event.percent = 100.0 * static_cast<double>(DownloadedSize()) / static_cast<double>(total_);
+    if (files_ > 0)
+        event.percentByFile =
+            100.0 * static_cast<double>(files_ - waiting_.size()) / static_cast<double>(files_);
     if (listener) listener(event);
 }
 
@@ -157,7 +166,8 @@ int64_t AssetsManager::DownloadedSize() const {
     return size;
 }
 
-void AssetsManager::Download(const std::string& name, int64_t maximumSize, std::function<void(const std::string&)> then,
+void AssetsManager::Download(const std::string& name, int64_t maximumSize,
+                             std::function<void(const std::string&)> then,
                              std::function<void(const std::string&)> failed, ProgressHandler arriving) {
     std::weak_ptr<char> alive = alive_;
     source_.fetch(
@@ -174,13 +184,17 @@ void AssetsManager::Download(const std::string& name, int64_t maximumSize, std::
         });
 }
 
-bool AssetsManager::IsCurrent(const std::string& version) const { return isWhole_ && version == local_.version; }
+bool AssetsManager::IsCurrent(const std::string& version) const {
+    return isWhole_ && version == local_.version;
+}
 
 void AssetsManager::Check() {
     if (!IsLocalLoaded()) return SendEvent(Code::NoLocalManifest);
     DownloadVersion([this] {
         if (IsCurrent(announced_)) return SendEvent(Code::AlreadyUpToDate, "@version");
-        DownloadManifest([this] { SendEvent(IsCurrent(remote_.version) ? Code::AlreadyUpToDate : Code::NewVersionFound, "@version"); });
+        DownloadManifest([this] {
+            SendEvent(IsCurrent(remote_.version) ? Code::AlreadyUpToDate : Code::NewVersionFound, "@version");
+        });
     });
 }
 
@@ -202,21 +216,28 @@ void AssetsManager::DownloadVersion(std::function<void()> then) {
 
 void AssetsManager::DownloadManifest(std::function<void()> then) {
     SendEvent(Code::Progress, "@manifest");
-    auto failed = [this](const std::string& error) { SendEvent(Code::ManifestDownloadFailed, "@manifest", error); };
+    auto failed = [this](const std::string& error) {
+        SendEvent(Code::ManifestDownloadFailed, "@manifest", error);
+    };
     const std::string mark = "?" + engine::UrlEncode(announced_);
     const auto usual = static_cast<double>(local_.Text().size());  // the new manifest has about the same size
     Download(
         "resource.manifest" + mark, manifestLimit,
         [this, failed, mark, then = std::move(then)](const std::string& text) {
-            Download("resource.manifest.sig" + mark, 1024, [=, this](const std::string& sign) { AcceptManifest(text, sign, then); }, failed);
+            Download(
+                "resource.manifest.sig" + mark, 1024,
+                [=, this](const std::string& sign) { AcceptManifest(text, sign, then); }, failed);
         },
         failed,
         [this, usual](int64_t received) {
-            if (listener) listener({Code::Progress, "@manifest", std::min(100.0, 100 * static_cast<double>(received) / usual)});
+            if (listener)
+                listener({Code::Progress, "@manifest",
+                          std::min(100.0, 100 * static_cast<double>(received) / usual)});
         });
 }
 
-void AssetsManager::AcceptManifest(const std::string& text, const std::string& signature, const std::function<void()>& then) {
+void AssetsManager::AcceptManifest(const std::string& text, const std::string& signature,
+                                   const std::function<void()>& then) {
     if (!IsSigned(text, signature.substr(0, 128), source_.publicKey))
         return SendEvent(Code::ManifestParseFailed, "@manifest", "the signature is wrong");
     auto manifest = ReadManifest(text);
@@ -249,7 +270,8 @@ void AssetsManager::Update() try {
         }
     }
     for (const fs::path& file : StagedFiles(StagingFolder(source_.storage)))
-        if (!brought.contains(file)) base::Files::RemovePath(StagedPath(file.string()));  // otherwise it would be installed, too
+        // Otherwise it would be installed, too.
+        if (!brought.contains(file)) base::Files::RemovePath(StagedPath(file.string()));
     files_ = waiting_.size();
     if (!StageFile(packageName, PackageId(source_.localManifest))) return Fail(writeError_.message());
     if (files_ > 0) SendEvent(Code::Progress);
@@ -264,7 +286,9 @@ void AssetsManager::InstallStaged() {
     ReadLocalManifest();
 }
 
-std::string AssetsManager::StagedPath(const std::string& path) const { return StagingFolder(source_.storage) + "/" + path; }
+std::string AssetsManager::StagedPath(const std::string& path) const {
+    return StagingFolder(source_.storage) + "/" + path;
+}
 
 bool AssetsManager::StageFile(const std::string& path, const std::string& content) {
     const std::error_code error = base::Files::TryWrite(StagedPath(path), content);
@@ -290,7 +314,8 @@ void AssetsManager::DownloadNext() {
         Download(
             EncodePath(path) + "?" + asset.sha256, asset.size,
             [this, path, asset, ended](const std::string& content) {
-                if (Sha256(content) != asset.sha256) return ended("the content doesn't match the manifest's checksum");
+                if (Sha256(content) != asset.sha256)
+                    return ended("the content doesn't match the manifest's checksum");
                 if (!StageFile(path, content)) return ended(writeError_.message());
                 done_ += asset.size;
                 ended("");
@@ -300,14 +325,16 @@ void AssetsManager::DownloadNext() {
                 arriving_[path] = std::min(received, asset.size);
                 SendEvent(Code::Progress, path);
             });
-        if (underWay_ == 0) return;  // the reply came at once, and the nested calls of DownloadNext did the rest
+        // The reply came at once, and the nested calls of DownloadNext did the rest.
+        if (underWay_ == 0) return;
     }
     if (underWay_ > 0) return;
     failed_ ? Fail() : Install();
 }
 
 void AssetsManager::Install() try {
-    base::Files::FlushFolderToDisk(StagingFolder(source_.storage));  // the files must be on the disk before the manifest that calls them complete
+    // The files must be on the disk before the manifest that calls them complete.
+    base::Files::FlushFolderToDisk(StagingFolder(source_.storage));
     if (!StageFile(manifestName, remoteText_)) return Fail(writeError_.message());
     base::Files::FlushFolderToDisk(StagingFolder(source_.storage));
     InstallStaged();

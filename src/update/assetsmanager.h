@@ -1,9 +1,12 @@
-// Installs a newer version of the game's files: compares manifests, downloads, verifies and installs the files that have changed.
+// Installs a newer version of the game's files: compares manifests, downloads, verifies and installs the
+// files that have changed.
 //
-// The server provides these files below one address: "version.json" {"version"}, "resource.manifest", its signature "resource.manifest.sig", and the
-// game's files. "version.json" isn't signed: it only avoids downloading the manifest when nothing is new. Since web servers may cache replies for
-// days, each address ends with a mark of the requested content ("a.lua?5f0c..."), and that of "version.json" with the time. Changed files are first
-// collected in a separate folder, so that a failed or interrupted update leaves the old version intact.
+// The server provides these files below one address: "version.json" {"version"}, "resource.manifest", its
+// signature "resource.manifest.sig", and the game's files. "version.json" isn't signed: it only avoids
+// downloading the manifest when nothing is new. Since web servers may cache replies for days, each
+// address ends with a mark of the requested content ("a.lua?5f0c..."), and that of "version.json" with
+// the time. Changed files are first collected in a separate folder, so that a failed or interrupted
+// update leaves the old version intact.
 #pragma once
 #include <filesystem>
 #include <functional>
@@ -42,10 +45,12 @@ struct Event {
 class AssetsManager {
   public:
     using ProgressHandler = std::function<void(int64_t received)>;
-    using ReplyHandler = std::function<void(const std::optional<std::string>& content, const std::string& error)>;
-    // Requests an address. `arriving` gets the number of bytes received so far. `answer` is called later on the game thread: with the content, or
-    // with nothing and the cause.
-    using Fetch = std::function<void(const std::string& address, int64_t maximumSize, ProgressHandler arriving, ReplyHandler answer)>;
+    using ReplyHandler =
+        std::function<void(const std::optional<std::string>& content, const std::string& error)>;
+    // Requests an address. `arriving` gets the number of bytes received so far. `answer` is called later on
+    // the game thread: with the content, or with nothing and the cause.
+    using Fetch = std::function<void(const std::string& address, int64_t maximumSize,
+                                     ProgressHandler arriving, ReplyHandler answer)>;
 
     struct Source {
         std::string localManifest;  // the packaged manifest, by its game file name
@@ -70,8 +75,8 @@ class AssetsManager {
     int64_t TotalSize() const { return total_; }  // bytes to download
     int64_t DownloadedSize() const;
 
-    // Finishes an interrupted installation and puts the installed update before the packaged files in the search paths. An update that was made for
-    // another package is removed.
+    // Finishes an interrupted installation and puts the installed update before the packaged files in the
+    // search paths. An update that was made for another package is removed.
     static void UseInstalledUpdate(const std::string& localManifest, const std::string& storage);
     static std::string VersionOf(const std::string& localManifest);
     static void RemoveInstalledUpdate(const std::string& storage);
@@ -83,7 +88,8 @@ class AssetsManager {
         std::function<void(const std::string& error)> failed, ProgressHandler arriving = [](int64_t) {});
     void DownloadVersion(std::function<void()> then);
     void DownloadManifest(std::function<void()> then);
-    void AcceptManifest(const std::string& text, const std::string& signature, const std::function<void()>& then);
+    void AcceptManifest(const std::string& text, const std::string& signature,
+                        const std::function<void()>& then);
     bool IsCurrent(const std::string& version) const;
     std::string StagedPath(const std::string& path) const;
     bool StageFile(const std::string& path, const std::string& content);

@@ -30,7 +30,8 @@ void SaveLogin(const ClientOptions& options) {
     SetLoginParams(params);
 }
 
-// Starts the game after the update. Everything that holds script tables is created here, since the update has reset the script state.
+// Starts the game after the update. Everything that holds script tables is created here, since the update
+// has reset the script state.
 void StartGame(const ClientOptions& options) {
     const std::string channel = options.channel.empty() ? SettingText("TEST_KIT") : options.channel;
     if (!channel.empty()) UseTestKit(channel);

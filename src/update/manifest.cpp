@@ -20,7 +20,9 @@ std::string ToHex(std::string_view bytes) {
 
 std::string FromHex(std::string_view text) {
     std::string bytes;
-    auto digit = [](char c) { return c >= '0' && c <= '9' ? c - '0' : c >= 'a' && c <= 'f' ? c - 'a' + 10 : -1; };
+    auto digit = [](char c) {
+        return c >= '0' && c <= '9' ? c - '0' : c >= 'a' && c <= 'f' ? c - 'a' + 10 : -1;
+    };
     for (size_t i = 0; i + 1 < text.size(); i += 2) {
         int high = digit(text[i]), low = digit(text[i + 1]);
         if (high < 0 || low < 0) return {};
@@ -29,10 +31,14 @@ std::string FromHex(std::string_view text) {
     return bytes;
 }
 
-const unsigned char* AsBytes(std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); }
+const unsigned char* AsBytes(std::string_view text) {
+    return reinterpret_cast<const unsigned char*>(text.data());
+}
 
 bool IsSafePath(const std::string& path) {
-    if (path.empty() || path.front() == '/' || path.find('\\') != std::string::npos || path.find('\0') != std::string::npos) return false;
+    if (path.empty() || path.front() == '/' || path.find('\\') != std::string::npos ||
+        path.find('\0') != std::string::npos)
+        return false;
     return ("/" + path + "/").find("/../") == std::string::npos;
 }
 
@@ -45,8 +51,10 @@ Manifest Manifest::Parse(std::string_view text) {
     manifest.versions = json.value("versions", "");
     for (const auto& [path, entry] : json.at("assets").items()) {
         Asset asset{entry.at("sha256").get<std::string>(), entry.at("size").get<int64_t>()};
-        if (!IsSafePath(path)) throw std::runtime_error("the manifest names a file outside its folder: " + path);
-        if (FromHex(asset.sha256).size() != 32 || asset.size < 0) throw std::runtime_error("the manifest's entry of " + path + " is broken");
+        if (!IsSafePath(path))
+            throw std::runtime_error("the manifest names a file outside its folder: " + path);
+        if (FromHex(asset.sha256).size() != 32 || asset.size < 0)
+            throw std::runtime_error("the manifest's entry of " + path + " is broken");
         manifest.assets.emplace(path, asset);
     }
     return manifest;
@@ -54,7 +62,8 @@ Manifest Manifest::Parse(std::string_view text) {
 
 std::string Manifest::Text() const {
     nlohmann::json json{{"version", version}, {"versions", versions}, {"assets", nlohmann::json::object()}};
-    for (const auto& [path, asset] : assets) json["assets"][path] = {{"sha256", asset.sha256}, {"size", asset.size}};
+    for (const auto& [path, asset] : assets)
+        json["assets"][path] = {{"sha256", asset.sha256}, {"size", asset.size}};
     return json.dump(1);
 }
 
@@ -73,16 +82,19 @@ std::string Sha256(std::string_view content) {
 
 bool IsSigned(std::string_view content, const std::string& signature, const std::string& publicKey) {
     std::string key = FromHex(publicKey), signatureBytes = FromHex(signature);
-    KeyPtr pkey(EVP_PKEY_new_raw_public_key(EVP_PKEY_ED25519, nullptr, AsBytes(key), key.size()), EVP_PKEY_free);
+    KeyPtr pkey(EVP_PKEY_new_raw_public_key(EVP_PKEY_ED25519, nullptr, AsBytes(key), key.size()),
+                EVP_PKEY_free);
     ContextPtr context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
     return pkey && EVP_DigestVerifyInit(context.get(), nullptr, nullptr, nullptr, pkey.get()) == 1 &&
-           EVP_DigestVerify(context.get(), AsBytes(signatureBytes), signatureBytes.size(), AsBytes(content), content.size()) == 1;
+           EVP_DigestVerify(context.get(), AsBytes(signatureBytes), signatureBytes.size(), AsBytes(content),
+                            content.size()) == 1;
 }
 
 namespace {
 KeyPtr ReadPrivateKey(const std::string& hex) {
     std::string key = FromHex(hex);
-    KeyPtr pkey(EVP_PKEY_new_raw_private_key(EVP_PKEY_ED25519, nullptr, AsBytes(key), key.size()), EVP_PKEY_free);
+    KeyPtr pkey(EVP_PKEY_new_raw_private_key(EVP_PKEY_ED25519, nullptr, AsBytes(key), key.size()),
+                EVP_PKEY_free);
     if (!pkey) throw std::runtime_error("the private key must have 64 hexadecimal digits");
     return pkey;
 }

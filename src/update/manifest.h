@@ -17,10 +17,12 @@ struct Asset {
 
 struct Manifest {
     std::string version;   // major "." minor
-    std::string versions;  // major versions that are replaced by this version even if their minor version is higher
+    // Major versions that are replaced by this version even if their minor version is higher.
+    std::string versions;
     std::map<std::string, Asset> assets;
 
-    // Throws with the cause. Rejects absolute paths, ".." and malformed hashes, since files are written to these paths.
+    // Throws with the cause. Rejects absolute paths, ".." and malformed hashes, since files
+    // are written to these paths.
     static Manifest Parse(std::string_view text);
     std::string Text() const;
 };

@@ -26,20 +26,29 @@ constexpr double tick = 0.1, retrySeconds = 2, lastLook = 0.2;
 
 std::string UpdateFolder() { return base::TheFiles().WritablePath() + "qfz6update"; }
 
-bool isCertificateDateWrong = false;  // in the last request the server's certificate wasn't valid on the device's date
+// In the last request the server's certificate wasn't valid on the device's date.
+bool isCertificateDateWrong = false;
 
-void Fetch(const std::string& address, int64_t maximumSize, AssetsManager::ProgressHandler arriving, AssetsManager::ReplyHandler answer) {
-    engine::SendHttp({.address = address, .keepsConnection = true, .maximumBytes = maximumSize, .progress = std::move(arriving)},
+void Fetch(const std::string& address, int64_t maximumSize, AssetsManager::ProgressHandler arriving,
+           AssetsManager::ReplyHandler answer) {
+    engine::SendHttp({.address = address,
+                      .keepsConnection = true,
+                      .maximumBytes = maximumSize,
+                      .progress = std::move(arriving)},
                      [answer = std::move(answer)](const engine::HttpReply& reply) {
                          isCertificateDateWrong = reply.isCertificateDateWrong;
                          if (reply.Ok())
                              answer(reply.body, "");
                          else
-                             answer(std::nullopt, reply.error.empty() ? base::Format("status %d", reply.status) : reply.error);
+                             answer(std::nullopt, reply.error.empty()
+                                                      ? base::Format("status %d", reply.status)
+                                                      : reply.error);
                      });
 }
 
-void SaveClientVersion(double version) { SetLoginParams({{"cltVersion", base::KeyValue{base::NumberText(version), false}}}); }
+void SaveClientVersion(double version) {
+    SetLoginParams({{"cltVersion", base::KeyValue{base::NumberText(version), false}}});
+}
 
 void Quit() { TheEngine().ending = true; }
 
@@ -70,7 +79,8 @@ std::string SizeText(int64_t bytes) {
 
 void UpdateFlow::Start(std::function<void()> startGame) {
     if (SettingText("UPDATE_ADDRESS").empty()) {
-        if (const std::string version = PackagedVersion(); !version.empty()) SaveClientVersion(Version(version).minor);
+        if (const std::string version = PackagedVersion(); !version.empty())
+            SaveClientVersion(Version(version).minor);
         return startGame();
     }
     static std::unique_ptr<UpdateFlow> flow;
@@ -107,8 +117,9 @@ UpdateFlow::~UpdateFlow() { TheEngine().scheduler.Cancel(timer_); }
 
 void UpdateFlow::Begin() {
     script::SetGlobal("G_PARAM", script::Table::New());
-    assets_ = std::make_unique<AssetsManager>(
-        AssetsManager::Source{localManifest, UpdateFolder(), SettingText("UPDATE_ADDRESS"), SettingText("UPDATE_PUBLIC_KEY"), Fetch});
+    assets_ = std::make_unique<AssetsManager>(AssetsManager::Source{localManifest, UpdateFolder(),
+                                                                    SettingText("UPDATE_ADDRESS"),
+                                                                    SettingText("UPDATE_PUBLIC_KEY"), Fetch});
     assets_->listener = [this](const Event& event) { HandleEvent(event); };
     if (!assets_->IsLocalLoaded()) return HandleCode(Code::NoLocalManifest);
     scene_.SetVersion(GetDesc("v{1}", assets_->LocalVersion()));
@@ -127,7 +138,8 @@ void UpdateFlow::HandleEvent(const Event& event) {
             } else if (event.asset == "@manifest") {
                 scene_.SetDescription(GetDesc("正在更新版本信息……"));
             } else {
-                scene_.SetDescription(GetDesc("正在下载更新  {1}/{2}", SizeText(assets_->DownloadedSize()), SizeText(assets_->TotalSize())));
+                scene_.SetDescription(GetDesc("正在下载更新  {1}/{2}", SizeText(assets_->DownloadedSize()),
+                                              SizeText(assets_->TotalSize())));
             }
             return scene_.SetPercent(event.percent);
         default:
@@ -142,14 +154,16 @@ void UpdateFlow::HandleCode(Code code) {
         case Code::ManifestDownloadFailed:
         case Code::ManifestParseFailed: return TryAgain();
         case Code::AlreadyUpToDate: return FinishUpdate();
-        case Code::Finished:  // the local version has changed, and may even be newer than the version that was compared
+        // The local version has changed, and may even be newer than the version that was compared.
+        case Code::Finished:
             if (!MayInstallOlderVersion()) clientVersion_ = Version(assets_->LocalVersion()).minor;
             engine::ThePictures().Forget();
             return FinishUpdate();
         case Code::Failed:
             printInfo("Update failed.");
             if (assets_->WriteError()) return HandleWriteError(assets_->WriteError());
-            if (std::exchange(downloaded_, assets_->DownloadedSize()) != assets_->DownloadedSize()) retries_ = mostRetries;
+            if (std::exchange(downloaded_, assets_->DownloadedSize()) != assets_->DownloadedSize())
+                retries_ = mostRetries;
             return TryAgain();
         case Code::Busy: untilRetry_ = retrySeconds; return scene_.SetDescription(GetDesc("正在下载更新……"));
         default: return;
@@ -157,18 +171,23 @@ void UpdateFlow::HandleCode(Code code) {
 }
 
 void UpdateFlow::HandleWriteError(std::error_code cause) {
-    const bool isFull = cause == std::errc::no_space_on_device || cause == std::errc::file_too_large || cause.value() == EDQUOT;
-    if (isFull) return scene_.Alert(GetDesc("存储空间不足，请清理后重试"), [this] { Retry(); }, nullptr, GetDesc("重试"));
+    const bool isFull = cause == std::errc::no_space_on_device || cause == std::errc::file_too_large ||
+                        cause.value() == EDQUOT;
+    if (isFull)
+        return scene_.Alert(
+            GetDesc("存储空间不足，请清理后重试"), [this] { Retry(); }, nullptr, GetDesc("重试"));
     // The player can't fix this error within the game, so the game starts with the installed version.
     scene_.Alert(
-        GetDesc("无法保存更新（{1}），将以当前版本进入游戏", cause.message()), [this] { EnterGame(Version(assets_->LocalVersion()).minor); }, nullptr,
-        GetDesc("进入游戏"));
+        GetDesc("无法保存更新（{1}），将以当前版本进入游戏", cause.message()),
+        [this] { EnterGame(Version(assets_->LocalVersion()).minor); }, nullptr, GetDesc("进入游戏"));
 }
 
 void UpdateFlow::CompareVersions() {
     const std::string &localText = assets_->LocalVersion(), &remoteText = assets_->RemoteVersion();
     Version local(localText), remote(remoteText);
-    if (local.major != remote.major) return scene_.Alert(GetDesc("游戏程序已更新({1}-{2})，请重新下载安装包", local.major, remote.major), Quit);
+    if (local.major != remote.major)
+        return scene_.Alert(GetDesc("游戏程序已更新({1}-{2})，请重新下载安装包", local.major, remote.major),
+                            Quit);
     if (!MayInstallOlderVersion() && local.minor > remote.minor) return FinishUpdate();
     scene_.SetVersion(GetDesc(MayInstallOlderVersion() ? "v{1}${2}" : "v{1}@{2}", localText, remoteText));
     Download();
@@ -184,20 +203,24 @@ void UpdateFlow::Download() {
         isAgreed_ = true;
         assets_->Update();
     };
-    scene_.Alert(GetDesc("游戏需要更新，当前并非WIFI网络环境，确定需要继续吗？"), agree, Quit, {}, GetDesc("退出"));
+    scene_.Alert(GetDesc("游戏需要更新，当前并非WIFI网络环境，确定需要继续吗？"), agree, Quit, {},
+                 GetDesc("退出"));
 }
 
 void UpdateFlow::TryAgain() {
     if (isCertificateDateWrong)
-        return scene_.Alert(GetDesc("无法验证服务器。请检查设备的日期和时间；若无误，请稍后重试"), [this] { Retry(); }, nullptr, GetDesc("重试"));
+        return scene_.Alert(
+            GetDesc("无法验证服务器。请检查设备的日期和时间；若无误，请稍后重试"), [this] { Retry(); },
+            nullptr, GetDesc("重试"));
     if (retries_ > 0) {
         --retries_;
         untilRetry_ = retrySeconds;
         return scene_.SetDescription(GetDesc("无法链接服务器，正在重新尝试……{1}", retries_));
     }
     scene_.Alert(
-        GetDesc("无法链接服务器，请检查您的网络设置，或尝试重新链接") + IPlatformInterface::getInstance().GetNetWorkStatus(), [this] { Retry(); },
-        nullptr, GetDesc("重试"));
+        GetDesc("无法链接服务器，请检查您的网络设置，或尝试重新链接") +
+            IPlatformInterface::getInstance().GetNetWorkStatus(),
+        [this] { Retry(); }, nullptr, GetDesc("重试"));
 }
 
 // Checks again: another version may have been released, or the one to be installed may have been withdrawn.

@@ -1,4 +1,5 @@
-// The hot update, which runs before everything else: compares versions, downloads changed files and starts the game.
+// The hot update, which runs before everything else: compares versions, downloads changed
+// files and starts the game.
 #pragma once
 #include "update/assetsmanager.h"
 #include "update/updatescene.h"
@@ -7,7 +8,8 @@ namespace update {
 
 class UpdateFlow {
   public:
-    // Runs the update, then `startGame`, once the update's objects are destroyed. Without the setting UPDATE_ADDRESS, `startGame` runs at once.
+    // Runs the update, then `startGame`, once the update's objects are destroyed. Without the setting
+    // UPDATE_ADDRESS, `startGame` runs at once.
     static void Start(std::function<void()> startGame);
     static std::string PackagedVersion();  // empty in a development build
 
@@ -19,7 +21,8 @@ class UpdateFlow {
     void HandleEvent(const Event& event);
     void HandleCode(Code code);
     void CompareVersions();
-    bool MayInstallOlderVersion() const;  // true if the server's version replaces the local one even if the local minor version is higher
+    // True if the server's version replaces the local one even if the local minor version is higher.
+    bool MayInstallOlderVersion() const;
     void Download();
     void HandleWriteError(std::error_code cause);
     void TryAgain();

@@ -45,16 +45,20 @@ UpdateScene::UpdateScene()
     layout_->SetAnchor({0, 0});
     layout_->SetSize(screen);
     scene_->AddChild(layout_);
-    if (const NodePtr touches = layout_->Find("status")) touches->SetVisible(false);  // a touch counter for layout designers
+    // A touch counter for layout designers.
+    if (const NodePtr touches = layout_->Find("status")) touches->SetVisible(false);
     SetPercent(0);
 
     bool wide = screen.width / screen.height > 1.8f && base::TheFiles().Exists("icon/loading/bg1.jpg");
-    layout_->AddChild(MakeScreenPicture(PlatformResPath(wide ? "icon/loading/bg1.jpg" : "icon/loading/bg.jpg")), -1);
-    if (LocalConfig.GetConfig("bgmEnabled").Text() != "false") TheAudio().PlayMusic("audio/music/loading.mp3");
+    layout_->AddChild(
+        MakeScreenPicture(PlatformResPath(wide ? "icon/loading/bg1.jpg" : "icon/loading/bg.jpg")), -1);
+    if (LocalConfig.GetConfig("bgmEnabled").Text() != "false")
+        TheAudio().PlayMusic("audio/music/loading.mp3");
 
-    listener_ = TheEngine().touches.ListenWithPriority(-1, TouchListener{[this](const Touch& touch) { return HandleTouchBegin(touch.id); }, nullptr,
-                                                                         [this](const Touch& touch) { return touches_.erase(touch.id), false; },
-                                                                         [this](const Touch& touch) { touches_.erase(touch.id); }, false});
+    listener_ = TheEngine().touches.ListenWithPriority(
+        -1, TouchListener{[this](const Touch& touch) { return HandleTouchBegin(touch.id); }, nullptr,
+                          [this](const Touch& touch) { return touches_.erase(touch.id), false; },
+                          [this](const Touch& touch) { touches_.erase(touch.id); }, false});
     ShowTip();
     scene_->SetUpdate([this](double elapsed) {
         tipSeconds_ += elapsed;
@@ -103,8 +107,8 @@ void UpdateScene::SetPercent(double percent) {
     blink_.SetPosition(bar_.GetPercent() * bar_.GetSize().width / 100, blink_.Position().y);
 }
 
-void UpdateScene::Alert(const std::string& text, std::function<void()> confirm, std::function<void()> cancel, const std::string& confirmTitle,
-                        const std::string& cancelTitle) {
+void UpdateScene::Alert(const std::string& text, std::function<void()> confirm, std::function<void()> cancel,
+                        const std::string& confirmTitle, const std::string& cancelTitle) {
     NodePtr layout = LoadLayout("ui/base/alert_common.csb");
     Size screen = TheEngine().VisibleSize();
     auto cover = New<ColorLayer>(Color{0, 0, 0, 128}, screen);

@@ -20,9 +20,10 @@ class UpdateScene {
     void SetPercent(double percent);
     void SetDescription(const std::string& text) { state_.SetText(text); }
     void SetVersion(const std::string& text) { version_.SetText(text); }
-    // Shows a message with one button, or with two if there is a cancel action or title. The texts are already translated.
-    void Alert(const std::string& text, std::function<void()> confirm, std::function<void()> cancel = nullptr, const std::string& confirmTitle = {},
-               const std::string& cancelTitle = {});
+    // Shows a message with one button, or with two if there is a cancel action or title. The
+    // texts are already translated.
+    void Alert(const std::string& text, std::function<void()> confirm, std::function<void()> cancel = nullptr,
+               const std::string& confirmTitle = {}, const std::string& cancelTitle = {});
 
   private:
     void ShowTip();

@@ -1,5 +1,5 @@
-// A fixture with two small teams on an empty board, and with templates that the test writes. Time passes only when the
-// test advances it.
+// A fixture with two small teams on an empty board, and with templates that the test writes. Time passes only
+// when the test advances it.
 #pragma once
 #include <gtest/gtest.h>
 

@@ -44,8 +44,8 @@ struct ContractFight : Skirmish {
 
     void TestBody() override {}
 
-    // Returns the log of a fight and of its repetition with the next seed. The teams stand next to each other and
-    // can't walk, since paths and the duration of steps may change.
+    // Returns the log of a fight and of its repetition with the next seed. The teams stand next to each other
+    // and can't walk, since paths and the duration of steps may change.
     std::vector<std::string> Log(const Setup& setup) {
         CreateTemplates(setup);
         heroSkills = {CAST, STARTS};

@@ -1,4 +1,5 @@
-// Runs the game as the build of one channel, with its test kit, the account server and the game server in this process.
+// Runs the game as the build of one channel, with its test kit, the account server and the
+// game server in this process.
 //
 //     struct Orders : ChannelGame {};
 //     TEST_F(Orders, ...) { Start("pelmoIOS"); EnterGame(); ... kit->LastOperation(OptTp_Pay) ... }

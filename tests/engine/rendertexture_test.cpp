@@ -88,8 +88,8 @@ TEST_F(CanvasTest, IsClippedLikeItsSiblings) {
     EXPECT_EQ(At(160, 110), (Color{0, 0, 0}));
 }
 
-// A text in a dark signal colour, such as red, keeps the colour and gets a light edge, so that it is readable on
-// a dark panel.
+// A text in a dark signal colour, such as red, keeps the colour and gets a light edge, so that it is
+// readable on a dark panel.
 TEST_F(CanvasTest, TextsInDarkSignalColoursHaveALightEdge) {
     auto text = New<Text>("Too few", 30);
     text->SetPosition(568, 320);

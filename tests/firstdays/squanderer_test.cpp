@@ -68,8 +68,8 @@ TEST_F(PlayerWithoutMoney, DefendsTheCapital) {
                                                                            << Guides().Explain();
 }
 
-// The upgrade that took the last coin can soon be finished for free. So the hand waits for it, and doesn't send
-// the player away to earn the price of the next level.
+// The upgrade that took the last coin can soon be finished for free. So the hand waits for it, and doesn't
+// send the player away to earn the price of the next level.
 TEST_F(PlayerWithoutMoney, WaitsForTheUpgradeThatTookTheLastCoin) {
     constexpr int64_t raisesHall = 10003, hall = 101;
     Begin();

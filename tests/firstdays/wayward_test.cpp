@@ -21,8 +21,8 @@ struct Spendthrift : DistractedPlayer, testing::WithParamInterface<std::pair<int
         }
         Spend({"coin", "wood", "stone", "iron", "crystal", "soldierium", "silver", "skillExp"});
     }
-    // Removes tickets, star stones and the shops' currencies before the task's reward arrives. Some tasks need
-    // them, and the reward of the task before must be enough for that.
+    // Removes tickets, star stones and the shops' currencies before the task's reward arrives. Some tasks
+    // need them, and the reward of the task before must be enough for that.
     void OnTaskDone() override {
         constexpr int64_t ticket = 174, starStone = 1001;
         for (int64_t item : {ticket, starStone}) server.FirstLord()->DeleteAll("item", {{"tmplId", item}});

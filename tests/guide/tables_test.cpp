@@ -1,5 +1,5 @@
-// Checks that every id in the tables of tasks, stories and guides exists. Except on a test server, a missing one
-// ends the player's connection.
+// Checks that every id in the tables of tasks, stories and guides exists. Except on a test server, a missing
+// one ends the player's connection.
 #include "guide/guidegame.h"
 #include "native/tags/goods.h"
 #include "rules/economy/currencytypes.h"

@@ -1,5 +1,5 @@
-// Checks that every id and picture in the tables of the economy and the armies exists. Except on a test server, a
-// missing row ends the player's connection.
+// Checks that every id and picture in the tables of the economy and the armies exists. Except on a test
+// server, a missing row ends the player's connection.
 #include <gtest/gtest.h>
 
 #include <functional>

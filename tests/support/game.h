@@ -1,7 +1,8 @@
 // The whole client without a window. Tests describe what a player does:
 //
 //     struct Alerts : Game {};
-//     TEST_F(Alerts, ...) { Open("base.view.uialert", ...); Tap("btSure"); EXPECT_EQ(Text("lbName"), "..."); }
+//     TEST_F(Alerts, ...) { Open("base.view.uialert", ...); Tap("btSure"); EXPECT_EQ(Text("lbName"), "...");
+//     }
 #pragma once
 #include <gtest/gtest.h>
 

@@ -1,12 +1,13 @@
-// A second player on another device: another process of this program, whose frames run in step with ours. The
-// second player's part is a test of the same fixture. Its name begins with DISABLED_, so that it only runs in
-// that process.
+// A second player on another device: another process of this program, whose frames run in step with
+// ours. The second player's part is a test of the same fixture. Its name begins with DISABLED_, so that
+// it only runs in that process.
 //
 //     struct Friends : OnlineGame {
 //         void SetUp() override { OtherDevice::ConnectToParent(server.Port()); OnlineGame::SetUp(); }
 //     };
 //     TEST_F(Friends, DISABLED_Bran) { ... ASSERT_TRUE(RunUntil([&] { return ShowsText("hello"); })); }
-//     TEST_F(Friends, Meet) { OtherDevice bran("Friends.DISABLED_Bran", server); ...; EXPECT_TRUE(bran.WaitUntilPassed()); }
+//     TEST_F(Friends, Meet) { OtherDevice bran("Friends.DISABLED_Bran", server); ...;
+//     EXPECT_TRUE(bran.WaitUntilPassed()); }
 #pragma once
 #include "devserver/server.h"
 #include "native/network.h"

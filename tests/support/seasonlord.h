@@ -132,8 +132,8 @@ struct SeasonLord : GuidedPlayer {
         const std::string forecast = Text("labelDifficulty");
         return forecast != "艰难" && forecast != "极难";
     }
-    // Fills the teams. Recruits can only join soldiers of the same level. So a tap on soldiers of a lower level
-    // offers to upgrade them first.
+    // Fills the teams. Recruits can only join soldiers of the same level. So a tap on soldiers of a lower
+    // level offers to upgrade them first.
     void FillRanks() {
         do Press(GuidePlaceOf("refill"));
         while (RaiseVeterans());

@@ -195,7 +195,8 @@ class LayoutUse {
         // An unnamed point only centres several nodes, so its parent is what holds them.
         const Node& holder = isMiddle ? *node.Parent() : node;
         const std::string name = PlainName(holder);
-        // Rows of costs and rewards ("@costListH", "@dropListH") aren't placed inside their node, but around it.
+        // Rows of costs and rewards ("@costListH", "@dropListH") aren't placed inside
+        // their node, but around it.
         const bool isHolder =
             !file.empty() && !name.empty() && holder.StoredName().find("ListH") == std::string::npos;
         for (const engine::NodePtr& child : node.Children()) {

@@ -136,8 +136,8 @@ TEST_F(QuickFinger, SeesEachResultBeforeDeciding) {
     }
 }
 
-// Two fingers tap in turn, one on the button and one beside it. Each tap must be matched with the earlier taps
-// of the same finger.
+// Two fingers tap in turn, one on the button and one beside it. Each tap must be matched with the earlier
+// taps of the same finger.
 TEST_F(QuickFinger, IsDistinguishedFromASecondFinger) {
     const auto scene = Show("bag.uiequiprand", "equip:1");
     const Node& button = Find("btRand_1");

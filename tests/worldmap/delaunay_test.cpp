@@ -33,7 +33,8 @@ TEST(Delaunay, FillsTheGroundAroundAnObstacle) {
 }
 
 TEST(Delaunay, TrianglesCoverTheGroundOnce) {
-    // One obstacle touches the line of the first side, so the triangulation has to begin with the second side.
+    // One obstacle touches the line of the first side, so the triangulation has to
+    // begin with the second side.
     const std::vector<Polygon> outlines{Box(0, 0, 100, 80), Box(0, 20, 10, 30), Box(40, 10, 60, 50),
                                         Box(70, 55, 75, 70)};
     const std::vector<Triangle> triangles = delaunay::create(outlines);

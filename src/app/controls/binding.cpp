@@ -68,8 +68,8 @@ void PrepareNode(Node& node) {
     if (auto* button = dynamic_cast<engine::Button*>(&node)) AddPressFeedback(*button);
 }
 
-// Gives a text a larger font at the same size on the screen. Texts inside a rich text or an edit box keep their
-// font, because their parent measures them.
+// Gives a text a larger font at the same size on the screen. Texts inside a rich text or an edit box keep
+// their font, because their parent measures them.
 void Sharpen(Node& node) {
     auto* text = dynamic_cast<engine::Text*>(&node);
     if (!text || !text->Children().empty()) return;

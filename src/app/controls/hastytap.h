@@ -16,8 +16,8 @@ class Node;
 }
 
 void InstallHastyTaps();  // call once, when the application starts
-// Whether the current tap is too hasty. `action` names what the tap does, so that players can quickly repeat it on the
-// next row, for example to delete one row after the other. A double tap still affects only one row.
+// Whether the current tap is too hasty. `action` names what the tap does, so that players can quickly repeat
+// it on the next row, for example to delete one row after the other. A double tap still affects only one row.
 bool IsHastyTap(std::string_view action = {});
 // Whether the current tap is too hasty to answer a question: every question takes time to read. After
 // RefuseHastyNextTap(), the finger must pause first.
@@ -25,5 +25,6 @@ bool IsHastyAnswer();
 // Whether the popup has just appeared: then a touch that begins beside it was meant for what was there
 // before.
 bool HasJustAppeared(const engine::Node& popup);
-void RefuseHastyNextTap();  // call if this tap changes what its view offers: a random result, or the next offer
+// Call if this tap changes what its view offers: a random result, or the next offer.
+void RefuseHastyNextTap();
 void ForgetTaps();  // for tests, which are faster than people: the next tap isn't hasty

@@ -7,8 +7,8 @@
 //     }
 //
 // Every record that is read while `kept` exists counts, no matter which code has called Refresh. Updates end
-// when the node is cleaned up. A KeepCurrent inside another one updates only its own part. A redraw that sends a
-// request and makes the player wait for the reply is reported as an error.
+// when the node is cleaned up. A KeepCurrent inside another one updates only its own part. A redraw that
+// sends a request and makes the player wait for the reply is reported as an error.
 #pragma once
 #include <functional>
 #include <memory>

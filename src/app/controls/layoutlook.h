@@ -12,8 +12,8 @@ engine::Size ChooseCellSize(const engine::Node& area, engine::Size plain, engine
 // Returns `own`, the layout's area. If the layout has none, adds an area of this size in the middle of
 // `other`.
 engine::Node& FindOrAddArea(const Maybe<engine::Node>& own, engine::Node& other, engine::Size size);
-// Shows or hides parts of a layout, together with their background: the nodes around them that contain no other
-// named nodes.
+// Shows or hides parts of a layout, together with their background: the nodes around them that
+// contain no other named nodes.
 void ShowWithBackground(const std::vector<engine::Node*>& parts, bool shown);
 // The position of a view in an area. Depending on how its artist has drawn it, its layout starts at the lower
 // left corner, is centred, or hangs from the top. With `centres`, a view that is smaller than the area is

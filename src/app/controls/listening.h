@@ -9,8 +9,8 @@
 #include "engine/node.h"
 #include "rules/records/changes.h"
 
-// For what happens once when a record changes. To redraw a view, use KeepCurrent, which knows the records that
-// the view has read.
+// For what happens once when a record changes. To redraw a view, use KeepCurrent, which knows the
+// records that the view has read.
 void ListenPlayerDataChange(engine::Node& owner, const ListenKeys& keys, ChangeListener listener,
                             std::source_location where = std::source_location::current());
 void ListenPlayerDataChange(engine::Node& owner, const ListenKeys& keys, std::function<void()> listener,

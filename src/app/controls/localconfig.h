@@ -1,5 +1,5 @@
-// The player's settings on this device: language and sound in "savedConfig.xml", choices of the client such as the battle
-// speed in "clientcfg.xml". Every change is written at once.
+// The player's settings on this device: language and sound in "savedConfig.xml", choices of the client such
+// as the battle speed in "clientcfg.xml". Every change is written at once.
 #pragma once
 #include <string>
 

@@ -1,5 +1,5 @@
-// The camera of a large map: one finger pans, two zoom. Most maps stretch beyond their limits against a growing resistance,
-// glide on after a fling and spring back.
+// The camera of a large map: one finger pans, two zoom. Most maps stretch beyond their limits against a
+// growing resistance, glide on after a fling and spring back.
 #pragma once
 #include <functional>
 #include <memory>

@@ -107,9 +107,9 @@ std::optional<MessageDelegate::Request> MessageDelegate::PopRequest(int tag) {
     return answered;
 }
 
-// A reply is handled only when no more messages follow it (RunAfterMessages), because the records that the request
-// has changed may arrive after it. Other messages for this class that follow the reply wait as well, so that they
-// are handled in the order in which they were sent.
+// A reply is handled only when no more messages follow it (RunAfterMessages), because the records that the
+// request has changed may arrive after it. Other messages for this class that follow the reply wait as well,
+// so that they are handled in the order in which they were sent.
 void MessageDelegate::OnReceiveMsg(const TqrNetMsg& message) {
     int tag = message.Tag();
     printInfo("receive msg %d", tag);

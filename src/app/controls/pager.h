@@ -18,6 +18,6 @@ struct Pager {
 void SetSwapDataAction(Pager pager);
 // For a list that has changed: sets the current index and the number of pages, without showing a page again.
 void SetCurrentPage(engine::Node& view, int index, int count);
-// Slides to a page as the arrows do; `show` must show it. If `page` is -1, `show` shows something that isn't one
-// of the pages, and the arrows continue from the page before it.
+// Slides to a page as the arrows do; `show` must show it. If `page` is -1, `show` shows something that isn't
+// one of the pages, and the arrows continue from the page before it.
 void SlideToPage(engine::Node& view, int page, std::function<void()> show);

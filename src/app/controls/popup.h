@@ -1,6 +1,6 @@
-// Popups: a dialog in the middle of the screen, over a dimmer that takes all touches beside it. A view is a
-// popup if its descriptor has `.popup = true`. A view that needs other options calls OpenSecondaryView itself,
-// in onCreate.
+// Popups: a dialog in the middle of the screen, over a dimmer that takes all touches beside it. A view
+// is a popup if its descriptor has `.popup = true`. A view that needs other options calls
+// OpenSecondaryView itself, in onCreate.
 #pragma once
 #include <functional>
 

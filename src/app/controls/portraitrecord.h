@@ -17,7 +17,8 @@ using LoadRecordPtr = std::shared_ptr<LoadRecord>;
 
 class LoadRecords {
   public:
-    // A record for one load of this node. `clean` runs when the node is cleaned up, before it may be used again.
+    // A record for one load of this node. `clean` runs when the node is cleaned up,
+    // before it may be used again.
     LoadRecordPtr Begin(engine::Node& node, std::vector<std::string> names, std::function<void()> clean);
     // Whether the loaded art may still be shown. If not, its references are released.
     static bool KeepArtIfWanted(const std::weak_ptr<engine::Node>& node, LoadRecord& record,

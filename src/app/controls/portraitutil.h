@@ -1,7 +1,7 @@
 // Pictures on nodes that a screen already has: icons, icons that are clipped by a shape, figures and effects.
 //
-// Everything loads through the resource manager. A node remembers what it is meant to show now, so that a late load never
-// shows an old picture. What it has shown stays referenced until the node is cleaned up.
+// Everything loads through the resource manager. A node remembers what it is meant to show now, so that a
+// late load never shows an old picture. What it has shown stays referenced until the node is cleaned up.
 #pragma once
 #include <functional>
 #include <string>

@@ -11,8 +11,8 @@ int GetQualityByColor(engine::Color color);  // 1 when no quality has it
 
 void SetSpriteQuality(engine::Node& node, int quality);
 void SetTextQuality(engine::Text& text, int quality);
-// Tints plain images and colours plain texts, here and in the whole tree below, also icons that are shown later. Panels,
-// buttons and rich texts keep their own colours.
+// Tints plain images and colours plain texts, here and in the whole tree below, also icons that are shown
+// later. Panels, buttons and rich texts keep their own colours.
 void SetQuality(engine::Node& node, int quality, bool recurse = true);
 void SetSoliderQuality(engine::Node& node, int quality, bool recurse = true);
 void SetHeroImageQuality(engine::Node& image, int quality);  // the background of a hero in battle preparation

@@ -15,8 +15,8 @@ AppHooks& Hooks();
 
 using base::ReportBug;
 
-// Installs what happens after an error. Every error is reported. A fatal one also cancels all requests that wait
-// for a reply. A harmful one closes the connection a second later, and the login model takes over. If the
-// same error has closed a connection before, it is only reported. On a test server, the developer sees the
-// error instead.
+// Installs what happens after an error. Every error is reported. A fatal one also cancels all requests
+// that wait for a reply. A harmful one closes the connection a second later, and the login model takes
+// over. If the same error has closed a connection before, it is only reported. On a test server, the
+// developer sees the error instead.
 void InstallErrorHook();

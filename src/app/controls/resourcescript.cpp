@@ -28,8 +28,8 @@ ResGroup GroupOf(const Value& value) {
     return group;
 }
 
-// The last arguments of a script's call that loads a resource: whether to add a reference (true if omitted), a
-// callback, and further arguments. The callback gets the resource's name and the further arguments.
+// The last arguments of a script's call that loads a resource: whether to add a reference (true if omitted),
+// a callback, and further arguments. The callback gets the resource's name and the further arguments.
 struct LoadArguments {
     explicit LoadArguments(Args args) {
         if (!args[0].AsFunction()) {

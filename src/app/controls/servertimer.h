@@ -1,5 +1,5 @@
-// Functions that run once, when the server's clock reaches a time. They belong to the scene that was running when
-// the first of them was added. When that scene ends, all of them are dropped.
+// Functions that run once, when the server's clock reaches a time. They belong to the scene that was running
+// when the first of them was added. When that scene ends, all of them are dropped.
 #pragma once
 #include <functional>
 

@@ -5,8 +5,8 @@
 #include <set>
 
 void DiscoverBuilding(int64_t id, std::function<void()> done = nullptr);
-// Result of OccupyBuilding. `Requested`: the request was sent, and `done` runs after the server's reply, whatever
-// it is. `Full`: the player already has as many fields as allowed, and a view shows them.
+// Result of OccupyBuilding. `Requested`: the request was sent, and `done` runs after the server's reply,
+// whatever it is. `Full`: the player already has as many fields as allowed, and a view shows them.
 enum class OccupyResult { No, Full, Requested };
 OccupyResult OccupyBuilding(int64_t id, std::function<void()> done = nullptr);
 

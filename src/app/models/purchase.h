@@ -1,5 +1,5 @@
-// The steps of a purchase with real money: the device's own check if there is one, the question, the order. The
-// server delivers the goods as record changes.
+// The steps of a purchase with real money: the device's own check if there is one, the question, the order.
+// The server delivers the goods as record changes.
 #pragma once
 #include <string>
 

@@ -50,8 +50,9 @@ void RaiseByStars(const script::Table& feats, int star, AttributeMap& values) {
         }
 }
 
-// Returns the skill that an entry in a soldier type's skill list gives. If the entry has several forms, this
-// is the form for the most stars that `isOpen` accepts. Returns an empty handle if `isOpen` rejects the entry.
+// Returns the skill that an entry in a soldier type's skill list gives. If the entry has several
+// forms, this is the form for the most stars that `isOpen` accepts. Returns an empty handle if
+// `isOpen` rejects the entry.
 script::Table FindUnlockedSkill(const script::Entry& entry, const auto& isOpen) {
     if (!isOpen(entry)) return {};
     const script::Table skill = entry.value.AsTable();

@@ -1,6 +1,6 @@
-// Shortcuts for the server's time and date. A cached answer (cached.h) that reads them is valid for one second.
-// KeepCurrent redraws a screen at midnight if it has read the date, and at the time for which IsInFuture was
-// true. It doesn't follow ServerTime.
+// Shortcuts for the server's time and date. A cached answer (cached.h) that reads them is valid for one
+// second. KeepCurrent redraws a screen at midnight if it has read the date, and at the time for which
+// IsInFuture was true. It doesn't follow ServerTime.
 #pragma once
 #include <string>
 

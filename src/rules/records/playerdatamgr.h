@@ -13,8 +13,8 @@ class PlayerDataMgr : public ManagerBase {
     ~PlayerDataMgr() override;
     void init() override;
 
-    // Queries. Lists are ordered by dataId. While a ScopedRecordSource exists (recordsource.h), queries read from its
-    // record source.
+    // Queries. Lists are ordered by dataId. While a ScopedRecordSource exists (recordsource.h), queries
+    // read from its record source.
     RecordPtr GetPlayerData(const std::string& tag, int64_t dataId);
     RecordPtr GetPlayerDataOne(const std::string& tag, const RecordFilter& filter = {});
     std::vector<RecordPtr> GetPlayerDataAll(const std::string& tag, const RecordFilter& filter = {});

@@ -1,6 +1,6 @@
 // Selects whose records the rules read. The client has one player and one copy of that player's records
-// (PlayerDataMgr). A server has many players: while a ScopedRecordSource exists, all rules use the records, the id and
-// the time of its source.
+// (PlayerDataMgr). A server has many players: while a ScopedRecordSource exists, all rules use the records,
+// the id and the time of its source.
 //
 //     ScopedRecordSource source(lord);
 //     Soldiers().GetTeamFightPower(team);  // a team of this lord

@@ -103,8 +103,8 @@ RecordList AllianceManager::Applications(int64_t alliance) {
     return list;
 }
 
-// Returns all chests of an alliance level. If `place`, a rank in the devotion ranking, is given, returns only the
-// chest for this rank and the last rank that gets the same chest.
+// Returns all chests of an alliance level. If `place`, a rank in the devotion ranking, is given, returns only
+// the chest for this rank and the last rank that gets the same chest.
 static script::Results DevoteRewards(int64_t level, std::optional<int64_t> place) {
     if (!place) return script::ToScript(Alliances().GetDevoteRewardTmpl(level));
     const DevotionRankRange* band = Alliances().GetDevoteRewardTmpl(level, *place);

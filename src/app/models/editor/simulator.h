@@ -10,8 +10,8 @@ class CombatSimulator final : public ManagerBase {
 
     FieldPtr m_tField;  // balance checks replace it by another one
     // The input fields of the simulator's page write their values into this table: m_nMapID, m_sAtkArmy,
-    // m_sDefArmy, m_sAutoTestSkip, m_sAutoTestSeed, m_sMailCamera, m_sAmount and m_sTestParam. So a number may
-    // be stored as a text, and the value of an empty input field is nil.
+    // m_sDefArmy, m_sAutoTestSkip, m_sAutoTestSeed, m_sMailCamera, m_sAmount and m_sTestParam. So a number
+    // may be stored as a text, and the value of an empty input field is nil.
     script::Table settings;
 
     // Apply the settings to the field. A map that doesn't exist leaves the previous one.

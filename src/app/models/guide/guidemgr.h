@@ -55,8 +55,8 @@ class GuideMgr final : public ManagerBase {
     void _checkGuideInfoChange(const script::Table& step);
     // Like _checkGuideInfoChange, but only for the guides of the player's tasks.
     void CheckTaskGuideChange(const script::Table& step);
-    // Pass the player's tap on the hand to the hand's target. TapStepTarget first checks that the step's target
-    // is still there, and notes what the player lacks if the tap fails.
+    // Pass the player's tap on the hand to the hand's target. TapStepTarget first checks that the step's
+    // target is still there, and notes what the player lacks if the tap fails.
     void TapTarget(engine::Node& target) { way_.TapTarget(target); }
     void TapStepTarget(const script::Table& step, engine::Node& target);
     void NoteFailedTap(const Cost& lack) {

@@ -1,6 +1,6 @@
-// Brings the target of a guide's step into sight, e.g. by scrolling. Afterwards the player may scroll away: the
-// target is only brought back after ten seconds without a touch. This delay doubles each time, because a player
-// who keeps looking around knows the way.
+// Brings the target of a guide's step into sight, e.g. by scrolling. Afterwards the player may scroll away:
+// the target is only brought back after ten seconds without a touch. This delay doubles each time, because a
+// player who keeps looking around knows the way.
 #pragma once
 #include <map>
 

@@ -33,7 +33,8 @@ class SoldierStar {
     float spacing_ = 0, middle_ = 0;
 };
 
-// The stars of a soldier's card: HeroStar for a card with the new design (UsesNewDesign), otherwise SoldierStar.
+// The stars of a soldier's card: HeroStar for a card with the new design
+// (UsesNewDesign), otherwise SoldierStar.
 class CardStars {
   public:
     void Show(const engine::Node& card, const Members<engine::Image>& stars, int count);

@@ -13,8 +13,8 @@ using engine::Text;
 
 namespace {
 
-// Tooltip for a currency that regenerates, such as action points: the amount, and the time until the next point
-// and until it is full.
+// Tooltip for a currency that regenerates, such as action points: the amount, and the time until the next
+// point and until it is full.
 class HintPlayerEnergy final : public HintBase {
     Member<Text> playerEnergy{*this, "playerEnergy"}, labelFull{*this, "labelFull"},
         energyTime{*this, "energyTime"}, energyTimeEnd{*this, "energyTimeEnd"};

@@ -82,8 +82,8 @@ void UITinySoldierSkill::Show(const script::Value& soldier, const script::Table&
     PlaceBelowTexts();
 }
 
-// Moves the conditions below the description, unless the layout places them. If the layout doesn't set the row's
-// height, also moves the separator line and the background down to the end of the texts.
+// Moves the conditions below the description, unless the layout places them. If the layout doesn't set the
+// row's height, also moves the separator line and the background down to the end of the texts.
 void UITinySoldierSkill::PlaceBelowTexts() {
     const Node& row = *getResourceNode();
     const auto bottomOf = [&row](const RichText& text) { return row.ToLocal(text.ToWorld({})).y; };

@@ -8,8 +8,8 @@ class SeasonPopup : public ViewBase {
   protected:
     Member<engine::Button> btClose{*this, "btClose"};
 
-    // Sets the callback and the close button's action. If the popup only informs the player (`onlyTells`), the
-    // close button runs the callback, too. Otherwise it only closes the popup.
+    // Sets the callback and the close button's action. If the popup only informs the player (`onlyTells`),
+    // the close button runs the callback, too. Otherwise it only closes the popup.
     void SetCloseAction(script::Function done, bool onlyTells) {
         done_ = std::move(done);
         btClose->OnClick([this, onlyTells] { onlyTells ? CloseAndContinue() : CloseSecondaryView(*this); });

@@ -123,8 +123,8 @@ Value SplitIntoFiles(const Value& data, const Table& parameters) {
     return {};
 }
 
-// A chain of tasks can lead through several chapters. For each task, returns how many tasks of each chapter the
-// chain has from its start up to this task, which is counted too.
+// A chain of tasks can lead through several chapters. For each task, returns how many tasks of each chapter
+// the chain has from its start up to this task, which is counted too.
 std::map<int64_t, Table> CountChapters(const std::string& relations, const std::string& configs) {
     std::map<int64_t, int64_t> before, next, chapters;
     for (const std::string& file : Convertor().List(configs + "/tasks")) {
