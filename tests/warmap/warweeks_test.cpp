@@ -1,5 +1,7 @@
 // Plays two weeks of war between the server's simulated players and one player, who only uses taps. Checks
 // what the player's screens say.
+#include "devserver/features/citybattle.h"
+#include "devserver/features/warseason.h"
 #include "devserver/people.h"
 #include "rules/army/teammgr.h"
 #include "rules/war/cityattack.h"
@@ -222,18 +224,24 @@ struct WarWeeks : WarMap {
         EXPECT_TRUE(ShowsText("疲劳中"));
     }
 
-    int64_t AttackedCastle() {  // lost castles don't count, because the player's own country may attack them
+    // A castle of the player's country that the player's teams can reach.
+    int64_t OwnCastleInReach() {
         for (int64_t city : {westcastle, eastcastle, stronghold})
-            if (IsAttacked(city) && HolderOf(city) == War().CountryId() && CanMarch(city)) return city;
+            if (HolderOf(city) == War().CountryId() && !IsAttacked(city) && CanMarch(city)) return city;
         return 0;
     }
 
     void DefendCastle() {
         Go("btnEnterCity", "city.uicity");
-        ASSERT_TRUE(Pass(
-            day, [&] { return ShowsText("有敌人向你发起进攻，请做好防守准备") && AttackedCastle() != 0; },
-            20));
-        castle = AttackedCastle();
+        ASSERT_TRUE(Pass(day, [&] { return (castle = OwnCastleInReach()) != 0; }, 20));
+        // Simulated players only attack where they expect to win, which may take days.
+        dev::RealmView season =
+            dev::ViewOfSeason(server.realm, *server.FirstLord()->RoomOf(dev::Room::Season));
+        server.realm.RunTransaction(season, [&] {
+            constexpr int64_t enemy = 2, patrol = 12011;
+            dev::Attack(season, World().FindOrThrow("warcity", {{"cityId", castle}}), enemy, {patrol});
+        });
+        ASSERT_TRUE(RunUntil([&] { return ShowsText("有敌人向你发起进攻，请做好防守准备"); }));
         TakeScreenshot("weeks_warning");
         Go("btOutCity", "worldmap.mapscene");
         TakeScreenshot("weeks_warning_world");
