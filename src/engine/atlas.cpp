@@ -2,8 +2,6 @@
 
 #include <optional>
 
-#include "base/log.h"
-
 namespace engine {
 namespace {
 
@@ -55,12 +53,8 @@ struct Atlas::Page {
     TexturePtr texture = std::make_shared<Texture>(BlankPixels(), [pictures = pictures] {
         if (pictures->empty()) return BlankPixels();
         Pixels whole(pageSize, pageSize);
-        for (const PackedPicture* picture : *pictures) try {
-                whole.Copy(picture->pixels(), picture->place.x, picture->place.y);
-            // Its file may have been deleted; the others stay visible.
-            } catch (const std::exception& error) {
-                printFlaw("%s", error.what());
-            }
+        for (const PackedPicture* picture : *pictures)
+            whole.Copy(PixelsFrom(picture->pixels), picture->place.x, picture->place.y);
         return whole;
     });
     int x = gap, y = gap, shelf = 0;

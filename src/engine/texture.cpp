@@ -1,5 +1,6 @@
 #include "engine/texture.h"
 
+#include "base/log.h"
 #include "engine/gl.h"
 
 namespace engine {
@@ -112,7 +113,7 @@ unsigned Texture::Id() {
     if (!id_ || generation_ != ContextGeneration()) glGenTextures(1, &id_);
     generation_ = ContextGeneration();
     dirty_ = false;
-    if (!image_ && source_) image_ = source_();
+    if (!image_ && source_) image_ = PixelsFrom(source_);
     glBindTexture(GL_TEXTURE_2D, id_);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
@@ -141,6 +142,13 @@ void Texture::Upload() {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 2);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGB, width_, height_, 0, GL_RGB, GL_UNSIGNED_SHORT_5_6_5, mixed.data());
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+}
+
+Pixels PixelsFrom(const std::function<Pixels()>& source) try {
+    return source();
+} catch (const std::exception& error) {
+    printFlaw("%s", error.what());
+    return {};
 }
 
 }  // namespace engine

@@ -47,4 +47,7 @@ class Texture {
 };
 using TexturePtr = std::shared_ptr<Texture>;
 
+// Returns the pixels of a source. If its file has been deleted, reports this and returns none.
+Pixels PixelsFrom(const std::function<Pixels()>& source);
+
 }  // namespace engine

@@ -176,9 +176,11 @@ TEST_F(Drawing, RecoversFromALostContext) {
     Atlas atlas;
     Pixels white(20, 20);
     std::fill(white.pixels.begin(), white.pixels.end(), 255);
-    const PicturePtr deleted =
-        atlas.Pack(white, []() -> Pixels { throw std::runtime_error("no such file"); });
+    const auto missing = []() -> Pixels { throw std::runtime_error("no such file"); };
+    const PicturePtr deleted = atlas.Pack(white, missing);
     scene->AddChild(New<Sprite>(atlas.Pack(white)));
+    scene->AddChild(New<Sprite>(std::make_shared<const Picture>(
+        Picture{std::make_shared<Texture>(Pixels(20, 20), missing), {0, 0, 1, 1}, {20, 20}})));
     TakeScreenshot({1136, 640});  // the software renderer rounds colours differently in its first picture
     Pixels before = TakeScreenshot({1136, 640});
     constexpr unsigned most = 10'000;
