@@ -44,8 +44,6 @@ bool IsQuestion(const std::string& words) {
     return words.find('?') != std::string::npos || words.find("？") != std::string::npos;
 }
 
-enum Channel : int64_t { Everybody = 1, Region, Countrymen };
-
 bool Say(Lord& lord, int64_t channel, const std::string& line) {
     return SendRequest(lord, MSG_TAG::Talk_Send, channel, "", line);
 }
@@ -83,7 +81,7 @@ std::string AnswerTo(Lord& lord, const std::vector<Row*>& said) {
     return last.id() % 2 ? RandomLine(lord, "reply") : "";
 }
 bool Answer(Lord& lord) {
-    for (const int64_t channel : {Everybody, Region, Countrymen})
+    for (const int64_t channel : {TalkType::World, TalkType::Region, TalkType::Country})
         if (const std::string answer = AnswerTo(lord, lord.All("talk", {{"type", channel}})); !answer.empty())
             return Say(lord, channel, answer);
     const std::string answer = AnswerTo(lord, lord.All("guildtalk"));
@@ -123,7 +121,7 @@ bool SpeakOfPlayers(Lord& lord) {
             for (const auto& [field, value] :
                  {std::pair("welcomed", int64_t{1}), {"level", level}, {"title", title}})
                 known.Set(field, value);
-            return Say(lord, Everybody, RandomLine(lord, "arrival", {{"name", name}}));
+            return Say(lord, TalkType::World, RandomLine(lord, "arrival", {{"name", name}}));
         }
         const auto hasGrown = [&](const char* field, int64_t value) {
             if (value <= known.Int(field)) return false;
@@ -131,13 +129,13 @@ bool SpeakOfPlayers(Lord& lord) {
             return true;
         };
         if (hasGrown("reignsUntil", reign))
-            return Say(lord, Countrymen, RandomLine(lord, "king", {{"name", name}}));
+            return Say(lord, TalkType::Country, RandomLine(lord, "king", {{"name", name}}));
         if (hasGrown("title", title) && title > commoner)
-            return Say(lord, Countrymen,
+            return Say(lord, TalkType::Country,
                        RandomLine(lord, "title",
                                   {{"name", name}, {"title", War().GetWarTitleTmpl(title).Text("name")}}));
         if (hasGrown("level", level))
-            return Say(lord, Everybody,
+            return Say(lord, TalkType::World,
                        RandomLine(lord, "rise", {{"name", name}, {"level", std::to_string(level)}}));
     }
     return false;
@@ -147,7 +145,7 @@ bool SpeakOfPlayers(Lord& lord) {
 bool CheerConquest(Lord& lord) {
     constexpr int64_t fresh = 300;
     const int64_t own = Profile(lord).Int("countryId");
-    const auto said = lord.All("talk", {{"type", int64_t{Countrymen}}});
+    const auto said = lord.All("talk", {{"type", TalkType::Country}});
     for (const Row* news : lord.All("notice") | std::views::reverse) {
         if (news->Int("startTime") + fresh < lord.Now()) return false;
         for (const Row* held : lord.All("warcity", {{"countryId", own}})) {
@@ -158,7 +156,7 @@ bool CheerConquest(Lord& lord) {
                        line->Text("content").find(city) != std::string::npos;
             };
             if (std::ranges::none_of(said, isSaid))
-                return Say(lord, Countrymen, RandomLine(lord, "taken", {{"city", city}}));
+                return Say(lord, TalkType::Country, RandomLine(lord, "taken", {{"city", city}}));
         }
     }
     return false;
@@ -207,12 +205,14 @@ bool Talk(Lord& lord) {
     if (Welcome(lord) || Answer(lord) || Thank(lord) || SpeakOfPlayers(lord) || CheerConquest(lord))
         return true;
     struct {
-        Channel channel;
+        int64_t channel;
         const char* occasion;
         int64_t quiet;
-    } constexpr places[] = {{Everybody, "world", 120}, {Region, "region", 300}, {Countrymen, "country", 240}};
+    } constexpr places[] = {{TalkType::World, "world", 120},
+                            {TalkType::Region, "region", 300},
+                            {TalkType::Country, "country", 240}};
     for (const auto& [channel, occasion, quiet] : places)
-        if (IsQuiet(lord, lord.All("talk", {{"type", int64_t{channel}}}), quiet)) {
+        if (IsQuiet(lord, lord.All("talk", {{"type", channel}}), quiet)) {
             const std::string country = War().GetHomePlaceName(Profile(lord).Int("countryId"));
             return Say(lord, channel, RandomLine(lord, occasion, {{"country", country}}));
         }

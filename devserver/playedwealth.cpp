@@ -4,6 +4,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "rules/economy/currencytypes.h"
+#include "rules/economy/shopmgr.h"
 #include "rules/social/loans.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -57,10 +58,9 @@ void Borrow(Lord& lord) {
 
 // Tries to buy a random item in the country's shop.
 void Shop(Lord& lord) {
-    constexpr int64_t country = 2;
-    if (!SendRequest(lord, MSG_TAG::Shop_Request, country)) return;
+    if (!SendRequest(lord, MSG_TAG::Shop_Request, ShopType::Country)) return;
     const auto goods =
-        lord.All("shopitem", {{"shopId", lord.FindOrThrow("shop", {{"tmplId", country}}).id()}});
+        lord.All("shopitem", {{"shopId", lord.FindOrThrow("shop", {{"tmplId", ShopType::Country}}).id()}});
     if (!goods.empty()) SendRequest(lord, MSG_TAG::Shop_Buy, lord.realm().RandomOf(goods)->id());
 }
 

@@ -1,6 +1,7 @@
 // Teams in battles at war cities, their fights and rewards.
 #include <deque>
 
+#include "battle/field.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
@@ -24,8 +25,6 @@
 
 namespace dev {
 namespace {
-
-constexpr int64_t citySource = 3;
 
 Lord* OwnerOf(RealmView& world, const Row& team) {
     return team.Int("armyPlayerId") ? world.realm().Find(team.Int("armyPlayerId")) : nullptr;
@@ -289,7 +288,7 @@ double PowerOfSide(RealmView& world, const Row& city, bool defends) {
 std::string MakeFightRecord(RealmView& world, Row& attacker, Row& defender) {
     return Serialize.serialize(
         script::Table::New({{"fieldId", LogicGlobalDef.Int("War_CombatFieldId")},
-                            {"source", citySource},
+                            {"source", battle::FIELD_SOURCE::War},
                             {"maxTime", LogicGlobalDef.Int("War_CombatTurnTime")},
                             {"seed", 1 + world.realm().RandomBelow(INT32_MAX)},
                             {"atkTeam", script::Table::List({SerializeWithLosses(world, attacker)})},

@@ -41,7 +41,7 @@ inline bool HasFief(int64_t city) { return OneRecord("warplyPowerCity", {{"cityI
 namespace SeasonStage {
 enum : int64_t { First = 1, Second };
 }
-inline int64_t WarStage() {  // the stage of the player's last season; the first one if there was none
+inline int64_t WarStage() {  // the stage of the player's last season
     RecordPtr player = OneRecord("player");
     return player ? player->Int("warstatus") : SeasonStage::First;
 }

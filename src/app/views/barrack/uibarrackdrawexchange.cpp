@@ -21,8 +21,6 @@ using script::Value;
 
 namespace {
 
-constexpr int64_t exchange = 4;
-
 // Goods that the barrack sells for soldierium.
 class UIBarrackdrawExchange final : public ViewBase {
     Member<Node> panelHeroTable{*this, "panelHeroTable"}, nodeGold{*this, "nodeGold"};
@@ -31,10 +29,10 @@ class UIBarrackdrawExchange final : public ViewBase {
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, exchange);
+        MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, ShopType::Exchange);
         btnRefresh->SetVisible(true);
         btnRefresh->OnClick(
-            [this] { RefreshShop(exchange, WeakCallback([this] { list->ScrollToStart(); })); });
+            [this] { RefreshShop(ShopType::Exchange, WeakCallback([this] { list->ScrollToStart(); })); });
         list = AddGrid(*panelHeroTable,
                        {.viewName = "barrack.nodeexchange",
                         .cellSize = {280, 118},
@@ -44,13 +42,13 @@ class UIBarrackdrawExchange final : public ViewBase {
         onUpdate();
     }
 
-    static RecordPtr ExchangeShop() { return OneRecord("shop", {{"tmplId", exchange}}); }
+    static RecordPtr ExchangeShop() { return OneRecord("shop", {{"tmplId", ShopType::Exchange}}); }
 
     void onUpdate() {
         const KeepCurrent kept(*this, [this] { onUpdate(); });
-        ShowNextRefresh(*refreshtime, exchange, [this] { RequestGoods(); });
+        ShowNextRefresh(*refreshtime, ShopType::Exchange, [this] { RequestGoods(); });
         SetCurrency(CURRENCY_TYPE::RMB, 0, {.icon = &*nodeGold});
-        SetLocalString(*price, ShopRefreshPrice(exchange));
+        SetLocalString(*price, ShopRefreshPrice(ShopType::Exchange));
         RecordPtr shop = ExchangeShop();
         if (!shop) return;
         ListRows rows;
@@ -60,7 +58,7 @@ class UIBarrackdrawExchange final : public ViewBase {
                                        {"id", id},
                                        {"dataId", goods->dataId()},
                                        {"record", goods},
-                                       {"shopid", exchange},
+                                       {"shopid", ShopType::Exchange},
                                        {"buyAmount", bought},
                                        {"amount", bought},
                                        {"shopitemTmpl", Shops().GetShopItemTmplate(id)}}));
@@ -71,7 +69,7 @@ class UIBarrackdrawExchange final : public ViewBase {
     }
 
     void RequestGoods() {
-        AskServer(*this, MSG_TAG::Shop_Request, {exchange}, [this] { list->ScrollToStart(); });
+        AskServer(*this, MSG_TAG::Shop_Request, {ShopType::Exchange}, [this] { list->ScrollToStart(); });
     }
 
     void Buy(const Value& goods, Node& card) {
