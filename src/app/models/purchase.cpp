@@ -11,6 +11,8 @@
 
 namespace {
 
+script::Table lastProduct;  // the product that the player has last chosen to buy
+
 // The currency code of the current channel.
 std::string CostType() {
     script::Table codes = Setting("PLATFORM_PAYCOSTMONEY").AsTable();
@@ -51,7 +53,8 @@ void PlaceOrder(const script::Table& tmpl, const script::Table& price) {
 
 using script::Method;
 const ManagerPart<ActivityManager> purchases{nullptr,
-                                             {{"GetPaymentCostType", Method<&CostType>},
+                                             {{"payTmpl", script::Field<&lastProduct>},
+                                              {"GetPaymentCostType", Method<&CostType>},
                                               {"GetPaymentCost", Method<&PriceOf>},
                                               {"DoPaymentBuy", Method<&BuyProduct>},
                                               {"ExecutePaymentBuy", Method<&ContinuePurchase>}}};
@@ -64,12 +67,12 @@ std::string PriceText(const script::Table& product) {
 }
 
 void BuyProduct(const script::Table& product) {
-    Activities().payments.lastProduct = product;
+    lastProduct = product;
     if (!Channel().PreparePayment()) ContinuePurchase();
 }
 
 void ContinuePurchase() {
-    script::Table tmpl = Activities().payments.lastProduct, price = tmpl ? PriceOf(tmpl) : nullptr;
+    script::Table tmpl = lastProduct, price = tmpl ? PriceOf(tmpl) : nullptr;
     if (!price) return;
     std::string text = GetDesc("是否确认花费{1}{2}购买{3}", price.Text("symbol"), FormatAmount(price),
                                GetDesc(tmpl.Text("title")));

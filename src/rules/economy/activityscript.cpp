@@ -154,7 +154,6 @@ const script::Methods* ActivityManager::ScriptMethods() const {
                                 {"PayType_TimeLimit", PayType_TimeLimit}});
          }>},
         {"m_paymentTmpl", Field<[] { return Shop().AllProducts(); }>},
-        {"payTmpl", Field<[] { return Shop().lastProduct; }>},
         {"paymentLimit", Field<[] { return Shop().AllPackGroups(); }>},
         {"GetPaymentTmpl", Method<&GetPaymentTmpl>},
         {"GetPaymentAry", Method<[] { return Shop().ProductsForSale(); }>},

@@ -52,8 +52,6 @@ class Payments {
     std::map<int64_t, PackGroup> AllPackGroups() const;
     bool AllPacksBought() const;
 
-    script::Table lastProduct;  // the product that the player has last chosen to buy
-
   private:
     std::map<int64_t, script::Table> all_, packProducts_, products_;
     std::vector<script::Table> monthCards_, store_;
