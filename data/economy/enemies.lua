@@ -4,14 +4,18 @@ local list, ranks = require "herolist", require "soldierranks"
 local floor, ceil, min, max = math.floor, math.ceil, math.min, math.max
 local enemies = {}
 
-local heroes, byRace = {}, {}  -- heroes by id; lists of ids by quality .. race
+local heroes = {}
 for _, row in ipairs(list.rows) do
     local id, race, _, _, kind, _, _, talents, exclusive = unpack(row)
     heroes[id] = {race = race, kind = kind, talents = talents, exclusive = exclusive}
-    local key = floor(id / 100) .. race
-    byRace[key] = byRace[key] or {}
-    table.insert(byRace[key], id)
 end
+
+-- Heroes who lead the guards of a land, by quality and race. One more changes the leaders of existing teams, too.
+local captainsOf = {
+    [2] = {{211, 212, 213}, {221, 222, 223}, {231, 232}, {241, 242, 243}},
+    [3] = {{312, 313, 314, 315}, {321, 322, 323}, {311, 331, 332}, {341, 342, 343}},
+    [4] = {{412, 413, 414, 451}, {422, 423}, {411, 431, 432}, {421, 441, 442}},
+}
 
 -- Soldier types of each land, its ruler, and the type that its mercenary camp sells.
 enemies.lands = {
@@ -87,7 +91,7 @@ local function number(level) return max(1 + floor(level / 3), min(3, level - 1))
 function enemies.guards(land, level, variant, times)
     local types, ruler = unpack(enemies.lands[land])
     local spells, passives = skillsOf(land)
-    local captains = byRace[min(4, 2 + floor((land - 1) / 9)) .. heroes[ruler].race]
+    local captains = captainsOf[min(4, 2 + floor((land - 1) / 9))][heroes[ruler].race]
     local turn = level + variant
     if captains[turn % #captains + 1] == ruler then turn = turn + 1 end  -- the ruler is reserved for the last outpost
     return {hero = enemies.hero(captains[turn % #captains + 1], heroLevelFor(level), {{5, spells[1]}, {15, passives[1]}, {35, passives[2]}, {55, passives[3]}}),

@@ -13,17 +13,18 @@ local function goods(write, id, kind, param, amount, limit, prices, more)
     write("shopitem/" .. id, row)
 end
 
+-- Heroes whose souls are sold. New ones are appended, so that existing goods keep their ids.
+local souls = {
+    311, 312, 313, 314, 315, 321, 322, 323, 331, 332, 341, 342, 343, 411, 412, 413, 414, 421, 422, 423, 431, 432, 441, 442, 451,
+    513, 514, 515, 516, 521, 522, 531, 532, 541, 611, 612, 621, 631,
+}
+
 local function heroSouls(write)
-    local place = 100
-    for hero = 300, 699 do
-        if GetWritten("heros/" .. hero) then
-            local quality = math.floor(hero / 100)
-            place = place + 1
-            goods(write, place, 23, hero, 5, 4, {{Achieve, 40 * quality * quality, 20 * quality}})
-        end
+    for place, hero in ipairs(souls) do
+        local quality = math.floor(hero / 100)
+        goods(write, 100 + place, 23, hero, 5, 4, {{Achieve, 40 * quality * quality, 20 * quality}})
     end
     for race = 1, 4 do goods(write, 195 + race, 2, 401 + 10 * race, 1, 1, {{Achieve, 7500}}) end  -- whole heroes, at the price of their souls
-    assert(place < 196, "too many heroes for the shop of souls")
 end
 
 local function countryShop(write)
@@ -78,12 +79,13 @@ end
 local function musterCamp(write)
     -- The ticket costs a fifth less than a recruit in the tavern, even for players who buy all tickets on offer. Crystal that isn't spent in the
     -- tavern buys items for the exclusive skills of epic and legendary heroes.
-    for place, row in ipairs {{1001, 10}, {1002, 30}, {196, 25}, {174, 166, 0, sale = 80}, {153, 3000, 600, of = Crystal}, {152, 1000, 200, of = Crystal},
-                              {101, 10}, {1003, 80}} do
-        local item, price, grows = unpack(row)
-        goods(write, 300 + place, 4, item, 1, 10, {{row.of or Gold, price, grows or math.min(5, math.ceil(price / 10))}}, {sale = row.sale, always = row.of and true})
+    -- Number, item, price, and how it grows. New rows take the numbers from 90 on, since those after 8 belong to badges.
+    for _, row in ipairs {{1, 1001, 10}, {2, 1002, 30}, {3, 196, 25}, {4, 174, 166, 0, sale = 80}, {5, 153, 3000, 600, of = Crystal},
+                          {6, 152, 1000, 200, of = Crystal}, {7, 101, 10}, {8, 1003, 80}} do
+        local number, item, price, grows = unpack(row)
+        goods(write, 300 + number, 4, item, 1, 10, {{row.of or Gold, price, grows or math.min(5, math.ceil(price / 10))}}, {sale = row.sale, always = row.of and true})
         local pack = row.of and 2 or math.ceil(100 / price)
-        goods(write, 600 + place, 4, item, pack, nil, {{row.of or Gold, pack * price / 2}})
+        goods(write, 600 + number, 4, item, pack, nil, {{row.of or Gold, pack * price / 2}})
     end
     for place, badge in ipairs(badges()) do
         local from = {buildinglv = badge.campLevel}
