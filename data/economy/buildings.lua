@@ -2,9 +2,10 @@
 --
 -- Kinds of buildings: 0 with a function, 1 storage, 2 and 3 producers (2 also for buildings that increase a yield). Buildings with the same
 -- `tmplId` have the same yield. data/city/plots.lua defines the positions.
-local plots, houses, solid = require "plots", require "houses", require "solid"
+local plots, houses, solid, columns = require "plots", require "houses", require "solid", require "columns"
 
--- id, art, name, function, hall level at which it appears (0: built from the start), cost factor (1 is common), description
+-- shownAt: the hall level at which it appears, 0 if it is built from the start. weight: cost factor, 1 is common.
+local heading = "id art:s name:s english:s func shownAt weight desc:s descEnglish:s"
 local plain = {
     {101, "hall", "主城大厅", "Great Hall", 1, 0, 3, "其他建筑的等级不能超过它。建造、任务和战斗都会提升领主等级。", "No building can pass its level. Building, tasks and battles level up its lord."},
     {102, "tavern", "酒馆", "Tavern", 2, 0, 1, "四方英雄聚集的地方。", "Where heroes of all lands meet."},
@@ -96,12 +97,12 @@ end
 
 local buildings = {}
 local function building(kind, showType, row, param, tmplId)
-    local id, art, name, english, func, shownAt, weight, desc, descEnglish = unpack(row)
-    local x, y = plots.foot(id)
-    buildings[id] = {
-        id = id, tmplId = tmplId or id, name = T(name, english), desc = T(desc, descEnglish), type = kind, func = func,
-        param = param or 0, showType = showType, icon = {art}, pos = {x = x, y = y},
-        optoffset = places(art, art == "wall"), upgrade = steps(id, shownAt, weight),
+    columns(heading, {row})
+    local x, y = plots.foot(row.id)
+    buildings[row.id] = {
+        id = row.id, tmplId = tmplId or row.id, name = T(row.name, row.english), desc = T(row.desc, row.descEnglish), type = kind, func = row.func,
+        param = param or 0, showType = showType, icon = {row.art}, pos = {x = x, y = y},
+        optoffset = places(row.art, row.art == "wall"), upgrade = steps(row.id, row.shownAt, row.weight),
         maxLvHint = T("已达到最高等级", "The highest level"),
     }
 end

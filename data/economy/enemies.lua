@@ -5,10 +5,7 @@ local floor, ceil, min, max = math.floor, math.ceil, math.min, math.max
 local enemies = {}
 
 local heroes = {}
-for _, row in ipairs(list.rows) do
-    local id, race, _, _, kind, _, _, talents, exclusive = unpack(row)
-    heroes[id] = {race = race, kind = kind, talents = talents, exclusive = exclusive}
-end
+for _, hero in ipairs(list.rows) do heroes[hero.id] = hero end
 
 -- Heroes who lead the guards of a land, by quality and race. One more changes the leaders of existing teams, too.
 local captainsOf = {

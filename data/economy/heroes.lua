@@ -8,18 +8,17 @@ local rolled = {{}, {2}, {3, 9}, {4, 9}, {5, 9}, {5, 9}}  -- groups of the rolle
 return function(write)
     local souls = {}
     for order, row in ipairs(list.rows) do
-        local id, _, name, english, kind, desc, descEnglish, talents, exSkill = unpack(row)
-        local quality = math.floor(id / 100)
+        local id, quality = row.id, math.floor(row.id / 100)
         local hero = {
-            tmplid = id, resid = id, icon = id, quality = quality, type = kind, exSkill = exSkill,
-            name = T(name, english), desc = T(desc, descEnglish), soulAmount = soulAmount[quality], talent = {},
+            tmplid = id, resid = id, icon = id, quality = quality, type = row.kind, exSkill = row.exclusive,
+            name = T(row.name, row.english), desc = T(row.desc, row.descEnglish), soulAmount = soulAmount[quality], talent = {},
             soulDesc = T("在酒馆招募或兑换魂石可获得。", "Recruit in the tavern or exchange souls."),
             source = T("酒馆招募", "Recruited in the tavern"),
         }
-        for field, value in pairs(list.base[kind]) do
+        for field, value in pairs(list.base[row.kind]) do
             hero[field] = math.floor(value * (4 + quality) / 5)
         end
-        for _, skill in ipairs(talents) do table.insert(hero.talent, {skill = skill}) end
+        for _, skill in ipairs(row.talents) do table.insert(hero.talent, {skill = skill}) end
         for _, group in ipairs(rolled[quality]) do table.insert(hero.talent, {skillGrp = group}) end
         if quality >= 5 then
             local third, fifth = {attack = 10, defence = 10}, {attack = 10, defence = 10, magic = 15, soldiers = 50}

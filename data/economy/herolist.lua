@@ -1,9 +1,9 @@
 -- Names, types and skills of all heroes. Other generators read them here.
-local list = {}
+local columns, list = require "columns", {}
 
--- id, race (1 human, 2 undead, 3 elf, 4 orc), name, type (1 leads attacks, 2 holds the line, 3 casts magic, 4 leads masses of soldiers),
--- description, fixed talents, exclusive skill (0: none)
-list.rows = {
+-- race: 1 human, 2 undead, 3 elf, 4 orc. kind: 1 leads attacks, 2 holds the line, 3 casts magic, 4 leads masses of soldiers. talents: fixed ones.
+-- exclusive: a skill, or 0.
+list.rows = columns("id race name:s english:s kind desc:s descEnglish:s talents:t exclusive", {
     {111, 1, "罗恩", "Rowan", 1, "民兵出身的队长，熟悉每一条乡间小路。", "A militia captain who knows every country lane.", {}, 0},
     {211, 1, "艾达", "Ada", 3, "随军的牧师，照料伤员。", "A field priest who tends the wounded.", {32101}, 0},
     {212, 1, "巴罗", "Barlow", 2, "独眼的老船长，如今在岸上带兵。", "A one-eyed old captain who now commands ashore.", {32101}, 62501},
@@ -54,7 +54,7 @@ list.rows = {
     {612, 1, "亚瑟兰", "Artheran", 1, "失去王国、赢得王座的人。", "Lost his kingdom and won the Dark Throne.", {35601}, 65911},
     {621, 2, "血月女王", "Bloodmoon Queen", 2, "血月升起时，王庭为她跪下。", "When the red moon rises, the court kneels to her.", {35602}, 65903},
     {631, 3, "星语", "Astraia", 3, "她读星辰，如同读一封旧信。", "Reads the stars like an old letter.", {35603}, 65912},
-}
+})
 
 list.base = {  -- at quality 1; each further quality adds a fifth
     {attack = 14, defence = 8, magic = 5, soldiers = 60, strength = 150, constitution = 90, intelligence = 60, leadership = 8},

@@ -1,9 +1,8 @@
 -- Products that players buy for money. Prices are in hundredths: "CNY", and "USD" for channels that need it.
-local writer = require "writer"
+local writer, columns = require "writer", require "columns"
 
--- id, kind (1 month card, 2 first purchase of a day, 3 first purchase, 4 growth plan, 5 product of a timed pack), yuan,
--- dollar cents, diamonds, name, further fields
-local products = {
+-- kind: 1 month card, 2 first purchase of a day, 3 first purchase, 4 growth plan, 5 product of a timed pack
+local products = columns("id kind yuan cents diamonds name:s english:s fields:t", {
     {2, 3, 30, 499, 300, "一袋钻石", "Bag of Diamonds", {resid = "diamond2"}},
     {3, 2, 6, 99, 60, "一小袋钻石", "Pouch of Diamonds", {resid = "diamond1"}},
     {4, 3, 68, 999, 680, "一盒钻石", "Case of Diamonds", {resid = "diamond3"}},
@@ -16,7 +15,7 @@ local products = {
     {201, 5, 6, 99, 60, "新兵礼包", "Recruit's Pack", {exTmplId = 1}},
     {202, 5, 30, 499, 300, "军需礼包", "Supply Pack", {exTmplId = 2}},
     {203, 5, 68, 999, 680, "每周礼包", "Weekly Pack", {exTmplId = 3}},
-}
+})
 
 local function json(value)
     if type(value) == "string" then return '"' .. value .. '"' end
@@ -31,9 +30,9 @@ end
 return function(write)
     local templates, stores, rebates = {}, {}, {}
     for _, row in ipairs(products) do
-        local id, kind, yuan, cents, diamonds, name, english, fields = unpack(row)
-        fields.id, fields.type, fields.title, fields.currencyValue = id, kind, T(name, english), diamonds
-        fields.costmoney = {CNY = {symbol = "¥", value = yuan * 100}, USD = {symbol = "$", value = cents}}
+        local id, fields = row.id, row.fields
+        fields.id, fields.type, fields.title, fields.currencyValue = id, row.kind, T(row.name, row.english), row.diamonds
+        fields.costmoney = {CNY = {symbol = "¥", value = row.yuan * 100}, USD = {symbol = "$", value = row.cents}}
         fields.iosProductId = "diamonds." .. id
         fields.productId = {default = "diamonds." .. id}
         table.insert(templates, json(fields))

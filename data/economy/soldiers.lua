@@ -1,12 +1,12 @@
 -- Soldier types. An id is 1000 + 100 × race + number; race 0 is for creatures that skills summon during a battle. The
 -- skills of type 1R0S are 2R0S0 (its normal attack) and 2R0S1 to 2R0S6.
 --
--- type: 1 on foot, 2 ranged, 3 flying. grade: 1 common, 2 elite, 3 rare.
+-- kind: 1 on foot, 2 ranged, 3 flying. grade: 1 common, 2 elite, 3 rare.
 
-local ranks = require "soldierranks"
+local ranks, columns = require "soldierranks", require "columns"
 
--- id, name, type, grade, speed (5: one tile a second), hp, damage, attack, defence (100 is common), bonuses of the stars (see feats), description
-local soldiers = {
+-- speed: 5 is one tile a second. hp, damage, attack and defence: 100 is common. stars: their bonuses (see feats).
+local soldiers = columns("id name:s english:s kind grade speed hp damage attack defence stars:t desc:s descEnglish:s", {
     {1003, "树人", "Treant", 1, 1, 3, 15, 25, 90, 120, {0, 0, 0, 0}, "行走的古树。", "An old tree that walks."},
     {1101, "步兵", "Footman", 1, 1, 5, 105, 91, 95, 115, {12, 6, 6, 1}, "手持长剑与盾牌，稳守阵线。", "Sword and shield, steady in the line."},
     {1102, "弓箭手", "Archer", 2, 1, 4, 84, 129, 110, 80, {6, 4, 1, 19}, "敌人还没近身，箭雨已经落下。", "Rains arrows before the enemy is near."},
@@ -46,17 +46,17 @@ local soldiers = {
     {1504, "烈焰巨龙", "Fire Dragon", 3, 3, 8, 127, 119, 130, 115, {1, 5, 18, 16}, "它的喉咙里住着一座火山。", "A volcano lives in its throat."},
     {1505, "深渊魔王", "Pit Lord", 1, 3, 6, 154, 144, 130, 115, {1, 1, 1, 12}, "以死亡为食的深渊之主。", "The lord of the pit feeds on death."},
     {1506, "霜巨人", "Frost Giant", 2, 3, 4, 154, 138, 120, 125, {1, 5, 1, 9}, "投出冰山的远古巨人。", "An ancient giant who throws icebergs."},
-}
+})
 
-local function attributes(speed, hp, damage, attack, defence)
+local function attributes(soldier)
     local rows = {}
     for level, step in ipairs(ranks) do
-        local middle = step.hp * 0.085 * damage / 100  -- average damage, with which an even fight lasts about a dozen strikes
+        local middle = step.hp * 0.085 * soldier.damage / 100  -- average damage, with which an even fight lasts about a dozen strikes
         rows[level] = {
-            hp = math.floor(step.hp * hp / 100), speed = speed,
+            hp = math.floor(step.hp * soldier.hp / 100), speed = soldier.speed,
             dmgMin = math.floor(middle * 0.9), dmgMax = math.ceil(middle * 1.1),
-            attack = math.floor((100 + 4 * level) * attack / 100),
-            defence = math.floor((100 + 4 * level) * defence / 100),
+            attack = math.floor((100 + 4 * level) * soldier.attack / 100),
+            defence = math.floor((100 + 4 * level) * soldier.defence / 100),
         }
     end
     return rows
@@ -123,15 +123,15 @@ local lists = {{}, {}, {}, {}, {}, {}}
 
 return function(write)
     for _, row in ipairs(soldiers) do
-        local id, name, english, kind, grade, speed, hp, damage, attack, defence, stars, desc, descEnglish = unpack(row)
+        local id, kind, grade = row.id, row.kind, row.grade
         local race = math.floor(id / 100) % 10
         local summoned = race == 0
         if summoned then race = 3 end
         local soldier = {
-            tmplid = id, resid = id, attrId = id, name = T(name, english), desc = T(desc, descEnglish),
-            effectDesc = T(desc, descEnglish), race = race, type = kind, grade = grade, isfly = kind == 3,
+            tmplid = id, resid = id, attrId = id, name = T(row.name, row.english), desc = T(row.desc, row.descEnglish),
+            effectDesc = T(row.desc, row.descEnglish), race = race, type = kind, grade = grade, isfly = kind == 3,
             range = kind == 2 and 6 or 1, initLv = 1, initStar = 0, skills = skills(id),
-            uniteSkills = uniteSkills(id), feats = feats(stars), upgradelevel = grade > 1 and grade or nil,
+            uniteSkills = uniteSkills(id), feats = feats(row.stars), upgradelevel = grade > 1 and grade or nil,
             barracklv = ({0, 4, 6})[grade], buildCost = {}, buildTime = {}, upgradeStar = {}, itemid = 0, amount = 0, openlv = openLevels[id],
         }
         if soldier.openlv then
@@ -154,7 +154,7 @@ return function(write)
                 {type = 1, param = 2, value = 5000 * grade * (star + 1)}}
         end
         write("soldiers/" .. id, soldier)
-        write("soldierattrs/" .. id, attributes(speed, hp, damage, attack, defence))
+        write("soldierattrs/" .. id, attributes(row))
         if not summoned then
             table.insert(lists[race], id)
             table.insert(lists[6], id)

@@ -1,6 +1,7 @@
 -- The tasks of a new player's first days. Each follows the one before it.
 -- Given: tasks 50023, 50120, 50130, 50140, 50145 and 50150. The game server has copies of these (docs/data.md).
 local goals, ways, fixedSteps, ranks = require "goals", require "ways", require "fixedsteps", require "soldierranks"
+local columns = require "columns"
 local count, level, requests, readOwnField, countOwned = goals.count, goals.level, goals.requests, goals.readOwnField, goals.countOwned
 local market, farm, quarry = 121, 122, 123
 local countProducers = goals.countProducers
@@ -319,6 +320,7 @@ local others = {{func = 13, task = 65003}}
 return function(add, write)
     local due, functions, lines, outsideChapters = {}, {unpack(others)}, {}, {}
     local function task(row, previous, amounts)
+        columns("id words:s english:s goal:t value way:t", {row})
         local id, words, english, goal, value, way = unpack(row)
         local family = row.kings and goals.taskAdder(add, "【国王任务】", "[King's task] ") or goals.taskAdder(add, "【主线】", "[Story] ")
         for i = 7, #row do table.insert(amounts, row[i]) end

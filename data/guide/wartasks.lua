@@ -1,6 +1,6 @@
 -- The country's tasks, which begin when the player has chosen a country.
 -- Given: everything except for the texts. The game server has copies of these (docs/data.md).
-local goals, ways = require "goals", require "ways"
+local goals, ways, columns = require "goals", require "ways", require "columns"
 local readOwnField, countOwned, requests = goals.readOwnField, goals.countOwned, goals.requests
 local shopping, helping = "Shop_Buy", "Country_HelpMember"
 local boxes, liveness = readOwnField("wartreasure", "warPlayerId", "smallNum"), readOwnField("liveness", "livPlayerId", "liveValue")
@@ -10,9 +10,8 @@ local boxCity, fiefCity, enemyCity, season, shop, titles, help = ways.boxCity, w
 return function(add)
     local land, all = goals.taskAdder(add, "【国战】", "[Country war] "), {62001}
 
-    -- id, previous task, text in both languages, goal, target, reward, position in the list, way.
     local coin = {icon = "currency/coin"}
-    for _, row in ipairs {
+    for _, row in ipairs(columns("id prevId text:s english:s goal:t value reward:t sort way:t fields:t?", {
         {65000, 0, "领取第三个宝箱", "Claim the third treasure chest", boxes, 3, {honor = 500}, 2, boxCity},
         {65025, 65000, "开辟第三块封地", "Open a third fief", fiefs, 3, {coin = 1000}, 2, fiefCity},
         {65003, 65025, "活跃度达到180", "Reach 180 activity points in one day", liveness, 180, {honor = 500}, 2, enemyCity, coin},
@@ -30,10 +29,10 @@ return function(add)
         {65108, 65007, "完成6个赛季征程任务", "Complete 6 tasks of the season's journey", rewards, 6, {honor = 500}, 17, season},
         {65109, 65108, "完成9个赛季征程任务", "Complete 9 tasks of the season's journey", rewards, 9, {honor = 1000}, 17, season},
         {65110, 65109, "完成12个赛季征程任务", "Complete 12 tasks of the season's journey", rewards, 12, {honor = 1500}, 17, season},
-    } do
-        local id, before, text, english, goal, value, reward, place, way, fields = unpack(row)
-        table.insert(all, id)
-        land(id, text, english, goal, value, reward, {prevId = before, sort = place, ["goto"] = way, needsWar = true, icon = fields and fields.icon})
+    })) do
+        table.insert(all, row.id)
+        land(row.id, row.text, row.english, row.goal, row.value, row.reward,
+            {prevId = row.prevId, sort = row.sort, ["goto"] = row.way, needsWar = true, icon = row.fields and row.fields.icon})
     end
     add {id = 62001, name = T("协助一次国家建设", "Help a lord of your country to build"), sort = 21, icon = "task/2", type = 3,
         param = requests(helping, "amount").param, value = 1, reward = goals.pay {coin = 1000, stone = 1000, {type = 8, param = 62003, value = 0}}, ["goto"] = help, needsWar = true}

@@ -1,4 +1,6 @@
 -- Seasons, war levels, titles and rewards of a season.
+local columns = require "columns"
+
 local function currency(param, amount) return {type = 1, param = param, amount = amount} end
 local silver, gold, coin = 13, 1, 2
 
@@ -68,18 +70,18 @@ return function(land, write)
         {levelcost = chariot("攻城时城墙耐久消耗+", "Damage to walls +"), hint = T("攻城车更快地攻破城墙", "Siege chariots break walls faster")},
     })
 
-    -- The season's journey: {Chinese, English, kind of deed, value, lowest title, for the whole country}. Names of deeds are the same as
-    -- in liveness/livenessdeed.
-    for id, task in ipairs {
+    -- The season's journey. title: the lowest one. The last column is true for deeds of the whole country. Names of deeds are the same as in
+    -- liveness/livenessdeed.
+    for id, task in ipairs(columns("name:s english:s deed:s value title", {
         {"占领一座城市", "Take one city", "city", 1, 1}, {"参加十场城战", "Fight in ten city battles", "battle", 10, 1}, {"获得一千贡献", "Earn a thousand devotion", "devotion", 1000, 1},
         {"拥有一处封地", "Hold a fief", "fief", 1, 1}, {"国家占领五座城市", "Take five cities as a country", "city", 5, 2, true}, {"捐助十次城市建设", "Donate ten times to a city's buildings", "donation", 10, 1},
         {"打通一处路障", "Clear a barrier", "barrier", 1, 1}, {"打开五个活跃宝箱", "Open five activity chests", "chest", 5, 1}, {"部队战斗胜利六十次", "Win sixty fights of your teams", "win", 60, 2},
         {"拥有四处封地", "Hold four fiefs", "fief", 4, 2}, {"领取七个国战宝藏", "Take seven treasure chests", "box", 7, 1}, {"获得两千五百贡献", "Earn 2500 devotion", "devotion", 2500, 3},
         {"晋升为准男爵", "Become a baronet", "title", 3, 1}, {"国家占领十座城市", "Take ten cities as a country", "city", 10, 3, true},
-    } do
-        local name, english, deed, value, title, isForCountry = unpack(task)
-        write("war/wartask/" .. id, {id = id, name = T(name, english), desc = T(name, english), deed = deed, parama = value, workerlimit = title,
-            iscountry = isForCountry and 1 or 0, dropid = isForCountry and 3 or math.min(title, 2)})
+    })) do
+        local name, isForCountry = T(task.name, task.english), task[6]
+        write("war/wartask/" .. id, {id = id, name = name, desc = name, deed = task.deed, parama = task.value, workerlimit = task.title,
+            iscountry = isForCountry and 1 or 0, dropid = isForCountry and 3 or math.min(task.title, 2)})
     end
     for id = 1, 3 do
         local rows = {}

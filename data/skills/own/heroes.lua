@@ -77,7 +77,7 @@ end
 local function strike(id, name, english) spell(id, name, english, Enemies, 1, 1, {quality = 5, icon = 60701}) end
 for id = 70011, 70031, 10 do strike(id, "天罚", "Wrath of Heaven") end
 local enemies, names = require "enemies", {}
-for _, hero in ipairs(require("herolist").rows) do names[hero[1]] = {hero[3], hero[4]} end
+for _, hero in ipairs(require("herolist").rows) do names[hero.id] = {hero.name, hero.english} end
 for land, row in ipairs(enemies.lands) do
     local name, english = unpack(names[row[2]])
     strike(enemies.strike(land), name .. "的天罚", "Wrath of " .. english:gsub("^Coffin", "the %0"):gsub("^Bloodmoon", "the %0"))

@@ -1,6 +1,6 @@
 -- Skills of soldier type 1RSS: 2RSS0 to 2RSS6. Number 0 is the normal attack. Number 1 and its stronger form 5 are used actively in
 -- battle. Number 2 gives a bonus against a kind of troops, 3 and 4 are training, and 6 is typical of the soldier type.
-local rules = require "buff.rules"
+local rules, columns = require "buff.rules", require "columns"
 
 -- Parameters of an active skill: usage, target with its parameters, range, damage rate.
 local function way(usage, target, enemynum, reach, rate)
@@ -11,9 +11,9 @@ end
 local one, far = way(2, 1, nil, 1, 14000), way(2, 6, nil, 8, 13000)
 local two, three, random = way(5, 2, 2, 1, 12000), way(5, 2, 3, 1, 11000), way(2, 3, 1, 6, 11000)
 
--- type, active skill, typical skill
-local types = {
-    {1003, one, "缠绕", "Entangle"},
+-- how, name: the active skill. known: the typical one, which summoned creatures lack.
+local types = columns("id how:t name:s english:s known:s knownEnglish:s", {
+    {1003, one, "缠绕", "Entangle", "", ""},
     {1101, one, "盾击", "Shield Bash", "战地包扎", "Field Dressing"},
     {1102, random, "箭雨", "Rain of Arrows", "精准射击", "Marksmanship"},
     {1103, far, "俯冲", "Dive", "凌空号令", "Call from Above"},
@@ -52,7 +52,7 @@ local types = {
     {1504, one, "烈焰吐息", "Breath of Flames", "烈焰光环", "Burning Aura"},
     {1505, two, "灵魂撕裂", "Rend Souls", "死亡盛宴", "Feast of Death"},
     {1506, random, "寒冰风暴", "Ice Storm", "霜寒之力", "Might of Frost"},
-}
+})
 
 local prey = {{"破阵", "Line Breaker"}, {"破弓", "Archer Hunter"}, {"猎空", "Sky Hunter"}}
 local soldiers = {own = 1, life = -1}
@@ -92,7 +92,7 @@ for projectile = 0, 4 do
 end
 
 for _, row in ipairs(types) do
-    local tmplId, how, name, english, known, knownEnglish = unpack(row)
+    local tmplId, how = row.id, row.how
     local first = (tmplId + 1000) * 10
     local race, ranged = math.floor(first / 1000), how == random
     local icon = 21000 + race % 10 * 10
@@ -109,7 +109,7 @@ for _, row in ipairs(types) do
         strike(at, ranged and 8 or 4, grow(how.rate * part, how.rate / 20))
         local onTarget, onSelf = split(id)
         if tmplId == 1204 then table.insert(onTarget, 220461) end  -- the plague of skill 6 also strikes this skill's target
-        skill(id, place == 1 and {name, english} or {"强化" .. name, "Greater " .. english}, nil, {
+        skill(id, place == 1 and {row.name, row.english} or {"强化" .. row.name, "Greater " .. row.english}, nil, {
             type = 0, quality = 1 + place, icon = icon + step, priority = 1 + place, useprob = 3000, atkcold = 15000, range = how.range,
             projectile = projectile, usage = how.usage, target = how.target, bufflist = onTarget, spebufflist = onSelf})
     end
@@ -128,7 +128,7 @@ for _, row in ipairs(types) do
         passive(3, spirit[race], spirit[race][3])
         local number = training[(tmplId - 1) % 4 + 1]
         passive(4, number, number[3])
-        passive(6, {known, knownEnglish})
+        passive(6, {row.known, row.knownEnglish})
     end
 end
 
