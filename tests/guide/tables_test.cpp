@@ -98,13 +98,14 @@ TEST(GuideTables, PreviousTaskPaysForTheNext) {
     ForgetOtherTests();
     int priced = 0;
     for (int64_t id : Ids("tasks")) {
-        const script::Table task = Load("tasks/" + std::to_string(id));
+        const std::string place = "tasks/" + std::to_string(id);
+        const script::Table task = Load(place);
         if (!task.Int("guide")) continue;
         for (const auto& [what, price] : RarePrice(task)) {
             ++priced;
             EXPECT_GE(Sum(Load("tasks/" + task.Text("prevId")).Sub("reward"))[what], price)
-                << id << SourceLineOf(id) << " costs more than the task before it pays: " << price << " of "
-                << what.first << " " << what.second;
+                << id << SourceLineOf(place) << " costs more than the task before it pays: " << price
+                << " of " << what.first << " " << what.second;
         }
     }
     EXPECT_EQ(priced, 7);
@@ -134,8 +135,7 @@ TEST(GuideTables, NameOnlyWhatExists) {
     int named = 0;
     auto expect = [&](const std::string& where, const char* folder, int64_t id) {
         ++named;
-        EXPECT_TRUE(Has(folder, id)) << where
-                                     << SourceLineOf(std::atoll(where.c_str() + where.rfind('/') + 1))
+        EXPECT_TRUE(Has(folder, id)) << where << SourceLineOf(where)
                                      << " names something that doesn't exist: " << folder << " " << id;
     };
     for (const char* folder : folders)

@@ -81,8 +81,7 @@ class References : public testing::Test {
     bool Has(const std::string& folder, const script::Value& id) { return Has(folder, id.Int()); }
 
     void Expect(bool found, const char* what, const script::Value& id) {
-        EXPECT_TRUE(found) << place_ << SourceLineOf(std::atoll(place_.c_str() + place_.rfind('/') + 1))
-                           << ": no " << what << " " << id.Text();
+        EXPECT_TRUE(found) << place_ << SourceLineOf(place_) << ": no " << what << " " << id.Text();
         ++checked_;
     }
 
