@@ -58,19 +58,19 @@ for _, tag in ipairs(sortedKeys(schemas)) do
 end
 write(out .. "/config/datastruct/structs.json", "{\n" .. table.concat(tags, ",\n") .. "\n}\n")
 
--- A language's fragments as one table.
+-- A language's fragments as one table, and the file of each text.
 local function joined(language)
-    local texts = {}
+    local texts, from = {}, {}
     for _, folder in ipairs { "data/language/", out .. "/language/" } do
         for _, path in ipairs(files(folder .. language)) do
             for key, text in pairs(read(path)) do
                 -- A second translation would also rename a thing of another feature with the same source text.
                 assert(not texts[key] or texts[key] == text, ("%s: %s already has another translation: %s"):format(path, key, texts[key]))
-                texts[key] = text
+                texts[key], from[key] = text, path
             end
         end
     end
-    return texts
+    return texts, from
 end
 local function writeLanguage(tag, texts)
     local lines = {}
@@ -83,12 +83,22 @@ local source, english = joined "source", joined "__en"
 writeLanguage("", source)
 writeLanguage("__en", english)
 local toTraditional = translate.traditional(read("data/language/traditional.lua"))
+local unused = {}
 for _, folder in ipairs(files "data/language") do
     local tag = folder:match "/(__%w+)$"
     if tag and tag ~= "__en" then
-        local own, texts = joined(tag), {}
-        local find = tag == "__tw" and function(key) return own[key] or toTraditional(source[key] or key) end or translate.new(own, source)
+        local own, from = joined(tag)
+        local texts, find, used = {}, translate.new(own, source)
+        if tag == "__tw" then find, used = function(key) return own[key] or toTraditional(source[key] or key) end, english end
         for key in pairs(english) do texts[key] = find(key) end
         writeLanguage(tag, texts)
+        for _, key in ipairs(sortedKeys(own)) do
+            local isPattern = key:find "[~%[]"  -- may be meant for later texts
+            if not used[key] and not isPattern then unused[#unused + 1] = from[key] .. ": " .. key end
+        end
     end
+end
+-- Otherwise a corrected text would silently lose its translations.
+if #unused > 0 then
+    error("these translations belong to no text; if its Chinese was changed, change it here, too:\n" .. table.concat(unused, "\n"), 0)
 end

@@ -46,9 +46,9 @@ end
 
 local function isForeign(text) return not text:find("[\227-\233][\128-\191][\128-\191]") end  -- contains no Chinese characters
 
--- Takes a language's texts and the source language's own; returns a function that finds a key's text, or nil.
+-- Takes a language's texts and the source language's own; returns a function that finds a key's text, or nil, and the set of texts that it has used.
 function translate.new(texts, source)
-    local shapes, patterns = {}, {}
+    local shapes, patterns, used = {}, {}, {}
     for key, text in pairs(texts) do
         if key:find("~") then
             patterns[#patterns + 1] = compiled(key, text)
@@ -72,8 +72,9 @@ function translate.new(texts, source)
     local values
     local function restored(marked) return (marked:gsub("\1(.)", function(mark) return values[mark:byte() - 127] end)) end
     function found(marked)
-        local exact = texts[restored(marked)]
-        if exact then return exact end
+        local plain = restored(marked)
+        used[plain] = true
+        if texts[plain] then return texts[plain] end
         local rule = shapes[bare(marked)]
         if rule then return filled(rule, {marked:match(rule.pattern)}) end
         for _, candidate in ipairs(patterns) do
@@ -96,6 +97,7 @@ function translate.new(texts, source)
         return result and restored(result):gsub("</font>(%d+)", "%1</font>")
     end
     return function(key)
+        used[key] = true
         local text = texts[key] or source[key] or key
         if text == texts[key] then return text end
         if not text:find("^function") then return whole(text) end
@@ -106,7 +108,7 @@ function translate.new(texts, source)
             return result and '"' .. result .. '"'
         end)
         return isComplete and text
-    end
+    end, used
 end
 
 -- Converts simplified to traditional Chinese: the longest words first, then character by character.
