@@ -40,23 +40,22 @@ local function countryShop(write)
     goods(write, 10013, 2, 451, 1, 1, {{Honor, 8000}, {Gold, 800}})
 end
 
--- Writes the war's exchange shop: resources for silver, and silver for coin. The last offers need several fiefs.
+-- Writes the war's exchange shop: resources for silver, and silver for coin. Special offers end with the number and level of the fiefs that they
+-- need. New offers are appended, so that existing ones keep their ids.
 local function warShop(write)
     local Wood, Stone, Iron, Silver = 3, 4, 5, 13
+    local rows = {}
     for place, offer in ipairs {
         {1, Coin, 5000, Silver, 60, 2}, {1, Wood, 4000, Silver, 60, 2}, {1, Stone, 2500, Silver, 60, 2}, {1, Iron, 1500, Silver, 60, 2},
         {1, Silver, 100, Coin, 12000, 3}, {4, 1001, 5, Silver, 100, 3}, {4, 101, 1, Silver, 150, 3}, {4, 196, 2, Silver, 200, 4},
-        {4, 174, 1, Silver, 4000, 4, true}, {4, 3103, 2, Silver, 3000, 4, true}, {4, 65101, 1, Silver, 9000, 5, true}, {4, 197, 1, Gold, 150, 5, true},
+        {4, 174, 1, Silver, 4000, 4, {1, 2}}, {4, 3103, 2, Silver, 3000, 4, {2, 3}}, {4, 65101, 1, Silver, 9000, 5, {2, 4}}, {4, 197, 1, Gold, 150, 5, {3, 5}},
     } do
+        local fiefs = offer[7] or {0, 0}
+        rows[place] = {cityAmt = fiefs[1], cityLv = fiefs[2], shopItemId = 500 + place}
         write("shopitem/" .. 500 + place, {id = 500 + place, dropType = offer[1], dropParam = offer[2], dropAmount = offer[3],
             cost = {{cyType = offer[4], cyValue = offer[5], valueGrow = 0}}, quality = offer[6], isSpecial = offer[7] and 1 or 0})
     end
-    for level = 1, 13 do
-        local rows = {}
-        for place = 1, 8 do rows[place] = {cityAmt = 0, cityLv = 0, shopItemId = 500 + place} end
-        for place, need in ipairs {{1, 2}, {2, 3}, {2, 4}, {3, 5}} do rows[8 + place] = {cityAmt = need[1], cityLv = need[2], shopItemId = 508 + place} end
-        write("war/warshopspecial/" .. level, rows)
-    end
+    for level = 1, 13 do write("war/warshopspecial/" .. level, rows) end
 end
 
 -- Badges of soldier types; those of race 5 are rare. Each level of the camp adds three badges. The list has the first eight types of each
