@@ -15,10 +15,12 @@
 #include "bench/freezemeter.h"
 #include "bench/heap.h"
 #include "bench/largeaccount.h"
+#include "bench/packedsheets.h"
 #include "bench/sprites.h"
 #include "devserver/people.h"
 #include "devserver/server.h"
 #include "engine/background.h"
+#include "engine/packedsheet.h"
 #include "engine/texture.h"
 #include "script/script.h"
 #include "tests/support/neighbours.h"
@@ -211,6 +213,35 @@ struct Figures {
         GetManager<LoginManager>().DoDisConnect();
     }
 
+    // Our own art has no packed sheets, but artists may deliver some. While the loader reads their textures,
+    // the game's thread looks for other pictures. Waiting for the loader takes no processor time, so this
+    // measures real time. The best of several runs counts, since other programs make frames longer, too.
+    void MeasurePackedSheets() {
+        constexpr int sheets = 3, turns = 5;
+        const std::vector<std::string> names =
+            WritePackedSheets(base::TheFiles().WritablePath() + "packed", sheets);
+        const auto now = [] { return std::chrono::steady_clock::now(); };
+        double best = 1e9;
+        for (int turn = 0; turn < turns; ++turn) {
+            FreezeMeter background(window);  // turns the loader on
+            int loaded = 0, frame = 0;
+            double longest = 0;
+            for (const std::string& name : names)
+                ThePictures().LoadSheetInBackground(name, [&] { ++loaded; });
+            while (loaded < sheets) {
+                const auto start = now();
+                ThePictures().Has(base::Format("packed%d/0.png", frame++ % sheets));
+                TheEngine().Step(0);
+                longest = std::max(longest, std::chrono::duration<double>(now() - start).count());
+                std::this_thread::sleep_for(std::chrono::milliseconds(12));
+            }
+            best = std::min(best, longest);
+            for (const std::string& name : names) ThePictures().RemoveSheet(name);
+            ForgetPackedSheets();
+        }
+        Print("longest frame while packed sheets load", best * 1e3, "ms", "wanted: below 33");
+    }
+
     // ---- an account and a server with ten times our amount of data
 
     // Opens a view: a popup above the current scene, or a scene in its place.
@@ -388,7 +419,10 @@ int main(int count, char** arguments) {
     InstallModelScreens();
     const auto runs = [&parts](const char* part) { return parts.empty() || parts.contains(part); };
     if (runs("city")) figures.MeasureCity();
-    if (runs("halts")) figures.MeasureSceneChanges();
+    if (runs("halts")) {
+        figures.MeasureSceneChanges();
+        figures.MeasurePackedSheets();
+    }
     if (runs("large")) figures.MeasureLargeAccount();
     if (runs("realm")) figures.MeasureRealm();
     if (runs("crowd")) figures.MeasureWarMap();

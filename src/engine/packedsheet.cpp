@@ -29,22 +29,23 @@ struct PackedFrame {
 
 class PackedSheet {
   public:
-    explicit PackedSheet(const std::string& name) : name_(name) {
-        const auto text = base::TheFiles().Read(name);
-        const PropertyList list(text.value_or(""));
-        const pugi::xml_node root = list.Root();
-        for (const pugi::xml_node key : EntryOf(root, "frames").children("key"))
-            AddFrame(key.text().get(), key.next_sibling());
-        FindTexture(EntryOf(root, "metadata"));
-        const std::shared_ptr<const Pixels> texture = Texture();
-        std::erase_if(frames_, [&](const auto& entry) { return !Fits(entry.first, entry.second, *texture); });
-        if (frames_.empty()) throw std::runtime_error("it contains no pictures");
+    explicit PackedSheet(const std::string& name) : name_(name) {}
+
+    // Empty for a broken sheet. The first call reads the list; only others for the same sheet wait for that.
+    const std::map<std::string, PackedFrame>& Frames() {
+        std::call_once(isRead_, [this] {
+            try {
+                ReadList();
+            } catch (const std::exception& error) {
+                frames_.clear();
+                PostFlaw(base::Format("can't read %s: %s", base::TheFiles().FullPath(name_), error.what()));
+            }
+        });
+        return frames_;
     }
 
-    const std::map<std::string, PackedFrame>& Frames() const { return frames_; }
-
     Pixels Read(const std::string& frame) {
-        const PackedFrame& place = frames_.at(frame);
+        const PackedFrame& place = Frames().at(frame);
         const std::shared_ptr<const Pixels> texture = Texture();
         Pixels whole(place.wholeWidth, place.wholeHeight);
         whole.density = texture->density;
@@ -59,11 +60,25 @@ class PackedSheet {
     }
 
     void ForgetTexture() {
-        std::lock_guard lock(mutex_);
-        pixels_.reset();
+        const std::unique_lock lock(mutex_, std::try_to_lock);
+        if (lock) pixels_.reset();  // else the loader is reading it
     }
 
   private:
+    void ReadList() {
+        const auto text = base::TheFiles().Read(name_);
+        const PropertyList list(text.value_or(""));
+        const pugi::xml_node root = list.Root();
+        for (const pugi::xml_node key : EntryOf(root, "frames").children("key"))
+            AddFrame(key.text().get(), key.next_sibling());
+        FindTexture(EntryOf(root, "metadata"));
+        std::lock_guard lock(mutex_);
+        const auto texture = std::make_shared<const Pixels>(MeasurePixels(texture_));
+        if (*texture) pixels_ = texture;  // was read as a whole, since it isn't a PNG file
+        std::erase_if(frames_, [&](const auto& entry) { return !Fits(entry.first, entry.second, *texture); });
+        if (frames_.empty()) throw std::runtime_error("it contains no pictures");
+    }
+
     void AddFrame(const std::string& name, pugi::xml_node dict) {
         const auto whole = [&](const char* key, const char* other, size_t number) {
             std::vector<float> numbers = NumbersOf(dict, key);
@@ -125,6 +140,7 @@ class PackedSheet {
     }
 
     const std::string name_;
+    std::once_flag isRead_;
     std::string texture_;
     std::map<std::string, PackedFrame> frames_;
     std::mutex mutex_;
@@ -133,7 +149,7 @@ class PackedSheet {
 
 struct PackedSheets {
     std::mutex mutex;
-    std::map<std::string, std::shared_ptr<PackedSheet>> byPath;  // null for a broken sheet
+    std::map<std::string, std::shared_ptr<PackedSheet>> byPath;
 };
 PackedSheets& Sheets() {
     static auto* sheets = new PackedSheets;
@@ -144,13 +160,9 @@ std::shared_ptr<PackedSheet> SheetOf(const std::string& name) {
     const std::string path = base::TheFiles().FullPath(name);
     if (!path.ends_with(sheetEnding)) return nullptr;
     std::lock_guard lock(Sheets().mutex);
-    const auto [known, isNew] = Sheets().byPath.try_emplace(path);
-    if (isNew) try {
-            known->second = std::make_shared<PackedSheet>(name);
-        } catch (const std::exception& error) {
-            PostFlaw(base::Format("can't read %s: %s", path, error.what()));
-        }
-    return known->second;
+    std::shared_ptr<PackedSheet>& sheet = Sheets().byPath[path];
+    if (!sheet) sheet = std::make_shared<PackedSheet>(name);
+    return sheet;
 }
 
 }  // namespace
@@ -177,10 +189,13 @@ std::vector<std::string> PackedFrames(const std::string& sheet) {
     return names;
 }
 
+void ForgetPackedTexture(const std::string& sheet) {
+    if (const auto packed = SheetOf(sheet)) packed->ForgetTexture();
+}
+
 void ForgetPackedTextures() {
     std::lock_guard lock(Sheets().mutex);
-    for (const auto& [path, sheet] : Sheets().byPath)
-        if (sheet) sheet->ForgetTexture();
+    for (const auto& [path, sheet] : Sheets().byPath) sheet->ForgetTexture();
 }
 
 void ForgetPackedSheets() {

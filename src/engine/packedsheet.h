@@ -16,7 +16,8 @@ Pixels ReadPacked(const std::string& name);
 
 // Empty when the sheet isn't packed, or is broken (which is logged).
 std::vector<std::string> PackedFrames(const std::string& sheet);
-void ForgetPackedTextures();  // frees them; they are read again when needed
+void ForgetPackedTexture(const std::string& sheet);  // frees it; it is read again when needed
+void ForgetPackedTextures();
 void ForgetPackedSheets();  // frees the lists of pictures, too
 
 }  // namespace engine

@@ -64,6 +64,13 @@ std::vector<std::string> FramesOf(const std::string& sheet) {
     return sorted;
 }
 
+// Frees the textures of packed sheets that are loaded as a whole, once nothing is being read from them. Single
+// pictures of other sheets may still be needed.
+void ForgetTexturesOf(const std::map<std::string, std::set<std::string>>& sheets) {
+    if (CountBackgroundJobs() > 0) return;
+    for (const auto& [name, frames] : sheets) ForgetPackedTexture(name);
+}
+
 // Uploads large textures one second after they were loaded, one per frame. Otherwise, a picture that isn't
 // drawn would keep its pixels in main memory.
 void UploadSoon(const TexturePtr& texture) {
@@ -160,6 +167,7 @@ void Pictures::ReadOnceInBackground(const std::string& name, std::function<void(
         auto all = waiting_.extract(name);
         store();
         for (const auto& each : all.mapped()) base::RunGuarded("a loaded picture", each);
+        ForgetTexturesOf(sheets_);
     });
 }
 
@@ -231,6 +239,7 @@ const Picture& Pictures::VersionForWidth(const Picture& picture, float width) {
         RunInBackground([image, read] { *image = read(); },
                         [this, image, read, half = picture.half] {
                             if (*image) *half = atlas_.Pack(*image, read);
+                            ForgetTexturesOf(sheets_);
                         });
     }
     return *picture.half ? VersionForWidth(**picture.half, width) : picture;
