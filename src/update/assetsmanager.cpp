@@ -89,31 +89,17 @@ std::string PackageId(const std::string& localManifest) {
 }
 
 // Adds the installed update to the search paths, before the packaged files.
-void AddToSearchPaths(const std::string& localManifest, const std::string& storage) {
-    auto installed = ReadManifest(base::Files::ReadPath(storage + "/" + manifestName));
-    if (!installed) return;
-    auto packaged = ReadManifest(base::TheFiles().Read(localManifest));
-    if (!packaged || base::Files::ReadPath(storage + "/" + packageName) != PackageId(localManifest))
-        return AssetsManager::RemoveInstalledUpdate(storage);
-    printInfo("with the update %s", installed->version);
-    RemoveTruncatedFiles(*installed, storage);
+void AddToSearchPaths(const Manifest& packaged, const Manifest& installed, const std::string& storage) {
+    printInfo("with the update %s", installed.version);
+    RemoveTruncatedFiles(installed, storage);
     std::set<std::string> dropped;
-    for (const auto& [path, asset] : packaged->assets)
-        if (!installed->assets.contains(path)) dropped.insert(path);
+    for (const auto& [path, asset] : packaged.assets)
+        if (!installed.assets.contains(path)) dropped.insert(path);
     base::TheFiles().HideFiles(std::move(dropped));
     base::TheFiles().AddSearchPath(storage, true);
 }
 
 }  // namespace
-
-void AssetsManager::UseInstalledUpdate(const std::string& localManifest, const std::string& storage) {
-    if (IsInstalling(storage)) {
-        // Waits if another running game is installing the same update.
-        const auto lock = LockStorage(storage, base::FileLock::Mode::Wait);
-        FinishInstallation(storage);
-    }
-    AddToSearchPaths(localManifest, storage);
-}
 
 std::string AssetsManager::VersionOf(const std::string& localManifest) {
     const auto packaged = ReadManifest(base::TheFiles().Read(localManifest));
@@ -131,14 +117,24 @@ void AssetsManager::RemoveInstalledUpdate(const std::string& storage) {
 }
 
 AssetsManager::AssetsManager(Source source) : source_(std::move(source)) {
-    UseInstalledUpdate(source_.localManifest, source_.storage);
-    ReadLocalManifest();
+    if (IsInstalling(source_.storage)) {
+        // Waits if another running game is installing the same update.
+        const auto lock = LockStorage(source_.storage, base::FileLock::Mode::Wait);
+        FinishInstallation(source_.storage);
+    }
+    UseInstalledUpdate();
 }
 
-void AssetsManager::ReadLocalManifest() {
-    auto packaged = ReadManifest(base::TheFiles().Read(source_.localManifest));
+void AssetsManager::UseInstalledUpdate() {
+    const auto packaged = ReadManifest(base::TheFiles().Read(source_.localManifest));
     auto installed = ReadManifest(base::Files::ReadPath(source_.storage + "/" + manifestName));
+    if (installed && (!packaged || base::Files::ReadPath(source_.storage + "/" + packageName) !=
+                                       PackageId(source_.localManifest))) {
+        RemoveInstalledUpdate(source_.storage);
+        installed.reset();
+    }
     if (!packaged) return;
+    if (installed) AddToSearchPaths(*packaged, *installed, source_.storage);
     local_ = installed ? *installed : *packaged;
     const auto isMissing = [&](const auto& entry) {
         const auto own = packaged->assets.find(entry.first);
@@ -282,8 +278,7 @@ void AssetsManager::Update() try {
 
 void AssetsManager::InstallStaged() {
     FinishInstallation(source_.storage);
-    AddToSearchPaths(source_.localManifest, source_.storage);
-    ReadLocalManifest();
+    UseInstalledUpdate();
 }
 
 std::string AssetsManager::StagedPath(const std::string& path) const {

@@ -59,6 +59,8 @@ class AssetsManager {
         std::string publicKey;
         Fetch fetch;
     };
+    // Finishes an interrupted installation and puts the installed update before the packaged files in the
+    // search paths. An update that was made for another package is removed.
     explicit AssetsManager(Source source);
     ~AssetsManager();
 
@@ -75,9 +77,6 @@ class AssetsManager {
     int64_t TotalSize() const { return total_; }  // bytes to download
     int64_t DownloadedSize() const;
 
-    // Finishes an interrupted installation and puts the installed update before the packaged files in the
-    // search paths. An update that was made for another package is removed.
-    static void UseInstalledUpdate(const std::string& localManifest, const std::string& storage);
     static std::string VersionOf(const std::string& localManifest);
     static void RemoveInstalledUpdate(const std::string& storage);
 
@@ -98,7 +97,7 @@ class AssetsManager {
     void Fail(const std::string& cause = {});
     void FailInstallation(const std::filesystem::filesystem_error& error);
     void InstallStaged();  // installs the downloaded files; the caller holds the lock
-    void ReadLocalManifest();
+    void UseInstalledUpdate();
 
     Source source_;
     Manifest local_, remote_;

@@ -92,11 +92,13 @@ void UpdateFlow::Start(std::function<void()> startGame) {
     // An error here may be caused by downloaded files: they are removed, and the update starts once more.
     for (int attempt = 0; attempt < 2; ++attempt) {
         try {
-            AssetsManager::UseInstalledUpdate(localManifest, UpdateFolder());
+            auto assets = std::make_unique<AssetsManager>(
+                AssetsManager::Source{localManifest, UpdateFolder(), SettingText("UPDATE_ADDRESS"),
+                                      SettingText("UPDATE_PUBLIC_KEY"), Fetch});
             DefaultLanguage();
             localization.InitLanguage();
             InstallViewBinding();
-            flow = std::make_unique<UpdateFlow>(finish);
+            flow = std::make_unique<UpdateFlow>(std::move(assets), finish);
             return;
         } catch (const std::exception& error) {
             printInfo("the update can't start: %s", error.what());
@@ -109,7 +111,8 @@ void UpdateFlow::Start(std::function<void()> startGame) {
 
 std::string UpdateFlow::PackagedVersion() { return AssetsManager::VersionOf(localManifest); }
 
-UpdateFlow::UpdateFlow(std::function<void()> startGame) : startGame_(std::move(startGame)) {
+UpdateFlow::UpdateFlow(std::unique_ptr<AssetsManager> assets, std::function<void()> startGame)
+    : startGame_(std::move(startGame)), assets_(std::move(assets)) {
     timer_ = TheEngine().scheduler.Every(tick, [this](double elapsed) { Tick(elapsed); });
 }
 
@@ -117,9 +120,6 @@ UpdateFlow::~UpdateFlow() { TheEngine().scheduler.Cancel(timer_); }
 
 void UpdateFlow::Begin() {
     script::SetGlobal("G_PARAM", script::Table::New());
-    assets_ = std::make_unique<AssetsManager>(AssetsManager::Source{localManifest, UpdateFolder(),
-                                                                    SettingText("UPDATE_ADDRESS"),
-                                                                    SettingText("UPDATE_PUBLIC_KEY"), Fetch});
     assets_->listener = [this](const Event& event) { HandleEvent(event); };
     if (!assets_->IsLocalLoaded()) return HandleCode(Code::NoLocalManifest);
     scene_.SetVersion(GetDesc("v{1}", assets_->LocalVersion()));

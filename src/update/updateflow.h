@@ -13,7 +13,7 @@ class UpdateFlow {
     static void Start(std::function<void()> startGame);
     static std::string PackagedVersion();  // empty in a development build
 
-    explicit UpdateFlow(std::function<void()> startGame);
+    UpdateFlow(std::unique_ptr<AssetsManager> assets, std::function<void()> startGame);
     ~UpdateFlow();
 
   private:

@@ -101,7 +101,7 @@ TEST_F(Update, RefusesForgedManifestsAndPathsOutside) {
 TEST_F(Update, FilesEmptiedByAPowerCutAreDownloadedAgain) {
     EXPECT_EQ(Run(), Code::Finished);
     Files::WritePath(folder + "/store/a.txt", "");
-    AssetsManager::UseInstalledUpdate("manifests/resource.manifest", folder + "/store");
+    Manager();
     EXPECT_EQ(Read("a.txt"), "old a") << "the packaged file is used until the next update";
     EXPECT_EQ(Run(), Code::Finished);
     EXPECT_EQ(Read("a.txt"), "new a");
@@ -137,7 +137,7 @@ TEST_F(Update, AnInstallationCutOffIsFinishedAtTheNextStart) {
     Files::WritePath(folder + "/store.new/a.txt", "new a");
     Files::WritePath(folder + "/store.new/project.manifest", Make("1.5", {{"a.txt", "new a"}}).Text());
     Files::WritePath(folder + "/store.new/project.package", Sha256(Read("manifests/resource.manifest")));
-    AssetsManager::UseInstalledUpdate("manifests/resource.manifest", folder + "/store");
+    Manager();
     EXPECT_EQ(Read("a.txt"), "new a");
     EXPECT_FALSE(std::filesystem::exists(folder + "/store.new"));
     AssetsManager::RemoveInstalledUpdate(folder + "/store");

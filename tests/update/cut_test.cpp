@@ -91,7 +91,7 @@ TEST_F(CutUpdate, LeavesOneVersionCompleteAndIsFinishedNextTime) {
             });
             ASSERT_TRUE(ended == 0 || ended == finished) << ended;
             const int start = InOwnProgram([&] {
-                AssetsManager::UseInstalledUpdate("manifests/resource.manifest", folder + "/store");
+                Manager();
                 return All() == older ? isOlder : All() == newer ? isNewer : finished;
             });
             EXPECT_TRUE(start == isOlder || start == isNewer) << start;
@@ -118,7 +118,7 @@ TEST_F(CutUpdate, UpdatesOfAnOlderPackageAreRemoved) {
         Publish("1.7", {{"a.txt", "own a"}, {"sub/c.txt", "newer c"}});
         ended = InOwnProgram([&] {
             cut = {moment, Lost::Nothing, {}, {}};
-            AssetsManager::UseInstalledUpdate("manifests/resource.manifest", folder + "/store");
+            Manager();
             return finished;
         });
         EXPECT_EQ(InOwnProgram([&] {
