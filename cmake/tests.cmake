@@ -43,10 +43,15 @@ function(tests folder shards)
     endforeach()
 endfunction()
 
+# Runs some of the tests again with another environment variable.
+function(tests_again name folder filter variable)
+    add_test(NAME ${folder}.${name} COMMAND test_${folder} --gtest_brief=1 --gtest_filter=${filter})
+    set_tests_properties(${folder}.${name} PROPERTIES TIMEOUT 1800 ENVIRONMENT "${variable};${surroundings}")
+endfunction()
+
 # Runs some of the tests again with a variant of the game server's behaviour (docs/server.md).
 function(tests_with_quirks quirks folder filter)
-    add_test(NAME ${folder}.${quirks} COMMAND test_${folder} --gtest_brief=1 --gtest_filter=${filter})
-    set_tests_properties(${folder}.${quirks} PROPERTIES TIMEOUT 1800 ENVIRONMENT "QUIRKS=${quirks};${surroundings}")
+    tests_again(${quirks} ${folder} ${filter} QUIRKS=${quirks})
 endfunction()
 
 # The slowest tests come first, so that they start first.
@@ -72,6 +77,9 @@ tests(editor 1 client devserver_parts test_support)
 # Tests the game with tables, texts and layouts as other teams deliver them.
 tests(designer 2 client devserver_parts test_support)
 tests(engine 2 engine webserver)
+# Without a graphics card the engine draws in a way of its own (DrawsInSoftware). With this driver it draws as
+# on players' devices.
+tests_again(card engine * GALLIUM_DRIVER=softpipe)
 tests(native 1 native)
 tests(simulator 1 client devserver_parts test_support)
 tests(guide 1 client devserver_parts test_support)

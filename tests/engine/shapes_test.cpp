@@ -62,8 +62,11 @@ TEST_F(ShapesTest, AnEdgeIsVisibleAtAnyScale) {
         scene->AddChild(shapes);
     }
     const Pixels shot = TakeScreenshot({1136, 640});
-    int edges = 0;
-    for (int x = 90; x < 300; ++x) edges += shot.At(x, 639 - 115)[1] < 127 && shot.At(x, 639 - 115)[0] > 127;
+    const auto isRed = [&](int x) {
+        return shot.At(x, 639 - 115)[1] < 127 && shot.At(x, 639 - 115)[0] > 127;
+    };
+    int edges = 0;  // some drivers colour two pixels of an edge
+    for (int x = 90; x < 300; ++x) edges += isRed(x) && !isRed(x - 1);
     EXPECT_EQ(edges, 8);
 }
 
