@@ -62,6 +62,7 @@ Taps at random on the client's screens, by default 1000 times with the seed 1 an
 The accounts are those of ./play; "pupil" is at the beginning of the war's tutorial.
 The exit code is 1 if there were errors, screens without a way out, or no way back into the game.
   QUIRKS=later  records may arrive after the replies
+  LOADER=1      pictures load on a thread of their own, as in the game; runs with the same seed then differ
   SHOTS=FOLDER   saves a picture of each screen without a way out
   LOG=1          prints the log with its times
 )";
@@ -461,7 +462,7 @@ int main(int count, char** arguments) {
     std::set<std::string> errors;
     base::TheFiles().SetWritablePath(folder);
     base::SetClock(&steppedClock);
-    RunJobsImmediately(true);
+    RunJobsImmediately(!std::getenv("LOADER"));
     ThePictures().readsWhenDrawn = true;
     int played = 0;
     bool isLockedOut = false;
