@@ -57,6 +57,13 @@ TEST_F(WarModel, AnUnseenOpeningEndsWithItsSeason) {
     EXPECT_TRUE(Campaign().PathBreakOpeningFront());
 }
 
+TEST_F(WarModel, OnAServerOnlyLordsInASeasonHaveAMap) {
+    EXPECT_TRUE(War().Map());
+    world.Delete(*season);
+    ScopedRecordSource scope(world);
+    EXPECT_FALSE(War().Map());
+}
+
 TEST_F(WarModel, LostCitiesOpenForTheirEventOnly) {
     cities[101]->Set("countryId", 1);
     SendChanges();

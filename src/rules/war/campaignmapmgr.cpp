@@ -1,4 +1,5 @@
 #include "rules/records/pastrecords.h"
+#include "rules/records/recordsource.h"
 #include "rules/war/campaignmapmgr.h"
 
 #include "base/log.h"
@@ -28,12 +29,11 @@ RecordList CampaignMapMgr::Armies() { return AllRecords("wararmy", {{"armyPlayer
 // ---- the map
 
 const std::shared_ptr<WarMapConfig>& CampaignMapMgr::Map() {
-    const int64_t map = GetMapId();
-    if (!map || map == currentMapId) return m_tMapConfig;
-    currentMapId = map;
-    auto& known = maps_[map];
-    if (!known) known = WarMapConfig::Read(map, Config("war/warpathbreak"));
-    return m_tMapConfig = known;
+    int64_t id = GetMapId();
+    if (!ScopedRecordSource::Current()) id = lastMapId_ = id ? id : lastMapId_;
+    const auto [map, isNew] = maps_.try_emplace(id);
+    if (isNew && id) map->second = WarMapConfig::Read(id, Config("war/warpathbreak"));
+    return map->second;
 }
 
 const WarMapConfig::City* CampaignMapMgr::GetCityConfig(int64_t cityId) {

@@ -38,7 +38,8 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     static RecordList Armies();  // "wararmy" of the player
 
     // ---- map and roads
-    // The map of the current or the last season. Null before the first season.
+    // The map of the current season. Between two seasons, and until a login has brought the season's record,
+    // the client keeps the last one. Null if there is none.
     const std::shared_ptr<WarMapConfig>& Map();
     const WarMapConfig::City* GetCityConfig(int64_t cityId);
     bool IsWarBigCity(int64_t cityId);
@@ -106,9 +107,8 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     int64_t NearestCityFrom(const RecordList& armies, const std::function<bool(int64_t)>& test,
                             bool testStart);
 
-    std::shared_ptr<WarMapConfig> m_tMapConfig;
-    std::map<int64_t, std::shared_ptr<WarMapConfig>> maps_;
-    int64_t currentMapId = 0;
+    std::map<int64_t, std::shared_ptr<WarMapConfig>> maps_;  // by map id
+    int64_t lastMapId_ = 0;  // of the client's player
     Cached<std::set<int64_t>> closedRoads_;
     MapTables mapTables_;
 };

@@ -90,9 +90,9 @@ Table GroupByArea(const WarMapConfig& map, std::vector<Entry*> WarMapConfig::Are
 
 const CampaignMapMgr::MapTables& CampaignMapMgr::TablesOfMap() {
     const WarMapConfig* map = Map().get();
-    if (mapTables_.id == currentMapId && mapTables_.language == localization.GetLanguageTag())
-        return mapTables_;
-    mapTables_ = {.id = currentMapId, .language = localization.GetLanguageTag()};
+    const int64_t id = map ? map->id : 0;
+    if (mapTables_.id == id && mapTables_.language == localization.GetLanguageTag()) return mapTables_;
+    mapTables_ = {.id = id, .language = localization.GetLanguageTag()};
     if (!map) return mapTables_;
     using Area = WarMapConfig::Area;
     const Table cities = CitiesOf(*map), plots = PlotsOf(*map), barriers = BarriersOf(*map),
