@@ -7,6 +7,7 @@
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherosoulnode.h"
 #include "rules/hero/heromanager.h"
+#include "rules/hero/heroraising.h"
 
 using namespace engine;
 
@@ -51,9 +52,10 @@ const ViewClass heroSoulsView{
     "hero.uiherosouls", {.layout = "ui/hero/hero_souls.csb", .popup = true}, Make<UIHeroSouls>};
 const ViewDot heroSoulsDot{"hero.uiherosouls", [] {
                                const RecordList souls = AllRecords("heroSoul");
-                               return std::ranges::any_of(souls, [](const RecordPtr& held) {
-                                   return Heroes().HasSoulsFor(held->Int("tmplId"));
-                               });
+                               return HasRoomForHeroes(1) &&
+                                      std::ranges::any_of(souls, [](const RecordPtr& held) {
+                                          return Heroes().HasSoulsFor(held->Int("tmplId"));
+                                      });
                            }};
 
 }  // namespace
