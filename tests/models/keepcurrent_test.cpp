@@ -133,6 +133,28 @@ TEST_F(RedrawnNodes, ANodeIsRedrawnWhenTimeChangesAnAnswer) {
     SyncTimer.Reset();
 }
 
+TEST_F(RedrawnNodes, ANodeIsRedrawnWhileItCounts) {
+    constexpr int64_t begin = 20000 * secondsPerDay;
+    SyncTimer.ApplyServerTime(begin, 0);
+    std::vector<int64_t> drawn;
+    std::function<void()> draw = [&] {
+        const KeepCurrent kept(*node, draw);
+        drawn.push_back(SecondsUntil(begin + 3));
+    };
+    draw();
+    for (int second = 0; second < 5; ++second) TheEngine().Step(1);
+    EXPECT_EQ(drawn, (std::vector<int64_t>{3, 2, 1, 0}));
+    drawn.clear();
+    draw = [&] {
+        const KeepCurrent kept(*node, draw);
+        drawn.push_back(PeriodsSince(begin, 4) * 10 + PeriodsUntil(begin + 15, 4));
+    };
+    draw();  // 5 seconds after the beginning
+    for (int second = 0; second < 12; ++second) TheEngine().Step(1);
+    EXPECT_EQ(drawn, (std::vector<int64_t>{13, 12, 22, 21, 31, 30, 40}));
+    SyncTimer.Reset();
+}
+
 TEST_F(RedrawnNodes, ARequestThatLocksTheInputDuringARedrawIsReported) {
     std::function<void()> draw = [&] {
         const KeepCurrent kept(*node, draw);

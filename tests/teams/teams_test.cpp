@@ -418,6 +418,10 @@ TEST_F(TeamScreens, TheStateOfATeamDecidesItsOptions) {
     set(TEAM_STATUS_WAR, {{"moveEndTime", now + 9000}, {"movePath", "11,12,13"}});
     EXPECT_EQ(options(), "快速补兵 行军中剩余45秒");
     TakeScreenshot("team_marching");
+    set(TEAM_STATUS_WAR, {{"moveEndTime", now + 50}, {"movePath", ""}});
+    const std::string marches = options();
+    Step(2);
+    EXPECT_NE(options(), marches) << "the time left counts down";
     team.Set("tiredTime", 0);
     set(TEAM_STATUS_WAR, {{"status", -1}});
     EXPECT_EQ(options(), "国战中");

@@ -1,5 +1,5 @@
-// Draws a screen again when a record changes that it has read, or when the time changes an answer of IsToday,
-// TodayAt, ServerDate or IsInFuture (servertime.h): at most once per frame, and only while it is shown.
+// Draws a screen again when a record changes that it has read, or when time changes an answer that
+// servertime.h has given it: at most once per frame, and only while it is shown.
 //
 //     void Refresh() {
 //         const KeepCurrent kept(*this, [this] { Refresh(); });

@@ -4,6 +4,7 @@
 #include "app/controls/listening.h"
 #include "engine/text.h"
 #include "rules/clock/synctimer.h"
+#include "rules/records/readtags.h"
 
 using engine::Node;
 
@@ -22,6 +23,7 @@ void ShowTimeLeft(Node& node) {
     engine::NodePtr kept = node.Self();
     auto* countdown = node.Attached<Countdown>();
     if (!countdown->endTime) return;
+    const ReadTags own;  // KeepCurrent needn't follow what is read here every second
     int64_t left = std::max<int64_t>(0, *countdown->endTime - SyncTimer.GetServerTime());
     if (auto* text = dynamic_cast<engine::Text*>(&node)) SetLocalString(*text, countdown->format(left));
     if (left == 0 && countdown->ended) {

@@ -8,7 +8,7 @@
 
 int64_t TiredPoints(const Record& team) {
     int64_t each = std::max<int64_t>(1, LogicGlobalDef.Int("War_TiredReduceTime"));
-    return std::max<int64_t>(0, (team.Int("tiredTime") - ServerTime() + each - 1) / each);
+    return PeriodsUntil(team.Int("tiredTime"), each);
 }
 
 bool IsTooTired(const Record& team) { return TiredPoints(team) >= War().GetWarCityCofig().Int("tired"); }

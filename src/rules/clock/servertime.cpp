@@ -16,10 +16,27 @@ bool IsInFuture(int64_t time) {
     return true;
 }
 
+int64_t SecondsUntil(int64_t time) { return PeriodsUntil(time, 1); }
+
+int64_t PeriodsUntil(int64_t end, int64_t period) {
+    if (!IsInFuture(end)) return 0;
+    const int64_t periods = (end - ServerTime() + period - 1) / period;
+    ReadTracker::TrackUntil(end - (periods - 1) * period);
+    return periods;
+}
+
+int64_t PeriodsSince(int64_t start, int64_t period) {
+    if (period <= 0 || IsInFuture(start)) return 0;
+    const int64_t periods = (ServerTime() - start) / period;
+    ReadTracker::TrackUntil(start + (periods + 1) * period);
+    return periods;
+}
+
 Calendar ServerDate() {
     const int64_t now = ServerTime();
-    ReadTracker::TrackUntil(GetNextDayTime(now));
-    return SyncTimer.GetLocalDate(now);
+    const Calendar date = SyncTimer.GetLocalDate(now);
+    ReadTracker::TrackUntil(now + 3600 - date.minute * 60 - date.second);
+    return date;
 }
 
 bool IsToday(int64_t time) { return SyncTimer.IsSameDay(time, TodayAt(0)); }

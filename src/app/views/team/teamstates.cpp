@@ -7,7 +7,6 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/qualityutil.h"
-#include "app/controls/timeutil.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/team/tiredness.h"
 #include "app/views/team/uiteampage.h"
@@ -41,7 +40,6 @@ std::string RemainingText(int64_t seconds, bool withSeconds = false) {
         return withSeconds ? GetDesc("{1}分{2}秒", minutes, seconds % 60) : GetDesc("{1}分钟", minutes);
     return GetDesc("{1}秒", seconds);
 }
-int64_t SecondsUntil(int64_t end) { return std::max<int64_t>(0, end - ServerTime()); }
 
 RecordPtr ArmyOf(const RecordPtr& team) {
     return team ? OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team->dataId()}}) : nullptr;
@@ -64,10 +62,9 @@ void UITeamPage::ShowState() {
                        static_cast<Node*>(&*btSpeedUp)})
         part->SetVisible(false);
     for (Option& option : btnOpt) option.Root().SetVisible(false);
-    StopTimeCountDown(*btSpeedUp);
     ShowTiredness();
     RecordPtr army = ArmyOf(team);
-    if (state.IsAway() && army && army->Int("deadTime") > ServerTime()) return ShowDeadState(army);
+    if (state.IsAway() && army && IsInFuture(army->Int("deadTime"))) return ShowDeadState(army);
     if (state.IsIdle() && !state.IsAway()) return ShowIdleState();
     if (state.doing == TEAM_STATUS_GATHER) return ShowGatheringState();
     if (state.doing == TeamState::atWar) return ShowWarState(army);
@@ -92,20 +89,13 @@ void UITeamPage::ShowStatusText(const std::string& text) {
 }
 
 void UITeamPage::ShowTiredness() {
-    int64_t end = team ? team->Int("tiredTime") : 0;
-    bool isTired = end > ServerTime();
-    lyTired->SetVisible(isTired);
-    StopTimeCountDown(*tiredBar);
-    if (!isTired) return;
-    auto draw = [this](int64_t) {
-        auto points = static_cast<double>(TiredPoints(*team));
-        tiredBar->SetPercent(static_cast<float>(points));
-        SetLocalString(*lbTired, points, 100);
-        SetTiredColor(*tiredBar, points);
-        SetTiredColor(*lbTired, points);
-    };
-    draw(0);
-    SetTimeCountDown(*tiredBar, {}, end, [this] { UpdateTeam(); }, draw);
+    const double points = team ? static_cast<double>(TiredPoints(*team)) : 0;
+    lyTired->SetVisible(points > 0);
+    if (points == 0) return;
+    tiredBar->SetPercent(static_cast<float>(points));
+    SetLocalString(*lbTired, points, 100);
+    SetTiredColor(*tiredBar, points);
+    SetTiredColor(*lbTired, points);
     btTiredHint->OnClick([this] {
         AppStatic->createViewAs<HintBase>("team.hintteamtired", team)
             ->ShowBeside(*btTiredHint, HintSide::Down);
@@ -125,16 +115,12 @@ void UITeamPage::ShowDeadState(const RecordPtr& army) {
     lyTired->SetVisible(false);
     labelTimes->SetVisible(true);
     btSpeedUp->SetVisible(true);
-    auto draw = [this](int64_t left) {
-        labelTimes->SetText(GetDesc("{1}后复活", RemainingText(left, true)));
-        auto price = CanReviveForFree() ? 0.0 : static_cast<double>(Teams().GetReliveCost(left));
-        speedUpCost->SetVisible(price > 0);
-        speedUpFree->SetVisible(price <= 0);
-        if (price > 0)
-            SetCost(*speedUpCost, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price}, {.noHint = true});
-    };
-    draw(SecondsUntil(army->Int("deadTime")));
-    SetTimeCountDown(*btSpeedUp, {}, army->Int("deadTime"), [this] { UpdateTeam(); }, draw);
+    const int64_t left = SecondsUntil(army->Int("deadTime"));
+    labelTimes->SetText(GetDesc("{1}后复活", RemainingText(left, true)));
+    const double price = CanReviveForFree() ? 0 : static_cast<double>(Teams().GetReliveCost(left));
+    speedUpCost->SetVisible(price > 0);
+    speedUpFree->SetVisible(price <= 0);
+    if (price > 0) SetCost(*speedUpCost, {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price}, {.noHint = true});
     btSpeedUp->OnClick([this, army] { Revive(army); });
     ShowOption(2, "快速补兵", [this] { AutoAddAndRefresh(); });
 }
