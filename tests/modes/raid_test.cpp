@@ -144,6 +144,10 @@ TEST_F(Raids, AnAttackEndsTheAttackersProtection) {
     ASSERT_TRUE(RunUntil([&] { return Shows("lyReport"); }));
     EXPECT_EQ(PlayerRecord()->Number("coin"), coin - 1000);
     TakeScreenshot("spy");
+    World().FindOrThrow("raidtarget").Set("invValidTime", ServerTime() + 2);
+    SyncWorld();
+    EXPECT_TRUE(RunUntil([&] { return Shows("lyEmpty"); }, 5))
+        << "the report expires before the player's eyes";
     for (int64_t until : {ServerTime() + 600, int64_t{0}}) {
         World().FindOrThrow("raidtarget").Set("targetPlayerWPTime", until);
         SyncWorld();

@@ -3,7 +3,6 @@
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
-#include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/tableviewutil.h"
@@ -12,6 +11,7 @@
 #include "app/views/base/costwidgets.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
+#include "app/views/mail/mailtime.h"
 #include "app/views/team/defenderrow.h"
 #include "engine/button.h"
 #include "engine/engine.h"
@@ -85,13 +85,12 @@ class UIInvestigate final : public ViewBase {
             return target && WhyNotAttack(*target).empty() ? GuidePlace{btnAttack->Self()} : GuidePlace{};
         });
         Refresh();
-        SetFrequenceCall(*this, 1, [this] { ShowReportAge(); });
     }
 
     bool IsOwnCastle() const { return site > ownCastles; }
     RecordPtr Target() const { return LatestRecord("raidtarget", {{"targetPlayerSite", site}}); }
     static bool HasValidReport(const RecordPtr& target) {
-        return target && ServerTime() <= target->Int("invValidTime");
+        return target && IsInFuture(target->Int("invValidTime") + 1);
     }
 
     void Refresh() {
@@ -105,7 +104,6 @@ class UIInvestigate final : public ViewBase {
         for (Text* text : {&*lbWallLv, &*lbTurretLv, &*lbAge}) text->SetVisible(!IsOwnCastle());
         if (IsOwnCastle()) ShowProtection();
         if (target) ShowTarget(*target);
-        ShowReportAge();
         if (known) ShowReport(IsOwnCastle() ? SpyReportOnPlayer() : RaidReportOf(*target));
     }
 
@@ -120,10 +118,10 @@ class UIInvestigate final : public ViewBase {
     }
 
     void ShowProtection() {
-        const bool on = WallProtectedUntil() > ServerTime();
+        const bool on = IsInFuture(WallProtectedUntil());
         lbProtectOn->SetVisible(on);
         lbProtectOff->SetVisible(!on);
-        if (on) SetTimeCountDown(*lbProtectTime, {}, WallProtectedUntil(), [this] { Refresh(); });
+        if (on) SetTimeCountDown(*lbProtectTime, {}, WallProtectedUntil());
     }
 
     void ShowTarget(const Record& target) {
@@ -133,20 +131,14 @@ class UIInvestigate final : public ViewBase {
         lbCountry->SetText(War().GetHomePlaceName(country));
         SetLocalString(*lbWallLv, target.Int("invWallLv"));
         SetLocalString(*lbTurretLv, target.Int("invTurretLv"));
+        SetLocalString(*lbAge,
+                       MailAge(target.Int("invValidTime") - LogicGlobalDef.Int("Raid_InvestigateValidTime")));
         lySpy->SetVisible(ready <= 0);
         lySpyWait->SetVisible(ready > 0);
         if (ready > 0) return SetTimeCountDown(*lbSpyTime, {}, ready);
         const CostList price = SpyCost(target);
         spyCost[1].Root().SetVisible(!price.empty());
         if (!price.empty()) spyCost[1].Show(price.front());
-    }
-
-    void ShowReportAge() {
-        const RecordPtr target = IsOwnCastle() ? nullptr : Target();
-        if (!target) return;
-        const int64_t age =
-            ServerTime() - target->Int("invValidTime") + LogicGlobalDef.Int("Raid_InvestigateValidTime");
-        SetLocalString(*lbAge, age > 60 ? GetDesc("{1}前", DescTime("ddhhmm", age)) : GetDesc("刚刚"));
     }
 
     void Spy() {
