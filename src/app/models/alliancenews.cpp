@@ -18,11 +18,11 @@ int64_t LastSeenTime(const char* key) {
 
 // Returns the time of the newest entry after `time`, or `time` itself if there is none. A request for help
 // only counts while its building is under construction.
-int64_t NewestEntryTimeAfter(int64_t time, int64_t now) {
+int64_t NewestEntryTimeAfter(int64_t time) {
     for (const auto& [tag, field] : allianceFeed)
         for (const RecordPtr& record : AllRecords(tag))
             if (record->Int(field) > time &&
-                (record->tag() != "guildbuildinghelp" || record->Int("endTime") > now))
+                (record->tag() != "guildbuildinghelp" || IsInFuture(record->Int("endTime"))))
                 time = record->Int(field);
     return time;
 }
@@ -45,12 +45,12 @@ bool AllianceNews::IsHaveNewCommunicate() {
         return false;
     }
     int64_t seen = LastSeenTime(feedSeen);
-    return NewestEntryTimeAfter(seen, ServerTime()) > seen;
+    return NewestEntryTimeAfter(seen) > seen;
 }
 
 void AllianceNews::WatchNewCommunicate() {
     if (!OwnMembership()) return;
-    int64_t newest = NewestEntryTimeAfter(ServerTime(), ServerTime());
+    int64_t newest = NewestEntryTimeAfter(ServerTime());
     if (newest <= LastSeenTime(feedSeen)) return;
     LocalConfig.SetConfig(feedSeen, newest);
     DispatchPlayerDataChange(AllianceNews::DOTCHANGE);

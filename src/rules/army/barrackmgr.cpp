@@ -34,7 +34,7 @@ bool BarrackMgr::HaveFreeTimes() {
                       City().LevelOfFunc(CityMgr::BuildingFunc_Barrack));
         return false;
     }
-    return record->Int("freeTime") + row.Int("freecold") < ServerTime();
+    return !IsInFuture(record->Int("freeTime") + row.Int("freecold") + 1);
 }
 
 const script::Methods* BarrackMgr::ScriptMethods() const {

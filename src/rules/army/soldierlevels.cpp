@@ -164,8 +164,9 @@ int64_t SoldierManager::GetSoldierBuildQueue() {
 }
 
 bool SoldierManager::HaveSoldierTrain() {
-    int64_t running = 0, now = ServerTime();
-    for (const RecordPtr& training : AllRecords("trainsoldier")) running += training->Int("endTime") > now;
+    int64_t running = 0;
+    for (const RecordPtr& training : AllRecords("trainsoldier"))
+        running += IsInFuture(training->Int("endTime"));
     return running < GetSoldierBuildQueue();
 }
 
@@ -185,7 +186,7 @@ int64_t SoldierManager::GetSoldierPreBuildAmount(int64_t tmplId) {
     script::Table row = record ? City().GetRecruitTmpl(record->Int("level")) : nullptr;
     if (!row || row.Int("buildTime") <= 0) return ready;
     int64_t refreshed = record->Int("refreshTime"), period = row.Int("buildTime");
-    int64_t lastBatch = refreshed + std::max<int64_t>(0, ServerTime() - refreshed) / period * period;
+    int64_t lastBatch = refreshed + PeriodsSince(refreshed, period) * period;
     int64_t since = soldier->Int("preBuildTime") ? soldier->Int("preBuildTime") : refreshed;
     int64_t batches = std::max<int64_t>(0, lastBatch - since) / period;
     return std::min(row.Int("totalAmt"), ready + batches * row.Int("buildAmt"));

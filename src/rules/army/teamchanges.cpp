@@ -20,7 +20,7 @@ std::string WhyNotLead(const RecordPtr& hero, int64_t place) {
     }
     const RecordPtr team = OneRecord("team", {{"pos", place}});
     if (team && !TeamState::Of(*team).IsFree()) return "队伍正在忙碌中";
-    return team && team->Int("tiredTime") > ServerTime() ? "当前英雄疲劳中，暂时无法更换" : "";
+    return team && IsInFuture(team->Int("tiredTime")) ? "当前英雄疲劳中，暂时无法更换" : "";
 }
 
 RecordPtr FindBetterLeader(const RecordPtr& team) {
@@ -36,7 +36,7 @@ RecordPtr FindBetterLeader(const RecordPtr& team) {
 }
 
 std::string WhyNotDissolve(const RecordPtr& team) {
-    return team->Int("tiredTime") > ServerTime() ? "当前英雄疲劳中，暂时无法更解散" : "";
+    return IsInFuture(team->Int("tiredTime")) ? "当前英雄疲劳中，暂时无法更解散" : "";
 }
 
 bool CanReceiveSoldiers(const RecordPtr& team) {
@@ -80,7 +80,7 @@ RecordPtr TeamToCallBack() {
     RecordPtr first;
     for (const RecordPtr& team : Teams().GetAllTeams()) {
         const RecordPtr army = WarArmyOf(*team);
-        const int64_t left = army ? army->Int("deadTime") - ServerTime() : 0;
+        const int64_t left = army ? 60 * PeriodsUntil(army->Int("deadTime"), 60) : 0;
         const bool isPosted = WallPostOf(*team) != nullptr;
         const bool canFight = !isPosted && left <= 0 && Soldiers().GetTeamFightPower(team->dataId()) > 0;
         if (canFight && !IsWorseThanWallTeam(team)) return nullptr;

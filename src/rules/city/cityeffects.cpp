@@ -136,9 +136,9 @@ double CityMgr::OreAmountThatFits(int currency, double booked) {
         script::Table levels = GetOreTmpl(building.Int("tmplId"));
         RecordPtr record = OneRecord("homebuilding", {{"tmplId", building.Int("id")}});
         script::Table row = levels && record ? levels.Sub(record->Int("level")) : nullptr;
-        if (!row || row.Number("buildTime") <= 0) continue;
-        double periods = std::floor((ServerTime() - record->Int("refreshTime")) / row.Number("buildTime"));
-        if (periods > 0) produced += periods * row.Number("buildAmt");
+        if (!row || row.Int("buildTime") <= 0) continue;
+        const int64_t periods = PeriodsSince(record->Int("refreshTime"), row.Int("buildTime"));
+        produced += static_cast<double>(periods) * row.Number("buildAmt");
         capacity += row.Number("storage");
     }
     return std::min(produced, std::max(0.0, capacity - std::max(0.0, booked)));

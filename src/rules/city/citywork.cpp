@@ -10,9 +10,8 @@
 #include "rules/war/campaignmapmgr.h"
 
 BuildingBubble BubbleOf(const BuildingState& building) {
-    int64_t left = building.upgradeTime - ServerTime();
-    if (building.upgradeTime && left > 1) {
-        if (left <= FreeFinishWindow) return BuildingBubble::UpgradeFree;
+    if (IsInFuture(building.upgradeTime - 1)) {
+        if (!IsInFuture(building.upgradeTime - FreeFinishWindow)) return BuildingBubble::UpgradeFree;
         return MayAskHelp(building.record) ? BuildingBubble::UpgradeHelp : BuildingBubble::UpgradeGold;
     }
     if (building.tmpl.Int("type") == CityMgr::Ore && building.record)
@@ -34,7 +33,7 @@ bool HasProduction(const BuildingState& building) {
     script::Table row = City().GetOreTmpl(building.tmpl.Int("tmplId")).Sub(building.level);
     RecordPtr yield = OneRecord("calcore", {{"currencyType", building.tmpl.Int("param")}});
     if (!row || !yield) return false;
-    return yield->Int("amount") > 0 || ServerTime() - yield->Int("refreshTime") > row.Int("buildTime");
+    return yield->Int("amount") > 0 || !IsInFuture(yield->Int("refreshTime") + row.Int("buildTime") + 1);
 }
 
 int64_t CollectableCurrency(const BuildingState& building) {
@@ -116,13 +115,13 @@ int64_t TrainSlotCount() { return CountSlots("trainer", "Vip_TrainerAmt"); }
 
 std::vector<RecordPtr> RunningTrainings() {
     std::vector<RecordPtr> running = AllRecords("trainsoldier");
-    std::erase_if(running, [](const RecordPtr& order) { return order->Int("endTime") <= ServerTime(); });
+    std::erase_if(running, [](const RecordPtr& order) { return !IsInFuture(order->Int("endTime")); });
     std::ranges::stable_sort(running, {}, [](const RecordPtr& order) { return order->Int("endTime"); });
     return running;
 }
 bool IsTrainSlotFree() { return std::ssize(RunningTrainings()) < TrainSlotCount(); }
 
 int64_t GoldToFinish(int64_t upgradeTime) {
-    int64_t left = upgradeTime - ServerTime() - FreeFinishWindow;
+    const int64_t left = SecondsUntil(upgradeTime - FreeFinishWindow);
     return left > 0 ? CityMgr::GetFastBuildCostGold(static_cast<double>(left)) : 0;
 }

@@ -18,8 +18,7 @@ FieldYield::FieldYield(const Record& respoint) {
 }
 
 double FieldYield::UncollectedAmount() const {
-    const int64_t periods = period > 0 ? std::max<int64_t>(0, ServerTime() - since_) / period : 0;
-    return before_ + static_cast<double>(periods) * each_;
+    return before_ + static_cast<double>(PeriodsSince(since_, period)) * each_;
 }
 
 std::set<int64_t> FieldCurrencies() {

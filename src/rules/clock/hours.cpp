@@ -8,9 +8,8 @@ bool IsNowWithin(const script::Table& hours) {
         return time.Int("hour") * 3600 + time.Int("min") * 60 + time.Int("second");
     };
     const int64_t from = seconds(hours.Sub("from")), to = seconds(hours.Sub("to"));
-    const Calendar date = ServerDate();
-    const int64_t now = date.hour * 3600 + date.minute * 60 + date.second;
-    return from <= to ? from < now && now < to : now > from || now < to;
+    const bool hasBegun = !IsInFuture(TodayAt(0) + from + 1), isBeforeEnd = IsInFuture(TodayAt(0) + to);
+    return from <= to ? hasBegun && isBeforeEnd : hasBegun || isBeforeEnd;
 }
 
 std::string HoursText(const script::Table& hours) {

@@ -36,8 +36,8 @@ std::optional<ActPointMgr::Amount> ActPointMgr::GetCurrentActPoint(int64_t curre
     if (!record) return Amount{cap > 0 ? cap : held, {}};
     if (held >= cap) return Amount{held, {}};  // also true for a currency without a cap
     int64_t period = std::max<int64_t>(1, row.Int("recoverTime")), since = record->Int("freshTime");
-    if (since > ServerTime()) return Amount{held, since};
-    int64_t periods = (ServerTime() - since) / period;
+    if (IsInFuture(since)) return Amount{held, since};
+    int64_t periods = PeriodsSince(since, period);
     double now = std::min(cap, held + static_cast<double>(periods) * row.Number("recoverPoint"));
     if (now >= cap) return Amount{cap, {}};
     return Amount{now, since + (periods + 1) * period};

@@ -20,7 +20,7 @@ constexpr int64_t hour = 3600;
 // True if the player can take the window's action points. The player's last meal must be longer ago than the
 // window lasts, even if the next window begins earlier.
 bool CanTakeMeal(const Meals::Window& window) {
-    return ServerTime() - PlayerRecord()->Int("acpointGetTime") > (window.to - window.from) * hour;
+    return !IsInFuture(PlayerRecord()->Int("acpointGetTime") + (window.to - window.from) * hour + 1);
 }
 
 }  // namespace
@@ -74,11 +74,10 @@ bool Meals::CanTakeDinner() const {
 }
 
 bool Meals::IsAllowanceTime() {
-    auto sinceMidnight = static_cast<double>(ServerTime() - TodayAt(0));
     std::vector<double> starts = LogicGlobalDef.List("FoodAllowanceTime").Numbers();
-    return std::any_of(starts.begin(), starts.end(), [&](double start) {
-        return start <= sinceMidnight &&
-               sinceMidnight <= start + LogicGlobalDef.Number("FoodAllowanceTakeTime");
+    return std::any_of(starts.begin(), starts.end(), [](double start) {
+        const int64_t begin = TodayAt(0) + static_cast<int64_t>(start);
+        return !IsInFuture(begin) && IsInFuture(begin + LogicGlobalDef.Int("FoodAllowanceTakeTime") + 1);
     });
 }
 

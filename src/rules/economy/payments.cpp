@@ -80,7 +80,7 @@ std::string Payments::QuessaProducts(int64_t id) {
 bool Payments::HaveMonthlyCard() const {
     for (const script::Table& card : monthCards_) {
         RecordPtr owned = LatestRecord("paydailyreward", {{"tmplId", card.Int("id")}});
-        if (owned && owned->Int("endTime") > ServerTime()) return true;
+        if (owned && IsInFuture(owned->Int("endTime"))) return true;
     }
     return false;
 }
@@ -107,11 +107,10 @@ std::map<int64_t, PackGroup> Payments::AllPackGroups() const {
 
 Payments::Groups Payments::CurrentPackGroups() const {
     Groups groups;
-    int64_t now = ServerTime();
     for (const auto& [id, group] : AllPackGroups()) {
         if (group.isWeek)
             groups.weekly.push_back(group);
-        else if (group.begintime <= now && now <= group.endtime)
+        else if (!IsInFuture(group.begintime) && IsInFuture(group.endtime + 1))
             groups.dated.push_back(group);
     }
     return groups;

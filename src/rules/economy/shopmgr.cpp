@@ -45,7 +45,7 @@ std::optional<int64_t> ShopManager::GetShopTypeNextRefreshTime(int64_t shop) {
     std::optional<int64_t> next;
     for (int hour : GetShopTypeRefreshTimeAll(shop)) {
         int64_t time = TodayAt(hour);
-        if (time < ServerTime()) time += secondsPerDay;
+        if (!IsInFuture(time + 1)) time += secondsPerDay;
         next = std::min(next.value_or(time), time);
     }
     return next;
@@ -55,7 +55,7 @@ std::optional<int64_t> ShopManager::GetShopTypeCurRefreshTime(int64_t shop) {
     std::optional<int64_t> last;
     for (int hour : GetShopTypeRefreshTimeAll(shop)) {
         int64_t time = TodayAt(hour);
-        if (time > ServerTime()) time -= secondsPerDay;
+        if (IsInFuture(time)) time -= secondsPerDay;
         last = std::max(last.value_or(time), time);
     }
     return last;

@@ -25,7 +25,7 @@ script::Table TavernMgr::GetTavernLvTmpl(int64_t level) {
 Cost TavernMgr::PremiumDrawPrice(const RecordPtr& tavern, int amount) {
     RuleConstants& rules = LogicGlobalDef;
     if (amount != 1 && amount != 10) return {};
-    if (amount == 1 && tavern->Int("goldFreeTime") < ServerTime()) return {};
+    if (amount == 1 && !IsInFuture(tavern->Int("goldFreeTime") + 1)) return {};
     Cost coupon(DROP_TYPE::Item, rules.Int("TavernVIPCoupon"), amount);
     if (CostMgr::CheckCost(coupon.type, coupon.param, coupon.value).ok) return coupon;
     return {DROP_TYPE::Currency, CURRENCY_TYPE::RMB,

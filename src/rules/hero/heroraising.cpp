@@ -94,6 +94,6 @@ int64_t ExpOfTraining(int64_t seconds, int64_t level) {
 
 int64_t TrainingExpSoFar(const Record& training) {
     const int64_t whole = std::max<int64_t>(1, LogicGlobalDef.Int("HeroTrainTime")),
-                  left = std::clamp<int64_t>(training.Int("endTime") - ServerTime(), 0, whole);
+                  left = std::min(SecondsUntil(training.Int("endTime")), whole);
     return training.Int("exp") * (whole - left) / whole;
 }

@@ -44,9 +44,8 @@ bool HeroManager::HaveHeroCanUpSkill() {
 bool HeroManager::HaveHeroCanTrain() {
     if (!IsFuncOpen(FuncDef_HeroTrain)) return false;
     RecordList running = AllRecords("herotrain");
-    int64_t now = ServerTime();
     for (const RecordPtr& training : running)
-        if (training->Int("endTime") <= now) return true;
+        if (!IsInFuture(training->Int("endTime"))) return true;
     script::Table row = GetTrainTmpl();
     return row && static_cast<int64_t>(running.size()) < row.Int("queueAmt");
 }

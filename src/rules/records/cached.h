@@ -1,5 +1,5 @@
-// Caches answers that screens ask for every second (red dots, counts) until one of the records they were
-// computed from changes.
+// Caches answers that several screens ask for (red dots, counts) until one of the records they were computed
+// from changes.
 //
 //     Cached<bool> dot_;
 //     bool HasDot() { return dot_([&] { return ...; }); }

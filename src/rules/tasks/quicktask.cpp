@@ -15,7 +15,7 @@ enum Feasibility { Now, Perhaps, Later, Unlikely };
 // wait for the war or takes too long.
 Feasibility FeasibilityOf(const script::Table& task) {
     // True if the player has left a season early: the war then stays paused for more than a day.
-    const bool restsForDays = WarResumeTime() > ServerTime() + secondsPerDay;
+    const bool restsForDays = IsInFuture(WarResumeTime() - secondsPerDay);
     if (TaskMgr::WaitsForWar(task) || (task.IsTrue("takesHours") && !restsForDays)) return Later;
     if (const script::Table takes = task.Sub("takes"); takes && !CostMgr::CanPay(ReadCosts(takes)))
         return Unlikely;

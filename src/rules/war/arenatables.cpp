@@ -42,7 +42,7 @@ RecordPtr Snapshot(const Record& record) {
 int64_t ScoreGroupOfRun(const Record& run) { return std::max<int64_t>(1, run.Int("scoreGrpId")); }
 
 script::Table ArenaMgr::getRestartCost(const Record& own) {
-    return RestartCost(ServerTime() >= own.Int("fightRestartRefreshTime") ? 1 : own.Int("fightRestart") + 1);
+    return RestartCost(IsInFuture(own.Int("fightRestartRefreshTime")) ? own.Int("fightRestart") + 1 : 1);
 }
 
 script::Table ArenaMgr::RestartCost(int64_t attempt) {

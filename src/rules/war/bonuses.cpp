@@ -83,7 +83,7 @@ int64_t LivenessMgr::GetForceBonusTime() {
     int64_t latest = 0;
     for (const script::Entry& row : Config("war/forcebonustime").Entries()) {
         int64_t time = TodayAt(static_cast<int>(row.value.AsTable().Int("hour")));
-        latest = std::max(latest, time <= ServerTime() ? time : time - secondsPerDay);
+        latest = std::max(latest, IsInFuture(time) ? time - secondsPerDay : time);
     }
     return latest;
 }
@@ -92,7 +92,7 @@ int64_t LivenessMgr::GetForceNextBonusTime() {
     int64_t next = 0;
     for (const script::Entry& row : Config("war/forcebonustime").Entries()) {
         int64_t time = TodayAt(static_cast<int>(row.value.AsTable().Int("hour")));
-        next = std::max(next, ServerTime() < time ? time : time + secondsPerDay);
+        next = std::max(next, IsInFuture(time) ? time : time + secondsPerDay);
     }
     return next;
 }

@@ -83,7 +83,7 @@ std::pair<bool, int64_t> CampaignMapMgr::canSurrender() {
     const RecordPtr time = War().Season();
     if (!season || !time) return {false, 0};
     const int64_t from = time->Int("startTime") + season.Int("escapeTime");
-    return {from <= ServerTime(), from};
+    return {!IsInFuture(from), from};
 }
 
 int64_t WarLevel() {

@@ -39,7 +39,7 @@ bool IsAtTruce(const Record& city, int64_t country) {
 
 std::string WhyNotAttack(const Record& city, int64_t country) {
     if (city.Int("countryId") == country) return "";
-    return city.Int("safeEndTime") > ServerTime() ? "免战中，无法进入" : WhyNotAttackCapital(city, true);
+    return IsInFuture(city.Int("safeEndTime")) ? "免战中，无法进入" : WhyNotAttackCapital(city, true);
 }
 
 std::string WhyNotResideIn(const Record& city) {

@@ -19,7 +19,7 @@ struct CityDonations {
     // True if the player can't donate at the moment. Each donation extends the cooldown, and the player
     // can go on donating until it reaches its maximum.
     static bool IsCoolingDown() {
-        return CooldownEnd() - ServerTime() >= LogicGlobalDef.Int("War_Citybuild_MaxColdTime");
+        return IsInFuture(CooldownEnd() - LogicGlobalDef.Int("War_Citybuild_MaxColdTime") + 1);
     }
     // `reservedSilver` is silver that the player needs for something else.
     static bool CanDonate(int64_t reservedSilver = 0) {

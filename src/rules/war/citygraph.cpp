@@ -85,8 +85,9 @@ std::optional<Path> CampaignMapMgr::GetMovePath(int64_t start, int64_t target, i
         if (start == target) return Path{};
     }
     if (IsLostCity(target)) {
-        const auto isOpen = [now = ServerTime()](const Record& event) {
-            return !event.Int("closed") && event.Int("startTime") <= now && now < event.Int("endTime");
+        const auto isOpen = [](const Record& event) {
+            return !event.Int("closed") && !IsInFuture(event.Int("startTime")) &&
+                   IsInFuture(event.Int("endTime"));
         };
         if (!FindRecordWhere("lostcity", {{"cityId", target}}, isOpen)) {
             if (refusal) *refusal = "非活动时间无法进入";
@@ -312,19 +313,17 @@ Window TruceWindow() {
 
 int CampaignMapMgr::GetRaidStatus() {
     const auto [from, length] = TruceWindow();
-    const Calendar now = ServerDate();
-    const int64_t since =
-        (now.hour * 3600 + now.minute * 60 + now.second - from + secondsPerDay) % secondsPerDay;
-    if (since == 0 || since >= length) return 1;
-    return since * 2 <= length ? 2 : 3;
+    int64_t begin = TodayAt(0) + from;
+    if (IsInFuture(begin + 1)) begin -= secondsPerDay;
+    if (!IsInFuture(begin + length)) return 1;
+    return IsInFuture(begin + length / 2 + 1) ? 2 : 3;
 }
 
 CampaignMapMgr::Truce CampaignMapMgr::NextTruce() {
     const auto [from, length] = TruceWindow();
-    const int64_t now = ServerTime(), midnight = TodayAt(0);
-    const auto next = [=](int64_t at) {
+    const auto next = [midnight = TodayAt(0)](int64_t at) {
         const int64_t time = midnight + at % secondsPerDay;
-        return time <= now ? time + secondsPerDay : time;
+        return IsInFuture(time) ? time : time + secondsPerDay;
     };
     return {next(from), next(from + length / 2), next(from + length)};
 }

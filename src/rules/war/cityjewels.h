@@ -7,7 +7,7 @@
 inline bool CanTakeJewel(const Record& jewel) {
     const script::Table kind = War().GetWarJewelTmpl(jewel.Int("tmplId"));
     return kind && (jewel.Int("leftTakeTimes") > 0 || kind.Int("takeLimit") == -1) &&
-           ServerTime() < jewel.Int("endTime");
+           IsInFuture(jewel.Int("endTime"));
 }
 inline bool IsOpenBox(const Record& jewel) {
     return CanTakeJewel(jewel) && War().GetWarJewelTmpl(jewel.Int("tmplId")).Int("isbox") == 1;

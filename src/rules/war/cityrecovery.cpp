@@ -17,7 +17,7 @@ int64_t FullGarrisonSize(int64_t city) {
 }
 
 double Recovery::Now() const {
-    const auto minutes = static_cast<double>(std::max<int64_t>(0, ServerTime() - since) / 60);
+    const auto minutes = static_cast<double>(PeriodsSince(since, 60));
     return std::min(whole, std::floor(left + whole * share * minutes + rounding));
 }
 

@@ -7,9 +7,7 @@
 namespace {
 
 int64_t WeekStart() {  // Sunday, 0:00
-    const Calendar today = ServerDate();
-    return ServerTime() - today.hour * 3600 - today.minute * 60 - today.second -
-           (today.weekday - 1) * secondsPerDay;
+    return TodayAt(0) - (ServerDate().weekday - 1) * secondsPerDay;
 }
 
 }  // namespace
@@ -18,8 +16,7 @@ int64_t NextStartOfEvent(int64_t type) {
     const auto rows = War().getWarActivityTimeTmpl(type);  // sorted by time of the week
     if (rows.empty()) return 0;
     for (const script::Table& row : rows)
-        if (WeekStart() + row.Int("weekStartTime") > ServerTime())
-            return WeekStart() + row.Int("weekStartTime");
+        if (IsInFuture(WeekStart() + row.Int("weekStartTime"))) return WeekStart() + row.Int("weekStartTime");
     return WeekStart() + 7 * secondsPerDay + rows.front().Int("weekStartTime");
 }
 
@@ -27,7 +24,7 @@ int64_t EndOfEvent(int64_t type) {
     const int64_t lasts = LogicGlobalDef.Int("War_ActivityHolyLastTime");
     for (const script::Table& row : War().getWarActivityTimeTmpl(type))
         if (const int64_t start = WeekStart() + row.Int("weekStartTime");
-            start <= ServerTime() && ServerTime() < start + lasts)
+            !IsInFuture(start) && IsInFuture(start + lasts))
             return start + lasts;
     return 0;
 }

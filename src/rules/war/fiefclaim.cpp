@@ -15,7 +15,7 @@ FiefClaim FiefClaim::Of(int64_t city) {
     }
     if (HasFief(city)) {
         claim.state = State::Held;
-    } else if (joiner && joiner->Int("occupyColdTime") > ServerTime()) {
+    } else if (joiner && IsInFuture(joiner->Int("occupyColdTime"))) {
         claim.state = State::CoolingDown;
     } else if (joiner && War().GetWarTitleTmpl(joiner->Int("workId")).Int("citypowernum") <=
                              static_cast<int64_t>(AllRecords("warplyPowerCity").size())) {

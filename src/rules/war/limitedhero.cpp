@@ -39,8 +39,8 @@ int64_t LimitedHero::OwnScore() {
     return own ? own->Int("times") : 0;
 }
 
-bool LimitedHero::IsOpen() const { return from <= ServerTime() && ServerTime() < to; }
-bool LimitedHero::IsShown() const { return from <= ServerTime() && ServerTime() < shownTo; }
+bool LimitedHero::IsOpen() const { return !IsInFuture(from) && IsInFuture(to); }
+bool LimitedHero::IsShown() const { return !IsInFuture(from) && IsInFuture(shownTo); }
 
 std::string LimitedHero::TimeText(int64_t time) {
     DayTime day = GetYMDT(time);
@@ -93,7 +93,7 @@ bool LimitedHero::HasNewReward() {
     std::optional<LimitedHero> event = Current();
     if (!season || !event || !OwnRecord()) return false;
     int64_t start = season->Int("startTime");
-    if (ServerTime() < start || ServerTime() > start + LogicGlobalDef.Int("Activity_LimitedHeroLastTime"))
+    if (IsInFuture(start) || !IsInFuture(start + LogicGlobalDef.Int("Activity_LimitedHeroLastTime") + 1))
         return false;
     std::vector<Reward> rewards = event->Rewards();
     return std::any_of(rewards.begin(), rewards.end(),

@@ -54,8 +54,8 @@ int64_t MarchPlan::RemainingSeconds() const {
     if (isTeleport) return 0;
     if (!moveEndTime) return MarchDuration(path.size());
     // Going back takes as long as the team has been on this road.
-    if (turnsBack) return MarchDuration(path.size()) - std::max<int64_t>(0, moveEndTime - ServerTime());
-    return std::max<int64_t>(0, EndTime() - ServerTime());
+    if (turnsBack) return MarchDuration(path.size()) - SecondsUntil(moveEndTime);
+    return SecondsUntil(EndTime());
 }
 
 int64_t MarchPlan::EndTime() const {

@@ -59,7 +59,7 @@ bool IsCutOff(const FightContext& context) {
 int64_t CountInspirations() {
     int64_t running = 0;
     for (const RecordPtr& inspiration : AllRecords("warCountryInspire"))
-        running += inspiration->Int("endTime") > ServerTime();
+        running += IsInFuture(inspiration->Int("endTime"));
     return running;
 }
 

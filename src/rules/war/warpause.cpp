@@ -5,7 +5,7 @@
 
 static int64_t resumeTime = 0;
 
-int64_t WarResumeTime() { return resumeTime > ServerTime() ? resumeTime : 0; }
+int64_t WarResumeTime() { return IsInFuture(resumeTime) ? resumeTime : 0; }
 void SetWarResumeTime(int64_t time) { resumeTime = time; }
 
 WarState CurrentWarState() {

@@ -1,7 +1,6 @@
 #include "rules/war/warshop.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
@@ -12,9 +11,9 @@
 namespace warshop {
 
 namespace {
-int64_t CooldownLeft() {
+int64_t CooldownEnd() {
     RecordPtr shop = OneRecord("warshop");
-    return shop ? shop->Int("buyCdTime") - ServerTime() : 0;
+    return shop ? shop->Int("buyCdTime") : 0;
 }
 }  // namespace
 
@@ -74,12 +73,10 @@ std::set<int64_t> GoodsForFiefs() {
     return goods;
 }
 
-bool IsBlocked() { return CooldownLeft() > LogicGlobalDef.Int("WarShop_CdTimeLimit"); }
+bool IsBlocked() { return IsInFuture(CooldownEnd() - LogicGlobalDef.Int("WarShop_CdTimeLimit")); }
 
 int64_t CooldownPrice() {
-    double seconds = std::max(1., LogicGlobalDef.Number("WarShop_ClearCdCost"));
-    return std::max<int64_t>(0,
-                             static_cast<int64_t>(std::ceil(static_cast<double>(CooldownLeft()) / seconds)));
+    return PeriodsUntil(CooldownEnd(), std::max<int64_t>(1, LogicGlobalDef.Int("WarShop_ClearCdCost")));
 }
 
 bool CanBuyAnything() {

@@ -40,12 +40,12 @@ DropList WarTreasure::Contents(const char* tag) const {
 
 int64_t WarTreasure::NextBoxTime() const {
     const int64_t time = record->Int("treasureEndTime");
-    return IsAwaitingNextBox() && time > ServerTime() ? time : 0;
+    return IsAwaitingNextBox() && IsInFuture(time) ? time : 0;
 }
 
 std::string WarTreasure::NextBoxText() const {
     const int64_t time = NextBoxTime();
     if (!time) return GetDesc("下一个宝箱还没有出现");
     return GetDesc("下一个宝箱将在{1}后出现",
-                   DescTime("hhmmss", time - ServerTime(), {.skipZero = true, .maxUnits = 2}));
+                   DescTime("hhmmss", SecondsUntil(time), {.skipZero = true, .maxUnits = 2}));
 }

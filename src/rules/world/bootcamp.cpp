@@ -14,7 +14,7 @@ script::Table BootCampManager::CampTmplOf(int64_t building) {
 
 bool BootCampManager::IsDue(const Record& record, const script::Table& tmpl) {
     return tmpl &&
-           (tmpl.Has("time") ? tmpl.Int("time") : secondsPerDay) <= ServerTime() - record.Int("freshTime");
+           !IsInFuture(record.Int("freshTime") + (tmpl.Has("time") ? tmpl.Int("time") : secondsPerDay));
 }
 
 int64_t BootCampManager::GetMaxAmount(int64_t building) {

@@ -61,7 +61,7 @@ bool IsBlockedByStory(const script::Table& place) {
 
 bool AreGuardsPresent(int64_t place, const script::Table& tmpl) {
     const RecordPtr monster = OneRecord("mapMonster", {{"tmplId", place}});
-    if (monster && monster->Int("deadTime") > ServerTime()) return false;
+    if (monster && IsInFuture(monster->Int("deadTime"))) return false;
     if (tmpl.Text("buildingtype") == "monster") return Buildings().FightsLeft(tmpl) != 0;
     return !Buildings().IsBuildingOccupied(place) && !Buildings().IsBuildingOpened(place);
 }

@@ -12,7 +12,7 @@ std::optional<MineManager::MineState> MineManager::CurrentState(int64_t building
     const RecordPtr record = row ? OneRecord("ore", {{"tmplId", row.Int("id")}}) : nullptr;
     if (!record) return {};
     const int64_t period = std::max<int64_t>(1, row.Int("recoverTime"));
-    const int64_t refills = std::max<int64_t>(0, ServerTime() - record->Int("freshTime")) / period;
+    const int64_t refills = PeriodsSince(record->Int("freshTime"), period);
     return MineState{record, row, refills, record->Int("amount") + refills * row.Int("recoverAmount")};
 }
 

@@ -41,7 +41,7 @@ std::string DayAndHourText(int64_t time) {
 std::string WarResumeText() {
     const int64_t time = WarResumeTime();
     if (!time) return GetDesc("休赛期");
-    const bool isSoon = time - ServerTime() < secondsPerDay;
+    const bool isSoon = !IsInFuture(time - secondsPerDay + 1);
     return GetDesc("国战{1}继续",
                    isSoon ? HourAndMinuteText(SyncTimer.GetLocalDate(time)) : DayAndHourText(time));
 }

@@ -4,7 +4,6 @@
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
-#include "app/controls/listening.h"
 #include "app/controls/scriptmodule.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropflight.h"
@@ -54,8 +53,6 @@ class UIActivityDinner final : public ViewBase {
                     "12点，18点，21点时，您所在的国家等级比最高名次的国家等级低越多，能领到的粮食补助越多"),
                 hint);
         Refresh();
-        // Refreshes every second, because claim times begin and end without a record change.
-        SetFrequenceCall(*this, 1, [this] { Refresh(); });
     }
 
     void Refresh() {

@@ -9,11 +9,14 @@
 #include "engine/button.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/records/cached.h"
+#include "rules/records/changes.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
 
 namespace {
+
+constexpr const char* pageOpened = "activity.pageOpened";  // some dots only show until then
 
 // The layout node that holds each page. Layouts without these nodes have a common one, "ndPage".
 const std::map<std::string, const char*> hosts{{"sign", "nodeSign"},
@@ -102,6 +105,7 @@ class UIActivityMain final : public ViewBase {
         page = AppStatic->createView(tab.pageview, tab.id);
         PutInto(ParentForPage(tab.acname), page);
         UpdateTab();
+        DispatchPlayerDataChange(pageOpened);
     }
 
     // Methods for pages that are written as scripts. Such pages look up this view by its name.
@@ -141,6 +145,7 @@ const ViewClass activityMainView{
 const ViewDot activityMainDot{name, [] {
                                   static Cached<bool> news;
                                   return news([] {
+                                      ReadTracker::TrackEvent(pageOpened);
                                       std::vector<ActivityTab> tabs = ActivityTabs();
                                       return std::any_of(
                                           tabs.begin(), tabs.end(),

@@ -53,7 +53,6 @@ class UICityMain final : public ViewBase {
         });
         teamIconBg->OnClick([] { AppStatic->enterScene("team.uiteam"); });
         Refresh();
-        SetFrequenceCall(*this, 1, [this] { ShowDots(); });
     }
 
     static void BindShortcut(Shortcut& shortcut, int func) {
@@ -84,10 +83,6 @@ class UICityMain final : public ViewBase {
         for (int func = 1; func <= btQuick.Count(); ++func)
             GrayNode(btQuick[func].Root(), City().LevelOfFunc(func) == 0);
         btOutCity->SetVisible(IsFuncOpen(GuideMgr::FuncDef_City));
-        ShowDots();
-    }
-
-    void ShowDots() {
         for (int func = 1; func <= btQuick.Count(); ++func)
             btQuick[func].sprDot->SetVisible(City().BuildingOfFunc(func) && IsDotOn(func));
     }

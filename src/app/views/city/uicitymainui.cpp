@@ -131,10 +131,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         MoveOutOfCutout(right, ScreenEdge::Right);
         Refresh();
         ShowJewels();
-        SetFrequenceCall(*this, 1, [this] {
-            RefreshWork();
-            Campaign().Notices().CheckHasBox();
-        });
+        SetFrequenceCall(*this, 1, [] { Campaign().Notices().CheckHasBox(); });
     }
 
     void init(CallArgs args) override {  // whether it is shown above the war map
@@ -218,15 +215,21 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         barFubox->SetPercent(100.f * static_cast<float>(value) / static_cast<float>(most));
     }
 
-    // ---- work queues and red dots, every second
+    // ---- work queues and red dots
 
     void RefreshWork() {
         if (!OneRecord("player")) return;
         for (const auto& [viewName, button] : dots)
             ShowDot(*button, button->IsVisible() && IsHaveDot(viewName));
         btHomeWork[1].Self().SetVisible(IsFuncOpen(GuideMgr::FuncDef_HomeWork));
-        ShowBuilders(btHomeWork[1]);
         btHomeWork[3].Self().SetVisible(IsFuncOpen(GuideMgr::FuncDef_GatherWork));
+        ShowTimes();
+    }
+
+    void ShowTimes() {
+        const KeepCurrent kept(*this, [this] { ShowTimes(); });
+        if (!OneRecord("player")) return;
+        ShowBuilders(btHomeWork[1]);
         ShowGathering(btHomeWork[3]);
     }
 
@@ -239,7 +242,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     }
 
     void ShowBuilders(const WorkButton& button) const {
-        int64_t earliest = 0, busy = 0, now = ServerTime();
+        int64_t earliest = 0, busy = 0;
         for (const RecordPtr& work : AllRecords("homebuilding")) {
             int64_t end = work->Int("upgradeTime");
             if (end == 0) continue;
@@ -249,10 +252,10 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         if (free > 0)
             button.ShowTimeOrPlaces("", std::to_string(free) + "/" + std::to_string(places));
         else
-            button.ShowTimeOrPlaces(ClockText(std::max<int64_t>(0, earliest - now)));
+            button.ShowTimeOrPlaces(ClockText(SecondsUntil(earliest)));
         bool dot = free > 0 && IsBeginnersCity();
         button.imgDot->SetVisible(dot);
-        ShowFree(*button.homeWorkFree, !dot && busy > 0 && earliest - now < FreeFinishWindow);
+        ShowFree(*button.homeWorkFree, !dot && busy > 0 && !IsInFuture(earliest - FreeFinishWindow + 1));
     }
 
     // Shows that a builder's work can be finished for free.
@@ -267,11 +270,11 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     }
 
     static void ShowGathering(const WorkButton& button) {
-        int64_t left = PlayerRecord()->Int("gatherCdTime") - ServerTime();
+        const int64_t left = SecondsUntil(PlayerRecord()->Int("gatherCdTime"));
         button.homeWorkTimeBg->SetVisible(left > 0);
         button.ShowTimeOrPlaces(left > 0 ? ClockText(left) : "");
         button.imgDot->SetVisible(
-            left <= 0 && Currencies().CheckCurrency(CURRENCY_TYPE::Token,
+            left == 0 && Currencies().CheckCurrency(CURRENCY_TYPE::Token,
                                                     LogicGlobalDef.Number("BuildingCurrencyGatherToken")));
     }
 

@@ -119,7 +119,6 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
         bar.AddChild(view);
         buttons_.push_back(view);
     }
-    SetFrequenceCall(bar, 1, [this] { Refresh(isOnWarMap_); });
     constexpr double afterArrival = 3;
     CallLater([] { PreloadRooms({"hero.uiherolist", "soldier.uisoldierlist", "team.uiteam"}); },
               afterArrival);
