@@ -123,7 +123,7 @@ const ActivityPage activityAimPage{
     {.shows =
          [] {
              RecordPtr day = GoalDayRecord();
-             return IsFuncOpen(GuideMgr::FuncDef_AimTask) && day && ServerTime() < day->Int("endTime") &&
+             return IsFuncOpen(GuideMgr::FuncDef_AimTask) && day && IsInFuture(day->Int("endTime")) &&
                     day->Int("tmplId") <= lastDay;
          },
      .dot =

@@ -69,9 +69,9 @@ class UIActivityCard final : public ViewBase {
         panel.btPurchase->SetVisible(!owned);
         panel.btGetReward->SetVisible(owned != nullptr);
         GrayNode(*panel.btGetReward, owned && IsRewardTakenToday(*owned));
-        panel.lblastday->SetText(
-            GetDesc("剩余{1}天",
-                    owned ? (owned->Int("endTime") - ServerTime()) / secondsPerDay : card.Int("lastDay")));
+        const int64_t wholeDays =
+            owned ? PeriodsUntil(owned->Int("endTime") + 1, secondsPerDay) - 1 : card.Int("lastDay");
+        panel.lblastday->SetText(GetDesc("剩余{1}天", wholeDays));
     }
 
     void TakeReward(const script::Table& card) {

@@ -45,7 +45,7 @@ std::optional<Exchange> GetTmpl() {
                        time(row["exchangeDate"]),
                        ReadDrops(row.Sub("costList")),
                        row};
-        if (found.start <= ServerTime() && ServerTime() <= found.exchange) return latest = found;
+        if (!IsInFuture(found.start) && IsInFuture(found.exchange + 1)) return latest = found;
     }
     return std::nullopt;
 }

@@ -172,7 +172,7 @@ bool HasPurchasesLeft() {
 }
 const ActivityPage activityGreatValuePage{
     "greatvalue",
-    {.shows = [] { return CurrentSaleTmpl() && CurrentSaleRecord()->Int("endTime") > ServerTime(); },
+    {.shows = [] { return CurrentSaleTmpl() && IsInFuture(CurrentSaleRecord()->Int("endTime")); },
      .dot = HasPurchasesLeft}};
 const ScriptModule greatValueModule{"UIActivityGreatValue",
                                     {{"IsHaveDot", script::Method<&HasPurchasesLeft>}}};

@@ -116,7 +116,7 @@ const ViewClass activityRechargeNodeView{"activity.uiactivityrechargenode",
 const ActivityPage activityRechargePage{
     "recharge", {.tabs = [] {
         RecordList events = AllRecords("recharge");
-        std::erase_if(events, [](const RecordPtr& event) { return event->Int("endTime") <= ServerTime(); });
+        std::erase_if(events, [](const RecordPtr& event) { return !IsInFuture(event->Int("endTime")); });
         SortBy(events, "actId");
         std::vector<ActivityTab> tabs;
         for (const RecordPtr& event : events)

@@ -61,7 +61,7 @@ class UIMemberNode final : public MemberRow {
         const int64_t left = member->Int("lastOnline");
         const bool sees = Alliances().HaveAuthority(own, AllianceManager::Authority::Kick);
         lbOnline->SetText(left == 0 ? GetDesc("在线")
-                          : sees    ? AbsenceText(ServerTime() - left)
+                          : sees    ? AbsenceText(60 * PeriodsSince(left, 60))
                                     : GetDesc("离线"));
         GrayNode(*lbOnline, left != 0);
     }

@@ -34,8 +34,7 @@ class UIMainCommunicate final : public ViewBase {
         editTalk->SetReturnKey(EditBox::ReturnKey::Send);
         editTalk->OnReturn([this] { SendTypedText(); });
         if (RecordPtr member = OwnMembership()) guild = member->Int("guildId");
-        feed = std::make_unique<FeedList>(*lyList, *btNewest, WeakCallback([this] { Refresh(); }),
-                                          [this] { RequestPage(); });
+        feed = std::make_unique<FeedList>(*lyList, *btNewest, [this] { RequestPage(); });
         Refresh();
         feed->ScrollToNewest(false);
     }

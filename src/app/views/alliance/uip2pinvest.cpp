@@ -48,7 +48,7 @@ class UIP2PInvest final : public ViewBase {
         std::map<int64_t, Investment> byBorrower;
         std::map<int64_t, double> byCurrency;
         for (const RecordPtr& record : AllRecords("playerborrow", {{"lendPlayerId", PlayerId()}})) {
-            if (record->Int("endTime") <= ServerTime()) continue;
+            if (!IsInFuture(record->Int("endTime"))) continue;
             const double hourly = record->Number("buildAmt") * 3600 /
                                   static_cast<double>(ProductionSeconds(record->Int("borrowType")));
             Investment& investment = byBorrower[record->Int("borrowPlayerId")];

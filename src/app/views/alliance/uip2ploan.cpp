@@ -37,11 +37,9 @@ struct PendingLoan : LoanTerms {
     Maybe<Button> btCancel{*this, "btCancel"};
 
     void StartCountdown(int64_t begin) {
-        auto show = [this](int64_t left) {
+        SetTimeCountDown(*lbTime, {}, begin + secondsPerDay, nullptr, [this](int64_t left) {
             barTime->SetPercent(static_cast<float>(left) * 100 / secondsPerDay);
-        };
-        show(std::max<int64_t>(0, begin + secondsPerDay - ServerTime()));
-        SetTimeCountDown(*lbTime, {}, begin + secondsPerDay, nullptr, show);
+        });
     }
 };
 
@@ -57,7 +55,7 @@ struct RunningLoan {
 RunningLoan OwnLoan() {
     RunningLoan loan;
     for (const RecordPtr& record : AllRecords("playerborrow", {{"borrowPlayerId", PlayerId()}})) {
-        if (record->Int("endTime") < ServerTime()) return {};
+        if (!IsInFuture(record->Int("endTime") + 1)) return {};
         if (!loan.record) loan.record = record;
         if (record->Number("buildTime") > 0)
             loan.hourly += std::ceil(record->Number("buildAmt") * 3600 / record->Number("buildTime"));
@@ -93,7 +91,7 @@ class UIP2PLoan final : public ViewBase {
         if (!request)  // between seasons the player has no country, only the alliance gets the request
             request = OneRecord("guildborrow", {{"borrowPlayerId", PlayerId()}});
         const bool waits = request && request->Int("lendPlayerId") == 0 &&
-                           request->Int("borrowTime") + secondsPerDay > ServerTime();
+                           IsInFuture(request->Int("borrowTime") + secondsPerDay);
         const LoanPage page = loan.record ? REFUND : waits ? APPLY : NORMAL;
         lyNormal->SetVisible(page == NORMAL);
         for (int i = 1; i <= pending.Count(); ++i) {

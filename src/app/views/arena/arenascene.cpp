@@ -187,11 +187,7 @@ class ArenaScene final : public ViewBase {
         }
         ShowPenalty(true);
         const auto points = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::ChallengeNum);
-        const bool none = !points || points->now <= 0;
-        GrayNode(*btEnter, none);
-        StopTimeCountDown(*btEnter);
-        if (none && points && points->nextTime)
-            SetTimeCountDown(*btEnter, "", *points->nextTime, [this] { onUpdate(); });
+        GrayNode(*btEnter, !points || points->now <= 0);
     }
 
     // ---- buttons

@@ -65,7 +65,7 @@ class UIArenaRank final : public ViewBase {
         rankviewnode->SetVisible(tab.GetIdx() == 1);
         rankreward->SetVisible(tab.GetIdx() == 2);
         rewardviewnode->SetVisible(tab.GetIdx() == 3);
-        SetTimeCountDown(*lastTime, {}, Arena().NextPayday(), [this] { onUpdate(); });
+        SetTimeCountDown(*lastTime, {}, Arena().NextPayday());
         SetLocalString(*winScore, own ? own->Int("score") : 0, own ? own->Int("winTimes") : 0);
         if (tab.GetIdx() == 1) ShowRanking();
         if (tab.GetIdx() == 2) ShowRankRewards(Arena().getArenaRankRewwardTmpl(bracket));

@@ -42,7 +42,7 @@ void ForgeSlot::Setup(int64_t number, std::function<void(int64_t)> asked) {
 
 void ForgeSlot::Show(bool open, const RecordPtr& piece) {
     piece_ = open ? piece : nullptr;
-    bool finished = piece_ && piece_->Int("forgeEndtime") <= ServerTime();
+    bool finished = piece_ && !IsInFuture(piece_->Int("forgeEndtime"));
     ndForging->SetVisible(piece_ && !finished);
     ndFinished->SetVisible(finished);
     ndEmpty->SetVisible(open && !piece_);
@@ -63,10 +63,8 @@ void ForgeSlot::SetGoldenButton(bool isNext) {
 
 void ForgeSlot::ShowForgingProgress() {
     SetSkeletonAnima(*ndForge, "skeleton/ui/equipforge", "Effect");
-    int64_t end = piece_->Int("forgeEndtime");
-    ShowPrice(end - ServerTime());
-    SetTimeCountDown(
-        *lbTime, {}, end, [this] { Show(true, piece_); }, [this](int64_t left) { ShowPrice(left); });
+    SetTimeCountDown(*lbTime, {}, piece_->Int("forgeEndtime"), nullptr,
+                     [this](int64_t left) { ShowPrice(left); });
 }
 
 void ForgeSlot::ShowPrice(int64_t secondsLeft) {

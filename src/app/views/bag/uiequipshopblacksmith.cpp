@@ -18,7 +18,7 @@ namespace {
 bool HasNews() {
     if (Forge().GetCurSmithLevel() < 1) return false;
     for (const RecordPtr& piece : AllRecords("equip"))
-        if (piece->Int("forgeEndtime") > 0 && piece->Int("forgeEndtime") <= ServerTime()) return true;
+        if (piece->Int("forgeEndtime") > 0 && !IsInFuture(piece->Int("forgeEndtime"))) return true;
     return Forge().getCurrentUp().active;
 }
 
@@ -66,16 +66,13 @@ void UIEquipShopBlacksmith::ShowForged() {
 }
 
 void UIEquipShopBlacksmith::ShowBonus() {
+    const KeepCurrent kept(*this, [this] { ShowBonus(); });
     ForgeManager::CurrentBonus now = Forge().getCurrentUp();
     ndBonus->SetVisible(now.active);
     ndNoBonus->SetVisible(!now.active);
-    auto again = [this] { ShowBonus(); };
-    if (now.active) {
-        SetLocalString(*lbBonus, ApplyDesc(GetDesc(now.row.Text("name"))));
-        SetTimeCountDown(*lbBonusTime, {}, now.endTime, again);
-    } else if (auto next = Forge().getNextUp(1); !next.empty()) {
-        SetTimeCountDown(*ndNoBonus, {}, next[0].startTime, again);
-    }
+    if (!now.active) return;
+    SetLocalString(*lbBonus, ApplyDesc(GetDesc(now.row.Text("name"))));
+    SetTimeCountDown(*lbBonusTime, {}, now.endTime);
 }
 
 void UIEquipShopBlacksmith::lightMakeButton() {

@@ -1,13 +1,13 @@
 #include "app/views/campaignmap/citynodes.h"
 
 #include "app/controls/app.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/models/campaignmap/warlayers.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "base/log.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
-#include "rules/war/cityattack.h"
 
 using namespace engine;
 
@@ -175,22 +175,16 @@ void CityNodes::ListenToRecords() {
     ListenPlayerDataChange(map_, {"warjoiner", "guild"}, [this] { RefreshAll(WarNode::City); });
     ListenPlayerDataChange(map_, {"warpathbreak"}, [this] { RefreshAll(WarNode::Barrier); });
     ListenPlayerDataChange(map_, {"warPrivateBuild"}, [this] { RefreshAll(WarNode::Farm); });
-    ListenPlayerDataChange(map_, {"raidtarget", "raid"}, [this] { FindRaidSites(); });
-    SetFrequenceCall(map_, 1, [this, wasTruce = IsTruceOfCities()]() mutable {
-        if (War().GetRaidStatus() != raidStatus_) FindRaidSites();
-        if (const bool isTruce = IsTruceOfCities(); std::exchange(wasTruce, isTruce) != isTruce)
-            RefreshAll(WarNode::City);
-    });
     FindRaidSites();
 }
 
 void CityNodes::FindRaidSites() {
+    const KeepCurrent kept(map_, [this] { FindRaidSites(); });
     raidSites_.clear();
     constexpr int secondHalfOfTruce = 3;
-    raidStatus_ = War().GetRaidStatus();
-    if (raidStatus_ < secondHalfOfTruce) {
+    if (War().GetRaidStatus() < secondHalfOfTruce) {
         for (const RecordPtr& target : AllRecords("raidtarget"))
-            if (target->Int("endTime") > ServerTime()) raidSites_.insert(target->Int("targetPlayerSite"));
+            if (IsInFuture(target->Int("endTime"))) raidSites_.insert(target->Int("targetPlayerSite"));
         raidSites_.insert(ownCastleSiteBase + War().GetPlayerHomeCityIdNew());
     }
     RefreshAll(WarNode::Raid);

@@ -54,7 +54,6 @@ class CityNodes {
     std::map<std::string_view, std::deque<std::shared_ptr<UICampaignCity>>> free_;  // unused nodes by view
     std::map<const WarPlace*, Ready> ready_;
     std::set<int64_t> knownCities_, raidSites_;
-    int raidStatus_ = 0;  // status of raids at the last FindRaidSites
 };
 
 namespace WarNode {

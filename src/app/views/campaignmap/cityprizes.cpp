@@ -90,7 +90,7 @@ void CityPrizes::ShowYield(int64_t city) {
                   ready = start + LogicGlobalDef.Int("WarCountryRes_BuildTime"),
                   end = start + LogicGlobalDef.Int("WarCountryRes_TotalTime");
     const bool isFree = owner->Int("countryId") == 0;
-    if (!isFree && ServerTime() >= end) return RemoveView(yield_);
+    if (!isFree && !IsInFuture(end)) return RemoveView(yield_);
     const ViewPtr view = FindOrAddView(yield_, "holycity_city_respoint_exchange.csb");
     SetIcon(view->Part("collectIcon"),
             "countryresource/" +
@@ -98,15 +98,13 @@ void CityPrizes::ShowYield(int64_t city) {
     SetLocalString(TextOf(view, "lbNum"), resource->Int("rwdAmount"));
     if (const NodePtr time = view->BoundNode("ndTime")) time->SetVisible(!isFree);
     if (isFree) return OnTap(view, [] { FloatMsg("占领该城后，资源将全部进入国库", true); });
-    const bool isGrowing = ServerTime() < ready;
+    const bool isGrowing = IsInFuture(ready);
     // In layouts without "lbTime" the time is shown beside the city's name.
     engine::Text& label = view->BoundNode("lbTime") ? TextOf(view, "lbTime") : yieldTime_;
     label.SetVisible(true);
-    SetTimeCountDown(
-        label, {}, isGrowing ? ready : end, [this, city] { ShowYield(city); },
-        [&label, isGrowing](int64_t left) {
-            SetLocalString(label, GetDesc(isGrowing ? "生产期" : "征收期"), ClockText(left));
-        });
+    SetTimeCountDown(label, {}, isGrowing ? ready : end, nullptr, [&label, isGrowing](int64_t left) {
+        SetLocalString(label, GetDesc(isGrowing ? "生产期" : "征收期"), ClockText(left));
+    });
     OnTap(view, [city] { OpenFeature("war.country.uicountryexchequeraward", city); });
 }
 
@@ -116,7 +114,7 @@ void CityPrizes::ShowJewel(const Record& jewel, const script::Table& kind) {
     view->Part("lySmall").SetVisible(!isBox);
     view->Part("lyBig").SetVisible(isBox);
     if (!isBox) SetIcon(view->Part("ndIconSmall"), "item/" + kind.Text("icon"));
-    SetTimeCountDown(TextOf(view, "lbTime"), "%.2mm:%.2ss", jewel.Int("endTime"), [this] { Refresh(city_); });
+    SetTimeCountDown(TextOf(view, "lbTime"), "%.2mm:%.2ss", jewel.Int("endTime"));
     OnTap(view, [this, id = jewel.dataId()] { TakeJewel(id); });
 }
 

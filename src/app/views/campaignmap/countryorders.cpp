@@ -82,10 +82,10 @@ void CountryOrders::RefreshAssembly() {
     const RecordPtr country = War().Country(), player = OneRecord("player");
     const int64_t end = country && country->Int("assembleCityId") ? country->Int("assembleEndTime") : 0;
     const bool calls = !WarTutorial().isGuide && War().CountryId() > 0 && player &&
-                       player->Int("warGuide") != TutorialState::Running && end > ServerTime();
+                       player->Int("warGuide") != TutorialState::Running && IsInFuture(end);
     btOrders->SetVisible(calls);
     StopTimeCountDown(*lbAssemble);
-    if (calls) SetTimeCountDown(*lbAssemble, {}, end, [this] { RefreshAssembly(); });
+    if (calls) SetTimeCountDown(*lbAssemble, {}, end);
 }
 
 void CountryOrders::GoToAssembly() {

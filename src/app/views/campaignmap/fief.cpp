@@ -29,7 +29,7 @@ double Fief::CostToAllowedLevel() const {
 }
 
 bool Fief::IsYieldReady() const {
-    return record && HasYield() && ServerTime() - record->Int("rewardFreshTime") >= Row().Int("buildTime");
+    return record && HasYield() && !IsInFuture(record->Int("rewardFreshTime") + Row().Int("buildTime"));
 }
 
 bool Fief::IsStorageFull() const { return ::IsStorageFull(Row().Int("cyType")); }

@@ -35,7 +35,7 @@ void RaidLines::onUpdateRaid() {
                   seconds = LogicGlobalDef.Int("Raid_DispatchTime");
     for (const RecordPtr& army : AllRecords("raidarmy")) {
         const int64_t end = army->Int("endTime");
-        if (end <= ServerTime()) continue;
+        if (!IsInFuture(end)) continue;
         const auto isPlayer = [&](const char* type, const char* id) {
             return army->Int(type) == 0 && army->Int(id) == player;
         };

@@ -14,7 +14,7 @@
 using namespace engine;
 
 Color RaidNameColor(const Record& target, Color plain) {
-    if (target.Int("invValidTime") > ServerTime()) return knownCastleColor;
+    if (IsInFuture(target.Int("invValidTime"))) return knownCastleColor;
     return target.Int("targetPlayerRaidTimes") > 0 ? raidedCastleColor : plain;
 }
 

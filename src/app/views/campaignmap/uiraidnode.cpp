@@ -5,7 +5,6 @@
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/signalcolors.h"
-#include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/raidnames.h"
@@ -44,19 +43,18 @@ class UIRaidNode final : public UICampaignCity {
             ListenPlayerDataChange(*this, {"raidtarget"}, [this] {
                 if (iconLoaded) Appear();
             });
-        StopTimeCountDown(*ndNameBg);
+        const KeepCurrent kept(*this, [this] {
+            if (cityConfig) onUpdate(*cityConfig);
+        });
         if (place.id > ownCastleSiteBase) return ShowOwn();
         const RecordPtr target = LatestRecord("raidtarget", {{"targetPlayerSite", place.id}});
         if (!target) return;
         lbName->SetSignalColor(RaidNameColor(*target, plain));
         SetLocalString(*lbName, target->Text("targetPlayerName"), target->Int("targetPlayerLevel"));
         ShowProtection(target->Int("targetPlayerWPTime"));
-        if (target->Int("invValidTime") > ServerTime())
-            SetTimeCountDown(*ndNameBg, {}, target->Int("invValidTime"), [this] { RefreshPlace(); });
     }
 
     void ShowOwn() {
-        const KeepCurrent kept(*this, [this] { RefreshPlace(); });
         const RecordPtr player = OneRecord("player");
         lbName->SetSignalColor(ownCastleColor);
         SetLocalString(*lbName, GetDesc("我的城堡"), player ? player->Int("level") : 1);
@@ -64,14 +62,7 @@ class UIRaidNode final : public UICampaignCity {
     }
 
     void ShowProtection(int64_t until) {
-        const bool isSafe = until > ServerTime();
-        SetSkeletonAnima(*ndProtect, isSafe ? "skeleton/war/protect" : "", "Effect");
-        StopTimeCountDown(*ndProtect);
-        if (isSafe) SetTimeCountDown(*ndProtect, {}, until, [this] { RefreshPlace(); });
-    }
-
-    void RefreshPlace() {
-        if (cityConfig) onUpdate(*cityConfig);
+        SetSkeletonAnima(*ndProtect, IsInFuture(until) ? "skeleton/war/protect" : "", "Effect");
     }
 };
 

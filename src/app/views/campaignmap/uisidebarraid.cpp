@@ -61,11 +61,11 @@ class UISideBarRaid final : public ViewBase {
             [text = next.text](int64_t left) {
                 return GetDesc(text, DescTime("hhmmss", left, {.maxUnits = 2}));
             },
-            next.time + 1, [this] { Refresh(); });
+            next.time);
         RecordList targets;
         if (status < 3)
             for (const RecordPtr& target : AllRecords("raidtarget"))
-                if (target->Int("endTime") > ServerTime()) targets.push_back(target);
+                if (IsInFuture(target->Int("endTime"))) targets.push_back(target);
         lbNone->SetVisible(targets.empty());
         const RecordPtr player = OneRecord("player");
         // Raids are available after the war tutorial.

@@ -131,14 +131,9 @@ class UIWarCityBuilding final : public ViewBase {
     }
 
     void ShowCooldownLeft() {
-        cdTimeBg->SetVisible(CityDonations::CooldownEnd() > ServerTime());
-        StopTimeCountDown(*lbCdTime);
-        if (!cdTimeBg->IsVisible()) return;
-        SetTimeCountDown(
-            *lbCdTime, {}, CityDonations::CooldownEnd(), [this] { Refresh(); },
-            [this](int64_t) {
-                lbCdTime->SetSignalColor(CityDonations::IsCoolingDown() ? lackingColor : plain);
-            });
+        cdTimeBg->SetVisible(IsInFuture(CityDonations::CooldownEnd()));
+        SetTimeCountDown(*lbCdTime, {}, CityDonations::CooldownEnd());
+        lbCdTime->SetSignalColor(CityDonations::IsCoolingDown() ? lackingColor : plain);
     }
 
     void Donate() {

@@ -7,14 +7,12 @@
 #include "app/controls/letters.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/signalcolors.h"
-#include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
 #include "app/views/campaignmap/fief.h"
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "engine/text.h"
 #include "engine/timeline.h"
 #include "rules/city/citywork.h"
-#include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
@@ -37,6 +35,8 @@ class UIWarCityFarm final : public UICampaignCity {
         UICampaignCity::onCreate(args);
         SetVisible(false);
         ndIcon->SetCascadeOpacity(true);
+        // Called in the order of the keys, so after UICampaignCity has fitted `lyIcon` to the picture.
+        SetIconCompleteCallBack(*ndIcon, "bubble", [this] { PlaceBubble(); });
         clickViewFunc = [this] {
             if (panel.expired() || !panel.lock()->Parent())
                 panel = OpenFeature("campaignmap.uiwarcitypersonalbuilding", cityConfig->id);
@@ -88,9 +88,10 @@ class UIWarCityFarm final : public UICampaignCity {
         GrayNode(*this, !isOwn);
     }
 
-    Vec2 PositionAbovePicture() const {
+    void PlaceBubble() {  // above the picture, unless the layout has a place for it
+        if (!bubble || ndBubble) return;
         const Rect panel = lyIcon->Box();
-        return {panel.x + panel.width / 2, panel.y + panel.height};
+        bubble->SetPosition(panel.x + panel.width / 2, panel.y + panel.height);
     }
     void ShowYield(const Fief& fief) {
         if (!fief.HasYield()) return RemoveYieldBubble();
@@ -105,15 +106,9 @@ class UIWarCityFarm final : public UICampaignCity {
             });
         }
         SetIcon(bubble->Part("collectIcon"), SmallCurrencyIcon(fief.Row().Int("cyType"), "campaign"));
-        constexpr int64_t lookAgain = 30;
-        SetTimeCountDown(
-            *bubble, {}, ServerTime() + lookAgain, [this] { Refresh(); },
-            [this](int64_t) {
-                const Fief now(cityConfig->id);
-                if (!ndBubble) bubble->SetPosition(PositionAbovePicture());
-                bubble->SetVisible(now.IsYieldReady());
-                bubble->Part("collectBg").SetTint(now.IsStorageFull() ? fullStorageTint : Color{});
-            });
+        bubble->Part("collectBg").SetTint(fief.IsStorageFull() ? fullStorageTint : Color{});
+        bubble->SetVisible(fief.IsYieldReady());
+        PlaceBubble();
     }
 };
 

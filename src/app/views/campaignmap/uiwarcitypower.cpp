@@ -89,7 +89,7 @@ class UIWarCityPower final : public ViewBase {
         lbStaCd->SetVisible(state == State::CoolingDown);
         StopTimeCountDown(*lbStaCd);
         if (state == State::CoolingDown)
-            SetTimeCountDown(*lbStaCd, {}, War().Joiner()->Int("occupyColdTime"), [this] { Refresh(); });
+            SetTimeCountDown(*lbStaCd, {}, War().Joiner()->Int("occupyColdTime"));
         btBePowerTitle->SetText(GetDesc(state == State::Held ? "放弃封地" : "开辟封地"));
         GrayNode(*btBePower, state != State::Held && state != State::Open);
         SetLocalString(*ndCond[1].lbVal, claim.devotion, claim.devotionNeeded);

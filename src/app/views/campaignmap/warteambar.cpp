@@ -116,7 +116,7 @@ void WarTeamBar::Fill(Cell& cell) {
 
 void WarTeamBar::ShowState(Cell& cell) {
     const Entry& entry = *cell.entry;
-    const int64_t now = ServerTime(), march = entry.EndTime(), revival = entry.army->Int("deadTime"),
+    const int64_t march = entry.EndTime(), revival = entry.army->Int("deadTime"),
                   rest = entry.team->Int("tiredTime");
     const bool fights = TeamState::Of(*entry.team).doing == TeamState::atWar && entry.army->Int("status") < 0;
     struct State {
@@ -124,11 +124,11 @@ void WarTeamBar::ShowState(Cell& cell) {
         int64_t end = 0;
         bool isGray = false;
     };
-    const State state = march > 0       ? State{"行军中", march}
-                        : revival > now ? State{"复活中", revival, true}
-                        : fights        ? State{"国战中"}
-                        : rest > now    ? State{"疲劳中", rest}
-                                        : State{};
+    const State state = march > 0             ? State{"行军中", march}
+                        : IsInFuture(revival) ? State{"复活中", revival, true}
+                        : fights              ? State{"国战中"}
+                        : IsInFuture(rest)    ? State{"疲劳中", rest}
+                                              : State{};
     const bool hasText = *state.text;
     GrayNode(*cell.heroBg, state.isGray);
     cell.lbTimeStatus->SetVisible(hasText);
@@ -136,10 +136,7 @@ void WarTeamBar::ShowState(Cell& cell) {
     cell.lbTimeStatus->SetText(hasText ? GetDesc(state.text) : "");
     cell.bgTime->SetVisible(state.end > 0);
     StopTimeCountDown(*cell.lbTime);
-    if (state.end > 0)
-        SetTimeCountDown(
-            *cell.lbTime, "%.2mm:%.2ss", state.end,
-            march > 0 ? std::function<void()>() : [this] { Refresh(); });
+    if (state.end > 0) SetTimeCountDown(*cell.lbTime, "%.2mm:%.2ss", state.end);
 }
 
 // ---- heroes' remarks

@@ -145,11 +145,9 @@ void SpeechCell::TintBubbles() {
 }
 
 std::pair<std::string, std::string> FormatTalkTime(int64_t time) {
-    int64_t now = ServerTime();
     Calendar date = SyncTimer.GetLocalDate(time);
-    auto isDayOf = [&](int64_t other) { return date.day == SyncTimer.GetLocalDate(other).day; };
     std::string hour = base::Format("%02d:%02d", date.hour, date.minute);
-    if (now - time < secondsPerDay && isDayOf(now)) return {GetDesc("今天"), hour};
-    if (now - time < 2 * secondsPerDay && isDayOf(now - secondsPerDay)) return {GetDesc("昨天"), hour};
+    if (IsToday(time)) return {GetDesc("今天"), hour};
+    if (IsToday(time + secondsPerDay)) return {GetDesc("昨天"), hour};
     return {base::Format("%d-%02d-%02d", date.year, date.month, date.day), hour};
 }

@@ -49,7 +49,7 @@ void QueueRow::Setup(Queue queue, int64_t number, std::function<void()> leave, b
 
 void QueueRow::Show(const RecordPtr& work) {
     bool builds = queue_ == Queue::Build;
-    work_ = work && (!builds || work->Int("upgradeTime") > ServerTime()) ? work : nullptr;
+    work_ = work && (!builds || IsInFuture(work->Int("upgradeTime"))) ? work : nullptr;
     working->SetVisible(work_ != nullptr);
     lyTime->SetVisible(work_ != nullptr);
     for (Node* part : {static_cast<Node*>(&*btAdd), static_cast<Node*>(&*btOpon), &*rest, &*unlock})
@@ -103,7 +103,7 @@ void QueueRow::ShowWork(const std::string& icon, const std::string& name, int64_
     SetIcon(*ndIcon, icon);
     ScaleIcon(0.6f);
     lbName->SetText(name);
-    lbTime->SetText(ClockText(std::max<int64_t>(0, left)));
+    lbTime->SetText(ClockText(left));
     timeBar->SetPercent(static_cast<float>(percent));
 }
 
@@ -111,7 +111,7 @@ void QueueRow::ShowWork(const std::string& icon, const std::string& name, int64_
 
 void QueueRow::ShowBuilding(const RecordPtr& work) {
     BuildingState building = BuildingStateOf(work->Int("tmplId"));
-    int64_t left = building.upgradeTime - ServerTime();
+    const int64_t left = SecondsUntil(building.upgradeTime);
     double whole = building.NextLevelRow().Number("buildTime");
     std::string name = GetDesc("{1}升级中", GetDesc(building.tmpl.Text("name")));
     if (!isOlder_) name += " " + GetDesc("lv{1}", building.level);
@@ -140,7 +140,7 @@ void QueueRow::SpeedUpBuilding() {
 
 void QueueRow::ShowTraining(const RecordPtr& batch) {
     script::Table soldier = Soldiers().GetSoldierTemplate(batch->Int("tmplId"));
-    int64_t left = std::max<int64_t>(0, batch->Int("endTime") - ServerTime());
+    const int64_t left = SecondsUntil(batch->Int("endTime"));
     double whole = TrainingSeconds(batch);
     std::string name =
         GetDesc("{1}训练中", GetDesc(soldier.Text("name"))) + " ×" + batch->Get("amount").AsValue().Text();

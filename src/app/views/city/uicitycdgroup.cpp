@@ -1,7 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
-#include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/tab.h"
@@ -39,7 +38,6 @@ class UICityCdGroup : public ViewBase {
         trainRows = AddRows(soldierWork, Queue::Train);
         for (int number = 1; number <= btTab.Count(); ++number) AddTab(btTab[number], number);
         tab.Select(args[0].Int() == 2 ? 2 : 1);
-        SetFrequenceCall(*this, 1, [this] { Refresh(); });
         RegisterGuidePlace(*this, "builder", [this](int64_t kind) { return FindIdleBuilder(kind); });
     }
 

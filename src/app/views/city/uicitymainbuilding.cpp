@@ -3,7 +3,6 @@
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/letters.h"
-#include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/signalcolors.h"
 #include "app/controls/tab.h"
@@ -53,7 +52,6 @@ class UICityMainBuilding final : public ViewBase {
         map->Pin(*iconNode, {0, height * 0.4f}, 1.6f);
         map->Pin(*ndCelebration, {0, height * 0.4f}, 1);
         Refresh();
-        SetFrequenceCall(*this, 1, [this] { Refresh(); });
     }
 
     // Places the building's level on the map. Layouts with `iconBg` show it at a corner of the building.
@@ -86,11 +84,11 @@ class UICityMainBuilding final : public ViewBase {
             Celebrate(*ndCelebration, "built");
             PopIn(*lyBuildLv, 0.3);
         }
-        ShowWork(building);
+        ShowWork();
         ShowBubble(building);
         RecordPtr raid = PlayerRaidRecord();
         bool isWall = function == CityMgr::BuildingFunc_Wall && building.record;
-        SetSkeletonAnima(*iconNode, isWall && raid && raid->Int("wallProtectTime") > ServerTime()
+        SetSkeletonAnima(*iconNode, isWall && raid && IsInFuture(raid->Int("wallProtectTime"))
                                         ? "skeleton/war/wallprotect"
                                         : "");
     }
@@ -107,15 +105,17 @@ class UICityMainBuilding final : public ViewBase {
         return view;
     }
 
-    void ShowWork(const BuildingState& building) {
+    void ShowWork() {
+        const KeepCurrent kept(*this, [this] { ShowWork(); });
+        const BuildingState building = BuildingStateOf(id);
         if (upgradeView) upgradeView->SetVisible(building.upgradeTime != 0);
         if (!building.upgradeTime) return;
         if (!upgradeView) {
             upgradeView = AddViewAbove("ui/city/city_main_building_upgrade.csb", 0.5);
             SetIcon(upgradeView->Part("speedUpCostType"), "currency/gold", {.async = false});
         }
-        const int64_t left = building.upgradeTime - ServerTime();
-        upgradeView->Part<engine::Text>("upgradeTime").SetText(ClockText(std::max<int64_t>(left, 0)));
+        const int64_t left = SecondsUntil(building.upgradeTime);
+        upgradeView->Part<engine::Text>("upgradeTime").SetText(ClockText(left));
         if (const double whole = building.NextLevelRow().Number("buildTime"); whole > 0)
             upgradeView->Part<LoadingBar>("upgradeTimeBar")
                 .SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));

@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/deliveredart.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
-#include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "app/models/buildingwork.h"
@@ -54,7 +54,6 @@ class UICityMainBuildingOpt final : public ViewBase {
         buildInfoBg->SetCascadeOpacity(true);
         buildInfoBg->SetOpacity(0);
         upgradeTimeBg->SetVisible(false);
-        SetFrequenceCall(*this, 1, [this] { ShowTime(); });
     }
 
     void onUpdate(int64_t style) {  // 1 if the building is selected
@@ -64,8 +63,9 @@ class UICityMainBuildingOpt final : public ViewBase {
         sprInfo->SetVisible(!building.upgradeTime && !building.NextLevelRow());
         sprUpgrade->SetVisible(!building.upgradeTime && building.NextLevelRow());
         PlaceParts(building.level > 0);
+        const bool wasOpen = std::exchange(isOpen, style == 1);
         ShowTime();
-        if (std::exchange(isOpen, style == 1) == (style == 1)) return;
+        if (isOpen == wasOpen) return;
         buildInfoBg->Run(FadeTo(14 / 60.0, isOpen ? 255 : 0));
         if (!isOpen) return void(arc.Hide());
         std::vector<Button*> shown{&*btInfo};
@@ -90,9 +90,10 @@ class UICityMainBuildingOpt final : public ViewBase {
     }
 
     void ShowTime() {
+        const KeepCurrent kept(*this, [this] { ShowTime(); });
         const BuildingState building = BuildingStateOf(id);
-        const int64_t left = building.upgradeTime - ServerTime();
-        upgradeTimeBg->SetVisible(isOpen && left > 0);
+        const int64_t left = isOpen ? SecondsUntil(building.upgradeTime) : 0;
+        upgradeTimeBg->SetVisible(left > 0);
         if (ndSpeedUpFree) SetSkeletonAnima(*ndSpeedUpFree, left > 0 ? "skeleton/ui/citybuildbtn" : "");
         if (left <= 0) return;
         upgradeTime->SetText(ClockText(left));

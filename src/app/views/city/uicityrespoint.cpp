@@ -1,7 +1,6 @@
 #include "app/controls/deliveredart.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
-#include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/signalcolors.h"
 #include "app/controls/timelineutil.h"
@@ -18,7 +17,7 @@ using namespace engine;
 namespace {
 
 constexpr Vec2 driveStart{-1233, -663};
-constexpr double driveSeconds = 7, fadeSeconds = 0.3, lookEvery = 5;
+constexpr double driveSeconds = 7, fadeSeconds = 0.3;
 constexpr int driveTag = 111;
 constexpr const char* skeleton = "skeleton/ui/carriage";
 
@@ -53,7 +52,6 @@ class UICityResPoint final : public ViewBase {
         collectContainer->SetTouchEnabled(false);  // while it is invisible, nodes behind it get the taps
         PlayTimeline(*this, "shake");
         Refresh();
-        SetFrequenceCall(*this, lookEvery, [this] { Refresh(); });
     }
 
     void Refresh() {

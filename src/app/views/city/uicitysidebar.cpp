@@ -5,7 +5,6 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
-#include "app/controls/listening.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
 #include "app/models/buildingwork.h"
@@ -54,7 +53,6 @@ class UITinySidebar final : public ViewBase {
             RefuseHastyNextTap();  // refuses a hasty second tap, which could hit the next work in the list
         });
         btEmpty->OnClick([this] { shown.record ? ConfirmStopTraining() : OpenWorkScreen(); });
-        SetFrequenceCall(*this, 1, [this] { UpdateTime(); });
     }
 
   public:
@@ -67,7 +65,7 @@ class UITinySidebar final : public ViewBase {
         if (!works) {
             lbName->SetText(GetDesc(builds ? "建造队列空闲中" : "训练队列空闲中"));
             btEmpty->SetTitle(GetDesc(builds ? "建造" : "训练"));
-            return;
+            return UpdateTime();
         }
         const script::Table tmpl = builds ? City().GetBuildingTmpl(work.record->Int("tmplId"))
                                           : Soldiers().GetSoldierTemplate(work.record->Int("tmplId"));
@@ -78,10 +76,10 @@ class UITinySidebar final : public ViewBase {
 
   private:
     void UpdateTime() {
+        const KeepCurrent kept(*this, [this] { UpdateTime(); });
         if (!shown.record) return;
         const bool builds = shown.queue == Queue::Build;
-        const int64_t end = shown.record->Int(builds ? "upgradeTime" : "endTime"),
-                      left = std::max<int64_t>(0, end - ServerTime());
+        const int64_t left = SecondsUntil(shown.record->Int(builds ? "upgradeTime" : "endTime"));
         const double whole =
             builds ? BuildingStateOf(shown.record->Int("tmplId")).NextLevelRow().Number("buildTime")
                    : TrainingSeconds(shown.record);

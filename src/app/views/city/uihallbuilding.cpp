@@ -1,6 +1,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/hintbase.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
@@ -127,7 +128,6 @@ class UIHallBuilding final : public ViewBase {
         costReduceWarLevel->SetVisible(halfUpTo > 0);
         SetLocalString(*costReduceWarLevel, halfUpTo);
         if (building.upgradeTime) {
-            SetFrequenceCall(*this, 1, [this] { ShowRemaining(); });
             ShowRemaining();
         } else if (!building.NextLevelRow()) {
             labelMaxLv->SetText(GetDesc(building.tmpl.Text("maxLvHint")));
@@ -225,9 +225,10 @@ class UIHallBuilding final : public ViewBase {
     // ---- construction in progress
 
     void ShowRemaining() {
+        const KeepCurrent kept(*this, [this] { ShowRemaining(); });
         BuildingState building = BuildingStateOf(id);
-        int64_t left = building.upgradeTime - ServerTime();
-        if (!building.upgradeTime || left <= 0) return;
+        const int64_t left = SecondsUntil(building.upgradeTime);
+        if (left == 0) return;
         buildTime->SetText(ClockText(left));
         double whole = building.NextLevelRow().Number("buildTime");
         if (whole > 0)

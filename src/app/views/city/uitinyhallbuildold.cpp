@@ -1,5 +1,5 @@
 #include "app/controls/colorutil.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/pressaction.h"
 #include "app/controls/timeutil.h"
 #include "app/views/city/buildingphoto.h"
@@ -26,7 +26,6 @@ class UITinyHallBuildOld final : public ViewBase {
         id = args[0].Int();
         if (!id) return;
         onUpdate();
-        SetFrequenceCall(*this, 1, [this] { ShowTime(); });
     }
 
     void onUpdate() {
@@ -42,10 +41,11 @@ class UITinyHallBuildOld final : public ViewBase {
     }
 
     void ShowTime() {
+        const KeepCurrent kept(*this, [this] { ShowTime(); });
         const BuildingState building = BuildingStateOf(id);
-        const int64_t left = building.upgradeTime - ServerTime();
+        const int64_t left = SecondsUntil(building.upgradeTime);
         photo.barBg->SetVisible(left > 0);
-        if (left <= 0) return;
+        if (left == 0) return;
         upgradeTime->SetText(ClockText(left));
         if (const double whole = building.NextLevelRow().Number("buildTime"); whole > 0)
             upgradeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));

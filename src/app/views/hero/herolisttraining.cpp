@@ -30,7 +30,7 @@ bool UIHeroListPageHero::IsSlotUnlocked(int number) {
 void UIHeroListPageHero::ShowTrainSlot(int number, const RecordPtr& training) {
     TrainSlot& slot = btTrain[number];
     bool locked = !training && (!canTrain_ || !IsSlotUnlocked(number));
-    bool running = training && ServerTime() < training->Int("endTime");
+    bool running = training && IsInFuture(training->Int("endTime"));
     slot.imgLock->SetVisible(locked);
     slot.imgAdd->SetVisible(!training && !locked);
     slot.imgDot->SetVisible(!locked && !running);  // the slot is free, or its training has finished
@@ -45,7 +45,7 @@ void UIHeroListPageHero::ShowTrainSlot(int number, const RecordPtr& training) {
     SetTimeCountDown(
         *slot.lbTime,
         [](int64_t left) { return DescTime("hhmmss", left, {.skipZero = true, .maxUnits = 1}); },
-        training->Int("endTime"), [this] { Refresh(); });
+        training->Int("endTime"));
 }
 
 void UIHeroListPageHero::TapTrainSlot(int number) {

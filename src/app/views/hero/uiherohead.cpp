@@ -161,11 +161,11 @@ void UIHeroHead::ShowBusyState(int64_t heroId, const HeroMarks& marks) {
     RecordPtr team = OneRecord("team", {{"heroId", heroId}});
     inTeam->SetVisible(marks.inTeam && team);
     if (!marks.busy) return;
-    int64_t now = ServerTime(), end = 0;
+    int64_t end = 0;
     if (team && TeamState::Of(*team) == TeamState(TEAM_STATUS_GATHER)) {
-        end = now + ResPoints().GetGatherRemainTime({{"teamId", team->dataId()}});
+        end = ServerTime() + ResPoints().GetGatherRemainTime({{"teamId", team->dataId()}});
     } else if (RecordPtr training = OneRecord("herotrain", {{"heroId", heroId}});
-               training && now < training->Int("endTime")) {
+               training && IsInFuture(training->Int("endTime"))) {
         end = training->Int("endTime");
     }
     nodeBusy->SetVisible(end > 0);

@@ -170,7 +170,7 @@ class UIHeroTrain final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         heroTrain = hero ? TrainingOf(hero->dataId()) : nullptr;
-        bool running = heroTrain && ServerTime() < heroTrain->Int("endTime");
+        bool running = heroTrain && IsInFuture(heroTrain->Int("endTime"));
         lyHeroInfo->SetVisible(hero != nullptr);
         lyTrain->SetVisible(hero && !heroTrain);
         lyTraining->SetVisible(hero && running);
@@ -224,13 +224,11 @@ class UIHeroTrain final : public ViewBase {
     }
 
     void ShowProgress() {
-        int64_t end = heroTrain->Int("endTime"), whole = LogicGlobalDef.Int("HeroTrainTime");
-        auto tick = [this, whole](int64_t left) {
+        const int64_t whole = LogicGlobalDef.Int("HeroTrainTime");
+        SetTimeCountDown(*lbTime, {}, heroTrain->Int("endTime"), nullptr, [this, whole](int64_t left) {
             SetLocalString(*lbCurExp, TrainingExpSoFar(*heroTrain));
             timeBar->SetPercent(100 - 100 * static_cast<float>(left) / static_cast<float>(whole));
-        };
-        tick(end - ServerTime());
-        SetTimeCountDown(*lbTime, {}, end, [this] { Refresh(); }, tick);
+        });
     }
 
     // Fields that guides read.

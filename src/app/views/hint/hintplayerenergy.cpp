@@ -1,6 +1,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/hintbase.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/timeutil.h"
 #include "base/log.h"
 #include "rules/clock/servertime.h"
@@ -28,11 +28,11 @@ class HintPlayerEnergy final : public HintBase {
             return printMismatch("can't find actpoint %d recoverTmpl", type);
         SetLocalString(*labelFull, CurrencyName());
         Refresh();
-        SetFrequenceCall(*this, 1, [this] { Refresh(); });
     }
     std::string CurrencyName() const { return GetDesc(CURRENCY_NAME(type)); }
 
     void Refresh() {
+        const KeepCurrent kept(*this, [this] { Refresh(); });
         script::Table recover = ActPoints().GetRecoverTmpl(type);
         auto amount = ActPoints().GetCurrentActPoint(type);
         double now = amount ? amount->now : 0, maximum = recover.Number("maxPoint");
@@ -42,7 +42,7 @@ class HintPlayerEnergy final : public HintBase {
         nodeNormal->SetVisible(!isFull);
         if (!isFull && amount && amount->nextTime) {
             constexpr const char* format = "%.2hh:%.2mm:%.2ss";
-            int64_t next = std::max<int64_t>(0, *amount->nextTime - ServerTime());
+            int64_t next = SecondsUntil(*amount->nextTime);
             SetLocalString(*energyTime, FormatTime(format, next));
             auto more = static_cast<int64_t>((maximum - now - 1) * recover.Number("recoverTime"));
             SetLocalString(*energyTimeEnd, FormatTime(format, next + more), CurrencyName());

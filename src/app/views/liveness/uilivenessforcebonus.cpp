@@ -43,7 +43,7 @@ class UILivenessForceBonus final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         LivenessMgr& liveness = TheLiveness();
-        SetTimeCountDown(*lbNextTime, {}, liveness.GetForceNextBonusTime(), [this] { Refresh(); });
+        SetTimeCountDown(*lbNextTime, {}, liveness.GetForceNextBonusTime());
         std::optional<LivenessMgr::ForceBonus> open = liveness.ClaimableForceBonus();
         toTake = open ? open->tmpl : nullptr;
         ndBonus->SetVisible(bool(toTake));

@@ -108,16 +108,10 @@ class UITavern final : public ViewBase {
 
     // Counts down to the next goods of the soul shop.
     void ShowRefreshCountdown() {
+        const KeepCurrent kept(*this, [this] { ShowRefreshCountdown(); });
         std::optional<int64_t> next = Shops().GetShopTypeNextRefreshTime(soulShop);
         refreshTime->SetVisible(next.has_value());
-        if (next)
-            SetTimeCountDown(*refreshTime, {}, *next, [this] {
-                CallLater(WeakCallback([this] {
-                              ShowRefreshCountdown();
-                              Refresh();
-                          }),
-                          1);
-            });
+        if (next) SetTimeCountDown(*refreshTime, {}, *next);
     }
 
     void Refresh() {

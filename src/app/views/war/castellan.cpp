@@ -125,10 +125,10 @@ void CastellanBlock::Show() {
 }
 
 void CastellanBlock::ShowProtection(const CastellanSeat& seat) {
-    const bool isProtected = seat.Holder() && !seat.IsOwn() && seat.ProtectedUntil() > ServerTime();
+    const bool isProtected = seat.Holder() && !seat.IsOwn() && IsInFuture(seat.ProtectedUntil());
     lyCastellanProtect->SetVisible(isProtected);
     if (isProtected)
-        SetTimeCountDown(*lbCastellanProtectTime, {}, seat.ProtectedUntil(), [this] { Show(); });
+        SetTimeCountDown(*lbCastellanProtectTime, {}, seat.ProtectedUntil());
     else
         StopTimeCountDown(*lbCastellanProtectTime);
 }

@@ -6,4 +6,4 @@
 
 // Counts down in the label to the next start of an event of this kind (WAR_ACTIVITY_TYPE). `begins` runs at
 // the end.
-void CountDownToEvent(engine::Text& label, int64_t type, std::function<void()> begins);
+void CountDownToEvent(engine::Text& label, int64_t type, std::function<void()> begins = nullptr);

@@ -18,14 +18,13 @@ namespace {
 
 // The city that the player's king has marked, while the mark lasts.
 struct KingsMark {
-    int64_t country = 0, city = 0, end = 0;
+    int64_t country = 0, city = 0;
 
     static KingsMark Of(int64_t country) {
         const RecordPtr record = OneRecord("warcountry", {{"countryId", country}});
-        const int64_t begin = record ? record->Int("signCityTime") : 0,
-                      end = begin + LogicGlobalDef.Int("War_WarCitySignCityTime");
-        if (!begin || end <= ServerTime()) return {country};
-        return {country, record->Int("signCityId"), end};
+        const int64_t begin = record ? record->Int("signCityTime") : 0;
+        const bool lasts = begin && IsInFuture(begin + LogicGlobalDef.Int("War_WarCitySignCityTime"));
+        return {country, lasts ? record->Int("signCityId") : 0};
     }
 };
 
@@ -52,8 +51,6 @@ struct MiniMapCities::Facts {
     KingsMark mark;
 };
 
-bool MiniMapCities::HasKingsMarkExpired() const { return signEnd_ && ServerTime() >= signEnd_; }
-
 void MiniMapCities::Refresh() {
     Facts facts;
     for (const RecordPtr& fief : AllRecords("warplyPowerCity")) facts.fiefs.insert(fief->Int("cityId"));
@@ -64,7 +61,6 @@ void MiniMapCities::Refresh() {
             siege == LatestRecord("monstercity", {{"cityId", siege->Int("cityId")}}))
             facts.bosses.insert(siege->Int("cityId"));
     facts.mark = KingsMark::Of(War().CountryId());
-    signEnd_ = facts.mark.end;
 
     hasBoss_ = false;
     for (const RecordPtr& city : AllRecords("warcity")) {

@@ -15,7 +15,6 @@ class MiniMapCities {
     void AddNames();  // names of the large cities, as far as there is room
     engine::Vec2 Scale() const { return scale_; }
     bool HasBoss() const { return hasBoss_; }
-    bool HasKingsMarkExpired() const;  // the king's mark has just expired
 
   private:
     struct Look {
@@ -38,5 +37,4 @@ class MiniMapCities {
     engine::Vec2 scale_;
     std::map<int64_t, City> cities_;
     bool hasBoss_ = false;
-    int64_t signEnd_ = 0;
 };

@@ -13,7 +13,6 @@
 #include "base/log.h"
 #include "engine/action.h"
 #include "rules/army/soldiermanager.h"
-#include "rules/clock/servertime.h"
 
 using namespace engine;
 
@@ -104,14 +103,10 @@ void TeamRow::ShowMarchTime(int64_t seconds) {
 }
 
 void TeamRow::ShowTiredness(const RecordPtr& team, int64_t limit) {
-    auto draw = [this, team, limit](int64_t) {
-        const int64_t points = TiredPoints(*team);
-        lbTired->SetVisible(points > 0);
-        SetLocalString(*lbTired, points);
-        lbTiredFull->SetVisible(limit > 0 && points >= limit);
-    };
-    draw(0);
+    const int64_t points = TiredPoints(*team);
+    lbTired->SetVisible(points > 0);
+    SetLocalString(*lbTired, points);
+    lbTiredFull->SetVisible(limit > 0 && points >= limit);
     btTiredHint->SetVisible(true);
-    SetTimeCountDown(*btTiredHint, {}, team->Int("tiredTime"), [draw] { draw(0); }, draw);
     btTiredHint->OnClick([this, team] { ClearTiredness(*this, team); });
 }

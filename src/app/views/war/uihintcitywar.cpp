@@ -147,7 +147,7 @@ void UIHintCityWar::Refresh() {
                     .garrison = GarrisonRecovery(*city),
                     .isAttacked = city->Int("attackCountry") != 0};
     if (defence.isAttacked) defence.garrison.left = city->Number("npcDefAmt");
-    defence.recovers = isBig && !defence.isAttacked && defence.EndTime() > ServerTime();
+    defence.recovers = isBig && !defence.isAttacked && IsInFuture(defence.EndTime());
     ShowStrength(defence);
     ShowRecovery(defence);
 
@@ -187,9 +187,7 @@ void UIHintCityWar::ShowRecovery(const Defence& defence) {
     separator1->SetVisible(defence.recovers);
     lbRecover->SetVisible(defence.recovers);
     if (!defence.recovers) return StopTimeCountDown(*lbRecover);
-    SetTimeCountDown(
-        *lbRecover, "%.2mm:%.2ss", defence.EndTime(), [this] { Refresh(); },
-        [this, defence](int64_t) { ShowStrength(defence); });
+    SetTimeCountDown(*lbRecover, "%.2mm:%.2ss", defence.EndTime());
 }
 
 std::vector<int> UIHintCityWar::AvailableOptions(const Record& city) const {

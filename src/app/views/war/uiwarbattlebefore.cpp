@@ -53,9 +53,6 @@ class UIWarBattleBefore final : public ViewBase {
         btDevoteReward->SetVisible(War().IsCityHomePlace(cityId));
         btDevoteReward->OnClick([] { OpenFeature("war.warrank.uirankingcity"); });
         onUpdate();
-        SetFrequenceCall(*this, 1, [this] {
-            if (War().IsWarBigCity(cityId)) ShowStrength();
-        });
     }
 
     void EnterBattleScene() {

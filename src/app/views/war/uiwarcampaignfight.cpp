@@ -55,7 +55,7 @@ class UIWarCampaignFight final : public ViewBase {
     // The country's present fight, or null.
     static RecordPtr RunningFight() {
         RecordPtr fight = LatestRecord("countryfight", {{"countryId", War().CountryId()}});
-        return fight && ServerTime() < fight->Int("endTime") ? fight : nullptr;
+        return fight && IsInFuture(fight->Int("endTime")) ? fight : nullptr;
     }
 
     void ShowPage(bool ranking) {
@@ -87,11 +87,10 @@ class UIWarCampaignFight final : public ViewBase {
         btRanking->SetVisible(fight != nullptr);
         lyRunning->SetVisible(fight != nullptr);
         lbNextStart->SetVisible(!fight);
-        auto again = [this] { Refresh(); };
-        if (!fight) return CountDownToEvent(*lbNextStart, WAR_ACTIVITY_TYPE::TypeDef_Fight, again);
+        if (!fight) return CountDownToEvent(*lbNextStart, WAR_ACTIVITY_TYPE::TypeDef_Fight);
         int64_t target = fight->Int("cityAmount"),
                 held = std::ssize(AllRecords("warcity", {{"countryId", War().CountryId()}}));
-        SetTimeCountDown(*lbEndTime, {}, fight->Int("endTime"), again);
+        SetTimeCountDown(*lbEndTime, {}, fight->Int("endTime"));
         SetLocalString(*lbTarget, target);
         SetLocalString(*lbHeld, held);
         lbMet->SetVisible(held >= target);

@@ -1,6 +1,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
@@ -54,13 +55,14 @@ class UIWarCityTrans final : public ViewBase {
     }
 
     void ShowCooldown() {
+        const KeepCurrent kept(*this, [this] { ShowCooldown(); });
         const int64_t end = CooldownEnd();
-        const bool waits = end > ServerTime();
+        const bool waits = IsInFuture(end);
         lbTime->SetVisible(waits);
         lbTitle->SetVisible(!waits);
         SetIcon(*ndIcon, waits ? "other/sandglass" : "");
         if (waits)
-            SetTimeCountDown(*lbTime, {}, end, [this] { ShowCooldown(); });
+            SetTimeCountDown(*lbTime, {}, end);
         else
             StopTimeCountDown(*lbTime);
     }

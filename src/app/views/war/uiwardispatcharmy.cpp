@@ -105,6 +105,7 @@ void UIWarDispatchArmy::Refresh() {
 
 // Shows the time until the last chosen team arrives.
 void UIWarDispatchArmy::ShowMarch(int64_t country) {
+    const KeepCurrent kept(*this, [this, country] { ShowMarch(country); });
     int64_t longest = 0;
     for (const DispatchTeam& team : teamAry)
         if (team.sel.value_or(false) && !team.isGray)

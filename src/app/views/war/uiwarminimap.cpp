@@ -56,12 +56,12 @@ class UIWarMiniMap final : public ViewBase {
             if (sinceRefresh < pause) return;
             sinceRefresh = 0;
             if (warMap) MoveCameraToFrame();
-            if (isDirty || cities->HasKingsMarkExpired()) Refresh();
+            if (isDirty) Refresh();
         });
     }
 
     void Refresh() {
-        // A changed record only marks the map as outdated: redrawing all cities in each frame would be too
+        // A change only marks the map as outdated: redrawing all cities in each frame would be too
         // slow.
         const KeepCurrent kept(*this, [this] { isDirty = true; });
         isDirty = false;

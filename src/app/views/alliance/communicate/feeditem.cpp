@@ -8,7 +8,7 @@
 void AddLoan(FeedItems& items, const RecordPtr& loan) {
     const int64_t asked = loan->Int("borrowTime");
     if (loan->Int("lendPlayerId") == 0) {
-        if (asked > ServerTime() - secondsPerDay)
+        if (IsInFuture(asked + secondsPerDay))
             items.push_back(std::make_shared<FeedItem>(CELL_TYPE::INVEST, asked, loan));
         return;
     }
@@ -19,7 +19,7 @@ void AddLoan(FeedItems& items, const RecordPtr& loan) {
 }
 
 void AddBuildingHelp(FeedItems& items, const RecordPtr& request) {
-    if (request->Int("endTime") > ServerTime() &&
+    if (IsInFuture(request->Int("endTime")) &&
         std::ssize(HelpersOf(*request)) < request->Int("helpTotleAmount"))
         items.push_back(std::make_shared<FeedItem>(CELL_TYPE::HELP, request->Int("helpTime"), request));
 }

@@ -28,9 +28,7 @@ ListRows MakeRowsWithTimes(FeedItems items) {
 
 }  // namespace
 
-FeedList::FeedList(Node& area, Widget& toNewest, std::function<void()> refresh,
-                   std::function<void()> loadMore)
-    : toNewest_(toNewest) {
+FeedList::FeedList(Node& area, Widget& toNewest, std::function<void()> loadMore) : toNewest_(toNewest) {
     list_ = New<HugeList>(
         area.GetSize(),
         HugeListOptions{.viewName = "alliance.communicate.uibasenode",
@@ -40,8 +38,7 @@ FeedList::FeedList(Node& area, Widget& toNewest, std::function<void()> refresh,
                             },
                         .keyOf = [](const script::Value& row) { return row.GetOrThrow<FeedItem>().Key(); },
                         .kindOf = [](const script::Value& row) { return row.GetOrThrow<FeedItem>().type; },
-                        .update = [refresh = std::move(refresh)](
-                                      UIBaseNode& cell, const FeedItem& row) { cell.onUpdate(row, refresh); },
+                        .update = [](UIBaseNode& cell, const FeedItem& row) { cell.onUpdate(row); },
                         .loadMore = std::move(loadMore),
                         .hideStatus = true,
                         .fromBottom = true},

@@ -7,10 +7,8 @@
 
 class FeedList {
   public:
-    // `refresh` rebuilds the feed, `loadMore` requests older entries
-    // from the server. Both end by calling Update.
-    FeedList(engine::Node& area, engine::Widget& toNewest, std::function<void()> refresh,
-             std::function<void()> loadMore);
+    // `loadMore` requests older entries from the server, and ends by calling Update.
+    FeedList(engine::Node& area, engine::Widget& toNewest, std::function<void()> loadMore);
     FeedList(const FeedList&) = delete;
     void Update(FeedItems items, bool complete);  // `items` in any order
     void OnLoadFailed() { list_->OnLoadFailed(); }

@@ -29,10 +29,10 @@ float UIBaseNode::CalculateCellH(const FeedItem& item) {
     return item.type == CELL_TYPE::TALK ? UINodeTalk::CalculateCellH(item) : kind->second.height;
 }
 
-void UIBaseNode::onUpdate(const FeedItem& item, const std::function<void()>& refresh) {
+void UIBaseNode::onUpdate(const FeedItem& item) {
     if (std::exchange(type_, item.type) != item.type) {
         RemoveAllChildren();
-        cell_ = AppStatic->createView(kinds.at(item.type).view, refresh);
+        cell_ = AppStatic->createView(kinds.at(item.type).view);
         AddChild(cell_);
     }
     dynamic_cast<FeedCell&>(*cell_).onUpdate(item);

@@ -13,8 +13,7 @@ struct FeedCell {
 class UIBaseNode final : public ViewBase {
   public:
     static float CalculateCellH(const FeedItem& item);
-    // `refresh` rebuilds the feed.
-    void onUpdate(const FeedItem& item, const std::function<void()>& refresh);
+    void onUpdate(const FeedItem& item);
 
   private:
     int type_ = 0;

@@ -1,5 +1,4 @@
 #include "app/controls/binding.h"
-#include "app/controls/listening.h"
 #include "app/views/alliance/buildinghelp.h"
 #include "app/views/alliance/communicate/offercard.h"
 #include "rules/city/citymgr.h"
@@ -10,22 +9,8 @@ using namespace engine;
 namespace {
 
 class UINodeHelp final : public OfferCard, public FeedCell {
-    script::Function refresh;
-    int64_t ends = 0;  // time when the building is finished; 0 once the feed has been refreshed for that
-
-    void onCreate(CallArgs args) override {
-        refresh = args[0].AsFunction();
-        SetUpdate([this](double) {
-            if (ends && ServerTime() > ends) {
-                ends = 0;
-                CallLater(WeakCallback([this] { refresh(); }));
-            }
-        });
-    }
-
     void onUpdate(const FeedItem& item) override {
         const RecordPtr request = item.data;
-        ends = request->Int("endTime");
         ShowIcon("other/hammer");
         ShowPerson(request->Text("helpPlayerName"), request->Int("helpPlayerWorkId"));
         SetLocalString(*lbInfo, BuildingName(*request), request->Int("helpBuildLv"));

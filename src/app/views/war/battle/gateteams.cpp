@@ -40,14 +40,13 @@ void GateTeams::Fill(const RecordList& teams) {
 void GateTeams::ShowRequestButton(GatePanel& panel, const OwnTeam& own) {
     const bool waits = own.army && own.arrival == 0 && BattleTeamOf(*own.army);
     const int64_t cold = waits ? own.army->Int("gateColdTime") : 0;
-    const bool isCold = cold > ServerTime();
+    const bool isCold = IsInFuture(cold);
     const bool mayAsk = waits && !IsAutoRequestOn(battleId_, false) && own.army->Int("isInQueue") == 0;
     panel.attackNode->SetVisible(isCold || mayAsk);
     panel.attackText->SetVisible(!isCold);
     panel.cdText->SetVisible(isCold);
     panel.cdTime->SetVisible(isCold);
-    isCold ? SetTimeCountDown(*panel.cdTime, "%.2mm:%.2ss", cold, [this] { Show(cityId_, battleId_); })
-           : StopTimeCountDown(*panel.cdTime);
+    isCold ? SetTimeCountDown(*panel.cdTime, "%.2mm:%.2ss", cold) : StopTimeCountDown(*panel.cdTime);
     panel.attackBtn->OnClick([city = cityId_, isCold, army = own.army] {
         if (isCold || !army) return;
         AskServerInBackground(MSG_TAG::War_ReqInBattleList, {PlayerId(), city, army->dataId()});

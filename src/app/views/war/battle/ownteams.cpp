@@ -7,7 +7,6 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/team/tiredness.h"
-#include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/marches.h"
@@ -37,25 +36,17 @@ void TeamPanel::Clear() {
     for (engine::Node* part : {&*lyTime, &*imgTimeStatus, &*bgTired}) part->SetVisible(false);
     lbStatus->SetVisible(false);
     StopTimeCountDown(*lbTime);
-    StopTimeCountDown(*bgTired);
     SetIcon(*nodeIcon, "");
 }
 
 void TeamPanel::ShowTiredness(const Record& team) {
-    const RecordPtr held = GetRecord("team", team.dataId());
-    const auto draw = [this, held](int64_t) {
-        const int64_t points = TiredPoints(*held);
-        bgTired->SetVisible(points > 0 || showsRested);
-        if (!bgTired->IsVisible()) return;
-        SetLocalString(*lbTired, points, 100);
-        tiredBar->SetPercent(static_cast<float>(points));
-        SetTiredColor(*lbTired, static_cast<double>(points));
-        SetTiredColor(*tiredBar, static_cast<double>(points));
-    };
-    StopTimeCountDown(*bgTired);
-    draw(0);
-    if (const int64_t end = team.Int("tiredTime"); end > ServerTime())
-        SetTimeCountDown(*bgTired, {}, end, [draw] { draw(0); }, draw);
+    const int64_t points = TiredPoints(team);
+    bgTired->SetVisible(points > 0 || showsRested);
+    if (!bgTired->IsVisible()) return;
+    SetLocalString(*lbTired, points, 100);
+    tiredBar->SetPercent(static_cast<float>(points));
+    SetTiredColor(*lbTired, static_cast<double>(points));
+    SetTiredColor(*tiredBar, static_cast<double>(points));
 }
 
 OwnTeam OwnTeamAt(int64_t cityId, const RecordPtr& team,

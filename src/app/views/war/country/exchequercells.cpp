@@ -83,11 +83,10 @@ class UICountryExchequerNode2 final : public ExchequerCell {
         SetIcon(*ndIcon, kind ? "countryresource/" + kind.Text("icon") : "");
         lbAmount->SetText(std::to_string(city->Int("rwdAmount")));
         auto [built, over] = Treasury().PeriodsOf(*city);
-        bool builds = ServerTime() < built;
+        bool builds = IsInFuture(built);
         lbBuilding->SetVisible(builds);
         lbCollecting->SetVisible(!builds);
-        SetTimeCountDown(*lbTime, {}, builds ? built : over,
-                         builds ? std::function<void()>([this, row] { onUpdate(row); }) : nullptr);
+        SetTimeCountDown(*lbTime, {}, builds ? built : over);
         lyCity->OnClick([id] { Campaign().ShowCity(id); });
     }
 };

@@ -41,7 +41,7 @@ class UICountryCommunicate final : public ViewBase {
         KeepTextOnReconnect(*editTalk, "country");
         faces.Start(*btFaces, *editTalk);
         feed = std::make_unique<FeedList>(call.Show(nullptr) ? *lyFeedBelow : *lyFeed, *btNewest,
-                                          WeakCallback([this] { Refresh(); }), [this] { RequestPage(); });
+                                          [this] { RequestPage(); });
         Refresh();
         feed->ScrollToNewest(false);
     }

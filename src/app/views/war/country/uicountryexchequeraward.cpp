@@ -31,15 +31,12 @@ class UICountryExchequerAward final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         RecordPtr record = Treasury().ResourceOfCity(city);
-        if (!record || Treasury().PeriodsOf(*record).over <= ServerTime()) return CloseSecondaryView(*this);
+        if (!record || !IsInFuture(Treasury().PeriodsOf(*record).over)) return CloseSecondaryView(*this);
         auto [built, over] = Treasury().PeriodsOf(*record);
-        bool builds = ServerTime() < built;
+        bool builds = IsInFuture(built);
         lbTitle->SetText(GetDesc(builds ? "生产期" : "征收期"));
-        std::string next = GetDesc(builds ? "征收期" : "国库");
-        int64_t end = builds ? built : over;
-        auto show = [this, next](int64_t left) { SetLocalString(*lbTime, next, ClockText(left)); };
-        show(end - ServerTime());
-        SetTimeCountDown(*ndIcon, {}, end, [this] { Refresh(); }, show);
+        SetLocalString(*lbTime, GetDesc(builds ? "征收期" : "国库"),
+                       ClockText(SecondsUntil(builds ? built : over)));
         script::Table kind = Treasury().getResourceTmpl(record->Int("rwdParam"));
         SetIcon(*ndIcon, kind ? "countryresource/" + kind.Text("icon") : "");
         lbAmount->SetText(std::to_string(record->Int("rwdAmount")));

@@ -115,11 +115,7 @@ class UICountryMine final : public ViewBase {
         auto [allowed, time] = War().canSurrender();
         GrayNode(*btSurrender, !allowed);
         lySurrenderTime->SetVisible(!allowed && time > 0);
-        if (!allowed && time > 0)
-            SetTimeCountDown(*lbSurrenderTime, {}, time, [this] {
-                GrayNode(*btSurrender, false);
-                lySurrenderTime->SetVisible(false);
-            });
+        SetTimeCountDown(*lbSurrenderTime, {}, time);
     }
 
     void ShowFiefs() {

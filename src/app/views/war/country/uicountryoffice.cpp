@@ -15,7 +15,6 @@
 #include "app/views/war/country/kingfight.h"
 #include "app/views/war/country/officedots.h"
 #include "native/tags/war.h"
-#include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/guidewarmgr.h"
@@ -97,7 +96,7 @@ class UICountryOffice final : public ViewBase {
         }
         lyTerm->SetVisible(isKing);
         btFight->SetVisible(!isKing);
-        if (isKing) ShowTermOfOffice(Offices().getSelfOffice()->Int("endTime"));
+        if (isKing) SetTimeCountDown(*lbTerm, {}, Offices().getSelfOffice()->Int("endTime"));
         bool hasTeams = isKing || FightingTeams().size() >= OfficeMgr::leastTeams;
         GrayNode(*btFight, !hasTeams);
         lbWarning->SetVisible(!hasTeams);
@@ -108,13 +107,6 @@ class UICountryOffice final : public ViewBase {
         lbApply->SetVisible(!applied);
         imgKingDot->SetVisible(IsDotKing());
         imgServantDot->SetVisible(IsDotServant());
-    }
-
-    // An expired term isn't refreshed, since the server may take a moment to end it.
-    void ShowTermOfOffice(int64_t end) {
-        std::function<void()> ended;
-        if (end > ServerTime()) ended = [this] { Refresh(); };
-        SetTimeCountDown(*lbTerm, {}, end, ended);
     }
 
     void ShowKing(const RecordPtr& king) {

@@ -87,7 +87,7 @@ const ViewDot countryShopDot{"war.country.uicountryshop", [] {
                                      return false;
                                  int64_t last = 0, seen = shop->Int("viewOpenTime");
                                  for (int hour : Shops().GetShopTypeRefreshTimeAll(ShopType::Country))
-                                     if (TodayAt(hour) < ServerTime()) last = std::max(last, TodayAt(hour));
+                                     if (!IsInFuture(TodayAt(hour) + 1)) last = std::max(last, TodayAt(hour));
                                  return !(last < seen && seen < *next);
                              }};
 const DotModule<"war.country.uicountryshop"> countryShopModule{"UICountryShop", "IsDot"};

@@ -29,9 +29,8 @@ namespace {
 std::string LastOnlineText(int64_t time) {
     constexpr int64_t hour = 3600;
     if (time == 0) return GetDesc("在线");
-    int64_t elapsed = ServerTime() - time;
-    if (elapsed >= secondsPerDay) return GetDesc("{1}天前", elapsed / secondsPerDay);
-    return GetDesc("{1}小时前", std::max<int64_t>(1, (elapsed + hour - 1) / hour));
+    if (const int64_t days = PeriodsSince(time, secondsPerDay)) return GetDesc("{1}天前", days);
+    return GetDesc("{1}小时前", PeriodsSince(time, hour) + 1);
 }
 
 struct MemberRow : Scope {

@@ -57,7 +57,7 @@ class UICountryWarshop final : public ViewBase {
     Member<Node> lyClearPrice{*this, "lyClearPrice"}, ndClearIcon{*this, "ndClearIcon"};
     Members<WarSlot> lyGoods{*this, "lyGoods"};
     std::optional<int64_t> luck;  // last shown value
-    bool wasBlocked = false;
+    bool isBlocked = false;
 
     void onCreate(CallArgs) override {
         BindFeature(*btRule, "war.country.uicountrywarshoprule");
@@ -70,10 +70,9 @@ class UICountryWarshop final : public ViewBase {
         const KeepCurrent kept(*this, [this] { Redraw(); });
         const RecordPtr shop = OneRecord("warshop");
         ShowLuck(shop ? shop->Int("specialCount") : 0);
-        wasBlocked = warshop::IsBlocked();
-        SetTimeCountDown(*lbCooling, {}, shop ? shop->Int("buyCdTime") : 0, nullptr,
-                         [this](int64_t) { UpdateCooldown(); });
-        UpdateCooldown();
+        isBlocked = warshop::IsBlocked();
+        SetTimeCountDown(*lbCooling, {}, shop ? shop->Int("buyCdTime") : 0);
+        ShowCooldownPrice();
         ShowTier();
         ShowInPlaces(lyGoods, warshop::Offers(),
                      [this](WarSlot& slot, const warshop::Offer& offer) { Fill(slot, offer); });
@@ -100,12 +99,9 @@ class UICountryWarshop final : public ViewBase {
                                                                       }}});
     }
 
-    // Runs every second: updates the price for ending the cooldown, and whether buying is possible again.
-    void UpdateCooldown() {
-        bool blocked = warshop::IsBlocked();
-        if (std::exchange(wasBlocked, blocked) && !blocked) return Redraw();
+    void ShowCooldownPrice() {
         int64_t price = warshop::CooldownPrice();
-        lbCooling->SetSignalColor(blocked ? unmetColor : metColor);
+        lbCooling->SetSignalColor(isBlocked ? unmetColor : metColor);
         GrayNode(*btClear, price == 0);
         lyClearPrice->SetVisible(price > 0);
         SetCostComp({&*ndClearIcon, &*lbClearPrice},
@@ -129,9 +125,9 @@ class UICountryWarshop final : public ViewBase {
         slot.lbName->SetText(Drops().GetDropName(offer.drop));
         slot.imgSpecial->SetVisible(offer.tmpl.Int("isSpecial") > 0);
         SetCostComp({&*slot.ndType, &*slot.lbVal}, offer.price);
-        slot.lbBuy->SetVisible(!wasBlocked);
-        slot.lbHot->SetVisible(wasBlocked);
-        GrayUnlessPayable(*slot.btBuy, {offer.price}, wasBlocked);
+        slot.lbBuy->SetVisible(!isBlocked);
+        slot.lbHot->SetVisible(isBlocked);
+        GrayUnlessPayable(*slot.btBuy, {offer.price}, isBlocked);
         slot.btBuy->OnClick([this, &slot, offer] {
             if (IsGray(*slot.btBuy) || !CostMgr::CanPay({offer.price}, true)) return;
             AskServer(*this, MSG_TAG::WarShop_Buy, {offer.record->dataId()}, [&slot, drop = offer.drop] {

@@ -66,7 +66,7 @@ class StageTarget final : public ViewBase {
         if (!record) return;
         const int64_t owner = record->Int("countryId"), safeEnd = record->Int("safeEndTime");
         lbOwner->SetText(War().GetHomePlaceName(owner));
-        lyStatus->SetVisible(owner > 0 || safeEnd > ServerTime());
+        lyStatus->SetVisible(owner > 0 || IsInFuture(safeEnd));
         lbStatus->SetText(GetDesc(owner > 0 ? "占领中" : "免战中"));
         AvoidOverlap(*lyStatus, *lbOwner);
         AvoidOverlap(*lbStatusTime, *lbStatus);
@@ -76,11 +76,11 @@ class StageTarget final : public ViewBase {
                 *lbStatusTime,
                 [needed](int64_t left) { return ClockText(std::max<int64_t>(0, needed - left)); },
                 season->Int("warTargetEndTime"));
-        } else if (safeEnd > ServerTime()) {
+        } else if (IsInFuture(safeEnd)) {
             SetTimeCountDown(
                 *lbStatusTime,
                 [](int64_t left) { return DescTime("ddhhmmss", left, {.skipZero = true, .maxUnits = 3}); },
-                safeEnd, [this] { Refresh(); });
+                safeEnd);
         }
     }
 

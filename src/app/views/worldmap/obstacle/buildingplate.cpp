@@ -71,13 +71,14 @@ void Building::UpdateTitle() {
 void Building::UpdateMonster() {
     const RecordPtr record = OneRecord("mapMonster", {{"tmplId", entry_.id}});
     const int64_t rises = record ? record->Int("deadTime") : 0;
+    const bool isDead = IsInFuture(rises);
     auto plate = [this](const char* layout, Vec2 place) {
         ViewPtr view = AppStatic->createView("base.view.uiemptyview", layout);
         view->SetPosition(place);
         AddChild(view, plateZ);
         return view;
     };
-    if (rises > ServerTime()) {
+    if (isDead) {
         if (!countdown_) {
             countdown_ = plate("ui/worldmap/map_monster.csb", TitlePoint());
             ::SetIcon(countdown_->Part("ndIcon"), "other/battle");
@@ -87,14 +88,12 @@ void Building::UpdateMonster() {
             1, std::min(LogicGlobalDef.Int("MapMonster_DeadTimeMax"),
                         tmpl_.Int("param") +
                             (record->Int("deadCount") - 1) * LogicGlobalDef.Int("MapMonster_DeadTimeGrow")));
-        auto fill = [bar, period](int64_t left) {
+        SetTimeCountDown(countdown_->Part("lbTime"), {}, rises, nullptr, [bar, period](int64_t left) {
             bar->SetPercent(static_cast<float>(100 - 100 * left / period));
-        };
-        fill(rises - ServerTime());
-        SetTimeCountDown(countdown_->Part("lbTime"), {}, rises, [this] { UpdateDisplay(); }, fill);
+        });
     }
-    title_->SetVisible(rises <= ServerTime());
-    if (countdown_) countdown_->SetVisible(rises > ServerTime());
+    title_->SetVisible(!isDead);
+    if (countdown_) countdown_->SetVisible(isDead);
     const bool isFirst = !record && tmpl_.Has("firstDropList");
     if (isFirst && !firstKill_)
         firstKill_ = plate("ui/worldmap/map_monster_first.csb", TitlePoint() - Vec2{0, entry_.titleOffset.y});

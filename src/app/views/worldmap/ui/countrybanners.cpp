@@ -32,17 +32,15 @@ void CountryBanners::ShowInspiration() {
     if (War().Profile())
         for (const RecordPtr& inspiration : AllRecords("warCountryInspire")) {
             const int64_t end = inspiration->Int("endTime");
-            if (end > ServerTime()) first = count++ ? std::min(first, end) : end;
+            if (IsInFuture(end)) first = count++ ? std::min(first, end) : end;
         }
     parts_.inspire.SetVisible(count > 0);
     parts_.grounds.ShowOnly(count > 0 ? 2 : 1);
     if (count == 0) return StopTimeCountDown(parts_.inspire);
-    SetTimeCountDown(
-        parts_.inspire, {}, first, [this] { ShowInspiration(); },
-        [this, count](int64_t left) {
-            SetLocalString(parts_.inspireText, count * eachGives,
-                           FormatTime(GetDesc("%.2mm分%.2ss秒"), std::max<int64_t>(0, left)));
-        });
+    SetTimeCountDown(parts_.inspire, {}, first, nullptr, [this, count](int64_t left) {
+        SetLocalString(parts_.inspireText, count * eachGives,
+                       FormatTime(GetDesc("%.2mm分%.2ss秒"), std::max<int64_t>(0, left)));
+    });
 }
 
 void CountryBanners::ShowOrders() {
@@ -51,10 +49,10 @@ void CountryBanners::ShowOrders() {
     const int64_t end = country ? country->Int("assembleEndTime") : 0;
     const bool calls = country && player && !isOnWarMap_ && !WarTutorial().isGuide &&
                        player->Int("warGuide") >= TutorialState::Over &&
-                       country->Int("assembleCityId") != 0 && ServerTime() < end;
+                       country->Int("assembleCityId") != 0 && IsInFuture(end);
     parts_.orders.SetVisible(calls);
     if (calls)
-        SetTimeCountDown(parts_.assembleTime, {}, end, [this] { ShowOrders(); });
+        SetTimeCountDown(parts_.assembleTime, {}, end);
     else
         StopTimeCountDown(parts_.assembleTime);
 }

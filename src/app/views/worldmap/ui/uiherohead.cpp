@@ -1,6 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
-#include "app/controls/listening.h"
+#include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/views/base/animationutil.h"
@@ -28,7 +28,6 @@ class TeamHead final : public ViewBase {
 
     void onCreate(CallArgs) override {
         btnHero->OnClick([this] { Tap(); });
-        SetFrequenceCall(*this, 1, [this] { UpdateState(); });
     }
 
     void Update(int64_t id) {
@@ -51,12 +50,13 @@ class TeamHead final : public ViewBase {
     }
 
     void UpdateState() {
+        const KeepCurrent kept(*this, [this] { UpdateState(); });
         const RecordPtr record = GetRecord("team", team);
         const bool isBusy = record && !TeamState::Of(*record).IsFree();
         if (!isBusy) state = Idle;
         const auto [field, tmpl] = Field();
         if (isBusy && state != Complete && field && tmpl)
-            state = field->Int("startTime") + tmpl.Int("gatherTime") <= ServerTime() ? Complete : Gathering;
+            state = IsInFuture(field->Int("startTime") + tmpl.Int("gatherTime")) ? Gathering : Complete;
         panelBusy->SetVisible(isBusy && state != Complete);
         SetSkeletonAnima(*nodeBox, state == Complete ? "skeleton/ui/mapbox" : "");
     }

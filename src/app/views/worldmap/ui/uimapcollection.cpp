@@ -106,7 +106,7 @@ class UIMapCollection final : public ViewBase {
         const script::Table recovery = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::Token);
         SetLocalString(*lbToken, tokens ? tokens->now : 0, recovery ? recovery.Int("maxPoint") : 0);
         const int64_t end = CooldownEnd();
-        const bool isCoolingDown = end > ServerTime();
+        const bool isCoolingDown = IsInFuture(end);
         ShowNextToken(recovery.Int("recoverTime"));
         for (int currency = first; currency <= last; ++currency) ShowCurrency(currency, isCoolingDown);
         nddAccel->SetVisible(isCoolingDown);
@@ -118,9 +118,8 @@ class UIMapCollection final : public ViewBase {
             engine::FindPart<Text>(isInGroup ? *nddAccel : *getResourceNode(), "lbGatherCdTime");
         lbGatherCdTime.SetVisible(isCoolingDown);
         if (isCoolingDown)
-            SetTimeCountDown(
-                lbGatherCdTime, "%.2mm:%.2ss", end, [this] { onUpdate(); },
-                [this](int64_t left) { ShowCooldown(left); });
+            SetTimeCountDown(lbGatherCdTime, "%.2mm:%.2ss", end, nullptr,
+                             [this](int64_t left) { ShowCooldown(left); });
         else
             StopTimeCountDown(lbGatherCdTime);
     }
@@ -132,8 +131,8 @@ class UIMapCollection final : public ViewBase {
         const RecordPtr tokens = OneRecord("actPoint", {{"currencyType", CURRENCY_TYPE::Token}});
         lyGatherCdTime->SetVisible(tokens && period > 0);
         if (!lyGatherCdTime->IsVisible()) return StopTimeCountDown(*label);
-        const int64_t since = tokens->Int("freshTime"), passed = (ServerTime() - since) / period;
-        SetTimeCountDown(*label, {}, since + (passed + 1) * period, [this] { onUpdate(); });
+        const int64_t since = tokens->Int("freshTime");
+        SetTimeCountDown(*label, {}, since + (PeriodsSince(since, period) + 1) * period);
     }
 
     void ShowCurrency(int currency, bool isCoolingDown) {
