@@ -16,6 +16,7 @@
 
 namespace {
 constexpr int disconnected = 258, sessionUp = 259;  // MsgTpSocketDisConnect, MsgTpSessionConnect
+constexpr int lowestServerTag = 512;  // the client itself and the channel's kit use lower ones
 constexpr int connectSeconds = 10;
 constexpr int usedSeconds = 30;   // an idle connection counts as unused after this time
 constexpr int quietSeconds = 60;  // an unused connection is probed after this time without traffic
@@ -181,7 +182,15 @@ struct NetWork::Connection : std::enable_shared_from_this<NetWork::Connection> {
         received += some;
         std::string_view rest = received;
         TqrNetMsg message;
-        while (TqrNetMsg::ExtractFirst(rest, message)) QueueMessage(message);
+        while (TqrNetMsg::ExtractFirst(rest, message)) {
+            if (message.Tag() >= lowestServerTag)
+                QueueMessage(message);
+            else
+                base::PostToMainThread([tag = message.Tag()] {
+                    printMismatch("message %d of the game server is ignored: its tags begin at %d", tag,
+                                  lowestServerTag);
+                });
+        }
         received.erase(0, received.size() - rest.size());
         withinMessage = !received.empty();
     }

@@ -40,6 +40,27 @@ struct Sleeper {
     ~Sleeper() { close(listener); }
 };
 
+// A server in this process, to which the client is connected.
+struct Speaker {
+    std::function<void(std::string bytes)> say;
+
+    Speaker() {
+        struct Silent : NetWork::LocalServer {
+            void Take(const std::string&) override {}
+            void Leave() override {}
+        };
+        NetWork::LocalServers()[door] = [this](std::function<void(std::string bytes)> back) {
+            say = std::move(back);
+            return std::make_shared<Silent>();
+        };
+        NetWork::getInstance()->Connect("", door);
+    }
+    ~Speaker() { NetWork::LocalServers().erase(door); }
+
+  private:
+    static constexpr int door = 1;
+};
+
 bool Becomes(NetWork::Status status, double seconds) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
     while (NetWork::getInstance()->GetStatus() != status) {
@@ -133,42 +154,46 @@ TEST(Network, DataSentRightBeforeTheCloseArrives) {
 // A reply is handled after the messages that the server sends right behind it, even if they arrive some
 // milliseconds later.
 TEST(Network, AReplyWaitsForTheMessagesRightBehindIt) {
-    constexpr int door = 1, reply = 10, news = 11;
-    struct Silent : NetWork::LocalServer {
-        void Take(const std::string&) override {}
-        void Leave() override {}
-    };
-    std::function<void(std::string bytes)> say;
-    NetWork::LocalServers()[door] = [&](std::function<void(std::string bytes)> back) {
-        say = std::move(back);
-        return std::make_shared<Silent>();
-    };
+    constexpr int reply = 1010, news = 1011;
+    const Speaker server;
     NetWork& network = *NetWork::getInstance();
     std::string heard;
     network.RegService(reply,
                        [&](const TqrNetMsg&) { network.RunAfterMessages([&] { heard += "reply "; }); });
     network.RegService(news, [&](const TqrNetMsg&) { heard += "news "; });
     const auto frame = [&](bool hasNews) {
-        if (hasNews) say(TqrNetMsg(news).ToBytes());
+        if (hasNews) server.say(TqrNetMsg(news).ToBytes());
         base::RunPostedWork();
         base::TheScheduler().Advance(1 / 60.0);
     };
-    network.Connect("", door);
-    say(TqrNetMsg(reply).ToBytes());
+    server.say(TqrNetMsg(reply).ToBytes());
     for (const bool hasNews : {false, true, false, false, true}) frame(hasNews);
     EXPECT_EQ(heard, "news reply news ");
     heard.clear();
-    say(TqrNetMsg(reply).ToBytes());
+    server.say(TqrNetMsg(reply).ToBytes());
     for (int i = 0; i < 8; ++i) frame(true);
     EXPECT_EQ(heard, "news news news news news news news reply news ")
         << "a reply is delivered in time, even if news keeps coming";
-    say(TqrNetMsg(reply).ToBytes());
-    say("");
+    server.say(TqrNetMsg(reply).ToBytes());
+    server.say("");
     heard.clear();
     frame(false);
     EXPECT_EQ(heard, "reply ") << "a reply is delivered at once when the connection has ended";
-    NetWork::LocalServers().erase(door);
     for (int tag : {reply, news}) network.RegService(tag, nullptr);
+}
+
+TEST(Network, AServerCantSpeakForTheChannelsKit) {
+    constexpr int kit = 201, first = 512;
+    NetWork& network = *NetWork::getInstance();
+    std::string heard;
+    for (const int tag : {kit, first})
+        network.RegService(tag, [&](const TqrNetMsg& message) { heard += message.ReadString(); });
+    const Speaker server;
+    server.say(TqrNetMsg(kit).Write("forged ").ToBytes() + TqrNetMsg(first).Write("real ").ToBytes());
+    base::RunPostedWork();
+    network.Deliver(TqrNetMsg(kit).Write("kit"));
+    EXPECT_EQ(heard, "real kit");
+    for (const int tag : {kit, first}) network.RegService(tag, nullptr);
 }
 
 TEST(Network, AKnownServerIsRetriedUntilItIsBack) {
