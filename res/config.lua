@@ -33,6 +33,7 @@ AREA_ACCOUNT_HOST = "accounts.localhost"  -- for channels with two areas; the pl
 AREA_1_ACCOUNT_HOST = AREA_ACCOUNT_HOST   -- host of the second area
 CUSTOMER_SERVICE_MAIL = "support@localhost"
 local second, bright, brightGlobal = "accounts2.localhost", "bright.localhost", "brightglobal.localhost"
+ACCOUNT_SCHEME = "http"                   -- for players "https", since logins and orders contain secrets
 ACCOUNT_PORT = ACCOUNT_PORT or 9080       -- ./play sets another port before this file runs
 NOTICE_HOST = second                      -- channels of this host show notices in the activity centre
 CLOSED_ACCOUNT_HOST = second              -- this host no longer sells anything
@@ -43,7 +44,7 @@ REPORT_ADDRESS = "http://reports.localhost:" .. ACCOUNT_PORT .. "/game/log/test"
 REPORT_KEY = "report_key_test_01"
 REPORT_APP_ID = "1"
 
-local function address(host, path) return "http://" .. host .. ":" .. ACCOUNT_PORT .. "/" .. path end
+local function address(host, path) return ACCOUNT_SCHEME .. "://" .. host .. ":" .. ACCOUNT_PORT .. "/" .. path end
 
 -- key = {account host, path of the login page}
 local channels = {

@@ -134,8 +134,10 @@ void Perform(CURL* curl, Transfer& job) {
     char cause[CURL_ERROR_SIZE] = "";
     set(CURLOPT_URL, request.address.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_FOLLOWLOCATION, 1L);
+    set(CURLOPT_REDIR_PROTOCOLS_STR, request.address.starts_with("http:") ? "http,https" : "https");
+    // A redirect could send a login or an order to another host.
+    const bool isPost = request.post || !request.body.empty();
+    set(CURLOPT_FOLLOWLOCATION, isPost ? 0L : 1L);
     set(CURLOPT_MAXREDIRS, 5L);
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_ACCEPT_ENCODING, "");
@@ -151,7 +153,7 @@ void Perform(CURL* curl, Transfer& job) {
     set(CURLOPT_HTTPHEADER, headers);
     set(CURLOPT_FRESH_CONNECT, request.keepsConnection ? 0L : 1L);
     set(CURLOPT_FORBID_REUSE, request.keepsConnection ? 0L : 1L);
-    if (request.post || !request.body.empty()) {
+    if (isPost) {
         set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
         set(CURLOPT_POSTFIELDS, request.body.data());
     }

@@ -8,9 +8,9 @@
 namespace engine {
 
 struct HttpRequest {
-    std::string address;               // http or https
+    std::string address;               // http or https; https is never redirected to http
     std::string body;                  // sent as it is; a request with a body is a POST
-    bool post = false;                 // true: a POST even without a body
+    bool post = false;                 // true: a POST even without a body; POSTs follow no redirects
     std::vector<std::string> headers;  // "Content-Type: application/json"
     // Reuses connections: the request may arrive twice, or wait for a dead connection.
     bool keepsConnection = false;

@@ -42,6 +42,7 @@ TEST(Http, EveryRequestEndsWithAReplyOrAnError) {
     WebServer server([](const std::string& request) {
         if (request.starts_with("POST /echo")) return Page(200, request.substr(request.find("\r\n\r\n") + 4));
         if (request.starts_with("GET /long")) return Page(200, std::string(1 << 20, 'x'));
+        if (request.find(" /moved") != std::string::npos) return Page(307, "", "Location: /echo\r\n");
         if (request.starts_with("GET /file")) return Page(302, "", "Location: file:///etc/hostname\r\n");
         if (request.starts_with("GET /silent")) return std::string();
         return Page(404, "nothing here");
@@ -55,6 +56,9 @@ TEST(Http, EveryRequestEndsWithAReplyOrAnError) {
     EXPECT_EQ(reply.status, 404);
     EXPECT_EQ(reply.body, "nothing here");
     EXPECT_TRUE(reply.error.empty());
+
+    reply = SendRequest({.address = server.Address("/moved"), .body = "password=1"});
+    EXPECT_EQ(reply.status, 307) << "a redirect must not receive the password";
 
     int64_t received = 0;
     reply = SendRequest(
