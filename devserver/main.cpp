@@ -32,6 +32,7 @@ constexpr const char* usage =
   --speed N         the world's time runs N times as fast
   --update FOLDER   also starts a server that offers the update in this folder
   --fault KIND      "cut": some downloads of the update break off; "damaged": some files arrive damaged
+  --console         lets clients change all records of their player, as the developer console does
 )";
 
 volatile std::sig_atomic_t isEnding = 0;
@@ -85,6 +86,7 @@ int main(int count, char** arguments) {
     options.Read("--speed", speed);
     options.Read("--update", update);
     options.Read("--fault", fault);
+    if (options.TakeFlag("--console")) dev::LetConsoleModifyRecords();
     options.ExitIfAnyLeft();
     try {
         if (!earlier.empty()) dev::ReplaceWorld(world, earlier);

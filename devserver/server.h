@@ -43,6 +43,9 @@ struct AfterEachRequest {
     explicit AfterEachRequest(void (*follow)(Lord&, int tag));
 };
 
+// Without this call, the server refuses the developer console's changes of records.
+void LetConsoleModifyRecords();
+
 class Server {
   public:
     // Port 0 chooses a free one; without a file nothing is saved.

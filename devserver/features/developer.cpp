@@ -8,14 +8,14 @@
 namespace dev {
 namespace {
 
-const OnMessage modify{MSG_TAG::Cheat_ModifyData, [](Lord& lord, const TqrNetMsg& request) {
+void ModifyRecord(Lord& lord, const TqrNetMsg& request) {
     std::string tag = request.ReadString();
     Row& row = lord.FindOrThrow(tag, {{"dataId", request.ReadLLong()}});
     std::string field = request.ReadString();
     bool isText = row.Get(field).IsText();
     row.Set(field, isText ? Datum(request.ReadString()) : request.ReadDatum<Datum>());
     lord.SendChanges();
-}};
+}
 
 // The names of all game files below a folder, with checksums of their content.
 std::map<std::string, uint32_t> Checksums(const std::string& folder) {
@@ -44,4 +44,7 @@ const OnMessage versions{MSG_TAG::Base_VersionCheck, [](Lord& lord, const TqrNet
 }};
 
 }  // namespace
+
+void LetConsoleModifyRecords() { static const OnMessage modify{MSG_TAG::Cheat_ModifyData, ModifyRecord}; }
+
 }  // namespace dev

@@ -85,7 +85,6 @@ struct RandomRequests : ServerTest {
 
 TEST_F(RandomRequests, CauseNoServerErrors) {
     std::vector<int> tags = Server::HandledTags();
-    std::erase(tags, MSG_TAG::Cheat_ModifyData);  // may change everything
     std::erase(tags, MSG_TAG::Mgr_Timer);  // belongs to another test
     ForSeeds([&](unsigned seed) {
         random.seed(seed);

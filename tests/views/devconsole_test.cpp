@@ -63,6 +63,7 @@ TEST_F(Console, ReloadsLayoutsThatWereEdited) {
 }
 
 TEST_F(Console, ChangesAFieldOfARecord) {
+    dev::LetConsoleModifyRecords();
     Tap("data");
     Step(0.4);
     auto list = Find("data page").Children().front()->Self<engine::TableView>();
