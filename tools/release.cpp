@@ -40,7 +40,7 @@ std::string Read(const std::string& path) {
 // "platformcfg.lua" belongs to the package: it contains its channel and its servers. Updates don't change it.
 update::Manifest ManifestOf(const std::string& folder, const std::string& version,
                             const std::string& versions = {}) {
-    update::Manifest manifest{version, versions, {}};
+    update::Manifest manifest{version, versions, {}, std::time(nullptr)};
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
         std::string path = std::filesystem::relative(entry.path(), folder);
         bool isOwn = path.starts_with("resource.manifest") || path.starts_with("manifests/") ||

@@ -239,6 +239,8 @@ void AssetsManager::AcceptManifest(const std::string& text, const std::string& s
     auto manifest = ReadManifest(text);
     if (!manifest) return SendEvent(Code::ManifestParseFailed, "@manifest", "the manifest is broken");
     remote_ = std::move(*manifest);
+    // Somebody who has recorded how an update was reverted could offer the same files again.
+    if (remote_.time < local_.time) remote_.versions.clear();
     remoteText_ = text;
     then();
 }

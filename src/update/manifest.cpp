@@ -49,6 +49,7 @@ Manifest Manifest::Parse(std::string_view text) {
     Manifest manifest;
     manifest.version = json.at("version").get<std::string>();
     manifest.versions = json.value("versions", "");
+    manifest.time = json.value("time", int64_t{0});
     for (const auto& [path, entry] : json.at("assets").items()) {
         Asset asset{entry.at("sha256").get<std::string>(), entry.at("size").get<int64_t>()};
         if (!IsSafePath(path))
@@ -61,7 +62,8 @@ Manifest Manifest::Parse(std::string_view text) {
 }
 
 std::string Manifest::Text() const {
-    nlohmann::json json{{"version", version}, {"versions", versions}, {"assets", nlohmann::json::object()}};
+    nlohmann::json json{
+        {"version", version}, {"versions", versions}, {"time", time}, {"assets", nlohmann::json::object()}};
     for (const auto& [path, asset] : assets)
         json["assets"][path] = {{"sha256", asset.sha256}, {"size", asset.size}};
     return json.dump(1);

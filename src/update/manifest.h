@@ -1,6 +1,6 @@
 // The list of files that a version of the game consists of.
 //
-//     {"version": "1.5", "versions": "1", "assets": {"config/item/1.lua": {"sha256": "...", "size": 120}}}
+//     {"version": "1.5", "versions": "1", "time": 1798880000, "assets": {"config/item/1.lua": {"sha256": "...", "size": 120}}}
 #pragma once
 #include <cstdint>
 #include <map>
@@ -16,10 +16,11 @@ struct Asset {
 };
 
 struct Manifest {
-    std::string version;   // major "." minor
+    std::string version;  // major "." minor
     // Major versions that are replaced by this version even if their minor version is higher.
     std::string versions;
     std::map<std::string, Asset> assets;
+    int64_t time = 0;  // when the manifest was made, in seconds since 1970
 
     // Throws with the cause. Rejects absolute paths, ".." and malformed hashes, since files
     // are written to these paths.

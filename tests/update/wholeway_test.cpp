@@ -49,7 +49,8 @@ struct PlayedUpdate : Game {
     using Content = std::map<std::string, std::string>;
     static std::string Write(const std::string& to, const std::string& version, const std::string& versions,
                              const Content& files) {
-        Manifest manifest{version, versions, {}};
+        static int64_t time = 0;
+        Manifest manifest{version, versions, {}, ++time};
         for (const auto& [path, content] : files) {
             Files::WritePath(to + "/" + path, content);
             manifest.assets[path] = {Sha256(content), static_cast<int64_t>(content.size())};
@@ -194,6 +195,7 @@ TEST_F(PlayedUpdate, AsksDownloadsAndStartsTheNewVersion) {
     StartProgram();
     ASSERT_TRUE(Starts());
     EXPECT_EQ(News() + SavedVersion(), "of 1.45");
+    std::filesystem::copy(folder + "/offer", folder + "/recorded");
 
     // A mirror with files of another version is retried a few times. Then the game asks the player.
     Offer("1.6", {{"news.txt", "of 1.6"}});
@@ -206,6 +208,11 @@ TEST_F(PlayedUpdate, AsksDownloadsAndStartsTheNewVersion) {
     Tap("btAlertSure");
     ASSERT_TRUE(Starts());
     EXPECT_EQ(News() + SavedVersion(), "of 1.77");
+    std::filesystem::remove_all(folder + "/offer");
+    std::filesystem::rename(folder + "/recorded", folder + "/offer");
+    StartProgram();
+    ASSERT_TRUE(Starts());
+    EXPECT_EQ(News() + SavedVersion(), "of 1.77") << "a recorded rollback can't be repeated";
 
     // A newer package replaces the updates that were downloaded for the old one.
     InstallPackage("1.9", {{login, changed}, {"news.txt", "of 1.9"}});
