@@ -39,6 +39,7 @@ class Stack {
         lua_rawset(L, LUA_REGISTRYINDEX);
     }
 
+    static std::string_view TextOf(const Key& key) { return key.text_; }  // empty for a number
     static void Push(lua_State* L, const Table& table) { table.ref_ ? Push(L, *table.ref_) : lua_pushnil(L); }
     static Function PopFunction(lua_State* L) { return Function(PopReference(L)); }
 };
@@ -53,5 +54,16 @@ class StackGuard {
     lua_State* L_;
     int top_;
 };
+
+// Checks of the tests' build (columns.cpp).
+#ifdef CHECKS_FIELDS
+void NoteColumns(const std::string& file, const Table& rows);
+// Checks the value on top of the stack, which was read from the row below it. `wanted` is its type, or
+// LUA_TNIL for any.
+void CheckRead(lua_State* L, const Key& key, int wanted);
+#else
+inline void NoteColumns(const std::string&, const Table&) {}
+inline void CheckRead(lua_State*, const Key&, int) {}
+#endif
 
 }  // namespace script

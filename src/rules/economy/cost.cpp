@@ -3,7 +3,9 @@
 #include <string>
 
 Cost::Cost(const script::Table& row)
-    : type(row.Int("type")), param(row.Int("param")), value(row.Number("value", row.Number("amount"))) {}
+    : type(row.Int("type")),
+      param(row.Int("param")),
+      value(row.Number(row.Has("value") ? "value" : "amount")) {}
 
 Cost::operator script::Value() const {
     return script::Table::New({{"type", type}, {"param", param}, {"value", value}, {"amount", value}});

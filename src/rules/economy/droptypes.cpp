@@ -3,7 +3,7 @@
 Drop::Drop(const script::Table& row)
     : type(row.Int("type")),
       param(row.Int("param")),
-      amount(row.Number("amount", row.Number("value"))),
+      amount(row.Number(row.Has("amount") ? "amount" : "value")),
       randamount(row.Number("randamount")),
       fixed(row.IsTrue("const")) {}
 
