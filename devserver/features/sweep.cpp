@@ -8,6 +8,7 @@
 #include "rules/tables/config.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/world/buildingmanager.h"
+#include "rules/world/guards.h"
 
 namespace dev {
 namespace {
@@ -42,10 +43,7 @@ DropList NoteVictory(Lord& lord, const script::Table& lair) {
     const bool isFirst = !lord.FindOne("mapMonster", {{"tmplId", lair.Int("id")}});
     Row& met = FindOrAdd(lord, "mapMonster", {{"tmplId", lair.Int("id")}});
     met.Set("deadCount", lord.IsToday(met.Int("deadTime")) ? met.Int("deadCount") + 1 : 1);
-    met.Set("deadTime",
-            lord.Now() + std::min(LogicGlobalDef.Int("MapMonster_DeadTimeMax"),
-                                  lair.Int("param") + (met.Int("deadCount") - 1) *
-                                                          LogicGlobalDef.Int("MapMonster_DeadTimeGrow")));
+    met.Set("deadTime", lord.Now() + MonsterRest(lair, met.Int("deadCount")));
     met.Set("isCanSaoDang", 1);
     CountFights(lord, lair, 1);
     if (isFirst) RevealNextPlace(lord, lair.Int("id"), true);

@@ -11,6 +11,7 @@
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/countcheck.h"
+#include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/discovery.h"
@@ -97,6 +98,11 @@ double PowerRatioToGuards(int64_t place) {
     std::vector<double> own = PowersOfOwnTeams();
     own.resize(guards.size());
     return std::accumulate(own.begin(), own.end(), 0.0) / std::accumulate(guards.begin(), guards.end(), 0.0);
+}
+
+int64_t MonsterRest(const script::Table& lair, int64_t victories) {
+    return std::min(LogicGlobalDef.Int("MapMonster_DeadTimeMax"),
+                    lair.Int("param") + (victories - 1) * LogicGlobalDef.Int("MapMonster_DeadTimeGrow"));
 }
 
 size_t GuardTeamCount(int64_t place) { return PowersOfGuards(place).size(); }

@@ -3,6 +3,8 @@
 #pragma once
 #include <cstdint>
 
+#include "script/value.h"
+
 // The first closed gate on the way to a place, or the place itself.
 int64_t FirstPlaceToTake(int64_t place);
 // Ratio of the fight power of the player's best teams, filled up from the reserve, to that of the guards. It
@@ -11,6 +13,8 @@ double PowerRatioToGuards(int64_t place);
 // The reachable place on a land with the weakest guards that drop this currency. 0 if there is none or no
 // team is idle.
 int64_t WeakestPlaceWithDrop(int64_t land, int64_t currency);
+// Seconds for which the monsters of a lair stay away after a victory. `victories` is the number on that day.
+int64_t MonsterRest(const script::Table& lair, int64_t victories);
 size_t GuardTeamCount(int64_t place);  // number of guarding teams; the player fights with as many
 // Results of ForecastFight() with filled-up teams. Place 0 counts as easy.
 bool IsHardToTake(int64_t place);

@@ -11,9 +11,9 @@
 #include "rules/economy/currencytypes.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
-#include "rules/tables/logicglobaldef.h"
 #include "rules/world/bootcamp.h"
 #include "rules/world/buildingmanager.h"
+#include "rules/world/guards.h"
 #include "rules/world/respoint.h"
 
 using namespace engine;
@@ -84,10 +84,7 @@ void Building::UpdateMonster() {
             ::SetIcon(countdown_->Part("ndIcon"), "other/battle");
         }
         const auto bar = countdown_->Part<LoadingBar>("timeBar").Self<LoadingBar>();
-        const int64_t period = std::max<int64_t>(
-            1, std::min(LogicGlobalDef.Int("MapMonster_DeadTimeMax"),
-                        tmpl_.Int("param") +
-                            (record->Int("deadCount") - 1) * LogicGlobalDef.Int("MapMonster_DeadTimeGrow")));
+        const int64_t period = std::max<int64_t>(1, MonsterRest(tmpl_, record->Int("deadCount")));
         SetTimeCountDown(countdown_->Part("lbTime"), {}, rises, nullptr, [bar, period](int64_t left) {
             bar->SetPercent(static_cast<float>(100 - 100 * left / period));
         });
