@@ -9,6 +9,7 @@
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityrecovery.h"
 
+#include "rules/war/fiefclaim.h"
 namespace dev {
 namespace {
 
@@ -167,9 +168,8 @@ void GiveUpFief(Lord& lord, int64_t cityId) {
     CollectYields(lord);
     if (Row* part =
             lord.FindOne("warDevotePlayer", {{"warcityId", city.id()}, {"cityPlayerId", lord.playerId()}})) {
-        const double back = std::floor(part->Number("totalSilver") *
-                                       LogicGlobalDef.Number("War_GiveupCityPowerReturndSiver"));
-        if (back > 0) Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, back}});
+        if (const double back = FiefRefund(*part); back > 0)
+            Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, back}});
         part->Set("totalSilver", 0);
     }
     lord.DeleteAll("warPrivateBuild", {{"warcityId", city.id()}});

@@ -1,6 +1,9 @@
 #include "rules/war/fiefclaim.h"
 
+#include <cmath>
+
 #include "rules/clock/servertime.h"
+#include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
 #include "rules/war/warrecords.h"
@@ -24,4 +27,9 @@ FiefClaim FiefClaim::Of(int64_t city) {
         claim.state = State::Open;
     }
     return claim;
+}
+
+double FiefRefund(const Record& donations) {
+    return std::floor(donations.Number("totalSilver") *
+                      LogicGlobalDef.Number("War_GiveupCityPowerReturndSiver"));
 }

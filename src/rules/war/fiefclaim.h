@@ -1,6 +1,6 @@
-// Whether the player can have a fief in a city.
+// Whether the player can have a fief in a city, and what they get for giving it up.
 #pragma once
-#include <cstdint>
+#include "rules/records/record.h"
 
 struct FiefClaim {
     // Held: the player has a fief in the city. CoolingDown: the cooldown after giving up a fief is running.
@@ -12,3 +12,6 @@ struct FiefClaim {
 
     static FiefClaim Of(int64_t city);
 };
+
+// Silver that the player gets back. `donations` is the "warDevotePlayer" with what they have spent there.
+double FiefRefund(const Record& donations);

@@ -19,7 +19,6 @@
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
-#include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/fiefclaim.h"
 #include "rules/war/guidewarmgr.h"
@@ -123,10 +122,7 @@ class UIWarCityPower final : public ViewBase {
                         devotion = record ? OneRecord("warDevotePlayer", {{"warcityId", record->dataId()},
                                                                           {"cityPlayerId", PlayerId()}})
                                           : nullptr;
-        const int64_t silver =
-            devotion ? static_cast<int64_t>(devotion->Number("totalSilver") *
-                                            LogicGlobalDef.Number("War_GiveupCityPowerReturndSiver"))
-                     : 0;
+        const double silver = devotion ? FiefRefund(*devotion) : 0;
         Confirm(
             {.text = GetDesc("放弃封地后，该城的封地建筑将消失，你可获得{1}银币的补偿，是否放弃?", silver),
              .ok = WeakCallback([this] {
