@@ -10,6 +10,8 @@
 #include "rules/war/cityrecovery.h"
 
 #include "rules/war/fiefclaim.h"
+#include "rules/war/fiefyields.h"
+
 namespace dev {
 namespace {
 
@@ -35,15 +37,11 @@ void CollectYields(Lord& lord) {
         const int64_t time = row ? row.Int("buildTime") : 0,
                       since = lord.Now() - building->Int("rewardFreshTime");
         if (!city || time == 0 || since < time) continue;
-        const auto periods =
-            static_cast<double>(std::min(since, LogicGlobalDef.Int("War_IncomeMaxTime")) / time);
-        const double more = (100 + War().GetWarBuildOreAddPrecent(row.Int("cyType"))) / 100,
-                     seat = Joiner(lord).Int("castellanCityId") == city->Int("cityId")
-                                ? LogicGlobalDef.Number("War_CastellanIncomeIncrease") / 1000
-                                : 0;
+        const int64_t paid = std::min(since, LogicGlobalDef.Int("War_IncomeMaxTime")) / time * time;
+        const bool isCastellan = Joiner(lord).Int("castellanCityId") == city->Int("cityId");
         building->Add("rewardFreshTime", since / time * time);
         Give(lord, {{DROP_TYPE::Currency, row.Int("cyType"),
-                     std::floor(row.Number("buildAmt") * periods * more * (1 + seat))}});
+                     static_cast<double>(FiefYield(row, isCastellan, static_cast<double>(paid)))}});
     }
 }
 

@@ -1,7 +1,5 @@
 #include "rules/war/fiefyields.h"
 
-#include <cmath>
-
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityrecovery.h"
@@ -9,15 +7,6 @@
 using script::Table;
 
 namespace {
-
-int64_t HourlyYield(const Table& level, bool castellan) {
-    int64_t currency = level.Int("cyType");
-    double seconds = level.Number("buildTime");
-    if (seconds <= 0) return 0;
-    double share = 100 + War().GetWarBuildOreAddPrecent(currency);
-    auto yield = static_cast<int64_t>(std::floor(level.Number("buildAmt") * 3600 / seconds * share / 100));
-    return castellan ? yield + yield * LogicGlobalDef.Int("War_CastellanIncomeIncrease") / 1000 : yield;
-}
 
 void AddBonus(FiefYields& sum, int64_t race, int64_t kind, double value) {
     if (kind >= FiefYields::Damage && kind <= FiefYields::Magic)
@@ -41,11 +30,19 @@ void AddBuilding(FiefYields& sum, const Table& building, const RecordPtr& city, 
         War().GetWarCityBuildingUpgradeTmpl(building.Int("tmplid")).Sub(built ? built->Int("level") : 1);
     if (!level) return;
     if (building.Int("buildtype") == CityBuilding::Yield)
-        sum.hourly[level.Int("cyType")] += HourlyYield(level, castellan);
+        sum.hourly[level.Int("cyType")] += FiefYield(level, castellan);
     if (building.Int("buildtype") == CityBuilding::Strength) AddBonuses(sum, level);
 }
 
 }  // namespace
+
+int64_t FiefYield(const Table& level, bool isCastellan, double seconds) {
+    const double period = level.Number("buildTime"),
+                 share = 100 + War().GetWarBuildOreAddPrecent(level.Int("cyType"));
+    if (period <= 0) return 0;
+    const auto yield = static_cast<int64_t>(level.Number("buildAmt") * seconds / period * share / 100);
+    return isCastellan ? yield + yield * LogicGlobalDef.Int("War_CastellanIncomeIncrease") / 1000 : yield;
+}
 
 FiefYields SumFiefYields() {
     FiefYields sum;

@@ -5,6 +5,8 @@
 #include <cstdint>
 #include <map>
 
+#include "script/value.h"
+
 struct FiefYields {
     enum Bonus { Damage = 1, Health, Magic };
     std::map<int64_t, int64_t> hourly;  // by currency
@@ -12,3 +14,7 @@ struct FiefYields {
     int fiefs = 0;
 };
 FiefYields SumFiefYields();
+
+// What a private building yields in `seconds`; `level` is its row for a level. It yields more in the city
+// whose castellan the player is.
+int64_t FiefYield(const script::Table& level, bool isCastellan, double seconds = 3600);

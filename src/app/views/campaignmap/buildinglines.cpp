@@ -6,15 +6,10 @@
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityrecovery.h"
+#include "rules/war/fiefyields.h"
 #include "script/bind.h"
 
 namespace {
-
-int64_t HourlyYield(const script::Table& level) {
-    const double time = level.Number("buildTime"),
-                 bonus = War().GetWarBuildOreAddPrecent(level.Int("cyType"));
-    return time > 0 ? static_cast<int64_t>(level.Number("buildAmt") * 3600 / time * (100 + bonus) / 100) : 0;
-}
 
 void Fill(std::string& text, int64_t kind, const script::Table& level, const std::string& prefix) {
     const auto put = [&](const char* name, int64_t value) {
@@ -22,7 +17,7 @@ void Fill(std::string& text, int64_t kind, const script::Table& level, const std
     };
     if (kind == CityBuilding::Defenders) put("amt", level.Int("armyAmt"));
     if (kind == CityBuilding::Wall) put("durablePercent", level.Int("durablePercent"));
-    if (kind == CityBuilding::Yield) put("yield", HourlyYield(level));
+    if (kind == CityBuilding::Yield) put("yield", FiefYield(level, false));
     if (kind == CityBuilding::Fiefs) put("amt", level.Int("amount"));
     if (kind == CityBuilding::Strength)
         for (const script::Entry& entry : level.Sub("desc").Entries())
