@@ -7,8 +7,8 @@
 #include "rules/tables/findrow.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/citygifts.h"
 #include "rules/war/cityrecovery.h"
-
 #include "rules/war/fiefclaim.h"
 #include "rules/war/fiefyields.h"
 
@@ -134,10 +134,7 @@ const OnMessage build{MSG_TAG::War_UpgradeCityBuilding, [](Lord& lord, const Tqr
 }};
 
 const OnMessage clearRest{MSG_TAG::War_ClearBuildCd, [](Lord& lord, const TqrNetMsg& request) {
-    const double left =
-        static_cast<double>(std::max<int64_t>(0, Joiner(lord).Int("buildColdTime") - lord.Now()));
-    PayGold(lord,
-            static_cast<int64_t>(std::ceil(left / LogicGlobalDef.Number("War_Upgradebuild_ClearColdtime"))));
+    PayGold(lord, static_cast<int64_t>(CityDonations::PriceToEndCooldown()));
     Joiner(lord).Set("buildColdTime", 0);
     lord.Reply(request, "");
 }};

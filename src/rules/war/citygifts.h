@@ -1,5 +1,7 @@
 // Silver that a lord donates to public buildings in the cities of their country.
 #pragma once
+#include <cmath>
+
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
@@ -20,6 +22,10 @@ struct CityDonations {
     // can go on donating until it reaches its maximum.
     static bool IsCoolingDown() {
         return IsInFuture(CooldownEnd() - LogicGlobalDef.Int("War_Citybuild_MaxColdTime") + 1);
+    }
+    static double PriceToEndCooldown() {  // in gold
+        return std::ceil(static_cast<double>(std::max<int64_t>(0, CooldownEnd() - ServerTime())) /
+                         LogicGlobalDef.Number("War_Upgradebuild_ClearColdtime"));
     }
     // `reservedSilver` is silver that the player needs for something else.
     static bool CanDonate(int64_t reservedSilver = 0) {

@@ -149,8 +149,7 @@ class UIWarCityBuilding final : public ViewBase {
     }
 
     void ClearCooldown() {
-        const double price = std::ceil(static_cast<double>(CityDonations::CooldownEnd() - ServerTime()) /
-                                       LogicGlobalDef.Number("War_Upgradebuild_ClearColdtime"));
+        const double price = CityDonations::PriceToEndCooldown();
         const auto clear =
             WeakCallback([this] { AskServer(*this, MSG_TAG::War_ClearBuildCd, {PlayerId()}); });
         if (price <= 0) return clear();
