@@ -3,7 +3,6 @@
 #include "native/tags/war.h"
 #include "rules/army/teamchanges.h"
 #include "rules/army/tiredness.h"
-#include "rules/economy/itemmanager.h"
 
 namespace dev {
 namespace {
@@ -11,14 +10,12 @@ namespace {
 const OnMessage rest{MSG_TAG::War_TeamTiredClear, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
     Row& team = lord.FindOrThrow("team", {{"dataId", request.ReadLLong()}});
-    const int64_t item = LogicGlobalDef.Int("War_TiredReduceItem"),
-                  each = std::max<int64_t>(1, Items().GetItemTemplate(item).Int("param")),
-                  points = TiredPoints(team),
-                  used = std::min(request.ReadLLong(), (points + each - 1) / each);
+    const int64_t used = std::min(request.ReadLLong(), RestItemsFor(team));
     Require(used > 0, "疲劳值已经清空");
-    Pay(lord, {{DROP_TYPE::Item, item, static_cast<double>(used)}});
-    team.Set("tiredTime", std::max(lord.Now(), team.Int("tiredTime") -
-                                                   used * each * LogicGlobalDef.Int("War_TiredReduceTime")));
+    Pay(lord, {{DROP_TYPE::Item, LogicGlobalDef.Int("War_TiredReduceItem"), static_cast<double>(used)}});
+    team.Set("tiredTime",
+             std::max(lord.Now(), team.Int("tiredTime") - used * PointsPerRestItem() *
+                                                              LogicGlobalDef.Int("War_TiredReduceTime")));
     lord.Reply(request, "");
 }};
 

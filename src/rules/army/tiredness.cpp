@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "rules/clock/servertime.h"
+#include "rules/economy/itemmanager.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -17,4 +18,14 @@ int TiredLevel(double points) {
     int level = 0;
     for (double above : {40., 60., 70., 80., 90., 99.999999}) level += points > above;
     return level;
+}
+
+int64_t PointsPerRestItem() {
+    return std::max<int64_t>(1,
+                             Items().GetItemTemplate(LogicGlobalDef.Int("War_TiredReduceItem")).Int("param"));
+}
+
+int64_t RestItemsFor(const Record& team) {
+    const int64_t each = PointsPerRestItem();
+    return (TiredPoints(team) + each - 1) / each;
 }

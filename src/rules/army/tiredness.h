@@ -5,3 +5,5 @@
 int64_t TiredPoints(const Record& team);  // 0 for a rested team
 bool IsTooTired(const Record& team);      // true if the team can't act in the war
 int TiredLevel(double points);            // effect on fights, from 0 (none) to 6
+int64_t PointsPerRestItem();  // how many points "War_TiredReduceItem" removes
+int64_t RestItemsFor(const Record& team);  // how many of these items the team needs to be rested

@@ -7,20 +7,18 @@
 #include "engine/scene.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
-#include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 
 void ClearTiredness(engine::Node& owner, const RecordPtr& team) {
-    int64_t item = LogicGlobalDef.Int("War_TiredReduceItem");
-    int64_t each = std::max<int64_t>(1, Items().GetItemTemplate(item).Int("param"));
-    ConfirmItem(item,
-                {.describe = [each](int amount) { return GetDesc("使用后减少{1}点疲劳", amount * each); },
-                 .amount = [each, team] { return static_cast<int>((TiredPoints(*team) + each - 1) / each); },
-                 .ok = owner.WeakCallback([&owner, team](int amount) {
-                     if (amount <= 0) return;
-                     if (team->Int("tiredTime") <= ServerTime()) return FloatMsg("疲劳值已经清空", true);
-                     AskServer(owner, MSG_TAG::War_TeamTiredClear, {PlayerId(), team->dataId(), amount},
-                               [] { FloatMsg("使用成功", true); });
-                 })});
+    ConfirmItem(
+        LogicGlobalDef.Int("War_TiredReduceItem"),
+        {.describe = [](int amount) { return GetDesc("使用后减少{1}点疲劳", amount * PointsPerRestItem()); },
+         .amount = [team] { return static_cast<int>(RestItemsFor(*team)); },
+         .ok = owner.WeakCallback([&owner, team](int amount) {
+             if (amount <= 0) return;
+             if (team->Int("tiredTime") <= ServerTime()) return FloatMsg("疲劳值已经清空", true);
+             AskServer(owner, MSG_TAG::War_TeamTiredClear, {PlayerId(), team->dataId(), amount},
+                       [] { FloatMsg("使用成功", true); });
+         })});
 }
