@@ -16,6 +16,7 @@
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tables/serialize.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/warrecords.h"
 #include "script/script.h"
 
 namespace dev {
@@ -128,9 +129,7 @@ const OnMessage challenge{MSG_TAG::War_CastellanFight, [](Lord& lord, const TqrN
     Require(!seat || seat->Int("armyPlayerId") != lord.playerId(), "不能挑战自己");
     Require(!seat || city.Int("attackCountry") == 0, "城市正在交战");
     Require(!lord.FindOne("warcastellan", {{"cityId", -id}}), "有人正在争夺中");
-    const int64_t isProtectedFor =
-        LogicGlobalDef.Int("War_CastellanProtectTime") - LogicGlobalDef.Int("War_CastellanTime");
-    Require(!seat || seat->Int("endTime") + isProtectedFor <= lord.Now(), "保护期内无法争夺");
+    Require(!seat || SeatProtectedUntil(*seat) <= lord.Now(), "保护期内无法争夺");
     const std::vector<Row*> teams = Challengers(lord, request);
     Require(!teams.empty(), "队伍没有士兵");
     AddSeat(lord, lord, -id, "War_CombatMinTurnTime", teams);

@@ -2,6 +2,7 @@
 #pragma once
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
+#include "rules/tables/logicglobaldef.h"
 
 inline RecordPtr WarArmyOf(const Record& team) {
     return OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team.dataId()}});
@@ -21,6 +22,11 @@ inline bool IsUnderAttack(const Record& city) {
 inline RecordPtr CastellanSeatOf(int64_t city) {
     const RecordPtr seat = LatestRecord("warcastellan", {{"cityId", city}});
     return seat && IsInFuture(seat->Int("endTime") + 1) ? seat : nullptr;
+}
+// Until then, nobody can challenge the new castellan.
+inline int64_t SeatProtectedUntil(const Record& seat) {
+    return seat.Int("endTime") - LogicGlobalDef.Int("War_CastellanTime") +
+           LogicGlobalDef.Int("War_CastellanProtectTime");
 }
 // While lords fight for a seat, there is a record with the negative city id.
 inline bool IsSeatContested(int64_t city) {

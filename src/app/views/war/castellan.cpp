@@ -30,11 +30,7 @@ CastellanSeat::CastellanSeat(int64_t city) : city_(city), holder_(CastellanSeatO
     if (holder_ && holder_->Int("armyPlayerId") == 0) holder_ = nullptr;
 }
 
-int64_t CastellanSeat::ProtectedUntil() const {
-    if (!holder_) return 0;
-    return holder_->Int("endTime") - LogicGlobalDef.Int("War_CastellanTime") +
-           LogicGlobalDef.Int("War_CastellanProtectTime");
-}
+int64_t CastellanSeat::ProtectedUntil() const { return holder_ ? SeatProtectedUntil(*holder_) : 0; }
 
 std::vector<script::Table> CastellanSeat::Defenders() const {
     constexpr size_t most = 3;
