@@ -1,8 +1,8 @@
 #include "devserver/played.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
-#include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/markedcity.h"
 #include "rules/war/officemgr.h"
 
 namespace dev {
@@ -26,11 +26,9 @@ void Reign(Lord& lord) {
         SendRequest(lord, MSG_TAG::Country_ChangeDesc, RandomLine(lord, "reign"));
     // In one of this many turns, the king calls to a city that the country is already attacking.
     constexpr int64_t calls = 10;
-    const Row* siege =
-        lord.Now() > country.Int("signCityTime") + LogicGlobalDef.Int("War_WarCitySignCityTime") &&
-                lord.realm().RandomBelow(calls) == 0
-            ? lord.FindOne("warcity", {{"attackCountry", country.Int("countryId")}})
-            : nullptr;
+    const Row* siege = !MarkedCity(country).IsStillMarked() && lord.realm().RandomBelow(calls) == 0
+                           ? lord.FindOne("warcity", {{"attackCountry", country.Int("countryId")}})
+                           : nullptr;
     if (siege)
         SendRequest(lord, MSG_TAG::War_ServantSignCity, country.Int("signCityId"), siege->Int("cityId"));
     const auto isPlayed = [&](const Row& who) {

@@ -11,9 +11,9 @@
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamstate.h"
 #include "rules/hero/heroattributes.h"
-#include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityattack.h"
+#include "rules/war/markedcity.h"
 #include "rules/world/buildingmanager.h"
 
 namespace dev {
@@ -110,8 +110,7 @@ int64_t BarrierToBreak(int64_t city, double power) {
 // Calls by lords that the server plays are ignored.
 int64_t CityMarkedByPlayer(Lord& lord, int64_t country) {
     const Row* own = lord.FindOne("warcountry", {{"countryId", country}});
-    if (!own || own->Int("signCityTime") + LogicGlobalDef.Int("War_WarCitySignCityTime") <= lord.Now())
-        return 0;
+    if (!own || !MarkedCity(*own).IsStillMarked()) return 0;
     const Row* caller = lord.FindOne("warCountryServant", {{"tmplId", own->Int("signPlayerServantTmplId")}});
     return caller && !lord.realm().FindOrThrow(caller->Int("warPlayerId")).FindOne("played")
                ? own->Int("signCityId")

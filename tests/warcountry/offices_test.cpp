@@ -1,7 +1,6 @@
 // Tests titles, offices, orders and the treasury of the player's country.
 #include "app/controls/colorutil.h"
 #include "app/controls/waitingutil.h"
-#include "app/models/campaignmap/markedcity.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/combat/battlelosses.h"
 #include "native/tags/war.h"
@@ -13,6 +12,7 @@
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countryresourcemgr.h"
 #include "rules/war/fiefyields.h"
+#include "rules/war/markedcity.h"
 #include "rules/war/officemgr.h"
 #include "support/onlinegame.h"
 #include "support/screentexts.h"

@@ -1,9 +1,9 @@
 // Tests what a city of the war map shows, and what taps on it do.
-#include "app/models/campaignmap/markedcity.h"
 #include "app/models/plotmgr.h"
 #include "app/controls/signalcolors.h"
 #include "devserver/grow.h"
 #include "engine/text.h"
+#include "rules/war/markedcity.h"
 #include "support/screentexts.h"
 #include "views/changedlayouts.h"
 #include "warmap/warmap.h"

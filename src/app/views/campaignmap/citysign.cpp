@@ -3,9 +3,9 @@
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
-#include "app/models/campaignmap/markedcity.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
+#include "rules/war/markedcity.h"
 #include "rules/war/officemgr.h"
 
 using namespace engine;

@@ -12,6 +12,7 @@
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
+#include "rules/war/markedcity.h"
 
 using namespace engine;
 
@@ -58,10 +59,10 @@ void CountryOrders::Start(CampaignMap& map) {
 void CountryOrders::updateSignCityPoint() {
     const KeepCurrent kept(scene_, [this] { updateSignCityPoint(); });
     const RecordPtr country = War().Country();
-    const int64_t since = country ? country->Int("signCityTime") : 0,
-                  end = since ? since + LogicGlobalDef.Int("War_WarCitySignCityTime") : 0;
-    marked_->city = country && !WarTutorial().isGuide && IsInFuture(end) ? country->Int("signCityId") : 0;
+    const MarkedCity mark = country ? MarkedCity(*country) : MarkedCity();
+    marked_->city = !WarTutorial().isGuide && mark.IsStillMarked() ? mark.city : 0;
     pointer_->SetMap(marked_->city ? marked_ : nullptr);
+    const int64_t since = country ? country->Int("signCityTime") : 0;
     circle_->SetVisible(IsInFuture(since + LogicGlobalDef.Int("War_WarCitySignCityEffectTime")));
 }
 

@@ -2,9 +2,9 @@
 #pragma once
 #include <optional>
 
-#include "app/models/campaignmap/markedcity.h"
 #include "engine/button.h"
 #include "packages/mvc/scope.h"
+#include "rules/war/markedcity.h"
 
 struct CityCall : MarkedCity {
     explicit CityCall(const Record& country);

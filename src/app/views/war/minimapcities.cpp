@@ -11,25 +11,21 @@
 #include "rules/war/cityjewels.h"
 #include "rules/war/countryresourcemgr.h"
 #include "rules/war/guidewarmgr.h"
+#include "rules/war/markedcity.h"
 
 using namespace engine;
 
 namespace {
 
 // The city that the player's king has marked, while the mark lasts.
-struct KingsMark {
-    int64_t country = 0, city = 0;
+MarkedCity KingsMark() {
+    const RecordPtr country = OneRecord("warcountry", {{"countryId", War().CountryId()}});
+    const MarkedCity mark = country ? MarkedCity(*country) : MarkedCity();
+    return mark.IsStillMarked() ? mark : MarkedCity();
+}
 
-    static KingsMark Of(int64_t country) {
-        const RecordPtr record = OneRecord("warcountry", {{"countryId", country}});
-        const int64_t begin = record ? record->Int("signCityTime") : 0;
-        const bool lasts = begin && IsInFuture(begin + LogicGlobalDef.Int("War_WarCitySignCityTime"));
-        return {country, lasts ? record->Int("signCityId") : 0};
-    }
-};
-
-std::string DefaultCityFrame(int64_t city, int64_t owner, const KingsMark& mark) {
-    if (city == mark.city) return owner == mark.country ? "dacheng9" : "dacheng8";
+std::string DefaultCityFrame(int64_t city, int64_t owner, const MarkedCity& mark) {
+    if (city == mark.city) return owner == War().CountryId() ? "dacheng9" : "dacheng8";
     if (!War().IsWarBigCity(city)) return "xiaocheng";
     return LogicGlobalDef.List("War_Mini_Map_Icon").Text(War().GetWarMapTmpl(city).Int("level"));
 }
@@ -41,14 +37,13 @@ std::string PictureOf(const std::string& frame) {
 
 std::string CityIcon(int64_t cityId) {
     const RecordPtr city = War().City(cityId);
-    return "#" + PictureOf(DefaultCityFrame(cityId, city ? city->Int("countryId") : 0,
-                                            KingsMark::Of(CampaignMapMgr::CountryId())));
+    return "#" + PictureOf(DefaultCityFrame(cityId, city ? city->Int("countryId") : 0, KingsMark()));
 }
 
 // Data that is looked up once for all cities.
 struct MiniMapCities::Facts {
     std::set<int64_t> fiefs, boxes, bosses;
-    KingsMark mark;
+    MarkedCity mark;
 };
 
 void MiniMapCities::Refresh() {
@@ -60,7 +55,7 @@ void MiniMapCities::Refresh() {
         if (siege->Int("hasBoss") > 0 &&
             siege == LatestRecord("monstercity", {{"cityId", siege->Int("cityId")}}))
             facts.bosses.insert(siege->Int("cityId"));
-    facts.mark = KingsMark::Of(War().CountryId());
+    facts.mark = KingsMark();
 
     hasBoss_ = false;
     for (const RecordPtr& city : AllRecords("warcity")) {

@@ -5,7 +5,6 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/timeutil.h"
-#include "app/models/campaignmap/markedcity.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/inspires.h"
@@ -16,6 +15,7 @@
 #include "rules/economy/costmgr.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/markedcity.h"
 #include "rules/war/officemgr.h"
 
 using namespace engine;

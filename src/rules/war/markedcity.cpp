@@ -1,4 +1,4 @@
-#include "app/models/campaignmap/markedcity.h"
+#include "rules/war/markedcity.h"
 
 #include "rules/clock/servertime.h"
 #include "rules/tables/logicglobaldef.h"
