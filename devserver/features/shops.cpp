@@ -187,8 +187,7 @@ const OnMessage campRefresh{MSG_TAG::BarrackShop_Refresh, [](Lord& lord, const T
 
 const OnMessage campBuy{MSG_TAG::BarrackShop_ItemBuy, [](Lord& lord, const TqrNetMsg& request) {
     Row& goods = lord.FindOrThrow("barrackItem", {{"dataId", request.ReadLLong()}});
-    const double factor = IsMonCardSale() ? LogicGlobalDef.Number("BarrackBuyReduceByMonthlyCard") : 1;
-    Buy(lord, goods, request.ReadLLong(), factor, true);
+    Buy(lord, goods, request.ReadLLong(), GoodsPriceFactor(), true);
     lord.Reply(request, "");
 }};
 

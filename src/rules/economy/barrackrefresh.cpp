@@ -5,6 +5,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
 #include "rules/economy/activitymgr.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace {
 constexpr int64_t firstRefresh = 1483200000;
@@ -26,4 +27,8 @@ bool IsMonCardSale() {
         const RecordPtr owned = LatestRecord("paydailyreward", {{"tmplId", card.Int("id")}});
         return owned && IsInFuture(owned->Int("endTime") + 1);
     });
+}
+
+double GoodsPriceFactor() {
+    return IsMonCardSale() ? LogicGlobalDef.Number("BarrackBuyReduceByMonthlyCard") : 1;
 }

@@ -13,3 +13,4 @@ int64_t GetPreRefreshTime(int64_t period);
 }  // namespace BarrackRefresh
 
 bool IsMonCardSale();  // true while all monthly cards are active
+double GoodsPriceFactor();  // below 1 during the sale

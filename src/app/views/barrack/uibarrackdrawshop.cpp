@@ -32,7 +32,6 @@
 #include "rules/economy/shopmgr.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
-#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 using script::Table;
@@ -112,7 +111,7 @@ class UIBarrackDrawShop final : public ViewBase {
         RecordPtr record = OneRecord("barrackshop", {{"tmplId", shop}});
         if (!record) return;
         const bool isSale = IsMonCardSale();
-        double factor = isSale ? LogicGlobalDef.Number("BarrackBuyReduceByMonthlyCard") : 1;
+        const double factor = GoodsPriceFactor();
         // Closes an open purchase dialog if its price has changed.
         const ViewPtr window = FindSceneView("base.view.uialertitembuybarrack");
         if (std::exchange(priceFactor, factor) != factor && window) CloseSecondaryView(*window);
