@@ -190,9 +190,8 @@ void Teleport(Lord& lord, const TqrNetMsg& request, const char* tag) {
     const int64_t id = request.ReadLLong();
     const Row& city = City(lord, id);
     Require(city.Int("countryId") == CountryOf(lord), "该城不属于你的国家");
-    const bool isAssembly = Offices().isAssembleCity(id), isAttacked = city.Int("attackCountry") != 0,
-               isLesson = tag == std::string_view(tutorialArmy);
-    Require(isAssembly || isLesson || War().IsWarBigCity(id), "无法抵达该城");
+    const bool isLesson = tag == std::string_view(tutorialArmy);
+    Require(isLesson || War().IsWarBigCity(id) || Offices().isAssembleCity(id), "无法抵达该城");
     std::vector<Row*> here, elsewhere;
     for (const int64_t team : ReadTeamIds(lord, request)) {
         Row& army = ArmyOf(lord, team, tag);
@@ -203,11 +202,7 @@ void Teleport(Lord& lord, const TqrNetMsg& request, const char* tag) {
         (IsInCity(army, id) ? here : elsewhere).push_back(&army);
     }
     Require(here.empty() || city.Int("status") != CityStage::Peace, "队伍已在本城");
-    if (!isAssembly)
-        Pay(lord,
-            {{DROP_TYPE::Currency, isAttacked ? CURRENCY_TYPE::RMB : CURRENCY_TYPE::Silver,
-              LogicGlobalDef.Number(isAttacked ? "War_TransTeamGold" : "War_TransTeamSilver")}},
-            static_cast<int>(here.size() + elsewhere.size()));
+    Pay(lord, {PriceToTeleport(city)}, static_cast<int>(here.size() + elsewhere.size()));
     for (Row* army : here) JoinBattle(lord, *army);
     for (Row* army : elsewhere) ArriveInCity(lord, *army, id);
     lord.Reply(request, "");

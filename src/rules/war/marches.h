@@ -1,5 +1,6 @@
 // Movements of armies ("wararmy") on the war map.
 #pragma once
+#include "rules/economy/cost.h"
 #include "rules/records/records.h"
 
 std::vector<int64_t> NextCities(const Record& army);  // cities after the current road
@@ -9,3 +10,6 @@ struct March {
     int64_t cityId = 0, arrival = 0;  // both are 0 if the army isn't moving
 };
 March MarchOf(const Record& army);
+
+// Price for each team that goes to the "warcity" at once; 0 for the city where the country assembles.
+Cost PriceToTeleport(const Record& city);

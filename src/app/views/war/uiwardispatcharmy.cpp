@@ -21,12 +21,11 @@
 #include "rules/army/teammgr.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
-#include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
-#include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityattack.h"
 #include "rules/war/guidewarmgr.h"
+#include "rules/war/marches.h"
 #include "rules/war/officemgr.h"
 #include "rules/war/warrecords.h"
 #include "base/mismatch.h"
@@ -121,11 +120,6 @@ bool UIWarDispatchArmy::CanTeleport() const {
            War().City(cityId)->Int("countryId") == War().Joiner()->Int("countryId");
 }
 
-int64_t UIWarDispatchArmy::TeleportCurrency() const {
-    const bool isUrgent = !Offices().isAssembleCity(cityId) && War().City(cityId)->Int("attackCountry") > 0;
-    return isUrgent ? CURRENCY_TYPE::RMB : CURRENCY_TYPE::Silver;
-}
-
 int64_t UIWarDispatchArmy::CountTravellingTeams() const {
     return std::ranges::count_if(teamAry, [this](const DispatchTeam& team) {
         return team.sel.value_or(false) && !team.isGray &&
@@ -133,31 +127,28 @@ int64_t UIWarDispatchArmy::CountTravellingTeams() const {
     });
 }
 
-double UIWarDispatchArmy::TeleportPrice() const {
-    if (Offices().isAssembleCity(cityId)) return 0;
-    const char* each = TeleportCurrency() == CURRENCY_TYPE::RMB ? "War_TransTeamGold" : "War_TransTeamSilver";
-    return LogicGlobalDef.Number(each) * static_cast<double>(ChosenTeams().size());
+Cost UIWarDispatchArmy::TeleportPrice() const {
+    Cost price = PriceToTeleport(*War().City(cityId));
+    price.value *= static_cast<double>(ChosenTeams().size());
+    return price;
 }
 
 void UIWarDispatchArmy::ShowTeleport() {
     ndTrans->SetVisible(CanTeleport());
     if (!ndTrans->IsVisible()) return;
-    const int64_t currency = TeleportCurrency();
-    const double price = TeleportPrice();
+    const auto [type, currency, price] = TeleportPrice();
     SetCurrency(currency, price, {.icon = &*ndTransCostTp, .value = &*lbTransCostVal});
     const bool isFree = Offices().isAssembleCity(cityId);
     lbSilver->SetVisible(!isFree);
     SetLocalString(*lbSilver, Currencies().GetCurrency(currency));
-    GrayNode(*btTrans, !isFree && (ChosenTeams().empty() ||
-                                   !CostMgr::CheckCost(DROP_TYPE::Currency, currency, price).ok));
+    GrayNode(*btTrans, !isFree && (ChosenTeams().empty() || !CostMgr::CheckCost(type, currency, price).ok));
 }
 
 void UIWarDispatchArmy::Teleport() {
     const TeamIds teams = ChosenTeams();
     if (teams.empty() || !CanTeleport()) return;
-    const int64_t currency = TeleportCurrency();
-    const double price = TeleportPrice();
-    if (!CostMgr::CheckCost(DROP_TYPE::Currency, currency, price, true).ok) return;
+    const auto [type, currency, price] = TeleportPrice();
+    if (!CostMgr::CheckCost(type, currency, price, true).ok) return;
     auto go = WeakCallback([this, teams] {
         if (orders_.teleport) orders_.teleport(teams);
     });

@@ -2,6 +2,7 @@
 #pragma once
 #include "app/views/war/uiwardispatchteamnode.h"
 #include "engine/button.h"
+#include "rules/economy/cost.h"
 
 class UIWarDispatchArmy : public ViewBase {
   public:
@@ -26,8 +27,7 @@ class UIWarDispatchArmy : public ViewBase {
     void CenterButtons();
     bool CanTeleport() const;
     int64_t CountTravellingTeams() const;  // number of chosen teams that aren't in the city yet
-    double TeleportPrice() const;  // 0 for the assembly city
-    int64_t TeleportCurrency() const;
+    Cost TeleportPrice() const;  // for all chosen teams
     std::string Warning() const;
     bool IsTruce() const;
     TeamIds ChosenTeams() const;
