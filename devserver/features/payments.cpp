@@ -9,7 +9,6 @@
 #include "rules/economy/activitymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
-#include "rules/tables/logicglobaldef.h"
 
 namespace dev {
 
@@ -75,9 +74,7 @@ void GiveProduct(Lord& lord, int64_t product) {
             PrepareCard(lord, tmpl);
             return GiveGold(lord, tmpl.Number("directCyValue"));
         case ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst:
-            return GiveGold(lord, firstOfDay
-                                      ? diamonds * LogicGlobalDef.Number("Payment_DailyFirstPayRatio") / 100
-                                      : diamonds);
+            return GiveGold(lord, diamonds + (firstOfDay ? static_cast<double>(FirstOfDayBonus(tmpl)) : 0));
         case ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan:
             if (lord.FindOne("paygrowplan")) return GiveGold(lord, diamonds);
             lord.Add("paygrowplan", {{"tmplId", product}});

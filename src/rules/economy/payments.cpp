@@ -48,6 +48,10 @@ bool IsFirstPurchaseOfDay() {
     return !bought || bought->Int("dailyFirstPayTime") < TodayAt(0);
 }
 
+int64_t FirstOfDayBonus(const script::Table& product) {
+    return product.Int("currencyValue") * (LogicGlobalDef.Int("Payment_DailyFirstPayRatio") - 100) / 100;
+}
+
 std::string PackGroup::Name() const {
     return LogicGlobalDef.List("Activity_PayTimeLimit_Name").Text(groupId);
 }

@@ -29,6 +29,7 @@ PackGroup ReadPackGroup(const script::Table& rows);
 // player's first purchase always.
 bool IsPurchaseDoubled(int64_t product);
 bool IsFirstPurchaseOfDay();              // true before the first purchase of a day, which gives a bonus
+int64_t FirstOfDayBonus(const script::Table& product);  // in gold
 
 class Payments {
   public:

@@ -48,10 +48,10 @@ void UIPurchaseNode::Pack::ShowMonthCard(const script::Table& tmpl) {
 }
 
 void UIPurchaseNode::Pack::ShowDailyFirstBonus(const script::Table& tmpl) {
-    int64_t more = LogicGlobalDef.Int("Payment_DailyFirstPayRatio") - 100;
     lbTextA->SetText(GetDesc("每天首次购买"));
-    lbTextB->SetText(GetDesc("额外获得{1}钻石", tmpl.Int("currencyValue") * more / 100));
-    ShowBadge(IsFirstPurchaseOfDay(), "每日首充", GetDesc("+{1}%", more));
+    lbTextB->SetText(GetDesc("额外获得{1}钻石", FirstOfDayBonus(tmpl)));
+    ShowBadge(IsFirstPurchaseOfDay(), "每日首充",
+              GetDesc("+{1}%", LogicGlobalDef.Int("Payment_DailyFirstPayRatio") - 100));
 }
 
 void UIPurchaseNode::Pack::ShowFirstPurchaseBonus(const script::Table& tmpl) {
