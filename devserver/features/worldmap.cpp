@@ -229,7 +229,7 @@ const OnMessage gather{MSG_TAG::Building_CurrencyGather, [](Lord& lord, const Tq
 const OnMessage endRest{MSG_TAG::Building_CurrencyGatherAccel, [](Lord& lord, const TqrNetMsg& request) {
     Row& player = lord.FindOrThrow("player");
     Require(player.Int("gatherCdTime") > lord.Now(), "没有在冷却");
-    PayGold(lord, (std::max<int64_t>(0, player.Int("gatherCdTime") - lord.Now()) + 59) / 60);
+    PayGold(lord, PriceToEndRest(player.Int("gatherCdTime") - lord.Now()));
     player.Set("gatherCdTime", lord.Now());
     lord.Reply(request, "");
 }};

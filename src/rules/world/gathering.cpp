@@ -1,5 +1,6 @@
 #include "rules/world/gathering.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "rules/city/citymgr.h"
@@ -60,4 +61,9 @@ double GatheringYield(int currency) {
 
 double WithCityBonus(int currency, double amount) {
     return amount + std::floor(amount * City().GetCurrencyIncrease(currency) / 1000);
+}
+
+int64_t PriceToEndRest(int64_t seconds) {
+    constexpr int64_t minute = 60;
+    return (std::max<int64_t>(0, seconds) + minute - 1) / minute;
 }

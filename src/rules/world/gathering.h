@@ -11,3 +11,4 @@ struct Production {
 Production ProductionDuring(int currency, double seconds);
 double GatheringYield(int currency);  // includes the city's bonus
 double WithCityBonus(int currency, double amount);
+int64_t PriceToEndRest(int64_t seconds);  // in gold; `seconds` are left until the next gathering

@@ -156,8 +156,7 @@ class UIMapCollection final : public ViewBase {
     double GatherableAmount(int currency) const { return amounts.at(static_cast<size_t>(currency)); }
 
     void ShowCooldown(int64_t left) {
-        constexpr int64_t minute = 60;
-        price = (left + minute - 1) / minute;
+        price = PriceToEndRest(left);
         lbcost->SetText(std::to_string(price));
         pgGatherCdTime->SetPercent(static_cast<float>(100 * static_cast<double>(left) /
                                                       LogicGlobalDef.Number("BuildingCurrencyGatherCd")));
