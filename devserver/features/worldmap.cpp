@@ -163,18 +163,14 @@ const OnMessage recruit{MSG_TAG::Building_BootCampBuy, [](Lord& lord, const TqrN
     lord.Reply(request, "");
 }};
 
-int64_t TimesGivenUpToday(Lord& lord) {
-    const Row* times = lord.FindOne("unoccupytimes");
-    return times && lord.IsToday(times->Int("refreshTime")) ? times->Int("amount") : 0;
-}
 Row& RequireFieldToGiveUp(Lord& lord, int64_t field) {
     Row& building = FindHeldPlace(lord, field);
-    Require(TimesGivenUpToday(lord) < LogicGlobalDef.Int("Resource_Get_Times"), "今日放弃次数用完了");
+    Require(ResPoints().MayGiveUp(), "今日放弃次数用完了");
     return building;
 }
 void GiveUpField(Lord& lord, int64_t field) {
     Row& building = RequireFieldToGiveUp(lord, field);
-    const int64_t times = TimesGivenUpToday(lord) + 1;
+    const int64_t times = ResPoints().GivenUpToday() + 1;
     Row& day = FindOrAdd(lord, "unoccupytimes");
     day.Set("amount", times);
     day.Set("refreshTime", lord.Now());

@@ -1,6 +1,7 @@
 #include "rules/world/respoint.h"
 
 #include "rules/clock/servertime.h"
+#include "rules/tables/logicglobaldef.h"
 #include "rules/world/buildingmanager.h"
 
 namespace {
@@ -23,4 +24,15 @@ int64_t ResPoint::GetResPointCdTime(const Record& respoint) {
         rest = entry.value.AsTable().Int("cdtime");
     }
     return rest;
+}
+
+int64_t ResPoint::GivenUpToday() {
+    const RecordPtr times = OneRecord("unoccupytimes");
+    const int64_t last = times ? times->Int("refreshTime") : 0;
+    return times && (last == 0 || IsToday(last)) ? times->Int("amount") : 0;
+}
+
+// The daily count starts at 1, not at 0.
+bool ResPoint::MayGiveUp() {
+    return std::max<int64_t>(1, GivenUpToday()) < LogicGlobalDef.Int("Resource_Get_Times");
 }

@@ -9,6 +9,8 @@ class ResPoint final : public ManagerBase {
     // Seconds until the first matching gathering ends. Negative if it has ended, 0 if there is none.
     int64_t GetGatherRemainTime(const RecordFilter& filter);
     int64_t GetResPointCdTime(const Record& respoint);  // cooldown in seconds; increases with each gathering
+    int64_t GivenUpToday();  // number of fields that the player has given up today
+    bool MayGiveUp();  // false once today's limit is reached
 };
 
 inline ResPoint& ResPoints() { return GetManager<ResPoint>(); }

@@ -8,9 +8,7 @@
 #include "app/models/combat/combatmanager.h"
 #include "base/log.h"
 #include "native/tags/lands.h"
-#include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
-#include "rules/tables/logicglobaldef.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
 #include "rules/world/respoint.h"
@@ -46,14 +44,9 @@ void UIMapResourceNode::Occupy() {
     Combats().DoStartCombat(MSG_TAG::Building_Occupy, {id_});
 }
 
-// Gives the field up, if the player may still do so today. The daily count of fields that were given up
-// starts at 1, not at 0.
 void UIMapResourceNode::GiveUp() {
     if (IsHastyTap()) return;
-    const RecordPtr record = OneRecord("unoccupytimes");
-    const int64_t last = record ? record->Int("refreshTime") : 0;
-    const int64_t times = !record || (last != 0 && !IsToday(last)) ? 1 : record->Int("amount");
-    if (LogicGlobalDef.Int("Resource_Get_Times") <= times) return FloatMsg("今日放弃次数用完了", false);
+    if (!ResPoints().MayGiveUp()) return FloatMsg("今日放弃次数用完了", false);
     AskServerInBackground(MSG_TAG::Building_GiveUpOccupy, {id_});
 }
 
