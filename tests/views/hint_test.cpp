@@ -9,6 +9,7 @@
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/playerdatamgr.h"
+#include "rules/world/buildingmanager.h"
 #include "support/game.h"
 #include "support/playerrecords.h"
 
@@ -84,6 +85,19 @@ TEST_F(Hints, ACurrencyThatCountriesDontYieldShowsZero) {
     Show("hint.hintcitycurrency", CURRENCY_TYPE::RMB);  // the record has no such field
     EXPECT_TRUE(Shows("currencyBuildCountry"));
     EXPECT_EQ(Text("currencyBuildCountry").find("50"), std::string::npos);
+}
+
+TEST_F(Hints, AFieldThatWasGivenUpYieldsNothing) {
+    constexpr int64_t field = 1020001;  // yields 360 coins an hour
+    dev::Row& place = world.Add("building", {{"tmplId", field}, {"status", BUILDING_STATUS::OCCUPIED}});
+    world.Add("respoint", {{"buildId", field}});  // stays, since it keeps what the player hasn't collected
+    SendChanges();
+    Show("hint.hintcitycurrency", CURRENCY_TYPE::Coin);
+    EXPECT_NE(Text("currencyBuildOutside").find("360"), std::string::npos);
+    place.Set("status", BUILDING_STATUS::OPENED);
+    SendChanges();
+    Show("hint.hintcitycurrency", CURRENCY_TYPE::Coin);
+    EXPECT_EQ(Text("currencyBuildOutside").find("360"), std::string::npos);
 }
 
 TEST_F(Hints, TheHighestLevelOfTheHallDependsOnTheSeason) {

@@ -4,14 +4,11 @@
 #include "rules/city/citywork.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"
+#include "rules/world/gathering.h"
 
 using engine::Text;
 
 namespace {
-
-double PerHour(double amount, double seconds) {
-    return seconds > 0 ? std::floor(amount * 3600 / seconds) : 0;
-}
 
 // Shows where a resource of the city comes from and how much of it is protected.
 class HintCityCurrency final : public HintBase {
@@ -30,9 +27,11 @@ class HintCityCurrency final : public HintBase {
         SetLocalString(*currencyAmount, GetDesc(key), whole(Currencies().GetCurrency(type)));
         SetLocalString(*currencyStorage, whole(StorageCapacity(type)));
 
-        double city = CityYield(), outside = FieldYield(), country = 0;
-        SetLocalString(*currencyBuildCity, city);
-        SetLocalString(*currencyBuildOutside, outside);
+        constexpr double hour = 3600;
+        const Production own = ProductionDuring(static_cast<int>(type), hour);
+        double country = 0;
+        SetLocalString(*currencyBuildCity, own.city);
+        SetLocalString(*currencyBuildOutside, own.fields);
         if (RecordPtr joiner = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}})) {
             if (RecordPtr war = OneRecord("warcountry", {{"countryId", joiner->Int("countryId")}})) {
                 if (const Datum* amount = war->Find(key)) country = amount->AsDouble();
@@ -41,36 +40,11 @@ class HintCityCurrency final : public HintBase {
         } else {
             SetLocalString(*currencyBuildCountry, GetDesc("暂无城市"));
         }
-        SetLocalString(*currencyBuild, city + outside + country);
+        SetLocalString(*currencyBuild, own.city + own.fields + country);
         if (script::Table vault = City().GetVaultTmpl())
             SetLocalString(*currencyKeep, vault.Number(key));
         else
             SetLocalString(*currencyKeep, GetDesc("尚未建造"));
-    }
-
-    double CityYield() const {
-        double sum = 0;
-        std::vector<script::Entry> buildings = City().GetBuildingTmpls().Entries();
-        for (const script::Entry& entry : buildings) {
-            script::Table building = entry.value.AsTable();
-            if (!CityMgr::IsProducer(building) || building.Int("param") != type) continue;
-            script::Table row =
-                City().GetOreTmpl(building.Int("tmplId")).Sub(City().GetBuildingLevel(building.Int("id")));
-            sum += PerHour(row.Number("buildAmt"), row.Number("buildTime"));
-        }
-        for (const RecordPtr& loan : AllRecords("playerborrow", {{"borrowType", type}}))
-            sum += PerHour(loan->Number("buildAmt"), loan->Number("buildTime"));
-        return sum;
-    }
-    double FieldYield() const {
-        double sum = 0;
-        for (const RecordPtr& held : AllRecords("respoint")) {
-            script::Table field =
-                Config("worldmap/respoint", Config("worldmap/building", held->Int("buildId")).Int("param"));
-            if (field && field.Int("yieldType") == type)
-                sum += PerHour(field.Number("yield"), field.Number("yieldPeriod"));
-        }
-        return sum;
     }
 };
 
