@@ -6,6 +6,7 @@
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/forgemanager.h"
+#include "rules/economy/hourlyyields.h"
 #include "rules/economy/tavernmgr.h"
 #include "rules/hero/heroraising.h"
 #include "rules/tables/localization.h"
@@ -108,8 +109,7 @@ Values ValuesAtLevel(const script::Table& tmpl, int64_t level, bool longTimes) {
     if (CityMgr::IsProducer(tmpl)) {
         script::Table row = City().GetOreTmpl(tmpl.Int("tmplId")).Sub(level);
         if (!row || row.Number("buildTime") <= 0) return {{"yield", "0"}, {"storage", "0"}};
-        return {{"yield", PlainNumber(std::floor(row.Number("buildAmt") * 3600 / row.Number("buildTime")))},
-                {"storage", row.Text("storage")}};
+        return {{"yield", PlainNumber(ProducerYield(row))}, {"storage", row.Text("storage")}};
     }
     int func = static_cast<int>(tmpl.Int("func"));
     if (func >= CityMgr::BuildingFunc_CurrencyIncrease2 && func <= CityMgr::BuildingFunc_CurrencyIncrease5) {

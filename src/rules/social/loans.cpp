@@ -5,11 +5,10 @@
 
 #include "rules/city/citymgr.h"
 #include "rules/clock/synctimer.h"
+#include "rules/economy/hourlyyields.h"
 #include "rules/tables/logicglobaldef.h"
 
 namespace {
-
-constexpr int64_t hour = 3600;
 
 struct Yield {
     double amount, seconds;  // per production cycle
@@ -59,5 +58,5 @@ double HourlyLoanRefund(int64_t currency, double amount) {
     const double due = amount * (100 + LogicGlobalDef.Number("Country_BorrowDown")) / 100;
     for (const Yield& yield : yields)
         cycle += due * std::floor(yield.Daily()) / total * yield.seconds / secondsPerDay;
-    return std::ceil(cycle) * hour / yields.front().seconds;
+    return PerHour(std::ceil(cycle), yields.front().seconds);
 }

@@ -1,6 +1,8 @@
 #include "rules/world/respoint.h"
 
+#include "base/log.h"
 #include "rules/clock/servertime.h"
+#include "rules/economy/hourlyyields.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/world/buildingmanager.h"
 
@@ -35,4 +37,10 @@ int64_t ResPoint::GivenUpToday() {
 // The daily count starts at 1, not at 0.
 bool ResPoint::MayGiveUp() {
     return std::max<int64_t>(1, GivenUpToday()) < LogicGlobalDef.Int("Resource_Get_Times");
+}
+
+double HourlyYield(const script::Table& building) {
+    const script::Table point = ResPoints().GetResPointTmpl(building.Int("param"));
+    if (!point) return printMismatch("can't find respoint template %d", building.Int("param")), 0;
+    return PerHour(point.Number("yield"), point.Number("yieldPeriod"));
 }

@@ -14,3 +14,6 @@ class ResPoint final : public ManagerBase {
 };
 
 inline ResPoint& ResPoints() { return GetManager<ResPoint>(); }
+
+// What a resource field yields per hour; not rounded. A missing template is reported.
+double HourlyYield(const script::Table& building);

@@ -6,6 +6,7 @@
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
+#include "rules/economy/hourlyyields.h"
 #include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
@@ -49,8 +50,8 @@ class UIP2PInvest final : public ViewBase {
         std::map<int64_t, double> byCurrency;
         for (const RecordPtr& record : AllRecords("playerborrow", {{"lendPlayerId", PlayerId()}})) {
             if (!IsInFuture(record->Int("endTime"))) continue;
-            const double hourly = record->Number("buildAmt") * 3600 /
-                                  static_cast<double>(ProductionSeconds(record->Int("borrowType")));
+            const double hourly = PerHour(record->Number("buildAmt"),
+                                          static_cast<double>(ProductionSeconds(record->Int("borrowType"))));
             Investment& investment = byBorrower[record->Int("borrowPlayerId")];
             if (!investment.loan) investment.loan = record;
             investment.income += hourly;

@@ -10,6 +10,7 @@
 #include "native/tags/people.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
+#include "rules/economy/hourlyyields.h"
 #include "rules/social/alliancemanager.h"
 
 using namespace engine;
@@ -57,8 +58,7 @@ RunningLoan OwnLoan() {
     for (const RecordPtr& record : AllRecords("playerborrow", {{"borrowPlayerId", PlayerId()}})) {
         if (!IsInFuture(record->Int("endTime") + 1)) return {};
         if (!loan.record) loan.record = record;
-        if (record->Number("buildTime") > 0)
-            loan.hourly += std::ceil(record->Number("buildAmt") * 3600 / record->Number("buildTime"));
+        loan.hourly += std::ceil(PerHour(record->Number("buildAmt"), record->Number("buildTime")));
     }
     return loan;
 }

@@ -7,6 +7,7 @@
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citythings.h"
 #include "rules/economy/currencymanager.h"
+#include "rules/economy/hourlyyields.h"
 #include "rules/economy/tavernmgr.h"
 #include "rules/tables/localization.h"
 
@@ -47,11 +48,6 @@ ViewPtr Panel() {
     return engine::New<InfoPanel>(Fill);
 }
 
-double HourlyAmount(const Table& row) {
-    return row.Number("buildTime") > 0 ? std::floor(row.Number("buildAmt") * 3600 / row.Number("buildTime"))
-                                       : 0;
-}
-
 // Shows a producer's hourly yield and its storage, or those of the first level if it isn't built yet.
 void Ore(InfoPanel& panel, const BuildingState& building) {
     const Table rows = City().GetOreTmpl(building.tmpl.Int("tmplId")), now = rows.Sub(building.level),
@@ -60,17 +56,17 @@ void Ore(InfoPanel& panel, const BuildingState& building) {
     panel.buildNextStorage->SetVisible(now && next);
     const Table& shown = now ? now : next;
     if (!shown) return;
-    SetLocalString(*panel.buildAmount, HourlyAmount(shown));
+    SetLocalString(*panel.buildAmount, ProducerYield(shown));
     SetLocalString(*panel.buildStorage, shown.Number("storage"));
     if (!next) return;
-    SetLocalString(*panel.buildNextAmount, HourlyAmount(next));
+    SetLocalString(*panel.buildNextAmount, ProducerYield(next));
     SetLocalString(*panel.buildNextStorage, next.Number("storage"));
 }
 
 void OreAtMaxLevel(InfoPanel& panel, const BuildingState& building) {
     const Table row = City().GetOreTmpl(building.tmpl.Int("tmplId")).Sub(building.level);
     if (!row) return;
-    SetLocalString(*panel.buildAmount, HourlyAmount(row));
+    SetLocalString(*panel.buildAmount, ProducerYield(row));
     SetLocalString(*panel.buildStorage, row.Number("storage"));
 }
 

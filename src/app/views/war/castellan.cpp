@@ -19,6 +19,7 @@
 #include "rules/army/combatteammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
+#include "rules/economy/hourlyyields.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -103,9 +104,8 @@ void CastellanBlock::Start(ViewBase& panel, int64_t city, const char* incomeColu
     panel_ = &panel;
     city_ = city;
     head_ = AddHeroHead(*ndCastellanHead);
-    constexpr int64_t hour = 3600;
-    const int64_t period = std::max<int64_t>(1, LogicGlobalDef.Int("War_CastellanIncomeTime"));
-    SetLocalString(*ndRwdVal, War().GetWarMapTmpl(city).Int(incomeColumn) * hour / period);
+    SetLocalString(*ndRwdVal, std::floor(PerHour(War().GetWarMapTmpl(city).Number(incomeColumn),
+                                                 LogicGlobalDef.Number("War_CastellanIncomeTime"))));
     SetIcon(*ndRwdType, CurrencyIcon(currency));
     Show();
     MsgDelegate.SendSimpleMsg(MSG_TAG::War_VisitCity, city);

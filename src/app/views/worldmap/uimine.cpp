@@ -6,6 +6,7 @@
 #include "engine/richtext.h"
 #include "engine/standin.h"
 #include "rules/economy/currencymanager.h"
+#include "rules/economy/hourlyyields.h"
 #include "rules/tables/localization.h"
 #include "rules/world/mine.h"
 
@@ -22,8 +23,8 @@ class UIMine final : public ViewBase {
         Node& layout = *getResourceNode();
         FindPart<engine::Text>(layout, "Txt_Name").SetText(building.Text("name"));
         SetLocalString(FindPart<engine::Text>(layout, "Txt_DescOne"), GetDesc(building.Text("name")));
-        const double anHour = 3600 * mine.Number("recoverAmount") / std::max(1.0, mine.Number("recoverTime"));
-        ShowYield(FindPart<engine::Text>(layout, "Txt_DescTwo"), anHour,
+        ShowYield(FindPart<engine::Text>(layout, "Txt_DescTwo"),
+                  PerHour(mine.Number("recoverAmount"), mine.Number("recoverTime")),
                   Currencies().GetCurrencyName(mine.Int("type")));
         FindPart<Button>(layout, "cancel").OnClick([this] { CloseSecondaryView(*this); });
         if (!args[1].IsNil()) OpenSecondaryView(*args.GetOrThrow<Node>(1, "a node"), *this);

@@ -31,8 +31,7 @@ class HintResPoint final : public HintCommonBuilding {
         const script::Table point = ResPoints().GetResPointTmpl(tmpl.Int("param"));
         if (!point) return printMismatch("can't find respoint template %d", tmpl.Int("param"));
         const int currency = static_cast<int>(point.Int("yieldType"));
-        const double period = point.Number("yieldPeriod");
-        SetLocalString(*lbAmount, period > 0 ? std::floor(point.Number("yield") * 3600 / period) : 0);
+        SetLocalString(*lbAmount, std::floor(HourlyYield(tmpl)));
         SetIcon(*ndIcon, CurrencyIcon(currency));
 
         const script::Table drops = point.Sub("dropList"), drop = drops ? drops.Sub(1) : nullptr;

@@ -41,24 +41,22 @@ class UIHeroSelect final : public ViewBase {
         if (building && !point) printMismatch("can't find respoint template %d", building.Int("param"));
         if (!point) return CloseSecondaryView(*this);
         lbName->SetText(building.Text("name"));
-        ShowYield(point);
+        const int currency = static_cast<int>(point.Int("yieldType"));
+        ShowYield(HourlyYield(building), currency);
         UpdateComponent(*this, "tmpl", MergeInfo({building, point}));
         UpdateComponent(*this, "data", OneRecord("building", {{"tmplId", id}}));
         ShowBuildingPicture(*ndBuildIcon, id);
-        BindButtons(static_cast<int>(point.Int("yieldType")));
+        BindButtons(currency);
         ShowTokens();
     }
 
-    void ShowYield(const script::Table& point) {
-        const int currency = static_cast<int>(point.Int("yieldType"));
-        const double yield = point.Number("yield"), period = point.Number("yieldPeriod");
-        const bool yields = yield > 0 && period > 0;
-        lbYield->SetVisible(yields);
-        lbGatherAmt->SetVisible(yields);
-        if (!yields) return;
+    void ShowYield(double hourly, int currency) {
+        lbYield->SetVisible(hourly > 0);
+        lbGatherAmt->SetVisible(hourly > 0);
+        if (hourly <= 0) return;
         SetIcon(*ndYield, CurrencyIcon(currency));
         SetIcon(*ndGatherType, CurrencyIcon(currency));
-        SetLocalString(*lbYield, yield / period * 3600);
+        SetLocalString(*lbYield, hourly);
         SetLocalString(*lbGatherAmt, GatheringYield(currency));
     }
 

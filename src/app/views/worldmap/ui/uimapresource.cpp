@@ -11,6 +11,7 @@
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tasks/openfuncs.h"
 #include "rules/world/buildingmanager.h"
+#include "rules/world/respoint.h"
 
 using namespace engine;
 using script::Table;

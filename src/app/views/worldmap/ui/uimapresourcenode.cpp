@@ -6,19 +6,11 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/combat/combatmanager.h"
-#include "base/log.h"
 #include "native/tags/lands.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
 #include "rules/world/respoint.h"
-
-double HourlyYield(const script::Table& building) {
-    const script::Table point = ResPoints().GetResPointTmpl(building.Int("param"));
-    if (!point) return printMismatch("can't find respoint template %d", building.Int("param")), 0;
-    const double yield = point.Number("yield"), period = point.Number("yieldPeriod");
-    return yield > 0 && period > 0 ? yield / period * 3600 : 0;
-}
 
 void UIMapResourceNode::onUpdate(const script::Table& building, int currency) {
     constexpr int64_t mapUnit = 1000000;

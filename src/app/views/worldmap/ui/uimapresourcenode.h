@@ -16,6 +16,3 @@ class UIMapResourceNode final : public ViewBase {
     Member<engine::Button> btnGet{*this, "btnGet"}, btnGiveup{*this, "btnGiveup"};
     int64_t id_ = 0;
 };
-
-// Returns what a resource field yields per hour. If the field has no template, logs an error and returns 0.
-double HourlyYield(const script::Table& building);

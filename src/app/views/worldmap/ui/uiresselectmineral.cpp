@@ -8,7 +8,6 @@
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildingpicture.h"
-#include "app/views/worldmap/ui/uimapresourcenode.h"
 #include "engine/button.h"
 #include "native/tags/lands.h"
 #include "rules/economy/currencytypes.h"

@@ -1,0 +1,13 @@
+// Yields per hour, which many screens show.
+#pragma once
+#include <cmath>
+
+#include "script/value.h"
+
+// `amount` comes every `seconds`. The result isn't rounded, since some screens show fractions.
+inline double PerHour(double amount, double seconds) { return seconds > 0 ? amount * 3600 / seconds : 0; }
+
+// The yield of a producer in the city. `level` is its row for a level.
+inline double ProducerYield(const script::Table& level) {
+    return std::floor(PerHour(level.Number("buildAmt"), level.Number("buildTime")));
+}
