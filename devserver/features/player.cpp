@@ -3,11 +3,11 @@
 #include "devserver/features/alliance.h"
 #include "native/tags/session.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/economy/playermgr.h"
 #include "rules/hero/heroattributes.h"
 #include "rules/hero/heromanager.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/inputcheck.h"
-#include "rules/tables/logicglobaldef.h"
 
 namespace dev {
 namespace {
@@ -63,7 +63,7 @@ const OnMessage name{MSG_TAG::Base_Name, [](Lord& lord, const TqrNetMsg& request
     const Lord* bearer = FindLordNamed(lord.realm(), name);
     if (name == "GM00" || (bearer && bearer != &lord)) return lord.Reply(request, "name is taken");
     Row& info = lord.FindOrThrow("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
-    if (isRename && info.Int("useFree") > 0) PayGold(lord, LogicGlobalDef.Int("Base_ChangeName_Gold"));
+    if (isRename) PayGold(lord, static_cast<int64_t>(PlayerMgr::RenamePrice()));
     if (isRename) info.Set("useFree", 1);
     Rename(lord, name);
     lord.Reply(request, "");

@@ -4,6 +4,7 @@
 #include "rules/tables/config.h"
 #include "rules/tables/levellist.h"
 #include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
 
 namespace {
 const ManagerClass<PlayerMgr> playerMgr{"player.playermgr"};
@@ -18,6 +19,11 @@ std::string PlayerMgr::OwnName() const {
     const RecordPtr player = OneRecord("player");
     const std::string name = player ? player->Text("name") : unnamed;
     return name == standardName || name == unnamed ? GetDesc(standardName) : name;
+}
+
+double PlayerMgr::RenamePrice() {
+    const RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
+    return info && info->Int("useFree") > 0 ? LogicGlobalDef.Number("Base_ChangeName_Gold") : 0;
 }
 
 const script::Methods* PlayerMgr::ScriptMethods() const {

@@ -10,6 +10,7 @@ class PlayerMgr final : public ManagerBase {
     script::Value GetLevelMaxExp(int64_t level);
     // Name to display; "Lord" in the player's language until they have chosen a name.
     std::string OwnName() const;
+    static double RenamePrice();  // in gold; 0 for the first time
     int MaxLevel() const { return levelTmpls.Length(); }
     script::Table levelTmpls;
 

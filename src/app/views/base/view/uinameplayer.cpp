@@ -13,10 +13,10 @@
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
+#include "rules/economy/playermgr.h"
 #include "rules/tables/config.h"
 #include "rules/tables/inputcheck.h"
 #include "rules/tables/localization.h"
-#include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
@@ -50,11 +50,12 @@ class UIPlayerName final : public ViewBase {
         SetIcon(*ndFlag, "nation/flag" + std::to_string(country), {.async = false});
         lbCountryName->SetVisible(country != 0);
         if (country) lbCountryName->SetText(War().GetHomePlaceName(country));
-        bool isRename = mode > 0, costs = isRename && !IsRenameFree();
+        const double price = PlayerMgr::RenamePrice();
+        const bool isRename = mode > 0, costs = isRename && price > 0;
         btnClose->SetVisible(isRename);
         txtfree->SetVisible(isRename && !costs);
         txtgold->SetVisible(costs);
-        SetLocalString(*txtgold, Price());
+        SetLocalString(*txtgold, price);
 
         errDesc->SetText("");
         SetRandomName();
@@ -66,12 +67,6 @@ class UIPlayerName final : public ViewBase {
             if (!IsHastyTap()) Send();
         });
     }
-
-    static bool IsRenameFree() {
-        RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
-        return !info || info->Int("useFree") == 0;
-    }
-    static double Price() { return LogicGlobalDef.Number("Base_ChangeName_Gold"); }
 
     void SetRandomName() {
         std::string name = RandomName();
@@ -101,9 +96,8 @@ class UIPlayerName final : public ViewBase {
 
     void Send() {
         if (!CheckName()) return;
-        if (mode > 0 && !IsRenameFree() &&
-            !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Price(), true).ok)
-            return;
+        const double price = mode > 0 ? PlayerMgr::RenamePrice() : 0;
+        if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
         std::string name = editName->GetText();
         MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Base_Name, {name, mode}, true,
                                          WeakCallback([this, name](const TqrNetMsg& reply) {
