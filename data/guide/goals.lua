@@ -47,10 +47,20 @@ function goals.pay(amounts)
     return reward
 end
 
--- Returns a function that adds tasks whose names begin with the label. Its parameters: id, text in both languages, goal, target, rewards and other
--- fields.
+-- The number that players read in a task's texts: how many they need, or if one is enough, the level or the stars that it needs.
+local function shownNumber(goal, value)
+    for _, condition in pairs(value == 1 and goal.param.filter or {}) do
+        if type(condition) == "table" and condition.opt == ">=" then return condition.value end
+    end
+    return value
+end
+
+-- Returns a function that adds tasks whose names begin with the label. Its parameters: id, text in both languages (with %d for the number), goal,
+-- target, rewards and other fields.
 function goals.taskAdder(add, label, englishLabel)
     return function(id, text, english, goal, value, reward, fields)
+        local number = shownNumber(goal, value)
+        text, english = text:format(number), english:format(number)
         local task = {id = id, name = T(label .. text, englishLabel .. english), desc = T(label .. "\n" .. text, englishLabel .. "\n" .. english),
             type = goal.type, param = goal.param, value = value, reward = goals.pay(reward), icon = "task/2"}
         for field, given in pairs(fields) do task[field] = given end

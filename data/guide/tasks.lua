@@ -24,10 +24,10 @@ local function soldiers(id, amount) return {type = 3, param = id, value = amount
 -- Rewards for each task of a chapter: coin, food, stone, experience of the player.
 local pay = {{400, 300, 150, 30}, {400, 300, 150, 30}, {700, 600, 300, 40}, {300, 300, 200, 25}, {300, 300, 200, 25}, {1500, 1200, 700, 40}, {500, 400, 300, 40}, {800, 600, 400, 40}}
 
--- id, texts, goal, value, way, and further rewards or fields:
+-- id, texts (with %d for the number in the goal), goal, value, way, and further rewards or fields:
 --   func, story: what the finished task unlocks or starts: a function of the game, or a story {field, id}
 --   coin, stone, wood: rewards instead of the chapter's. With `coin` the task also completes automatically
---   barText: text in the task bar instead of the name
+--   barText: texts for the task bar instead of the usual ones
 --   kings: a task from the king
 --   lesson: if the war's tutorial ends without the player, the task is skipped and its reward is paid
 --   hasNoGoButton: the task has no "Go" button
@@ -37,7 +37,7 @@ local chapters = {
     {
         {10001, "占领第一座据点", "Take the first outpost", countHeld(1051001), 1, ways.place(1051001)},
         {10002, "占领第二座据点", "Take the second outpost", countHeld(1051002), 1, ways.place(1051002), guide = 50004, func = 1, story = {"cityPlotId", 10002}},
-        {10003, "将主城大厅升到2级", "Upgrade the Great Hall to level 2", level(101), 2, ways.build(101), func = 4},
+        {10003, "将主城大厅升到%d级", "Upgrade the Great Hall to level %d", level(101), 2, ways.build(101), func = 4},
         {11001, "建造第二座集市", "Build a second Market", countProducers(market, 1), 2, ways.buildProducer(market), guide = 50009},
         {50010, "建造第二座农田", "Build a second Farm", countProducers(farm, 1), 2, ways.buildProducer(farm), func = 6},
     }, {
@@ -45,19 +45,19 @@ local chapters = {
         {50101, "守卫首都", "Defend the capital", count("warcity", {cityId = 3006, attackCountry = 0}), 1, ways.defend(), currency(silver, 100), func = 11, lesson = true, kings = true},
         {50102, "开辟第一块封地", "Open your first fief", fiefs, 1, ways.fief {"unclaimed"}, currency(silver, 100), kings = true},
         {50005, "占领第三座据点", "Take the third outpost", countHeld(1051003), 1, ways.place(1051003)},
-        {50012, "将集市升到2级", "Upgrade the Market to level 2", countProducers(market, 2), 1, ways.upgradeProducer(market), func = 5},
+        {50012, "将集市升到%d级", "Upgrade the Market to level %d", countProducers(market, 2), 1, ways.upgradeProducer(market), func = 5},
         {50006, "占领第一处资源点", "Take the first field", countHeld(1020001), 1, ways.place(1020001), soldiers(1101, 60)},
-        {50103, "将一座封地建筑升到2级", "Upgrade a fief building to level 2", count("warPrivateBuild", least("level", 2)), 1, ways.fiefBuilding(2, 2), kings = true},
+        {50103, "将一座封地建筑升到%d级", "Upgrade a fief building to level %d", count("warPrivateBuild", least("level", 2)), 1, ways.fiefBuilding(2, 2), kings = true},
     }, {
-        {50015, "英雄等级总和达到6", "Reach a total hero level of 6", heroLevels, 6, ways.books()},
-        {50016, "将兵营升到2级", "Upgrade the Barracks to level 2", level(106), 2, ways.bar(106), soldiers(1102, 60)},
+        {50015, "英雄等级总和达到%d", "Reach a total hero level of %d", heroLevels, 6, ways.books()},
+        {50016, "将兵营升到%d级", "Upgrade the Barracks to level %d", level(106), 2, ways.bar(106), soldiers(1102, 60)},
         {50023, "将弓箭手升到1(+2)级", "Upgrade the Archers to level 1(+2)", soldierLevel(1102), 3, ways.soldier(1102), coin = 1000, stone = 750, wood = 500, hasNoGoButton = true, icon = "head/1201"},
         {50007, "占领第四座据点", "Take the fourth outpost", countHeld(1051004), 1, ways.place(1051004), soldiers(1102, 100), currency(silver, 300)},
         {50113, "捐助一次城市建设", "Donate once to a city's buildings", gifts, 10, ways.donate(), kings = true},
-        {50011, "将主城大厅升到3级", "Upgrade the Great Hall to level 3", level(101), 3, ways.build(101), func = 10},
-        {50026, "将仓库升到3级", "Upgrade the Storehouse to level 3", level(108), 3, ways.build(108)},
+        {50011, "将主城大厅升到%d级", "Upgrade the Great Hall to level %d", level(101), 3, ways.build(101), func = 10},
+        {50026, "将仓库升到%d级", "Upgrade the Storehouse to level %d", level(108), 3, ways.build(108)},
         {50027, "击败狼穴的野兽", "Beat the Wolf Den's beasts", count("mapMonster", {tmplId = wolfDen}), 1, ways.lair(wolfDen)},
-        {50024, "训练100名士兵", "Train 100 soldiers", requests(training, "amount"), 100, ways.train()},
+        {50024, "训练%d名士兵", "Train %d soldiers", requests(training, "amount"), 100, ways.train()},
         {50017, "建造募兵所", "Build the Recruiting Office", level(127), 1, ways.bar(127), soldiers(1101, 100)},
     }, {
         {50104, "进军第一座城市", "March on the first city", count("warguidearmy", {cityId = 3002}), 1, ways.march(3002), lesson = true, kings = true},
@@ -67,33 +67,33 @@ local chapters = {
         {50025, "建造学院", "Build the Academy", level(103), 1, ways.build(103), func = 7},
         {50019, "同时升级两座建筑", "Work on two buildings at once", count("homebuilding", above("upgradeTime", 0)), 2, ways.works()},
         {50013, "建造第三座集市", "Build a third Market", countProducers(market, 1), 3, ways.buildProducer(market)},
-        {50014, "将农田升到2级", "Upgrade the Farm to level 2", countProducers(farm, 2), 1, ways.upgradeProducer(farm)},
+        {50014, "将农田升到%d级", "Upgrade the Farm to level %d", countProducers(farm, 2), 1, ways.upgradeProducer(farm)},
     }, {
         {50115, "进军第二座城市", "March on the second city", count("warguidearmy", {cityId = 3003}), 1, ways.march(3003), lesson = true, kings = true},
         {50106, "组建第二支部队", "Form a second team", teams, 2, ways.team(2), func = 8, kings = true},
         {50107, "训练一名英雄", "Train a hero", requests(heroCrash), 1, ways.trainHero(), item(expBook, 4), kings = true},
         {50120, "占领第二座城市", "Take the second city", cities, 4, ways.siege(3003, true), coin = 1200, stone = 900, wood = 600, unguided = true, lesson = true, kings = true},
         {50109, "打开一个活跃宝箱", "Open an activity chest", chests, 1, ways.chest(), currency(soldierium, 20), func = 12, kings = true},
-        {50122, "将弓箭手升到2级", "Upgrade the Archers to level 2", soldierLevel(1102), 4, ways.soldier(1102), soldiers(1101, 60), soldiers(1102, 60), kings = true},
+        {50122, "将弓箭手升到2级", "Upgrade the Archers to level 2", soldierLevel(1102), ranks.first(2), ways.soldier(1102), soldiers(1101, 60), soldiers(1102, 60), kings = true},
         {50130, "占领第三座城市", "Take the third city", cities, 5, ways.siege(3004, false), coin = 1300, stone = 975, wood = 650, highlight1 = true, lesson = true, kings = true},
     }, {
-        {50051, "再训练300名士兵", "Train 300 more soldiers", requests(training, "amount"), 300, ways.train()},
+        {50051, "再训练%d名士兵", "Train %d more soldiers", requests(training, "amount"), 300, ways.train()},
         {50008, "占领第五座据点", "Take the fifth outpost", countHeld(1051005), 1, ways.place(1051005), soldiers(1101, 100)},
         {50131, "再打开一个活跃宝箱", "Open another activity chest", chests, 2, ways.chest(), kings = true},
         {50030, "建造第二座采石场", "Build a second Quarry", countProducers(quarry, 1), 2, ways.buildProducer(quarry)},
-        {50031, "将采石场升到3级", "Upgrade the Quarry to level 3", countProducers(quarry, 3), 1, ways.upgradeProducer(quarry), item(expBook, 8)},
-        {50022, "将主城大厅升到4级", "Upgrade the Great Hall to level 4", level(101), 4, ways.build(101), currency(honour, 300)},
+        {50031, "将采石场升到%d级", "Upgrade the Quarry to level %d", countProducers(quarry, 3), 1, ways.upgradeProducer(quarry), item(expBook, 8)},
+        {50022, "将主城大厅升到%d级", "Upgrade the Great Hall to level %d", level(101), 4, ways.build(101), currency(honour, 300)},
         {50112, "在国家商店购买一次", "Buy once in the country's shop", requests(shopping), 1, ways.countryGoods(), kings = true},
         {50028, "到贤者之塔受训", "Train at the Tower of Sages", countHeld(1080001), 1, ways.school(1080001)},
-        {50032, "英雄等级总和达到18", "Reach a total hero level of 18", heroLevels, 18, ways.books()},
-        {50021, "将校场升到4级", "Upgrade the Drill Ground to level 4", level(107), 4, ways.build(107)},
+        {50032, "英雄等级总和达到%d", "Reach a total hero level of %d", heroLevels, 18, ways.books()},
+        {50021, "将校场升到%d级", "Upgrade the Drill Ground to level %d", level(107), 4, ways.build(107)},
         {50133, "组建第三支部队", "Form a third team", teams, 3, ways.team(3), kings = true},
         {50150, "占领一座大城", "Take a large city", cities, 6, ways.siege(3005, true), coin = 1300, stone = 975, wood = 650, unguided = true, highlight1 = true, lesson = true, kings = true},
     }, {
         {50140, "领取第二个宝箱", "Claim the second treasure chest", boxes, 2, ways.box(), item(2101, 1), coin = 8000, unguided = true, kings = true},
         {50114, "开辟第二块封地", "Open a second fief", fiefs, 2, ways.fief {"unclaimed"}, currency(soldierium, 20), kings = true},
-        {50141, "将步兵升到2级", "Upgrade the Footmen to level 2", soldierLevel(1101), 4, ways.soldier(1101), item(fineBook, 6), kings = true},
-        {50143, "英雄等级总和达到28", "Reach a total hero level of 28", heroLevels, 28, ways.books(), kings = true},
+        {50141, "将步兵升到2级", "Upgrade the Footmen to level 2", soldierLevel(1101), ranks.first(2), ways.soldier(1101), item(fineBook, 6), kings = true},
+        {50143, "英雄等级总和达到%d", "Reach a total hero level of %d", heroLevels, 28, ways.books(), kings = true},
         {50145, "领取第三个宝箱", "Claim the third treasure chest", boxes, 3, ways.box(), coin = 8000, unguided = true, kings = true},
     }, {
         {50212, "打通一处路障", "Clear a barrier", count("warpathbreak", {own = 1}), 1, ways.barrier(), kings = true},
@@ -104,13 +104,13 @@ local chapters = {
         {50213, "再在魂石商店兑换一次", "Trade once more in the soul shop", requests(shopping), 1, ways.souls(), hero(211), kings = true},
         {50215, "同时训练两名英雄", "Train two heroes at once", count "herotrain", 2, ways.trainHero(), item(4020001, 1), kings = true},
         {50216, "再捐助四次城市建设", "Donate four more times to a city's buildings", gifts, 50, ways.donate(), item(2020001, 1), kings = true},
-        {50217, "封地建筑等级总和达到12", "Reach a total fief building level of 12", count("warPrivateBuild", nil, "level"), 12, ways.fiefBuilding(0, 2), item(3020001, 1), kings = true},
+        {50217, "封地建筑等级总和达到%d", "Reach a total fief building level of %d", count("warPrivateBuild", nil, "level"), 12, ways.fiefBuilding(0, 2), item(3020001, 1), kings = true},
         {50218, "完成1个赛季征程任务", "Complete a season journey task", countOwned "warTaskGetReward", 1, ways.journey(), item(4020001, 1), kings = true},
-        {50219, "将封地银矿升到3级", "Upgrade a fief's silver mine to level 3", count("warPrivateBuild", least("level", 3)), 1, ways.fiefBuilding(13, 3), kings = true},
-        {50209, "将兵营升到4级", "Upgrade the Barracks to level 4", level(106), 4, ways.build(106), item(starStone, 50), kings = true},
-        {50223, "将一种士兵升到2星", "Raise a type of soldiers to 2 stars", count("soldier", least("star", 2)), 1, ways.star(1102), func = 14, kings = true},
-        {50228, "为英雄穿上4件装备", "Have heroes wear 4 pieces of equipment", count("equip", above("heroId", 0)), 4, ways.equip(), {type = 8, param = 50400}, {type = 8, param = 50501}, kings = true},
-        {50301, "竞技争雄", "Rivals: reach lord level 25", count("player", nil, "level"), 25, {}, currency(gold, 200), func = 15, barText = T("【主线】\n领主达到25级", "[Story]\nReach lord level 25"), sort = 22, later = true},
+        {50219, "将封地银矿升到%d级", "Upgrade a fief's silver mine to level %d", count("warPrivateBuild", least("level", 3)), 1, ways.fiefBuilding(13, 3), kings = true},
+        {50209, "将兵营升到%d级", "Upgrade the Barracks to level %d", level(106), 4, ways.build(106), item(starStone, 50), kings = true},
+        {50223, "将一种士兵升到%d星", "Raise a type of soldiers to %d stars", count("soldier", least("star", 2)), 1, ways.star(1102), func = 14, kings = true},
+        {50228, "为英雄穿上%d件装备", "Have heroes wear %d pieces of equipment", count("equip", above("heroId", 0)), 4, ways.equip(), {type = 8, param = 50400}, {type = 8, param = 50501}, kings = true},
+        {50301, "竞技争雄", "Rivals: reach lord level %d", count("player", nil, "level"), 25, {}, currency(gold, 200), func = 15, barText = {"领主达到%d级", "Reach lord level %d"}, sort = 22, later = true},
     },
 }
 
@@ -188,7 +188,7 @@ local function work(id, words, english, building, reached, ...)
     return row
 end
 local function raise(id, building, name, english, reached, ...)
-    return work(id, ("将%s升到%d级"):format(name, reached), ("Upgrade the %s to level %d"):format(english, reached), building, reached, ...)
+    return work(id, "将" .. name .. "升到%d级", "Upgrade the " .. english .. " to level %d", building, reached, ...)
 end
 -- A task between the constructions, to raise the rank of a soldier type, so that it keeps up with the guards of the lands. A new rank costs
 -- soldierium, and every third one iron as well. The rewards are enough for all soldiers in the teams.
@@ -200,7 +200,7 @@ end
 -- A task to reach a total of soldier stars. The task before it gives enough star stones, no matter how many the player has left.
 -- Stars of other soldier types count as well.
 local function stars(id, type, reached, ...)
-    return strengthen(id, "兵种星级总和达到" .. reached, "Reach a total of " .. reached .. " soldier stars", count("soldier", nil, "star"), reached, ways.star(type), ...)
+    return strengthen(id, "兵种星级总和达到%d", "Reach a total of %d soldier stars", count("soldier", nil, "star"), reached, ways.star(type), ...)
 end
 local function recruit(id, ...)  -- a task to recruit heroes; the task before it gives the tickets
     return strengthen(id, "在酒馆招募两次", "Recruit twice in the Tavern", requests(recruiting), 2, ways.recruit(), ...)
@@ -300,16 +300,16 @@ local function evening(...)
     return row
 end
 local evenings = {
-    evening(50381, "训练100名士兵", "Train 100 soldiers", requests(training, "amount"), 100, ways.train(), currency(soldierium, 30), item(expBook, 6), item(ticket, 1)),
-    evening(50390, "将主城大厅升到3级", "Upgrade the Great Hall to level 3", level(101), 3, ways.build(101), item(expBook, 4)),
-    evening(50391, "将兵营升到2级", "Upgrade the Barracks to level 2", level(106), 2, ways.build(106), soldiers(1101, 60)),
+    evening(50381, "训练%d名士兵", "Train %d soldiers", requests(training, "amount"), 100, ways.train(), currency(soldierium, 30), item(expBook, 6), item(ticket, 1)),
+    evening(50390, "将主城大厅升到%d级", "Upgrade the Great Hall to level %d", level(101), 3, ways.build(101), item(expBook, 4)),
+    evening(50391, "将兵营升到%d级", "Upgrade the Barracks to level %d", level(106), 2, ways.build(106), soldiers(1101, 60)),
     evening(50384, "组建第二支部队", "Form a second team", teams, 2, ways.team(2), soldiers(1101, 60)),
-    evening(50385, "将弓箭手升到2级", "Upgrade the Archers to level 2", soldierLevel(1102), 4, ways.soldier(1102), soldiers(1102, 60)),
-    evening(50386, "将步兵升到2级", "Upgrade the Footmen to level 2", soldierLevel(1101), 4, ways.soldier(1101), soldiers(1101, 60)),
-    evening(50383, "英雄等级总和达到12", "Reach a total hero level of 12", heroLevels, 12, ways.books(), soldiers(1102, 60)),
-    evening(50382, "将主城大厅升到4级", "Upgrade the Great Hall to level 4", level(101), 4, ways.build(101), item(expBook, 8)),
-    evening(50387, "将校场升到4级", "Upgrade the Drill Ground to level 4", level(107), 4, ways.build(107), item(expBook, 4)),
-    evening(50388, "将兵营升到4级", "Upgrade the Barracks to level 4", level(106), 4, ways.build(106), item(expBook, 4)),
+    evening(50385, "将弓箭手升到2级", "Upgrade the Archers to level 2", soldierLevel(1102), ranks.first(2), ways.soldier(1102), soldiers(1102, 60)),
+    evening(50386, "将步兵升到2级", "Upgrade the Footmen to level 2", soldierLevel(1101), ranks.first(2), ways.soldier(1101), soldiers(1101, 60)),
+    evening(50383, "英雄等级总和达到%d", "Reach a total hero level of %d", heroLevels, 12, ways.books(), soldiers(1102, 60)),
+    evening(50382, "将主城大厅升到%d级", "Upgrade the Great Hall to level %d", level(101), 4, ways.build(101), item(expBook, 8)),
+    evening(50387, "将校场升到%d级", "Upgrade the Drill Ground to level %d", level(107), 4, ways.build(107), item(expBook, 4)),
+    evening(50388, "将兵营升到%d级", "Upgrade the Barracks to level %d", level(106), 4, ways.build(106), item(expBook, 4)),
     evening(50389, "用召唤券招募一次", "Recruit once with a Summoning Ticket", requests(recruiting), 1, ways.recruit(), soldiers(1102, 60)),
 }
 evenings[#evenings].takes = item(ticket, 1)  -- without a ticket the task is skipped
@@ -328,12 +328,13 @@ return function(add, write)
         local isGuided = way.views and not row.unguided
         if isGuided then write("guides/" .. guide, ways.guide(id, way, not isOwnEnd, fixedSteps.guides[guide])) end
         local go = row.isLed and ways.goWithHand(id, way) or way.isLand and ways.goToPlace(id, way) or way.go
+        local barText = row.barText and T(("【主线】\n" .. row.barText[1]):format(value), ("[Story]\n" .. row.barText[2]):format(value))
         if fixedSteps.afterGo[id] then
             go = {way.check}
             table.insert(go, {type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = {ways.goGuide(id, way)}})
         end
         family(id, words, english, goal, value, amounts, {prevId = previous, guide = isGuided and guide or nil, sort = row.sort or 1, ["goto"] = not row.hasNoGoButton and go or nil,
-            autoComplete = isOwnEnd or nil, highlight1 = row.highlight1, highlight2 = isOwnEnd or nil, lesson = row.lesson, needsWar = way.needsWar, takesHours = row.takesHours, takes = row.takes, place = way.place, desc = row.barText, unlessReached = row.unlessReached or nil, icon = row.icon or id < 20000 and "task/1" or "task/2"})
+            autoComplete = isOwnEnd or nil, highlight1 = row.highlight1, highlight2 = isOwnEnd or nil, lesson = row.lesson, needsWar = way.needsWar, takesHours = row.takesHours, takes = row.takes, place = way.place, desc = barText, unlessReached = row.unlessReached or nil, icon = row.icon or id < 20000 and "task/1" or "task/2"})
         if row.func then table.insert(functions, {func = row.func, task = id}) end
         if row.story then table.insert(due, {task = id, field = row.story[1], plot = row.story[2]}) end
         return id
