@@ -10,6 +10,7 @@
 
 #include "base/files.h"
 #include "script/script.h"
+#include "tables/read.h"
 
 namespace {
 
@@ -126,6 +127,30 @@ TEST(Languages, ContainTheTextsOfCodeAndLayouts) {
         }
     }
     EXPECT_GT(count, 1000);
+}
+
+// Some texts contain numbers of the rules. They are found by the rest of the text.
+TEST(Languages, TellTheNumbersOfTheRules) {
+    using Numbers = std::vector<double>;
+    const script::Table war = tables::Read("constants/war"), base = tables::Read("constants/base");
+    Numbers hours = base.Sub("FoodAllowanceTime").Numbers();
+    for (double& time : hours) time /= 3600;
+    const std::pair<const char*, Numbers> rules[] = {
+        {"级以内，自动恢复一半兵力", {war.Sub("War_ProtectLevel").Number(1)}},
+        {"点后两小时内可领取", hours},
+        {"能领到的粮食补助越多", hours}};
+    static const std::regex number(R"(\d+)");
+    size_t count = 0;
+    for (const auto& [text, inEnglish] : TextsOf("__en"))
+        for (const auto& [rest, expected] : rules) {
+            if (text.find(rest) == std::string::npos) continue;
+            Numbers told;
+            for (std::sregex_iterator match(text.begin(), text.end(), number), end; match != end; ++match)
+                told.push_back(std::stod(match->str()));
+            EXPECT_EQ(told, expected) << text;
+            ++count;
+        }
+    EXPECT_EQ(count, std::size(rules));
 }
 
 TEST(Languages, ContainTheAnswersOfTheServer) {

@@ -7,6 +7,7 @@
 #include "app/models/guide/wartutorialsteps.h"
 #include "app/models/screens.h"
 #include "engine/engine.h"
+#include "rules/army/teamchanges.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
@@ -87,9 +88,9 @@ void ArmyNews::ReportArmyChange(int64_t army, State ended, const Army& before, c
 
     std::string text = GetDesc("英雄{1}的部队在{2}的战斗中全军覆没，已经自动返回王城了", hero, city);
     constexpr int64_t revived = 1, isProtected = 2;  // bits of `protectStyle`
-    const RecordPtr season = War().Season(), joiner = War().Joiner(), player = OneRecord("player");
+    const RecordPtr season = War().Season(), joiner = War().Joiner();
     const script::Table rules = War().GetWarCampaignTmpl();
-    const bool isBeginner = player && player->Int("level") <= 9 && rules && rules.Int("warCount") == 0;
+    const bool isBeginner = CanReviveForFree() && rules && rules.Int("warCount") == 0;
     const int64_t style = joiner ? joiner->Int("protectStyle") : 0;
     const bool isSpared =
         isBeginner || (season && season->Int("warStatus") != SeasonStage::Second && (style & isProtected));
