@@ -1,8 +1,7 @@
 -- Rule constants. Durations are in seconds.
--- Given: everything except for Resource_Get_Times and the price of heroes of quality 6. The game server has copies of these (docs/data.md).
+-- Given: everything except for the price of heroes of quality 6. The game server has copies of these (docs/data.md).
 {
     BuildingCurrencyGatherTime = 10800, BuildingCurrencyGatherToken = 6, BuildingCurrencyGatherCd = 600,
-    Resource_Get_Times = 3,
 
     CombatSource_Normal = 1, CombatSource_Raid = 2, CombatSource_War = 3, CombatSource_MapMonster = 4,
     CombatSource_WarPathBreak = 5, CombatSource_WarCastellan = 6, CombatSource_WarServant = 7, CombatSource_WarArena = 8,

@@ -2,6 +2,7 @@
 {
     Exploremap_bgResId = {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24, 25, 26},  -- picture of each map
     MapMonster_DeadTimeMax = 3600, MapMonster_DeadTimeGrow = 60,
+    Resource_Get_Times = 3,  -- how often a day players can give up a field
 
     Combat_RoundTime = 180,  -- longest round of a fight in the lands, in seconds
     Raid_CombatFieldId = 1, Raid_CombatMaxTime = 180,
