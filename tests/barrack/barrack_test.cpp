@@ -5,6 +5,7 @@
 #include "rules/army/barrackmgr.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
+#include "rules/tables/config.h"
 #include "support/onlinegame.h"
 #include "support/screentexts.h"
 
@@ -16,6 +17,7 @@ struct Barracks : OnlineGame {
         World().FindOrThrow("player").Set("gold", 5000);
         World().FindOrThrow("player").Set("soldierium", 5000);
         SyncWorld();
+        SetPrices();
         AppStatic->enterScene("barrack.barrackscene");
         ASSERT_TRUE(RunUntil([&] { return Shows("barrack.uibarrackdrawshop") && Shows("lyShopItem_1"); }));
         Step(1);
@@ -23,6 +25,19 @@ struct Barracks : OnlineGame {
             .FindOrThrow("barrackItem", {{"itemIdx", 8}})
             .Set("tmplId", 308);  // the other items are random
         SyncWorld();
+    }
+    // The tests' own prices, so that the game's can change.
+    static void SetPrices() {
+        const auto set = [](int64_t goods, int price, int growth) {
+            Config("shopitem", goods).Set("buyAmount", 10);
+            script::Table cost = Config("shopitem", goods).Sub("cost").Sub(1);
+            cost.Set("cyValue", price), cost.Set("valueGrow", growth);
+        };
+        set(308, 80, 5);
+        set(401, 120, 20);  // the first badge for soldierium
+        script::Table camp = Config("shoptype/shop").Sub(3), exchange = Config("shoptype/shop").Sub(4);
+        camp.Set("refreshCost", 50);
+        exchange.Set("refreshCost", 20), exchange.Set("refreshCostGrow", 10);
     }
     static bool ShowsLabel(engine::Node& node, const std::string& name, const std::string& text) {
         if (auto* label = dynamic_cast<engine::Text*>(&node);
@@ -169,13 +184,14 @@ TEST_F(Barracks, ItemsAreExchangedAndTakenApart) {
         return item ? item->Int("stack") : 0;
     };
     int64_t before = owned();
-    Open("barrack.barrackexchange", Camp().m_tBarrackItem.at(3103));
+    const script::Table badge = Camp().m_tBarrackItem.at(3103);
+    Open("barrack.barrackexchange", badge);
     Step(0.5);
     Tap("btnPlus");
     TakeScreenshot("barrack_exchange_one");
     Tap("btnBuy");
     ASSERT_TRUE(RunUntil([&] { return owned() == before + 2; }));
-    EXPECT_EQ(PlayerRecord()->Int("soldierium"), 4700);
+    EXPECT_EQ(PlayerRecord()->Int("soldierium"), 5000 - 2 * badge.Int("price"));
     Step(0.5);
     Open("barrack.barrackdecompose", OneRecord("item", {{"tmplId", 3103}}));
     Step(0.5);

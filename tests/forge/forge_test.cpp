@@ -6,6 +6,7 @@
 #include "rules/economy/forgemanager.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/records/records.h"
+#include "rules/tables/logicglobaldef.h"
 #include "script/script.h"
 #include "support/onlinegame.h"
 
@@ -128,10 +129,12 @@ TEST_F(ForgeScreens, FurtherPlacesAreBought) {
 }
 
 TEST_F(ForgeScreens, TheLastMinutesAreFree) {
-    EXPECT_EQ(ForgeManager::GetSpeedUpGold(300), 0);
-    EXPECT_EQ(ForgeManager::GetSpeedUpGold(301), 1);
-    EXPECT_EQ(ForgeManager::GetSpeedUpGold(300 + 180), 1);
-    EXPECT_EQ(ForgeManager::GetSpeedUpGold(300 + 181), 2);
+    const int64_t free = LogicGlobalDef.Int("War_Forege_FreeTime"),
+                  perGem = 60 * LogicGlobalDef.Int("War_Forege_SpeedForgeEquip");
+    EXPECT_EQ(ForgeManager::GetSpeedUpGold(free), 0);
+    EXPECT_EQ(ForgeManager::GetSpeedUpGold(free + 1), 1);
+    EXPECT_EQ(ForgeManager::GetSpeedUpGold(free + perGem), 1);
+    EXPECT_EQ(ForgeManager::GetSpeedUpGold(free + perGem + 1), 2);
     World().FindOrThrow("player").Set("gold", 0);
     SetPlaces(1);
     AddForgedPiece(1, 200);

@@ -93,7 +93,7 @@ TEST_F(CityBuildings, ProducersOfferTheirYield) {
     EXPECT_EQ(BubbleOf(BuildingStateOf(market)), BuildingBubble::None);
     Build(storage, 1);
     EXPECT_FALSE(IsStorageFull(2));
-    world.FindOrThrow("player").Set("coin", 20000);
+    world.FindOrThrow("player").Set("coin", Config("home/storage").Sub(1).Int("coin"));
     SendChanges();
     EXPECT_TRUE(IsStorageFull(2));
     EXPECT_FALSE(IsStorageFull(1));  // gold has no limit
@@ -152,6 +152,15 @@ TEST_F(CityBuildings, BuildingsListTheBenefitsOfTheNextLevel) {
     Build(smithy, 3);
     Build(school, 1);
     Build(barracks, 1);
+    // The test's own values, so that the game's can change.
+    using script::Table;
+    Config("home/church").Set(1, Table::New({{"protect", 330}}));
+    for (int level : {1, 2}) {
+        Config("home/soldierschooltp1").Set(level, Table::New({{"hp", 10 * level}, {"defence", 2}}));
+        Table stores = Config("home/storage").Sub(level);
+        for (const char* kind : {"coin", "wood", "stone"}) stores.Set(kind, 20000 * level);
+        stores.Set("iron", 10000 * level), stores.Set("crystal", 5000 * level);
+    }
     struct {
         int64_t id;
         const char* lines;
@@ -160,8 +169,8 @@ TEST_F(CityBuildings, BuildingsListTheBenefitsOfTheNextLevel) {
         {embassy, "可得到的帮助次数：12|借款上限%：50"},
         {church, "救回士兵（千分之）：330"},
         {storage,
-         "金币上限：20.0K → 38.0K|粮食上限：20.0K → 38.0K|石料上限：20.0K → 38.0K|铁锭上限：10.0K → "
-         "19.0K|水晶上限：5000 → 9500"},
+         "金币上限：20.0K → 40.0K|粮食上限：20.0K → 40.0K|石料上限：20.0K → 40.0K|铁锭上限：10.0K → "
+         "20.0K|水晶上限：5000 → 10.0K"},
         {school, "步兵生命：+10 → +30|步兵防御：+2 → +4"},
         {smithy, "开放锻造时段2|第1种装备锻造耗时-10%"},
     };

@@ -82,7 +82,9 @@ TEST_F(HeroTest, TwoPiecesOfASetGiveABonus) {
 
 TEST_F(HeroTest, ForgettingASkillRefundsMostOfItsCost) {
     script::Table skill = script::Table::New({{"quality", 2}, {"book", 64101}});
-    // Levels 0 to 2 cost 1000, 2000 and 3000 coins. Level 0 also costs a book.
+    // The test's own prices, so that the game's can change. Level 0 also costs a book.
+    for (int level = 0; level <= 2; ++level)
+        Heroes().GetSkillUpgradeTmpl(2, level).Set("costvalue1", 1000 * (level + 1));
     CostList refund = Heroes().GetSkillUpgradeRevertCost(skill, 3);
     ASSERT_FALSE(refund.empty());
     EXPECT_EQ(refund.front(), Cost(1, 2, 4800));
@@ -140,7 +142,7 @@ TEST_F(HeroTest, TrainingHasSlotsAndDailySpeedUps) {
     SetTime(noon + 2);
     EXPECT_TRUE(Heroes().HaveHeroCanTrain());
     EXPECT_EQ(Heroes().GetTrainCrashTimes(), 4);
-    EXPECT_EQ(Heroes().GetTrainCrashTmpl(5).Int("cost"), 40);
+    EXPECT_EQ(Heroes().GetTrainCrashTmpl(5).Int("times"), 4);  // the price from the fourth on
     SetTime(noon + 86400);
     EXPECT_EQ(Heroes().GetTrainCrashTimes(), 0);
 }

@@ -44,9 +44,11 @@ TEST_F(SoldierTest, StarsAndSchoolsRaiseAttributes) {
     EXPECT_EQ(starred["attack"], std::floor(plain["attack"] * (1000 + attack) / 1000));
     EXPECT_EQ(starred["dmgMin"], std::floor(plain["dmgMin"] * (1000 + damage) / 1000));
     EXPECT_EQ(starred["hp"], plain["hp"]);  // only the fifth star raises the hit points
-    Build(111, 2);  // the school of ground soldiers: 10 + 20 hit points
+    Build(111, 2);  // the school of ground soldiers, whose levels are added
     SendChanges();
-    EXPECT_EQ(Soldiers().GetSoldierAttrs(footman, 0, 10)["hp"], plain["hp"] + 30);
+    const script::Table lessons = Config("home/soldierschooltp1");
+    EXPECT_EQ(Soldiers().GetSoldierAttrs(footman, 0, 10)["hp"],
+              plain["hp"] + lessons.Sub(1).Number("hp") + lessons.Sub(2).Number("hp"));
     constexpr int school = CityMgr::BuildingFunc_SoldierSchoolTp1;
     constexpr int64_t endless = int64_t{1} << 53, top = 100;
     EXPECT_EQ(City().GetSoldierSchoolAttr(school, endless)["hp"],
@@ -65,7 +67,7 @@ TEST_F(SoldierTest, LevelsAreShownAsRanks) {
     EXPECT_EQ(Soldiers().GetSoldierNeedBarrack(11), 4);
     EXPECT_EQ(Soldiers().GetSoldierNeedBarrack(99), -1);
     EXPECT_EQ(Soldiers().GetSoldierBuildLimit(0), 0);
-    EXPECT_EQ(Soldiers().GetSoldierBuildLimit(99), 10000);
+    EXPECT_EQ(Soldiers().GetSoldierBuildLimit(99), Config("home/barracks").Rows().back().Int("buildAmount"));
 }
 
 TEST_F(SoldierTest, StarsAndSharedEffectsGiveSkills) {
@@ -95,7 +97,9 @@ TEST_F(SoldierTest, StarsAndSharedEffectsGiveSkills) {
 TEST_F(SoldierTest, RecruitsArriveUntilTheRecruitingOfficeIsFull) {
     dev::Row& type = world.FindOrThrow("soldier", {{"dataId", Own(footman, 1)}});
     type.Set("preBuildAmt", 3);
-    Build(recruiting, 1);  // 4 soldiers every 1800 s, 60 at most; refreshed 1900 s ago
+    Config("home/recruit")
+        .Set(1, script::Table::New({{"buildAmt", 4}, {"buildTime", 1800}, {"totalAmt", 60}}));
+    Build(recruiting, 1);  // refreshed 1900 s ago
     SendChanges();
     EXPECT_EQ(Soldiers().GetSoldierPreBuildAmount(footman), 7);
     EXPECT_EQ(Soldiers().GetSoldierPreBuildAmount(archer), 0);

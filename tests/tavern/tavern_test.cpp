@@ -4,6 +4,7 @@
 #include "native/tags/lands.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
+#include "rules/tables/config.h"
 #include "support/onlinegame.h"
 #include "views/changedlayouts.h"
 
@@ -174,6 +175,7 @@ TEST_F(TavernScreens, SoulsAndHeroesAreBoughtInTheirShop) {
     ASSERT_TRUE(RunUntil([&] { return Shows("barrack.nodeexchange"); }));
     World().Add("shopitem",
                 {{"shopId", World().FindOrThrow("shop", {{"tmplId", 1}}).id()}, {"tmplId", 10013}});
+    Config("shopitem", 10013).Set("buyAmount", 1);
     World().FindOrThrow("player").Set("honor", 100000);
     SyncWorld();
     Step(1);

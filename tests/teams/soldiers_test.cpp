@@ -193,8 +193,11 @@ TEST_F(SoldierScreens, APaidTrainingPlaceIsUsedAtOnce) {
 }
 
 TEST_F(SoldierScreens, TheProposedAmountIsAffordable) {
+    const int64_t level = OneRecord("soldier", {{"tmplId", footman}})->Int("level");
+    constexpr int food = 2;  // after coin
+    Soldiers().GetSoldierTemplate(footman).Sub("buildCost").Sub(level).Sub(food).Set("value", 16);
     World().FindOrThrow("player").Set("wood", 1000);
-    World().FindOrThrow("player").Set("warstatus", 2);  // lowers the price from 20 to 16
+    World().FindOrThrow("player").Set("warstatus", 2);  // lowers the price
     SyncWorld();
     TapOn(Card(footman), "btTrain");
     Step(0.5);
@@ -336,12 +339,13 @@ TEST_F(SoldierScreens, MoreTrainingPlacesAreOfferedWhenAllAreTaken) {
     EXPECT_TRUE(Text("alertDesc").starts_with("兵营训练队列已满"))
         << "the question says that the queue is full";
     int64_t gold = PlayerRecord()->Int("gold");
+    const int64_t price = City().GetBuyTrainerTmpl().Sub(1).Int("value");
     TakeScreenshot("soldier_places");
     Tap("btSure");
     ASSERT_TRUE(RunUntil([&] { return orders() == 2; }))
         << "the training begins by itself after the purchase";
     EXPECT_EQ(PlayerRecord()->Int("trainer"), 2);
-    EXPECT_EQ(PlayerRecord()->Int("gold"), gold - 100);
+    EXPECT_EQ(PlayerRecord()->Int("gold"), gold - price);
     // The next training place requires the monthly card.
     int64_t now = server.FirstLord()->Now();
     World().FindOrThrow("player").Set("trainer", 3);

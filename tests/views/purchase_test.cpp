@@ -7,6 +7,7 @@
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/records/playerdatamgr.h"
+#include "rules/tables/config.h"
 #include "support/game.h"
 #include "support/playerrecords.h"
 
@@ -27,6 +28,8 @@ struct Purchases : Game {
         world.Add("item", {{"tmplId", 174}, {"stack", 3}});
         for (const TqrNetMsg& changes : world.TakeChanges()) NetWork::getInstance()->Deliver(changes);
         Step(0.1);
+        script::Table price = Config("shopitem", 308).Sub("cost").Sub(1);
+        price.Set("cyValue", 80), price.Set("valueGrow", 5);
     }
     auto Said() {
         return [this](CallArgs args) { log += "ok" + (args.size() ? args[0].Text() : ""); };

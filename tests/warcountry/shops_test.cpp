@@ -5,6 +5,7 @@
 #include "rules/clock/servertime.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
+#include "rules/tables/config.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/warshop.h"
 #include "support/onlinegame.h"
@@ -82,6 +83,8 @@ TEST_F(CountryShops, ThePanelShowsTheProgressTowardsALuckyPurchase) {
 }
 
 TEST_F(CountryShops, GoodsOfTheCountryShopAreBoughtAndRefreshed) {
+    script::Table rules = Config("shoptype/shop").Sub(2);
+    rules.Set("refreshCost", 20), rules.Set("refreshCostGrow", 10);
     Open("war.country.uicountryshop", 2);
     ASSERT_TRUE(RunUntil([&] { return Shows("btBuy"); }));
     TakeScreenshot("countryshop");
