@@ -12,7 +12,7 @@ std::string Markup(const std::string& source, const std::vector<PlaceholderValue
     for (const PlaceholderValue& place : places) {
         std::string value = base::EscapeMarkup(place.value);
         std::replace(value.begin(), value.end(), ':', ' ');  // ":" separates the pairs
-        pairs += (pairs.empty() ? "" : ":") + std::string(place.place) + "=" + value;
+        pairs += (pairs.empty() ? "" : ":") + place.place + "=" + value;
     }
     return base::EscapeMarkup(source) + "<rep val=\"" + pairs + "\"/>";
 }

@@ -7,7 +7,7 @@
 namespace dev {
 
 struct PlaceholderValue {
-    const char* place;  // "name" for the placeholder {name}
+    std::string place;  // "name" for the placeholder {name}
     std::string value;
 };
 std::string Markup(const std::string& source, const std::vector<PlaceholderValue>& places = {});

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "base/format.h"
+#include "devserver/markup.h"
 #include "devserver/missingrow.h"
 #include "devserver/realm.h"
 #include "devserver/rooms.h"
@@ -37,6 +38,13 @@ RealmView::RealmView(Realm& realm, const std::vector<Room>& rooms) : realm_(real
 int64_t RealmView::Now() const { return realm_.Now(); }
 int64_t RealmView::DayOf(int64_t time) const { return realm_.DayOf(time); }
 int64_t RealmView::SourceTimeZone() const { return realm_.zone; }
+std::string RealmView::DescribeForPlayer(const std::string& text,
+                                         const std::vector<script::Value>& values) const {
+    std::vector<PlaceholderValue> places;
+    for (const script::Value& value : values)
+        places.push_back({std::to_string(places.size() + 1), value.Text()});
+    return Markup(text, places);
+}
 
 std::optional<int64_t> RealmView::RoomOf(Room::Kind kind) const {
     for (const Room& room : rooms_)

@@ -78,6 +78,8 @@ class RealmView : public RecordSource {
     int64_t SourcePlayerId() const override { return 0; }
     int64_t SourceTime() const override { return Now(); }
     int64_t SourceTimeZone() const override;
+    std::string DescribeForPlayer(const std::string& text,
+                                  const std::vector<script::Value>& values) const override;
 
   protected:
     void SetRooms(std::vector<Room> rooms) { rooms_ = std::move(rooms); }

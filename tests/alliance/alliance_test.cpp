@@ -1,5 +1,6 @@
 // Finding, founding, joining and running an alliance through its screens.
 #include "alliance/allianceworld.h"
+#include "app/controls/feedback.h"
 #include "app/controls/scenestack.h"
 #include "app/models/alliancenews.h"
 #include "app/views/city/cityviews.h"
@@ -358,6 +359,22 @@ TEST_F(AllianceScenes, OnlyHigherRanksChangeNamesAndTexts) {
     dynamic_cast<engine::EditBox&>(Find("editText")).SetText("早睡\n早起");
     Tap("btSure");
     EXPECT_TRUE(RunUntil([&] { return OwnAlliance()->Text("inDesc") == "早睡\n早起"; }));
+}
+
+TEST_F(AllianceScenes, RefusalsAreInThePlayersLanguage) {
+    constexpr int notice = 3;
+    const std::string refusal = dev::Server::SendRequest(
+        *server.FirstLord(),
+        TqrNetMsg(MSG_TAG::Guild_Change).Write(1).Write(notice).Write(std::string(97, 'a')));
+    SetMultiLanguage("__en");
+    FloatMsg(refusal, false);
+    EXPECT_TRUE(ShowsText("At most 96 characters"));
+    Open("alliance.uinameedit");
+    Step(0.4);
+    Type("names_2", "HMR");
+    Tap("btSure");
+    EXPECT_TRUE(RunUntil([&] { return TextIn("names_2", "lbError") == "This short name is taken"; }));
+    SetMultiLanguage("");
 }
 
 TEST_F(AllianceScenes, ChangingTheShortNameKeepsANewLongName) {

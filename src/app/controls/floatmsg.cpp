@@ -8,6 +8,7 @@
 #include "app/controls/screenturn.h"
 #include "engine/action.h"
 #include "engine/engine.h"
+#include "rules/social/writtentext.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
@@ -110,10 +111,11 @@ FloatMsgQueue& Queue() {
 }  // namespace
 
 void FloatMsg(const std::string& text, bool success) {
+    const std::string shown = GetDesc(TranslateServerText(text));  // the server's refusals may contain values
     if (success)
-        Queue().Add({GetDesc(text), successColor, "audio/sound/base/float_suc.mp3"});
+        Queue().Add({shown, successColor, "audio/sound/base/float_suc.mp3"});
     else
-        Queue().Add({GetDesc(text), failureColor, "audio/sound/base/float_err.mp3"});
+        Queue().Add({shown, failureColor, "audio/sound/base/float_err.mp3"});
 }
 void FloatAfterPopups(const Node& owner, std::function<std::string()> words) {
     constexpr double reading = 1.5;

@@ -18,6 +18,9 @@ class RecordSource {
     virtual int64_t SourcePlayerId() const = 0;
     virtual int64_t SourceTime() const = 0;
     virtual int64_t SourceTimeZone() const = 0;
+    // What GetDesc returns for a text with values. The player's client translates it, not the source.
+    virtual std::string DescribeForPlayer(const std::string& text,
+                                          const std::vector<script::Value>& values) const = 0;
 };
 
 class ScopedRecordSource {

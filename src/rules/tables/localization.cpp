@@ -7,6 +7,7 @@
 #include "base/markup.h"
 #include "base/mismatch.h"
 #include "base/text.h"
+#include "rules/records/recordsource.h"
 #include "rules/tables/config.h"
 #include "rules/tables/serialize.h"
 #include "rules/tables/settings.h"
@@ -65,6 +66,8 @@ script::Value Localization::Describe(const std::string& key,
     if (found != texts_.end() && found->second.list) return found->second.list;
     if (found != texts_.end() && found->second.function)
         return found->second.function.TryCallWith(script::Args(arguments.data(), arguments.size()));
+    if (const RecordSource* source = ScopedRecordSource::Current(); source && !arguments.empty())
+        return source->DescribeForPlayer(key, arguments);
     std::string text = found == texts_.end() ? key : found->second.text;
     char placeholder[] = "{1}";
     for (const script::Value& argument : arguments) {

@@ -1,5 +1,6 @@
 #include "app/views/alliance/namefield.h"
 
+#include "rules/social/writtentext.h"
 #include "rules/tables/localization.h"
 
 namespace {
@@ -44,7 +45,7 @@ bool NameField::CheckText() {
 }
 
 void NameField::ShowResult(const std::string& error) {
-    lbError->SetText(error);
+    lbError->SetText(GetDesc(TranslateServerText(error)));
     imgResult->SetVisible(true);
     imgResult->SetPicture(error.empty() ? "common/gou.png" : "common/cha.png");
 }

@@ -33,7 +33,7 @@ FlagOption RandomFlag() {
 std::string ErrorText(const std::string& error) {
     constexpr std::string_view forbidden = "keyWords";
     size_t at = error.find(forbidden);
-    if (at == std::string::npos) return error.empty() ? "" : GetDesc(error);
+    if (at == std::string::npos) return error;
     at += forbidden.size() + 1;
     return GetDesc("不合法的字符", at < error.size() ? error.substr(at) : "");
 }
