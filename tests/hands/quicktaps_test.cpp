@@ -5,11 +5,11 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/scenestack.h"
 #include "app/controls/touchlock.h"
+#include "app/models/askforpayment.h"
 #include "app/models/screens.h"
 #include "engine/button.h"
 #include "native/tags/goods.h"
 #include "native/tags/people.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "support/onlinegame.h"
@@ -38,9 +38,7 @@ struct QuickTaps : OnlineGame {
         TheEngine().touches.Ended(1, place);
         Step(after);
     }
-    static bool Pays(double price) {
-        return CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok;
-    }
+    static bool Pays(double price) { return AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price}); }
     const Vec2 here{500, 300};
 };
 

@@ -2,6 +2,7 @@
 #include "rules/economy/costmgr.h"
 
 #include "app/controls/waitingutil.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/buyactpoint.h"
 #include "app/views/base/floatbonus.h"
 #include "engine/engine.h"
@@ -45,13 +46,13 @@ TEST_F(CostTest, CostsAreCheckedAgainstCurrenciesAndItems) {
     EXPECT_TRUE(CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 100).ok);
     EXPECT_EQ(CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, 51).owned, 50);
     EXPECT_TRUE(CostMgr::CheckCost(DROP_TYPE::Item, 999, 0).ok);
-    EXPECT_FALSE(CostMgr::CheckCost(DROP_TYPE::Hero, 311, 0, true).ok);
+    EXPECT_FALSE(AskForPayment({DROP_TYPE::Hero, 311, 0}));
     EXPECT_EQ(TakeMessages(), Lines());
 
-    EXPECT_FALSE(CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 101, true).ok);
-    EXPECT_FALSE(CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Honor, 4, true).ok);
-    EXPECT_FALSE(CostMgr::CheckCost(DROP_TYPE::Item, 101, 8, true).ok);
-    EXPECT_FALSE(CostMgr::CheckCost(DROP_TYPE::Item, 999, 5, true).ok);
+    EXPECT_FALSE(AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 101}));
+    EXPECT_FALSE(AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::Honor, 4}));
+    EXPECT_FALSE(AskForPayment({DROP_TYPE::Item, 101, 8}));
+    EXPECT_FALSE(AskForPayment({DROP_TYPE::Item, 999, 5}));
     EXPECT_EQ(TakeMessages(),
               (Lines{"view base.view.uialertlackofmoney", "-荣誉不足", "-醒神药剂不足", "-未知物品不足"}));
 

@@ -1,3 +1,4 @@
+#include "app/models/askforpayment.h"
 #include "app/models/attributetext.h"
 #include "app/models/guide/guidemgr.h"
 #include "rules/hero/heromanager.h"
@@ -96,10 +97,10 @@ TEST_F(HeroTest, ForgettingASkillRefundsMostOfItsCost) {
 
     dev::Row& player = Add("player", {{"coin", 999}});
     SendChanges();
-    EXPECT_FALSE(Heroes().CheckSkillUpgradeCost(skill, 0, true));
+    EXPECT_FALSE(AskForSkillPayment(skill, 0));
     player.Set("coin", 1000);
     SendChanges();
-    EXPECT_FALSE(Heroes().CheckSkillUpgradeCost(skill, 0, true));
+    EXPECT_FALSE(AskForSkillPayment(skill, 0));
     EXPECT_EQ(TakeMessages(), (Lines{"view base.view.uialertlackofmoney", "-光明之书·上卷不足"}));
     EXPECT_FALSE(Heroes().CheckSkillUpgradeCost(skill, 30));
 
@@ -107,7 +108,7 @@ TEST_F(HeroTest, ForgettingASkillRefundsMostOfItsCost) {
     script::Table row = Heroes().GetSkillUpgradeTmpl(2, 0);
     const int64_t second = row.Int("costvalue2");
     row.Set("costtype1", 4), row.Set("costparam1", 195), row.Set("costvalue2", 5000);
-    EXPECT_FALSE(Heroes().CheckSkillUpgradeCost(script::Table::New({{"quality", 2}}), 0, true));
+    EXPECT_FALSE(AskForSkillPayment(script::Table::New({{"quality", 2}}), 0));
     EXPECT_EQ(TakeMessages(), Lines{"-" + Items().GetItemName(195) + "不足"});
     row.Set("costtype1", 1), row.Set("costparam1", 2), row.Set("costvalue2", second);
 }

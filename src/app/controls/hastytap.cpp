@@ -9,7 +9,6 @@
 #include "engine/scene.h"
 #include "engine/widgetat.h"
 #include "packages/mvc/viewbase.h"
-#include "rules/economy/costmgr.h"
 
 using namespace engine;
 
@@ -142,7 +141,6 @@ void InstallHastyTaps() {
     TheEngine().scheduler.Every(0, WatchScreens);
     OnScreenOwnerChange(
         [] { turned = base::TheClock().MonotonicTime(); });  // a celebration has begun or ended
-    CostMgr::isHasty = [] { return IsHastyTap(); };
 }
 
 bool IsHastyTap(std::string_view action) {

@@ -4,8 +4,8 @@
 // too (Node::MarkAsJustShown). Repeated taps on the same button are accepted at any speed. A tap while the
 // player waits for the server shakes the button and has no other effect.
 //
-// Prices (CostMgr) and questions (Confirm) check this themselves. Other code that takes or discards something
-// must do so, too:
+// Prices (AskForPayment) and questions (Confirm) check this themselves. Other code that takes or discards
+// something must do so, too:
 //
 //     btDelete->OnClick([this] { if (!IsHastyTap()) AskServer(...); });
 #pragma once

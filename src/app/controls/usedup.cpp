@@ -21,15 +21,12 @@ void Add(ChangeTest pending) {
 
 double OwnedAmount(const Cost& price) { return CostMgr::CheckCost(price.type, price.param, 0).owned; }
 
-const bool notesPrices = (CostMgr::tellAgreed =
-                              [](const Cost& price) {
-                                  Add([price, before = OwnedAmount(price)] { return OwnedAmount(price) != before; });
-                              },
-                          true);
-
 }  // namespace
 
 void ExpectRecordChange(const char* records) { Add(ChangedSinceNow(records)); }
+void ExpectPayment(const Cost& price) {
+    Add([price, before = OwnedAmount(price)] { return OwnedAmount(price) != before; });
+}
 
 std::function<bool()> MakeExpectedChangeCheck() {
     if (uses.pending.empty() || uses.frame != engine::TheEngine().FrameCount()) return nullptr;

@@ -22,7 +22,7 @@ double HeldCurrency(int64_t currency) {
 
 }  // namespace
 
-CostMgr::Check CostMgr::CheckCost(int64_t type, int64_t param, double value, bool showHint) {
+CostMgr::Check CostMgr::CheckCost(int64_t type, int64_t param, double value) {
     Check check{false, 0};
     if (type == DROP_TYPE::Currency) {
         check.owned = HeldCurrency(param);
@@ -31,19 +31,13 @@ CostMgr::Check CostMgr::CheckCost(int64_t type, int64_t param, double value, boo
         RecordPtr item = OneRecord("item", {{"tmplId", param}});
         check.owned = item ? item->Number("stack") : 0;
         check.ok = item ? value <= check.owned : value == 0;
-    } else {
-        return check;
     }
-    if (!check.ok && showHint && tellShortage) tellShortage({type, param, value});
-    if (check.ok && showHint && value > 0 && isHasty && isHasty()) check.ok = false;
-    if (check.ok && showHint && value > 0 && tellAgreed) tellAgreed({type, param, value});
     return check;
 }
 
-bool CostMgr::CanPay(const CostList& costs, bool showHint) {
-    for (const Cost& cost : costs)
-        if (!CheckCost(cost.type, cost.param, cost.value, showHint).ok) return false;
-    return true;
+bool CostMgr::CanPay(const CostList& costs) {
+    return std::ranges::all_of(
+        costs, [](const Cost& cost) { return CheckCost(cost.type, cost.param, cost.value).ok; });
 }
 
 double CostMgr::GetCanCostAmount(int64_t type, int64_t param, double unitValue) {
@@ -61,7 +55,6 @@ double CostMgr::GetCanCostAmount(int64_t type, int64_t param, double unitValue) 
 const script::Methods* CostMgr::ScriptMethods() const {
     using script::Method;
     static const script::Methods methods{
-        {"CheckCost", Method<&CostMgr::CheckCost>},
         {"GetCanCostAmount", Method<&CostMgr::GetCanCostAmount>},
     };
     return &methods;

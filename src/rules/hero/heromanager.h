@@ -54,7 +54,7 @@ class HeroManager final : public ManagerBase {
     // The rows of all upgrades up to this level.
     std::vector<script::Table> SkillUpgradesTo(int64_t quality, int64_t level);
     std::vector<script::Table> ExSkillUpgradesTo(int64_t quality, int64_t level);
-    bool CheckSkillUpgradeCost(const script::Table& skill, int64_t level, bool showHint = false);
+    bool CheckSkillUpgradeCost(const script::Table& skill, int64_t level);
     CostList GetSkillUpgradeCost(const script::Table& skill, int64_t level);
     CostList GetSkillUpgradeRevertCost(const script::Table& skill, int64_t level);
     double GetHeroSkillExLevel(int64_t skillId, int64_t heroTmplId, int star, int64_t heroId = 0);

@@ -30,7 +30,6 @@ const script::Methods* HeroManager::ScriptMethods() const {
         {"GetSkillPosStarOpenTmpl", Method<&HeroManager::GetSkillPosStarOpenTmpl>},
         {"GetSkillUpgradeTmpl", Method<&HeroManager::GetSkillUpgradeTmpl>},
         {"GetExSkillUpgradeTmpl", Method<&HeroManager::GetExSkillUpgradeTmpl>},
-        {"CheckSkillUpgradeCost", Method<&HeroManager::CheckSkillUpgradeCost>},
         {"GetSkillUpgradeCost", Method<&HeroManager::GetSkillUpgradeCost>},
         {"GetSkillUpgradeRevertCost", Method<&HeroManager::GetSkillUpgradeRevertCost>},
         {"GetHeroSkillExLevel", Method<&HeroManager::GetHeroSkillExLevel>},

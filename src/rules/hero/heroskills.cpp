@@ -66,13 +66,9 @@ CostList HeroManager::GetSkillUpgradeCost(const script::Table& skill, int64_t le
     return costs;
 }
 
-bool HeroManager::CheckSkillUpgradeCost(const script::Table& skill, int64_t level, bool showHint) {
-    const script::Table row = GetSkillUpgradeTmpl(skill.Int("quality"), level);
-    if (!row) return false;
-    CostList costs = GetSkillUpgradeCost(skill, level);
-    // The book is displayed first, but checked last.
-    if (AsksForBook(skill, row)) std::rotate(costs.begin(), costs.begin() + 1, costs.end());
-    return CostMgr::CanPay(costs, showHint);
+bool HeroManager::CheckSkillUpgradeCost(const script::Table& skill, int64_t level) {
+    return GetSkillUpgradeTmpl(skill.Int("quality"), level) &&
+           CostMgr::CanPay(GetSkillUpgradeCost(skill, level));
 }
 
 CostList HeroManager::GetSkillUpgradeRevertCost(const script::Table& skill, int64_t level) {

@@ -31,6 +31,6 @@ struct CityDonations {
     static bool CanDonate(int64_t reservedSilver = 0) {
         Cost price = Price();
         price.value += static_cast<double>(reservedSilver);
-        return !IsCoolingDown() && CostMgr::CanPay({price}, false);
+        return !IsCoolingDown() && CostMgr::CanPay({price});
     }
 };

@@ -12,6 +12,7 @@
 #include "app/controls/scriptmodule.h"
 #include "app/controls/timeutil.h"
 #include "app/controls/usedup.h"
+#include "app/models/askforpayment.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/activity/wheelspin.h"
 #include "app/views/base/dropcell.h"
@@ -191,8 +192,8 @@ class UIActivityBigWheel final : public ViewBase {
 
     // ---- spinning
 
-    static bool CanPay(double price) {
-        return CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok;
+    static bool AskForGold(double price) {
+        return AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price});
     }
 
     struct SpinPrize {
@@ -210,7 +211,7 @@ class UIActivityBigWheel final : public ViewBase {
     }
 
     void SpinTen() {
-        if (!wheel || !CanPay(wheel->price * 10)) return;
+        if (!wheel || !AskForGold(wheel->price * 10)) return;
         AskServer(*this, MSG_TAG::Activity_BigWheel_ReqWheel, {1}, [](const TqrNetMsg& reply) {
             OpenFeature("bag.uibagget", ToValue(ReadSpinPrize(reply).drops));
         });
@@ -218,7 +219,7 @@ class UIActivityBigWheel final : public ViewBase {
     }
 
     void SpinOnce() {
-        if (!wheel || spin || (wheel->free <= 0 && !CanPay(wheel->price))) return;
+        if (!wheel || spin || (wheel->free <= 0 && !AskForGold(wheel->price))) return;
         if (wheel->free > 0) ExpectRecordChange("bigwheel");
         RefuseHastyNextTap();  // refuses a hasty second tap, because the next spin might not be free
         spin.emplace(base::RandomBetween(1, WheelSpin::slots));

@@ -138,7 +138,7 @@ class UIActivityGreatValue final : public ViewBase {
                         script::Table::New({{"tmplId", goods.tmplId}, {"amount", 1}}), [buy] { buy(); });
             return;
         }
-        AskToPay(goods.price, goods.drop, buy);
+        ConfirmPayment(goods.price, goods.drop, buy);
     }
 
     void Buy(const Goods& goods) {

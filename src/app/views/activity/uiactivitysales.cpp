@@ -5,6 +5,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
+#include "app/models/askforpayment.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/dropcell.h"
@@ -13,7 +14,6 @@
 #include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 
 using namespace engine;
@@ -86,8 +86,7 @@ class UIActivitySales final : public ViewBase {
     }
 
     void Buy() {
-        if (!pack ||
-            !CostMgr::CheckCost(DROP_TYPE::Currency, pack.Int("cyType"), pack.Number("cyValue"), true).ok)
+        if (!pack || !AskForPayment({DROP_TYPE::Currency, pack.Int("cyType"), pack.Number("cyValue")}))
             return;
         AskServer(*this, MSG_TAG::Activity_DailySellBuy, {}, [this, drops = ReadDrops(pack.Sub("dropList"))] {
             for (const Drop& drop : drops) FlyDrop(drop, ndItem->ToWorld({}));

@@ -4,6 +4,7 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/messagedelegate.h"
 #include "app/models/alliancerequests.h"
+#include "app/models/askforpayment.h"
 #include "app/views/alliance/namefield.h"
 #include "app/views/alliance/uiflag.h"
 #include "app/views/alliance/uiflagedit.h"
@@ -13,7 +14,6 @@
 #include "base/chance.h"
 #include "engine/button.h"
 #include "native/tags/people.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
@@ -100,9 +100,8 @@ class UIListCreate final : public ViewBase {
                 RefuseHastyNextTap();  // founding is no longer free: show the price first
                 return ShowPrice(free);
             }
-            if (!free && !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
-                                             AllianceManager::CREATE_PRICE, true)
-                              .ok)
+            if (!free &&
+                !AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, AllianceManager::CREATE_PRICE}))
                 return;
             const FlagOption option = ReadFlagOption(form["flagOption"]);
             MsgDelegate.SendSimpleWaitingMsg(

@@ -1,11 +1,11 @@
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
+#include "app/models/askforpayment.h"
 #include "app/views/alliance/guildchange.h"
 #include "app/views/alliance/namefield.h"
 #include "app/views/base/costwidgets.h"
 #include "base/log.h"
 #include "engine/button.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/alliancemanager.h"
 
@@ -33,9 +33,7 @@ class UINameEdit final : public ViewBase {
     }
 
     void Send() {
-        if (!names[1].CheckText() || !names[2].CheckText() ||
-            !CostMgr::CheckCost(price.type, price.param, price.value, true).ok)
-            return;
+        if (!names[1].CheckText() || !names[2].CheckText() || !AskForPayment(price)) return;
         using enum AllianceChangeKey;
         // Keeps the current value of a name that wasn't edited here: another
         // officer may have paid to change it meanwhile.

@@ -6,6 +6,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "app/controls/usedup.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/purchase.h"
@@ -13,7 +14,6 @@
 #include "engine/palette.h"
 #include "native/tags/goods.h"
 #include "rules/clock/servertime.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/forgemanager.h"
@@ -23,8 +23,8 @@ namespace {
 
 constexpr engine::Color white{255, 255, 255};
 
-bool HasGold(int64_t amount) {
-    return CostMgr::CanPay({{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(amount)}}, true);
+bool AskForGold(int64_t amount) {
+    return AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(amount)});
 }
 
 }  // namespace
@@ -34,7 +34,7 @@ void ForgeSlot::Setup(int64_t number, std::function<void(int64_t)> asked) {
     btMake->OnClick([number] { OpenFeature("bag.uiequipmake", number); });
     btGet->OnClick([this] { SendRequest(MSG_TAG::Equip_Build_Get); });
     btSpeed->OnClick([this] {
-        if (HasGold(ForgeManager::GetSpeedUpGold(piece_->Int("forgeEndtime") - ServerTime())))
+        if (AskForGold(ForgeManager::GetSpeedUpGold(piece_->Int("forgeEndtime") - ServerTime())))
             SendRequest(MSG_TAG::Equip_Build_Speed);
     });
     btOpen->OnClick([this] { BuySlot(); });
@@ -89,7 +89,7 @@ void ForgeSlot::SendRequest(int tag) {
 
 void ForgeSlot::BuySlot() {
     int64_t price = ForgeManager::GetOpenPosGold(PlayerRecord()->Int("forgepos"));
-    if (!HasGold(price)) return;
+    if (!AskForGold(price)) return;
     std::string question =
         GetDesc("是否要花费{1}{2}开启新打造位？", price, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB));
     AlertBuy(question, CURRENCY_TYPE::RMB, static_cast<double>(price),

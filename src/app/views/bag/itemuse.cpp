@@ -3,12 +3,12 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/recordwait.h"
+#include "app/models/askforpayment.h"
 #include "app/models/channel/gamedata.h"
 #include "app/views/activity/uiactivitycardjingdong.h"
 #include "app/views/base/features.h"
 #include "engine/engine.h"
 #include "native/tags/goods.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
@@ -31,7 +31,7 @@ void ShowGains(const script::Table& tmpl, int64_t choice, const std::function<bo
 
 void SendUseRequest(const RecordPtr& item, const MessageDelegate::Values& how, int64_t choice = 0) {
     const int64_t tmplId = item->Int("tmplId");
-    if (!CostMgr::CheckCost(DROP_TYPE::Item, tmplId, how.front().Number(), true).ok) return;
+    if (!AskForPayment({DROP_TYPE::Item, tmplId, how.front().Number()})) return;
     const script::Table tmpl = Items().GetItemTemplate(tmplId);
     MessageDelegate::Values request{item->dataId()};
     request.insert(request.end(), how.begin(), how.end());

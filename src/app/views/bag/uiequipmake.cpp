@@ -7,6 +7,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/signalcolors.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/itemwidgets.h"
@@ -120,7 +121,7 @@ class UIEquipMake final : public ViewBase {
     }
 
     void Make() {
-        if (!payable || !CostMgr::CanPay(Price(), true)) return;
+        if (!payable || !AskForPayment(Price())) return;
         AskServer(*this, MSG_TAG::Equip_Build, {chosen, 0, place}, [this] {
             FloatMsg("打造成功", true);
             CloseSecondaryView(*this);

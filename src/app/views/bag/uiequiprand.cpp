@@ -6,6 +6,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/usedplaces.h"
 #include "app/controls/usedup.h"
+#include "app/models/askforpayment.h"
 #include "app/views/bag/equiptexts.h"
 #include "app/views/bag/rerollprice.h"
 #include "app/views/base/features.h"
@@ -102,7 +103,7 @@ class UIEquipRand final : public ViewBase {
 
     void Reroll() {
         RerollPrice price = Price();
-        if (!CostMgr::CanPay(price.costs, true)) return;
+        if (!AskForPayment(price.costs)) return;
         if (price.allLocked) return FloatMsg("没有可以洗练的附加属性", false);
         std::vector<script::Value> locked;
         for (const auto& [id, lock] : locks)

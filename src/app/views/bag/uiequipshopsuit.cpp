@@ -5,11 +5,11 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/tableviewutil.h"
+#include "app/models/askforpayment.h"
 #include "app/views/bag/pieceslot.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "native/tags/goods.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
 
@@ -110,7 +110,7 @@ class UIEquipShopSuit final : public ViewBase {
     }
 
     void Reroll() {
-        if (!CostMgr::CanPay(Price(), true)) return;
+        if (!AskForPayment(Price())) return;
         Send(MSG_TAG::Equip_GradeRandTmpl, {piece->dataId()});
         RefuseHastyNextTap();
     }

@@ -7,6 +7,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/usedplaces.h"
+#include "app/models/askforpayment.h"
 #include "app/views/bag/pieceslot.h"
 #include "app/views/bag/uibagget.h"
 #include "app/views/base/features.h"
@@ -66,7 +67,7 @@ class UITreasureEngravedNode final : public ViewBase {
     }
 
     void Engrave(const script::Table& row) {
-        if (!CostMgr::CanPay(ReadCosts(row.Sub("cost")), true)) return;
+        if (!AskForPayment(ReadCosts(row.Sub("cost")))) return;
         if (row.Has("dailyLimit") && row.Has("dailyLimitCount") && EngravingsLeft(row) < row.Int("dropTimes"))
             return FloatMsg("铭刻次数不足", false);
         AskServer(*this, MSG_TAG::ExTavern_Gamble, {row.Int("id")}, [](const TqrNetMsg& reply) {

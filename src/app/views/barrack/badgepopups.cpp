@@ -4,6 +4,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/sliderbar.h"
+#include "app/models/askforpayment.h"
 #include "app/views/barrack/decomposing.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/itemwidgets.h"
@@ -78,7 +79,7 @@ class BarrackExchange final : public ViewBase {
         slider->setCurAmount(1);
         btnBuy->OnClick([this, item, total] {
             int amount = slider->Amount();
-            if (amount <= 0 || !CostMgr::CanPay(total(amount), true)) return;
+            if (amount <= 0 || !AskForPayment(total(amount))) return;
             MsgDelegate.SendSimpleMsg(MSG_TAG::Home_BarrackExchange, item, amount);
             CloseSecondaryView(*this);
         });

@@ -8,6 +8,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timelineutil.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/dropwidgets.h"
 #include "base/format.h"
@@ -16,7 +17,6 @@
 #include "native/tags/lands.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/clock/servertime.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/itemmanager.h"
@@ -122,7 +122,7 @@ class BarrackDrawResult final : public ViewBase {
         SetIcon(*btnDraw[number].iconPrice, CurrencyIcon(currency));
         btnDraw[number].labelPrice->SetText(base::NumberText(shown));
         btnDraw[number].RootAs<Widget>().OnClick([this, first, half, shown] {
-            if (!CostMgr::CheckCost(DROP_TYPE::Currency, currency, shown, true).ok) return;
+            if (!AskForPayment({DROP_TYPE::Currency, currency, shown})) return;
             RefuseHastyNextTap();
             AskServer(*this, MSG_TAG::Home_BarrackDraw, {level, currency == CURRENCY_TYPE::RMB, first, half},
                       [this](const TqrNetMsg& reply) {

@@ -3,8 +3,8 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/recordwait.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/features.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/itemmanager.h"
@@ -31,8 +31,8 @@ void BuyGoods(Node& page, const GoodsOffer& offer, std::function<void(const Drop
         [confirmed](CallArgs args) { confirmed(args[0].Int()); }, offer.priceFactor);
 }
 
-void AskToPay(const CostList& price, const Drop& goods, std::function<void()> confirmed) {
-    if (!CostMgr::CanPay(price, true)) return;
+void ConfirmPayment(const CostList& price, const Drop& goods, std::function<void()> confirmed) {
+    if (!AskForPayment(price)) return;
     std::string text;
     for (const Cost& cost : price)
         text += (text.empty() ? "" : ",") +

@@ -8,12 +8,12 @@
 #include "app/controls/nexttime.h"
 #include "app/controls/timeutil.h"
 #include "app/controls/usedup.h"
+#include "app/models/askforpayment.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/base/dropflight.h"
 #include "app/views/base/features.h"
 #include "engine/engine.h"
 #include "native/tags/goods.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/goods.h"
@@ -57,7 +57,7 @@ void ShowNextRefresh(engine::Node& label, int64_t shop, std::function<void()> en
 
 void RefreshShop(int64_t shop, std::function<void()> refreshed) {
     const Cost price{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(shop)};
-    if (!FindShop(shop) || !CostMgr::CanPay({price}, true)) return;
+    if (!FindShop(shop) || !AskForPayment(price)) return;
     ExpectRecordChange("shopitem");
     AskServer(MSG_TAG::Shop_Refresh, {shop}, std::move(refreshed));
     RefuseHastyNextTap();
@@ -83,14 +83,14 @@ void BuyShopGoods(engine::Node& page, engine::Node& card, const ShopGoods& goods
     if (kind == DROP_TYPE::Item || kind == DROP_TYPE::HeroSoul)
         OpenFeature("base.view.uialertitembuy", MergeInfo({goods.record, goods.tmpl}), buy);
     else
-        AskToPay(goods.prices, goods.drop, buy);
+        ConfirmPayment(goods.prices, goods.drop, buy);
 }
 
 void AskToBuy(engine::Node& page, engine::Node& card, const ShopGoods& goods, std::function<void()> bought) {
     if (goods.isSoldOut) return FloatMsg("已售完", false);
     std::vector<script::Value> words;
     for (const Cost& cost : goods.prices) {
-        if (!CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok) return;
+        if (!AskForPayment(cost)) return;
         words.emplace_back(cost.value);
         words.emplace_back(Currencies().GetCurrencyName(cost.param));
     }

@@ -14,6 +14,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "app/controls/usedplaces.h"
+#include "app/models/askforpayment.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/animationutil.h"
@@ -24,7 +25,6 @@
 #include "engine/engine.h"
 #include "native/tags/army.h"
 #include "rules/economy/barrackrefresh.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/goods.h"
@@ -152,7 +152,7 @@ class UIBarrackDrawShop final : public ViewBase {
     }
 
     void Refresh() {
-        if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, RefreshCost(), true).ok) return;
+        if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, RefreshCost()})) return;
         const ViewPtr question = Confirm({.text = GetDesc("刷新后将不会出现打折商品和神秘精要箱，是否刷新？"),
                                           .ok = WeakCallback([this] {
                                               AskServer(MSG_TAG::BarrackShop_Refresh, {shop});

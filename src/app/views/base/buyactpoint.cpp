@@ -2,12 +2,12 @@
 
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
+#include "app/models/askforpayment.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/screens.h"
 #include "native/tags/goods.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/actpointmgr.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 
 void BuyActPoint(int64_t currency) {
@@ -21,7 +21,7 @@ void BuyActPoint(int64_t currency) {
     double price = offer->row.Number("costValue");
     AskToBuy({Drop(DROP_TYPE::Currency, currency, offer->row.Number("point"))},
              {Cost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price)}, offer->bought, [currency, price] {
-                 if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
+                 if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price})) return;
                  AskServer(MSG_TAG::ActPint_Buy, {currency});
                  GatherGameData(SmTp_PURCHASE_TOOLS, price, "", 1, price);
              });

@@ -6,16 +6,13 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/signalcolors.h"
-#include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/models/screens.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/itemwidgets.h"
 #include "base/log.h"
 #include "rules/economy/costmgr.h"
-#include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
-#include "rules/economy/itemmanager.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 
@@ -24,21 +21,6 @@ using engine::Node;
 using engine::Text;
 
 namespace {
-
-void TellShortage(const Cost& lack) {
-    const auto& [type, param, value] = lack;
-    Guides().NoteFailedTap(lack);
-    if (type == DROP_TYPE::Item) {
-        script::Table item = Items().GetItemTemplate(param);
-        TellPlayer(GetDesc("{1}不足", item ? item.Text("name") : GetDesc("未知物品")), false);
-    } else if (param > CURRENCY_TYPE::Crystal) {
-        TellPlayer(GetDesc("{1}不足", Currencies().GetCurrencyName(param)), false);
-    } else {
-        PopUp("base.view.uialertlackofmoney", {param});
-    }
-}
-
-const bool isInstalled = (CostMgr::tellShortage = TellShortage, true);
 
 constexpr engine::Color white{255, 255, 255};
 constexpr float iconPlace = 21, iconScale = 0.4375f, valuePlace = 42, height = 42;

@@ -10,6 +10,7 @@
 #include "app/controls/signalcolors.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
+#include "app/models/askforpayment.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/campaignmap/buildinglines.h"
@@ -20,7 +21,6 @@
 #include "engine/richtext.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
@@ -139,7 +139,7 @@ class UIWarCityBuilding final : public ViewBase {
     void Donate() {
         if (CityDonations::IsCoolingDown()) return FloatMsg("建造冷却中", false);
         const Cost price = CityDonations::Price();
-        if (!CostMgr::CheckCost(price.type, price.param, price.value, true).ok) return;
+        if (!AskForPayment(price)) return;
         AskServer(MSG_TAG::War_UpgradeCityBuilding, {PlayerId(), city, chosen.Int("tmplid")}, [] {
             for (const auto& [text, gain] : {std::pair{"建设度+{1}", "War_Upgradebuild_AddExp"},
                                              {"本城贡献+{1}", "War_Upgradebuild_CityDevote"},
@@ -156,7 +156,7 @@ class UIWarCityBuilding final : public ViewBase {
         AlertBuy(GetDesc("您确定要花费{1}{2}来清除冷却吗？", price,
                          Currencies().GetCurrencyName(CURRENCY_TYPE::RMB)),
                  CURRENCY_TYPE::RMB, price, [price, clear] {
-                     if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) clear();
+                     if (AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price})) clear();
                  });
     }
 };

@@ -6,6 +6,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
+#include "app/models/askforpayment.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/campaignmap/buildinglines.h"
@@ -13,7 +14,6 @@
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "native/tags/war.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
@@ -83,7 +83,7 @@ class UIWarCityPersonalBuilding final : public ViewBase {
         const Fief fief(plot->tmplid);
         if (!fief.HasNextLevel()) return FloatMsg("该设施等级已满，无法继续升级", true);
         const Cost cost = Silver(toLimit ? fief.CostToAllowedLevel() : fief.Row().Number("costVal"));
-        if (!fief.CanUpgrade() || !CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok) return;
+        if (!fief.CanUpgrade() || !AskForPayment(cost)) return;
         MessageDelegate::Values values{PlayerId(), plot->cityId, plot->tmplid};
         if (toLimit) values.push_back(1);
         AskServer(*this, MSG_TAG::War_UpgradeCityBuilding, values, [] { FloatMsg("升级成功", true); });

@@ -3,13 +3,13 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
+#include "app/models/askforpayment.h"
 #include "app/models/buildingwork.h"
 #include "app/views/base/purchase.h"
 #include "app/views/base/rewardbar.h"
 #include "engine/engine.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
@@ -57,12 +57,12 @@ void AskForHelp(const RecordPtr& homebuilding) {
 
 void FinishBuildingForGold(const BuildingState& building, int64_t slot, std::function<void()> done) {
     const auto price = static_cast<double>(GoldToFinish(building.upgradeTime));
-    if (price > 0 && !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
+    if (price > 0 && !AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price})) return;
     FinishBuilding(building.tmpl.Int("id"), slot, std::move(done));
 }
 
 void ConfirmGoldPayment(const std::string& text, double price, std::function<void()> pay) {
-    if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
+    if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price})) return;
     AlertBuy(GetDesc(text, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB), price), CURRENCY_TYPE::RMB,
              price, std::move(pay));
 }

@@ -3,13 +3,13 @@
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/recordwait.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/features.h"
 #include "app/views/base/purchase.h"
 #include "engine/engine.h"
 #include "native/tags/lands.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/activitymgr.h"
-#include "rules/economy/costmgr.h"
 
 namespace {
 bool NeedsMonthlyCard(const script::Table& offer) {
@@ -40,7 +40,7 @@ void AskToHire(engine::Node& owner, Queue queue, const HireWords& words, std::fu
     if (costs.empty()) return;
     AlertBuy(words.price, costs[0].param, costs[0].value,
              owner.WeakCallback([costs, queue, hired = std::move(hired)] {
-                 if (!CostMgr::CanPay(costs, true)) return;
+                 if (!AskForPayment(costs)) return;
                  const bool builds = queue == Queue::Build;
                  const auto count = [builds] { return PlayerRecord()->Int(builds ? "worker" : "trainer"); };
                  AskServer(builds ? MSG_TAG::Home_BuyWorker : MSG_TAG::Home_BuyTrainer, {},

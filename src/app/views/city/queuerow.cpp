@@ -5,6 +5,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
+#include "app/models/askforpayment.h"
 #include "app/models/buildingwork.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
@@ -15,7 +16,6 @@
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
 #include "rules/clock/servertime.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"
 
@@ -159,7 +159,7 @@ void QueueRow::SpeedUpTraining() {
              WeakCallback([price, batch] {
                  const RecordPtr order = GetRecord("trainsoldier", batch);
                  if (!order || order->Int("endTime") <= ServerTime()) return;  // already finished
-                 if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
+                 if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price})) return;
                  AskServer(MSG_TAG::Soldier_InstantBuild, {batch, 1});
              }));
 }

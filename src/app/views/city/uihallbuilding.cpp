@@ -10,6 +10,7 @@
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
 #include "app/models/alliancenews.h"
+#include "app/models/askforpayment.h"
 #include "app/models/buildingwork.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/animationutil.h"
@@ -28,7 +29,6 @@
 #include "engine/loadingbar.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -182,7 +182,7 @@ class UIHallBuilding final : public ViewBase {
     }
 
     void StartUpgrade() {
-        if (!CostMgr::CanPay(costs, true)) return;
+        if (!AskForPayment(costs)) return;
         if (City().GetWorkingAmount() >= BuildSlotCount()) return OfferFreeBuilder();
         int64_t experience = BuildingStateOf(id).NextLevelRow().Int("playerExp");
         StartBuilding(id, slot, WeakCallback([this, experience] {
@@ -213,8 +213,7 @@ class UIHallBuilding final : public ViewBase {
         std::string name = GetDesc(City().GetBuildingTmpl(earliest->Int("tmplId")).Text("name"));
         AlertBuy(GetDesc("您的建筑队列已满，是否要立即完成{1}的建造", name), CURRENCY_TYPE::RMB, price(),
                  WeakCallback([this, earliest, price] {
-                     if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price(), true).ok)
-                         return;
+                     if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price()})) return;
                      FinishBuilding(earliest->Int("tmplId"), slot, WeakCallback([this] {
                                         slot = 0;
                                         StartUpgrade();

@@ -7,6 +7,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/models/arenafight.h"
+#include "app/models/askforpayment.h"
 #include "app/models/autoadd.h"
 #include "app/views/combat/fightcosts.h"
 #include "app/views/combat/teamorder.h"
@@ -291,7 +292,7 @@ class UIMultiPrepare final : public ViewBase {
     // ---- starting the fight
 
     void Start() {
-        if (!CostMgr::CanPay(costs, true)) return;
+        if (!AskForPayment(costs)) return;
         if (chosen.Length() == 0) return FloatMsg("没有选择参战的队伍！", false);
         if (source == battle::FIELD_SOURCE::WarArena && ArenaFight().isAuto) {
             AppStatic->createView("combat.uiautocombat", ownTeams, enemyTeams, chosen, onStart, autoStarter);

@@ -8,6 +8,7 @@
 #include "app/controls/signalcolors.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/usedplaces.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/dropwidgets.h"
 #include "engine/action.h"
 #include "engine/button.h"
@@ -174,9 +175,7 @@ class UISaodang final : public ViewBase {
 
     void Sweep(int times, Button& button) {
         const double price = building.Number("action") * times;
-        if (IsGray(button) ||
-            !CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, price, true).ok)
-            return;
+        if (IsGray(button) || !AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, price})) return;
         AskServer(*this, MSG_TAG::Map_MonsterSaoDang, {buildId, times}, [this](const TqrNetMsg& reply) {
             for (int sweeps = reply.ReadCount(); sweeps > 0; --sweeps) {
                 script::Table drops = script::Table::New();

@@ -5,6 +5,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
+#include "app/models/askforpayment.h"
 #include "app/models/autoadd.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/guide/guideplaces.h"
@@ -199,7 +200,7 @@ class UISinglePrepare final : public ViewBase {
     // ---- actions
 
     void StartFight() {
-        if (!CostMgr::CanPay(costs, true)) return;
+        if (!AskForPayment(costs)) return;
         if (!selectTeamId) return FloatMsg("没有选择参战的队伍！", false);
         if (!teamInfo) return FloatMsg("该部队没有士兵，请补兵后方可战斗", false);
         const RecordPtr team = GetRecord("team", selectTeamId);

@@ -9,6 +9,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/qualityutil.h"
 #include "app/controls/rowplaces.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/hero/skillslot.h"
 #include "battle/skilltmpl.h"
@@ -86,7 +87,7 @@ void SkillUpgradeView::ShowNextLevel(int64_t level, double extra) {
 
 void SkillUpgradeView::Upgrade() {
     std::optional<Step> step = NextStep();
-    if (!step || !CostMgr::CanPay(step->costs, true)) return;
+    if (!step || !AskForPayment(step->costs)) return;
     if (hero_.level() < step->heroLevel) return FloatMsg("英雄等级不足", false);
     RequestUpgrade();
 }

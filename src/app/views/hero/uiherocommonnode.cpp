@@ -4,11 +4,11 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/rowplaces.h"
+#include "app/models/askforpayment.h"
 #include "app/models/guide/guideplaces.h"
 #include "engine/engine.h"
 #include "engine/touch.h"
 #include "native/tags/army.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/droptypes.h"
 #include "rules/hero/heromanager.h"
 #include "rules/hero/heroraising.h"
@@ -162,7 +162,7 @@ void UIHeroCommonNode::EndPress(bool send) {
     };
     const int64_t book = TableRowOfPanel(ended.panel).Int("itemid");
     const auto pays = [&] {
-        return CostMgr::CheckCost(DROP_TYPE::Item, book, static_cast<double>(ended.chosen), true).ok;
+        return AskForPayment({DROP_TYPE::Item, book, static_cast<double>(ended.chosen)});
     };
     if (!send || ended.chosen <= 0 || !pays()) return restore();
     AskServer(

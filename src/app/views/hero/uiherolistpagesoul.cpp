@@ -12,6 +12,7 @@
 #include "app/controls/tab.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
+#include "app/models/askforpayment.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/barrack/nodeexchange.h"
@@ -124,7 +125,7 @@ class UIHeroListPageSoul final : public ViewBase {
 
     void BuyHero(const ShopGoods& goods) {
         const Cost& price = goods.prices.at(0);
-        if (!CostMgr::CanPay({price}, true)) return;
+        if (!AskForPayment(price)) return;
         std::string currency = GetManager<CurrencyManager>().GetCurrencyName(price.param);
         std::string name = GetManager<DropManager>().GetDropName(goods.drop);
         auto buy = [this, id = goods.record->dataId(), hero = goods.drop.param] {

@@ -7,6 +7,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
+#include "app/models/askforpayment.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/skillslot.h"
 #include "app/views/hero/tinycells.h"
@@ -127,7 +128,7 @@ class UIHeroSkillLearn final : public ViewBase {
 
     void Learn() {
         script::Table skill = ChosenSkill();
-        if (!skill || !Heroes().CheckSkillUpgradeCost(skill, 0, true)) return;
+        if (!skill || !AskForSkillPayment(skill, 0)) return;
         if (hero.level() < Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), 0).Int("heroLv"))
             return FloatMsg("英雄等级不足", false);
         AskServer(*this, MSG_TAG::Hero_LearnSkill, {hero.id(), pos, skill.Int("id")},

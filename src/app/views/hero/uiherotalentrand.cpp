@@ -4,6 +4,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/rowplaces.h"
 #include "app/controls/usedup.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/herotalent.h"
@@ -73,7 +74,7 @@ class UIHeroTalentRand final : public ViewBase {
     }
 
     void RollTalents() {
-        if (Price().empty() || !CostMgr::CanPay(Price(), true)) return;
+        if (Price().empty() || !AskForPayment(Price())) return;
         ExpectRecordChange("herotalent");  // the player must see the new talents before the next roll
         AskServer(*this, MSG_TAG::Hero_TalendRand, {hero.id()});
         RefuseHastyNextTap();

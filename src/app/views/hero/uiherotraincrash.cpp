@@ -5,6 +5,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/usedup.h"
+#include "app/models/askforpayment.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/hero/heroinfo.h"
@@ -12,7 +13,6 @@
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
 #include "native/tags/army.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/hero/heromanager.h"
@@ -93,7 +93,7 @@ class UIHeroTrainCrash final : public ViewBase {
             return FloatMsg("英雄等级不能超过领主等级", false);
         if (Price().value > 0) {
             Refresh();
-            if (!CostMgr::CanPay({Price()}, true)) return;
+            if (!AskForPayment(Price())) return;
         } else {
             ExpectRecordChange("herotraincrash");
             if (CountFreeSpeedUps() == 1) RefuseHastyNextTap();  // the next purchase isn't free

@@ -10,6 +10,7 @@
 #include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/usedplaces.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/heroinfo.h"
@@ -17,7 +18,6 @@
 #include "app/views/hero/uiherohead.h"
 #include "base/format.h"
 #include "native/tags/army.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/hero/heroattributes.h"
@@ -218,7 +218,7 @@ class UIHeroUpgradeStar final : public ViewBase {
         if (hero.level() < row.Int("playerlevel")) return FloatMsg(NeededLevelText(), false);
         if (ChosenUpgradePoints() < row.Int("amount"))
             return FloatMsg("请先在界面下方点选足够的英雄卡", false);
-        if (!CostMgr::CanPay({Price()}, true)) return;
+        if (!AskForPayment(Price())) return;
         MessageDelegate::Values chosen;
         for (const RecordPtr& card : slots)
             if (card) chosen.emplace_back(card->dataId());

@@ -4,13 +4,13 @@
 #include "app/controls/feedback.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/raid/uidispatchnode.h"
 #include "native/tags/lands.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/durationtext.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
@@ -93,7 +93,7 @@ class UIDispatch final : public ViewBase {
         for (const RecordPtr& team : slots) request.emplace_back(team ? team->dataId() : 0);
         if (std::all_of(slots.begin(), slots.end(), [](const RecordPtr& team) { return !team; }))
             return FloatMsg("没有选择任何队伍", false);
-        if (!CostMgr::CanPay({Price()}, true)) return;
+        if (!AskForPayment(Price())) return;
         AskServer(*this, MSG_TAG::Raid_Dispatch, request, [this] { CloseSecondaryView(*this); });
     }
 

@@ -8,6 +8,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
 #include "app/controls/usedplaces.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/costwidgets.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
@@ -20,7 +21,6 @@
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
-#include "rules/economy/costmgr.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -143,7 +143,7 @@ class UIInvestigate final : public ViewBase {
 
     void Spy() {
         const RecordPtr target = Target();
-        if (!target || !CostMgr::CanPay(SpyCost(*target), true)) return;
+        if (!target || !AskForPayment(SpyCost(*target))) return;
         AskServer(*this, MSG_TAG::Raid_Investigate, {PlayerId(), target->dataId()}, [this] { Refresh(); });
     }
 

@@ -4,12 +4,12 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
 #include "app/controls/timeutil.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/costwidgets.h"
 #include "engine/button.h"
 #include "native/tags/lands.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/world/raidreport.h"
@@ -40,7 +40,7 @@ class UIWallProtectOpen final : public ViewBase {
         else
             ShowNoUsesLeft();
         btnSure->OnClick([this, costs, open = static_cast<bool>(next.row)] {
-            if (!open || IsHastyTap() || !CostMgr::CanPay(costs, true)) return;
+            if (!open || IsHastyTap() || !AskForPayment(costs)) return;
             AskServer(MSG_TAG::Raid_SetProtect, {PlayerId(), 1});
             CloseSecondaryView(*this);
         });

@@ -4,12 +4,12 @@
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/recordwait.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/features.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"
 #include "app/views/soldier/uisoldiermain.h"
 #include "native/tags/army.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
 
@@ -45,7 +45,7 @@ void UISoldierMain::ResetLevelOrStar(bool level) {
 
 void UISoldierMain::Unlock() {
     Table tmpl = TemplateOf(soldierData);
-    if (!CostMgr::CheckCost(DROP_TYPE::Item, tmpl.Int("itemid"), tmpl.Number("amount"), true).ok) return;
+    if (!AskForPayment({DROP_TYPE::Item, tmpl.Int("itemid"), tmpl.Number("amount")})) return;
     AskServer(*this, MSG_TAG::Soldier_Buy, {soldierData["tmplId"]}, [this, id = soldierData["tmplId"].Int()] {
         const auto isOwned = [id] {
             const RecordPtr type = OneRecord("soldier", {{"tmplId", id}});

@@ -7,6 +7,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/recordwait.h"
 #include "app/controls/sliderbar.h"
+#include "app/models/askforpayment.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/modelinits.h"
@@ -23,7 +24,6 @@
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/timetexts.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
@@ -99,7 +99,7 @@ class UISoldierRecruit final : public ViewBase {
 
     void Train() {
         int amount = slider->Amount();
-        if (amount <= 0 || limit <= 0 || !CostMgr::CanPay(Price(amount), true)) return;
+        if (amount <= 0 || limit <= 0 || !AskForPayment(Price(amount))) return;
         if (IsTrainSlotFree()) return OrderSoldiers(amount);
         if (!wantsNoCard && FindHireOffer(Queue::Train)) return OfferQueuePlace();
         if (const auto running = RunningTrainings(); !running.empty()) return OfferSpeedUp(running.front());
@@ -147,7 +147,7 @@ class UISoldierRecruit final : public ViewBase {
         AlertBuy(
             GetDesc("是否要花费{1}{2}立即消除冷却", gold, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB)),
             CURRENCY_TYPE::RMB, gold, WeakCallback([this, gold, id = order->dataId()] {
-                if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, gold, true).ok)
+                if (AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, gold}))
                     AskServer(*this, MSG_TAG::Soldier_Accele, {id}, [this] {
                         AwaitRecords(IsTrainSlotFree, WeakCallback([this] { Train(); }),
                                      WaitMode::PlayerWaits);

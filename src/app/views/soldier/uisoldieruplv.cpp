@@ -4,6 +4,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/usedplaces.h"
+#include "app/models/askforpayment.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/base/soldierwidgets.h"
@@ -73,7 +74,7 @@ class UISoldierUpLv final : public ViewBase {
     }
 
     void Upgrade() {
-        if (!CostMgr::CanPay(NextLevelPrice(soldier), true)) return;
+        if (!AskForPayment(NextLevelPrice(soldier))) return;
         if (!IsLevelAllowed(soldier["level"].Int() + 1)) return FloatMsg("兵营等级不足", false);
         AskServer(*this, MSG_TAG::Soldier_LevelUpgrade, {soldier["tmplId"]},
                   [this, former = soldier["level"].Int()] {

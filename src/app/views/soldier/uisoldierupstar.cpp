@@ -6,6 +6,7 @@
 #include "app/controls/musicutil.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/base/soldierwidgets.h"
 #include "app/views/soldier/soldierentry.h"
@@ -13,7 +14,6 @@
 #include "engine/button.h"
 #include "native/tags/army.h"
 #include "rules/army/skillmanager.h"
-#include "rules/economy/costmgr.h"
 
 using namespace engine;
 using script::Table;
@@ -98,7 +98,7 @@ class UISoldierUpStar final : public ViewBase {
     }
 
     void Upgrade() {
-        if (!CostMgr::CanPay(NextStarPrice(soldier), true)) return;
+        if (!AskForPayment(NextStarPrice(soldier))) return;
         if (!IsStarAllowed(soldier["star"].Int() + 1)) return FloatMsg("兵营等级不足", false);
         AskServer(*this, MSG_TAG::Soldier_StarUpgrade, {soldier["tmplId"]},
                   [this, former = soldier["star"].Int()] {

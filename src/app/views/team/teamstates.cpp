@@ -7,6 +7,7 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/qualityutil.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/team/tiredness.h"
 #include "app/views/team/uiteampage.h"
@@ -18,7 +19,6 @@
 #include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
@@ -146,7 +146,7 @@ void UITeamPage::ShowGatheringState() {
     int64_t end = field->Int("startTime") + kind.Int("gatherTime");
     ShowOption(1, "加速采集", [building, end] {
         auto price = static_cast<double>((SecondsUntil(end) + 59) / 60 * 10);
-        if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok)
+        if (AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price}))
             AskServer(MSG_TAG::Building_ResPointAccel, {building});
     });
     ShowOption(2, "取消采集", [building] {

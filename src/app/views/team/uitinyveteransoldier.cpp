@@ -6,12 +6,12 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/base/soldierwidgets.h"
 #include "native/tags/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
-#include "rules/economy/costmgr.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 
@@ -74,7 +74,7 @@ void UITinyVeteranSoldier::ShowCosts(int amount) {
 }
 
 void UITinyVeteranSoldier::Upgrade() {
-    if (!CostMgr::CanPay(needCosts, true)) return;
+    if (!AskForPayment(needCosts)) return;
     const Table group = veteranSoldier;
     int64_t teamId = group.Int("teamId"), tmplId = group.Int("tmplId");
     int amount = teamId ? static_cast<int>(group.Int("amount")) : count_;

@@ -11,6 +11,7 @@
 #include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/windowsize.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/combat/soldierslots.h"
 #include "app/views/hero/heroparts.h"
@@ -18,7 +19,6 @@
 #include "engine/button.h"
 #include "native/tags/war.h"
 #include "rules/army/teammgr.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
@@ -137,7 +137,7 @@ class UICityShadow final : public ViewBase {
     void CreateShadow(const Record& team) {
         if (const std::string refusal = shadows->WhyNotAddShadow(team); !refusal.empty())
             return FloatMsg(refusal, false);
-        if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Silver, Price(), true).ok) return;
+        if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::Silver, Price()})) return;
         AskServer(*this, MSG_TAG::War_CityShadowCreate,
                   {PlayerId(), cityId, shadows->PlaceForShadow(team), team.dataId()}, [this] {
                       const int64_t devotion =

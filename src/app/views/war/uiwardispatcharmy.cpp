@@ -11,6 +11,7 @@
 #include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
 #include "app/controls/windowsize.h"
+#include "app/models/askforpayment.h"
 #include "app/models/autoadd.h"
 #include "app/models/campaignmap/truce.h"
 #include "app/models/guide/guideplaces.h"
@@ -147,13 +148,13 @@ void UIWarDispatchArmy::ShowTeleport() {
 void UIWarDispatchArmy::Teleport() {
     const TeamIds teams = ChosenTeams();
     if (teams.empty() || !CanTeleport()) return;
-    const auto [type, currency, price] = TeleportPrice();
-    if (!CostMgr::CheckCost(type, currency, price, true).ok) return;
+    const Cost price = TeleportPrice();
+    if (!AskForPayment(price)) return;
     auto go = WeakCallback([this, teams] {
         if (orders_.teleport) orders_.teleport(teams);
     });
-    if (currency != CURRENCY_TYPE::RMB || price <= 0) return go();
-    Confirm({.text = GetDesc("确认花费{1}钻石传送到这个据点吗", price), .ok = go, .okTitle = "瞬 移"});
+    if (price.param != CURRENCY_TYPE::RMB || price.value <= 0) return go();
+    Confirm({.text = GetDesc("确认花费{1}钻石传送到这个据点吗", price.value), .ok = go, .okTitle = "瞬 移"});
 }
 
 // ---- dispatch

@@ -2,10 +2,10 @@
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/recordwait.h"
+#include "app/models/askforpayment.h"
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/base/features.h"
 #include "native/tags/people.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/war/campaignmapmgr.h"
@@ -32,9 +32,7 @@ class UINodeInvest final : public OfferCard, public FeedCell {
             [this, loan] { Lend(*loan); });
     }
     void Lend(const Record& loan) {
-        if (!CostMgr::CheckCost(DROP_TYPE::Currency, loan.Int("borrowType"), loan.Number("borrowAmt"), true)
-                 .ok)
-            return;
+        if (!AskForPayment({DROP_TYPE::Currency, loan.Int("borrowType"), loan.Number("borrowAmt")})) return;
         AskServer(MSG_TAG::Country_BorrowLend, {PlayerId(), loan.Int("borrowPlayerId"), loan.dataId()},
                   [hasCome = ChangedSinceNow("playerborrow")] {
                       FloatMsg("投资成功", true);

@@ -8,6 +8,7 @@
 #include "app/controls/rowplaces.h"
 #include "app/controls/signalcolors.h"
 #include "app/controls/usedplaces.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/itemwidgets.h"
@@ -67,4 +68,4 @@ int ShopDialog::AffordableCount(int most) const {
     return most;
 }
 
-bool ShopDialog::CanPay(int count) const { return CostMgr::CanPay(TotalPrice(count), true); }
+bool ShopDialog::AskForPrice(int count) const { return AskForPayment(TotalPrice(count)); }

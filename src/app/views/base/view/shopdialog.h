@@ -25,7 +25,7 @@ class ShopDialog : public ViewBase {
         const script::Value& shopItem);  // {tmplId, amount: bought so far, buyAmount: purchase limit}
     void ShowPrices(int count);  // total for `count` more units, red when the player can't pay
     int AffordableCount(int most) const;  // how many units the player can pay for, up to `most`
-    bool CanPay(int count) const;  // if not, shows what is missing
+    bool AskForPrice(int count) const;  // see AskForPayment
 
     int UnitsLeft() const;  // how many more units may be bought
     double priceFactor = 1;

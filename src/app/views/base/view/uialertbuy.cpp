@@ -1,10 +1,10 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
+#include "app/controls/usedup.h"
 #include "app/views/base/currencywidgets.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "packages/mvc/viewbase.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
 
@@ -25,8 +25,7 @@ class UIAlertBuy final : public ViewBase {
         btSure->OnClick([this, price, ok = args[3].AsFunction()] {
             if (IsHastyTap()) return;
             CloseSecondaryView(*this);
-            if (CostMgr::tellAgreed)
-                CostMgr::tellAgreed(price);  // blocks input until the new balance has arrived
+            ExpectPayment(price);  // blocks input until the new balance has arrived
             if (ok) ok();
         });
         btCancel->OnClick([this] { CloseSecondaryView(*this); });

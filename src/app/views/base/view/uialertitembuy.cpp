@@ -9,7 +9,7 @@ class UIAlertItemBuy final : public ShopDialog {
         ShowGoods(args[0]);
         ShowPrices(1);
         btSure->OnClick([this, ok = args[1].AsFunction()] {
-            if (!CanPay(1)) return;
+            if (!AskForPrice(1)) return;
             CloseSecondaryView(*this);
             if (ok) ok();
         });

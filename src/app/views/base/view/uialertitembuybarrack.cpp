@@ -40,7 +40,7 @@ class UIAlertItemBuyBarrack final : public ShopDialog {
         slider->setCurAmount(1);
         btnMax->OnClick([this] { slider->setCurAmount(AffordableCount(maxAmount)); });
         btSure->OnClick([this, ok = args[1].AsFunction()] {
-            if (buyAmount == 0 || !CanPay(buyAmount)) return;
+            if (buyAmount == 0 || !AskForPrice(buyAmount)) return;
             CloseSecondaryView(*this);
             if (ok) ok(buyAmount);
         });

@@ -3,11 +3,11 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/sliderbar.h"
+#include "app/models/askforpayment.h"
 #include "app/models/screens.h"
 #include "base/log.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/itemmanager.h"
 
@@ -84,7 +84,7 @@ class UIConfirmItem final : public ViewBase {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btOk->OnClick([this, tmplId, ok = args[3].AsFunction()] {
             if (chosen <= 0) return FloatMsg("物品不存在", false);
-            if (!CostMgr::CheckCost(DROP_TYPE::Item, tmplId, chosen, true).ok) return;
+            if (!AskForPayment({DROP_TYPE::Item, tmplId, static_cast<double>(chosen)})) return;
             CloseSecondaryView(*this);
             ok(chosen);
         });

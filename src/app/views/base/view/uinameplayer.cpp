@@ -6,11 +6,11 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/recordwait.h"
+#include "app/models/askforpayment.h"
 #include "base/chance.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "native/tags/session.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/playermgr.h"
@@ -96,8 +96,8 @@ class UIPlayerName final : public ViewBase {
 
     void Send() {
         if (!CheckName()) return;
-        const double price = mode > 0 ? PlayerMgr::RenamePrice() : 0;
-        if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
+        if (mode > 0 && !AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, PlayerMgr::RenamePrice()}))
+            return;
         std::string name = editName->GetText();
         MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Base_Name, {name, mode}, true,
                                          WeakCallback([this, name](const TqrNetMsg& reply) {

@@ -7,10 +7,10 @@
 #include "app/controls/signalcolors.h"
 #include "app/controls/tab.h"
 #include "app/controls/usedplaces.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "native/tags/war.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
@@ -89,7 +89,7 @@ class UICountryCar final : public ViewBase {
         RecordPtr joiner = CampaignMapMgr::Joiner();
         if (!joiner || !Chariot(*joiner, kind).CanUpgrade()) return;
         const Cost price{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, Chariot(*joiner, kind).price};
-        if (CostMgr::CanPay({price}, true)) AskServer(MSG_TAG::War_UpgradeChariot, {PlayerId(), kind});
+        if (AskForPayment(price)) AskServer(MSG_TAG::War_UpgradeChariot, {PlayerId(), kind});
     }
 };
 

@@ -5,6 +5,7 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/timeutil.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/inspires.h"
@@ -12,7 +13,6 @@
 #include "engine/engine.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
-#include "rules/economy/costmgr.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/markedcity.h"
@@ -100,7 +100,7 @@ class UICountryOfficeOrder final : public ViewBase {
     void Assemble() {
         if (IsGray(*btAssemble) || IsHastyTap()) return;
         Cost cost = Offices().AssemblyCost();
-        if (cost.value > 0 && !CostMgr::CheckCost(cost.type, cost.param, cost.value, true).ok) return;
+        if (cost.value > 0 && !AskForPayment(cost)) return;
         AskServer(*this, MSG_TAG::War_ServantAssembleCity, {city},
                   [] { FloatMsg("成功开启快速集结！", false); });
     }

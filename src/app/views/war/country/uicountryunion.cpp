@@ -6,6 +6,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/usedplaces.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/engine.h"
@@ -13,7 +14,6 @@
 #include "engine/richtext.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
@@ -65,8 +65,7 @@ class UICountryUnion final : public ViewBase {
         int64_t price = LogicGlobalDef.Int("WarCamUnion_CreateGold");
         lbPrice->SetText(std::to_string(price));
         btCreate->OnClick([price] {
-            if (CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(price), true)
-                    .ok)
+            if (AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(price)}))
                 OpenFeature("war.country.uicountryunionname");
         });
         btFind->OnClick([this] { FindTeams(); });

@@ -2,10 +2,10 @@
 #include "app/controls/feedback.h"
 #include "app/controls/markup.h"
 #include "app/controls/popup.h"
+#include "app/models/askforpayment.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "native/tags/war.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/logicglobaldef.h"
@@ -30,7 +30,7 @@ class UICountryUnionName final : public ViewBase {
     void Create() {
         constexpr int longest = 16;
         double price = LogicGlobalDef.Number("WarCamUnion_CreateGold");
-        if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
+        if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price})) return;
         const std::string& name = editName->GetText();
         if (name.empty()) return FloatMsg("名称为空，请重新起名", false);
         if (GetStringLen(name).characters > longest) return FloatMsg("名称过长，请重新起名", false);

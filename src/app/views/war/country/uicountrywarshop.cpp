@@ -11,6 +11,7 @@
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
 #include "app/controls/usedplaces.h"
+#include "app/models/askforpayment.h"
 #include "app/views/barrack/goodsbuying.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/animationutil.h"
@@ -22,7 +23,6 @@
 #include "engine/timeline.h"
 #include "native/tags/army.h"
 #include "rules/clock/servertime.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/tables/localization.h"
@@ -129,7 +129,7 @@ class UICountryWarshop final : public ViewBase {
         slot.lbHot->SetVisible(isBlocked);
         GrayUnlessPayable(*slot.btBuy, {offer.price}, isBlocked);
         slot.btBuy->OnClick([this, &slot, offer] {
-            if (IsGray(*slot.btBuy) || !CostMgr::CanPay({offer.price}, true)) return;
+            if (IsGray(*slot.btBuy) || !AskForPayment(offer.price)) return;
             AskServer(*this, MSG_TAG::WarShop_Buy, {offer.record->dataId()}, [&slot, drop = offer.drop] {
                 FloatMsg("购买成功", true);
                 Flip(slot.Root());
@@ -141,7 +141,7 @@ class UICountryWarshop final : public ViewBase {
     void ClearCooldown() {
         if (IsGray(*btClear)) return;
         auto price = static_cast<double>(warshop::CooldownPrice());
-        if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
+        if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price})) return;
         AskServer(*this, MSG_TAG::WarShop_CdClear, {}, [] { FloatMsg("加速冷却成功", true); });
     }
 };

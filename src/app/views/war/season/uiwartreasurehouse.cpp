@@ -5,11 +5,11 @@
 #include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/usedplaces.h"
+#include "app/models/askforpayment.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/action.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/wartreasure.h"
@@ -39,7 +39,7 @@ class UIWarTreasureHouse final : public ViewBase {
         double price = War().GetWarTreasureConfig().Number("refreshgold");
         SetLocalString(*lbPrice, price);
         btRefresh->OnClick([this, price] {
-            if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price, true).ok) return;
+            if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price})) return;
             MsgDelegate.SendSimpleMsg(MSG_TAG::War_WarTreasure_Refresh, PlayerId());
             RefuseHastyNextTap();
             BlockRefresh();

@@ -5,6 +5,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/sliderbar.h"
 #include "app/controls/timeutil.h"
+#include "app/models/askforpayment.h"
 #include "app/models/occupying.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/base/soldierwidgets.h"
@@ -108,7 +109,7 @@ class UIBootCamp final : public ViewBase {
         const int amount = slider ? slider->Amount() : 0;
         if (amount < 1) return;
         if (BootCamps().GetMaxAmount(id) == 0) return FloatMsg("士兵已经招募完了", false);
-        if (!CostMgr::CanPay(Price(amount), true)) return;
+        if (!AskForPayment(Price(amount))) return;
         const std::string name = Soldiers().GetSoldierTemplate(camp.Int("soldierTmplId")).Text("name");
         AskServer(MSG_TAG::Building_BootCampBuy, {id, amount},
                   [name, amount] { FloatMsg(GetDesc("成功招募{1}x{2}", name, amount), true); });

@@ -7,6 +7,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "app/controls/usedplaces.h"
+#include "app/models/askforpayment.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/buyactpoint.h"
 #include "app/views/base/dropflight.h"
@@ -18,7 +19,6 @@
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/actpointmgr.h"
-#include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
@@ -163,7 +163,7 @@ class UIMapCollection final : public ViewBase {
     }
 
     void Gather(int currency) {
-        if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Token, TokenCost(), true).ok) return;
+        if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::Token, TokenCost()})) return;
         if (IsStorageFull(currency)) return FloatMsg("仓库已满，无法采集", false);
         if (ServerTime() < CooldownEnd()) return FloatMsg("采集冷却中", false);
         AskServer(*this, MSG_TAG::Building_CurrencyGather, {currency},
@@ -182,8 +182,7 @@ class UIMapCollection final : public ViewBase {
 
     void EndCooldown() {
         if (price <= 0) return;
-        if (!CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(price), true).ok)
-            return;
+        if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(price)})) return;
         if (CooldownEnd() <= ServerTime()) {
             FloatMsg("没有在冷却", true);
             return onUpdate();

@@ -2,6 +2,7 @@
 #include "app/controls/askserver.h"
 #include "app/controls/popup.h"
 #include "app/controls/rowplaces.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/modelinits.h"
 #include "base/log.h"
 #include "engine/button.h"
@@ -34,7 +35,7 @@ class UIOutpost final : public ViewBase {
         CenterWithParent({&*labelNeed, &*nodeCost});
         btnOpen->SetTitle(outpost.Text("btnDesc"));
         btnOpen->OnClick([this, id, costs] {
-            if (!CostMgr::CanPay(costs, true)) return;
+            if (!AskForPayment(costs)) return;
             AskServer(
                 *this, MSG_TAG::Building_OutpostOpen, {id}, [this] { CloseSecondaryView(*this); },
                 [this](NoReply reason) {

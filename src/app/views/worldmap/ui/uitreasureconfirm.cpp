@@ -1,11 +1,11 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
+#include "app/models/askforpayment.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/dropcell.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/treasurerow.h"
 #include "engine/button.h"
-#include "rules/economy/costmgr.h"
 
 using namespace engine;
 
@@ -53,7 +53,7 @@ class UITreasureConfirm final : public ViewBase {
                         {DROP_TYPE::Currency, currency, value});
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btOpen->OnClick([this, currency, value, open = args[2].AsFunction()] {
-            if (currency > 0 && !CostMgr::CheckCost(DROP_TYPE::Currency, currency, value, true).ok) return;
+            if (currency > 0 && !AskForPayment({DROP_TYPE::Currency, currency, value})) return;
             open();
             CloseSecondaryView(*this);
         });
