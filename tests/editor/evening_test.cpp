@@ -83,7 +83,7 @@ TEST_F(EditorSession, NewRecordsAreSavedAndCanFight) {
 
     // A second editor works in the same folder.
     const auto other = Start<HeroEditor>();
-    other->AddHero();
+    other->list.Add();
     EXPECT_EQ(other->list.m_tRecords.back().Number("tmplid"), id + 1);
     other->list.Find(id).Set("desc", "of the other one");
     other->list.Find(421).Set("name", "Other");
@@ -187,7 +187,7 @@ TEST_F(EditorSession, ExistingListsAndTablesAreKept) {
     EXPECT_EQ(ReadBack("EditorConfig/skill/former/6.lua"), "{id=6} -- from a workbook");
     EXPECT_EQ(ListFilesIn(work + "EditorConfig/skill/former").size(), 2u)
         << "only 6 and 9 are kept, not what was changed here";
-    GetManager<SkillEditor>().DelSkill(5);
+    GetManager<SkillEditor>().list.Del(5);
     GetManager<SkillEditor>().Save();
     EXPECT_FALSE(Exported("skills/5"));
     base::Files::WritePath(exported + "skills/5.lua", ReadBack("EditorConfig/skill/former/5.lua"));

@@ -133,7 +133,7 @@ TEST_F(EditorLists, MergedListsKeepEveryRecord) {
     Step(0.5);
     EXPECT_NE(Text("alertDesc").find("The first 4 has the number 9 now"), std::string::npos);
     Tap("btAlertSure");
-    manager->DelSoldier(9);
+    manager->list.Del(9);
     manager->Save();
     EXPECT_EQ(Exported("soldiers/4").Text("name"), "b");
     EXPECT_EQ(manager->list.Tables().size(), 4u);
@@ -143,7 +143,7 @@ TEST_F(EditorLists, ASoldiersPicturesHaveItsNumberByDefault) {
     auto manager = Start<SoldierEditor>("soldier/", "{{tmplid=3,old=true},{tmplid=7,resid=1101}}");
     EXPECT_EQ(manager->list.Find(3).Int("resid"), 3);
     EXPECT_EQ(manager->list.Find(7).Int("resid"), 1101);
-    manager->ChangeSoldierID(3, 4);
+    manager->list.ChangeID(3, 4);
     EXPECT_EQ(manager->list.Find(4).Int("resid"), 3);
     manager->Save();
     EXPECT_TRUE(Exported("soldiers/4").IsTrue("old"));
@@ -190,8 +190,8 @@ TEST_F(EditorLists, SavedTablesKeepTheirMeaning) {
 
 TEST_F(EditorLists, ANewTeamIsExportedWithItsHeroAndPlaces) {
     auto teams = Start<TeamEditor>();
-    teams->AddTeam();
-    teams->ChangeSelTeam(1);
+    teams->list.Add();
+    teams->list.ChangeSel(1);
     EXPECT_EQ(teams->m_nSelPos, 1);
     for (int pos : {1, 2, 3, 4, 5}) {
         teams->ChangeSelPos(pos);
@@ -244,7 +244,7 @@ TEST_F(EditorLists, ANewHeroChangesTheTalentsOfATeam) {
     teams->list.Find(1).Set("herostar", 5);
     EXPECT_NE(skills(1).find(has(5)), std::string::npos) << skills(1);
 
-    teams->AddTeam();
+    teams->list.Add();
     EXPECT_EQ(skills(2), "");
     teams->list.Find(2).Set("heroid", 514);
     EXPECT_EQ(skills(2), has(0)) << "talents that are drawn for each player don't belong to the team";
@@ -254,7 +254,7 @@ TEST_F(EditorLists, TeamsFollowTheirHeroesTalents) {
     auto& heroes = GetManager<HeroEditor>();
     auto& teams = GetManager<TeamEditor>();
     for (TemplateList* list : {&heroes.list, &teams.list}) ClearList(*list).Load();
-    heroes.AddHero();
+    heroes.list.Add();
     const auto giveTalent = [&](int skill) {
         heroes.list.Find(1).Set("talent", Table::List({Table::New({{"skill", skill}, {"star", 0}})}));
         heroes.Save();
@@ -263,7 +263,7 @@ TEST_F(EditorLists, TeamsFollowTheirHeroesTalents) {
         return Exported("combatteam/1").Sub("hero").Sub("skills").Sub(1).Int("tmplId");
     };
     giveTalent(5);
-    teams.AddTeam();
+    teams.list.Add();
     teams.list.Find(1).Set("heroid", 1);
     teams.Save();
     ASSERT_EQ(talent(), 5);
@@ -318,7 +318,7 @@ TEST_F(EditorLists, ANewSkillTakesTheSlotOfTheOneThatItReplaces) {
 
 TEST_F(EditorLists, ASkillIsExportedWithTheRangeOnItsPage) {
     const auto skills = Start<SkillEditor>();
-    skills->AddSkill();
+    skills->list.Add();
     const std::string table = skills->list.TableOf(skills->list.Find(1));
     skills->list.Put(1, ReadGameTable(skills->list.kind, 1, table));
     skills->list.Find(1).Set("maxrange", 4);

@@ -91,9 +91,9 @@ TEST_F(EditorMaps, ChangesOfTilesAndObstaclesAreReportedOnce) {
                 last = notification.m_Params;
             }));
     EXPECT_FALSE(maps.AddObstacle(Hex(0, 0)));
-    maps.AddMap();
-    maps.AddMap();
-    maps.ChangeSelMap(1);
+    maps.list.Add();
+    maps.list.Add();
+    maps.list.ChangeSel(1);
     maps.ChangeSelTile({1, 2});
     maps.ChangeSelTile({1, 2});
     maps.AddObstacle(maps.m_nSelHex);
@@ -101,7 +101,7 @@ TEST_F(EditorMaps, ChangesOfTilesAndObstaclesAreReportedOnce) {
     maps.DelObstacle(Hex(3, 3));
     maps.DelObstacle(Hex(1, 2));
     EXPECT_EQ(told, (std::vector<std::string>{"map", "tile", "tile", "data", "data"}));
-    maps.ChangeSelMap(2);
+    maps.list.ChangeSel(2);
     EXPECT_FALSE(maps.m_nSelHex);
     EXPECT_EQ(ReadHex(last[0]), Hex(1, 2));
     EXPECT_TRUE(last[1].IsNil());

@@ -58,7 +58,7 @@ TEST_F(EditorPages, ASoldierIsMadeEditedAndRenumbered) {
 
 TEST_F(EditorPages, SkillsAreChosenFromTheSkillEditor) {
     ClearList(GetManager<SoldierEditor>().list).Add();
-    GetManager<SoldierEditor>().ChangeSelSoldier(1);
+    GetManager<SoldierEditor>().list.ChangeSel(1);
     TemplateList& skills = ClearList(GetManager<SkillEditor>().list);
     for (int i = 0; i < 3; ++i) skills.Add();
     skills.Find(3).Set("name", "冲锋");
@@ -106,7 +106,7 @@ TEST_F(EditorPages, ParametersAreNumbersOrFormulas) {
 
 TEST_F(EditorPages, TalentsAreCheckedBeforeTheyAreSaved) {
     ClearList(GetManager<HeroEditor>().list).Add();
-    GetManager<HeroEditor>().ChangeSelHero(1);
+    GetManager<HeroEditor>().list.ChangeSel(1);
     ClearList(GetManager<SkillEditor>().list).Add();
     Open("editor.hero.heroproperty")->SetPosition(0, 0);
     Table hero = GetManager<HeroEditor>().list.Selected();

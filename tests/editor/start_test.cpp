@@ -69,14 +69,14 @@ TEST_F(EditorStart, AnErrorEndsTheHandlerAndIsShown) {
 TEST_F(EditorStart, ChangedTemplatesAreUsedAtOnce) {
     base::TheFiles().AddSearchPath(TheEditor().m_sExportPath + "res", true);
     auto skills = Start<SkillEditor>();
-    skills->AddSkill();
+    skills->list.Add();
     for (const char* name : {"Cut", "Thrust"}) {
         skills->list.Find(1).Set("name", name);
         skills->Save();
         EXPECT_EQ(Skills().GetSkillTmpl(1).Text("name"), name);
     }
     auto maps = Start<MapEditor>();
-    maps->AddMap();
+    maps->list.Add();
     for (const int rows : {5, 7}) {
         maps->list.Find(1).Set("rows", rows);
         maps->Save();
@@ -92,7 +92,7 @@ TEST_F(EditorStart, ChangesReachTheTablesOfTheGame) {
     EXPECT_TRUE(ListFilesIn(edited).empty());
 
     Open("editor.map.mapeditview");  // opens a board without changing it
-    GetManager<MapEditor>().ChangeSelMap(1);
+    GetManager<MapEditor>().list.ChangeSel(1);
     GetManager<MapEditor>().Save();
     auto& skills = GetManager<SkillEditor>();
     skills.list.Find(30082).Set("name", "Cut");
@@ -116,10 +116,10 @@ TEST_F(EditorStart, ChangesReachTheTablesOfTheGame) {
     EXPECT_EQ(Serialize.serialize(Serialize.ReadFile("config/activity/sign/sign.lua")), signs);
 
     // After a restart deleted records stay deleted, and changed numbers are kept.
-    skills.DelSkill(30082);
-    ASSERT_TRUE(skills.ChangeSkillID(21011, 99001));
+    skills.list.Del(30082);
+    ASSERT_TRUE(skills.list.ChangeID(21011, 99001));
     const std::string moved = skills.list.Find(99001).Text("name");
-    skills.ChangeSkillID(21012, 99002);
+    skills.list.ChangeID(21012, 99002);
     skills.Save();
     // The lists also work with another copy of the source tables, in which somebody has changed a table.
     skills.list.Find(99002).Set("name", "Thrust");

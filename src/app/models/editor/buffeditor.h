@@ -10,15 +10,6 @@ class BuffEditor final : public ManagerBase {
     void Save();
     void ExportToClient();
 
-    void AddEffect() { effects.Add(); }
-    void DelEffect(double id) { effects.Del(id); }
-    void ChangeSelEffect(double id) { effects.ChangeSel(id); }
-    bool ChangeEffectID(double former, double id) { return effects.ChangeID(former, id); }
-    void AddTrigger() { triggers.Add(); }
-    void DelTrigger(double id) { triggers.Del(id); }
-    void ChangeSelTrigger(double id) { triggers.ChangeSel(id); }
-    bool ChangeTriggerID(double former, double id) { return triggers.ChangeID(former, id); }
-
     TemplateList effects, triggers;
 };
 

@@ -7,11 +7,6 @@ class MapEditor final : public TemplateEditor {
   public:
     MapEditor();
 
-    void AddMap() { list.Add(); }
-    void DelMap(double id) { list.Del(id); }
-    void ChangeSelMap(double id) { list.ChangeSel(id); }  // also deselects the tile
-    bool ChangeID(double former, double id) { return list.ChangeID(former, id); }
-
     void ChangeSelTile(const battle::Hex& hex);
     static script::Table FindObstacle(const script::Table& map, const std::optional<battle::Hex>& hex);
     // Adds an obstacle to the selected map and returns it. If the tile already has an obstacle, that one is

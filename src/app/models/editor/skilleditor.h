@@ -8,9 +8,4 @@ void ToMilliseconds(script::Table& record, const char* time);
 class SkillEditor final : public TemplateEditor {
   public:
     SkillEditor();
-
-    void AddSkill() { list.Add(); }
-    void DelSkill(double id) { list.Del(id); }
-    void ChangeSelSkill(double id) { list.ChangeSel(id); }
-    bool ChangeSkillID(double former, double id) { return list.ChangeID(former, id); }
 };

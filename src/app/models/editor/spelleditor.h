@@ -5,9 +5,4 @@
 class SpellEditor final : public TemplateEditor {
   public:
     SpellEditor();
-
-    void AddSpell() { list.Add(); }
-    void DelSpell(double id) { list.Del(id); }
-    void ChangeSelSpell(double id) { list.ChangeSel(id); }
-    bool ChangeSpellID(double former, double id) { return list.ChangeID(former, id); }
 };

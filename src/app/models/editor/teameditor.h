@@ -6,11 +6,6 @@ class TeamEditor final : public TemplateEditor {
   public:
     TeamEditor();
 
-    void AddTeam() { list.Add(); }
-    void DelTeam(double id) { list.Del(id); }
-    void ChangeSelTeam(double id) { list.ChangeSel(id); }  // also selects the first position
-    bool ChangeTeamID(double former, double id) { return list.ChangeID(former, id); }
-
     void UpdateTalents();  // after heroes were saved: updates the tables of the teams that they lead
 
     void ChangeSelPos(int pos);  // 1 to 5

@@ -1,6 +1,6 @@
 // The editor's list of one kind of template. It assigns ids, has a selection, and is saved and exported as
-// the tables that the game reads. Each kind's manager (soldiereditor.h and its siblings) has one and offers
-// its operations under its own names.
+// the tables that the game reads. Each kind's manager (soldiereditor.h and its siblings) has one. Scripts
+// call its operations by the kind's names: editorscript.cpp.
 //
 // Records are shared tables: rows and pages write to their fields. All fields of a record
 // are kept, also unknown ones.
