@@ -173,10 +173,10 @@ TEST_P(Fights, CanBeGivenUpBeforeTheyBegin) {
 
     Prepare({.teams = {9002}});
     Deploy();
-    Combats().wasBeaten = true;
+    *Combats().wasBeaten = true;
     Tap("btnGiveup");
     EXPECT_TRUE(RunUntil([&] { return IsAt("worldmap.mapscene"); }));
-    EXPECT_TRUE(std::exchange(Combats().wasBeaten, false))
+    EXPECT_TRUE(std::exchange(*Combats().wasBeaten, false))
         << "giving up before a fight keeps the result of the last one";
 }
 

@@ -18,7 +18,7 @@ struct Strengthening : PlayerWorld {
     // The player's only team is full, with two types of soldiers. The player owns nothing else.
     void SetUp() override {
         PlayerWorld::SetUp();
-        Teams().lastGuardsPower = 0;
+        *Teams().lastGuardsPower = 0;
         Add("player", {{"level", 6}});
         Add("openfunc", {{"index", 0}, {"value0", -1}});
         for (const int64_t building : {drillGround, barracks})
@@ -186,10 +186,10 @@ TEST_F(Strengthening, UpgradingVeteransIsAdvisedBeforeAHardFight) {
     SendChanges();
     const double own = TeamManager::PowerWhenFilled(GetRecord("team", team));
     for (const auto& [guards, targetId] : {std::pair{0.9, int64_t{0}}, {1.4, team}}) {
-        Teams().lastGuardsPower = guards * own;
+        *Teams().lastGuardsPower = guards * own;
         EXPECT_EQ(FindImprovementTarget(Improvement::RaiseStack), targetId) << guards;
     }
-    Teams().lastGuardsPower = 0;
+    *Teams().lastGuardsPower = 0;
 }
 
 // Soldiers in reserve can also join a team whose hero raises their level.

@@ -28,11 +28,6 @@ struct AbyssGame : GrownLord {
         Step(0.5);
         if (ViewPtr news = FindSceneView("hero.uiownerlevelupgrade")) news->RemoveFromParent();
     }
-    void TearDown() override {
-        AbyssFight().setCurrentAbyss(0);
-        GrownLord::TearDown();
-    }
-
     void ChooseTeams(int64_t tier) {  // opens the team selection for the tier's next layer
         AbyssFight().setCurrentAbyss(tier);
         Open("abyss.uiabysslayer");

@@ -95,7 +95,7 @@ TEST_F(ArenaRun, AFightCanBeWatched) {
     Tap("btnCombat");
     ASSERT_TRUE(RunUntil([&] { return Shows("combat.combatscene"); }));
     EXPECT_EQ(Combats().field->m_tAtkArmy->m_tTeamList[0]->info->heroInfo->skills.back().speType, 1);
-    Combats().wasBeaten = true;
+    *Combats().wasBeaten = true;
     constexpr int64_t team = 1, attacked = 106;
     server.Broadcast(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team).Write(attacked));
     World().FindOrThrow("team", {{"dataId", team}}).Set("tiredTime", 1);
@@ -109,7 +109,7 @@ TEST_F(ArenaRun, AFightCanBeWatched) {
     Tap("btNext");
     EXPECT_TRUE(RunUntil([&] { return Shows("btFight"); }));
     EXPECT_FALSE(Combats().field);
-    EXPECT_TRUE(std::exchange(Combats().wasBeaten, false)) << "a defeat on the lands stays noted";
+    EXPECT_TRUE(std::exchange(*Combats().wasBeaten, false)) << "a defeat on the lands stays noted";
     EXPECT_TRUE(RunUntil([] { return ShowsText("是否及时加入城战"); }));
 }
 

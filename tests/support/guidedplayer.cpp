@@ -49,7 +49,7 @@ std::string GuidedPlayer::WorldPath() {
 
 void GuidedPlayer::Begin(const std::string& account) {
     dev::AddServerLords(server.realm);
-    EXPECT_FALSE(Combats().wasBeaten) << "no defeat is left from the last player";
+    EXPECT_FALSE(*Combats().wasBeaten) << "no defeat is left from the last player";
     RememberAccount(account_ = account);
     scenestack.rootScene.clear();
     AppStatic->enterScene("MainScene");
@@ -237,7 +237,7 @@ bool GuidedPlayer::IsArmed() {
 void GuidedPlayer::DeploySoldiers() {
     const int board = Combats().field->m_tMap->m_tConfig->id;
     int& defeats = defeats_[board];
-    defeats += Combats().wasBeaten || Combats().lostBefore;
+    defeats += *Combats().wasBeaten || *Combats().lostBefore;
     if (defeats) {  // tries another formation after each defeat
         constexpr int slots = static_cast<int>(battle::MAP_INIT_POS.size()), stride = 5, apart = 2;
         const int first = stride * (defeats - 1) % slots;

@@ -65,9 +65,7 @@ class PlayerWorld : public testing::Test {
     }
     // Resets the managers, as the login of another player does.
     void Reset() {
-        auto changes = std::make_shared<ChangeSet>();
-        (*changes)["playerReset"];
-        NotifyDispatch.DispatchNotification({NOTIFY_TAG::PLAYERDATA_CHANGE, {}, changes});
+        DispatchPlayerDataChangeImmediately("playerReset");
         engine::TheEngine().Step(0.1);  // shows the messages that are due
         messages.clear();
     }

@@ -384,10 +384,10 @@ TEST_F(TeamScreens, AFarLargerTeamIsCalledFromTheWallBeforeAHopelessFight) {
             .Set("level", team->id() == posted ? veteran : beginner);
     SyncWorld();
     for (const bool isHopeless : {false, true}) {
-        Teams().lastGuardsPower = isHopeless ? 1e12 : 1;
+        *Teams().lastGuardsPower = isHopeless ? 1e12 : 1;
         EXPECT_EQ(TeamToCallBack(), isHopeless ? GetRecord("team", posted) : nullptr);
     }
-    Teams().lastGuardsPower = 0;
+    *Teams().lastGuardsPower = 0;
 }
 
 TEST_F(TeamScreens, TheStateOfATeamDecidesItsOptions) {

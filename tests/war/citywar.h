@@ -10,7 +10,8 @@
 
 struct CityWar : OnlineGame {
     void SetUp() override {
-        Campaign().Notices().Reset();  // armies of the previous test must not seem to have arrived
+        // Armies of the previous test must not seem to have arrived.
+        DispatchPlayerDataChangeImmediately("playerReset");
         OnlineGame::SetUp();
         Step(0.2);
     }

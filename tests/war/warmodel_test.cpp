@@ -206,6 +206,7 @@ TEST_F(WarModel, AnotherPlayersAttacksOnBarriersArentAnnounced) {
     GetManager<PlayerDataMgr>()._createSwap();
     GetManager<PlayerDataMgr>()._doSwap();
     Reset();
+    Add("wartime", {{"warTmplId", 1}});
     dev::Row& own = attack(3);
     engine::TheEngine().Step(0.1);
     EXPECT_EQ(TakeMessages(), std::vector<std::string>());
@@ -216,12 +217,12 @@ TEST_F(WarModel, AnotherPlayersAttacksOnBarriersArentAnnounced) {
 }
 
 TEST_F(WarModel, TheRecordsOfAnEndedSeasonAreDropped) {
-    Campaign().hasSeenTasks = true;
-    Campaign().lastWatched = 101;
+    *Campaign().hasSeenTasks = true;
+    *Campaign().lastWatched = 101;
     info->Set("warCampaignId", 0);
     SendChanges();
-    EXPECT_FALSE(Campaign().hasSeenTasks) << "the tasks of the next season are unseen";
-    EXPECT_EQ(Campaign().lastWatched, 0) << "no siege of the next season was watched";
+    EXPECT_FALSE(*Campaign().hasSeenTasks) << "the tasks of the next season are unseen";
+    EXPECT_EQ(*Campaign().lastWatched, 0) << "no siege of the next season was watched";
     EXPECT_FALSE(OneRecord("wartime"));
     EXPECT_FALSE(OneRecord("warcity"));
     EXPECT_FALSE(GetManager<PlayerDataMgr>().IsDataCache(3));

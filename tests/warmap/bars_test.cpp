@@ -2,6 +2,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/campaignmap/raidnames.h"
+#include "native/tags/lands.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "script/script.h"
@@ -169,6 +170,11 @@ TEST_F(WarBars, AnOpponentIsSpiedOnAndThenRaided) {
     Find("raid.uiinvestigate").RemoveFromParent();
     Tap("btOpt_2");
     EXPECT_TRUE(RunUntil([&] { return Shows("raid.uidispatch"); }));
+    Find("raid.uidispatch").RemoveFromParent();
+    DispatchPlayerDataChangeImmediately("playerReset");
+    Tap("btOpt_2");
+    EXPECT_TRUE(RunUntil([&] { return server.requests[MSG_TAG::Raid_Investigate] == 2; }))
+        << "the next player on the device has seen no report yet";
     dynamic_cast<OptionView&>(*options).doClose();
     Step(0.3);
     EXPECT_FALSE(options->Parent());

@@ -108,12 +108,12 @@ TEST_F(BuildingHints, ARefusedStartStaysOnTheMap) {
     Tap("btnCombat");
     ASSERT_TRUE(RunUntil([&] { return server.requests[MSG_TAG::Combat_TeamInfo] > 0; }));
     Step(1);
-    Combats().wasBeaten = true;
+    *Combats().wasBeaten = true;
     Tap("btnClose");
     Step(3);
     EXPECT_EQ(&Find("worldmap.mapscene"), map);
-    EXPECT_TRUE(Combats().wasBeaten) << "the defeat in the last fight stays noted";
-    Combats().wasBeaten = false;
+    EXPECT_TRUE(*Combats().wasBeaten) << "the defeat in the last fight stays noted";
+    *Combats().wasBeaten = false;
 }
 
 TEST_F(BuildingHints, AnEmptyCampShowsWhenSoldiersCome) {

@@ -3,6 +3,7 @@
 #include "app/controls/recordwait.h"
 #include "app/models/screens.h"
 #include "native/tags/war.h"
+#include "rules/records/perplayer.h"
 
 namespace {
 using script::Method;
@@ -20,8 +21,8 @@ const ManagerPart<AbyssMgr> abyssMgrPart{
 }  // namespace
 
 AbyssBattle& AbyssBattle::Instance() {
-    static auto* fight = new AbyssBattle;
-    return *fight;
+    static auto* fight = new PerPlayer<AbyssBattle>;
+    return **fight;
 }
 
 void AbyssBattle::battlePrepare(TeamInfoList guards, const script::Table& layer, int64_t tier) {

@@ -15,11 +15,7 @@ constexpr size_t mostWaiting = 20;
 
 void ChatMgr::init() {
     maxTalkTime_ = ServerTime();
-    ListenPlayerDataChange({"talk"}, [this] { Refresh(); });
-    ListenPlayerDataChange({"playerReset"}, [this] {
-        ForgetNewChat();
-        Refresh();
-    });
+    ListenPlayerDataChange({"talk", "playerReset"}, [this] { Refresh(); });
     Refresh();
 }
 
@@ -28,18 +24,18 @@ void ChatMgr::Refresh() {
     int64_t seen = maxTalkTime_;
     for (const RecordPtr& talk : AllRecords("talk")) {
         int64_t time = talk->Int("time");
-        if (time > seen && !isOpen) newTalks_.push_back(talk);
+        if (time > seen && !isOpen) newTalks_->push_back(talk);
         maxTalkTime_ = std::max(maxTalkTime_, time);
     }
     auto age = [](const RecordPtr& talk) { return std::pair(talk->Int("time"), talk->dataId()); };
-    std::sort(newTalks_.begin(), newTalks_.end(),
+    std::sort(newTalks_->begin(), newTalks_->end(),
               [&](const RecordPtr& a, const RecordPtr& b) { return age(a) < age(b); });
-    while (newTalks_.size() > mostWaiting) newTalks_.pop_front();
+    while (newTalks_->size() > mostWaiting) newTalks_->pop_front();
 }
 
 RecordPtr ChatMgr::PopNewChat() {
-    if (newTalks_.empty()) return nullptr;
-    RecordPtr oldest = newTalks_.front();
-    newTalks_.pop_front();
+    if (newTalks_->empty()) return nullptr;
+    RecordPtr oldest = newTalks_->front();
+    newTalks_->pop_front();
     return oldest;
 }

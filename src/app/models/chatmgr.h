@@ -2,6 +2,7 @@
 #pragma once
 #include <deque>
 
+#include "rules/records/perplayer.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
@@ -11,13 +12,13 @@ class ChatMgr final : public ManagerBase {
 
     void init() override;
     RecordPtr PopNewChat();  // the oldest one, null if there is none
-    void ForgetNewChat() { newTalks_.clear(); }
+    void ForgetNewChat() { newTalks_->clear(); }
     script::Table GetChatCofig() { return Config("chat/chatcofig"); }
 
   private:
     void Refresh();
 
-    std::deque<RecordPtr> newTalks_;
+    PerPlayer<std::deque<RecordPtr>> newTalks_;
     int64_t maxTalkTime_ = 0;  // time of the newest line seen
 };
 

@@ -4,34 +4,37 @@
 #include "app/models/screens.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/changes.h"
+#include "rules/records/perplayer.h"
 #include "rules/records/records.h"
 
 namespace {
 
 // The last known levels of the lord and the heroes. A higher level is celebrated.
-struct {
+struct LevelWatch {
     int64_t lord = 0;  // 0: not known yet
     std::map<int64_t, int64_t> heroes;
     std::vector<script::Value> risen;  // ids of the heroes that wait for their celebration
-    bool lordViewOpen = false;
-} watch;
+};
+PerPlayer<LevelWatch> levelWatch;
+bool lordViewOpen = false;
 
 void CheckLevelUps() {
     const RecordPtr lord = OneRecord("player");
     const RecordList heroes = AllRecords("hero");
-    if (lord && !watch.lord) watch.lord = lord->Int("level");
-    for (const RecordPtr& hero : heroes) watch.heroes.try_emplace(hero->dataId(), hero->Int("level"));
+    if (lord && !levelWatch->lord) levelWatch->lord = lord->Int("level");
+    for (const RecordPtr& hero : heroes) levelWatch->heroes.try_emplace(hero->dataId(), hero->Int("level"));
     if (!IsScreenFree(ScreenPriority::Announcement))  // the login is still running, or a land's name is shown
         return ShowWhenScreenIsFree(ScreenPriority::Announcement, CheckLevelUps);
-    const bool lordRose = lord && lord->Int("level") > watch.lord;
+    const bool lordRose = lord && lord->Int("level") > levelWatch->lord;
     if (lordRose) TriggerPlayerUpgrade();  // uses the previous level, which is replaced below
-    if (lord) watch.lord = lord->Int("level");
+    if (lord) levelWatch->lord = lord->Int("level");
 
     bool heroRose = false;
     for (const RecordPtr& hero : heroes) {
-        const int64_t level = hero->Int("level"), former = std::exchange(watch.heroes[hero->dataId()], level);
+        const int64_t level = hero->Int("level"),
+                      former = std::exchange(levelWatch->heroes[hero->dataId()], level);
         if (level <= former) continue;
-        watch.risen.emplace_back(hero->dataId());
+        levelWatch->risen.emplace_back(hero->dataId());
         heroRose = true;
     }
     if (heroRose && !lordRose) ShowWhenScreenIsFree(ScreenPriority::Celebration, TriggerHeroUpgrade);
@@ -39,13 +42,7 @@ void CheckLevelUps() {
 
 const ManagerPart<HeroManager> heroManagerPart{
     [] {
-        ListenPlayerDataChange({"hero", "player"}, [] { CheckLevelUps(); });
-        ListenPlayerDataChange({"playerReset"}, [] {
-            bool open = watch.lordViewOpen;
-            watch = {};
-            watch.lordViewOpen = open;
-            CheckLevelUps();
-        });
+        ListenPlayerDataChange({"hero", "player", "playerReset"}, [] { CheckLevelUps(); });
         CheckLevelUps();
     },
     {{"TriggerHeroUpgrade", script::Method<&TriggerHeroUpgrade>},
@@ -55,11 +52,11 @@ const ManagerPart<HeroManager> heroManagerPart{
 
 void TriggerPlayerUpgrade() {
     Heroes();  // starts watching the levels
-    if (!watch.lord) return;
+    if (!levelWatch->lord) return;
     if (!Screens().createView) return;
-    watch.lordViewOpen = true;
+    lordViewOpen = true;
     auto closed = script::Function::Native([](script::Args) {
-        watch.lordViewOpen = false;
+        lordViewOpen = false;
         // Celebrates the heroes' new levels at once, even after a battle's result. If the connection was
         // lost, the celebration waits, since the player may be at the login.
         IsScreenFree(ScreenPriority::Announcement)
@@ -67,12 +64,12 @@ void TriggerPlayerUpgrade() {
             : ShowWhenScreenIsFree(ScreenPriority::Celebration, TriggerHeroUpgrade);
         return script::Value();
     });
-    Screens().createView("hero.uiownerlevelupgrade", {watch.lord, nullptr, closed});
+    Screens().createView("hero.uiownerlevelupgrade", {levelWatch->lord, nullptr, closed});
 }
 
 void TriggerHeroUpgrade() {
     Heroes();
-    if (watch.lordViewOpen || watch.risen.empty()) return;
-    const std::vector<script::Value> heroes = std::exchange(watch.risen, {});
+    if (lordViewOpen || levelWatch->risen.empty()) return;
+    const std::vector<script::Value> heroes = std::exchange(levelWatch->risen, {});
     if (Screens().createView) Screens().createView("hero.uiheroupgradelevel", {script::Table::List(heroes)});
 }

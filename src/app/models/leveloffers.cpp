@@ -7,23 +7,25 @@
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/playermgr.h"
 #include "rules/records/changes.h"
+#include "rules/records/perplayer.h"
 #include "rules/records/records.h"
 #include "rules/tables/logicglobaldef.h"
 
 namespace {
 
-struct {
+struct OfferWatch {
     std::optional<int64_t> level;
     std::string name;
     LevelOffer offer = LevelOffer::None;
-} offerWatch;
+};
+PerPlayer<OfferWatch> offerWatch;
 
 void OnPlayerChange() {
     RecordPtr player = OneRecord("player");
     int64_t level = player ? player->Int("level") : 0;
     std::string name = player ? player->Text("name") : std::string();
-    std::optional<int64_t> former = std::exchange(offerWatch.level, level);
-    std::string formerName = std::exchange(offerWatch.name, name);
+    std::optional<int64_t> former = std::exchange(offerWatch->level, level);
+    std::string formerName = std::exchange(offerWatch->name, name);
     if (!former) return;
     if (level > *former) {
         PopCardView(*former, level);
@@ -32,17 +34,14 @@ void OnPlayerChange() {
     if (name != formerName) GatherGameData(SmTp_CHANGE_NAME);
 }
 
-const ManagerPart<PlayerMgr> playerMgrPart{[] {
-                                               ListenPlayerDataChange({"player"}, [] { OnPlayerChange(); });
-                                               ListenPlayerDataChange({"playerReset"},
-                                                                      [] { offerWatch = {}; });
-                                           },
-                                           {{"PopCardView", script::Method<&PopCardView>},
-                                            {"PopActivityTypeView", script::Method<&PopActivityTypeView>}}};
+const ManagerPart<PlayerMgr> playerMgrPart{
+    [] { ListenPlayerDataChange({"player"}, [] { OnPlayerChange(); }); },
+    {{"PopCardView", script::Method<&PopCardView>},
+     {"PopActivityTypeView", script::Method<&PopActivityTypeView>}}};
 
 }  // namespace
 
-LevelOffer PendingOffer() { return offerWatch.offer; }
+LevelOffer PendingOffer() { return offerWatch->offer; }
 
 static bool HasBought(LevelOffer offer) {
     return offer == LevelOffer::MonthlyCard ? Activities().HaveMonthlyCard()
@@ -52,18 +51,19 @@ static bool HasBought(LevelOffer offer) {
 void PopCardView(int64_t oldLevel, int64_t newLevel) {
     auto crosses = [&](int64_t level) { return oldLevel < level && level <= newLevel; };
     if (crosses(LogicGlobalDef.Int("WarActivity_PopCardViewLevel")) && !HasBought(LevelOffer::MonthlyCard)) {
-        offerWatch.offer = LevelOffer::MonthlyCard;
+        offerWatch->offer = LevelOffer::MonthlyCard;
     } else if (!HasBought(LevelOffer::GrowPlan)) {
         for (double level : LogicGlobalDef.List("WarActivity_PopGrowUpViewLevel").Numbers())
-            if (crosses(static_cast<int64_t>(level))) offerWatch.offer = LevelOffer::GrowPlan;
+            if (crosses(static_cast<int64_t>(level))) offerWatch->offer = LevelOffer::GrowPlan;
     }
 }
 
 script::Value PopActivityTypeView() {
     constexpr const char* popup = "activity.uiactivitypopview";
     // The player may have bought the offer meanwhile.
-    if (HasBought(offerWatch.offer)) offerWatch.offer = LevelOffer::None;
-    if (offerWatch.offer == LevelOffer::None || !IsRootSceneShown()) return {};
+    if (HasBought(offerWatch->offer)) offerWatch->offer = LevelOffer::None;
+    if (offerWatch->offer == LevelOffer::None || !IsRootSceneShown()) return {};
     printInfo("open pop act view");
-    return Screens().createView(popup, {static_cast<int>(std::exchange(offerWatch.offer, LevelOffer::None))});
+    return Screens().createView(popup,
+                                {static_cast<int>(std::exchange(offerWatch->offer, LevelOffer::None))});
 }

@@ -18,17 +18,17 @@ constexpr const char *mapScene = "worldmap.mapscene", *celebration = "worldmap.u
 
 // Opened pieces of fog by area of a land, with one bit for each piece. Pieces that were opened here count as
 // open before the server's record says so.
-std::map<int64_t, int64_t> openedFog;
+PerPlayer<std::map<int64_t, int64_t>> openedFog;
 
 int64_t OpenedFogBits(int64_t area) {
-    const auto opened = openedFog.find(area);
+    const auto opened = openedFog->find(area);
     const RecordPtr fog = OneRecord("mapfog", {{"areaId", area}});
-    return (opened == openedFog.end() ? 0 : opened->second) | (fog ? fog->Int("fogval") : 0);
+    return (opened == openedFog->end() ? 0 : opened->second) | (fog ? fog->Int("fogval") : 0);
 }
 int64_t FogBit(int piece) { return piece > 0 && piece < 53 ? int64_t{1} << (piece - 1) : 0; }
 void OpenFog(int64_t area, int piece) {
-    openedFog[area] = OpenedFogBits(area) | FogBit(piece);
-    MsgDelegate.SendSimpleMsg(MSG_TAG::Map_ChangeFog, area, openedFog[area]);
+    const int64_t opened = (*openedFog)[area] = OpenedFogBits(area) | FogBit(piece);
+    MsgDelegate.SendSimpleMsg(MSG_TAG::Map_ChangeFog, area, opened);
 }
 
 using script::Method;
@@ -63,20 +63,10 @@ MapNewsList& MapNewsList::Instance() {
 }
 
 void MapNewsList::Start() {
-    ListenPlayerDataChange({"building"}, [this] { CheckBuildings(); });
+    ListenPlayerDataChange({"building", "playerReset"}, [this] { CheckBuildings(); });
     CheckBuildings();
     ListenPlayerDataChange({"map"}, [this] {
-        if (Maps().GetMapID() != blinkMap_) blinks_.clear();
-    });
-    ListenPlayerDataChange({"playerReset"}, [this] {
-        blinks_.clear();
-        initialSync_ = {};
-        occupied_.clear();
-        newlyOccupied_.clear();
-        opened_.clear();
-        shownFields.clear();
-        openedFog.clear();
-        CheckBuildings();
+        if (Maps().GetMapID() != blinkMap_) blinks_->clear();
     });
     Combats().mapConfig = [] { return Maps().GetMapConfig(Maps().GetMapID())->source; };
     Combats().pushBlinkPosition = [this](std::optional<base::Vec2> point, std::function<void()> then) {
@@ -86,45 +76,45 @@ void MapNewsList::Start() {
 
 void MapNewsList::PushBlinkPosition(std::optional<base::Vec2> point, std::function<void()> callback) {
     blinkMap_ = Maps().GetMapID();
-    blinks_.push_back({point, std::move(callback)});
+    blinks_->push_back({point, std::move(callback)});
 }
 
 std::optional<MapNewsList::Blink> MapNewsList::PopBlinkPosition() {
-    if (blinks_.empty()) return {};
-    Blink blink = std::move(blinks_.front());
-    blinks_.pop_front();
+    if (blinks_->empty()) return {};
+    Blink blink = std::move(blinks_->front());
+    blinks_->pop_front();
     return blink;
 }
 
 // ---- buildings that were taken or opened
 
 void MapNewsList::CheckBuildings() {
-    const bool tells = initialSync_.CheckIfOver();
+    const bool tells = initialSync_->CheckIfOver();
     bool isNew = false;
     for (const RecordPtr& record : AllRecords("building")) {
         const int64_t id = record->Int("tmplId"), status = record->Int("status");
         if (!status || !Config("worldmap/building", id)) continue;
         if (status & BUILDING_STATUS::OCCUPIED) {
-            const bool wasKnown = !occupied_.insert(record->dataId()).second;
-            if (tells && !wasKnown && !shownFields.contains(id)) {
-                newlyOccupied_.push_back(record->dataId());
+            const bool wasKnown = !occupied_->insert(record->dataId()).second;
+            if (tells && !wasKnown && !shownFields->contains(id)) {
+                newlyOccupied_->push_back(record->dataId());
                 isNew = true;
             }
         }
-        if (status & BUILDING_STATUS::OPENED) opened_.try_emplace(id, tells);
+        if (status & BUILDING_STATUS::OPENED) opened_->try_emplace(id, tells);
     }
     if (isNew) Guides().Trigger();
 }
 
 bool MapNewsList::PopBuildingOpen(int64_t building) {
-    const auto found = opened_.find(building);
-    return found != opened_.end() && std::exchange(found->second, false);
+    const auto found = opened_->find(building);
+    return found != opened_->end() && std::exchange(found->second, false);
 }
 
 script::Value MapNewsList::TriggerOccupyBuilding() {
     if (!IsShown(mapScene)) return {};
-    while (!newlyOccupied_.empty()) {
-        const int64_t head = newlyOccupied_.front();
+    while (!newlyOccupied_->empty()) {
+        const int64_t head = newlyOccupied_->front();
         const RecordPtr record = GetRecord("building", head);
         const bool isField =
             record && Buildings().GetBuildingTmpl(record->Int("tmplId")).Text("buildingtype") == "respoint";
@@ -145,12 +135,12 @@ static bool OpensAfterCapture(const script::Table& tmpl) {
 }
 
 bool MapNewsList::TriggerOccupyBuildingComplete(int64_t dataId) {
-    if (newlyOccupied_.empty() || newlyOccupied_.front() != dataId) return false;
+    if (newlyOccupied_->empty() || newlyOccupied_->front() != dataId) return false;
     if (!IsShown(mapScene)) {
         printInfo("can't find map scene");
         return false;
     }
-    newlyOccupied_.pop_front();
+    newlyOccupied_->pop_front();
     const RecordPtr record = GetRecord("building", dataId);
     const script::Table tmpl = record ? Buildings().GetBuildingTmpl(record->Int("tmplId")) : script::Table();
     if (tmpl && OpensAfterCapture(tmpl) && enterBuilding) enterBuilding(tmpl.Int("id"));

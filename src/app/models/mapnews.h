@@ -8,6 +8,7 @@
 
 #include "base/geometry.h"
 #include "rules/records/initialsync.h"
+#include "rules/records/perplayer.h"
 #include "script/value.h"
 
 class MapNewsList {
@@ -35,11 +36,11 @@ class MapNewsList {
   private:
     void CheckBuildings();
 
-    std::deque<Blink> blinks_;
+    PerPlayer<std::deque<Blink>> blinks_;
     int64_t blinkMap_ = 0;  // the map for which the blinks were requested
-    InitialSync initialSync_;
-    std::set<int64_t> occupied_;  // ids of records that are known to be occupied
-    std::deque<int64_t> newlyOccupied_;
-    std::map<int64_t, bool> opened_;  // by building: whether its opening is still to be shown
+    PerPlayer<InitialSync> initialSync_;
+    PerPlayer<std::set<int64_t>> occupied_;  // ids of records that are known to be occupied
+    PerPlayer<std::deque<int64_t>> newlyOccupied_;
+    PerPlayer<std::map<int64_t, bool>> opened_;  // by building: whether its opening is still to be shown
 };
 inline MapNewsList& MapNews() { return MapNewsList::Instance(); }

@@ -10,39 +10,35 @@
 
 namespace {
 
-struct {
+struct SoldierWatch {
     InitialSync initialSync;
     std::set<int64_t> known;
     std::deque<int64_t> newOnes;
-} soldierWatch;
+};
+PerPlayer<SoldierWatch> soldierWatch;
 
 void WatchNewSoldiers() {
-    const bool tells = soldierWatch.initialSync.CheckIfOver();
+    const bool tells = soldierWatch->initialSync.CheckIfOver();
     for (const RecordPtr& soldier : AllRecords("soldier"))
-        if (soldierWatch.known.insert(soldier->dataId()).second && tells)
-            soldierWatch.newOnes.push_back(soldier->dataId());
+        if (soldierWatch->known.insert(soldier->dataId()).second && tells)
+            soldierWatch->newOnes.push_back(soldier->dataId());
 }
 
 const ManagerPart<SoldierManager> soldierManagerPart{
     [] {
-        ListenPlayerDataChange({"soldier"}, [] { WatchNewSoldiers(); });
-        ListenPlayerDataChange({"playerReset"}, [] {
-            soldierWatch = {};
-            openSoldierTab = 0;
-            WatchNewSoldiers();
-        });
+        ListenPlayerDataChange({"soldier", "playerReset"}, [] { WatchNewSoldiers(); });
         WatchNewSoldiers();
     },
     {{"TriggerNewSoldier", script::Method<&TriggerNewSoldier>},
-     {"openIdx", script::Variable<&openSoldierTab, [](int tab) { openSoldierTab = tab; }>}}};
+     {"openIdx", script::Variable<[] { return *openSoldierTab; }, [](int tab) { *openSoldierTab = tab; }>}}};
 
 }  // namespace
 
 script::Value TriggerNewSoldier() {
     Soldiers();  // starts watching the soldiers
-    while (!soldierWatch.newOnes.empty()) {
-        int64_t id = soldierWatch.newOnes.front();
-        soldierWatch.newOnes.pop_front();
+    while (!soldierWatch->newOnes.empty()) {
+        int64_t id = soldierWatch->newOnes.front();
+        soldierWatch->newOnes.pop_front();
         const RecordPtr soldier = GetRecord("soldier", id);
         // A newer server may send unknown types.
         const bool isKnown = soldier && Soldiers().GetSoldierTemplate(soldier->Int("tmplId"));

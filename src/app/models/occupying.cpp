@@ -25,7 +25,7 @@ const ManagerPart<BuildingManager> takesBuildings{
       }>},
      {"m_tHasOpenRes", script::Field<[] {
           script::Table shown = script::Table::New();
-          for (const int64_t id : shownFields) shown.Set(id, 1);
+          for (const int64_t id : *shownFields) shown.Set(id, 1);
           return shown;
       }>}}};
 const ManagerPart<BootCampManager> refreshesCamps{nullptr,

@@ -79,14 +79,14 @@ int64_t PlotMgr::DuePlot() {
 }
 
 void PlotMgr::MarkAsTold(int64_t plotId) {
-    told_ = plotId;
+    *told_ = plotId;
     toldUntil_ = base::TheClock().MonotonicTime() + NetWork::deadSeconds;
 }
 
 script::Value PlotMgr::TriggerPlot() {
     int64_t due = DuePlot();
-    if (due != told_ || base::TheClock().MonotonicTime() > toldUntil_) told_ = 0;
-    if (due == 0 || due == missing_ || due == told_) return {};
+    if (due != *told_ || base::TheClock().MonotonicTime() > toldUntil_) *told_ = 0;
+    if (due == 0 || due == missing_ || due == *told_) return {};
     if (Config("plots", due)) return ForceOpenPlot(due);
     missing_ = due;  // reported once, since the story stays due
     printMismatch("plot no tmpl %d", due);

@@ -2,6 +2,7 @@
 #pragma once
 #include "packages/mvc/viewclass.h"
 #include "rules/managers.h"
+#include "rules/records/perplayer.h"
 
 class PlotMgr final : public ManagerBase {
   public:
@@ -18,7 +19,7 @@ class PlotMgr final : public ManagerBase {
   private:
     int64_t DuePlot();
     int64_t missing_ = 0;  // a story that was due, but has no table
-    int64_t told_ = 0;
+    PerPlayer<int64_t> told_;
     double toldUntil_ = 0;
 };
 

@@ -5,13 +5,14 @@
 #include "app/models/channel/channelmanager.h"
 #include "base/format.h"
 #include "rules/economy/activitymgr.h"
+#include "rules/records/perplayer.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/settings.h"
 
 namespace {
 
-script::Table lastProduct;  // the product that the player has last chosen to buy
+PerPlayer<script::Table> lastProduct;  // the product that the player has last chosen to buy
 
 // The currency code of the current channel.
 std::string CostType() {
@@ -53,7 +54,7 @@ void PlaceOrder(const script::Table& tmpl, const script::Table& price) {
 
 using script::Method;
 const ManagerPart<ActivityManager> purchases{nullptr,
-                                             {{"payTmpl", script::Field<&lastProduct>},
+                                             {{"payTmpl", script::Field<[] { return *lastProduct; }>},
                                               {"GetPaymentCostType", Method<&CostType>},
                                               {"GetPaymentCost", Method<&PriceOf>},
                                               {"DoPaymentBuy", Method<&BuyProduct>},
@@ -67,12 +68,12 @@ std::string PriceText(const script::Table& product) {
 }
 
 void BuyProduct(const script::Table& product) {
-    lastProduct = product;
+    *lastProduct = product;
     if (!Channel().PreparePayment()) ContinuePurchase();
 }
 
 void ContinuePurchase() {
-    script::Table tmpl = lastProduct, price = tmpl ? PriceOf(tmpl) : nullptr;
+    script::Table tmpl = *lastProduct, price = tmpl ? PriceOf(tmpl) : nullptr;
     if (!price) return;
     std::string text = GetDesc("是否确认花费{1}{2}购买{3}", price.Text("symbol"), FormatAmount(price),
                                GetDesc(tmpl.Text("title")));

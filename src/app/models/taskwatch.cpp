@@ -9,6 +9,7 @@
 #include "native/tags/session.h"
 #include "rules/army/teammgr.h"
 #include "rules/records/changes.h"
+#include "rules/records/perplayer.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tasks/strengthening.h"
@@ -23,15 +24,15 @@ class TaskWatch {
         return *watch;
     }
     void Start();
-    const std::map<int64_t, int64_t>& Current() const { return taskCurrent_; }
+    const std::map<int64_t, int64_t>& Current() const { return *taskCurrent_; }
     static script::Table ForResume() { return Steps().taskGotoForResume_; }
 
   private:
     void WatchFinishedTasks();
     void OnTaskFinished(const RecordPtr& task, int64_t old, int64_t now);
 
-    std::map<int64_t, int64_t> taskCurrent_;  // id of the template in progress, by record
-    bool knowsCurrent_ = false;
+    PerPlayer<std::map<int64_t, int64_t>> taskCurrent_;  // id of the template in progress, by record
+    PerPlayer<bool> knowsCurrent_;
 };
 
 namespace {
@@ -79,7 +80,7 @@ bool IsMatchFor(int64_t place) {
     // The player sends as many teams as the place has guarding teams. Converts the guards' total power to
     // that of a single opponent for the main team.
     if (const RecordPtr best = Teams().MainTeam())
-        Teams().lastGuardsPower = TeamManager::PowerWhenFilled(best) / PowerRatioToGuards(guards);
+        *Teams().lastGuardsPower = TeamManager::PowerWhenFilled(best) / PowerRatioToGuards(guards);
     if (!ImprovementBeforeFight(guards)) return true;
     TellPlayer("守军太强，先增强部队", false);
     return false;
@@ -106,8 +107,8 @@ const ManagerPart<TaskMgr> taskMgrPart{
 
 StepLists& Steps() {
     Tasks();  // starts watching the tasks
-    static auto* steps = new StepLists;
-    return *steps;
+    static auto* steps = new PerPlayer<StepLists>;
+    return **steps;
 }
 
 void TaskWatch::Start() {
@@ -121,18 +122,13 @@ void TaskWatch::Start() {
             printInfo("the game server requests the unknown list of steps %d", id);
     });
     ListenPlayerDataChange({"task"}, [this] { WatchFinishedTasks(); });
-    ListenPlayerDataChange({"playerReset"}, [this] {
-        taskCurrent_.clear();
-        knowsCurrent_ = false;
-        Steps().taskGotoForResume_ = nullptr;
-    });
 }
 
 void TaskWatch::WatchFinishedTasks() {
-    bool compare = std::exchange(knowsCurrent_, true);
+    bool compare = std::exchange(*knowsCurrent_, true);
     for (const RecordPtr& task : AllRecords("task")) {
         int64_t now = task->Int("value") >= 0 ? task->Int("tmplId") : 0;
-        int64_t old = std::exchange(taskCurrent_[task->dataId()], now);
+        int64_t old = std::exchange((*taskCurrent_)[task->dataId()], now);
         if (compare && old > 0 && old != now) OnTaskFinished(task, old, now);
     }
 }

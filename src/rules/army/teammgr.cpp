@@ -114,8 +114,8 @@ bool TeamManager::ShouldRaiseLevel(const Veteran& group) {
 }
 
 bool TeamManager::AreLastGuardsTooStrong() {
-    const RecordPtr team = lastGuardsPower > 0 ? MainTeam() : nullptr;
-    return team && !ForecastFight(PowerWhenFilled(team), lastGuardsPower).warning.empty();
+    const RecordPtr team = *lastGuardsPower > 0 ? MainTeam() : nullptr;
+    return team && !ForecastFight(PowerWhenFilled(team), *lastGuardsPower).warning.empty();
 }
 
 int TeamManager::PlaceWithVeteransToRaise(const RecordPtr& team) {

@@ -9,6 +9,7 @@
 #include "rules/army/formation.h"
 #include "rules/army/teamstate.h"
 #include "rules/records/cached.h"
+#include "rules/records/perplayer.h"
 #include "rules/records/records.h"
 
 class TeamManager final : public ManagerBase {
@@ -75,7 +76,7 @@ class TeamManager final : public ManagerBase {
     // A soldier type in one of the teams whose next level the player can pay without spending
     // `reservedCurrency`; 0 if none.
     int64_t SoldierTypeToRaise(int64_t reservedCurrency = 0);
-    double lastGuardsPower = 0;  // fight power of the guards that the player went to last
+    PerPlayer<double> lastGuardsPower;  // fight power of the guards that the player went to last
     bool AreLastGuardsTooStrong();  // true if those guards are too strong, so any upgrade helps
 
     const script::Methods* ScriptMethods() const override;

@@ -1,8 +1,8 @@
 // For code that tells the player about new records. The records that arrive during a login aren't news, so
-// nothing may be announced until CheckIfOver() returns true. Assign `{}` to start over, for example for
-// another player.
+// nothing may be announced until CheckIfOver() returns true.
 //
-//     const bool tells = initialSync.CheckIfOver();  // call once per check
+//     PerPlayer<InitialSync> initialSync_;
+//     const bool tells = initialSync_->CheckIfOver();  // call once per check
 #pragma once
 #include <utility>
 

@@ -30,7 +30,7 @@ RecordList CampaignMapMgr::Armies() { return AllRecords("wararmy", {{"armyPlayer
 
 const std::shared_ptr<WarMapConfig>& CampaignMapMgr::Map() {
     int64_t id = GetMapId();
-    if (!ScopedRecordSource::Current()) id = lastMapId_ = id ? id : lastMapId_;
+    if (!ScopedRecordSource::Current()) id = *lastMapId_ = id ? id : *lastMapId_;
     const auto [map, isNew] = maps_.try_emplace(id);
     if (isNew && id) map->second = WarMapConfig::Read(id, Config("war/warpathbreak"));
     return map->second;

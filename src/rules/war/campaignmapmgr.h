@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "rules/records/cached.h"
+#include "rules/records/perplayer.h"
 #include "rules/records/records.h"
 #include "rules/war/warmapconfig.h"
 #include "rules/war/wartables.h"
@@ -108,7 +109,7 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
                             bool testStart);
 
     std::map<int64_t, std::shared_ptr<WarMapConfig>> maps_;  // by map id
-    int64_t lastMapId_ = 0;  // of the client's player
+    PerPlayer<int64_t> lastMapId_;  // of the client's player
     Cached<std::set<int64_t>> closedRoads_;
     MapTables mapTables_;
 };

@@ -1,12 +1,13 @@
 #include "rules/war/warpause.h"
 
 #include "rules/clock/servertime.h"
+#include "rules/records/perplayer.h"
 #include "rules/war/campaignmapmgr.h"
 
-static int64_t resumeTime = 0;
+static const PerPlayer<int64_t> resumeTime;
 
-int64_t WarResumeTime() { return IsInFuture(resumeTime) ? resumeTime : 0; }
-void SetWarResumeTime(int64_t time) { resumeTime = time; }
+int64_t WarResumeTime() { return IsInFuture(*resumeTime) ? *resumeTime : 0; }
+void SetWarResumeTime(int64_t time) { *resumeTime = time; }
 
 WarState CurrentWarState() {
     const RecordPtr info = War().Profile();

@@ -20,13 +20,7 @@ using engine::TheEngine;
 
 void ArmyNews::Start() {
     CheckArmies();
-    ListenPlayerDataChange({"wararmy", "team", "warguidearmy"}, [this] { CheckArmies(); });
-}
-
-void ArmyNews::Reset() {
-    armies_.clear();
-    news_ = {};
-    CheckArmies();  // notes current battles, which may end while the login's last records arrive
+    ListenPlayerDataChange({"wararmy", "team", "warguidearmy", "playerReset"}, [this] { CheckArmies(); });
 }
 
 ArmyNews::Army ArmyNews::ReadArmyRecord(const Record& army) {
@@ -53,7 +47,7 @@ bool ArmyNews::IsInState(State state, const Army& army) {
 void ArmyNews::CheckArmies() {
     for (const RecordPtr& record : War().Armies()) {
         const Army now = ReadArmyRecord(*record);
-        WatchedArmy& watched = armies_[record->dataId()];
+        WatchedArmy& watched = (*armies_)[record->dataId()];
         const WatchedArmy before = watched;
         watched.army = now;
         if (IsInState(before.state, now)) continue;
@@ -108,17 +102,17 @@ void ArmyNews::ReportArmyChange(int64_t army, State ended, const Army& before, c
 
 void ArmyNews::AskToVisitCity(Notice news) {
     if (asking_) return;
-    const bool isWaiting = news_.has_value();
-    if (isWaiting && !news.closed) news.closed = std::move(news_->closed);
-    news_ = std::move(news);
+    const bool isWaiting = news_->has_value();
+    if (isWaiting && !news.closed) news.closed = std::move((*news_)->closed);
+    *news_ = std::move(news);
     if (!isWaiting) ShowWhenScreenIsFree(ScreenPriority::MapNews, [this] { ShowArmyQuestion(); });
 }
 
 void ArmyNews::ShowArmyQuestion() {
-    const std::optional<Notice> news = std::exchange(news_, {});
+    const std::optional<Notice> news = std::exchange(*news_, {});
     if (!news || IsWarPaused() || !TheEngine().RunningScene()) return;
-    const auto army = armies_.find(news->army);  // the army may have moved on while the news waited
-    if (army == armies_.end() || army->second.state == State::Marching ||
+    const auto army = armies_->find(news->army);  // the army may have moved on while the news waited
+    if (army == armies_->end() || army->second.state == State::Marching ||
         army->second.army.cityId != news->city) {
         if (news->closed) news->closed();
         return;

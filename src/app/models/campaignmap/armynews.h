@@ -6,12 +6,12 @@
 #include <string>
 
 #include "rules/army/teamstate.h"
+#include "rules/records/perplayer.h"
 #include "rules/records/records.h"
 
 class ArmyNews {
   public:
     void Start();
-    void Reset();  // called when another player has logged in
 
   private:
     struct Army {
@@ -36,7 +36,7 @@ class ArmyNews {
     void AskToVisitCity(Notice news);
     void ShowArmyQuestion();
 
-    std::map<int64_t, WatchedArmy> armies_;
-    std::optional<Notice> news_;  // the latest news, until the screen is free
+    PerPlayer<std::map<int64_t, WatchedArmy>> armies_;
+    PerPlayer<std::optional<Notice>> news_;  // the latest news, until the screen is free
     bool asking_ = false;
 };

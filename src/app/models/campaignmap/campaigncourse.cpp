@@ -47,39 +47,22 @@ CampaignCourse::~CampaignCourse() = default;
 
 void CampaignCourse::Start() {
     UpdateBarrierOpenings();
-    ListenPlayerDataChange({"wartime", "warpathbreak"}, [this] { UpdateBarrierOpenings(); });
-    ListenPlayerDataChange({"playerReset"}, [this] {
-        openings_.clear();
-        openingKeys_.clear();
-        UpdateBarrierOpenings();
-        countryLevels_.clear();
-        leveledCountry_ = 0;
-        hasSeenTasks = false;
-        underAttack_ = 0;
-        CheckCountryLevel();
-        barrierAttacks_ = AllRecords("warpathbreakarmy");
-        notices_->Reset();
-        ForgetWarResumeTime();
-        lastWatched = 0;
-        const RecordPtr info = War().Profile();
-        // The records of a login don't count as a change of season.
-        lastCampaign_ = info ? info->Int("warCampaignId") : 0;
-        TutorialSteps().initPlayer();
-    });
+    ListenPlayerDataChange({"wartime", "warpathbreak", "playerReset"}, [this] { UpdateBarrierOpenings(); });
     // After a login the server no longer sends the records of the watched battle.
     ListenPlayerDataChange({"loggedIn"}, [this] { watchBattleCityId = watchBattleRef = 0; });
     ListenPlayerDataChange({"dsplayerinfo"}, [this] { CheckUnderAttack(); });
     notices_->Start();
     CheckCountryLevel();
-    ListenPlayerDataChange({"warcountry"}, [this] { CheckCountryLevel(); });
-    barrierAttacks_ = AllRecords("warpathbreakarmy");
-    ListenPlayerDataChange({"warpathbreakarmy"}, [this] { ReportEndedBarrierAttacks(); });
+    ListenPlayerDataChange({"warcountry", "playerReset"}, [this] { CheckCountryLevel(); });
+    *barrierAttacks_ = AllRecords("warpathbreakarmy");
+    ListenPlayerDataChange({"warpathbreakarmy", "playerReset"}, [this] { ReportEndedBarrierAttacks(); });
     CheckSeasonChange();
-    ListenPlayerDataChange({"dsplayerinfo"}, [this] { CheckSeasonChange(); });
+    ListenPlayerDataChange({"dsplayerinfo", "playerReset"}, [this] { CheckSeasonChange(); });
     // The player can also leave the war's screens on their own. The ended season's data is then deleted here.
     ViewStack.changeListener.push_back([this] {
         if (!isOverCampaignView()) destroyWarCampaignData();
     });
+    ListenPlayerDataChange({"playerReset"}, [] { TutorialSteps().initPlayer(); });
     TutorialSteps().initPlayer();
 }
 
@@ -87,27 +70,27 @@ void CampaignCourse::Start() {
 
 void CampaignCourse::UpdateBarrierOpenings() {
     if (!War().Map()) return;
-    std::erase_if(openings_, [this](const auto& opening) {  // removes barriers of an ended season
-        return !GetRecord("warpathbreak", opening.first) && openingKeys_.erase(opening.second);
+    std::erase_if(*openings_, [this](const auto& opening) {  // removes barriers of an ended season
+        return !GetRecord("warpathbreak", opening.first) && openingKeys_->erase(opening.second);
     });
     for (const RecordPtr& record : AllRecords("warpathbreak", {{"newOpen", 1}}))
-        if (const int64_t road = record->Int("pathKey"); openingKeys_.insert(road).second)
-            openings_.emplace_back(record->dataId(), road);
+        if (const int64_t road = record->Int("pathKey"); openingKeys_->insert(road).second)
+            openings_->emplace_back(record->dataId(), road);
 }
 
 RecordPtr CampaignCourse::PathBreakOpeningFront() {
-    return openings_.empty() ? nullptr : GetRecord("warpathbreak", openings_.front().first);
+    return openings_->empty() ? nullptr : GetRecord("warpathbreak", openings_->front().first);
 }
 
 void CampaignCourse::PathBreakOpeningPop() {
     if (const RecordPtr record = PathBreakOpeningFront()) {
-        openingKeys_.erase(record->Int("pathKey"));
-        openings_.pop_front();
+        openingKeys_->erase(record->Int("pathKey"));
+        openings_->pop_front();
     }
 }
 
 void CampaignCourse::ReportEndedBarrierAttacks() {
-    const RecordList former = std::exchange(barrierAttacks_, AllRecords("warpathbreakarmy"));
+    const RecordList former = std::exchange(*barrierAttacks_, AllRecords("warpathbreakarmy"));
     for (const RecordPtr& attack : former) {
         if (GetRecord("warpathbreakarmy", attack->dataId())) continue;
         ShowWhenScreenIsFree(ScreenPriority::Announcement, [key = attack->Int("pathKey")] {
@@ -124,12 +107,12 @@ void CampaignCourse::ReportEndedBarrierAttacks() {
 void CampaignCourse::CheckUnderAttack() {
     const RecordPtr info = War().Profile();
     const int64_t attacks = info ? info->Int("underAttack") : 0;
-    if (attacks > underAttack_)
+    if (attacks > *underAttack_)
         ShowWhenScreenIsFree(ScreenPriority::Announcement, [] {
             TellPlayer("有敌人向你发起进攻，请做好防守准备", false);
             PlayEffect("audio/sound/base/underattackwarning.mp3");
         });
-    underAttack_ = attacks;
+    *underAttack_ = attacks;
 }
 
 void CampaignCourse::SetUnderAttackWarning(engine::Node& node) {
@@ -156,7 +139,7 @@ void CampaignCourse::RefreshUnderAttackWarning() {
     CheckUnderAttack();
     const engine::Size screen = engine::TheEngine().VisibleSize();
     node->SetScale(screen.width / 1136, screen.height / 640);  // the effect is drawn for 1136 x 640
-    SetSkeletonAnima(*node, underAttack_ > 0 ? "skeleton/ui/underattack" : "");
+    SetSkeletonAnima(*node, *underAttack_ > 0 ? "skeleton/ui/underattack" : "");
 }
 
 // ---- the country's level
@@ -165,18 +148,18 @@ void CampaignCourse::CheckCountryLevel() {
     const RecordPtr country = OneRecord("warcountry", {{"countryId", War().CountryId()}});
     const int64_t row = country ? country->dataId() : 0, level = country ? country->Int("level") : 0;
     // Levels are only compared within one season: the next season has new countries, whose levels start over.
-    if (row && row == leveledCountry_ && level != countryLevel_) {
-        countryLevels_.push_back({countryLevel_, level});
+    if (row && row == *leveledCountry_ && level != *countryLevel_) {
+        countryLevels_->push_back({*countryLevel_, level});
         Guides().Trigger();  // shows the change when nothing else is on the screen
     }
-    leveledCountry_ = row;
-    countryLevel_ = level;
+    *leveledCountry_ = row;
+    *countryLevel_ = level;
 }
 
 script::Value CampaignCourse::PopWarCountryUpgrade() {
-    if (countryLevels_.empty()) return {};
-    const auto [before, now] = countryLevels_.front();
-    countryLevels_.pop_front();
+    if (countryLevels_->empty()) return {};
+    const auto [before, now] = countryLevels_->front();
+    countryLevels_->pop_front();
     return Screens().addToScene("war.uiwarcountryupgrade", {before, now}, 0);
 }
 
@@ -189,12 +172,12 @@ bool CampaignCourse::isOverCampaignView() {
 void CampaignCourse::CheckSeasonChange() {
     const RecordPtr info = War().Profile();
     const int64_t campaign = info ? info->Int("warCampaignId") : 0;
-    if (campaign != lastCampaign_) {
-        if (lastCampaign_ > 0 && campaign == 0) GetManager<PlayerDataMgr>().SetDataCache(warServer, true);
-        lastCampaign_ = campaign;
-        countryLevels_.clear();  // changes in the last season are no longer shown
-        hasSeenTasks = false;
-        lastWatched = 0;
+    if (campaign != *lastCampaign_) {
+        if (*lastCampaign_ > 0 && campaign == 0) GetManager<PlayerDataMgr>().SetDataCache(warServer, true);
+        *lastCampaign_ = campaign;
+        countryLevels_->clear();  // changes in the last season are no longer shown
+        *hasSeenTasks = false;
+        *lastWatched = 0;
         if (!isOverCampaignView()) destroyWarCampaignData();
     }
     checkExitSeason();
@@ -247,11 +230,11 @@ void CampaignCourse::LeaveSeason() {
                                   [this] { destroyWarCampaignData(); });
 }
 
-void CampaignCourse::markSurrender() { surrendered_ = ServerTime(); }
+void CampaignCourse::markSurrender() { *surrendered_ = ServerTime(); }
 bool CampaignCourse::isSurrender() {
     constexpr int64_t lasts = 5;
     if (MsgDelegate.IsWaiting(MSG_TAG::War_SeasonEscape)) return true;
-    return surrendered_ && ServerTime() - *surrendered_ < lasts;
+    return *surrendered_ && ServerTime() - **surrendered_ < lasts;
 }
 
 void CampaignCourse::MoveToCity(int64_t cityId, bool taps, ArrivalCallback arrived) {

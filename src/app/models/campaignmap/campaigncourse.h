@@ -9,6 +9,7 @@
 
 #include "engine/node.h"
 #include "packages/mvc/viewclass.h"
+#include "rules/records/perplayer.h"
 #include "rules/war/campaignmapmgr.h"
 
 class WarNotices;
@@ -43,7 +44,7 @@ class CampaignCourse {
     RecordPtr PathBreakOpeningFront();  // an opened barrier whose opening wasn't shown yet
     void PathBreakOpeningPop();
     bool IsCityCantReachByBarrier(int64_t from, int64_t to) {
-        return War().IsCityCantReachByBarrier(from, to, openingKeys_);
+        return War().IsCityCantReachByBarrier(from, to, *openingKeys_);
     }
 
     // ---- the season's course
@@ -63,9 +64,9 @@ class CampaignCourse {
     void WatchCityBattleIn(engine::Node& view, int64_t cityId);
     void WatchCityBattle(int64_t cityId, bool on, std::function<void()> replied = nullptr);
     bool IsWatchingCityBattle(int64_t cityId) const;
-    int64_t lastWatched = 0;  // id of the city that was watched last
+    PerPlayer<int64_t> lastWatched;  // id of the city that was watched last
     int64_t nextSeen = 0;  // a city whose battle is shown soon: its ground is loaded in advance
-    bool hasSeenTasks = false;  // the player has seen the season's tasks
+    PerPlayer<bool> hasSeenTasks;  // the player has seen the season's tasks
     void VisitPlayerArmy(int64_t playerId, base::Vec2 position);
     bool checkAttackWarCityGuide(int64_t cityId);
     void SetWarCityIconScale(int64_t cityId, engine::Node& node);  // `node` shows the city's picture
@@ -100,23 +101,23 @@ class CampaignCourse {
     void RefreshUnderAttackWarning();
     void LeaveSeason();
 
-    std::set<int64_t> openingKeys_;
-    std::deque<std::pair<int64_t, int64_t>> openings_;  // "warpathbreak" records and their roads
-    RecordList barrierAttacks_;
+    PerPlayer<std::set<int64_t>> openingKeys_;
+    PerPlayer<std::deque<std::pair<int64_t, int64_t>>> openings_;  // "warpathbreak" records and their roads
+    PerPlayer<RecordList> barrierAttacks_;
 
-    int64_t underAttack_ = 0;
+    PerPlayer<int64_t> underAttack_;
     std::weak_ptr<engine::Node> warning_;
     std::shared_ptr<void> warningScreen_;
-    std::deque<std::pair<int64_t, int64_t>> countryLevels_;  // old and new level
-    int64_t leveledCountry_ = 0, countryLevel_ = 0;  // the country's record, 0 for none, and its level
-    int64_t lastCampaign_ = 0;
-    std::optional<int64_t> surrendered_;
+    PerPlayer<std::deque<std::pair<int64_t, int64_t>>> countryLevels_;  // old and new level
+    PerPlayer<int64_t> leveledCountry_, countryLevel_;  // the country's record, 0 for none, and its level
+    PerPlayer<int64_t> lastCampaign_;
+    PerPlayer<std::optional<int64_t>> surrendered_;
 
     void ShowCityBattle(int64_t cityId);  // the city must be watched
     int64_t watchBattleCityId = 0;
     int watchBattleRef = 0;
     std::optional<base::Vec2> visitPos;
-    std::set<int64_t> toldAttacks_;
+    PerPlayer<std::set<int64_t>> toldAttacks_;
 
     std::unique_ptr<WarNotices> notices_;
 };

@@ -100,9 +100,9 @@ bool CampaignCourse::checkAttackWarCityGuide(int64_t cityId) {
     if (!row) return false;
     const script::Table guides = Config("war/warattackcityguide");
     const int64_t key = (War().IsWarBigCity(cityId) ? 100 : 0) + row.Int("level");
-    if (!guides.Has(key) || toldAttacks_.contains(key)) return false;
+    if (!guides.Has(key) || toldAttacks_->contains(key)) return false;
     if (Steps().TriggerCondition(guides[key])) return true;
-    toldAttacks_.insert(key);
+    toldAttacks_->insert(key);
     return false;
 }
 
@@ -145,7 +145,7 @@ void CampaignCourse::WatchCityBattle(int64_t cityId, bool on, std::function<void
     } else if (on) {
         if (watchBattleCityId) MsgDelegate.SendSimpleMsg(MSG_TAG::War_CityBattleLeave);
         DeleteBattleRecords(cityId);
-        watchBattleCityId = lastWatched = nextSeen = cityId;
+        watchBattleCityId = *lastWatched = nextSeen = cityId;
         watchBattleRef = 1;
         AskServer(MSG_TAG::War_CityBattleEnter, {cityId}, replied,
                   [this, cityId] {  // the request failed: the next call asks again

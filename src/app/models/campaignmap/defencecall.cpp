@@ -38,7 +38,7 @@ bool IsBusyWithRaid(int64_t team) {
 void DefenceCall::Start() {
     MsgDelegate.AddMsgHandle(MSG_TAG::War_NoticeToPlayer_CityInBattle, [this](const TqrNetMsg& push) {
         const int64_t team = push.ReadLLong();
-        attacked_[team] = {push.ReadLLong(), ServerTime()};
+        (*attacked_)[team] = {push.ReadLLong(), ServerTime()};
         if (std::exchange(isFollowing_, true)) return;
         ListenPlayerDataChange({"team", "raid", "raidarmy", "dsArmy", "dsArmyteam"},
                                [this] { AskWhenScreenIsFree(); });
@@ -47,18 +47,13 @@ void DefenceCall::Start() {
                                      [this](const Notification&) { AskWhenScreenIsFree(); });
     ListenPlayerDataChange({"dsplayerinfo"}, [this] {
         if (CurrentWarState() == WarState::Runs) return;
-        attacked_.clear();  // there is nothing to defend any more
+        attacked_->clear();  // there is nothing to defend any more
         if (const ViewPtr open = question_.lock()) CloseSecondaryView(*open);
     });
 }
 
-void DefenceCall::Reset() {
-    attacked_.clear();
-    isWaiting_ = false;
-}
-
 void DefenceCall::ForgetAttacksOn(const std::vector<int64_t>& teams) {
-    for (int64_t team : teams) attacked_.erase(team);
+    for (int64_t team : teams) attacked_->erase(team);
 }
 
 // Whether the attack has ended. The siege's record can arrive after the call for defence, so the first ten
@@ -74,17 +69,17 @@ bool DefenceCall::Attack::IsOver() const {
 void DefenceCall::AskWhenScreenIsFree() {
     const ViewPtr open = question_.lock();
     if (open && open->Parent()) return AskToDefend();
-    if (std::exchange(isWaiting_, true)) return;
+    if (std::exchange(*isWaiting_, true)) return;
     ShowWhenScreenIsFree(ScreenPriority::News, [this] {
-        isWaiting_ = false;
+        *isWaiting_ = false;
         AskToDefend();
     });
 }
 
 void DefenceCall::AskToDefend() {
-    std::erase_if(attacked_, [](const auto& call) { return call.second.IsOver(); });
+    std::erase_if(*attacked_, [](const auto& call) { return call.second.IsOver(); });
     std::map<int64_t, std::vector<int64_t>> idle;  // idle teams by city
-    for (const auto& [team, call] : attacked_) {
+    for (const auto& [team, call] : *attacked_) {
         const RecordPtr record = GetRecord("team", team);
         const int64_t doing = record ? TeamState::Of(*record).doing : TEAM_STATUS_IDLE;
         const bool isBusy = doing == TEAM_STATUS_DEAD || (doing == TEAM_STATUS_RAID && IsBusyWithRaid(team));

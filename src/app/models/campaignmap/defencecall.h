@@ -4,11 +4,11 @@
 #include <vector>
 
 #include "packages/mvc/viewbase.h"
+#include "rules/records/perplayer.h"
 
 class DefenceCall {
   public:
     void Start();
-    void Reset();  // called when another player has logged in
     void ForgetAttacksOn(const std::vector<int64_t>& teams);  // called when these teams were sent to a city
 
   private:
@@ -19,7 +19,8 @@ class DefenceCall {
     void AskWhenScreenIsFree();
     void AskToDefend();
 
-    std::map<int64_t, Attack> attacked_;  // attacks by the id of the attacked team
-    bool isFollowing_ = false, isWaiting_ = false;
+    PerPlayer<std::map<int64_t, Attack>> attacked_;  // attacks by the id of the attacked team
+    bool isFollowing_ = false;
+    PerPlayer<bool> isWaiting_;
     std::weak_ptr<ViewBase> question_;
 };

@@ -21,13 +21,9 @@ int64_t RunningEventEndTime() {  // the end of the running event, 0 if there is 
 }  // namespace
 
 void HolyActiviryMgr::init() {
-    ListenPlayerDataChange({"playerReset"}, [this] {
-        own_.reset();
-        ranking_.clear();
-    });
     MsgDelegate.AddMsgHandle(MSG_TAG::War_WarHoly_SelfScoreRank, [this](const TqrNetMsg& push) {
         const int64_t score = push.ReadLLong();
-        own_ = Score{score, push.ReadLLong(), RunningEventEndTime()};
+        *own_ = Score{score, push.ReadLLong(), RunningEventEndTime()};
         DispatchPlayerDataChange(ScoreChanged);
     });
 }
@@ -56,12 +52,13 @@ std::optional<HolyActiviryMgr::Rewards> HolyActiviryMgr::GetRewardList() {
 HolyActiviryMgr::Place HolyActiviryMgr::GetPlayerRank() {
     ReadTracker::TrackEvent(ScoreChanged);
     const auto rewards = GetRewardList();
-    if (!own_ || !rewards) return {};
-    if (const int64_t running = RunningEventEndTime(); running && own_->event && running != own_->event)
+    const std::optional<Score>& own = *own_;
+    if (!own || !rewards) return {};
+    if (const int64_t running = RunningEventEndTime(); running && own->event && running != own->event)
         return {};
-    const bool isBehind = own_->rank > rewards->LastTierRank();
-    if (isBehind && own_->score == 0) return {};
-    return {isBehind ? rewards->LastTierRank() : own_->rank, isBehind, own_->score};
+    const bool isBehind = own->rank > rewards->LastTierRank();
+    if (isBehind && own->score == 0) return {};
+    return {isBehind ? rewards->LastTierRank() : own->rank, isBehind, own->score};
 }
 
 std::string HolyActiviryMgr::Place::RankText() const {
@@ -71,15 +68,15 @@ std::string HolyActiviryMgr::Place::RankText() const {
 void HolyActiviryMgr::ReqCurrentRank(std::function<void(const RankList&)> then) {
     AskServerInBackground(MSG_TAG::War_WarHoly_ReqPlyScore, {},
                           [this, then = std::move(then)](const TqrNetMsg& reply) {
-                              ranking_.clear();
+                              ranking_->clear();
                               for (int count = reply.ReadCount(); count > 0; --count) {
-                                  RankedPlayer& row = ranking_.emplace_back();
+                                  RankedPlayer& row = ranking_->emplace_back();
                                   row.playerId = reply.ReadLLong();
                                   row.name = reply.ReadString();
                                   row.score = reply.ReadLLong();
                                   row.rank = reply.ReadLLong();
                               }
-                              if (then) then(ranking_);
+                              if (then) then(*ranking_);
                           });
 }
 

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "rules/managers.h"
+#include "rules/records/perplayer.h"
 
 class HolyActiviryMgr final : public ManagerBase {
   public:
@@ -42,7 +43,7 @@ class HolyActiviryMgr final : public ManagerBase {
     using RankList = std::vector<RankedPlayer>;
     // Asks the server in the background, because changes of records request the ranking, too.
     void ReqCurrentRank(std::function<void(const RankList&)> then);
-    const RankList& GetRankList() const { return ranking_; }  // the last list received
+    const RankList& GetRankList() const { return *ranking_; }  // the last list received
 
     const script::Methods* ScriptMethods() const override;
 
@@ -51,8 +52,8 @@ class HolyActiviryMgr final : public ManagerBase {
         int64_t score, rank;
         int64_t event;  // the event's end time, which identifies it
     };
-    std::optional<Score> own_;
-    RankList ranking_;
+    PerPlayer<std::optional<Score>> own_;
+    PerPlayer<RankList> ranking_;
 };
 
 inline HolyActiviryMgr& HolyCities() { return GetManager<HolyActiviryMgr>(); }

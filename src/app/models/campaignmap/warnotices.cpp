@@ -26,18 +26,18 @@ void WarNotices::Start() {
     MsgDelegate.AddMsgHandle(MSG_TAG::War_PushBattleResult, [this](const TqrNetMsg& push) {
         push.ReadLLong();
         const Assassination known{push.ReadLLong(), push.ReadLLong(), push.ReadLLong(), true};
-        for (Assassination& waiting : assassinations_)
+        for (Assassination& waiting : *assassinations_)
             if (waiting.battleTeamId == known.battleTeamId) {
                 waiting = known;
                 return;
             }
-        std::erase_if(assassinations_, [](const Assassination& waiting) { return !waiting.isKnown; });
-        assassinations_.push_back(known);
+        std::erase_if(*assassinations_, [](const Assassination& waiting) { return !waiting.isKnown; });
+        assassinations_->push_back(known);
         DispatchPlayerDataChange("assasinBattleResult");
     });
     MsgDelegate.AddMsgHandle(MSG_TAG::War_SeeScreen, [this](const TqrNetMsg& push) {
         const int64_t screen = push.ReadLLong();
-        screenChanges_[screen] = push.ReadLLong();
+        (*screenChanges_)[screen] = push.ReadLLong();
     });
     MsgDelegate.AddMsgHandle(MSG_TAG::War_BattleTeamDrop, [this](const TqrNetMsg& push) {
         const int64_t team = push.ReadLLong(), keepWin = push.ReadLLong();
@@ -53,41 +53,30 @@ void WarNotices::Start() {
     armies_.Start();
     ListenPlayerDataChange({"warcountry"}, [this] { CheckCountryBoxRefresh(); });
     CheckTakenJewels();
-    ListenPlayerDataChange({"cityjeweltaken"}, [this] { CheckTakenJewels(); });
+    ListenPlayerDataChange({"cityjeweltaken", "playerReset"}, [this] { CheckTakenJewels(); });
     CheckOpenBoxes();
-    ListenPlayerDataChange({"cityjewel"}, [this] { CheckOpenBoxes(); });
-}
-
-void WarNotices::Reset() {
-    defence_.Reset();
-    assassinations_.clear();
-    boxTime_ = 0;
-    isBoxWaiting_ = false;
-    armies_.Reset();
-    jewelsSync_ = boxesSync_ = {};
-    CheckTakenJewels();
-    CheckOpenBoxes();
+    ListenPlayerDataChange({"cityjewel", "playerReset"}, [this] { CheckOpenBoxes(); });
 }
 
 // ---- battles at city gates: assassinations, and the sections of the line of attackers
 
 bool WarNotices::SetAssasinBattleTeam(int64_t battleTeamId) {
-    for (const Assassination& waiting : assassinations_)
+    for (const Assassination& waiting : *assassinations_)
         if (waiting.battleTeamId == battleTeamId) return false;
-    assassinations_.push_back({.battleTeamId = battleTeamId});
+    assassinations_->push_back({.battleTeamId = battleTeamId});
     return true;
 }
 
 std::optional<WarNotices::Assassination> WarNotices::AssasinBattleTeamPop() {
-    if (assassinations_.empty()) return {};
-    const Assassination first = assassinations_.front();
-    assassinations_.erase(assassinations_.begin());
+    if (assassinations_->empty()) return {};
+    const Assassination first = assassinations_->front();
+    assassinations_->erase(assassinations_->begin());
     return first;
 }
 
 std::optional<int64_t> WarNotices::GetBattleScreenChangeId(int64_t screen) const {
-    const auto found = screenChanges_.find(screen);
-    if (found == screenChanges_.end()) return {};
+    const auto found = screenChanges_->find(screen);
+    if (found == screenChanges_->end()) return {};
     return found->second;
 }
 
@@ -96,12 +85,12 @@ std::optional<int64_t> WarNotices::GetBattleScreenChangeId(int64_t screen) const
 void WarNotices::CheckCountryBoxRefresh() {
     const RecordPtr treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}}),
                     country = War().Country();
-    if (!treasure || !country || boxTime_) return;
+    if (!treasure || !country || *boxTime_) return;
     const int64_t city = country->Int("treasureCityId");
     const bool isFound = treasure->Int("status") > 0 || treasure->Int("smallNum") >= 4;
     if (!city || city == treasure->Int("cityId") || treasure->Int("hasWish") >= 1 || !isFound) return;
     if (ServerTime() - treasure->Int("treasureEndTime") >= LogicGlobalDef.Int("WarTreasure_BoxLimitTime"))
-        boxTime_ = ServerTime() + 60;
+        *boxTime_ = ServerTime() + 60;
 }
 
 static bool IsTreasureUncollected() {
@@ -113,14 +102,14 @@ static bool IsTreasureUncollected() {
 
 void WarNotices::CheckHasBox() {
     if (!War().Country()) return;
-    if (!IsTreasureUncollected()) return void(boxTime_ = 0);
-    if (!boxTime_) boxTime_ = ServerTime() + 60;
-    if (ServerTime() < boxTime_) return;
-    boxTime_ = ServerTime() + 1800;
-    if (isBoxWaiting_ || boxQuestion_.lock()) return;  // a player who was away gets only one question
-    isBoxWaiting_ = true;
+    if (!IsTreasureUncollected()) return void(*boxTime_ = 0);
+    if (!*boxTime_) *boxTime_ = ServerTime() + 60;
+    if (ServerTime() < *boxTime_) return;
+    *boxTime_ = ServerTime() + 1800;
+    if (*isBoxWaiting_ || boxQuestion_.lock()) return;  // a player who was away gets only one question
+    *isBoxWaiting_ = true;
     ShowWhenScreenIsFree(ScreenPriority::News, [this] {
-        isBoxWaiting_ = false;
+        *isBoxWaiting_ = false;
         OnNoticeRefreshTreasure();
     });
 }
@@ -140,31 +129,31 @@ void WarNotices::OnNoticeRefreshTreasure() {
 }
 
 void WarNotices::CheckTakenJewels() {
-    const bool tells = jewelsSync_.CheckIfOver();
+    const bool tells = jewelsSync_->CheckIfOver();
     std::set<int64_t> taken;
     for (const RecordPtr& record : AllRecords("cityjeweltaken")) {
         const int64_t id = record->Int("cityjewelId");
         const RecordPtr jewel = GetRecord("cityjewel", id);
-        if (!jewel || !taken.insert(id).second || !tells || takenJewels_.contains(id)) continue;
+        if (!jewel || !taken.insert(id).second || !tells || takenJewels_->contains(id)) continue;
         if (Campaign().showJewelTaken)
             Campaign().showJewelTaken(jewel->Int("cityId"), record->Text("takenPlayerName"),
                                       jewel->Int("tmplId"));
     }
-    takenJewels_ = std::move(taken);
+    *takenJewels_ = std::move(taken);
 }
 
 void WarNotices::CheckOpenBoxes() {
-    const bool tells = boxesSync_.CheckIfOver();
+    const bool tells = boxesSync_->CheckIfOver();
     std::set<int64_t> open;
     bool isNew = false;
     for (const RecordPtr& jewel : AllRecords("cityjewel")) {
         if (!IsOpenBox(*jewel)) continue;
         open.insert(jewel->dataId());
-        isNew = isNew || (tells && !openBoxes_.contains(jewel->dataId()));
+        isNew = isNew || (tells && !openBoxes_->contains(jewel->dataId()));
     }
-    openBoxes_ = std::move(open);
+    *openBoxes_ = std::move(open);
     if (!isNew) return;
     ShowWhenScreenIsFree(ScreenPriority::News, [this] {
-        if (!openBoxes_.empty()) PopUp("war.warluckybag.uiwarfubox");
+        if (!openBoxes_->empty()) PopUp("war.warluckybag.uiwarfubox");
     });
 }

@@ -13,6 +13,7 @@
 #include "packages/mvc/viewbase.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/initialsync.h"
+#include "rules/records/perplayer.h"
 #include "rules/records/records.h"
 
 // Waits for the result of a challenge, then offers to watch it.
@@ -26,7 +27,6 @@ class WarNotices {
   public:
     static WarNotices& Instance();
     void Start();  // called by CampaignCourse::Start, since the order of the listeners matters
-    void Reset();  // called when another player has logged in
 
     void OnWarMoveArmySent(const std::vector<int64_t>& teams) { defence_.ForgetAttacksOn(teams); }
 
@@ -38,12 +38,12 @@ class WarNotices {
     };
     bool SetAssasinBattleTeam(int64_t battleTeamId);  // false if it is already in the list
     const Assassination* AssasinBattleTeamFront() const {
-        return assassinations_.empty() ? nullptr : &assassinations_.front();
+        return assassinations_->empty() ? nullptr : &assassinations_->front();
     }
     std::optional<Assassination> AssasinBattleTeamPop();
 
     std::optional<int64_t> GetBattleScreenChangeId(int64_t screen) const;
-    void ClearBattleScreenChangeId() { screenChanges_.clear(); }
+    void ClearBattleScreenChangeId() { screenChanges_->clear(); }
 
     // Set by the scene of a city battle while it is shown.
     std::function<void(int64_t battleTeamId, const DropList& drops, int64_t keepWin)> battleTeamDropCallBack;
@@ -73,11 +73,11 @@ class WarNotices {
 
     ArmyNews armies_;
     DefenceCall defence_;
-    std::vector<Assassination> assassinations_;
-    std::map<int64_t, int64_t> screenChanges_;
-    int64_t boxTime_ = 0;
-    bool isBoxWaiting_ = false;  // the question about the treasure waits for a free screen
+    PerPlayer<std::vector<Assassination>> assassinations_;
+    PerPlayer<std::map<int64_t, int64_t>> screenChanges_;
+    PerPlayer<int64_t> boxTime_;
+    PerPlayer<bool> isBoxWaiting_;  // the question about the treasure waits for a free screen
     std::weak_ptr<ViewBase> boxQuestion_;
-    std::set<int64_t> takenJewels_, openBoxes_;
-    InitialSync jewelsSync_, boxesSync_;
+    PerPlayer<std::set<int64_t>> takenJewels_, openBoxes_;
+    PerPlayer<InitialSync> jewelsSync_, boxesSync_;
 };

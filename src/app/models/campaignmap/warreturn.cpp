@@ -4,25 +4,21 @@
 #include "base/format.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
+#include "rules/records/perplayer.h"
 #include "rules/tables/localization.h"
 #include "rules/war/warpause.h"
 
-static int64_t askedAt = 0;
+static const PerPlayer<int64_t> askedAt;
 
 int64_t ReadWarResumeTime(const TqrNetMsg& reply) {
     reply.ReadOptional(), reply.ReadOptional();  // the numbers of waiting and of playing players
     return reply.ReadOptional();
 }
 
-void ForgetWarResumeTime() {
-    askedAt = 0;
-    SetWarResumeTime(0);
-}
-
 void RequestWarResumeTime(std::function<void()> answered) {
     constexpr int64_t pause = 300;
-    if (WarResumeTime() || ServerTime() < askedAt + pause) return;
-    askedAt = ServerTime();
+    if (WarResumeTime() || ServerTime() < *askedAt + pause) return;
+    *askedAt = ServerTime();
     AskServerInBackground(MSG_TAG::War_WaitPlayerAmount, {}, [answered](const TqrNetMsg& reply) {
         SetWarResumeTime(ReadWarResumeTime(reply));
         answered();

@@ -9,7 +9,6 @@ class TqrNetMsg;
 
 // Reads the reply to `War_WaitPlayerAmount`; 0 if it has no time.
 int64_t ReadWarResumeTime(const TqrNetMsg& reply);
-void ForgetWarResumeTime();  // called when another player has logged in
 // Requests the time from the server. Does nothing if the time is known, or if the last request was sent less
 // than five minutes ago.
 void RequestWarResumeTime(std::function<void()> answered);

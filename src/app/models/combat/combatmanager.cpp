@@ -44,11 +44,7 @@ void CombatManager::init() {
     on(MSG_TAG::War_PushWatchCombat, &CombatManager::OnWatchCombat);
     engine::TheEngine().scheduler.Every(0, [this](double elapsed) { StepCombatFields(elapsed); });
     ListenPlayerDataChange({"loggedIn"}, [this] { ReportInterruptedFight(); });
-    ListenPlayerDataChange({"playerReset"}, [this] {
-        field = nullptr;
-        wasBeaten = false;
-        Teams().lastGuardsPower = 0;
-    });
+    ListenPlayerDataChange({"playerReset"}, [this] { field = nullptr; });  // ends the battle at once
 }
 
 void CombatManager::StepCombatFields(double elapsed) {
@@ -105,7 +101,7 @@ void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& val
 
 void CombatManager::OnCombatStart(const TqrNetMsg& message) {
     ++announced_;
-    lostBefore.reset();
+    lostBefore->reset();
     const FieldPtr made = NewField(true);
     made->SetPackedSource(message.ReadInt());
     made->m_protect = message.ReadInt();
@@ -137,7 +133,7 @@ void CombatManager::PumpCombatListener(const script::Table& costs) {
     if (!Screens().addToScene) return;
     script::Value view;
     if (enemies.size() == 1) {
-        Teams().lastGuardsPower = enemies.front().Number("fightPower");
+        *Teams().lastGuardsPower = enemies.front().Number("fightPower");
         const script::Function nothing =
             script::Function::Native([](script::Args) { return script::Value(); });
         const script::Function done = script::Function::Native([](script::Args) {

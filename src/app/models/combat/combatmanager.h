@@ -13,6 +13,7 @@
 #include "base/geometry.h"
 #include "rules/army/battlefields.h"
 #include "rules/managers.h"
+#include "rules/records/perplayer.h"
 
 class CombatManager final : public ManagerBase, private battle::BattleReports {
   public:
@@ -25,9 +26,9 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
         int64_t mostOf = 0;  // the soldier type with the highest losses
     };
     // The losses in the previous attempt at the same fight, when the player tries again.
-    std::optional<Losses> lostBefore;
+    PerPlayer<std::optional<Losses>> lostBefore;
     // The player has lost the last fight on the lands or for a city, so a guide shows what helps.
-    bool wasBeaten = false;
+    PerPlayer<bool> wasBeaten;
     FieldPtr waitStartField;  // the fight that is being prepared; no other one can be requested
     using ClosedCallback = std::function<void(const FieldPtr&)>;
     ClosedCallback callback;  // called once, when the battle's result is closed
@@ -68,11 +69,11 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
 
     // Data for the hints after a lost fight.
     void CacheBattleTeam(const script::Value& own, const script::Value& enemies) {
-        cachedTeams_ = {own, enemies};
+        *cachedTeams_ = {own, enemies};
     }
-    const std::pair<script::Value, script::Value>& GetCachedBattleTeam() const { return cachedTeams_; }
-    void CacheBattleBuilding(const script::Table& building) { cachedBuilding_ = building; }
-    const script::Table& GetCachedBattleBuilding() const { return cachedBuilding_; }
+    const std::pair<script::Value, script::Value>& GetCachedBattleTeam() const { return *cachedTeams_; }
+    void CacheBattleBuilding(const script::Table& building) { *cachedBuilding_ = building; }
+    const script::Table& GetCachedBattleBuilding() const { return *cachedBuilding_; }
 
     // Set by the world map: its description, and a function that moves the player's marker to the point and
     // then calls `then`. Without a point it only calls `then`.
@@ -105,9 +106,9 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     int announced_ = 0;  // fights announced since the program started
     std::vector<std::weak_ptr<battle::CombatField>> fields_;
     std::function<void()> battleEndCallBack_;
-    std::map<int64_t, WatchedBattle> watchCombatMap_;  // watched battles by city
-    std::pair<script::Value, script::Value> cachedTeams_;
-    script::Table cachedBuilding_;
+    PerPlayer<std::map<int64_t, WatchedBattle>> watchCombatMap_;  // watched battles by city
+    PerPlayer<std::pair<script::Value, script::Value>> cachedTeams_;
+    PerPlayer<script::Table> cachedBuilding_;
 };
 
 inline CombatManager& Combats() { return GetManager<CombatManager>(); }

@@ -156,7 +156,7 @@ void CombatManager::CombatResult(FieldPtr closed) {
     const bool isOnLands = closed->m_bSyncRecord && (closed->m_source == battle::FIELD_SOURCE::Normal ||
                                                      closed->m_source == battle::FIELD_SOURCE::MapMonster);
     const bool hasLost = isOnLands && closed->m_nResult == battle::RESULT::LOSE;
-    if (isOnLands && closed->m_nResult != battle::RESULT::GIVEUP) wasBeaten = hasLost;
+    if (isOnLands && closed->m_nResult != battle::RESULT::GIVEUP) *wasBeaten = hasLost;
     if (hasLost && closed->m_source == battle::FIELD_SOURCE::Normal) {
         const script::Table map = mapConfig ? mapConfig() : script::Table(),
                             properties = map.Sub("properties");

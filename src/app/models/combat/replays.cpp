@@ -44,22 +44,22 @@ void CombatManager::OnWatchCombat(const TqrNetMsg& message) {
         camera = ReadMailExParam(message.ReadString(), camera);
     if (!camera) return;
     camera.Set("startTime", startTime);
-    WatchedBattle& watched = watchCombatMap_[city];
+    WatchedBattle& watched = (*watchCombatMap_)[city];
     if (watched.battleId != battleId) watched = {battleId, {}};
     watched.cameras[{atkTeam, defTeam}] = camera;
     DispatchPlayerDataChange("watchCombat");
 }
 
 script::Table CombatManager::PopWatchCombat(int64_t city, int64_t atkTeam, int64_t defTeam) {
-    const auto watched = watchCombatMap_.find(city);
-    if (watched == watchCombatMap_.end()) return {};
+    const auto watched = watchCombatMap_->find(city);
+    if (watched == watchCombatMap_->end()) return {};
     const auto node = watched->second.cameras.extract({atkTeam, defTeam});
     return node ? node.mapped() : script::Table();
 }
 
 script::Table CombatManager::PopWatchCombat(int64_t city) {
-    const auto watched = watchCombatMap_.find(city);
-    if (watched == watchCombatMap_.end() || watched->second.cameras.empty()) return {};
+    const auto watched = watchCombatMap_->find(city);
+    if (watched == watchCombatMap_->end() || watched->second.cameras.empty()) return {};
     auto& cameras = watched->second.cameras;
     const auto first = std::ranges::min_element(
         cameras, {}, [](const auto& fight) { return fight.second.Number("startTime"); });
@@ -67,8 +67,8 @@ script::Table CombatManager::PopWatchCombat(int64_t city) {
 }
 
 bool CombatManager::IsWatchCombatExist(int64_t city) const {
-    const auto watched = watchCombatMap_.find(city);
-    return watched != watchCombatMap_.end() && !watched->second.cameras.empty();
+    const auto watched = watchCombatMap_->find(city);
+    return watched != watchCombatMap_->end() && !watched->second.cameras.empty();
 }
 
 void CombatManager::CheckCombatLog(const script::Table& camera) {

@@ -12,7 +12,6 @@ class FuncUnlocks {
     bool IsOpen(int64_t funcId) const;
     void SetOpen(int64_t funcId);
     void Read();  // reads the unlocked features; those that are unlocked at the login aren't announced
-    void Forget() { *this = {}; }
     std::optional<int64_t> NextUnlock();  // the first unlocked feature that wasn't announced yet
     script::Value ShowNextUnlock();  // announces one; returns its view, or nil if none can be shown now
 

@@ -32,17 +32,10 @@ constexpr double recheckSeconds = 3, taskDelay = 1;
 }  // namespace
 
 void GuideMgr::init() {
-    funcs_.Read();
-    ListenPlayerDataChange({"openfunc"}, [this] {
-        funcs_.Read();
+    funcs_->Read();
+    ListenPlayerDataChange({"openfunc", "playerReset"}, [this] {
+        funcs_->Read();
         Trigger();
-    });
-    ListenPlayerDataChange({"playerReset"}, [this] {
-        funcs_.Forget();
-        funcs_.Read();
-        client_.steps = nullptr;
-        taskTmpl_ = 0;
-        lack_.Forget();
     });
 
     auto trigger = [this] { Trigger(); };
@@ -53,7 +46,7 @@ void GuideMgr::init() {
     HintBase::OnChange(trigger);
     EventHandler.RegisterListener("scenestack_EnterScene", [this] {
         sight_.Forget();  // the new scene's camera may not show the targets yet
-        client_.looks = mostLooks;
+        client_->looks = mostLooks;
         Trigger();
     });
 
@@ -62,18 +55,18 @@ void GuideMgr::init() {
     ListenPlayerDataChange({"player", "item", "homebuilding", "soldier", "hero", "team", "task"},
                            [this] { way_.Forget(); });
     TheEngine().scheduler.Every(recheckSeconds, [this](double) {
-        if (!guideView() && (haveRealGuide_ || client_.steps)) _triggerNextFrame();
+        if (!guideView() && (haveRealGuide_ || client_->steps)) _triggerNextFrame();
     });
 }
 
 void GuideMgr::OnTaskChange() {
-    if (taskTmpl_) {
-        RecordPtr task = OneRecord("task", {{"tmplId", taskTmpl_}});
-        script::Table tmpl = Tasks().GetTaskTmpl(taskTmpl_);
+    if (*taskTmpl_) {
+        RecordPtr task = OneRecord("task", {{"tmplId", *taskTmpl_}});
+        script::Table tmpl = Tasks().GetTaskTmpl(*taskTmpl_);
         if (!task || (tmpl && task->Int("value") >= tmpl.Int("value"))) {
-            lack_.Forget();
-            if (tmpl && !tmpl["delayTask"].IsNil()) delayTask_ = true;
-            taskTmpl_ = 0;
+            lack_->Forget();
+            if (tmpl && !tmpl["delayTask"].IsNil()) *delayTask_ = true;
+            *taskTmpl_ = 0;
         }
     }
     havePlayerTarget_ = nullptr;
@@ -145,15 +138,15 @@ void GuideMgr::ShowNextGuide() {
         ShowFirstDue({{ScreenPriority::Celebration, TriggerNewSoldier},
                       {ScreenPriority::Celebration, [] { return MapNews().TriggerOccupyBuilding(); }},
                       {ScreenPriority::Guide, [] { return Plots().TriggerPlot(); }},
-                      {ScreenPriority::News, [this] { return funcs_.ShowNextUnlock(); }},
+                      {ScreenPriority::News, [this] { return funcs_->ShowNextUnlock(); }},
                       {ScreenPriority::MapNews, [] { return Campaign().PopWarCountryUpgrade(); }},
                       {ScreenPriority::Guide, [this] { return TriggerClientGuide(); }},
                       {ScreenPriority::Guide, [this] { return TriggerLsTempData(); }}});
     TheEngine().scheduler.Cancel(std::exchange(taskScheduleId_, 0));
     if (!result.IsNil()) return KeepGuideView(result);
-    if (!delayTask_) return _triggerRealGuide();
+    if (!*delayTask_) return _triggerRealGuide();
     taskScheduleId_ = TheEngine().scheduler.Once(taskDelay, [this] {
-        delayTask_ = false;
+        *delayTask_ = false;
         _triggerRealGuide();
     });
 }

@@ -14,6 +14,7 @@
 #include "engine/node.h"
 #include "rules/economy/droptypes.h"
 #include "rules/managers.h"
+#include "rules/records/perplayer.h"
 #include "rules/tables/config.h"
 #include "rules/tasks/openfuncs.h"
 
@@ -40,8 +41,8 @@ class GuideMgr final : public ManagerBase {
     engine::NodePtr guideView() const { return guideView_.lock(); }
 
     // Functions.
-    bool IsFuncOpen(int64_t funcId) const { return funcs_.IsOpen(funcId); }
-    void SetFuncOpen(int64_t funcId) { funcs_.SetOpen(funcId); }
+    bool IsFuncOpen(int64_t funcId) const { return funcs_->IsOpen(funcId); }
+    void SetFuncOpen(int64_t funcId) { funcs_->SetOpen(funcId); }
 
     // Guides.
     script::Table GetGuideTmpl(int64_t guideId) { return Config("guides", guideId); }
@@ -63,7 +64,7 @@ class GuideMgr final : public ManagerBase {
         refused_ = lack;
     }  // called when a tap fails because the player lacks this
     int64_t LackedCurrency() const {  // the currency that the player's task needs; 0: none
-        const std::optional<Cost>& lack = lack_.cost();
+        const std::optional<Cost>& lack = lack_->cost();
         return lack && lack->type == DROP_TYPE::Currency ? lack->param : 0;
     }
 
@@ -113,9 +114,9 @@ class GuideMgr final : public ManagerBase {
 
     bool IsDue(const script::Table& step);
 
-    FuncUnlocks funcs_;
+    PerPlayer<FuncUnlocks> funcs_;
     GuideWay way_;
-    GuideLack lack_;
+    PerPlayer<GuideLack> lack_;
     std::optional<Cost> refused_;  // what the player lacked for the last tap
     GuideSight sight_;
 
@@ -126,14 +127,15 @@ class GuideMgr final : public ManagerBase {
     std::shared_ptr<engine::Node> previous_;
     script::Table havePlayerTarget_;  // the point on the world map that the last step named
 
-    struct {
+    struct ClientGuide {
         script::Table steps;
         int64_t sortId = 0;
         int looks = 0;  // attempts left to find the next target
-    } client_;
+    };
+    PerPlayer<ClientGuide> client_;
     bool haveRealGuide_ = false;
-    int64_t taskTmpl_ = 0;  // the task whose guide was shown last
-    bool delayTask_ = false;
+    PerPlayer<int64_t> taskTmpl_;  // the task whose guide was shown last
+    PerPlayer<bool> delayTask_;
     bool isAwaited_ = false;  // the last search found a step whose target isn't there yet
     int taskGuideLooks_ = 0;
     base::Scheduler::Id taskScheduleId_ = 0, look_ = 0;

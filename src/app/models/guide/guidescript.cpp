@@ -52,8 +52,8 @@ const script::Methods* GuideMgr::ScriptMethods() const {
 
         {"IsFuncOpen", Method<&GuideMgr::IsFuncOpen>},
         {"SetFuncOpen", Method<&GuideMgr::SetFuncOpen>},
-        {"_onFuncOpenChange", Method<[] { return Guides().funcs_.NextUnlock(); }>},
-        {"TriggerFuncOpen", Method<[] { return Guides().funcs_.ShowNextUnlock(); }>},
+        {"_onFuncOpenChange", Method<[] { return Guides().funcs_->NextUnlock(); }>},
+        {"TriggerFuncOpen", Method<[] { return Guides().funcs_->ShowNextUnlock(); }>},
         {"FuncChangeTag", Field<[] { return FuncChangeTag; }>},
         {"FuncDef_City", Field<FuncDef_City>},
         {"FuncDef_Transport", Field<FuncDef_Transport>},

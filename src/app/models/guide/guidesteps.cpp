@@ -61,11 +61,11 @@ void GuideMgr::TapStepTarget(const script::Table& step, engine::Node& target) {
     if (!IsGuidePlace(target, step["at"])) return Trigger();
     refused_.reset();
     way_.TapTarget(target, step);
-    if (refused_) lack_.Note(*refused_), Trigger();
+    if (refused_) lack_->Note(*refused_), Trigger();
 }
 
 GuideMgr::StepMatch GuideMgr::FindStepToSource() {
-    const script::Table source = lack_.GuideToSource();
+    const script::Table source = lack_->GuideToSource();
     return source ? _triggerGuideInfoByTmpl(source) : StepMatch();
 }
 
@@ -77,8 +77,8 @@ GuideMgr::StepMatch GuideMgr::MatchPlace(engine::Node& top, const script::Table&
                                                                     : StepMatch{top.Name(), top.Self(), step};
     const GuidePlace place = FindGuidePlace(top, step["at"]);
     if (place.lacks) {
-        if (lack_.IsSameKind(*place.lacks)) return {};  // a resource can't be earned by spending it
-        lack_.Note(*place.lacks);
+        if (lack_->IsSameKind(*place.lacks)) return {};  // a resource can't be earned by spending it
+        lack_->Note(*place.lacks);
         const StepMatch source = FindStepToSource();
         return source || !place.show ? source : StepMatch{top.Name(), nullptr, step, place.show};
     }
@@ -118,9 +118,9 @@ std::string GuideMgr::Explain() {
             text += "  " + (at ? at.Text(1) + " " + at.Text(2) : name) + ": " + whyNot(step) + "\n";
         }
     };
-    if (client_.steps) tell("the steps after the \"Go\" button", client_.steps);
-    if (const script::Table source = lack_.GuideToSource())
-        tell("source of " + CostText(*lack_.cost()), source);
+    if (client_->steps) tell("the steps after the \"Go\" button", client_->steps);
+    if (const script::Table source = lack_->GuideToSource())
+        tell("source of " + CostText(*lack_->cost()), source);
     for (const RecordPtr& task : AllRecords("task")) {
         const int64_t id = task->Int("tmplId");
         tell(std::to_string(id), GetGuideTmpl(Tasks().GetTaskTmpl(id).Int("guide")));
@@ -191,12 +191,12 @@ script::Value GuideMgr::_openGuide(const StepMatch& match) {
 void GuideMgr::AddClientGuide(const script::Value& guide) {
     const script::Table table =
         guide.type() == script::Type::Table ? guide.AsTable() : GetGuideTmpl(guide.Int());
-    if (table && table == client_.steps && client_.sortId == 0) return;  // still searching for its target
-    client_.steps = table;
-    if (!client_.steps) return;
-    client_.sortId = 0;
-    client_.looks = mostLooks;
-    lack_.Forget();  // belongs to an earlier guide
+    if (table && table == client_->steps && client_->sortId == 0) return;  // still searching for its target
+    client_->steps = table;
+    if (!client_->steps) return;
+    client_->sortId = 0;
+    client_->looks = mostLooks;
+    lack_->Forget();  // belongs to an earlier guide
     Trigger();
 }
 
@@ -212,21 +212,21 @@ void GuideMgr::SearchAgainLater(int& left) {
 }
 
 script::Value GuideMgr::TriggerClientGuide() {
-    if (!client_.steps) return {};
+    if (!client_->steps) return {};
     // While the player lacks something, only the way to its source helps.
-    StepMatch match = lack_.GuideToSource() ? FindStepToSource() : _triggerGuideInfoByTmpl(client_.steps);
-    if (!match.view && client_.looks > 0) {
-        SearchAgainLater(client_.looks);
+    StepMatch match = lack_->GuideToSource() ? FindStepToSource() : _triggerGuideInfoByTmpl(client_->steps);
+    if (!match.view && client_->looks > 0) {
+        SearchAgainLater(client_->looks);
         return _openGuide(match);
     }
-    const int64_t sortId = !match ? -1 : lack_.GuideToSource() ? client_.sortId : match.info.Int("sortId");
-    if (sortId == client_.sortId || sortId == client_.sortId + 1) {
-        client_.sortId = sortId;
-        client_.looks = mostLooks;
+    const int64_t sortId = !match ? -1 : lack_->GuideToSource() ? client_->sortId : match.info.Int("sortId");
+    if (sortId == client_->sortId || sortId == client_->sortId + 1) {
+        client_->sortId = sortId;
+        client_->looks = mostLooks;
         return _openGuide(match);
     }
     // Keeps the guide while the player is fighting for what it needs.
-    if (!lack_.GuideToSource() || IsScreenFree(ScreenPriority::Celebration)) client_.steps = nullptr;
+    if (!lack_->GuideToSource() || IsScreenFree(ScreenPriority::Celebration)) client_->steps = nullptr;
     return {};
 }
 
@@ -253,9 +253,9 @@ GuideMgr::StepMatch GuideMgr::_triggerGuideInfo() {
         script::Table guide = GetGuideTmpl(tmpl.Int("guide"));
         if (!guide) continue;
         haveRealGuide_ = true;
-        const bool isAtSource = value != -1 && lack_.GuideToSource();
+        const bool isAtSource = value != -1 && lack_->GuideToSource();
         if (StepMatch match = isAtSource ? FindStepToSource() : _triggerGuideInfoByTmpl(guide)) {
-            taskTmpl_ = task->Int("tmplId");
+            *taskTmpl_ = task->Int("tmplId");
             return match;
         }
     }
@@ -272,7 +272,7 @@ script::Value GuideMgr::TriggerGuide() {
 }
 
 bool GuideMgr::IsDue(const script::Table& step) {
-    const StepMatch match = client_.steps ? _triggerGuideInfoByTmpl(client_.steps) : StepMatch();
+    const StepMatch match = client_->steps ? _triggerGuideInfoByTmpl(client_->steps) : StepMatch();
     return (match ? match.info : _triggerGuideInfo().info) == step;
 }
 

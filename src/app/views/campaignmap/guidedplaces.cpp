@@ -39,8 +39,8 @@ void WarMapScene::OfferGuidePlaces() {
     // The button of the season's tasks. Guides point at it while a reward is waiting there, and until the
     // player has seen the tasks.
     RegisterGuidePlace(*this, "journey", [this](int64_t) {
-        return HasSeasonTaskReward() || !Campaign().hasSeenTasks ? GuidePlace{btSeason->Self()}
-                                                                 : GuidePlace{};
+        return HasSeasonTaskReward() || !*Campaign().hasSeenTasks ? GuidePlace{btSeason->Self()}
+                                                                  : GuidePlace{};
     });
     RegisterGuidePlace(*this, "liveness", [this](int64_t) {
         return IsHaveDot("liveness.uilivenessbonus") ? GuidePlace{FindVisibleNode(*this, "lyActive")}
@@ -91,7 +91,7 @@ GuidePlace WarMapScene::EnemyPlace(bool isForFiefs) const {
     for (const RecordPtr& army : OwnArmies())
         if (army->Int("status") < 0) {
             battle = army->Int("cityId");
-            isSeen = isSeen || battle == Campaign().lastWatched;
+            isSeen = isSeen || battle == *Campaign().lastWatched;
         }
     if (battle && !isSeen) return PlaceOf(WarNode::City, battle);
     const int64_t city = isForFiefs ? EnemyCityForFief() : War().NearestEnemyCity();
@@ -104,7 +104,7 @@ void WarMapScene::OfferCities() {
         const RecordPtr record = War().City(city);
         const bool isSeen =
             record && record->Int("attackCountry") != 0 &&
-            WarTutorial().RealCityOf(Campaign().lastWatched) == WarTutorial().RealCityOf(city);
+            WarTutorial().RealCityOf(*Campaign().lastWatched) == WarTutorial().RealCityOf(city);
         return isSeen ? GuidePlace{} : MarchTargetPlace(city);
     });
     RegisterGuidePlace(*this, "capital", [this](int64_t) { return CapitalPlace(); });

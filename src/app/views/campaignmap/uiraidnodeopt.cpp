@@ -12,6 +12,7 @@
 #include "engine/action.h"
 #include "engine/button.h"
 #include "rules/army/teammgr.h"
+#include "rules/records/perplayer.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace {
@@ -22,7 +23,7 @@ class UIRaidNodeOpt final : public OptionView {
     };
     Members<Option> btOpt{*this, "btOpt"};
     OptionArc arc;
-    static inline bool investigated = false;  // whether the player has seen a spy report
+    static inline const PerPlayer<bool> investigated;  // whether the player has seen a spy report
 
     void onCreate(CallArgs args) override {
         const RaidOpponent opponent(args[0].Int());
@@ -30,12 +31,12 @@ class UIRaidNodeOpt final : public OptionView {
         SetIcon(*btOpt[1].ndIcon, "nation/opt_scout");
         SetIcon(*btOpt[2].ndIcon, "nation/opt_atk");
         OptionButton(1).OnClick([opponent] {
-            if (CanRaid()) opponent.Investigate([] { investigated = true; });
+            if (CanRaid()) opponent.Investigate([] { *investigated = true; });
         });
         OptionButton(2).OnClick([opponent] {
             if (!CanRaid()) return;
             const auto dispatch = [opponent] { opponent.PrepareDispatch(nullptr); };
-            if (std::exchange(investigated, true))
+            if (std::exchange(*investigated, true))
                 dispatch();
             else
                 opponent.Investigate(dispatch);

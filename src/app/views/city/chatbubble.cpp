@@ -21,18 +21,14 @@ void ChatBubble::Start() {
     EnsureWrapWidth(*lbNewChat_, 300);
     Refresh();
     ListenPlayerDataChange(bar_, {"talk", "warcountry"}, [this] { Refresh(); });
-    ListenPlayerDataChange(bar_, {"playerReset"}, [this] {
-        announcedCity_ = 0;
-        announcesCall_ = false;
-        ClearAll();
-    });
+    ListenPlayerDataChange(bar_, {"playerReset"}, [this] { ClearAll(); });
 }
 
 void ChatBubble::Refresh() {
     const auto call = CurrentCityCall();
-    if (call && call->city != announcedCity_) {
-        announcedCity_ = call->city;
-        announcesCall_ = true;
+    if (call && call->city != *announcedCity_) {
+        *announcedCity_ = call->city;
+        *announcesCall_ = true;
     }
     if (state_ == State::Showing) return;
     const std::optional<Line> line = NextLine();
@@ -46,9 +42,9 @@ void ChatBubble::Refresh() {
 std::optional<ChatBubble::Line> ChatBubble::NextLine() {
     const RecordPtr talk = Chat().PopNewChat();
     const auto call = CurrentCityCall();
-    if (announcesCall_ && call) {
+    if (*announcesCall_ && call) {
         SetTimeCountDown(*newChatBg_, {}, call->end, [this] {
-            if (std::exchange(announcesCall_, false)) Clear();
+            if (std::exchange(*announcesCall_, false)) Clear();
         });
         return Line{call->caller,
                     GetDesc(call->isOwn ? "边境告急，硝烟四起！英雄们啊，集结兵力，誓死守卫{1}吧！"
@@ -92,7 +88,7 @@ void ChatBubble::ClearAll() {
 
 void ChatBubble::HandleTap() {
     const auto call = CurrentCityCall();
-    if (std::exchange(announcesCall_, false) && call)
+    if (std::exchange(*announcesCall_, false) && call)
         FollowCityCall(call->city);
     else if (state_ != State::Empty)
         OpenFeature("chat.uichatmain", state_ == State::Showing ? lineType_ : 1);

@@ -7,6 +7,7 @@
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/perplayer.h"
 
 class ChatBubble {
   public:
@@ -34,6 +35,6 @@ class ChatBubble {
     Member<engine::RichText> lbNewChat_{bar_, "lbNewChat"};
     State state_ = State::Empty;
     int64_t lineType_ = 1;
-    int64_t announcedCity_ = 0;  // city of the last announced call
-    bool announcesCall_ = false;
+    PerPlayer<int64_t> announcedCity_;  // city of the last announced call
+    PerPlayer<bool> announcesCall_;
 };

@@ -5,6 +5,7 @@
 #include "app/models/screens.h"
 #include "rules/records/changes.h"
 #include "rules/records/initialsync.h"
+#include "rules/records/perplayer.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
 
@@ -13,15 +14,15 @@ namespace {
 using script::Method;
 
 // Levels of the buildings, for announcing finished work.
-std::map<int64_t, int64_t> knownLevels;
-InitialSync initialSync;
+PerPlayer<std::map<int64_t, int64_t>> knownLevels;
+PerPlayer<InitialSync> initialSync;
 
 void AnnounceNewLevels() {
     if (!OneRecord("player")) return;
-    const bool announces = initialSync.CheckIfOver();
+    const bool announces = initialSync->CheckIfOver();
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         int64_t id = entry.key.Int(), level = City().GetBuildingLevel(id);
-        auto [known, isNew] = knownLevels.try_emplace(id, level);
+        auto [known, isNew] = knownLevels->try_emplace(id, level);
         if (isNew || level <= known->second) continue;
         known->second = level;
         if (!announces) continue;
@@ -34,13 +35,7 @@ void AnnounceNewLevels() {
 
 const ManagerPart<CityMgr> cityMgrPart{
     [] {
-        ListenPlayerDataChange({"homebuilding"}, [] { AnnounceNewLevels(); });
-        ListenPlayerDataChange({"playerReset"}, [] {
-            knownLevels.clear();
-            initialSync = {};
-            CityViews().lastBgInfo.reset();
-            AnnounceNewLevels();
-        });
+        ListenPlayerDataChange({"homebuilding", "playerReset"}, [] { AnnounceNewLevels(); });
         AnnounceNewLevels();
     },
     {{"onBuildingChange", Method<&AnnounceNewLevels>},
@@ -67,8 +62,8 @@ const ManagerPart<CityMgr> cityMgrPart{
 }  // namespace
 
 CityViewState& CityViews() {
-    static auto* state = new CityViewState;
-    return *state;
+    static auto* state = new PerPlayer<CityViewState>;
+    return **state;
 }
 
 const std::map<int, std::function<void()>>& CityViewState::FuncViews() {

@@ -53,8 +53,6 @@ void TaskBanner::Start() {
     if (particleTask_) particleTask_->Stop();
     onUpdateTask();
     ListenPlayerDataChange(bar_, {"task", "chapter", "dsplayerinfo"}, [this] { onUpdateTask(); });
-    // After a change of player, the new player's task must not be announced as just accepted.
-    ListenPlayerDataChange(bar_, {"playerReset"}, [this] { shown_ = {}; });
     // While the war is paused, the banner prefers tasks with fights that the player's teams can win. Other
     // records affect these fights, too, but estimating the fights at each of their changes would be too
     // expensive.
@@ -67,8 +65,8 @@ void TaskBanner::onUpdateTask() {
     TaskMgr::QuickTask quick = Tasks().PickQuickTask();
     bool rewardGone = hasCpReward_ && !Tasks().HaveChapterReward();
     if (rewardGone) hasCpReward_ = false;
-    bool replaces = static_cast<bool>(shown_.tmpl), changed = rewardGone || !(quick == shown_);
-    shown_ = quick;
+    bool replaces = static_cast<bool>(shown_->tmpl), changed = rewardGone || !(quick == *shown_);
+    *shown_ = quick;
     if (changed) {
         SlideIn(replaces);
     } else if (!isSliding_) {  // a sliding banner is redrawn after it has slid in
@@ -82,24 +80,24 @@ void TaskBanner::onUpdateTask() {
 }
 
 void TaskBanner::Draw() {
-    const script::Table& task = shown_.tmpl;
+    const script::Table& task = shown_->tmpl;
     taskNameBg_->SetVisible(static_cast<bool>(task));
-    taskComplete_->SetVisible(shown_.anyComplete);
+    taskComplete_->SetVisible(shown_->anyComplete);
     if (!task) return;
     std::string text = task.Text("desc", task.Text("name"));
     if (IsWarPaused()) {
         text = WithResumeTime(text);
         RequestWarResumeTime(bar_.WeakCallback([this] { onUpdateTask(); }));
     }
-    if (shown_.complete) text = FirstLine(task.Text("desc")) + GetDesc("领取奖励");
+    if (shown_->complete) text = FirstLine(task.Text("desc")) + GetDesc("领取奖励");
     hasCpReward_ = Tasks().HaveChapterReward();
     if (hasCpReward_) text = GetDesc("领取章节奖励");
     taskName_->SetText(text);
-    SetTextQuality(*taskName_, hasCpReward_ || shown_.complete ? goodQuality : plainQuality);
+    SetTextQuality(*taskName_, hasCpReward_ || shown_->complete ? goodQuality : plainQuality);
     const DropList rewards = ReadDrops(task.Sub("reward"));
     taskReward_->SetVisible(!rewards.empty());
     if (!rewards.empty()) SetDrop(rewards.front(), {.icon = &*taskReward_});
-    const bool claims = hasCpReward_ || shown_.complete, leads = claims || task.Sub("goto");
+    const bool claims = hasCpReward_ || shown_->complete, leads = claims || task.Sub("goto");
     taskGo_->SetVisible(leads);
     taskGoWord_->SetText(GetDesc(claims ? "领取" : "前往"));
     constexpr float edge = 12;
@@ -123,7 +121,7 @@ void TaskBanner::ResizeTapArea(float room) {
 // The previous task slides out to the left, and the new one slides in from there.
 void TaskBanner::SlideIn(bool replaces) {
     isSliding_ = true;
-    if (shown_.complete || Tasks().HaveChapterReward()) {  // blocks guides until the new task is shown
+    if (shown_->complete || Tasks().HaveChapterReward()) {  // blocks guides until the new task is shown
         HoldScreen(*taskNameBg_, ScreenPriority::Guide, ScreenPriority::Guide);
         HoldScreen(*taskNameBg_, ScreenPriority::News);  // a story dialog would cover the animation
     }
@@ -146,8 +144,8 @@ void TaskBanner::SlideIn(bool replaces) {
                                    taskNameBg_->SetPosition(-taskNameBg_->GetSize().width, pad);
                                    ReleaseScreen(*taskNameBg_, ScreenPriority::News);
                                    ReleaseScreen(*taskNameBg_);
-                                   if (replaces && shown_.tmpl && !shown_.complete)
-                                       AnnounceTask(shown_.tmpl.Text("name"));
+                                   if (replaces && shown_->tmpl && !shown_->complete)
+                                       AnnounceTask(shown_->tmpl.Text("name"));
                                }),
                                MoveTo(14 * frame, {swing, pad}), MoveTo(5 * frame, {0, pad}), Call([this] {
                                    isSliding_ = false;
@@ -160,9 +158,9 @@ void TaskBanner::SlideIn(bool replaces) {
 
 // Announces each task once, unless it has been completed before the message can be shown.
 void TaskBanner::AnnounceTask(const std::string& name) {
-    if (std::exchange(announced_, name) == name) return;
+    if (std::exchange(*announced_, name) == name) return;
     FloatAfterPopups(bar_, [this, name] {
-        const bool isOpen = shown_.tmpl && !shown_.complete && shown_.tmpl.Text("name") == name;
+        const bool isOpen = shown_->tmpl && !shown_->complete && shown_->tmpl.Text("name") == name;
         return isOpen ? GetDesc("接受任务：{1}", name) : std::string();
     });
 }
@@ -179,12 +177,12 @@ void TaskBanner::Flash(Node& node, double wait, double fade) {
 // ---- taps
 
 void TaskBanner::HandleTap() {
-    if (!shown_.tmpl) return;
+    if (!shown_->tmpl) return;
     if (isSliding_) return ShakeButton(*taskQuick_);  // the player can't have read the new task yet
     if (hasCpReward_) return OpenTasks();  // where the chapter's reward can be claimed
-    if (shown_.complete) return TakeReward();
-    if (shown_.tmpl.Sub("goto")) return Steps().GoToTask(shown_.tmpl);
-    if (std::string text = shown_.tmpl.Text("desc"); !text.empty()) return FloatMsg(text, true);
+    if (shown_->complete) return TakeReward();
+    if (shown_->tmpl.Sub("goto")) return Steps().GoToTask(shown_->tmpl);
+    if (std::string text = shown_->tmpl.Text("desc"); !text.empty()) return FloatMsg(text, true);
     OpenTasks();
 }
 
@@ -194,11 +192,11 @@ void TaskBanner::OpenTasks() {
 }
 
 void TaskBanner::TakeReward() {
-    if (!shown_.data) return;  // the reward was already requested
+    if (!shown_->data) return;  // the reward was already requested
     std::set<int64_t> paid;
-    for (const Drop& reward : ReadDrops(shown_.tmpl.Sub("reward")))
+    for (const Drop& reward : ReadDrops(shown_->tmpl.Sub("reward")))
         if (reward.type == DROP_TYPE::Currency) paid.insert(reward.param);
-    int64_t id = std::exchange(shown_.data, nullptr)->dataId();
+    int64_t id = std::exchange(shown_->data, nullptr)->dataId();
     AskServer(
         bar_, MSG_TAG::Task_Complete, {id},
         [paid, before = FloatBonusBefore(), from = taskName_->ToWorld({})] {

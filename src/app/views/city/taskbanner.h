@@ -6,6 +6,7 @@
 #include "engine/button.h"
 #include "engine/particles.h"
 #include "packages/mvc/viewbase.h"
+#include "rules/records/perplayer.h"
 #include "rules/tasks/taskmgr.h"
 
 class TaskBanner {
@@ -39,8 +40,9 @@ class TaskBanner {
     Member<engine::Text> taskName_{bar_, "taskName"};
     Maybe<engine::Text> taskGoWord_{bar_, "taskGoWord"};
 
-    TaskMgr::QuickTask shown_;
-    std::string announced_;  // name of the last announced task
+    // A new player's first task isn't announced as just accepted.
+    PerPlayer<TaskMgr::QuickTask> shown_;
+    PerPlayer<std::string> announced_;  // name of the last announced task
     bool hasCpReward_ = false;  // the banner offers the chapter's reward
     bool isSliding_ = false;
     std::set<std::string> btTaskLightTags_, taskQuickLightTags_;

@@ -90,7 +90,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         // The first day's reward is a sword. Guides recommend it before a hard fight and after a defeat.
         RegisterGuidePlace(*this, "gift", [this](int64_t place) {
             const bool waits =
-                Activities().signDays.DayToClaim() == 1 && (Combats().wasBeaten || !IsEasyToTake(place));
+                Activities().signDays.DayToClaim() == 1 && (*Combats().wasBeaten || !IsEasyToTake(place));
             return waits ? GuidePlace{btnAcitiviy->Self()} : GuidePlace{};
         });
         RegisterGuidePlace(*this, "daysGift", [this](int64_t) {

@@ -65,8 +65,8 @@ class CombatScene final : public ViewBase, public BattleScreen {
     // State for guides and stories, which start during deployment. When the player repeats a lost fight,
     // guides wait for "isArranged" (a stack was moved) before they point at the start button.
     script::Value ScriptGet(std::string_view name) override {
-        if (name == "lostMostOf" && Combats().lostBefore) return Combats().lostBefore->mostOf;
-        if (name == "isArranged") return !Combats().lostBefore || drag->HasMoved();
+        if (name == "lostMostOf" && *Combats().lostBefore) return (*Combats().lostBefore)->mostOf;
+        if (name == "isArranged") return !*Combats().lostBefore || drag->HasMoved();
         if (name == "m_nSceneStatus") return static_cast<int>(m_nSceneStatus);
         if (name == "SceneStatus")
             return script::Table::New({{"DEPLOY", 1}, {"COMBAT", 2}, {"COMBATEND", 3}, {"RESULT", 4}});

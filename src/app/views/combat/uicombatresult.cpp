@@ -45,7 +45,7 @@ class UICombatResult final : public ViewBase {
         m_tField = args[0].As<battle::CombatField>();
         if (!m_tField) return;
         btnSwitch->OnClick([this] {
-            if (MayTryAgain()) Combats().lostBefore = AttackerLosses();
+            if (MayTryAgain()) *Combats().lostBefore = AttackerLosses();
             Combats().RepeatFight(*m_tField);
         });
         btnClose->OnClick([this] { Close(); });
@@ -109,7 +109,7 @@ class UICombatResult final : public ViewBase {
     // and only if the enemies aren't far stronger.
     bool CanOtherFormationWin() const {
         const auto& [own, enemies] = Combats().GetCachedBattleTeam();
-        return !HasWon() && !Combats().lostBefore &&
+        return !HasWon() && !*Combats().lostBefore &&
                !ForecastFight(FightPowerOf(own.AsTable()), FightPowerOf(enemies.AsTable())).isHopeless;
     }
     // Values for the tutorial character's comments on world map fights: lost soldiers, their share of the
@@ -119,7 +119,7 @@ class UICombatResult final : public ViewBase {
             if (name == "lost") return AttackerLosses().soldiers;
             if (name == "lostShare") return AttackerLosses().soldiers / InitialSoldiers();
             if (name == "lostMostOf") return AttackerLosses().mostOf;
-            if (name == "lostBefore" && Combats().lostBefore) return Combats().lostBefore->soldiers;
+            if (name == "lostBefore" && *Combats().lostBefore) return (*Combats().lostBefore)->soldiers;
             if (name == "mayWinYet") return CanOtherFormationWin();
             if (name == "mayDoBetter") return btnSwitch->IsVisible() && (HasWon() || CanOtherFormationWin());
         }

@@ -22,6 +22,7 @@
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/hero/heromanager.h"
+#include "rules/records/perplayer.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -69,7 +70,8 @@ class UISinglePrepare final : public ViewBase {
     int64_t selectTeamId = 0;
     std::string alertDesc;
     bool haveAlert = false, isHopeless = false, hasCompared = false;
-    static inline int64_t lastTeamId = 0;  // the last team that was sent into a fight from this popup
+    // The last team that was sent into a fight from this popup.
+    static inline const PerPlayer<int64_t> lastTeamId;
 
     // Arguments: enemy teams, costs, callback for the start, callback after the battle.
     void onCreate(CallArgs args) override {
@@ -138,8 +140,8 @@ class UISinglePrepare final : public ViewBase {
     // The team that fought last if it is idle, otherwise the first idle team, otherwise the first team.
     static int64_t TeamToPreselect() {
         const RecordList teams = Teams().GetAllTeams();
-        const RecordPtr last = GetRecord("team", lastTeamId);
-        if (last && IsIdle(*last)) return lastTeamId;
+        const RecordPtr last = GetRecord("team", *lastTeamId);
+        if (last && IsIdle(*last)) return *lastTeamId;
         for (const RecordPtr& team : teams)
             if (IsIdle(*team)) return team->dataId();
         return teams.empty() ? 0 : teams.front()->dataId();
@@ -214,7 +216,7 @@ class UISinglePrepare final : public ViewBase {
         }
         if (onStart) onStart();
         if (!Combats().field) return;
-        lastTeamId = selectTeamId;
+        *lastTeamId = selectTeamId;
         btnCombat->SetEnabled(false);
         const auto fight = [this](bool ok) {
             if (!ok) return btnCombat->SetEnabled(true);

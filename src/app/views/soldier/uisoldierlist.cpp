@@ -33,7 +33,7 @@ class UISoldierList final : public ViewBase {
         ViewStack.pushView([] { AppStatic->enterScene("soldier.uisoldierlist"); });
         btClose->OnClick([] {
             ViewStack.openBottom();
-            openSoldierTab = 1;
+            *openSoldierTab = 1;
         });
         Node& area =
             FindOrAddArea(lySoldierList, soldierListNode ? *soldierListNode : *getResourceNode(), {826, 385});
@@ -50,7 +50,7 @@ class UISoldierList final : public ViewBase {
             if (Soldiers().HaveSoldierUnlockRare(RaceOf(tab))) ShowDot(btTab[tab], true);
         }
         onUpdateSelfTabPot();
-        m_tab.Select(std::max(1, openSoldierTab));
+        m_tab.Select(std::max(1, *openSoldierTab));
         const auto card = [this](int64_t type) {
             return FindRowPlace(soldierTable,
                                 [type](const script::Value& row) { return row["tmplId"].Int() == type; });
@@ -92,7 +92,7 @@ class UISoldierList final : public ViewBase {
     }
 
     void Choose(int tab) {
-        openSoldierTab = tab;
+        *openSoldierTab = tab;
         onUpdateTableView();
         soldierTable->ScrollToStart();
     }

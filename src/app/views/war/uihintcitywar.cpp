@@ -79,7 +79,7 @@ void UIHintCityWar::onCreate(CallArgs args) {  // args: city
     RegisterGuidePlace(*this, "siege", [this](int64_t) {  // for a siege that the player hasn't looked at yet
         const RecordPtr now = War().City(cityId);
         const bool isSeen =
-            WarTutorial().RealCityOf(Campaign().lastWatched) == WarTutorial().RealCityOf(cityId);
+            WarTutorial().RealCityOf(*Campaign().lastWatched) == WarTutorial().RealCityOf(cityId);
         return now && now->Int("attackCountry") != 0 && !isSeen ? GuidePlace{Button[BATTLE].Root().Self()}
                                                                 : GuidePlace{};
     });

@@ -9,6 +9,7 @@
 #include "engine/loadingbar.h"
 #include "native/tags/war.h"
 #include "rules/clock/servertime.h"
+#include "rules/records/perplayer.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
@@ -30,7 +31,8 @@ struct Holder {
 struct Holders {
     std::vector<Holder> list;
     int64_t freshUntil = 0, country = 0, countryLevel = -1;
-} holders;
+};
+PerPlayer<Holders> holders;
 
 Table TitlesOf(const Record& country) {
     Table level = War().GetCountryWorkTmpl(country.Int("level"));
@@ -72,17 +74,17 @@ class UIWarCountryMine final : public ViewBase {
         list = AddGrid(*lyList, {.viewName = "war.uiwarcountryminenode",
                                  .cellSize = {0, 71},
                                  .update = [this](HolderRow& view, const script::Value&, int index) {
-                                     view.onUpdate(*country, holders.list.at(static_cast<size_t>(index)));
+                                     view.onUpdate(*country, holders->list.at(static_cast<size_t>(index)));
                                  }});
         int64_t id = country->dataId(), level = country->Int("level");
-        if (!holders.list.empty() && ServerTime() <= holders.freshUntil && holders.country == id &&
-            holders.countryLevel == level)
+        if (!holders->list.empty() && ServerTime() <= holders->freshUntil && holders->country == id &&
+            holders->countryLevel == level)
             return ShowHolders();
         AskServer(*this, MSG_TAG::War_VisitCountryWork, {}, [this, id, level](const TqrNetMsg& reply) {
             constexpr int64_t freshFor = 900;
-            holders = {{}, ServerTime() + freshFor, id, level};
+            *holders = {{}, ServerTime() + freshFor, id, level};
             for (int64_t count = reply.ReadLLong(); count > 0; --count) {
-                Holder& holder = holders.list.emplace_back();
+                Holder& holder = holders->list.emplace_back();
                 holder.playerId = reply.ReadLLong();
                 holder.name = reply.ReadString();
                 holder.level = reply.ReadLLong(), holder.title = reply.ReadLLong(),
@@ -109,9 +111,9 @@ class UIWarCountryMine final : public ViewBase {
     void ShowHolders() {
         Table titles = TitlesOf(*country);
         int64_t own = titles ? titles.Length() : 0;
-        for (const Holder& holder : holders.list)
+        for (const Holder& holder : holders->list)
             if (holder.playerId == PlayerId() && titles && titles.Sub(holder.title)) own = holder.title;
-        list->UpdateData(ListRows(holders.list.size()));
+        list->UpdateData(ListRows(holders->list.size()));
         if (own) lbTitle->SetText(GetDesc(titles.Sub(own).Text("name")));
         lbDevote->SetText(std::to_string(SeasonDevotion()));
         btTitles->OnClick([level = War().GetCountryWorkTmpl(country->Int("level")), own] {

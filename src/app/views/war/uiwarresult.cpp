@@ -61,7 +61,7 @@ class UIWarResult final : public ViewBase {
         outcome.Show(isOurs, !isOurs ? "战斗结束" : hasAttacked ? "夺下城池" : "守住城池");
 
         const BattleDevotion own = BattleDevotion::Of(battleId);
-        if (own.joined) Combats().wasBeaten = !isOurs;
+        if (own.joined) *Combats().wasBeaten = !isOurs;
         const bool isRanked = own.joined && isOurs && War().IsWarBigCity(cityId);
         lbNext->SetVisible(own.joined && !isOurs);
         btDevoteRank->SetVisible(isRanked);

@@ -10,6 +10,7 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/touch.h"
+#include "rules/records/perplayer.h"
 
 using namespace engine;
 
@@ -99,14 +100,13 @@ void GroundLayer::CheckBuildings(const CameraViewPort& v) {
 // ---- the player
 
 void GroundLayer::createPlayer() {
-    static int64_t curMapId = 0, curPlayer = 0;  // the heroes' trail is reset when one of them changes
+    static const PerPlayer<int64_t> curMapId;  // the heroes' trail is reset on another map
     sprPlayer = New<PlayerNode>(scene);
     AddChild(sprPlayer);
     const Vec2 place =
         Maps().GetPlayerPos().value_or(scene.m_tMapConfig->TileCenter(scene.m_tMapConfig->startpos));
     sprPlayer->SetNodePosition(pathfinder.NearestOpenPoint(place));
-    const bool isAnothers = std::exchange(curPlayer, PlayerId()) != PlayerId();
-    sprPlayer->assembleTrain(std::exchange(curMapId, scene.m_nMapId) != scene.m_nMapId || isAnothers);
+    sprPlayer->assembleTrain(std::exchange(*curMapId, scene.m_nMapId) != scene.m_nMapId);
 }
 
 void GroundLayer::registerTouch() {

@@ -12,6 +12,7 @@
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
+#include "rules/records/perplayer.h"
 #include "rules/social/mailexparam.h"
 #include "rules/war/officemgr.h"
 
@@ -19,7 +20,7 @@ using script::Table;
 
 namespace {
 
-std::string message;
+PerPlayer<std::string> message;
 constexpr const char* becameKing = "恭喜你成为国王";
 
 Table FightingTeamInfo(const Record& team) {
@@ -33,7 +34,7 @@ void PlayFight(int64_t result, const TqrNetMsg& reply) {
         camera = ReadMailExParam(reply.ReadString(), camera);
     const auto goOn = [result](const FieldPtr&) {
         constexpr int officesPage = 7, won = 1;
-        if (result == won) message = becameKing;
+        if (result == won) *message = becameKing;
         ViewStack.openBottom();
         AppStatic->enterScene("war.country.uicountry", officesPage);
     };
@@ -79,7 +80,7 @@ void ContestKing(ViewBase& page) {
                                                         .allowsBusy = true});
 }
 
-std::string TakeContestMessage() { return std::exchange(message, {}); }
+std::string TakeContestMessage() { return std::exchange(*message, {}); }
 
 bool IsDotKing() {
     return !Offices().getOfficerMap().contains(OfficeMgr::King) &&

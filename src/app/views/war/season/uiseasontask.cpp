@@ -91,7 +91,7 @@ class UISeasonTask final : public ViewBase {
                                      view.onUpdate(tasks.at(static_cast<size_t>(index)));
                                  }});
         Refresh();
-        Campaign().hasSeenTasks = true;
+        *Campaign().hasSeenTasks = true;
         list->ScrollToStart();
         RegisterGuidePlace(*this, "reward", [this](int64_t) {  // rewards that can be claimed are at the top
             const NodePtr first = tasks.empty() || !tasks.front().canTake ? nullptr : list->ViewAt(0);

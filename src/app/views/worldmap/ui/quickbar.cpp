@@ -144,7 +144,7 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
                                                                : GuidePlace{};
     });
     const auto fight = [](int64_t place) {
-        return UpcomingFight{FirstPlaceToTake(place), Combats().wasBeaten, Guides().LackedCurrency()};
+        return UpcomingFight{FirstPlaceToTake(place), *Combats().wasBeaten, Guides().LackedCurrency()};
     };
     const auto remedy = [=, this](int64_t place) { return PlaceOf(ImprovementFor(fight(place))); };
     const auto rally = [=, this](int64_t place) {

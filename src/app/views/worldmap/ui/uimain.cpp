@@ -29,6 +29,7 @@
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/playermgr.h"
+#include "rules/records/perplayer.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/findrow.h"
 #include "rules/war/campaignmapmgr.h"
@@ -87,7 +88,7 @@ class UIMain final : public ViewBase, public RewardBar {
     std::optional<ActionPointCounter> actionPoints;
     std::optional<NoticeBar> notices;
     std::optional<CountryBanners> country;
-    int64_t exploredMap = 0;  // the map of `explored`
+    PerPlayer<int64_t> exploredMap;  // the map of `explored`
     std::vector<int64_t> explored;  // held buildings
 
     void onCreate(CallArgs) override {
@@ -116,7 +117,6 @@ class UIMain final : public ViewBase, public RewardBar {
         });
         quickBar.emplace(*ndQuickBar);
         lyDiscovery->OnClick([] { OpenFeature("worldmap.uiexplore"); });
-        ListenPlayerDataChange(*this, {"playerReset"}, [this] { exploredMap = 0; });
         actionPoints.emplace(ActionPointCounter::Parts{*iconActPt, lbActPt, lbActMaxPt, *ndActPt,
                                                        *loadingBarActPt, *btnBuyActPt, *hintActPt});
         notices.emplace(NoticeBar::Parts{*ndNotice, upNdNotice, *lyNotice, lbNotice});
@@ -200,7 +200,7 @@ class UIMain final : public ViewBase, public RewardBar {
         std::vector<int64_t> held;
         for (const script::Table& entry : discovery->held) held.push_back(entry.Int("buildId"));
         const auto known = std::exchange(explored, held);
-        if (std::exchange(exploredMap, map) == map && known.size() != held.size() &&
+        if (std::exchange(*exploredMap, map) == map && known.size() != held.size() &&
             !FindSceneView("MainScene")) {
             ShowWhenScreenIsFree(ScreenPriority::Announcement, [text = GetDesc("探索度:{1}/{2}", held.size(),
                                                                                discovery->count)] {

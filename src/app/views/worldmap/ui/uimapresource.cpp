@@ -50,7 +50,7 @@ class UIMapResource final : public ViewBase {
             if (const auto yield = btnTab[i].Find<Text>("lbYield")) ColorTabName(*yield, i == kind);
         ShowFields();
         list->ScrollToStart();
-        for (const Value& row : list->Rows()) shownFields.insert(row.AsTable().Int("id"));
+        for (const Value& row : list->Rows()) shownFields->insert(row.AsTable().Int("id"));
     }
 
     void ShowFields() {
