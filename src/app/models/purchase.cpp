@@ -3,6 +3,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
 #include "app/models/channel/channelmanager.h"
+#include "app/models/screens.h"
 #include "base/format.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/records/perplayer.h"
@@ -84,7 +85,7 @@ void ContinuePurchase() {
                  [=, before = PlayerRecord()->Int("payment")] {
                      RefuseHastyNextTap();  // further taps must not order another product
                      if (isOrdered && PlayerRecord()->Int("payment") != before)
-                         return FloatMsg("您之前的订单已经到账", true);
+                         return TellPlayer("您之前的订单已经到账", true);
                      PlaceOrder(tmpl, price);
                  },
              .okTitle = "确定购买",

@@ -1,7 +1,6 @@
 // The fight for a castellan's seat. The result arrives at once, the replay when the player wants to watch it.
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
-#include "app/controls/feedback.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/recordwait.h"
@@ -9,6 +8,7 @@
 #include "app/controls/viewstack.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/combat/combatmanager.h"
+#include "app/models/screens.h"
 #include "base/clock.h"
 #include "native/tags/war.h"
 #include "rules/social/mailexparam.h"
@@ -64,7 +64,7 @@ void WarNotices::OnCastellanFight(const TqrNetMsg& reply) {
     const std::shared_ptr<CastellanWait> waiting = castellan.waitView.lock();
     if (!waiting) return;
     if (const std::string refusal = reply.ReadString(); !refusal.empty()) {
-        FloatMsg(refusal, false);
+        TellPlayer(refusal, false);
         CloseWaitView(castellan.waitView);
         castellan.waitView.reset();
         return;
@@ -113,7 +113,7 @@ void WarNotices::AwaitCastellanResult() {
 }
 
 void WarNotices::ShowCastellanResult() {
-    if (!PlayerHoldsSeat(castellan.cityId)) return FloatMsg("您没有夺得城主之位", false);
+    if (!PlayerHoldsSeat(castellan.cityId)) return TellPlayer("您没有夺得城主之位", false);
     constexpr int waiting = 1;
     AppStatic->createViewAs<CastellanWait>("war.uinationcityinforesponse", castellan.heroData, waiting)
         ->onUpdateTitle();

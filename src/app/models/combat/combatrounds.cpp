@@ -3,7 +3,6 @@
 
 #include "app/controls/answered.h"
 #include "app/controls/askserver.h"
-#include "app/controls/feedback.h"
 #include "app/controls/screenturn.h"
 #include "app/models/combat/combatlogs.h"
 #include "app/models/combat/combatmanager.h"
@@ -49,7 +48,7 @@ void CombatManager::CombatSetAtkArmy(const TeamInfoList& teams, std::function<vo
     const bool hasEnemy = field->m_tDefArmy && field->m_tDefArmy->GetCombatTeam();
     if (!hasEnemy || !field->m_tMap) {
         // The map is missing if only newer versions of the game have this battleground.
-        FloatMsg(hasEnemy ? "功能暂未开启" : "这里没有敌人", false);
+        TellPlayer(hasEnemy ? "功能暂未开启" : "这里没有敌人", false);
         return answer(false);
     }
     TqrNetMsg message(MSG_TAG::Combat_TeamInfo);

@@ -1,7 +1,6 @@
 // Turns battle records into replays, and keeps fights that the server has sent to be watched.
 #include <algorithm>
 
-#include "app/controls/feedback.h"
 #include "app/controls/messagedelegate.h"
 #include "app/models/combat/combatlogs.h"
 #include "app/models/combat/combatmanager.h"
@@ -31,7 +30,7 @@ bool CombatManager::PlayCombatCamera(const script::Table& camera, ClosedCallback
     if (field)
         ShowFight(field, std::move(closed));
     else
-        FloatMsg("无回放", false);
+        TellPlayer("无回放", false);
     return field != nullptr;
 }
 
