@@ -369,7 +369,7 @@ void GuidedPlayer::TakePicture() {
 void GuidedPlayer::Touch(const std::string& name) {
     Node& node = Find(name);
     const engine::Vec2 place = node.ToWorld({node.GetSize().width / 2, node.GetSize().height / 2});
-    for (int looks = 0; looks < 20 && !engine::TheEngine().touches.IsEnabled(); ++looks) RunFor(0.05);
+    AwaitTouches();
     ForgetTaps();
     engine::TheEngine().touches.Began(1, place);
     Guides().Trigger();  // as if a record changed while the finger is down
@@ -378,7 +378,13 @@ void GuidedPlayer::Touch(const std::string& name) {
     RunFor(0.3);  // real players don't tap again at once
 }
 
+// Waits until the screen takes taps again, which it doesn't while the map flies to a discovered place.
+void GuidedPlayer::AwaitTouches() {
+    for (int looks = 0; looks < 400 && !engine::TheEngine().touches.IsEnabled(); ++looks) RunFor(0.05);
+}
+
 bool GuidedPlayer::Press(const script::Value& at) {
+    AwaitTouches();
     GuidePlace place = FindGuidePlace(TopView(), at);
     if (place.show && (!place.node || !IsOnScreen(*place.node))) {
         place.show();

@@ -68,6 +68,7 @@ class GuidedPlayer : public Game {
     void PauseFor(double seconds);  // lets time pass that a real player needs to read
     virtual void Note(const std::string& what);
     static void TakePicture();
+    void AwaitTouches();
     void Touch(const std::string& name);
     bool Press(const script::Value& at);  // returns false if the place isn't visible
     bool PressAny(const std::function<bool(engine::Node&)>& test);
