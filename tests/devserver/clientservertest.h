@@ -17,12 +17,9 @@
 #include "rules/hero/heromanager.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
-#include "rules/tasks/openfuncs.h"
 
 struct ClientServerTest : testing::Test {
     dev::Server server;
-    // The server would ask the guides of the client, which show nothing here.
-    const std::function<bool(int64_t)> shown = std::exchange(FuncShownCheck(), nullptr);
 
     static bool RunUntil(const std::function<bool()>& holds) {
         for (int i = 0; i < 5000 && !holds(); ++i) {
@@ -55,10 +52,7 @@ struct ClientServerTest : testing::Test {
         network.Connect("127.0.0.1", server.Port());
         ASSERT_TRUE(RunUntil([&] { return login == 0 && OneRecord("hero"); }));
     }
-    void TearDown() override {
-        NetWork::getInstance()->Close();
-        FuncShownCheck() = shown;
-    }
+    void TearDown() override { NetWork::getInstance()->Close(); }
 
     // Sends a request. Returns its refusal, or an empty text when the server has accepted it.
     std::string SendRequest(int tag, const MessageDelegate::Values& values) {

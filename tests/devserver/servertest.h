@@ -4,20 +4,12 @@
 
 #include "base/clock.h"
 #include "devserver/server.h"
-#include "rules/tasks/openfuncs.h"
 
 struct ServerTest : testing::Test {
     static constexpr int64_t noon = 1700020800;  // 12:00:00 in the server's zone
     base::ManualClock clock{noon};
-    void SetUp() override {
-        base::SetClock(&clock);
-        // Without a client nothing records which functions were shown.
-        shown_ = std::exchange(FuncShownCheck(), nullptr);
-    }
-    void TearDown() override {
-        FuncShownCheck() = shown_;
-        base::SetClock(nullptr);
-    }
+    void SetUp() override { base::SetClock(&clock); }
+    void TearDown() override { base::SetClock(nullptr); }
 
     template <class... T>
     static std::string SendRequest(dev::Lord& lord, int tag, const T&... values) {
@@ -25,7 +17,4 @@ struct ServerTest : testing::Test {
         (request.Write(values), ...);
         return dev::Server::SendRequest(lord, request);
     }
-
-  private:
-    std::function<bool(int64_t)> shown_;
 };

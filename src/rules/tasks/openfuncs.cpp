@@ -1,6 +1,7 @@
 #include "rules/tasks/openfuncs.h"
 
 #include "rules/records/records.h"
+#include "rules/records/recordsource.h"
 
 // Each record contains 128 features as bits in four words. Their ids start at 1.
 std::set<int64_t> IdsOfOpenFuncs() {
@@ -20,5 +21,6 @@ std::function<bool(int64_t)>& FuncShownCheck() {
 }
 
 bool IsFuncOpen(int64_t funcId) {
-    return FuncShownCheck() ? FuncShownCheck()(funcId) : IdsOfOpenFuncs().contains(funcId);
+    const bool isClient = !ScopedRecordSource::Current();
+    return isClient && FuncShownCheck() ? FuncShownCheck()(funcId) : IdsOfOpenFuncs().contains(funcId);
 }
