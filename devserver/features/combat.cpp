@@ -38,10 +38,10 @@ TeamInfoList EnemyTeams(const Fight& fight, int64_t risenTo) {
     return enemies;
 }
 
-void CompareAttributes(const script::Table& own, std::span<const char* const> names, const TqrNetMsg& said,
+void CompareAttributes(const script::Table& own, std::span<const char* const> names, const TqrNetMsg& request,
                        const std::string& of) {
     for (const char* name : names)
-        if (const double theirs = said.ReadNumber(); theirs != own.Number(name))
+        if (const double theirs = request.ReadNumber(); theirs != own.Number(name))
             base::ReportError(
                 base::Format("%s: %s is %f, but the client reported %f", of, name, own.Number(name), theirs),
                 base::Harm::None);
