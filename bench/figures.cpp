@@ -40,6 +40,7 @@ const dev::AfterEachRequest counts{[](dev::Lord&, int) { ++answered; }};
 struct Figures {
     Window& window;
     int64_t before = heap::programBytes;  // memory of the libraries themselves
+    bool misses = false;  // whether the game has needed more memory than it should
 
     // The original standard output, to which the figures are printed. The game's log goes to a file instead
     // (see main).
@@ -113,12 +114,14 @@ struct Figures {
                 view->RemoveFromParent();
         Step(1);
     }
-    void PrintMemory(const std::string& where, const char* wanted) {
+    void PrintMemory(const std::string& where) {
+        constexpr int most = 110;
         double textures = static_cast<double>(Texture::ByteCount()),
                own = static_cast<double>(heap::programBytes - before) +
                      static_cast<double>(script::MemoryBytes());
         Print("heap " + where, (own + textures) / 1e6, "MB",
-              base::Format("%s; %.1f of it textures", wanted, textures / 1e6));
+              base::Format("wanted: below %d; %.1f of it textures", most, textures / 1e6));
+        misses |= (own + textures) / 1e6 >= most;
     }
     void OpenAllViews() {
         for (const auto& [name, arguments] : ViewExamples()) {
@@ -157,21 +160,34 @@ struct Figures {
         if (!RunUntil([] { return !scenestack.rootScene.empty() && !scenestack.IsChanging(); }))
             throw std::runtime_error("the login didn't finish");
     }
-    void MeasureCity() {
-        dev::Server server;
-        LogIn(server);
+    // Logs in to a world in which every view has something to show, and opens the city.
+    std::unique_ptr<dev::Server> LogInAndFillViews() {
+        int64_t start = heap::programBytes;
+        auto server = std::make_unique<dev::Server>();
+        server->FindOrCreateLord("lord");
+        before += heap::programBytes - start;  // the server's data doesn't count
+        LogIn(*server);
+        start = heap::programBytes;
+        FillViews(*server);
+        before += heap::programBytes - start;
+        server->FirstLord()->SendChanges();
+        Step(1);
         EnterCity();
-        PrintMemory("in the home city", "wanted: below 110");
+        return server;
+    }
+    void MeasureCity() {
+        const auto server = LogInAndFillViews();
+        PrintMemory("in the home city");
         OpenAllPopups();
-        PrintMemory("after its windows, without a change of scene", "wanted: below 110");
+        PrintMemory("after its windows, without a change of scene");
         const double hour = base::TheClock().MonotonicTime() + 3600;
         OpenAllViews();
         EnterCity();
-        PrintMemory("after every screen was opened", "");
+        PrintMemory("after every screen was opened");
         OpenAllViews();
         EnterCity();
         while (base::TheClock().MonotonicTime() < hour) Step(10);
-        PrintMemory("after an hour, every screen opened twice", "wanted: below 110");
+        PrintMemory("after an hour, every screen opened twice");
         GetManager<LoginManager>().DoDisConnect();
     }
 
@@ -255,17 +271,7 @@ struct Figures {
         if (!view->Parent()) TheEngine().RunningScene()->AddChild(view);
     }
     void MeasureLargeAccount() {
-        const int64_t empty = heap::programBytes;
-        dev::Server server;
-        server.FindOrCreateLord("lord");
-        before += heap::programBytes - empty;
-        LogIn(server);
-        const int64_t alone = heap::programBytes;
-        FillViews(server);
-        before += heap::programBytes - alone;  // the other players' data on the server doesn't count
-        server.FirstLord()->SendChanges();
-        Step(1);
-        EnterCity();
+        const auto server = LogInAndFillViews();
         auto account = std::make_unique<LargeAccount>();
         FreezeMeter freezes(window);
         const auto tell = [](const std::string& what, double longest) {
@@ -284,7 +290,7 @@ struct Figures {
         tell("3,000 lords in them", freezes.LongestFrame([&] { account->SendRankings(); }));
         account = nullptr;  // freed, since the client now has all of its data
         EnterCity();
-        PrintMemory("of a full server's client in the home city", "wanted: below 110");
+        PrintMemory("of a full server's client in the home city");
         for (const bool popups : {true, false}) {
             std::multimap<double, std::string, std::greater<>> longest;
             for (const auto& [name, arguments] : ViewExamples()) {
@@ -302,10 +308,10 @@ struct Figures {
             int number = 0;
             for (const auto& [seconds, name] : longest)
                 if (++number <= told) tell(name, seconds);
-            if (popups) PrintMemory("after its windows, without a change of scene", "wanted: below 110");
+            if (popups) PrintMemory("after its windows, without a change of scene");
         }
         EnterCity();
-        PrintMemory("after all its scenes", "wanted: below 110");
+        PrintMemory("after all its scenes");
         GetManager<LoginManager>().DoDisConnect();
     }
 
@@ -428,5 +434,5 @@ int main(int count, char** arguments) {
     if (runs("crowd")) figures.MeasureWarMap();
     if (runs("sprites")) figures.MeasureSprites();
     std::fflush(stdout);
-    _exit(0);  // skips the cleanup, which the figures don't measure
+    _exit(figures.misses);  // skips the cleanup, which the figures don't measure
 }
