@@ -30,7 +30,10 @@ RecordList CampaignMapMgr::Armies() { return AllRecords("wararmy", {{"armyPlayer
 
 const std::shared_ptr<WarMapConfig>& CampaignMapMgr::Map() {
     int64_t id = GetMapId();
-    if (!ScopedRecordSource::Current()) id = *lastMapId_ = id ? id : *lastMapId_;
+    if (!ScopedRecordSource::Current()) {
+        int64_t& last = lastMapIds_[PlayerId()];
+        id = last = id ? id : last;
+    }
     const auto [map, isNew] = maps_.try_emplace(id);
     if (isNew && id) map->second = WarMapConfig::Read(id, Config("war/warpathbreak"));
     return map->second;

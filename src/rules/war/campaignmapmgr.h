@@ -12,7 +12,6 @@
 #include <vector>
 
 #include "rules/records/cached.h"
-#include "rules/records/perplayer.h"
 #include "rules/records/records.h"
 #include "rules/war/warmapconfig.h"
 #include "rules/war/wartables.h"
@@ -109,7 +108,7 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
                             bool testStart);
 
     std::map<int64_t, std::shared_ptr<WarMapConfig>> maps_;  // by map id
-    PerPlayer<int64_t> lastMapId_;  // of the client's player
+    std::map<int64_t, int64_t> lastMapIds_;  // of the client, by player id
     Cached<std::set<int64_t>> closedRoads_;
     MapTables mapTables_;
 };
