@@ -101,16 +101,10 @@ void DesignersWorld::SetUp() {
     SyncWorld();
 }
 
-void DesignersWorld::TearDown() {
-    FailOnErrors();
-    OnlineGame::TearDown();
-}
-
-void DesignersWorld::FailOnErrors() {
+bool DesignersWorld::IsExpected(const std::string& error) const {
     static const std::regex expected(
         "data template not exist|global 'nothing'|no obstacle 90_90|no war map|picture campaign/no(body|farm)|field 'none'|near '|can't find (guildLv|GrowPlan)|cant (find liveness|config payment)|devotereward/\\d.lua is empty|isn't a language file");
-    for (const std::string& error : TakeErrors())
-        if (!std::regex_search(error, expected)) ADD_FAILURE() << error;
+    return std::regex_search(error, expected);
 }
 
 void DesignersWorld::Play(const std::string& name, const std::string& arguments) {

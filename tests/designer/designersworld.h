@@ -21,8 +21,7 @@ class DesignersFiles {  // writes the changed files before the client starts
 class DesignersWorld : DesignersFiles, public OnlineGame {
   protected:
     void SetUp() override;
-    void TearDown() override;
-    void FailOnErrors();  // fails the test for errors that this world doesn't cause on purpose
+    bool IsExpected(const std::string& error) const override;  // whether this world causes it on purpose
     // Opens a view with the arguments of its line in tests/views/examples/, and taps wherever it takes taps.
     void Play(const std::string& name, const std::string& arguments);
 };

@@ -69,8 +69,6 @@ TEST_F(Designers, ASpyTakesTheFirstPriceOnly) {
     const RecordPtr target = OneRecord("raidtarget", {{"targetPlayerLevel", 21}});
     ASSERT_EQ(War().GetInvestigateCost(21).size(), 2u);
     EXPECT_EQ(SpyCost(*target).size(), 1u);
-    Step(1);
-    FailOnErrors();  // the broken guides report errors on each change of the data
 }
 
 // Buildings on the map may have a small radius or none.

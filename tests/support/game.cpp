@@ -100,7 +100,12 @@ void Game::TearDown() {
     TheEngine().RunScene(engine::New<engine::Scene>("after"));
     Step(0.2);
     base::SetErrorHook(nullptr);
-    for (const std::string& error : TakeErrors()) ADD_FAILURE() << error;
+    FailOnErrors();
+}
+
+void Game::FailOnErrors() {
+    for (const std::string& error : TakeErrors())
+        if (!IsExpected(error)) ADD_FAILURE() << error;
 }
 
 std::vector<std::string> Game::TakeErrors() {

@@ -15,7 +15,7 @@ class Game : public testing::Test {
   protected:
     Game();  // starts the client already here, because members of derived fixtures may refer to its managers
     void SetUp() override;
-    void TearDown() override;  // fails on every error that was reported and not taken with TakeErrors
+    void TearDown() override;  // calls FailOnErrors
 
     static void Step(double seconds = 0) { engine::TheEngine().Step(seconds); }
     template <class... T>
@@ -38,6 +38,8 @@ class Game : public testing::Test {
     static void TakeScreenshot(const std::string& name, engine::Size pixels = {1136, 640});
 
     engine::Node& Scene() { return *engine::TheEngine().RunningScene(); }
+    void FailOnErrors();  // fails the test for errors that were reported and aren't expected
+    virtual bool IsExpected(const std::string& /*error*/) const { return false; }
     // Returns the errors and flaws that were reported since the test began. They no longer fail the test.
     std::vector<std::string> TakeErrors();
 
