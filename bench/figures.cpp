@@ -114,8 +114,7 @@ struct Figures {
                 view->RemoveFromParent();
         Step(1);
     }
-    void PrintMemory(const std::string& where) {
-        constexpr int most = 110;
+    void PrintMemory(const std::string& where, int most = 110) {
         double textures = static_cast<double>(Texture::ByteCount()),
                own = static_cast<double>(heap::programBytes - before) +
                      static_cast<double>(script::MemoryBytes());
@@ -271,6 +270,7 @@ struct Figures {
         if (!view->Parent()) TheEngine().RunningScene()->AddChild(view);
     }
     void MeasureLargeAccount() {
+        constexpr int mostOnFullServer = 140;
         const auto server = LogInAndFillViews();
         auto account = std::make_unique<LargeAccount>();
         FreezeMeter freezes(window);
@@ -290,7 +290,7 @@ struct Figures {
         tell("3,000 lords in them", freezes.LongestFrame([&] { account->SendRankings(); }));
         account = nullptr;  // freed, since the client now has all of its data
         EnterCity();
-        PrintMemory("of a full server's client in the home city");
+        PrintMemory("of a full server's client in the home city", mostOnFullServer);
         for (const bool popups : {true, false}) {
             std::multimap<double, std::string, std::greater<>> longest;
             for (const auto& [name, arguments] : ViewExamples()) {
@@ -308,10 +308,10 @@ struct Figures {
             int number = 0;
             for (const auto& [seconds, name] : longest)
                 if (++number <= told) tell(name, seconds);
-            if (popups) PrintMemory("after its windows, without a change of scene");
+            if (popups) PrintMemory("after its windows, without a change of scene", mostOnFullServer);
         }
         EnterCity();
-        PrintMemory("after all its scenes");
+        PrintMemory("after all its scenes", mostOnFullServer);
         GetManager<LoginManager>().DoDisConnect();
     }
 
