@@ -2,6 +2,7 @@
 #include <regex>
 
 #include "app/controls/messagedelegate.h"
+#include "app/views/mail/mailtime.h"
 #include "devserver/features/mail.h"
 #include "engine/audio.h"
 #include "engine/editbox.h"
@@ -83,6 +84,11 @@ TEST_F(Mailbox, TheMailboxOpensAtTheTabWithNewMail) {
     EXPECT_TRUE(RunUntil([&] { return MailsOfTab(4).empty(); }));
     EXPECT_FALSE(MailsOfTab(1).empty());
     EXPECT_FALSE(HasNewMail(MailKind::Letter));
+}
+
+TEST_F(Mailbox, AMailIsNewForOneMinute) {
+    EXPECT_EQ(MailAge(ServerTime() - 60), "刚刚");
+    EXPECT_EQ(MailAge(ServerTime() - 61), "1分前");
 }
 
 TEST_F(Mailbox, TheOlderMailboxMarksNoMailAsReadOnItsFirstTab) {

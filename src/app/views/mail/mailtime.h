@@ -4,6 +4,6 @@
 #include "rules/tables/localization.h"
 
 inline std::string MailAge(int64_t time) {
-    const int64_t age = 60 * PeriodsSince(time, 60);
-    return age > 0 ? GetDesc("{1}前", DescTime("ddhhmm", age)) : GetDesc("刚刚");
+    const int64_t age = ServerTime() - time;
+    return age > 60 ? GetDesc("{1}前", DescTime("ddhhmm", age)) : GetDesc("刚刚");
 }

@@ -131,8 +131,9 @@ class UIInvestigate final : public ViewBase {
         lbCountry->SetText(War().GetHomePlaceName(country));
         SetLocalString(*lbWallLv, target.Int("invWallLv"));
         SetLocalString(*lbTurretLv, target.Int("invTurretLv"));
-        SetLocalString(*lbAge,
-                       MailAge(target.Int("invValidTime") - LogicGlobalDef.Int("Raid_InvestigateValidTime")));
+        const int64_t validUntil = target.Int("invValidTime"),
+                      spied = validUntil - LogicGlobalDef.Int("Raid_InvestigateValidTime");
+        SetTimeCountDown(*lbAge, [spied](int64_t) { return MailAge(spied); }, validUntil);
         lySpy->SetVisible(ready <= 0);
         lySpyWait->SetVisible(ready > 0);
         if (ready > 0) return SetTimeCountDown(*lbSpyTime, {}, ready);
