@@ -30,7 +30,7 @@ std::string LastOnlineText(int64_t time) {
     constexpr int64_t hour = 3600;
     if (time == 0) return GetDesc("在线");
     if (const int64_t days = PeriodsSince(time, secondsPerDay)) return GetDesc("{1}天前", days);
-    return GetDesc("{1}小时前", PeriodsSince(time, hour) + 1);
+    return GetDesc("{1}小时前", PeriodsSince(time + 1, hour) + 1);  // includes the hour that has begun
 }
 
 struct MemberRow : Scope {
