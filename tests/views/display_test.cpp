@@ -4,7 +4,7 @@
 #include "engine/richtext.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
-#include "rules/records/playerdatamgr.h"
+#include "rules/records/changes.h"
 #include "support/onlinegame.h"
 
 namespace {
@@ -44,7 +44,7 @@ TEST_F(Display, NoticesRunOneBehindTheOther) {
     Step(15);
     EXPECT_EQ(RunningNotices(*lanes), 0);
     EXPECT_FALSE(Shows("ndNotice"));
-    GetManager<PlayerDataMgr>().m_nPlayerID = 7;
+    DispatchPlayerDataChangeImmediately("playerReset");
     EXPECT_TRUE(RunUntil([&] { return Shows("ndNotice"); }, 12)) << "the next player gets the notices, too";
 }
 

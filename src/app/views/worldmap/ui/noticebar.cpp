@@ -6,6 +6,7 @@
 #include "app/controls/layoutlook.h"
 #include "engine/action.h"
 #include "rules/clock/servertime.h"
+#include "rules/records/perplayer.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
 
@@ -20,10 +21,8 @@ constexpr float speed = 120;  // units per second
 struct Notices {
     std::map<int64_t, int64_t> due;
     std::deque<std::string> waiting;  // untranslated, since the player may choose another language
-    int64_t reader = 0;  // player id; another player's server may use the same notice ids
 
     void CollectDueNotices() {
-        if (std::exchange(reader, PlayerId()) != PlayerId()) due.clear(), waiting.clear();
         if (!waiting.empty()) return;
         int64_t now = ServerTime();
         for (const RecordPtr& notice : AllRecords("notice")) {
@@ -39,8 +38,8 @@ struct Notices {
     }
 };
 Notices& TheNotices() {
-    static Notices notices;
-    return notices;
+    static const PerPlayer<Notices> notices;
+    return *notices;
 }
 
 }  // namespace
