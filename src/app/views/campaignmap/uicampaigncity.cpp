@@ -146,7 +146,6 @@ void UICampaignCity::CloseOptions() {
         view->RemoveFromParent();
 }
 
-// Fits the touch area to the picture and the name plate.
 void UICampaignCity::FitTouchPanel() {
     const Look look = LookOf(*cityConfig);
     Rect box;

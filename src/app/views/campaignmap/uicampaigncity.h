@@ -54,6 +54,7 @@ class UICampaignCity : public ViewBase, public LabelOwner {
     bool ConsumeTap();  // false at the end of a drag; otherwise consumes the tap, so that the map ignores it
     virtual bool customVisible() { return true; }
     void Appear();  // shows the node after its picture was loaded
+    virtual void FitTouchPanel();  // fits the touch area to the picture and the name plate
     // Returns true once after the node was created or cleaned up, when it has to add its listeners.
     bool BeginListeningOnce() { return !std::exchange(listening, true); }
 
@@ -77,7 +78,6 @@ class UICampaignCity : public ViewBase, public LabelOwner {
         std::optional<base::Vec2> flag;
     };
     static Look LookOf(const WarPlace& place);
-    void FitTouchPanel();
     void PlaceAttachedNodes();
     void PlaceNamePlate();
     bool isNamed = true;  // whether there is room for its name plate

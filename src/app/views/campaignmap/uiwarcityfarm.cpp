@@ -35,8 +35,6 @@ class UIWarCityFarm final : public UICampaignCity {
         UICampaignCity::onCreate(args);
         SetVisible(false);
         ndIcon->SetCascadeOpacity(true);
-        // Called in the order of the keys, so after UICampaignCity has fitted `lyIcon` to the picture.
-        SetIconCompleteCallBack(*ndIcon, "bubble", [this] { PlaceBubble(); });
         clickViewFunc = [this] {
             if (panel.expired() || !panel.lock()->Parent())
                 panel = OpenFeature("campaignmap.uiwarcitypersonalbuilding", cityConfig->id);
@@ -88,6 +86,10 @@ class UIWarCityFarm final : public UICampaignCity {
         GrayNode(*this, !isOwn);
     }
 
+    void FitTouchPanel() override {
+        UICampaignCity::FitTouchPanel();
+        PlaceBubble();
+    }
     void PlaceBubble() {  // above the picture, unless the layout has a place for it
         if (!bubble || ndBubble) return;
         const Rect panel = lyIcon->Box();
