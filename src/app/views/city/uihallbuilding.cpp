@@ -226,8 +226,8 @@ class UIHallBuilding final : public ViewBase {
     void ShowRemaining() {
         const KeepCurrent kept(*this, [this] { ShowRemaining(); });
         BuildingState building = BuildingStateOf(id);
+        if (!building.upgradeTime) return;
         const int64_t left = SecondsUntil(building.upgradeTime);
-        if (left == 0) return;
         buildTime->SetText(ClockText(left));
         double whole = building.NextLevelRow().Number("buildTime");
         if (whole > 0)
