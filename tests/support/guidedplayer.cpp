@@ -142,6 +142,10 @@ bool GuidedPlayer::ReactToScreen() {
         Touch("btSure");
         return true;
     }
+    // A treasure that can't be reached is moved to another place.
+    const auto* question = dynamic_cast<AlertView*>(&TopView());
+    if (question && question->replaceTag == script::Value("treasureBox") && Press("btSure"))
+        return Note("lets his treasure move"), true;
     return false;
 }
 
@@ -161,12 +165,9 @@ bool GuidedPlayer::TryDeploy() {
 }
 
 // Repeats what the guides have taught: set out with full ranks, leave a fight that is over, and complete a
-// building's upgrade for free. A treasure that can't be reached is moved to another place.
+// building's upgrade for free.
 bool GuidedPlayer::ReactWithoutHand() {
     const std::string top = TopViewName();
-    const auto* question = dynamic_cast<AlertView*>(&TopView());
-    if (question && question->replaceTag == script::Value("treasureBox") && Press("btSure"))
-        return Note("lets his treasure move"), true;
     if (TryDeploy()) return true;
     if (top == "combat.uisingleprepare" && Press("btnCombat")) return Note(top + ": btnCombat"), true;
     if (top == fight && Shows("combat.uicombatresult") && Press("btnClose")) return Note("leaves it"), true;
