@@ -316,7 +316,7 @@ struct FirstDays : SeasonLord {
         return missing;
     }
     void LiveThroughSeason(int64_t until) {
-        constexpr int days = 9, marches = 3;
+        constexpr int days = 8, marches = 3;
         constexpr int64_t pause = 1500, day = 86400;
         constexpr int evening = 19;  // in the evening, since large cities have a truce by night
         AdvanceTime((TodayAt(evening) - ServerTime() + day) % day);
