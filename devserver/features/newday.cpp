@@ -8,14 +8,17 @@
 namespace dev {
 namespace {
 
-// Moves the country's treasure boxes to another of its cities, and renews the daily number of Inspire
-// orders by its officials.
+// Moves the country's treasure boxes to another city that all its armies can reach, and renews the daily
+// number of Inspire orders by its officials.
 void RenewCountry(RealmView& season, Row& country) {
     country.Set("inspireCount",
                 std::max(country.Int("inspireCount"), LogicGlobalDef.Int("WarServant_InspireAmount")));
     std::vector<Row*> cities = season.All("warcity", {{"countryId", country.Int("countryId")}});
-    std::erase_if(cities,
-                  [&](const Row* city) { return city->Int("cityId") == country.Int("treasureCityId"); });
+    std::erase_if(cities, [&](const Row* city) {
+        const int64_t id = city->Int("cityId");
+        return id == country.Int("treasureCityId") ||
+               !War().GetMovePath(country.Int("homeCity"), id, country.Int("countryId"));
+    });
     if (!cities.empty()) country.Set("treasureCityId", season.realm().RandomOf(cities)->Int("cityId"));
 }
 

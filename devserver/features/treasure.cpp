@@ -157,11 +157,14 @@ const RowTimer forgotten{"wartreasure", "treasureEndTime", "WarTreasure_BoxLimit
     if (CanMoveBox(lord, treasure)) treasure.Set("clientRefresh", 1);
 }};
 
-// Lets the player move the box to another city if its own is lost.
+// Lets the player move the box to another city if its own is lost or cut off from the capital.
 void OfferOtherCity(Lord& lord, Row& treasure) {
-    const Row* city = lord.FindOne("warcity", {{"cityId", treasure.Int("cityId")}});
-    if (city && city->Int("countryId") != Joiner(lord).Int("countryId") && CanMoveBox(lord, treasure))
-        treasure.Set("clientRefresh", 1);
+    if (!CanMoveBox(lord, treasure)) return;
+    ScopedRecordSource scope(lord);
+    const Row& country = Country(lord);
+    const int64_t city = treasure.Int("cityId"), own = country.Int("countryId");
+    const bool isLost = lord.FindOrThrow("warcity", {{"cityId", city}}).Int("countryId") != own;
+    if (isLost || !War().GetMovePath(country.Int("homeCity"), city, own)) treasure.Set("clientRefresh", 1);
 }
 
 const OnMessage moveBox{MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure,

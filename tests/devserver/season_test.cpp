@@ -256,6 +256,25 @@ TEST_F(Seasons, BlessTwoCitiesOfEachCountry) {
     EXPECT_NE(place(loser).find('2'), std::string::npos) << place(loser);
 }
 
+// A country loses its land except for the capital and the village with its treasure, behind its enemies.
+TEST_F(Seasons, KeepTreasuresWhereTheirOwnersCanGo) {
+    dev::Lord& lord = server.FindOrCreateLord("lord first");
+    const int64_t country = Of(lord, "countryId"), capital = country, enemy = country % 3 + 1,
+                  village = 100 * enemy + 10;
+    for (dev::Row* city : lord.All("warcity", {{"countryId", country}}))
+        if (city->Int("cityId") != capital) city->Set("countryId", enemy);
+    lord.FindOrThrow("warcity", {{"cityId", village}}).Set("countryId", country);
+    dev::Row &treasure = lord.FindOrThrow("wartreasure"),
+             &land = lord.FindOrThrow("warcountry", {{"countryId", country}});
+    treasure.Set("cityId", village);
+    land.Set("treasureCityId", village);
+    Pass(0);
+    Pass(day);
+    EXPECT_EQ(treasure.Int("clientRefresh"), 1) << "the player may move the box to another city";
+    Pass(day);
+    EXPECT_EQ(land.Int("treasureCityId"), capital);
+}
+
 TEST_F(Seasons, AreDecidedAtTheirTarget) {
     constexpr int64_t target = 900, held = 1800, fallen = 4;
     dev::Lord* lords[4] = {};  // one lord of each country
