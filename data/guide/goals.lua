@@ -60,7 +60,7 @@ end
 function goals.taskAdder(add, label, englishLabel)
     return function(id, text, english, goal, value, reward, fields)
         local number = shownNumber(goal, value)
-        text, english = text:format(number), english:format(number)
+        text, english = text:gsub("%%d", number), english:gsub("%%d", number)
         local task = {id = id, name = T(label .. text, englishLabel .. english), desc = T(label .. "\n" .. text, englishLabel .. "\n" .. english),
             type = goal.type, param = goal.param, value = value, reward = goals.pay(reward), icon = "task/2"}
         for field, given in pairs(fields) do task[field] = given end

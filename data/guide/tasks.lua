@@ -328,7 +328,7 @@ return function(add, write)
         local isGuided = way.views and not row.unguided
         if isGuided then write("guides/" .. guide, ways.guide(id, way, not isOwnEnd, fixedSteps.guides[guide])) end
         local go = row.isLed and ways.goWithHand(id, way) or way.isLand and ways.goToPlace(id, way) or way.go
-        local barText = row.barText and T(("【主线】\n" .. row.barText[1]):format(value), ("[Story]\n" .. row.barText[2]):format(value))
+        local barText = row.barText and T(("【主线】\n" .. row.barText[1]):gsub("%%d", value), (("[Story]\n" .. row.barText[2]):gsub("%%d", value)))
         if fixedSteps.afterGo[id] then
             go = {way.check}
             table.insert(go, {type = 5, mgrName = "guide.guidemgr", funcName = "AddClientGuide", param = {ways.goGuide(id, way)}})
