@@ -120,6 +120,7 @@ std::vector<Row*> Challengers(Lord& lord, const TqrNetMsg& request) {
     return teams;
 }
 
+// The reply comes later, when the fight is over: "", or why there was none.
 const OnMessage challenge{MSG_TAG::War_CastellanFight, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();
     const int64_t id = request.ReadLLong();
