@@ -1,5 +1,5 @@
 -- Rule constants. Durations are in seconds.
--- Given: everything except for the price of heroes of quality 6. The game server has copies of these (docs/data.md).
+-- Given: everything. The game server has copies of these (docs/data.md).
 {
     BuildingCurrencyGatherTime = 10800, BuildingCurrencyGatherToken = 6, BuildingCurrencyGatherCd = 600,
 
