@@ -41,7 +41,8 @@ local function countryShop(write)
 end
 
 -- Writes the war's exchange shop: resources for silver, and silver for coin. Special offers end with the number and level of the fiefs that they
--- need. New offers are appended, so that existing ones keep their ids.
+-- need. New offers are appended, so that existing ones keep their ids. But the layouts have places for 12 offers, and for 8 without a condition:
+-- res/ui/country/warshop.xml, warshop_specialty.xml. Others aren't shown.
 local function warShop(write)
     local Wood, Stone, Iron, Silver = 3, 4, 5, 13
     local rows = {}
