@@ -1,4 +1,5 @@
-// Shows what the program prints during a test only if the test fails. With LOG=1 everything is shown at once.
+// Shows what the program prints during a test only if the test fails. With LOG=1 everything is shown at once,
+// with LOG=0 nothing.
 #include <gtest/gtest.h>
 
 #include "base/log.h"
@@ -6,6 +7,8 @@
 extern "C" void __sanitizer_set_death_callback(void (*callback)()) __attribute__((weak));
 
 namespace {
+
+const std::string wished = std::getenv("LOG") ? std::getenv("LOG") : "";
 
 class FailureLog : public testing::EmptyTestEventListener {
   public:
@@ -34,7 +37,7 @@ class FailureLog : public testing::EmptyTestEventListener {
     }
     void OnTestPartResult(const testing::TestPartResult& result) override {
         if (!result.failed()) return;
-        Show();
+        if (wished != "0") Show();
         log_.clear();
     }
     void OnTestEnd(const testing::TestInfo&) override { isIn_ = false; }
@@ -53,7 +56,7 @@ struct PrinterOrder : testing::Environment {
 };
 
 const bool isQuiet = [] {
-    if (std::getenv("LOG")) return false;
+    if (wished == "1") return false;
     testing::UnitTest::GetInstance()->listeners().Append(new FailureLog);
     testing::AddGlobalTestEnvironment(new PrinterOrder);
     if (__sanitizer_set_death_callback)
