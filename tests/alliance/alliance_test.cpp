@@ -371,9 +371,11 @@ TEST_F(AllianceScenes, RefusalsAreInThePlayersLanguage) {
     EXPECT_TRUE(ShowsText("At most 96 characters"));
     Open("alliance.uinameedit");
     Step(0.4);
+    Type("names_1", "GMguild");
     Type("names_2", "HMR");
     Tap("btSure");
     EXPECT_TRUE(RunUntil([&] { return TextIn("names_2", "lbError") == "This short name is taken"; }));
+    EXPECT_EQ(TextIn("names_1", "lbError"), "Not allowed: GM");
     SetMultiLanguage("");
 }
 

@@ -44,8 +44,16 @@ bool NameField::CheckText() {
     return error.empty();
 }
 
+std::string NameField::ErrorText(const std::string& error) {
+    constexpr std::string_view forbidden = "keyWords";
+    size_t at = error.find(forbidden);
+    if (at == std::string::npos) return GetDesc(TranslateServerText(error));
+    at += forbidden.size() + 1;
+    return GetDesc("不合法的字符", at < error.size() ? error.substr(at) : "");
+}
+
 void NameField::ShowResult(const std::string& error) {
-    lbError->SetText(GetDesc(TranslateServerText(error)));
+    lbError->SetText(ErrorText(error));
     imgResult->SetVisible(true);
     imgResult->SetPicture(error.empty() ? "common/gou.png" : "common/cha.png");
 }

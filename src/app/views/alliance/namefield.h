@@ -13,6 +13,8 @@ class NameField : public Scope {
                std::function<void(const std::string& text)> typed = nullptr);
     bool CheckText();  // returns whether the text is valid; shows the error if not
     void ShowResult(const std::string& error);  // shows the error, or a tick for ""
+    // The server's error in the player's language. The server reports a forbidden word as "keyWords:word".
+    static std::string ErrorText(const std::string& error);
     const std::string& Text() const { return editText->GetText(); }
 
   private:

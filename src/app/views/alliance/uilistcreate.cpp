@@ -16,7 +16,6 @@
 #include "native/tags/people.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/alliancemanager.h"
-#include "rules/tables/localization.h"
 
 using namespace engine;
 
@@ -27,15 +26,6 @@ FlagOption RandomFlag() {
     FlagOption option{};
     for (size_t i = 0; i < option.size(); ++i) option[i] = base::RandomBetween(least[i], most[i]);
     return option;
-}
-
-// The server reports a forbidden word as "keyWords:word".
-std::string ErrorText(const std::string& error) {
-    constexpr std::string_view forbidden = "keyWords";
-    size_t at = error.find(forbidden);
-    if (at == std::string::npos) return error;
-    at += forbidden.size() + 1;
-    return GetDesc("不合法的字符", at < error.size() ? error.substr(at) : "");
 }
 
 // Founds an alliance. The input is stored in a table of the list scene, so that it survives a change of tabs.
@@ -113,11 +103,11 @@ class UIListCreate final : public ViewBase {
     }
     void ShowCreateResult(const TqrNetMsg& reply) {
         reply.ReadString();  // unused, doesn't say whether the request succeeded
-        const std::string name = ErrorText(reply.ReadString()), tinyName = ErrorText(reply.ReadString()),
-                          other = ErrorText(reply.ReadString());
+        const std::string name = reply.ReadString(), tinyName = reply.ReadString(),
+                          other = reply.ReadString();
         names[1].ShowResult(name);
         names[2].ShowResult(tinyName);
-        if (!other.empty()) FloatMsg(other, false);
+        if (!other.empty()) FloatMsg(NameField::ErrorText(other), false);
         if (name.empty() && tinyName.empty() && other.empty()) EnterOwnAlliance(*this);
     }
 };
