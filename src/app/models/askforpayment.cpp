@@ -55,10 +55,11 @@ bool AskForPayment(const CostList& prices) {
 }
 
 bool AskForSkillPayment(const script::Table& skill, int64_t level) {
-    const script::Table row = Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), level);
-    if (!row) return false;
+    if (!Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), level)) return false;
     CostList prices = Heroes().GetSkillUpgradeCost(skill, level);
     // The book is displayed first, but asked for last.
-    if (skill.Int("book") > 0 && row.Int("book") > 0) std::ranges::rotate(prices, prices.begin() + 1);
+    std::ranges::stable_partition(prices, [book = skill.Int("book")](const Cost& price) {
+        return price.type != DROP_TYPE::Item || price.param != book;
+    });
     return AskForPayment(prices);
 }

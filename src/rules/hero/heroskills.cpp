@@ -28,10 +28,6 @@ std::vector<script::Table> RowsBetween(const Map& rows, int64_t quality, int64_t
     return between;
 }
 
-bool AsksForBook(const script::Table& skill, const script::Table& row) {
-    return skill.Int("book") > 0 && row.Int("book") > 0;
-}
-
 }  // namespace
 
 script::Table HeroManager::GetSkillPosOpenTmpl(int64_t quality, int64_t pos) {
@@ -60,7 +56,8 @@ CostList HeroManager::GetSkillUpgradeCost(const script::Table& skill, int64_t le
     script::Table row = GetSkillUpgradeTmpl(skill.Int("quality"), level);
     CostList costs;
     if (!row) return costs;
-    if (AsksForBook(skill, row)) costs.emplace_back(DROP_TYPE::Item, skill.Int("book"), row.Number("book"));
+    if (skill.Int("book") > 0 && row.Int("book") > 0)
+        costs.emplace_back(DROP_TYPE::Item, skill.Int("book"), row.Number("book"));
     for (const Cost& cost : ReadNumberedCosts(row))
         if (cost.value > 0) costs.push_back(cost);
     return costs;
