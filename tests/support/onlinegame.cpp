@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "app/controls/messagedelegate.h"
+#include "app/models/guide/guidemgr.h"
 #include "app/models/login/loginmanager.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/session.h"
@@ -21,6 +22,7 @@ void OnlineGame::SetUp() {
     login.Login(account, server.password);
     ASSERT_TRUE(RunUntil([&] { return login.loginSta == Sta_LoginComplete; }));
     while (InitialSync::isReceiving) Step(0.5);
+    Guides();  // the game's first scene starts them, too
     login.lockReset = false;
     engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
 }
