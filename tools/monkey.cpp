@@ -8,6 +8,7 @@
 
 #include <random>
 #include <set>
+#include <thread>
 
 #include "app/controls/app.h"
 #include "app/controls/feedback.h"
@@ -80,6 +81,8 @@ void Run(int frames) {
     for (int i = 0; i < frames; ++i) {
         TheEngine().Step(0);  // one frame
         watch->Update();
+        // Frames pass faster here than on a device, so the loader's thread needs time to keep up.
+        if (CountBackgroundJobs() > 0) std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }
 }
 
