@@ -1,4 +1,5 @@
--- Settings of this build. An optional file "platformcfg.lua" beside it can change all values.
+-- Settings of this build. An optional file "platformcfg.lua" beside it can change all values. It runs after this file, so change hosts,
+-- scheme and port of account servers here: the channels' addresses are made from them.
 DEBUG = 2                     -- more log messages above 1
 LANGUAGE = "zh_cn"            -- the language of the texts in code and data
 
