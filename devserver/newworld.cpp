@@ -39,8 +39,7 @@ bool HasPlayers(Realm& realm) {
 
 void ReplaceWorld(const std::string& world, const std::string& earlier) try {
     Realm realm;
-    constexpr bool acceptsOlder = true;
-    WorldFile worldFile(realm, world, acceptsOlder);
+    WorldFile worldFile(realm, world);
     if (HasPlayers(realm)) CopyWorldTo(worldFile, earlier);
     worldFile.StartOver([&](Realm& next) { RememberPurchases(next, realm); });
 } catch (const UnreadableWorld& error) {

@@ -11,7 +11,7 @@
 namespace dev {
 namespace {
 
-constexpr int version = 2;  // raise it if the server can no longer continue its older worlds
+constexpr int version = 1;
 constexpr int mark = 0x4c4f5244;  // marks the file as one of ours (SQLite's application_id)
 
 nlohmann::json FieldsOf(const Row& row) {
@@ -125,11 +125,9 @@ class WorldFile::Statement {
 
 void WorldFile::Run(const char* sql) { Statement(*this, sql).Next(); }
 
-void WorldFile::SetVersion() { Run(base::Format("PRAGMA user_version = %d", version).c_str()); }
-
 void WorldFile::Close::operator()(sqlite3* file) const { sqlite3_close(file); }
 
-WorldFile::WorldFile(Realm& realm, const std::string& path, bool acceptsOlder) : lock_(path), realm_(realm) {
+WorldFile::WorldFile(Realm& realm, const std::string& path) : lock_(path), realm_(realm) {
     const auto refuse = [&](const char* why) {
         throw UnreadableWorld(base::Format("%s %s: start a new world with --new-world", path, why));
     };
@@ -152,7 +150,6 @@ WorldFile::WorldFile(Realm& realm, const std::string& path, bool acceptsOlder) :
     }
     if (kind != mark) refuse("isn't a world file");
     if (wrote > version) refuse("was written by a newer server");
-    if (wrote > 0 && wrote < version && !acceptsOlder) refuse("was written by an older server");
     realm_.hasWorldFile_ = true;
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA synchronous = NORMAL");
@@ -162,7 +159,7 @@ WorldFile::WorldFile(Realm& realm, const std::string& path, bool acceptsOlder) :
         Run("CREATE TABLE row (tag TEXT, kind INTEGER, room INTEGER, id INTEGER, fields TEXT, PRIMARY KEY (tag, kind, room, id)) WITHOUT ROWID");
         Run("CREATE TABLE number (name TEXT PRIMARY KEY, value INTEGER)");
         Run(base::Format("PRAGMA application_id = %d", mark).c_str());
-        SetVersion();
+        Run(base::Format("PRAGMA user_version = %d", version).c_str());
         Run("COMMIT");
     }
     Load();
@@ -246,10 +243,8 @@ void WorldFile::StartOver(const std::function<void(Realm& next)>& begin) {
 void WorldFile::Write(Realm& realm, bool anew) {
     Run("BEGIN");
     try {
-        if (anew) {
+        if (anew)
             for (const char* all : {"DELETE FROM row", "DELETE FROM lord", "DELETE FROM number"}) Run(all);
-            SetVersion();
-        }
         WriteRows(realm);
         WriteLords(realm);
         WriteNumbers(realm);

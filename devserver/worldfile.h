@@ -15,7 +15,7 @@ namespace dev {
 
 class Realm;
 
-// Thrown if the file isn't a world, or if another version wrote it.
+// Thrown if the file isn't a world, or if a newer version wrote it.
 struct UnreadableWorld : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -23,9 +23,8 @@ struct UnreadableWorld : std::runtime_error {
 class WorldFile {
   public:
     // Loads the file into the empty realm. If that fails, throws and leaves the file unchanged:
-    // UnreadableWorld, another server is using the file, or the disk is full. Worlds of older versions are
-    // only accepted with `acceptsOlder`, to take over their purchases.
-    WorldFile(Realm& realm, const std::string& path, bool acceptsOlder = false);
+    // UnreadableWorld, another server is using the file, or the disk is full.
+    WorldFile(Realm& realm, const std::string& path);
     ~WorldFile();
     void Save();  // writes all changes since the last save
     void CopyTo(const std::string& path);
@@ -39,7 +38,6 @@ class WorldFile {
         void operator()(sqlite3* file) const;
     };
     void Run(const char* sql);
-    void SetVersion();
     void Load();
     void Write(Realm& realm, bool anew);
     void WriteRows(Realm& realm);

@@ -1,6 +1,5 @@
 // Ordinary problems of the computer that runs the server: it sleeps, its disk is full, its clock was wrong,
 // the server is started twice, or the world was saved by an older version.
-#include <sqlite3.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -114,25 +113,6 @@ TEST_F(Troubles, AWorldIsReplacedCompletelyOrNotAtAll) {
     Server::HandleLogin(payer);
     EXPECT_EQ(payer.All("yuchongzhireward", {{"nItemId", diamonds}}).size(), 1U)
         << "purchases are delivered again in each new world";
-}
-
-TEST_F(Troubles, AnOlderWorldIsRefusedAndANewOneKeepsItsPurchases) {
-    {
-        Server server(0, file);
-        const int64_t buyer = server.FindOrCreateLord("new payer").playerId();
-        PayOrderNamedIn(server.realm, MakeOrder(server.realm, buyer, 4, 6800));
-    }
-    sqlite3* world = nullptr;
-    ASSERT_EQ(sqlite3_open(file.c_str(), &world), SQLITE_OK);
-    EXPECT_EQ(sqlite3_exec(world, "PRAGMA user_version = 1", nullptr, nullptr, nullptr), SQLITE_OK);
-    sqlite3_close(world);
-    EXPECT_THROW(Server(0, file), UnreadableWorld);
-    ReplaceWorld(file, earlier);
-    EXPECT_TRUE(std::filesystem::exists(earlier));
-    Server server(0, file);
-    EXPECT_TRUE(server.realm.Lords().empty());
-    Server::HandleLogin(server.FindOrCreateLord("new payer"));
-    EXPECT_EQ(SendRequest(server.FindOrCreateLord("new payer"), MSG_TAG::Activity_YuChongZhiReward), "");
 }
 
 TEST_F(Troubles, AnUnreadableWorldIsSetAsideForANewOne) {
