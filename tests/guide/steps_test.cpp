@@ -1,6 +1,7 @@
 // Which step of a guide shows, and what its overlay lets through.
 #include "app/controls/feedback.h"
 #include "app/models/guide/guidefilter.h"
+#include "app/models/guide/guideplaces.h"
 #include "guide/guidegame.h"
 
 namespace {
@@ -132,6 +133,26 @@ TEST_F(GuideSteps, OnlyAQuestionOpenedByTheGuideHasTheHand) {
     Step(0.5);
     Confirm({.text = "三"});  // news that appears by itself, right after a tap
     Step(0.5);
+    EXPECT_FALSE(Guided());
+}
+
+TEST_F(GuideSteps, AskingDoesNotChangeWhatThePlayerLacks) {
+    const ViewPtr alert = OpenAlert();
+    const auto step = [](int place) {
+        return "{['base.view.uialert']={at={'place', " + std::to_string(place) + "}, gate='any'}}";
+    };
+    RegisterGuidePlace(*alert, "place", [](int64_t currency) {
+        return GuidePlace{.lacks = Cost(DROP_TYPE::Currency, currency, 5)};
+    });
+    Table("guidesources/1000071", step(72));  // the source of either resource costs the other one
+    Table("guidesources/1000072", step(71));
+    Guides().PauseTrigger(true, "test", nullptr);
+    Guides().AddClientGuide(Lua(step(71)));
+    EXPECT_NE(Guides().Explain().find("the player lacks 5 of 1 71"), std::string::npos) << Guides().Explain();
+    EXPECT_EQ(Guides().LackedCurrency(), 0);
+    Guides().PauseTrigger(false, "test", nullptr);
+    Step(0.1);
+    EXPECT_NE(Guides().LackedCurrency(), 0);
     EXPECT_FALSE(Guided());
 }
 

@@ -10,6 +10,7 @@
 #include "app/controls/viewstack.h"
 #include "app/controls/waitingutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/leveloffers.h"
 #include "app/models/mapnews.h"
@@ -17,6 +18,7 @@
 #include "app/models/plotmgr.h"
 #include "engine/engine.h"
 #include "native/tags/session.h"
+#include "rules/economy/costmgr.h"
 #include "rules/records/records.h"
 #include "rules/tasks/taskmgr.h"
 #include "script/script.h"
@@ -64,7 +66,7 @@ void GuideMgr::OnTaskChange() {
         RecordPtr task = OneRecord("task", {{"tmplId", *taskTmpl_}});
         script::Table tmpl = Tasks().GetTaskTmpl(*taskTmpl_);
         if (!task || (tmpl && task->Int("value") >= tmpl.Int("value"))) {
-            lack_->Forget();
+            lack_->reset();
             if (tmpl && !tmpl["delayTask"].IsNil()) *delayTask_ = true;
             *taskTmpl_ = 0;
         }
@@ -133,6 +135,9 @@ void GuideMgr::ShowNextGuide() {
     if (IsWaiting()) return _triggerNextFrame();  // the expected reply may already complete the step
     if (guideView() || !pauses_.empty() || !IsScreenFree(ScreenPriority::Guide)) return;
 
+    if (const engine::NodePtr top = TopView()) way_.NoteTopView(top->Name(), sight_.LastTouchTime());
+    // Not during a fight: the hand must first lead the player out of it, even if they can pay by now.
+    if (*lack_ && IsScreenFree(ScreenPriority::Celebration) && CostMgr::CanPay({**lack_})) lack_->reset();
     havePlayerTarget_ = nullptr;
     script::Value result =
         ShowFirstDue({{ScreenPriority::Celebration, TriggerNewSoldier},

@@ -7,7 +7,7 @@
 
 #include "app/controls/screenturn.h"
 #include "app/models/guide/funcunlocks.h"
-#include "app/models/guide/guidelack.h"
+#include "app/models/guide/guidesearch.h"
 #include "app/models/guide/guidesight.h"
 #include "app/models/guide/guideway.h"
 #include "base/scheduler.h"
@@ -51,11 +51,9 @@ class GuideMgr final : public ManagerBase {
     // Called when the player asks for the way. Targets that the hand has already shown once are brought into
     // sight again.
     void ShowWayAgain();
-    std::string Explain();  // describes which step is shown on the top view, and why others aren't
+    std::string Explain() const;  // describes which step is shown on the top view, and why others aren't
     // Called by a view that shows a step. Requests an evaluation if another step, or none, is due now.
     void _checkGuideInfoChange(const script::Table& step);
-    // Like _checkGuideInfoChange, but only for the guides of the player's tasks.
-    void CheckTaskGuideChange(const script::Table& step);
     // Pass the player's tap on the hand to the hand's target. TapStepTarget first checks that the step's
     // target is still there, and notes what the player lacks if the tap fails.
     void TapTarget(engine::Node& target) { way_.TapTarget(target); }
@@ -64,7 +62,7 @@ class GuideMgr final : public ManagerBase {
         refused_ = lack;
     }  // called when a tap fails because the player lacks this
     int64_t LackedCurrency() const {  // the currency that the player's task needs; 0: none
-        const std::optional<Cost>& lack = lack_->cost();
+        const std::optional<Cost>& lack = *lack_;
         return lack && lack->type == DROP_TYPE::Currency ? lack->param : 0;
     }
 
@@ -75,16 +73,6 @@ class GuideMgr final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    struct StepMatch {
-        std::string name;  // name of the top view
-        engine::NodePtr view;  // the step's target
-        script::Table info;  // the step; an empty handle if nothing fits
-        // Set if the target isn't visible or doesn't exist yet: brings it onto the screen.
-        std::function<void()> show = nullptr;
-        explicit operator bool() const { return static_cast<bool>(info); }
-        operator script::Value() const;
-        static StepMatch From(const script::Value& match);
-    };
     struct Source {
         ScreenPriority turn;
         std::function<script::Value()> ask;  // returns a view, true if it acted without one, or nil
@@ -104,19 +92,20 @@ class GuideMgr final : public ManagerBase {
     static constexpr int mostLooks = 15;
     void SearchAgainLater(int& left);
     script::Value TriggerLsTempData();
-    script::Value TriggerGuide();
+    script::Value TriggerGuide() { return _openGuide(_triggerGuideInfo()); }
 
-    StepMatch MatchPlace(engine::Node& top, const script::Table& step);
+    GuideSearch FindDueStep(const engine::NodePtr& top) const;
+    // For evaluations: also notes what the player lacks. `follow` chooses the guides.
+    GuideSearch SearchAndNote(const std::function<void(GuideSearch&)>& follow);
     StepMatch _triggerGuideInfoByTmpl(const script::Table& guide);
-    StepMatch FindStepToSource();
     StepMatch _triggerGuideInfo();
     script::Value _openGuide(const StepMatch& match);
 
-    bool IsDue(const script::Table& step);
-
     PerPlayer<FuncUnlocks> funcs_;
     GuideWay way_;
-    PerPlayer<GuideLack> lack_;
+    // What the player lacks for the current task. The hand leads to a source of it, and back to the task
+    // afterwards.
+    PerPlayer<std::optional<Cost>> lack_;
     std::optional<Cost> refused_;  // what the player lacked for the last tap
     GuideSight sight_;
 
@@ -136,7 +125,6 @@ class GuideMgr final : public ManagerBase {
     bool haveRealGuide_ = false;
     PerPlayer<int64_t> taskTmpl_;  // the task whose guide was shown last
     PerPlayer<bool> delayTask_;
-    bool isAwaited_ = false;  // the last search found a step whose target isn't there yet
     int taskGuideLooks_ = 0;
     base::Scheduler::Id taskScheduleId_ = 0, look_ = 0;
 };

@@ -7,7 +7,7 @@ using script::Convert;
 using script::Function;
 using script::Value;
 
-GuideMgr::StepMatch::operator Value() const {
+StepMatch::operator Value() const {
     if (!info) return {};
     const auto bring = [show = show](script::Args) { return show(), script::Results(); };
     return script::Table::New({{"name", name},
@@ -16,7 +16,7 @@ GuideMgr::StepMatch::operator Value() const {
                                {"show", show ? Function::Native(bring) : Function()}});
 }
 
-GuideMgr::StepMatch GuideMgr::StepMatch::From(const Value& match) {
+StepMatch StepMatch::From(const Value& match) {
     if (match.IsNil()) return {};
     StepMatch read{match["name"].Text(), match["view"].As<engine::Node>(), match["info"].AsTable(),
                    Convert<std::function<void()>>::From(match["show"])};

@@ -44,7 +44,7 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
         if (!step["guideComplete"].IsNil())
             OnCleanup(
                 [id = step.Int("guideComplete")] { MsgDelegate.SendSimpleMsg(MSG_TAG::Guide_Complete, id); });
-        ListenPlayerDataChange(*this, {}, [this] { CheckStep(); });
+        ListenPlayerDataChange(*this, {}, [] { Guides().Trigger(); });
         AddToScene();
     }
 
@@ -52,7 +52,7 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
         if (std::exchange(checkWaits, true)) return;
         CallLater(WeakCallback([this] {
                       checkWaits = false;
-                      CheckStep();
+                      Guides().Trigger();
                   }),
                   0.1);
     }
@@ -108,7 +108,7 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
             FitToTarget();
         if (step["at"].IsNil()) return;
         // The target has left the screen, so the guides check the step again.
-        if (!IsOnScreen(*node)) return CheckStep();
+        if (!IsOnScreen(*node)) return Guides().Trigger();
         constexpr double often = 0.2;
         if ((sinceLook += elapsed) < often) return;
         sinceLook = 0;
@@ -126,8 +126,6 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
         }
         ShowHand([this] { halo = AddHalo(*touchArea, HighlightMiddle()); });
     }
-
-    void CheckStep() { Guides().CheckTaskGuideChange(step); }
 };
 
 const ViewClass guideTaskView{"guide.uiguidetask", {}, Make<UIGuideTask>};

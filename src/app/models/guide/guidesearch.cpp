@@ -1,0 +1,172 @@
+#include "app/models/guide/guidesearch.h"
+
+#include "app/controls/reports.h"
+#include "app/models/guide/guidefilter.h"
+#include "app/models/guide/guideplaces.h"
+#include "app/models/guide/guidesight.h"
+#include "app/models/guide/guideway.h"
+#include "base/format.h"
+#include "base/log.h"
+#include "rules/city/citymgr.h"
+#include "rules/city/citythings.h"
+#include "rules/records/records.h"
+#include "rules/tables/config.h"
+#include "rules/tasks/taskmgr.h"
+#include "rules/world/guards.h"
+
+namespace {
+
+std::vector<script::Table> AlternativeSteps(const script::Table& entry) {
+    if (entry[1].IsNil()) return {entry};
+    std::vector<script::Table> steps;
+    for (int i = 1; !entry[i].IsNil(); ++i) steps.push_back(entry.Sub(i));
+    return steps;
+}
+
+// Whether a building has reached the level in a step: {building, level}.
+bool IsLevelReached(const script::Table& named) {
+    return City().GetBuildingLevel(named.Int(1)) >= named.Int(2);
+}
+
+// Checks a step's conditions on the player's city and on its task.
+bool AreConditionsMet(const script::Table& step) {
+    if (const script::Table below = step.Sub("below"); below && IsLevelReached(below)) return false;
+    if (const script::Table from = step.Sub("from"); from && !IsLevelReached(from)) return false;
+    if (const int64_t building = step.Int("idle"); building && BuildingStateOf(building).upgradeTime)
+        return false;
+    const std::string gate = step.Text("gate", "open");
+    if (gate == "any") return true;
+    if (gate == "chapter") return Tasks().HaveChapterReward();
+    const RecordPtr task = OneRecord("task", {{"tmplId", step.Int("task")}});
+    if (gate == "gone") return !task;
+    if (gate == "held") return task != nullptr;
+    const bool isDone = task && task->Int("value") == -1;
+    if (gate == "done") return isDone;
+    if (gate != "open") printMismatch("a guide's step has the unknown gate %s", gate);
+    return !isDone && (task || !step.Has("task"));
+}
+
+std::string CostText(const Cost& cost) {
+    return base::Format("%.0f of %d %d", cost.value, cost.type, cost.param);
+}
+
+std::string TargetText(const script::Table& step) {
+    if (const script::Table at = step.Sub("at")) return at.Text(1) + " " + at.Text(2);
+    return step.Has("target") ? "the arrow on the map" : step.Text("at");
+}
+
+}  // namespace
+
+GuideSearch::GuideSearch(engine::NodePtr top, const GuideWay& way, const GuideSight& sight,
+                         const std::optional<Cost>& lack)
+    : top_(std::move(top)), way_(way), sight_(sight) {
+    if (lack) lacks.push_back(*lack);
+}
+
+script::Table GuideSearch::Source() const {
+    constexpr int64_t kind = 1000000;
+    return lacks.empty() ? nullptr : Config("guidesources", lacks.back().type * kind + lacks.back().param);
+}
+
+void GuideSearch::FollowTasks() {
+    struct GuidedTask {
+        RecordPtr task;
+        script::Table tmpl;
+    };
+    std::vector<GuidedTask> tasks;
+    for (const RecordPtr& task : AllRecords("task"))
+        if (script::Table tmpl = Tasks().GetTaskTmpl(task->Int("tmplId")); tmpl && tmpl.Int("guide") > 0)
+            tasks.push_back({task, tmpl});
+    std::stable_sort(tasks.begin(), tasks.end(), [](const GuidedTask& a, const GuidedTask& b) {
+        return a.tmpl.Int("sort") < b.tmpl.Int("sort");
+    });
+    for (const auto& [record, tmpl] : tasks) {
+        task = record->Int("tmplId");
+        const std::string name = std::to_string(task);
+        const int64_t value = record->Int("value");
+        const bool isDone = value == -1 || value >= tmpl.Int("value");
+        if (!record->Int("completeTmplId") && (isDone || TaskMgr::WaitsForWar(tmpl))) {
+            report += name + (isDone ? ": done\n" : ": waits for the war\n");
+            continue;
+        }
+        const int64_t id = tmpl.Int("guide");
+        const script::Table guide = OneRecord("guide", {{"tmplId", id}}) ? nullptr : Config("guides", id);
+        if (!guide) continue;
+        hasOpenTask = true;
+        if (value == -1)
+            TryGuide(name, guide);  // to the reward
+        else
+            FollowGuide(name, guide);
+        if (match) return;
+    }
+}
+
+void GuideSearch::FollowGuide(const std::string& name, const script::Table& guide) {
+    if (const script::Table source = Source())
+        TryGuide(name + ", a source of " + CostText(lacks.back()), source);
+    else
+        TryGuide(name, guide);
+}
+
+void GuideSearch::TryGuide(const std::string& name, const script::Table& guide) {
+    const script::Table entry = top_ ? guide.Sub(top_->Name()) : nullptr;
+    report += name + (entry ? "\n" : ": no step here\n");
+    if (!entry) return;
+    for (const script::Table& step : AlternativeSteps(entry)) {
+        Try(step);
+        if (match || awaitedPart == step) return;
+    }
+}
+
+void GuideSearch::Try(const script::Table& step) {
+    if (!_checkGuideInfoMatch(top_, step["filter"])) return Skip(step, "filter");
+    if (step["at"].IsNil() && step["gate"].IsNil()) return TrySubView(step);
+    if (way_.IsDeadEnd(step)) return Skip(step, "the player could do nothing there before");
+    if (step.IsTrue("ifLed") && !way_.HasLedTo(top_->Name()))
+        return Skip(step, "the player came without the guide");
+    if (step.Text("gate") == "asked" ? !way_.WasOpenedByHand(*top_) : !AreConditionsMet(step))
+        return Skip(step, "gate " + step.Text("gate", "open"));
+    if (step["at"].IsNil())  // the target is a place on the lands
+        return NeedsSoldiersFor(step.Sub("target").Int("building"))
+                   ? Skip(step, "the player needs soldiers first")
+                   : Choose(step, top_);
+    const GuidePlace place = FindGuidePlace(*top_, step["at"]);
+    if (place.lacks) {
+        Skip(step, "the player lacks " + CostText(*place.lacks));
+        const auto isSameKind = [&](const Cost& lack) {
+            return lack.type == place.lacks->type && lack.param == place.lacks->param;
+        };
+        // A resource can't be earned by spending it.
+        if (std::ranges::any_of(lacks, isSameKind)) return;
+        lacks.push_back(*place.lacks);
+        if (const script::Table source = Source()) TryGuide("its source", source);
+        if (!match && place.show) Choose(step, nullptr, place.show);
+        return;
+    }
+    if (place.open && !sight_.HasShown(top_->Name(), step)) return Choose(step, nullptr, place.open);
+    if (place.node && IsOnScreen(*place.node)) return Choose(step, place.node);
+    isTargetAwaited = true;
+    if (place.show) return Choose(step, nullptr, place.show);
+    Skip(step, place.node ? "off the screen" : "its target isn't there");
+}
+
+void GuideSearch::TrySubView(const script::Table& step) {
+    const script::Function subView = step.Func("subView");
+    if (!subView) return Choose(step, top_);
+    if (const auto part = subView.TryCall(top_).As<engine::Node>()) return Choose(step, part);
+    Skip(step, "its target isn't there");
+    if (!step["subViewSkipErr"].IsNil() || !Hooks().testServer)
+        awaitedPart = step;  // a list's cell or a map's marker may not exist yet
+    else
+        printError("can't find subView of view %s guide", top_->Name());
+}
+
+void GuideSearch::Skip(const script::Table& step, const std::string& reason) {
+    report += "  " + TargetText(step) + ": " + reason + "\n";
+}
+
+void GuideSearch::Choose(const script::Table& step, const engine::NodePtr& target,
+                         const std::function<void()>& show) {
+    match = {top_->Name(), target, step, show};
+    report += "  " + TargetText(step) + (target ? ": shows\n" : ": is brought into sight\n");
+}
