@@ -129,6 +129,11 @@ foreach(source ${test_sources})
 endforeach()
 # Tries the examples in the documentation.
 add_test(NAME docs COMMAND tools/check-docs WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+# A callback that may outlive its view must not compile.
+if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
+    add_test(NAME forgotten COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 -fsyntax-only -I${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}/tests/forgotten.cpp)
+    set_tests_properties(forgotten PROPERTIES PASS_REGULAR_EXPRESSION "may outlive a node")
+endif()
 # Runs the program with a server in another language, which was written from docs/protocol.md.
 add_test(NAME otherserver COMMAND python3 ${CMAKE_SOURCE_DIR}/tests/otherserver/server.py $<TARGET_FILE:game> ${GAME_RES_BUILT})
 

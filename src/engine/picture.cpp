@@ -144,7 +144,7 @@ std::string Pictures::LocalizedName(const std::string& name) const {
 bool Pictures::Has(const std::string& name) const { return !FileOf(LocalizedName(name), sheets_).empty(); }
 bool Pictures::IsLoaded(const std::string& name) const { return pictures_.contains(LocalizedName(name)); }
 
-void Pictures::LoadInBackground(const std::string& asked, std::function<void(bool)> then) {
+void Pictures::LoadInBackground(const std::string& asked, Kept<void(bool)> then) {
     const std::string name = LocalizedName(asked);
     const std::string file = IsLoaded(name) ? std::string() : FileOf(name, sheets_);
     if (file.empty()) return then(IsLoaded(name));
@@ -187,7 +187,7 @@ void Pictures::LoadSheet(const std::string& name) {
     for (const std::string& frame : frames) Find(frame);
 }
 
-void Pictures::LoadSheetInBackground(const std::string& name, std::function<void()> then) {
+void Pictures::LoadSheetInBackground(const std::string& name, Kept<void()> then) {
     const auto loadAll = [this, name, then = std::move(then)] {
         const auto sheet = sheets_.find(name);
         if (sheet == sheets_.end()) return then();
@@ -210,7 +210,7 @@ void Pictures::AddSheet(const std::string& name, const std::vector<std::string>&
 }
 
 // Each picture is packed as soon as it is read: packing a whole sheet at once would hold up a frame.
-void Pictures::LoadAll(const std::vector<std::string>& names, std::function<void()> then) {
+void Pictures::LoadAll(const std::vector<std::string>& names, Kept<void()> then) {
     const auto loaded = [left = std::make_shared<size_t>(names.size() + 1), then = std::move(then)](bool) {
         if (--*left == 0) then();
     };

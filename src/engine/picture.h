@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "base/kept.h"
 #include "engine/atlas.h"
 
 namespace engine {
@@ -20,15 +21,15 @@ class Pictures {
     PicturePtr Find(const std::string& name);  // null when there is none
     bool Has(const std::string& name) const;  // whether there is a file for it
     bool IsLoaded(const std::string& name) const;
-    void LoadInBackground(const std::string& name, std::function<void(bool loaded)> then);
+    void LoadInBackground(const std::string& name, Kept<void(bool loaded)> then);
     // Loads several pictures in the background. Calls `then` immediately when all of them are loaded already.
-    void LoadAll(const std::vector<std::string>& names, std::function<void()> then);
+    void LoadAll(const std::vector<std::string>& names, Kept<void()> then);
 
     // Sprite sheets: "spritesheets/mainmenu.plist" is a folder of pictures, whose frame names are their paths
     // inside it, or a packed sheet (packedsheet.h).
     void LoadSheet(const std::string& name);
     // Calls `then` immediately if the sheet is already loaded.
-    void LoadSheetInBackground(const std::string& name, std::function<void()> then);
+    void LoadSheetInBackground(const std::string& name, Kept<void()> then);
     std::vector<PicturePtr> PicturesOfSheet(
         // The loaded pictures of a sheet, which stay loaded while the caller keeps them.
         const std::string& name) const;

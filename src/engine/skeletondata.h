@@ -20,6 +20,7 @@
 #include <string>
 #include <vector>
 
+#include "base/kept.h"
 #include "engine/renderer.h"
 
 namespace engine {
@@ -148,7 +149,7 @@ using SkeletonDataPtr = std::shared_ptr<const SkeletonData>;
 // Skeleton data by the file's game path ("skeleton/effect/12/skeleton.json"), read once and cached. Null when
 // the file is missing or broken, which is logged.
 SkeletonDataPtr LoadSkeletonData(const std::string& file);
-void LoadSkeletonDataAsync(const std::string& file, std::function<void()> done);  // loads into the same cache
+void LoadSkeletonDataAsync(const std::string& file, Kept<void()> done);  // loads into the same cache
 void PurgeSkeletonData();  // frees data that no skeleton uses
 std::string DescribeSkeletonData();
 

@@ -49,7 +49,7 @@ SkeletonDataPtr LoadSkeletonData(const std::string& name) {
     return CacheData(file, ReadFirstUsable(file));
 }
 
-void LoadSkeletonDataAsync(const std::string& name, std::function<void()> done) {
+void LoadSkeletonDataAsync(const std::string& name, Kept<void()> done) {
     const std::string file = base::TheFiles().ExistingVariantOf(name);
     if (Store().contains(file)) return base::PostToMainThread(std::move(done));
     auto result = std::make_shared<Result>();

@@ -3,6 +3,7 @@
 #include <limits>
 #include <optional>
 
+#include "base/kept.h"
 #include "script/object.h"
 
 namespace script {
@@ -84,7 +85,8 @@ struct Convert<std::optional<T>> {
 };
 template <class R, class... A>
 struct Convert<std::function<R(A...)>> {
-    static std::function<R(A...)> From(const Value& value) {
+    template <class Wanted = std::function<R(A...)>>
+    static Wanted From(const Value& value) {
         const Function function = value.ReadFunction();
         if (!function) return nullptr;
         return [function](A... args) -> R {
@@ -93,6 +95,13 @@ struct Convert<std::function<R(A...)>> {
             else
                 return Convert<R>::From(function(ToScript(args).first...));
         };
+    }
+};
+
+template <class Signature>
+struct Convert<Kept<Signature>> {
+    static Kept<Signature> From(const Value& value) {
+        return Convert<std::function<Signature>>::template From<Kept<Signature>>(value);
     }
 };
 
@@ -108,6 +117,10 @@ decltype(auto) Argument(const Args& args, size_t index) {
 
 template <class R, class... P>
 Results ToScript(const std::function<R(P...)>& function);
+template <class Signature>
+Results ToScript(const Kept<Signature>& function) {
+    return ToScript(static_cast<const std::function<Signature>&>(function));
+}
 
 // Converts a C++ result for a script. A vector becomes a list, a map a table, an absent optional
 // or null pointer nil. Other structs define their own conversion: an operator Value, or an

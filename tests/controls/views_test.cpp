@@ -34,7 +34,7 @@ struct SlowAnalyzer : ResAnalyzer {
     std::vector<std::function<void()>> loading;
     std::vector<std::string> released;
     void loadItem(const ResItem&) override {}
-    void loadItemAsync(const ResItem&, std::function<void()> loaded) override { loading.push_back(loaded); }
+    void loadItemAsync(const ResItem&, Kept<void()> loaded) override { loading.push_back(loaded); }
     void unloadRes(const ResItem& item) override { released.push_back(item.url); }
     void Complete() {
         for (auto& loaded : std::exchange(loading, {})) loaded();

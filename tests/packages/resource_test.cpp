@@ -15,7 +15,7 @@ struct LoggingAnalyzer : ResAnalyzer {
     std::vector<std::function<void()>> waiting;
     bool atOnce = false;
     void loadItem(const ResItem& item) override { log += "+" + item.url; }
-    void loadItemAsync(const ResItem& item, std::function<void()> loaded) override {
+    void loadItemAsync(const ResItem& item, Kept<void()> loaded) override {
         log += "+" + item.url;
         if (atOnce)
             loaded();

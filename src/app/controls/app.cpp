@@ -99,8 +99,8 @@ MyApp::MyApp() {
             ViewPool.SetViewPoolSize(name, size);
 }
 
-void MyApp::EnterSceneWithArgs(const std::string& viewName, ViewArgs args, std::function<void()> between,
-                               std::function<void()> failed) {
+void MyApp::EnterSceneWithArgs(const std::string& viewName, ViewArgs args, Kept<void()> between,
+                               Kept<void()> failed) {
     scenestack.EnterWhenLoaded(viewName, std::move(args), std::move(between), std::move(failed));
 }
 

@@ -21,8 +21,8 @@ class MyApp final : public AppBase {
     void enterScene(const std::string& viewName, const T&... args) {
         EnterSceneWithArgs(viewName, {ViewArg(args)...});
     }
-    void EnterSceneWithArgs(const std::string& viewName, ViewArgs args, std::function<void()> between = {},
-                            std::function<void()> failed = {});
+    void EnterSceneWithArgs(const std::string& viewName, ViewArgs args, Kept<void()> between = {},
+                            Kept<void()> failed = {});
     // Creates a view for a script. Scripts pass a parent (a scene, a view or nil) as the first argument of
     // some views. This parent is dropped, because the views don't need it.
     ViewPtr MakeNamedView(const std::string& viewName, ViewArgs args);

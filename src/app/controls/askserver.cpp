@@ -8,8 +8,8 @@
 
 namespace {
 
-AcceptedCallback AwaitExpectedChanges(AcceptedCallback agreed) {
-    const std::function<bool()> haveChanged = MakeExpectedChangeCheck();
+Kept<AcceptedCallback> AwaitExpectedChanges(Kept<AcceptedCallback> agreed) {
+    const Kept<bool()> haveChanged = MakeExpectedChangeCheck();
     if (!haveChanged) return agreed;
     return [agreed = std::move(agreed), haveChanged](const TqrNetMsg& reply) {
         if (agreed) agreed(reply);
@@ -20,7 +20,7 @@ AcceptedCallback AwaitExpectedChanges(AcceptedCallback agreed) {
     };
 }
 
-MessageDelegate::Reply MakeReplyHandler(AcceptedCallback agreed, Failed failed) {
+MessageDelegate::Reply MakeReplyHandler(Kept<AcceptedCallback> agreed, Kept<Failed> failed) {
     return [agreed = std::move(agreed), failed](const TqrNetMsg& reply) {
         if (std::string refusal = reply.ReadRefusal(); !refusal.empty()) {
             FloatMsg(refusal, false);
@@ -31,32 +31,26 @@ MessageDelegate::Reply MakeReplyHandler(AcceptedCallback agreed, Failed failed) 
     };
 }
 
-// Converts a `Failed` to its base class, a std::function. Passed directly, it would be wrapped in a new
-// std::function, and an empty callback would no longer look empty.
-const MessageDelegate::Failed& AsPlainFunction(const Failed& failed) { return failed; }
-
 }  // namespace
 
 void AskServer(const engine::Node& owner, int tag, const MessageDelegate::Values& values,
                AcceptedCallback agreed, Failed failed) {
-    if (agreed) agreed = owner.WeakCallback(std::move(agreed));
-    if (failed) failed = owner.WeakCallback(std::move(failed));
-    AskServer(tag, values, std::move(agreed), std::move(failed));
+    AskServer(tag, values, agreed ? owner.WeakCallback(std::move(agreed)) : Kept<AcceptedCallback>(),
+              failed ? owner.WeakCallback(std::move(failed)) : Kept<Failed>());
 }
 
-void AskServer(int tag, const MessageDelegate::Values& values, AcceptedCallback agreed, Failed failed) {
-    MsgDelegate.SendSimpleWaitingMsg(tag, values, true,
-                                     MakeReplyHandler(AwaitExpectedChanges(std::move(agreed)), failed),
-                                     AsPlainFunction(failed));
+void AskServer(int tag, const MessageDelegate::Values& values, Kept<AcceptedCallback> agreed,
+               Kept<Failed> failed) {
+    MsgDelegate.SendSimpleWaitingMsg(
+        tag, values, true, MakeReplyHandler(AwaitExpectedChanges(std::move(agreed)), failed), failed);
 }
 
-void AskServer(const TqrNetMsg& request, AcceptedCallback agreed, Failed failed) {
+void AskServer(const TqrNetMsg& request, Kept<AcceptedCallback> agreed, Kept<Failed> failed) {
     MsgDelegate.SendMsg(request, true, MakeReplyHandler(AwaitExpectedChanges(std::move(agreed)), failed),
-                        AsPlainFunction(failed));
+                        failed);
 }
 
-void AskServerInBackground(int tag, const MessageDelegate::Values& values, AcceptedCallback agreed,
-                           Failed failed) {
-    MsgDelegate.SendSimpleWaitingMsg(tag, values, false, MakeReplyHandler(std::move(agreed), failed),
-                                     AsPlainFunction(failed));
+void AskServerInBackground(int tag, const MessageDelegate::Values& values, Kept<AcceptedCallback> agreed,
+                           Kept<Failed> failed) {
+    MsgDelegate.SendSimpleWaitingMsg(tag, values, false, MakeReplyHandler(std::move(agreed), failed), failed);
 }

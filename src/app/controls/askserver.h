@@ -28,9 +28,10 @@ void AskServer(const engine::Node& owner, int tag, const MessageDelegate::Values
                AcceptedCallback agreed = nullptr, Failed failed = nullptr);
 // Sends a request in the same way, but always calls one of the callbacks. For models, and for rows of lists
 // that may be gone when the reply arrives.
-void AskServer(int tag, const MessageDelegate::Values& values = {}, AcceptedCallback agreed = nullptr,
-               Failed failed = nullptr);
-void AskServer(const TqrNetMsg& request, AcceptedCallback agreed = nullptr, Failed failed = nullptr);
+void AskServer(int tag, const MessageDelegate::Values& values = {}, Kept<AcceptedCallback> agreed = nullptr,
+               Kept<Failed> failed = nullptr);
+void AskServer(const TqrNetMsg& request, Kept<AcceptedCallback> agreed = nullptr,
+               Kept<Failed> failed = nullptr);
 // Sends a request without locking the player's input.
 void AskServerInBackground(int tag, const MessageDelegate::Values& values = {},
-                           AcceptedCallback agreed = nullptr, Failed failed = nullptr);
+                           Kept<AcceptedCallback> agreed = nullptr, Kept<Failed> failed = nullptr);

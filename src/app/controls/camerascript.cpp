@@ -57,7 +57,7 @@ class ScriptCamera : public Object {
     void FixPos(Table viewPort) {
         viewPort.Set("pos", PointTable(Camera().FixPos(CameraViewPort::From(viewPort)).pos));
     }
-    void MoveCameraViewPort(const Table& viewPort, std::function<void()> done, bool animated) {
+    void MoveCameraViewPort(const Table& viewPort, Kept<void()> done, bool animated) {
         Camera().MoveCameraViewPort(CameraViewPort::From(viewPort), std::move(done), animated);
     }
     Results isOutOfBoundary(int edges, bool wantsFix, const Table& viewPort) {

@@ -92,8 +92,7 @@ ViewPtr Confirm(const Question& question) {
     return OpenAlert(question, false);
 }
 
-void AlertImportant(const std::string& text, Reply ok, const std::string& okTitle,
-                    std::function<bool()> matters) {
+void AlertImportant(const std::string& text, Reply ok, const std::string& okTitle, Kept<bool()> matters) {
     importantAlerts.push_back({text, std::move(ok), okTitle, std::move(matters)});
     if (importantAlerts.size() == 1) ShowWhenScreenIsFree(ScreenPriority::Alert, ShowImportantAlert);
 }

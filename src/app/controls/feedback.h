@@ -1,6 +1,5 @@
 // Everyday feedback: floating messages, alerts, confirmations.
 #pragma once
-#include <functional>
 #include <string>
 
 #include "packages/mvc/viewbase.h"
@@ -11,7 +10,7 @@ void FloatMsg(const std::string& text, bool success);
 void FloatMsg(const std::string& text);  // shown in the layout's colour, without a sound
 void FloatMsg(const std::string& text, base::Color color);
 
-using Reply = std::function<void()>;
+using Reply = Kept<void()>;
 
 // Shows a text with one button, which closes the alert and then calls `ok`.
 ViewPtr Alert(const std::string& text, Reply ok = nullptr, const std::string& okTitle = {},
@@ -41,5 +40,5 @@ class AlertView : public ViewBase {
 // Shows alerts over everything else, one after the other. If the scene ends before the player has confirmed
 // an alert, it is shown again on the next scene, as long as `matters` returns true.
 void AlertImportant(const std::string& text, Reply ok = nullptr, const std::string& okTitle = {},
-                    std::function<bool()> matters = nullptr);
+                    Kept<bool()> matters = nullptr);
 void Announce(const std::string& text);  // shows the text in a panel that disappears with its scene

@@ -24,7 +24,7 @@ using script::Object;
 using script::Results;
 using script::Table;
 using script::Value;
-using Action = std::function<void()>;
+using Action = Kept<void()>;
 
 // ---- rules and time
 

@@ -119,7 +119,7 @@ float ShiftIntoRange(float place, float length, float from, float to) {
 
 }  // namespace
 
-void HintBase::OnChange(std::function<void()> listener) { changeListeners.push_back(std::move(listener)); }
+void HintBase::OnChange(Kept<void()> listener) { changeListeners.push_back(std::move(listener)); }
 
 std::shared_ptr<HintBase> HintBase::ShownHint() {
     Node* scene = TheEngine().RunningScene();

@@ -1,10 +1,10 @@
 // Tooltips: small panels with an arrow beside their anchor, the node or point that the player has touched.
 // Only one is shown at a time; the next touch closes it.
 #pragma once
-#include <functional>
 #include <optional>
 #include <string>
 
+#include "base/kept.h"
 #include "engine/widget.h"
 #include "packages/mvc/viewbase.h"
 
@@ -25,7 +25,7 @@ class HintBase : public ViewBase {
     static std::shared_ptr<HintBase> ShownHint();  // null if none is shown
     static void CloseHint();
     // `listener` is called when a tooltip has opened and when one has closed.
-    static void OnChange(std::function<void()> listener);
+    static void OnChange(Kept<void()> listener);
     const script::Methods* ScriptMethods() const override;
 
   private:

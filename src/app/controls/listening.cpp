@@ -63,13 +63,13 @@ void ListenPlayerDataChange(Node& owner, const ListenKeys& keys, std::function<v
         where);
 }
 
-void CallLater(std::function<void()> function, double delay) {
+void CallLater(Kept<void()> function, double delay) {
     TheEngine().scheduler.Once(delay, std::move(function));
 }
 
-void DelayCallQueue(std::function<void()> function) { QueueCall(std::move(function), 0.01); }
+void DelayCallQueue(Kept<void()> function) { QueueCall(std::move(function), 0.01); }
 
-void QueueCall(std::function<void()> function, double budget) {
+void QueueCall(Kept<void()> function, double budget) {
     static auto* queue = new DelayQueue;
     queue->functions.push_back(std::move(function));
     if (queue->timer) return;

@@ -16,10 +16,10 @@ void ListenPlayerDataChange(engine::Node& owner, const ListenKeys& keys, ChangeL
 void ListenPlayerDataChange(engine::Node& owner, const ListenKeys& keys, std::function<void()> listener,
                             std::source_location where = std::source_location::current());
 
-void CallLater(std::function<void()> function, double delay = 0);
+void CallLater(Kept<void()> function, double delay = 0);
 // Puts a function into a queue. A few of the queued functions run in each frame. For work that may be spread
 // over many frames: cells, map tiles, units.
-void DelayCallQueue(std::function<void()> function);
+void DelayCallQueue(Kept<void()> function);
 // Calls a function repeatedly, even while the node isn't on the running scene. A node has only one such
 // function; an empty one ends the calls.
 void SetFrequenceCall(engine::Node& node, double interval, std::function<void()> function);

@@ -171,8 +171,7 @@ void MapCamera::StartAutoScroll(const CameraViewPort& goal, std::optional<double
     StartMotion(std::move(motion));
 }
 
-void MapCamera::MoveCameraViewPort(const CameraViewPort& viewPort, std::function<void()> done,
-                                   bool animated) {
+void MapCamera::MoveCameraViewPort(const CameraViewPort& viewPort, Kept<void()> done, bool animated) {
     if (animated) return StartAutoScroll(FixPos(viewPort), {}, std::move(done), true);
     Stop();
     SetCameraViewPort(viewPort, true);

@@ -67,7 +67,7 @@ class MapCamera {
     // Moves the camera to a view. During an animated move, the map takes no touches, and neither the guide's
     // hand nor news lead the player elsewhere. `done` is also called when something else takes over the
     // camera. Actions that need the player to arrive belong to the map's goal (mapgoal.h).
-    void MoveCameraViewPort(const CameraViewPort& viewPort, std::function<void()> done = nullptr,
+    void MoveCameraViewPort(const CameraViewPort& viewPort, Kept<void()> done = nullptr,
                             bool animated = true);
     // Moves the camera to `goal`, which may be beyond the area. Without `seconds`, the map chooses the
     // duration. A finger stops the movement, unless it is a flight.

@@ -13,6 +13,7 @@
 #include <string>
 #include <vector>
 
+#include "base/kept.h"
 #include "native/netmsg.h"
 #include "script/value.h"
 
@@ -29,8 +30,8 @@ void WriteValue(TqrNetMsg& message, const script::Value& value);  // a number, t
 
 class MessageDelegate {
   public:
-    using Reply = std::function<void(const TqrNetMsg& message)>;
-    using Failed = std::function<void(NoReply reason)>;
+    using Reply = Kept<void(const TqrNetMsg& message)>;
+    using Failed = Kept<void(NoReply reason)>;
     using Values = std::vector<script::Value>;  // numbers, texts, booleans (sent as 1 and 0)
 
     static MessageDelegate& Instance();

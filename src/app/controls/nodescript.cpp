@@ -37,7 +37,7 @@ using script::Object;
 using script::Results;
 using script::Table;
 using script::Value;
-using Action = std::function<void()>;
+using Action = Kept<void()>;
 
 // Calls `function` for a script and returns the node, which is its first argument. Returns nothing if
 // `function` returns false.

@@ -204,7 +204,7 @@ void CloseAllSecondaryViews() {
 }
 
 const std::vector<ViewBase*>& ShownSecondaryViews() { return popups.open; }
-void OnSecondaryViewChange(std::function<void(ViewBase&)> listener) {
+void OnSecondaryViewChange(Kept<void(ViewBase&)> listener) {
     popups.listeners.push_back(std::move(listener));
 }
 

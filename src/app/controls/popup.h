@@ -21,7 +21,7 @@ bool IsClosing(const engine::Node& popup);
 void CloseAllSecondaryViews();  // closes the oldest one first
 const std::vector<ViewBase*>& ShownSecondaryViews();
 // `listener` is called when a popup has opened and when one has closed.
-void OnSecondaryViewChange(std::function<void(ViewBase& popup)> listener);
+void OnSecondaryViewChange(Kept<void(ViewBase& popup)> listener);
 
 // Calls the function after every touch of the screen, as long as the node lives. Without a node, a new one is
 // added over the running scene.

@@ -112,7 +112,7 @@ void Apply(Node& node, IconState& state, engine::Vec2 anchor) {
 }
 
 // Loads the resources and then calls `apply`, immediately if there is nothing to wait for.
-void LoadPicturesThen(const std::vector<std::string>& paths, bool async, std::function<void()> apply) {
+void LoadPicturesThen(const std::vector<std::string>& paths, bool async, Kept<void()> apply) {
     for (const std::string& path : paths) RegisterResource(path);
     if (paths.empty()) return apply();
     if (!async) {

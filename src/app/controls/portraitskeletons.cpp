@@ -32,7 +32,7 @@ struct ModelState {
     LoadRecords records;
 };
 
-void Load(const std::string& group, const std::string& path, std::function<void()> apply) {
+void Load(const std::string& group, const std::string& path, Kept<void()> apply) {
     RES.config.createCustomItem(path, RES_TYPE::SKELETON, path + "/skeleton.json", path + "/skeleton.png",
                                 path + "/skeleton.atlas");
     RES.config.createGroup(group + path, {path});

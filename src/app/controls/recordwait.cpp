@@ -23,7 +23,7 @@ void LockInputDuring(engine::Node& wait) {
 
 }  // namespace
 
-std::function<bool()> ChangedSinceNow(const char* tag) {
+Kept<bool()> ChangedSinceNow(const char* tag) {
     const auto lastChange = [tag] { return GetManager<PlayerDataMgr>().LastChangeNumber(tag); };
     return [lastChange, before = lastChange(), end = 0.0]() mutable {
         const double now = base::TheClock().MonotonicTime();
@@ -32,8 +32,7 @@ std::function<bool()> ChangedSinceNow(const char* tag) {
     };
 }
 
-void AwaitRecords(std::function<bool()> haveCome, std::function<void()> then, WaitMode meanwhile,
-                  double patience) {
+void AwaitRecords(Kept<bool()> haveCome, Kept<void()> then, WaitMode meanwhile, double patience) {
     engine::Node* scene = TheEngine().RunningScene();
     if (!scene || haveCome()) return then ? then() : void();
     const auto wait = engine::New<engine::Node>();

@@ -7,8 +7,7 @@
 //                      WaitMode::PlayerWaits);
 //     });
 #pragma once
-#include <functional>
-
+#include "base/kept.h"
 #include "native/network.h"
 
 enum class WaitMode {
@@ -20,7 +19,7 @@ enum class WaitMode {
 // Call this before a request for which the player waits. The result returns true once records of this tag
 // have changed. The server might not send records that stay the same, so it also returns true a
 // second after its first call.
-std::function<bool()> ChangedSinceNow(const char* tag);
+Kept<bool()> ChangedSinceNow(const char* tag);
 
-void AwaitRecords(std::function<bool()> haveCome, std::function<void()> then,
-                  WaitMode meanwhile = WaitMode::PlayerGoesOn, double patience = NetWork::deadSeconds);
+void AwaitRecords(Kept<bool()> haveCome, Kept<void()> then, WaitMode meanwhile = WaitMode::PlayerGoesOn,
+                  double patience = NetWork::deadSeconds);

@@ -119,7 +119,7 @@ class ScriptAnalyzer final : public ResAnalyzer {
   public:
     explicit ScriptAnalyzer(Table analyzer) : analyzer_(std::move(analyzer)) {}
     void loadItem(const ResItem& item) override { analyzer_.Func("loadItem")(analyzer_, item); }
-    void loadItemAsync(const ResItem& item, std::function<void()> loaded) override {
+    void loadItemAsync(const ResItem& item, Kept<void()> loaded) override {
         analyzer_.Func("loadItemAsync")(analyzer_, item, script::ToScript(loaded).first);
     }
     void unloadRes(const ResItem& item) override { analyzer_.Func("unloadRes")(analyzer_, item); }
@@ -189,7 +189,7 @@ const ScriptModule viewsModule{
       }>},
      {"Unload", Method<&ViewResourceLoader::Unload>},
      {"LoadViewRes", Method<[](engine::Node& owner, const std::vector<std::string>& tags,
-                               const Function& progress, const std::function<void()>& done) {
+                               const Function& progress, const Kept<void()>& done) {
           ViewResLoader.LoadViewRes(owner, tags, ProgressOf(tags, progress), done);
       }>},
      {"GetViewResTagAry", Method<&ViewResourceLoader::GetViewResTagAry>},

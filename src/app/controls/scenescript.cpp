@@ -16,7 +16,7 @@ using script::Method;
 using script::Object;
 using script::Value;
 using script::Variable;
-using Action = std::function<void()>;
+using Action = Kept<void()>;
 
 template <auto scene>
 constexpr script::Member SceneName = Variable<[]() -> Value {
@@ -51,7 +51,7 @@ const ScriptModule transitionsModule{
      {"exitOutScene", Method<&TransitionUtil::exitOutScene>},
      {"finish", Method<&TransitionUtil::finish>}}};
 
-void OnViewStack(std::function<void()> listener) { ViewStack.changeListener.push_back(std::move(listener)); }
+void OnViewStack(Kept<void()> listener) { ViewStack.changeListener.push_back(std::move(listener)); }
 const ScriptModule viewStackModule{"common.ViewStack",
                                    {{"size", Method<&ViewStackList::size>},
                                     {"changeListener", script::Field<&ListenerList<&OnViewStack>>},

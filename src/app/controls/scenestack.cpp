@@ -20,8 +20,8 @@ SceneStack& SceneStack::Instance() {
     return *stack;
 }
 
-ViewPtr SceneStack::EnterScene(const std::string& viewName, ViewArgs args, std::function<void()> between,
-                               std::function<void()> failed) {
+ViewPtr SceneStack::EnterScene(const std::string& viewName, ViewArgs args, Kept<void()> between,
+                               Kept<void()> failed) {
     if (TheFlowHooks().sceneEntered) TheFlowHooks().sceneEntered(viewName, args);
     if (waiting_) {
         waiting_->push_back({viewName, std::move(args), std::move(between), std::move(failed)});
@@ -43,8 +43,8 @@ ViewPtr SceneStack::EnterScene(const std::string& viewName, ViewArgs args, std::
     return view;
 }
 
-void SceneStack::EnterWhenLoaded(const std::string& viewName, ViewArgs args, std::function<void()> between,
-                                 std::function<void()> failed) {
+void SceneStack::EnterWhenLoaded(const std::string& viewName, ViewArgs args, Kept<void()> between,
+                                 Kept<void()> failed) {
     // Replaces a waiting request for the same view. Some views request a panel whenever a record changes, and
     // would otherwise open it once for each record that arrives while a panel is loaded.
     if (waiting_ && !waiting_->empty() && waiting_->back().viewName == viewName && !between)
@@ -95,8 +95,8 @@ ViewPtr SceneStack::ShowFirstScene(const std::string& viewName, const ViewArgs& 
     return view;
 }
 
-ViewPtr SceneStack::ChangeScene(const std::string& viewName, const ViewArgs& args,
-                                std::function<void()> between, std::function<void()> failed) {
+ViewPtr SceneStack::ChangeScene(const std::string& viewName, const ViewArgs& args, Kept<void()> between,
+                                Kept<void()> failed) {
     engine::ThePictures().PurgeUnused();
     printInfo("EnterScene %s textureCacheInfo : %s", viewName, engine::ThePictures().Describe());
     auto root = roots_.find(viewName);

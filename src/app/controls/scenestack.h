@@ -2,7 +2,6 @@
 // over it (a battle, a full-screen panel). Scenes that are registered with a transition view change through
 // it; requests that come during a change wait until it has ended.
 #pragma once
-#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -29,12 +28,12 @@ class SceneStack {
     // Enters a scene. Returns the new view, or null if the change uses a transition or has to wait. After an
     // error, the current scene stays. `between` runs after the old scene has exited and before the new one is
     // created. `failed` is called instead of throwing an error, also during a transition.
-    ViewPtr EnterScene(const std::string& viewName, ViewArgs args = {}, std::function<void()> between = {},
-                       std::function<void()> failed = {});
+    ViewPtr EnterScene(const std::string& viewName, ViewArgs args = {}, Kept<void()> between = {},
+                       Kept<void()> failed = {});
     // Enters a scene, for callers that don't need the view. The pictures of a full-screen panel are loaded in
     // the background first, so that no frame waits for them. Meanwhile, IsChanging() is true.
-    void EnterWhenLoaded(const std::string& viewName, ViewArgs args = {}, std::function<void()> between = {},
-                         std::function<void()> failed = {});
+    void EnterWhenLoaded(const std::string& viewName, ViewArgs args = {}, Kept<void()> between = {},
+                         Kept<void()> failed = {});
     void PopToRoot();
     void ClearScene(engine::Node& scene);  // removes its views, except for the root scene's own
     void TriggerDelayEnterScene();  // call when a change has ended
@@ -48,11 +47,11 @@ class SceneStack {
     struct Request {
         std::string viewName;
         ViewArgs args;
-        std::function<void()> between, failed;
+        Kept<void()> between, failed;
     };
     ViewPtr ShowFirstScene(const std::string& viewName, const ViewArgs& args);
-    ViewPtr ChangeScene(const std::string& viewName, const ViewArgs& args, std::function<void()> between,
-                        std::function<void()> failed);
+    ViewPtr ChangeScene(const std::string& viewName, const ViewArgs& args, Kept<void()> between,
+                        Kept<void()> failed);
     ViewPtr PushWithoutTransition(const std::string& viewName, const ViewArgs& args);
     ViewPtr ReplaceWithoutTransition(const std::string& viewName, const ViewArgs& args);
     void EnterWaitingScenes(std::vector<Request> requests);

@@ -14,7 +14,7 @@ struct Holder {
 };
 struct Request {
     ScreenPriority turn;
-    std::function<void()> show;
+    Kept<void()> show;
     std::function<bool()> isSeen = nullptr;  // whether the player sees the node to which the request belongs
     int64_t player = PlayerId();
 
@@ -107,7 +107,7 @@ bool IsScreenFree(ScreenPriority turn) {
     });
 }
 
-void ShowWhenScreenIsFree(ScreenPriority turn, std::function<void()> show) {
+void ShowWhenScreenIsFree(ScreenPriority turn, Kept<void()> show) {
     if (turn == ScreenPriority::Celebration && IsScreenFree(turn)) return show();
     Queue({turn, std::move(show)});
     CheckRequestsSoon();
@@ -144,4 +144,4 @@ void ScreenLock::Unlock() {
     if (const auto node = std::exchange(node_, {}).lock()) ReleaseScreen(*node);
 }
 
-void OnScreenOwnerChange(std::function<void()> listener) { screen.listeners.push_back(std::move(listener)); }
+void OnScreenOwnerChange(Kept<void()> listener) { screen.listeners.push_back(std::move(listener)); }

@@ -49,9 +49,9 @@ bool IsScreenFree(ScreenPriority turn);
 // Calls `show` when it is its turn on the screen. More urgent requests come first, then older ones. Each
 // request waits at least a frame, in which the guides can take the screen. Only a celebration starts
 // immediately if the screen is free.
-void ShowWhenScreenIsFree(ScreenPriority turn, std::function<void()> show);
+void ShowWhenScreenIsFree(ScreenPriority turn, Kept<void()> show);
 // Does the same for something that belongs to a node. The request waits until the player sees the node. It is
 // dropped when the node is cleaned up.
 void ShowWhenScreenIsFree(ScreenPriority turn, const engine::Node& place, std::function<void()> show);
 // `listener` is called when the guides may have lost the screen or got it back.
-void OnScreenOwnerChange(std::function<void()> listener);
+void OnScreenOwnerChange(Kept<void()> listener);

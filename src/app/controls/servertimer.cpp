@@ -31,7 +31,7 @@ struct Timers {
 
 }  // namespace
 
-int AddTimer(double serverTime, std::function<void()> function) {
+int AddTimer(double serverTime, Kept<void()> function) {
     int id = ++timers.lastId;
     timers.order.insert({serverTime, id});
     timers.waiting[id] = {serverTime, std::move(function)};

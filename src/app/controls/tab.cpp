@@ -149,4 +149,4 @@ void Tab::ShowDots() {
         if (const NodePtr button = entries_[i].button.lock()) ShowDot(*button, IsHaveDot(tabViews_[i]));
 }
 
-void Tab::OnChange(std::function<void()> listener) { listeners.push_back(std::move(listener)); }
+void Tab::OnChange(Kept<void()> listener) { listeners.push_back(std::move(listener)); }

@@ -76,7 +76,7 @@ class Tab {
     const ViewPtr& TabView() const { return view_; }
 
     // `listener` is called after every choice in any tab bar.
-    static void OnChange(std::function<void()> listener);
+    static void OnChange(Kept<void()> listener);
 
   private:
     struct Entry {

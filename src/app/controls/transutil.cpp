@@ -16,9 +16,8 @@ void TransitionUtil::EnterUnlessInTransition(const std::string& viewName, ViewAr
     scenestack.EnterScene(viewName, std::move(args));
 }
 
-void TransitionUtil::realTransitionScene(bool push, std::function<void()> complete,
-                                         const std::string& transition, const std::string& viewName,
-                                         const ViewArgs& args) {
+void TransitionUtil::realTransitionScene(bool push, Kept<void()> complete, const std::string& transition,
+                                         const std::string& viewName, const ViewArgs& args) {
     ViewArgs all{viewName};
     all.insert(all.end(), args.begin(), args.end());
     ViewPtr view = AppStatic->MakeView(transition, all);

@@ -25,7 +25,7 @@ class TransitionUtil {
 
     // Starts a transition; only the scene stack calls this. The transition view is created with the target's
     // name and arguments.
-    void realTransitionScene(bool push, std::function<void()> complete, const std::string& transition,
+    void realTransitionScene(bool push, Kept<void()> complete, const std::string& transition,
                              const std::string& viewName, const ViewArgs& args);
     std::function<void()> between;  // called after the old scene has exited, before the new one is created
     std::function<void()> onFailure;  // called if the target can't be shown

@@ -7,7 +7,7 @@
 
 namespace {
 
-using ChangeTest = std::function<bool()>;
+using ChangeTest = Kept<bool()>;
 struct {
     uint64_t frame = 0;
     std::vector<ChangeTest> pending;
@@ -28,7 +28,7 @@ void ExpectPayment(const Cost& price) {
     Add([price, before = OwnedAmount(price)] { return OwnedAmount(price) != before; });
 }
 
-std::function<bool()> MakeExpectedChangeCheck() {
+Kept<bool()> MakeExpectedChangeCheck() {
     if (uses.pending.empty() || uses.frame != engine::TheEngine().FrameCount()) return nullptr;
     return [pending = uses.pending, end = 0.0]() mutable {
         constexpr double patience = 1;

@@ -7,12 +7,11 @@
 //     if (isFree) ExpectRecordChange("tavern");
 //     AskServer(...);
 #pragma once
-#include <functional>
-
+#include "base/kept.h"
 #include "rules/economy/cost.h"
 
 void ExpectRecordChange(const char* records);
 void ExpectPayment(const Cost& price);
 // Returns a function that is true once the records that were announced in this frame have changed. Null if
 // none were.
-std::function<bool()> MakeExpectedChangeCheck();
+Kept<bool()> MakeExpectedChangeCheck();

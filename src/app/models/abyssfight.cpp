@@ -54,7 +54,7 @@ void AbyssBattle::PumpCombatListener() {
     }));
 }
 
-void AbyssBattle::CombatSetAtkArmy(const TeamInfoList& teams, std::function<void(bool)> answer) {
+void AbyssBattle::CombatSetAtkArmy(const TeamInfoList& teams, Kept<void(bool)> answer) {
     TqrNetMsg request(MSG_TAG::Abyss_Fight);
     request.Write(battleTier_);
     WriteTeamIds(request, teams);

@@ -16,7 +16,7 @@ class AbyssBattle {
 
     void battlePrepare(TeamInfoList guards, const script::Table& layer, int64_t tier);
     void PumpCombatListener();
-    void CombatSetAtkArmy(const TeamInfoList& teams, std::function<void(bool ok)> answer);
+    void CombatSetAtkArmy(const TeamInfoList& teams, Kept<void(bool ok)> answer);
     void battleEnd() { Combats().field = nullptr; }
 
   private:

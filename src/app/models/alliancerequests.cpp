@@ -21,7 +21,7 @@ std::optional<ListRequest> lastAllianceAll;
 
 // Requests records and calls `done` when they have arrived. If the server refuses, the player sees the error
 // and `done` continues with the known records.
-void AskForRecords(int tag, const MessageDelegate::Values& values, const std::function<void()>& done,
+void AskForRecords(int tag, const MessageDelegate::Values& values, const Kept<void()>& done,
                    void (*failed)() = nullptr) {
     AskServer(tag, values, done, [done, failed](NoReply reason) {
         if (failed) failed();
@@ -43,7 +43,7 @@ const ManagerPart<AllianceManager> requests{
      {"ReqAllianceApplyData", WithList<&ReqAllianceApplyData>}}};
 }  // namespace
 
-void ReqAllAllianceData(std::function<void()> done) {
+void ReqAllAllianceData(Kept<void()> done) {
     const RecordPtr player = OneRecord("player");
     if (lastAllianceAll && lastAllianceAll->player.lock() == player &&
         lastAllianceAll->time + listHolds >= ServerTime())
@@ -52,16 +52,16 @@ void ReqAllAllianceData(std::function<void()> done) {
     AskForRecords(MSG_TAG::Guild_All, {}, done, [] { lastAllianceAll.reset(); });
 }
 
-void ReqNewAlliance(std::function<void()> done) {
+void ReqNewAlliance(Kept<void()> done) {
     lastAllianceAll.reset();
     ReqAllAllianceData(std::move(done));
 }
 
-void haveAllianceToJoin(std::function<void(bool)> done) {
+void haveAllianceToJoin(Kept<void(bool)> done) {
     ReqAllAllianceData([done = std::move(done)] { done(OneRecord("guild") != nullptr); });
 }
 
-void haveFreeCreate(std::function<void(bool, int64_t)> done) {
+void haveFreeCreate(Kept<void(bool, int64_t)> done) {
     auto right = [] { return OneRecord("guildfreecreate", {{"memPlayerId", PlayerId()}}); };
     RecordPtr known = right();
     if (known && known->Int("token") - tokenLead >= ServerTime()) return done(true, known->Int("token"));

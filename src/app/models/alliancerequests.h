@@ -1,18 +1,17 @@
 // Requests about alliances. `done` may run before the call returns.
 #pragma once
-#include <functional>
-
+#include "base/kept.h"
 #include "rules/records/records.h"
 
 namespace engine {
 class Node;
 }
 
-using DoneWithRecords = std::function<void(const RecordList& records)>;
-void ReqAllAllianceData(std::function<void()> done);
-void ReqNewAlliance(std::function<void()> done);  // like ReqAllAllianceData, but never reuses the last list
-void haveAllianceToJoin(std::function<void(bool found)> done);
-void haveFreeCreate(std::function<void(bool free, int64_t token)> done);
+using DoneWithRecords = Kept<void(const RecordList& records)>;
+void ReqAllAllianceData(Kept<void()> done);
+void ReqNewAlliance(Kept<void()> done);  // like ReqAllAllianceData, but never reuses the last list
+void haveAllianceToJoin(Kept<void(bool found)> done);
+void haveFreeCreate(Kept<void(bool free, int64_t token)> done);
 void ReqAllianceMemberData(int64_t alliance, DoneWithRecords done);
 // The applications to an alliance, the oldest one first.
 void ReqAllianceApplyData(int64_t alliance, DoneWithRecords done);

@@ -91,7 +91,7 @@ void ArenaBattle::Start(const TeamInfoList& teams, bool unseen, const script::Fu
     });
 }
 
-void ArenaBattle::CombatSetAtkArmy(const TeamInfoList& teams, std::function<void(bool)> answer) {
+void ArenaBattle::CombatSetAtkArmy(const TeamInfoList& teams, Kept<void(bool)> answer) {
     TqrNetMsg request(MSG_TAG::Arena_FightStart);
     WriteTeamIds(request, teams);
     request.Write(static_cast<int64_t>(buffList_.size()));

@@ -8,7 +8,7 @@ class ArenaBattle {
     static ArenaBattle& Instance();
     void battlePrepare(const TeamInfoList& opponents, std::vector<int64_t> buffs);
     void PumpCombatListener();
-    void CombatSetAtkArmy(const TeamInfoList& teams, std::function<void(bool ok)> answer);
+    void CombatSetAtkArmy(const TeamInfoList& teams, Kept<void(bool ok)> answer);
     void battleEnd() { Combats().field = nullptr; }
 
     bool isAuto =

@@ -33,7 +33,7 @@ const ManagerPart<TeamManager> fillsTeams{
 
 }  // namespace
 
-void DoTeamAutoAdd(const RecordList& teams, std::function<void()> filled) {
+void DoTeamAutoAdd(const RecordList& teams, Kept<void()> filled) {
     const auto values = MakeFillRequestValues(teams);
     if (values.empty()) return;
     const auto lastChange = [] { return GetManager<PlayerDataMgr>().LastChangeNumber("teamsoldier"); };

@@ -7,7 +7,7 @@
 
 namespace {
 
-void SendBuildRequest(int64_t building, bool finishes, int64_t slot, std::function<void()> done) {
+void SendBuildRequest(int64_t building, bool finishes, int64_t slot, Kept<void()> done) {
     int64_t argument = (slot & 0xff) << 16 | ((City().GetBuildingLevel(building) + 1) & 0xffff);
     const auto work = [building] {
         const BuildingState state = BuildingStateOf(building);
@@ -23,10 +23,10 @@ void SendBuildRequest(int64_t building, bool finishes, int64_t slot, std::functi
 
 }  // namespace
 
-void StartBuilding(int64_t building, int64_t slot, std::function<void()> done) {
+void StartBuilding(int64_t building, int64_t slot, Kept<void()> done) {
     SendBuildRequest(building, false, slot, std::move(done));
 }
-void FinishBuilding(int64_t building, int64_t slot, std::function<void()> done) {
+void FinishBuilding(int64_t building, int64_t slot, Kept<void()> done) {
     if (!BuildingStateOf(building).upgradeTime)  // the work has ended while the player was asked
         return done ? done() : void();
     SendBuildRequest(building, true, slot, std::move(done));

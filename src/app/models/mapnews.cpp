@@ -40,7 +40,7 @@ const ManagerPart<MapManager> mapManagerPart{
      {"TriggerOccupyBuildingComplete", Method<&MapNewsList::TriggerOccupyBuildingComplete>},
      {"PopBuildingOpen", Method<&MapNewsList::PopBuildingOpen>},
      {"PushBlinkPosition",
-      Method<[](std::optional<float> x, std::optional<float> y, const std::function<void()>& then) {
+      Method<[](std::optional<float> x, std::optional<float> y, const Kept<void()>& then) {
           MapNews().PushBlinkPosition(x && y ? std::optional(base::Vec2{*x, *y}) : std::nullopt, then);
       }>},
      {"PopBlinkPosition", Method<[] {
@@ -69,12 +69,12 @@ void MapNewsList::Start() {
         if (Maps().GetMapID() != blinkMap_) blinks_->clear();
     });
     Combats().mapConfig = [] { return Maps().GetMapConfig(Maps().GetMapID())->source; };
-    Combats().pushBlinkPosition = [this](std::optional<base::Vec2> point, std::function<void()> then) {
+    Combats().pushBlinkPosition = [this](std::optional<base::Vec2> point, Kept<void()> then) {
         PushBlinkPosition(point, std::move(then));
     };
 }
 
-void MapNewsList::PushBlinkPosition(std::optional<base::Vec2> point, std::function<void()> callback) {
+void MapNewsList::PushBlinkPosition(std::optional<base::Vec2> point, Kept<void()> callback) {
     blinkMap_ = Maps().GetMapID();
     blinks_->push_back({point, std::move(callback)});
 }

@@ -1,7 +1,6 @@
 // News that the world maps still have to show to the player.
 #pragma once
 #include <deque>
-#include <functional>
 #include <map>
 #include <optional>
 #include <set>
@@ -20,9 +19,9 @@ class MapNewsList {
     // Without a point only the function is called.
     struct Blink {
         std::optional<base::Vec2> point;
-        std::function<void()> callback;
+        Kept<void()> callback;
     };
-    void PushBlinkPosition(std::optional<base::Vec2> point, std::function<void()> callback = nullptr);
+    void PushBlinkPosition(std::optional<base::Vec2> point, Kept<void()> callback = nullptr);
     std::optional<Blink> PopBlinkPosition();
 
     // Shows the buildings that the player has taken, one after another, while the map is on the screen.
@@ -31,7 +30,7 @@ class MapNewsList {
     bool PopBuildingOpen(int64_t building);  // true once for a building that has just opened
 
     // Set by the map scene while it exists: opens the building's hint and enters the building.
-    std::function<void(int64_t building)> enterBuilding;
+    Kept<void(int64_t building)> enterBuilding;
 
   private:
     void CheckBuildings();

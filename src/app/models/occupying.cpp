@@ -18,7 +18,7 @@ const ManagerPart<BuildingManager> takesBuildings{
     {{"DiscoverBuilding", script::Method<&DiscoverBuilding>},
      // Returns true if the server was asked, nil if the player has as many fields as
      // allowed, and otherwise false.
-     {"OccupyBuilding", script::Method<[](int64_t id, const std::function<void()>& done) -> script::Value {
+     {"OccupyBuilding", script::Method<[](int64_t id, const Kept<void()>& done) -> script::Value {
           const OccupyResult answer = OccupyBuilding(id, done);
           return answer == OccupyResult::Full ? script::Value()
                                               : script::Value(answer == OccupyResult::Requested);
@@ -34,11 +34,11 @@ const ManagerPart<MineManager> emptiesMines{nullptr, {{"OreCollect", script::Met
 
 }  // namespace
 
-void DiscoverBuilding(int64_t id, std::function<void()> done) {
+void DiscoverBuilding(int64_t id, Kept<void()> done) {
     AskServer(MSG_TAG::Building_Discover, {id}, std::move(done));
 }
 
-OccupyResult OccupyBuilding(int64_t id, std::function<void()> done) {
+OccupyResult OccupyBuilding(int64_t id, Kept<void()> done) {
     if (Buildings().IsBuildingOccupied(id)) return OccupyResult::No;
     const script::Table tmpl = Buildings().GetBuildingTmpl(id);
     const std::string type = tmpl.Text("buildingtype");

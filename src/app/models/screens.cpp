@@ -19,7 +19,7 @@ void EnterScene(const std::string& view, const ScreenHooks::Arguments& arguments
 
 bool IsShown(const std::string& view) { return Screens().isShown && Screens().isShown(view); }
 
-void AskToBuy(const DropList& drops, const CostList& costs, int64_t bought, std::function<void()> buy) {
+void AskToBuy(const DropList& drops, const CostList& costs, int64_t bought, Kept<void()> buy) {
     if (Screens().confirmPurchase) Screens().confirmPurchase(drops, costs, bought, std::move(buy));
 }
 

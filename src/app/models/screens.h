@@ -6,14 +6,14 @@
 #include <vector>
 
 #include "base/geometry.h"
+#include "base/kept.h"
 #include "rules/economy/cost.h"
 #include "rules/economy/droptypes.h"
 
 struct ScreenHooks {
     using Arguments = std::vector<script::Value>;
     std::function<void(const std::string& text, bool good)> floatMsg;
-    std::function<void(const DropList& drops, const CostList& costs, int64_t bought,
-                       std::function<void()> buy)>
+    std::function<void(const DropList& drops, const CostList& costs, int64_t bought, Kept<void()> buy)>
         confirmPurchase;
     std::function<script::Value(const std::string& view, const Arguments& arguments)> createView;
     // Opens a view over the running scene.
@@ -40,4 +40,4 @@ void EnterScene(const std::string& view, const ScreenHooks::Arguments& arguments
 bool IsShown(const std::string& view);
 void ShowHint(const std::string& view, const ScreenHooks::Arguments& arguments, base::Vec2 point, bool above,
               base::Size size = {});
-void AskToBuy(const DropList& drops, const CostList& costs, int64_t bought, std::function<void()> buy);
+void AskToBuy(const DropList& drops, const CostList& costs, int64_t bought, Kept<void()> buy);

@@ -2,6 +2,7 @@
 #pragma once
 #include <vector>
 
+#include "base/kept.h"
 #include "script/object.h"
 
 using ViewArgs = std::vector<script::Value>;
@@ -10,6 +11,7 @@ using CallArgs = script::Args;  // reading past the end gives nil
 // Turns a C++ callback into an argument: a function without parameters, or one that takes CallArgs.
 template <class F>
 script::Function Callback(F function) {
+    base::CheckKept<F>();
     return script::Function::Native([function = std::move(function)](CallArgs args) mutable -> script::Value {
         if constexpr (std::is_invocable_v<F&, CallArgs>) {
             if constexpr (std::is_void_v<std::invoke_result_t<F&, CallArgs>>)

@@ -20,7 +20,7 @@ class ImageAnalyzer final : public ResAnalyzer {
         LogLoading("direct load", item);
         ThePictures().Get(item.url);
     }
-    void loadItemAsync(const ResItem& item, std::function<void()> loaded) override {
+    void loadItemAsync(const ResItem& item, Kept<void()> loaded) override {
         LogLoading("load", item);
         ThePictures().LoadInBackground(item.url, [url = item.url, loaded = std::move(loaded)](bool found) {
             if (!found) ThePictures().Get(url);
@@ -47,7 +47,7 @@ class SpriteSheetAnalyzer final : public ResAnalyzer {
         else
             ThePictures().LoadSheet(LocalizedFile(item));
     }
-    void loadItemAsync(const ResItem& item, std::function<void()> loaded) override {
+    void loadItemAsync(const ResItem& item, Kept<void()> loaded) override {
         if (IsSinglePicture(item))
             ThePictures().LoadInBackground(item.name.substr(1),
                                            [loaded = std::move(loaded)](bool) { loaded(); });
@@ -69,7 +69,7 @@ class SkeletonAnalyzer final : public ResAnalyzer {
         if (auto data = engine::LoadSkeletonData(item.url))
             for (const std::string& sheet : data->sheets) ThePictures().Find(sheet);
     }
-    void loadItemAsync(const ResItem& item, std::function<void()> loaded) override {
+    void loadItemAsync(const ResItem& item, Kept<void()> loaded) override {
         engine::LoadSkeletonDataAsync(item.url, [url = item.url, loaded = std::move(loaded)] {
             auto data = engine::LoadSkeletonData(url);
             if (!data) return loaded();
@@ -88,7 +88,7 @@ class SoundAnalyzer final : public ResAnalyzer {
     void loadItem(const ResItem& item) override {
         if (item.type == RES_TYPE::SE) TheAudio().PreloadEffect(item.url);  // music is streamed
     }
-    void loadItemAsync(const ResItem& item, std::function<void()> loaded) override {
+    void loadItemAsync(const ResItem& item, Kept<void()> loaded) override {
         loadItem(item);
         loaded();
     }

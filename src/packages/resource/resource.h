@@ -1,11 +1,11 @@
 // Art and sound that is loaded before it is shown, and released when it isn't needed any more.
 #pragma once
-#include <functional>
 #include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
+#include "base/kept.h"
 #include "script/value.h"
 
 namespace RES_TYPE {
@@ -28,14 +28,14 @@ struct ResItem {
     operator script::Value() const;
 };
 using ResGroup = std::vector<ResItem>;
-using ResLoaded = std::function<void(const std::string& name)>;
+using ResLoaded = Kept<void(const std::string& name)>;
 
 // Loads and releases items of one type.
 class ResAnalyzer {
   public:
     virtual ~ResAnalyzer() = default;
     virtual void loadItem(const ResItem& item) = 0;
-    virtual void loadItemAsync(const ResItem& item, std::function<void()> loaded) = 0;
+    virtual void loadItemAsync(const ResItem& item, Kept<void()> loaded) = 0;
     virtual void unloadRes(const ResItem& item) = 0;
     virtual void dump() {}
 };
@@ -83,7 +83,7 @@ class ResLoader {
     bool loadItemAsync(const ResItem& item, ResLoaded loaded = nullptr, bool count = true);
     void unloadRes(const ResItem& item);
 
-    using Progress = std::function<void(int completedBefore, int total)>;
+    using Progress = Kept<void(int completedBefore, int total)>;
     // Calls back with the name once every item has completed.
     void loadGroup(const ResGroup& group, const std::string& name, Progress progress = nullptr,
                    ResLoaded loaded = nullptr, bool count = true);

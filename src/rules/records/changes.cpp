@@ -2,16 +2,6 @@
 
 #include "base/log.h"
 
-NotificationBus::Listener ListenerFor(const ListenKeys& keys, ChangeListener listener) {
-    return [keys, listener = std::move(listener)](const Notification& notification) {
-        const ChangeSet& changes = *notification.changes;
-        if (keys.empty()) return listener({}, {});
-        for (const std::string& key : keys)
-            if (auto change = changes.find(key); change != changes.end())
-                return listener(key, change->second);
-    };
-}
-
 namespace {
 
 std::map<std::string, int>& AnnouncementCounts() {
@@ -30,10 +20,10 @@ std::shared_ptr<ChangeSet> BuildAnnouncement(const std::string& key, const scrip
 
 int TimesAnnounced(const std::string& key) { return AnnouncementCounts()[key]; }
 
-void ListenPlayerDataChange(const ListenKeys& keys, ChangeListener listener) {
+void ListenPlayerDataChange(const ListenKeys& keys, Kept<void(const std::string&, const Change&)> listener) {
     NotifyDispatch.AddNotifyListener(NOTIFY_TAG::PLAYERDATA_CHANGE, ListenerFor(keys, std::move(listener)));
 }
-void ListenPlayerDataChange(const ListenKeys& keys, std::function<void()> listener) {
+void ListenPlayerDataChange(const ListenKeys& keys, Kept<void()> listener) {
     ListenPlayerDataChange(
         keys, [listener = std::move(listener)](const std::string&, const Change&) { listener(); });
 }

@@ -11,12 +11,22 @@
 using ChangeListener = std::function<void(const std::string& key, const Change& change)>;
 using ListenKeys = std::vector<std::string>;
 
-NotificationBus::Listener ListenerFor(const ListenKeys& keys, ChangeListener listener);
+template <class Listener>  // takes what a ChangeListener takes
+auto ListenerFor(const ListenKeys& keys, Listener listener) {
+    return [keys, listener = std::move(listener)](const Notification& notification) {
+        const ChangeSet& changes = *notification.changes;
+        if (keys.empty()) return listener({}, {});
+        for (const std::string& key : keys)
+            if (auto change = changes.find(key); change != changes.end())
+                return listener(key, change->second);
+    };
+}
 
 // Adds a listener that is never removed. For listeners that are removed with a node, see
 // app/controls/listening.h.
-void ListenPlayerDataChange(const ListenKeys& keys, ChangeListener listener);
-void ListenPlayerDataChange(const ListenKeys& keys, std::function<void()> listener);
+void ListenPlayerDataChange(const ListenKeys& keys,
+                            Kept<void(const std::string& key, const Change& change)> listener);
+void ListenPlayerDataChange(const ListenKeys& keys, Kept<void()> listener);
 
 // Announces the change in the next frame.
 void DispatchPlayerDataChange(const std::string& key, const script::Value& value = {});

@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "base/kept.h"
 #include "rules/records/record.h"
 
 namespace NOTIFY_TAG {
@@ -38,7 +39,7 @@ struct Notification {
 
 class NotificationBus {
   public:
-    using Listener = std::function<void(const Notification&)>;
+    using Listener = Kept<void(const Notification&)>;
     using ListenerId = uint64_t;
 
     static NotificationBus& Instance();

@@ -198,7 +198,7 @@ void CampaignCourse::destroyWarCampaignData() {
     store.SetDataCache(warServer, false);
 }
 
-void AcknowledgeSeasonResult(const RecordPtr& info, std::function<void()> then, bool quiet) {
+void AcknowledgeSeasonResult(const RecordPtr& info, Kept<void()> then, bool quiet) {
     const int64_t result = info->Int("warResult");
     MsgDelegate.SendSimpleMsg(MSG_TAG::Base_ClientChangeDsData, "dsplayerinfo", info->dataId(), "warResult",
                               0);

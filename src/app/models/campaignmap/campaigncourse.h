@@ -2,7 +2,6 @@
 // battles, the war map's scene.
 #pragma once
 #include <deque>
-#include <functional>
 #include <memory>
 #include <optional>
 #include <set>
@@ -28,7 +27,7 @@ inline constexpr CityOption MOVEARMY{"nation/opt_march", "调兵"}, MOVEARMYATK{
 }
 
 // Shows the result of the ended season, unless `quiet`, and tells the server that the player has seen it.
-void AcknowledgeSeasonResult(const RecordPtr& info, std::function<void()> then, bool quiet = false);
+void AcknowledgeSeasonResult(const RecordPtr& info, Kept<void()> then, bool quiet = false);
 
 class CampaignCourse {
   public:
@@ -62,7 +61,7 @@ class CampaignCourse {
     // The server sends the records of a city's battle while the city is watched. WatchCityBattleIn stops
     // watching when the view is cleaned up, WatchCityBattle when it is called with `on` false.
     void WatchCityBattleIn(engine::Node& view, int64_t cityId);
-    void WatchCityBattle(int64_t cityId, bool on, std::function<void()> replied = nullptr);
+    void WatchCityBattle(int64_t cityId, bool on, Kept<void()> replied = nullptr);
     bool IsWatchingCityBattle(int64_t cityId) const;
     PerPlayer<int64_t> lastWatched;  // id of the city that was watched last
     int64_t nextSeen = 0;  // a city whose battle is shown soon: its ground is loaded in advance
@@ -77,11 +76,11 @@ class CampaignCourse {
 
     // ---- the war map's scene
     // `opened`: the city's tooltip, if it has one.
-    using ArrivalCallback = std::function<void(const ViewPtr& opened)>;
+    using ArrivalCallback = Kept<void(const ViewPtr& opened)>;
     // Set while the war map is shown.
-    std::function<void(int64_t cityId, bool taps, ArrivalCallback arrived)> moveCameraToCity;
+    Kept<void(int64_t cityId, bool taps, ArrivalCallback arrived)> moveCameraToCity;
     // Set while the war map is shown.
-    std::function<void(int64_t cityId, const std::string& taker, int64_t jewel)> showJewelTaken;
+    Kept<void(int64_t cityId, const std::string& taker, int64_t jewel)> showJewelTaken;
     // Moves the camera to the city, after entering the war map if necessary, and taps the city.
     void GoToCity(int64_t cityId, ArrivalCallback arrived = nullptr) {
         MoveToCity(cityId, true, std::move(arrived));

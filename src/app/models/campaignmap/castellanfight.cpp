@@ -69,7 +69,7 @@ void WarNotices::OnCastellanFight(const TqrNetMsg& reply) {
         castellan.waitView.reset();
         return;
     }
-    const auto confirm = [this](int watch, AcceptedCallback then) {
+    const auto confirm = [this](int watch, Kept<AcceptedCallback> then) {
         AskServer(MSG_TAG::War_CastellanFightConfirm, {castellan.cityId, watch}, std::move(then));
     };
     const auto watch = waiting->WeakCallback([this, confirm, view = waiting.get()] {

@@ -139,7 +139,7 @@ void CampaignCourse::WatchCityBattleIn(engine::Node& view, int64_t cityId) {
     view.OnCleanup([this, cityId] { WatchCityBattle(cityId, false); });
 }
 
-void CampaignCourse::WatchCityBattle(int64_t cityId, bool on, std::function<void()> replied) {
+void CampaignCourse::WatchCityBattle(int64_t cityId, bool on, Kept<void()> replied) {
     if (on && cityId == watchBattleCityId) {
         ++watchBattleRef;
     } else if (on) {

@@ -65,7 +65,7 @@ std::string HolyActiviryMgr::Place::RankText() const {
     return rank == 0 ? "" : std::to_string(rank) + (isBehind ? "+" : "");
 }
 
-void HolyActiviryMgr::ReqCurrentRank(std::function<void(const RankList&)> then) {
+void HolyActiviryMgr::ReqCurrentRank(Kept<void(const RankList&)> then) {
     AskServerInBackground(MSG_TAG::War_WarHoly_ReqPlyScore, {},
                           [this, then = std::move(then)](const TqrNetMsg& reply) {
                               ranking_->clear();

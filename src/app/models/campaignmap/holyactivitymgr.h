@@ -1,10 +1,10 @@
 // The fight for the holy cities: the rewards by rank, and the player's rank.
 #pragma once
-#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
 
+#include "base/kept.h"
 #include "rules/managers.h"
 #include "rules/records/perplayer.h"
 
@@ -42,7 +42,7 @@ class HolyActiviryMgr final : public ManagerBase {
     };
     using RankList = std::vector<RankedPlayer>;
     // Asks the server in the background, because changes of records request the ranking, too.
-    void ReqCurrentRank(std::function<void(const RankList&)> then);
+    void ReqCurrentRank(Kept<void(const RankList&)> then);
     const RankList& GetRankList() const { return *ranking_; }  // the last list received
 
     const script::Methods* ScriptMethods() const override;

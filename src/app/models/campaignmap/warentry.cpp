@@ -18,7 +18,7 @@
 // Blocks input until `isTold` returns true, then calls `again`. This is for a season that was assigned, but
 // whose records haven't arrived yet. If the player could go on meanwhile, `again` would interrupt whatever
 // they have opened.
-static void BlockInputUntil(std::function<bool()> isTold, std::function<void()> again) {
+static void BlockInputUntil(Kept<bool()> isTold, Kept<void()> again) {
     const auto goOn = [isTold, again = std::move(again)] {
         if (isTold()) again();
     };
@@ -27,7 +27,7 @@ static void BlockInputUntil(std::function<bool()> isTold, std::function<void()> 
 
 void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {
     if (!IsFuncOpen(GuideMgr::FuncDef_Transport)) return TellPlayer("需要开启世界地图", false);
-    const std::function<void()> again = view.WeakCallback([&view, pass] { CheckHaveCountry(view, pass); });
+    const Kept<void()> again = view.WeakCallback([&view, pass] { CheckHaveCountry(view, pass); });
     const RecordPtr info = War().Profile(), player = PlayerRecord();
     if (!info) return BlockInputUntil([] { return War().Profile() != nullptr; }, again);
     const int64_t country = info->Int("countryId"), result = info->Int("warResult"),

@@ -1,7 +1,6 @@
 // Notices of the country war for the player: arriving armies, calls for defence, treasure, jewels. Also
 // handles the messages that the server sends about battles.
 #pragma once
-#include <functional>
 #include <map>
 #include <set>
 #include <string>
@@ -9,6 +8,7 @@
 
 #include "app/models/campaignmap/armynews.h"
 #include "app/models/campaignmap/defencecall.h"
+#include "base/kept.h"
 #include "native/netmsg.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/economy/droptypes.h"
@@ -46,7 +46,7 @@ class WarNotices {
     void ClearBattleScreenChangeId() { screenChanges_->clear(); }
 
     // Set by the scene of a city battle while it is shown.
-    std::function<void(int64_t battleTeamId, const DropList& drops, int64_t keepWin)> battleTeamDropCallBack;
+    Kept<void(int64_t battleTeamId, const DropList& drops, int64_t keepWin)> battleTeamDropCallBack;
 
     // Set before `War_CastellanFight` is sent: the hero to show as the opponent, and the
     // view that waits for the result.

@@ -15,7 +15,7 @@ int64_t ReadWarResumeTime(const TqrNetMsg& reply) {
     return reply.ReadOptional();
 }
 
-void RequestWarResumeTime(std::function<void()> answered) {
+void RequestWarResumeTime(Kept<void()> answered) {
     constexpr int64_t pause = 300;
     if (WarResumeTime() || ServerTime() < *askedAt + pause) return;
     *askedAt = ServerTime();

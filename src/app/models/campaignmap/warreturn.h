@@ -2,8 +2,9 @@
 // time.
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <string>
+
+#include "base/kept.h"
 
 class TqrNetMsg;
 
@@ -11,6 +12,6 @@ class TqrNetMsg;
 int64_t ReadWarResumeTime(const TqrNetMsg& reply);
 // Requests the time from the server. Does nothing if the time is known, or if the last request was sent less
 // than five minutes ago.
-void RequestWarResumeTime(std::function<void()> answered);
+void RequestWarResumeTime(Kept<void()> answered);
 std::string WarResumeText();  // "国战10:00继续", with the date if it is more than a day away
 std::string DayAndHourText(int64_t time);  // "1-13 10:00"

@@ -37,7 +37,7 @@ std::optional<int> AccountArea::SavedArea() {
 
 void AccountArea::Save(int area) { SetLoginParams({{key, base::KeyValue{std::to_string(area), true}}}); }
 
-bool AccountArea::ApplyOrAskForArea(const std::string& channel, std::function<void()> chosen) {
+bool AccountArea::ApplyOrAskForArea(const std::string& channel, Kept<void()> chosen) {
     if (gameSvrGrp || !Channel().UsesAccountServer("AREA_ACCOUNT_HOST")) return true;
     if (auto saved = SavedArea()) {
         gameSvrGrp = saved;

@@ -73,7 +73,7 @@ struct PurchaseNotes {
 
 // Blocks input until `isThere` returns true, so that the player doesn't order twice. The wait is limited
 // because some stores never reply.
-void WaitForStore(std::function<bool()> isThere, double patience = 5) {
+void WaitForStore(Kept<bool()> isThere, double patience = 5) {
     AwaitRecords(std::move(isThere), nullptr, WaitMode::PlayerWaits, patience);
 }
 

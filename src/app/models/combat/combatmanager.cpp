@@ -78,7 +78,7 @@ void CombatManager::RepeatFight(battle::CombatField& fought) {
 }
 
 void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& values,
-                                  std::function<void(bool agreed)> answered) {
+                                  Kept<void(bool agreed)> answered) {
     if (waitStartField) return;
     const int64_t place = values.empty() ? 0 : values[0].Int();
     // Whether the effect of the request has arrived: the separate message that announces the fight or, for a

@@ -30,7 +30,7 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     // The player has lost the last fight on the lands or for a city, so a guide shows what helps.
     PerPlayer<bool> wasBeaten;
     FieldPtr waitStartField;  // the fight that is being prepared; no other one can be requested
-    using ClosedCallback = std::function<void(const FieldPtr&)>;
+    using ClosedCallback = Kept<void(const FieldPtr&)>;
     ClosedCallback callback;  // called once, when the battle's result is closed
 
     // Enters the scene of a battle, which becomes the current one. `closed` becomes the callback. Without it,
@@ -46,11 +46,11 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
 
     // Fights that the server sets up.
     void DoStartCombat(int tag, const std::vector<script::Value>& values,
-                       std::function<void(bool agreed)> answered = nullptr);
-    void CombatSetAtkArmy(const TeamInfoList& teams, std::function<void(bool ok)> answer);
+                       Kept<void(bool agreed)> answered = nullptr);
+    void CombatSetAtkArmy(const TeamInfoList& teams, Kept<void(bool ok)> answer);
     // Reports the end of the battle to the server. `done` runs when the rewards have arrived, `refused` if
     // there won't be any. If the connection was lost, the result is sent after the next login.
-    void BattleEnd(std::function<void()> done, std::function<void()> refused = nullptr);
+    void BattleEnd(Kept<void()> done, Kept<void()> refused = nullptr);
     void CombatResult(FieldPtr closed);  // called when the player has closed the result
 
     // Replays.
@@ -78,7 +78,7 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     // Set by the world map: its description, and a function that moves the player's marker to the point and
     // then calls `then`. Without a point it only calls `then`.
     std::function<script::Table()> mapConfig;
-    std::function<void(std::optional<base::Vec2> point, std::function<void()> then)> pushBlinkPosition;
+    Kept<void(std::optional<base::Vec2> point, Kept<void()> then)> pushBlinkPosition;
 
   private:
     void RoundStart(battle::CombatField& field) override;
@@ -93,7 +93,7 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     void OnCombatRoundResult(const TqrNetMsg& message);
     void OnCombatEnd(const TqrNetMsg& message);
     void OnWatchCombat(const TqrNetMsg& message);
-    void SendBattleResult(bool waits, std::function<void()> refused = nullptr);
+    void SendBattleResult(bool waits, Kept<void()> refused = nullptr);
     void ReportInterruptedFight();
     void ShowWaysToGrow();
     void StepCombatFields(double elapsed);
@@ -105,7 +105,7 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
 
     int announced_ = 0;  // fights announced since the program started
     std::vector<std::weak_ptr<battle::CombatField>> fields_;
-    std::function<void()> battleEndCallBack_;
+    Kept<void()> battleEndCallBack_;
     PerPlayer<std::map<int64_t, WatchedBattle>> watchCombatMap_;  // watched battles by city
     PerPlayer<std::pair<script::Value, script::Value>> cachedTeams_;
     PerPlayer<script::Table> cachedBuilding_;

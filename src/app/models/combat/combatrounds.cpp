@@ -40,7 +40,7 @@ void WriteLosses(TqrNetMsg& message, const battle::CombatTeam& team) {
 
 }  // namespace
 
-void CombatManager::CombatSetAtkArmy(const TeamInfoList& teams, std::function<void(bool)> answer) {
+void CombatManager::CombatSetAtkArmy(const TeamInfoList& teams, Kept<void(bool)> answer) {
     if (!field) {
         printError(noField);
         return answer(false);
@@ -90,14 +90,14 @@ void CombatManager::CombatResult(battle::CombatField& of) {
     CombatResult(std::static_pointer_cast<battle::CombatField>(of.shared_from_this()));
 }
 
-void CombatManager::BattleEnd(std::function<void()> done, std::function<void()> refused) {
+void CombatManager::BattleEnd(Kept<void()> done, Kept<void()> refused) {
     if (!field) return printError(noField);
     const bool waits = done != nullptr;
     battleEndCallBack_ = std::move(done);
     SendBattleResult(waits, std::move(refused));
 }
 
-void CombatManager::SendBattleResult(bool waits, std::function<void()> refused) {
+void CombatManager::SendBattleResult(bool waits, Kept<void()> refused) {
     TqrNetMsg message(MSG_TAG::Combat_End);
     message.Write(static_cast<int64_t>(field->cbtStatusCheckTag)).Write(static_cast<int>(field->m_nResult));
     size_t fought = 0;

@@ -43,7 +43,7 @@ const script::Methods* CombatManager::ScriptMethods() const {
         {"CombatSetAtkArmy", script::Calling<Method<&CombatManager::CombatSetAtkArmy>, 1>},
         {"RoundStart", Reports<&battle::BattleReports::RoundStart>},
         {"CombatEnd", Reports<&battle::BattleReports::CombatEnd>},
-        {"BattleEnd", Method<[](const std::function<void()>& done) { Combats().BattleEnd(done); }>},
+        {"BattleEnd", Method<[](const Kept<void()>& done) { Combats().BattleEnd(done); }>},
         {"CheckRoundResult", Method<[] {}>},  // the server's results are compared as they arrive
         {"CombatResult", Method<[] { Combats().CombatResult(Combats().field); }>},
 

@@ -71,7 +71,7 @@ void ModeBattle::OpenTeamChoice(const script::Function& start, const script::Fun
 }
 
 void ModeBattle::RequestStart(const TqrNetMsg& request, const TeamInfoList& teams,
-                              std::function<void(bool)> answer) const {
+                              Kept<void(bool)> answer) const {
     if (!field_) {
         printError("no combat field!!!!");
         return answer(false);

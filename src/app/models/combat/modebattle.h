@@ -24,8 +24,7 @@ class ModeBattle {
 
     // Asks the server to start the battle. The reply contains either a refusal or the random seed, with which
     // both armies are created.
-    void RequestStart(const TqrNetMsg& request, const TeamInfoList& teams,
-                      std::function<void(bool ok)> answer) const;
+    void RequestStart(const TqrNetMsg& request, const TeamInfoList& teams, Kept<void(bool ok)> answer) const;
 
   private:
     FieldPtr field_;

@@ -16,7 +16,7 @@ std::string LoginManager::GetFirstScene() {
     return MapManager::IsOnLand() ? "worldmap.mapscene" : "city.uicity";
 }
 
-void LoginManager::Reset(bool useDoor, bool useSwap, std::function<void()> done) {
+void LoginManager::Reset(bool useDoor, bool useSwap, Kept<void()> done) {
     PlayerDataMgr& data = GetManager<PlayerDataMgr>();
     if (!data.m_nPlayerID || lockReset) {
         if (done) done();

@@ -335,8 +335,7 @@ void LoginManager::Close() {
     MsgDelegate.Reset(NoReply::Disconnected);
 }
 
-void LoginManager::AskPlayer(const std::string& text, std::function<void()> answered,
-                             const std::string& title) {
+void LoginManager::AskPlayer(const std::string& text, Kept<void()> answered, const std::string& title) {
     question_ = std::make_shared<char>();
     AlertImportant(
         text,

@@ -42,7 +42,7 @@ class LoginManager : public ManagerBase {
     std::string GetFirstScene();
     // Enters the first scene, or the city if the first scene can't be created. Calls `done` before it enters
     // the scene; with `useDoor`, while the doors of the transition are closed.
-    void Reset(bool useDoor = false, bool useSwap = false, std::function<void()> done = nullptr);
+    void Reset(bool useDoor = false, bool useSwap = false, Kept<void()> done = nullptr);
     bool DoReturnToLoginScene(bool logout = false);  // false if it is already shown
     void ReportBug(const std::string& text);
 
@@ -76,7 +76,7 @@ class LoginManager : public ManagerBase {
     void StopWaiting();
 
     // Asks a question that the player must answer before going on.
-    void AskPlayer(const std::string& text, std::function<void()> answered, const std::string& title = {});
+    void AskPlayer(const std::string& text, Kept<void()> answered, const std::string& title = {});
     std::shared_ptr<char> question_;  // exists until the question is answered or dropped
 
     std::string account_, password_;

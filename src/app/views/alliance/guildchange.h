@@ -11,7 +11,7 @@ enum class AllianceChangeKey : int { Name, TinyName, Manifesto, Notice, Flag, Jo
 using ChangeErrors = std::map<AllianceChangeKey, std::string>;  // for the changes that the server refused
 
 inline void SendGuildChange(const std::vector<std::pair<AllianceChangeKey, MessageDelegate::Values>>& changes,
-                            std::function<void(const ChangeErrors& errors)> done, bool waits = true) {
+                            Kept<void(const ChangeErrors& errors)> done, bool waits = true) {
     MessageDelegate::Values values{static_cast<int>(changes.size())};
     for (const auto& [key, parts] : changes) {
         values.push_back(static_cast<int>(key));

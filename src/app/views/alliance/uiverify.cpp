@@ -27,7 +27,7 @@ class UIVerifyNode final : public ViewBase {
     Member<Button> btAccept{*this, "btAccept"}, btRefuse{*this, "btRefuse"};
 
   public:
-    void onUpdate(const Record& apply, std::function<void(int64_t id)> done) {
+    void onUpdate(const Record& apply, Kept<void(int64_t id)> done) {
         lbName->SetText(apply.Text("name"));
         SetLocalString(*lbLevel, apply.Int("level"));
         SetLocalString(*lbFightPower, apply.Int("fightpower"));

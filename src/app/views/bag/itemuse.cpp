@@ -17,7 +17,7 @@ namespace {
 
 constexpr const char* choiceView = "worldmap.ui.uitreasurechoose";
 
-void ShowGains(const script::Table& tmpl, int64_t choice, const std::function<bool()>& isOpen) {
+void ShowGains(const script::Table& tmpl, int64_t choice, const Kept<bool()>& isOpen) {
     script::Table chosen = choice ? tmpl.Sub("dropList").Sub(choice) : nullptr;
     if (chosen) return void(OpenFeature("activity.uiactivityget", script::Table::List({chosen})));
     AwaitRecords(

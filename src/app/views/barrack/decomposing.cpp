@@ -6,7 +6,7 @@
 #include "native/tags/lands.h"
 #include "rules/economy/itemmanager.h"
 
-void DecomposeItems(const std::vector<ItemAmount>& items, std::function<void()> done) {
+void DecomposeItems(const std::vector<ItemAmount>& items, Kept<void()> done) {
     MessageDelegate::Values values{static_cast<int64_t>(items.size())};
     for (const ItemAmount& item : items) {
         values.push_back(item.tmplId);

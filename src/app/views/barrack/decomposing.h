@@ -1,10 +1,11 @@
 // Sends the request that turns barrack items into soldierium. Asks for no confirmation.
 #pragma once
-#include <functional>
 #include <vector>
+
+#include "base/kept.h"
 
 struct ItemAmount {
     int64_t tmplId, amount;
 };
 
-void DecomposeItems(const std::vector<ItemAmount>& items, std::function<void()> done = nullptr);
+void DecomposeItems(const std::vector<ItemAmount>& items, Kept<void()> done = nullptr);

@@ -31,7 +31,7 @@ void BuyGoods(Node& page, const GoodsOffer& offer, std::function<void(const Drop
         [confirmed](CallArgs args) { confirmed(args[0].Int()); }, offer.priceFactor);
 }
 
-void ConfirmPayment(const CostList& price, const Drop& goods, std::function<void()> confirmed) {
+void ConfirmPayment(const CostList& price, const Drop& goods, Kept<void()> confirmed) {
     if (!AskForPayment(price)) return;
     std::string text;
     for (const Cost& cost : price)

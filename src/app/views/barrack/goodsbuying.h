@@ -16,7 +16,7 @@ struct GoodsOffer {
 void BuyGoods(engine::Node& page, const GoodsOffer& offer, std::function<void(const Drop& reward)> bought);
 
 // Asks the player to confirm a purchase. If they can't pay, tells them what is missing instead.
-void ConfirmPayment(const CostList& price, const Drop& goods, std::function<void()> confirmed);
+void ConfirmPayment(const CostList& price, const Drop& goods, Kept<void()> confirmed);
 
 bool IsChest(const Drop& drop);
 DropList LatestRewards();  // contents of the last opened chest

@@ -55,7 +55,7 @@ void ShowNextRefresh(engine::Node& label, int64_t shop, std::function<void()> en
             label, [shop] { return Shops().GetShopTypeNextRefreshTime(shop).value_or(0); }, std::move(ended));
 }
 
-void RefreshShop(int64_t shop, std::function<void()> refreshed) {
+void RefreshShop(int64_t shop, Kept<void()> refreshed) {
     const Cost price{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(shop)};
     if (!FindShop(shop) || !AskForPayment(price)) return;
     ExpectRecordChange("shopitem");
@@ -63,8 +63,8 @@ void RefreshShop(int64_t shop, std::function<void()> refreshed) {
     RefuseHastyNextTap();
 }
 
-static std::function<void()> PurchaseCallback(engine::Node& page, engine::Node& card, const ShopGoods& goods,
-                                              std::function<void()> bought) {
+static Kept<void()> PurchaseCallback(engine::Node& page, engine::Node& card, const ShopGoods& goods,
+                                     std::function<void()> bought) {
     auto sold = card.WeakCallback([&card, drop = goods.drop] { PlayPurchaseAnimation(card, drop); });
     return page.WeakCallback([&page, id = goods.record->dataId(), sold, bought = std::move(bought)] {
         AskServer(page, MSG_TAG::Shop_Buy, {id}, [sold, bought] {
@@ -79,7 +79,7 @@ void BuyShopGoods(engine::Node& page, engine::Node& card, const ShopGoods& goods
                   std::function<void()> bought) {
     if (goods.isSoldOut) return FloatMsg("已售完", false);
     const int64_t kind = GetRootDropType(goods.drop.type);
-    const std::function<void()> buy = PurchaseCallback(page, card, goods, std::move(bought));
+    const Kept<void()> buy = PurchaseCallback(page, card, goods, std::move(bought));
     if (kind == DROP_TYPE::Item || kind == DROP_TYPE::HeroSoul)
         OpenFeature("base.view.uialertitembuy", MergeInfo({goods.record, goods.tmpl}), buy);
     else

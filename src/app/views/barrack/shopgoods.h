@@ -21,7 +21,7 @@ std::vector<ShopGoods> GoodsOfShop(int64_t type);  // sorted by template id
 // Shows the time until the shop has new goods. Hides the label if the shop has no fixed refresh times.
 void ShowNextRefresh(engine::Node& label, int64_t shop, std::function<void()> ended = nullptr);
 
-void RefreshShop(int64_t shop, std::function<void()> refreshed = nullptr);  // paid by the player
+void RefreshShop(int64_t shop, Kept<void()> refreshed = nullptr);  // paid by the player
 
 // Buys one unit after a confirmation, which shows details for items and souls. Errors are shown as floating
 // messages. On success `card` is marked as sold, and `bought` runs unless the page has been closed.

@@ -99,13 +99,13 @@ const ManagerPart<SoldierManager> drawnLevels{
 const ScriptModule dialogs{
     "common.BaseUtil",
     {{"AlertBuy", Method<[](const Value&, const std::string& text, int64_t currency, double cost,
-                            const std::function<void()>& ok) { AlertBuy(text, currency, cost, ok); }>},
+                            const Kept<void()>& ok) { AlertBuy(text, currency, cost, ok); }>},
      {"AlertDropBuy",
       Method<[](const Value&, const DropList& drops, const CostList& costs, const Value& boughtToday,
-                const std::function<void()>& ok) { AlertDropBuy(drops, costs, boughtToday, ok); }>},
+                const Kept<void()>& ok) { AlertDropBuy(drops, costs, boughtToday, ok); }>},
      {"ConfirmItem",
-      script::Calling<Method<[](const Value&, int64_t item, const std::function<std::string(int)>& describe,
-                                const std::function<int()>& amount, const std::function<void(int)>& ok) {
+      script::Calling<Method<[](const Value&, int64_t item, const Kept<std::string(int)>& describe,
+                                const Kept<int()>& amount, const Kept<void(int)>& ok) {
                           return ConfirmItem(item, {describe, amount, ok});
                       }>,
                       2, 3, 4>}}};

@@ -45,7 +45,7 @@ DropList GainsSince(const BonusSnapshot& before) {
 
 }  // namespace
 
-void AwaitGains(const BonusSnapshot& before, std::function<void(const DropList& gains)> tell) {
+void AwaitGains(const BonusSnapshot& before, Kept<void(const DropList& gains)> tell) {
     constexpr double patience = 2;
     const auto isOver = [end = base::TheClock().MonotonicTime() + patience, action = WaitCount()] {
         return base::TheClock().MonotonicTime() > end || WaitCount() != action;

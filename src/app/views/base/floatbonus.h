@@ -1,9 +1,9 @@
 // Shows what the player has gained by an action: take a snapshot before the
 // request, and show the gains after its success.
 #pragma once
-#include <functional>
 #include <map>
 
+#include "base/kept.h"
 #include "rules/economy/droptypes.h"
 
 struct BonusSnapshot {
@@ -15,5 +15,5 @@ BonusSnapshot FloatBonusBefore();
 // Shows the gains as floating messages as soon as their records arrive.
 void FloatBonus(const BonusSnapshot& before);
 // Passes the gains to `tell` as soon as their records arrive, or never if that takes longer than 2 seconds.
-void AwaitGains(const BonusSnapshot& before, std::function<void(const DropList& gains)> tell);
+void AwaitGains(const BonusSnapshot& before, Kept<void(const DropList& gains)> tell);
 void FloatDrop(const Drop& drop, bool good = true);

@@ -56,7 +56,7 @@ void InstallModelScreens() {
         if (CheckFeatureOpen(view)) AppStatic->EnterSceneWithArgs(view, arguments);
     };
     screens.confirmPurchase = [](const DropList& drops, const CostList& costs, int64_t bought,
-                                 std::function<void()> buy) {
+                                 Kept<void()> buy) {
         if (TheEngine().RunningScene()) AlertDropBuy(drops, costs, bought, std::move(buy));
     };
     screens.showHint = [](const std::string& view, const ScreenHooks::Arguments& arguments, base::Vec2 point,

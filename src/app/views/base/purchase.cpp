@@ -2,12 +2,12 @@
 
 #include "app/controls/app.h"
 
-void AlertBuy(const std::string& text, int64_t currency, double cost, std::function<void()> ok) {
+void AlertBuy(const std::string& text, int64_t currency, double cost, Kept<void()> ok) {
     AppStatic->createView("base.view.uialertbuy", text, currency, cost, std::move(ok));
 }
 
 void AlertDropBuy(const DropList& drops, const CostList& costs, const script::Value& boughtToday,
-                  std::function<void()> ok) {
+                  Kept<void()> ok) {
     AppStatic->createView("base.view.uialertdropbuy", ToValue(drops),
                           script::Table::List({costs.begin(), costs.end()}), boughtToday, std::move(ok));
 }

@@ -23,7 +23,7 @@ struct CameraMoveOptions {
     bool animate = true;
     bool waits = false;  // waits for the node if it isn't shown yet, until the camera moves on
     // Gets the tapped node and the tooltip that it has opened, or null.
-    std::function<void(UICampaignCity* node, const ViewPtr& opened)> arrived = nullptr;
+    Kept<void(UICampaignCity* node, const ViewPtr& opened)> arrived = nullptr;
 };
 
 class CampaignMap final : public ViewBase, public PointedMap {

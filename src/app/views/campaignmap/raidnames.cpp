@@ -29,7 +29,7 @@ RaidOpponent::RaidOpponent(int64_t site) : site_(site) {
     }
 }
 
-void RaidOpponent::Investigate(std::function<void()> done) const {
+void RaidOpponent::Investigate(Kept<void()> done) const {
     const bool isRobot = Int("playerType") == 1;
     AskServer(isRobot ? MSG_TAG::Raid_InvestigateRobot : MSG_TAG::Raid_Investigate,
               {PlayerId(), Int("playerId")}, [site = site_, done] {
@@ -38,7 +38,7 @@ void RaidOpponent::Investigate(std::function<void()> done) const {
               });
 }
 
-void RaidOpponent::PrepareDispatch(std::function<void()> done) const {
+void RaidOpponent::PrepareDispatch(Kept<void()> done) const {
     if (!Teams().HaveTeamIdle()) return FloatMsg("没有空闲的队伍", false);
     AskServer(MSG_TAG::Raid_PrepareDispatch, {PlayerId(), Int("playerId"), Int("playerType")},
               [site = site_, done] {

@@ -13,8 +13,8 @@ class RaidOpponent {
     const std::string& Text(const char* field) const { return record_->Text(field + side_); }
 
     // These functions open a raid screen, then call `done`.
-    void Investigate(std::function<void()> done) const;
-    void PrepareDispatch(std::function<void()> done) const;
+    void Investigate(Kept<void()> done) const;
+    void PrepareDispatch(Kept<void()> done) const;
 
   private:
     RecordPtr record_;

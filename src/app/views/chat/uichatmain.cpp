@@ -35,7 +35,8 @@ class UIChatMain final : public ViewBase {
         if (number > TalkType::Country) return AppStatic->createView("chat.uichatnotice");
         if (number == TalkType::Country)
             return AppStatic->createView("chat.uichatworld", number, "chat.uichatguildnode", script::Value(),
-                                         script::Value(), [this] { CloseSecondaryView(*this); });
+                                         script::Value(),
+                                         WeakCallback([this] { CloseSecondaryView(*this); }));
         if (number == TalkType::Region)
             return AppStatic->createView("chat.uichatworld", number, "chat.uichatcountrynode");
         const script::Table& config = Chat().GetChatCofig();

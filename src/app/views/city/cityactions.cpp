@@ -55,13 +55,13 @@ void AskForHelp(const RecordPtr& homebuilding) {
               [] { FloatMsg("已向国家其他成员发送协助请求", true); });
 }
 
-void FinishBuildingForGold(const BuildingState& building, int64_t slot, std::function<void()> done) {
+void FinishBuildingForGold(const BuildingState& building, int64_t slot, Kept<void()> done) {
     const auto price = static_cast<double>(GoldToFinish(building.upgradeTime));
     if (price > 0 && !AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price})) return;
     FinishBuilding(building.tmpl.Int("id"), slot, std::move(done));
 }
 
-void ConfirmGoldPayment(const std::string& text, double price, std::function<void()> pay) {
+void ConfirmGoldPayment(const std::string& text, double price, Kept<void()> pay) {
     if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price})) return;
     AlertBuy(GetDesc(text, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB), price), CURRENCY_TYPE::RMB,
              price, std::move(pay));

@@ -9,8 +9,7 @@ void CollectAllYields(engine::Node& owner);
 void AskForHelp(const RecordPtr& homebuilding);
 // Finishes a building's work in progress without a confirmation. Shows a message if the player has too little
 // gold.
-void FinishBuildingForGold(const BuildingState& building, int64_t slot = 0,
-                           std::function<void()> done = nullptr);
+void FinishBuildingForGold(const BuildingState& building, int64_t slot = 0, Kept<void()> done = nullptr);
 // Asks whether to spend gold. `text` contains {1} for the currency and {2} for the price. Shows a message if
 // the player has too little gold.
-void ConfirmGoldPayment(const std::string& text, double price, std::function<void()> pay);
+void ConfirmGoldPayment(const std::string& text, double price, Kept<void()> pay);

@@ -24,8 +24,8 @@ script::Table FindHireOffer(Queue queue) {
     return offer && (NeedsMonthlyCard(offer) || !ReadCosts(offer).empty()) ? offer : script::Table();
 }
 
-void AskToHire(engine::Node& owner, Queue queue, const HireWords& words, std::function<void()> hired,
-               std::function<void()> refused) {
+void AskToHire(engine::Node& owner, Queue queue, const HireWords& words, Kept<void()> hired,
+               Kept<void()> refused) {
     script::Table offer = FindHireOffer(queue);
     if (!offer) return;
     if (!words.card.empty() && NeedsMonthlyCard(offer)) {

@@ -1,8 +1,8 @@
 // Hires another builder or trainer, for a price or with the monthly card.
 #pragma once
-#include <functional>
 #include <string>
 
+#include "base/kept.h"
 #include "engine/node.h"
 #include "script/value.h"
 
@@ -14,6 +14,6 @@ struct HireWords {
     std::string card, price;
 };
 // `hired` runs after the server has accepted, `refused` if the player doesn't want the monthly card.
-void AskToHire(engine::Node& owner, Queue queue, const HireWords& words,
-               std::function<void()> hired = nullptr, std::function<void()> refused = nullptr);
+void AskToHire(engine::Node& owner, Queue queue, const HireWords& words, Kept<void()> hired = nullptr,
+               Kept<void()> refused = nullptr);
 script::Table FindHireOffer(Queue queue);  // price row of the next one to hire; null if there is none

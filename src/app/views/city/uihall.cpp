@@ -86,9 +86,9 @@ class UIHall final : public ViewBase {
     }
 
     void AddCell(int id) {
-        ViewPtr cell = AppStatic->createView("city.uitinyhallbuild", id, [this, id](CallArgs args) {
-            OpenBuilding(id, args[0].GetOrThrow<Node>());
-        });
+        ViewPtr cell = AppStatic->createView(
+            "city.uitinyhallbuild", id,
+            WeakCallback([this, id](CallArgs args) { OpenBuilding(id, args[0].GetOrThrow<Node>()); }));
         cell->SetSize(cell->getResourceNode()->GetSize());
         cell->getResourceNode()->SetAnchor({0, 0});
         if (ndBuilding.Has(id)) {
@@ -117,9 +117,8 @@ class UIHall final : public ViewBase {
             OpenFeature("city.uihallbuilding", building.tmpl, slot);
             return;
         }
-        auto hint = AppStatic->createViewAs<HintBase>(
-            "city.hinthallbuilding", id,
-            std::function<void()>(WeakCallback([this] { CloseSecondaryView(*this); })));
+        auto hint = AppStatic->createViewAs<HintBase>("city.hinthallbuilding", id,
+                                                      WeakCallback([this] { CloseSecondaryView(*this); }));
         hint->ShowBeside(cell, PositionX(id) < middleBegins ? HintSide::Right : HintSide::Left);
     }
 };

@@ -102,8 +102,8 @@ void CombatResources::LoadBase(const battle::CombatField& field) {
     RES.loadGroupSync(baseGroup);
 }
 
-void CombatResources::LoadTeams(const battle::CombatField& field, std::function<void()> done,
-                                std::function<void(int, int)> progress) {
+void CombatResources::LoadTeams(const battle::CombatField& field, Kept<void()> done,
+                                Kept<void(int, int)> progress) {
     ResourceCollector art;
     for (bool isDefend : {false, true}) {
         const battle::CombatTeam& team = *field.GetTeam(isDefend);

@@ -1,8 +1,9 @@
 // Loads the art of a battle: the art for all rounds, and that of the two teams of a round.
 #pragma once
-#include <functional>
 #include <string>
 #include <vector>
+
+#include "base/kept.h"
 
 namespace battle {
 class CombatField;
@@ -12,7 +13,7 @@ namespace CombatResources {
 void LoadBase(const battle::CombatField& field);  // synchronous
 std::vector<std::string> BaseResourceTags(const battle::CombatField& field);  // tags of what LoadBase loads
 // Loads the teams' art in the background and replaces that of the previous teams.
-void LoadTeams(const battle::CombatField& field, std::function<void()> done,
-               std::function<void(int loaded, int total)> progress = nullptr);
+void LoadTeams(const battle::CombatField& field, Kept<void()> done,
+               Kept<void(int loaded, int total)> progress = nullptr);
 void Unload();
 }  // namespace CombatResources

@@ -7,7 +7,7 @@ class ModalLayer : public engine::Node {
   public:
     explicit ModalLayer(uint8_t darkness);
     static std::shared_ptr<ModalLayer> Open(uint8_t darkness = 128);
-    void OnTap(std::function<void()> handler) { tapped_ = std::move(handler); }
+    void OnTap(Kept<void()> handler) { tapped_ = std::move(handler); }
     void Close();  // closes in the next frame, since a row inside the layer may call this
 
   private:

@@ -75,7 +75,7 @@ void AddList(ModalLayer& cover, Rows rows) {
 }  // namespace
 
 void PopUpSelect(const SelectValues& list, const std::vector<std::string>& showList,
-                 std::function<void(const Value&)> onPick) {
+                 Kept<void(const Value&)> onPick) {
     auto cover = ModalLayer::Open();
     AddList(*cover, {list, showList, nullptr, [cover = cover.get(), onPick](const Value& picked) {
                          cover->Close();
@@ -84,7 +84,7 @@ void PopUpSelect(const SelectValues& list, const std::vector<std::string>& showL
 }
 
 void PopUpMultySelect(const SelectValues& list, const std::vector<std::string>& showList, Table selected,
-                      std::function<void(const Table&)> onConfirm) {
+                      Kept<void(const Table&)> onConfirm) {
     auto place = [selected](const Value& value) {
         for (int i = 1; i <= selected.Length(); ++i)
             if (selected[i] == value) return i;

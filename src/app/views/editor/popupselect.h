@@ -1,17 +1,17 @@
 // Full-screen lists for selecting one or several values. A tap outside the list closes it.
 #pragma once
-#include <functional>
 #include <string>
 #include <vector>
 
+#include "base/kept.h"
 #include "script/value.h"
 
 using SelectValues = std::vector<script::Value>;
 
 // Selects one value. If `showList` doesn't have as many entries as `list`, the values themselves are shown.
 void PopUpSelect(const SelectValues& list, const std::vector<std::string>& showList,
-                 std::function<void(const script::Value& picked)> onPick);
+                 Kept<void(const script::Value& picked)> onPick);
 // Selects several values. `selected` changes with every tap. Values that aren't in `list`
 // are removed from it first.
 void PopUpMultySelect(const SelectValues& list, const std::vector<std::string>& showList,
-                      script::Table selected, std::function<void(const script::Table& selected)> onConfirm);
+                      script::Table selected, Kept<void(const script::Table& selected)> onConfirm);

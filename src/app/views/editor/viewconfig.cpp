@@ -42,9 +42,10 @@ void AddBackground(Node& parent, Rect box, Color color) {
     parent.AddChild(ground, -1);
 }
 
-void ListenEditor(Node& node, std::initializer_list<int> tags, NotificationBus::Listener listener) {
+void ListenEditor(Node& node, std::initializer_list<int> tags,
+                  std::function<void(const Notification&)> listener) {
     for (int tag : tags) {
-        auto id = NotifyDispatch.AddNotifyListener(tag, listener, &node);
+        auto id = NotifyDispatch.AddNotifyListener(tag, node.WeakCallback(listener), &node);
         node.OnCleanup([tag, id] { NotifyDispatch.RemoveNotifyListener(tag, id); });
     }
 }

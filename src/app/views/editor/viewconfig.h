@@ -25,5 +25,6 @@ std::shared_ptr<engine::Button> AddTextButton(engine::Node& parent, const std::s
 void AddBackground(engine::Node& parent, engine::Rect box, engine::Color color = viewconfig::panelColor);
 
 // Listens until the node is removed.
-void ListenEditor(engine::Node& node, std::initializer_list<int> tags, NotificationBus::Listener listener);
+void ListenEditor(engine::Node& node, std::initializer_list<int> tags,
+                  std::function<void(const Notification&)> listener);
 void ListenEditor(engine::Node& node, std::initializer_list<int> tags, std::function<void()> listener);

@@ -172,11 +172,12 @@ void UIHeroCommon::ToggleExpItems() {
     if (Heroes().GetLevelMaxExp(hero_.quality(), hero_.level()).IsNil())
         return FloatMsg("该英雄已满级", false);
     if (!newPopView_) {
-        auto previewExp = Callback([this](CallArgs args) {
+        auto previewExp = Callback(WeakCallback([this](CallArgs args) {
             ShowExperience(static_cast<int>(args[0].Int()), args[1].Int(), args[2].Int());
-        });
-        newPopView_ = AppStatic->createViewAs<UIHeroCommonNode>(
-            "hero.uiherocommonnode", previewExp, previewLevel_, [this] { popView->SetVisible(false); });
+        }));
+        newPopView_ =
+            AppStatic->createViewAs<UIHeroCommonNode>("hero.uiherocommonnode", previewExp, previewLevel_,
+                                                      WeakCallback([this] { popView->SetVisible(false); }));
         PutInto(*popView, newPopView_);
     }
     newPopView_->OnUpdae(hero_);

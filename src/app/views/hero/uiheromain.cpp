@@ -19,7 +19,7 @@ using namespace engine;
 void UIHeroMain::onCreate(CallArgs args) {
     key_ = args[0].type() == script::Type::Number ? HeroKey(args[0].Int()) : args[0].RawText();
     list_ = args[1].AsFunction();
-    auto previewLevel = [this](CallArgs level) { SetLocalString(*heroLevel, level[0]); };
+    auto previewLevel = WeakCallback([this](CallArgs level) { SetLocalString(*heroLevel, level[0]); });
     page_ = AppStatic->createViewAs<UIHeroCommon>("hero.uiherocommon", previewLevel);
     PutInto(*tabViewNode, page_);
     Bind("m_tabView", page_);

@@ -93,10 +93,11 @@ class UIMailWrite final : public ViewBase {
             return;
         }
         lyContacts->RemoveAllChildren();
-        ViewPtr list = AppStatic->createView("mail.uimailcontract", [this](CallArgs name) {
+        const auto choose = WeakCallback([this](CallArgs name) {
             editReceiver->SetText(name[0].Text());
             ShowContacts(false);
         });
+        ViewPtr list = AppStatic->createView("mail.uimailcontract", choose);
         list->SetPosition(lyContacts->GetSize().width / 2, lyContacts->GetSize().height / 2);
         lyContacts->AddChild(list);
         lyContacts->SetPosition(below);

@@ -89,7 +89,7 @@ class UIPlayerSetting final : public ViewBase {
         ShowGuest();
         btBind->OnClick([] { Channel().DoPlatformOpt(OptTp_Binding); });
         auto id = NotifyDispatch.AddNotifyListener(
-            NOTIFY_TAG::BINDING_SUCCESS, [this](const Notification&) { ShowGuest(); }, this);
+            NOTIFY_TAG::BINDING_SUCCESS, WeakCallback([this](const Notification&) { ShowGuest(); }), this);
         OnCleanup([id] { NotifyDispatch.RemoveNotifyListener(NOTIFY_TAG::BINDING_SUCCESS, id); });
     }
     void ShowGuest() {
@@ -108,7 +108,7 @@ class UIPlayerSetting final : public ViewBase {
             });
         });
     }
-    static void OpenAreaChoice(std::function<void(int area)> chosen) {
+    static void OpenAreaChoice(Kept<void(int area)> chosen) {
         AppStatic->createView("uiplayerareachoose", [chosen = std::move(chosen)](CallArgs args) {
             chosen(static_cast<int>(args[0].Int()));
         });

@@ -65,7 +65,7 @@ const ViewClass tavernRareHeroView{"tavern.uitavernrarehero",
 
 }  // namespace
 
-void ShowRareHero(const script::Table& hero, int64_t level, base::Vec2 place, std::function<void()> then) {
+void ShowRareHero(const script::Table& hero, int64_t level, base::Vec2 place, Kept<void()> then) {
     TheEngine().RunningScene()->AddChild(
         AppStatic->createView("tavern.uitavernrarehero", hero, level, script::PointTable(place), then), 3);
 }

@@ -121,7 +121,7 @@ class UITavernResult final : public ViewBase {
         if (index >= results.size()) return Finish();
         const Drop& result = results[index];
         UITavernResultNode& card = *cards[index];
-        std::function<void()> next = WeakCallback([this, index] { RevealResult(index + 1); });
+        Kept<void()> next = WeakCallback([this, index] { RevealResult(index + 1); });
         int64_t kind = GetRootDropType(result.type);
         if (kind != DROP_TYPE::Hero && kind != DROP_TYPE::HeroSoul) return card.Show("", "", next);
         script::Table hero = Heroes().GetHeroTemplate(result.param);

@@ -30,8 +30,8 @@ void UITeamPage::onCreate(CallArgs args) {  // args: the team's place, from 1
         PutInto(nodeSoldier[place], cards.back());
     }
     nodeLineup->AddChild(lineup);
-    viewHomeSoldier = AppStatic->createViewAs<UIHomeSoldierList>(
-        "team.uihomesoldierlist", std::function<void()>(WeakCallback([this] { registerTouch(); })));
+    viewHomeSoldier = AppStatic->createViewAs<UIHomeSoldierList>("team.uihomesoldierlist",
+                                                                 WeakCallback([this] { registerTouch(); }));
     PutInto(*nodeSelectList, viewHomeSoldier);
     RegisterGuidePlace(*this, "hero",
                        [this](int64_t) { return team ? GuidePlace{} : GuidePlace{nodeHero->Self()}; });

@@ -64,7 +64,7 @@ void ShowSeat(const CastellanSeat& seat, Text& name, Text& time, Node& noTime) {
         StopTimeCountDown(time);
 }
 
-void ConfirmChallenge(int64_t city, std::function<void()> challenge) {
+void ConfirmChallenge(int64_t city, Kept<void()> challenge) {
     const RecordPtr joiner = War().Joiner();
     const int64_t held = joiner ? joiner->Int("castellanCityId") : 0;
     if (held == 0 || held == city) return challenge();

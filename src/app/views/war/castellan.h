@@ -1,9 +1,8 @@
 // The castellan of a big city: a player who has won the seat for some hours. While there is none, the
 // garrison holds it.
 #pragma once
-#include <functional>
-
 #include "app/views/hero/uiherohead.h"
+#include "base/kept.h"
 #include "engine/button.h"
 #include "rules/records/records.h"
 
@@ -27,7 +26,7 @@ class CastellanSeat {
 void ShowSeat(const CastellanSeat& seat, engine::Text& name, engine::Text& time, engine::Node& noTime);
 
 // A player can only hold one seat. Asks players who hold another one whether to give it up.
-void ConfirmChallenge(int64_t city, std::function<void()> challenge);
+void ConfirmChallenge(int64_t city, Kept<void()> challenge);
 // Sends the challenge with all teams, or with `teams` in this order. The player waits for the result.
 void Challenge(int64_t city, const script::Table& defender, const std::vector<int64_t>& teams = {});
 

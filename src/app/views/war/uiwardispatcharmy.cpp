@@ -67,7 +67,7 @@ void UIWarDispatchArmy::Start(int64_t city, Orders orders) {
 void UIWarDispatchArmy::AddRows() {
     for (size_t i = 0; i < teamAry.size(); ++i) {
         auto row = AppStatic->createViewAs<UIWarDispatchTeamNode>("war.uiwardispatchteamnode",
-                                                                  [this] { Refresh(); });
+                                                                  WeakCallback([this] { Refresh(); }));
         FindOrAddCenterNode(*ndTeamList).AddChild(row);
         const float width = getCustomCellSize(*ndTeamList, row->GetSize()).width;
         row->SetPosition((static_cast<float>(i) - static_cast<float>(teamAry.size() - 1) / 2) * width, 0);

@@ -146,7 +146,7 @@ class UIWarholyActivity final : public ViewBase {
         const ViewPtr scene = FindSceneView("campaignmap.mapscene");
         minimap =
             AppStatic->createView("war.uiwarminimap", scene ? scene->ScriptGet("mapView") : script::Value(),
-                                  [this] { CloseMinimap(); });
+                                  WeakCallback([this] { CloseMinimap(); }));
         const Size screen = TheEngine().VisibleSize();
         minimap->SetPosition(Parent()->ToLocal({screen.width / 2, screen.height / 2}));
         Parent()->AddChild(minimap, 100);

@@ -124,8 +124,7 @@ void GroundLayer::registerTouch() {
                  [isTap](const Touch&) { *isTap = false; }, false});
 }
 
-void GroundLayer::movePlayerTo(Vec2 target, std::function<void()> arrived, const char* cursor,
-                               int64_t building) {
+void GroundLayer::movePlayerTo(Vec2 target, Kept<void()> arrived, const char* cursor, int64_t building) {
     // The marker may be on the blocked ground of a building to which it was walking. No path can begin there,
     // so the new one begins at the nearest open place.
     auto path = pathfinder.FindPath(pathfinder.NearestOpenPoint(sprPlayer->Position()), target, building);
@@ -183,7 +182,7 @@ const BuildEntry* GroundLayer::GetBuildingProperty(int64_t id) const {
     return building ? &building->Entry() : nullptr;
 }
 
-bool GroundLayer::OpenBuildingHint(int64_t id, std::function<void(ViewBase&)> opened) {
+bool GroundLayer::OpenBuildingHint(int64_t id, Kept<void(ViewBase&)> opened) {
     Building* building = FindBuilding(id);
     if (!building || !building->IsReady()) {
         printInfo("building %d not in sight", id);

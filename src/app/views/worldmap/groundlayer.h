@@ -28,12 +28,12 @@ class GroundLayer final : public engine::Node {
     void CheckBuildings(const CameraViewPort& viewPort);  // hides the buildings outside of the screen
 
     // Moves the marker to the target, around obstacles. `arrived` runs only if it gets there.
-    void movePlayerTo(engine::Vec2 target, std::function<void()> arrived = nullptr,
-                      const char* cursor = nullptr, int64_t building = 0);
+    void movePlayerTo(engine::Vec2 target, Kept<void()> arrived = nullptr, const char* cursor = nullptr,
+                      int64_t building = 0);
     void ResetPlayerPos();  // call after the server has moved the player
     MapGoal goal{*this};  // the stages that lead the player to the tapped target
 
-    bool OpenBuildingHint(int64_t id, std::function<void(ViewBase&)> opened = nullptr);
+    bool OpenBuildingHint(int64_t id, Kept<void(ViewBase&)> opened = nullptr);
     Building* FindBuilding(int64_t id) const;  // null if the building isn't near the screen
     const BuildEntry* GetBuildingProperty(int64_t id) const;
     void SetPlayerTarget(std::optional<engine::Vec2> point);

@@ -91,15 +91,14 @@ void MapScene::onCreate(CallArgs) {
     ListenPlayerDataChange(*this, {"plot"}, [this] {
         if (!initAnima) Guides().Trigger();
     });
-    MapNews().enterBuilding = [this, life = LifeToken()](int64_t building) {
-        if (life.expired()) return;
+    MapNews().enterBuilding = WeakCallback([this](int64_t building) {
         m_groundLayer->OpenBuildingHint(building, [](ViewBase& hint) {
             if (auto* visit = dynamic_cast<HintCommonBuilding*>(&hint))
                 visit->EnterBuilding();
             else
                 HintBase::CloseHint();
         });
-    };
+    });
     if (!OneRecord("map"))  // the record may arrive later
         ListenPlayerDataChange(*this, {"map"}, [this, isPlaced = false]() mutable {
             if (!std::exchange(isPlaced, true)) m_groundLayer->ResetPlayerPos();

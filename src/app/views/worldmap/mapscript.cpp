@@ -36,7 +36,7 @@ Value PointOrNil(const std::optional<Vec2>& point) {
     return point ? Value(script::PointTable(*point)) : Value();
 }
 
-std::function<void(ViewBase&)> TellOpened(const Function& opened) {
+Kept<void(ViewBase&)> TellOpened(const Function& opened) {
     if (!opened) return nullptr;
     return [opened](ViewBase& hint) { opened(hint.Self(), false); };
 }
@@ -70,8 +70,8 @@ const script::Methods* MapScene::ScriptMethods() const {
               place.Set("pos", script::PointTable(scene.camera->FixPos(CameraViewPort::From(place)).pos));
               return place;
           }>},
-         {"MoveCameraViewPort", ScriptMethod<[](MapScene& scene, const CameraViewPort& place,
-                                                std::function<void()> done, bool animated) {
+         {"MoveCameraViewPort",
+          ScriptMethod<[](MapScene& scene, const CameraViewPort& place, Kept<void()> done, bool animated) {
               scene.camera->MoveCameraViewPort(place, std::move(done), animated);
           }>},
          {"startAutoScroll", ScriptMethod<[](MapScene& scene, Vec2 way, double seconds) {
@@ -145,7 +145,7 @@ const script::Methods* GroundLayer::ScriptMethods() const {
          {"sprPlayer", Field<&GroundLayer::sprPlayer>},
          {"playerMoving", ReadOnlyField<[](GroundLayer& ground) { return ground.sprPlayer->IsWalking(); }>},
          {"ResetPlayerPos", Method<&GroundLayer::ResetPlayerPos>},
-         {"movePlayerTo", ScriptMethod<[](GroundLayer& ground, Vec2 place, std::function<void()> arrived,
+         {"movePlayerTo", ScriptMethod<[](GroundLayer& ground, Vec2 place, Kept<void()> arrived,
                                           const std::string& cursor, const Value&, int64_t building) {
               ground.movePlayerTo(place, std::move(arrived), cursor.empty() ? nullptr : cursor.c_str(),
                                   building);

@@ -67,11 +67,11 @@ void Building::WalkOrShowHint(std::function<void(ViewBase&)> opened) {
     // During a long walk the camera follows the marker, and this building may be destroyed and created again.
     // So the callback finds it by its id.
     const auto goThere = [this](void (Building::*then)(), const char* cursor) {
-        const auto arrived = [&ground = ground_, id = entry_.id, then] {
+        const auto arrived = ground_.WeakCallback([&ground = ground_, id = entry_.id, then] {
             if (ground.goal.HasPendingStage())
                 return;  // the player has chosen another target, or this one again
             if (Building* building = ground.FindBuilding(id)) (building->*then)();
-        };
+        });
         ground_.movePlayerTo(MoveTarget(), arrived, cursor, entry_.id);
     };
     if (type_ == "secretdoor" && !Buildings().IsBuildingOccupied(entry_.id))

@@ -70,10 +70,10 @@ Treasure::Treasure(GroundLayer& ground, int64_t id, const TreasureEntry& entry)
 void Treasure::WalkToTreasure() {
     constexpr float before = 25, reach = 64;
     const Vec2 target = Position() + Vec2{sprite_->GetSize().width / 2, before};
-    const auto arrived = [&ground = ground_, id = id_, target] {
+    const auto arrived = ground_.WeakCallback([&ground = ground_, id = id_, target] {
         const bool isThere = TreasureBoxId(id).IsThere();
         if (isThere && ground.sprPlayer->Position().Distance(target) <= reach) Open(ground, id);
-    };
+    });
     ground_.movePlayerTo(target, arrived, "TapObj");
 }
 
@@ -83,12 +83,14 @@ void Treasure::Open(GroundLayer& ground, int64_t id) {
     const script::Table row = Config("worldmap/maptreasureconst", id);
     if (!row) return printMismatch("can't find treasure box %d", id);
     const DropList rewards = Rewards(row);
-    auto take = [&ground, life = ground.LifeToken(), id, rewards](int64_t choice) {
-        if (!life.expired())
-            if (const auto box = ground.m_tTreasure.find(std::to_string(id)); box != ground.m_tTreasure.end())
-                for (size_t i = 0; i < rewards.size(); ++i)
-                    if (choice == 0 || choice == static_cast<int64_t>(i + 1))
-                        AnimaTreasure(rewards[i], *box->second->sprite_);
+    auto showGain = ground.WeakCallback([&ground, id, rewards](int64_t choice) {
+        if (const auto box = ground.m_tTreasure.find(std::to_string(id)); box != ground.m_tTreasure.end())
+            for (size_t i = 0; i < rewards.size(); ++i)
+                if (choice == 0 || choice == static_cast<int64_t>(i + 1))
+                    AnimaTreasure(rewards[i], *box->second->sprite_);
+    });
+    auto take = [showGain, id](int64_t choice) {
+        showGain(choice);
         TakeTreasure(id, choice);
     };
     const auto style = row.Int("style");
