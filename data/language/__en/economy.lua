@@ -30,7 +30,7 @@ return {
     ["是否确认花费{1}{2}{3}{4}购买{5}"] = "Pay {1} {2} and {3} {4} for {5}?",
     ["建造完成：{1}Lv.{2}"] = "Finished: {1} level {2}", ["无效果"] = "No effect",
     ["你无法获得那么那么多的英雄了"] = "You have no room for that many heroes", ["剩余次数不足"] = "None left today",
-    ["当前没有后备兵力，请去兵营造兵"] = "No soldiers of their level in reserve: promote them or train more",
+    ["当前没有后备兵力，请去兵营造兵"] = "No soldiers in reserve that fit: promote the old ones or train others",
     ["被动系"] = "Passive", ["光明系"] = "Light", ["黑暗系"] = "Darkness", ["元素系"] = "Elements", ["精神系"] = "Spirit",
     ["进攻系"] = "Attack", ["防御系"] = "Defence", ["魔抗系"] = "Magic resistance", ["指挥系"] = "Command", ["天命系"] = "Destiny",
     ["限时礼包"] = "Limited packs", ["周礼包"] = "Weekly packs",
