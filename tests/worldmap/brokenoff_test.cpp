@@ -6,6 +6,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/session.h"
 #include "rules/city/citymgr.h"
+#include "rules/clock/synctimer.h"
 #include "rules/world/buildingmanager.h"
 #include "support/screentexts.h"
 #include "support/shortreplies.h"
@@ -90,6 +91,7 @@ TEST_F(SlowServer, AnIncompleteResultCanBeClosed) {
     Visit(outpost, "worldmap.ui.hintoutpost");
     FinishFight();
     ASSERT_TRUE(Shows("combat.uicombatresult"));
+    SyncTimer.Reset();  // stops the regular requests for the time, whose replies would be short, too
     replies.areShort = true;
     Tap("btnClose");
     ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
