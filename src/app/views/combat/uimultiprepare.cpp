@@ -9,6 +9,7 @@
 #include "app/models/arenafight.h"
 #include "app/models/askforpayment.h"
 #include "app/models/autoadd.h"
+#include "app/models/guide/guideplaces.h"
 #include "app/views/combat/fightcosts.h"
 #include "app/views/combat/teamorder.h"
 #include "app/views/hero/heroparts.h"
@@ -125,7 +126,13 @@ class UIMultiPrepare final : public ViewBase {
         btnCombat->OnClick([this] { Start(); });
         btnContrast->OnClick(
             [this] { AppStatic->createView("combat.uicombatcontrast", chosen, enemyTeams); });
-        btnAddSoldier->OnClick([this] { AddSoldiers(); });
+        btnAddSoldier->OnClick([this] {
+            if (const RecordList teams = ChosenTeams(); !teams.empty()) DoTeamAutoAdd(teams);
+        });
+        RegisterGuidePlace(*this, "refill", [this](int64_t) {
+            return Teams().PlanAutoAdd(ChosenTeams()).fills.empty() ? GuidePlace{}
+                                                                    : GuidePlace{btnAddSoldier->Self()};
+        });
         btClose->OnClick([this] { Close(); });
         imgSkipTag->SetVisible(ArenaFight().isAuto);
         lySkipTag->OnClick([this] { imgSkipTag->SetVisible(ArenaFight().isAuto = !ArenaFight().isAuto); });
@@ -305,11 +312,11 @@ class UIMultiPrepare final : public ViewBase {
                     })));
     }
 
-    void AddSoldiers() {
+    RecordList ChosenTeams() const {
         RecordList teams;
         for (int64_t id : order.teams)
             if (const RecordPtr team = GetRecord("team", id)) teams.push_back(team);
-        if (!teams.empty()) DoTeamAutoAdd(teams);
+        return teams;
     }
 
     void Close() {
