@@ -220,8 +220,8 @@ class Veteran : SeasonLord {
         if (TopViewName() != "campaignmap.mapscene") Press("btnTransfer");
         CloseUntilQuiet();
     }
-    // Accepts all fights except those that the forecast calls "very hard", since the player
-    // wins most of the hard ones.
+    // Accepts all fights except those that the forecast calls "very hard". The player wins two of five hard
+    // ones, and would stay at most gates for weeks without them.
     bool IsForecastGood() override { return Text("labelDifficulty") != "极难"; }
     bool HasEnough(const script::Table& task) override {
         return SeasonLord::HasEnough(task) || ++goals_[task.Int("id")] > 3;
