@@ -256,10 +256,11 @@ class Veteran : SeasonLord {
 
     void Note(const std::string& what) override {
         GuidedPlayer::Note(what);
-        // These steps may repeat, since each one is for another book or rank.
+        // These steps may repeat, since each one is for another book, rank or group of soldiers.
         const auto isOne = [&what](const char* step) { return what.starts_with(step); };
         if (what == "story" || isOne("hero.uihero: book") || isOne("soldier.uisoldier: rise") ||
-            isOne("soldier.uisoldieruplv: rise") || what.starts_with("nothing to do"))
+            isOne("soldier.uisoldieruplv: rise") || isOne("team.uiteamveteran: veterans") ||
+            what.starts_with("nothing to do"))
             return;
         ++steps_[what];
     }
