@@ -46,6 +46,15 @@ std::vector<int64_t> GuaranteedHeroes(Lord& lord) {
     return heroes;
 }
 
+// Souls are drawn for heroes whom the lord has or of whom he has souls, so that they add up to another card.
+std::vector<int64_t> HeroesForSouls(Lord& lord, const std::vector<int64_t>& heroes) {
+    std::vector<int64_t> begun;
+    std::ranges::copy_if(heroes, std::back_inserter(begun), [&](int64_t hero) {
+        return lord.FindOne("hero", {{"tmplId", hero}}) || lord.FindOne("heroSoul", {{"tmplId", hero}});
+    });
+    return begun.empty() ? heroes : begun;
+}
+
 int64_t RandomHero(Realm& realm, const std::vector<int64_t>& heroes) {
     if (heroes.empty())
         throw std::logic_error("tavern/exhibition contains no hero for this draw of tavern/draw");
@@ -64,9 +73,9 @@ Drop DrawReward(Lord& lord, Row& tavern, int64_t style, int64_t heroLevel) {
     std::vector<int64_t> weights;
     for (int i = 1; i <= rows.Length(); ++i) weights.push_back(rows.Sub(i).Int("weight"));
     const script::Table row = rows.Sub(static_cast<int64_t>(realm.RandomByWeight(weights)) + 1);
-    const int64_t kind = row.Int("kind");
-    return {kind == DROP_TYPE::Hero ? hero : kind, RandomHero(realm, ShownHeroes(style, row.Int("quality"))),
-            row.Number("amount")};
+    const std::vector<int64_t> heroes = ShownHeroes(style, row.Int("quality"));
+    if (row.Int("kind") == DROP_TYPE::Hero) return {hero, RandomHero(realm, heroes), row.Number("amount")};
+    return {row.Int("kind"), RandomHero(realm, HeroesForSouls(lord, heroes)), row.Number("amount")};
 }
 
 const OnMessage recruit{MSG_TAG::Home_Tavern, [](Lord& lord, const TqrNetMsg& request) {

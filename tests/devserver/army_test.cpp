@@ -97,6 +97,18 @@ TEST_F(ArmyOnline, TheTavernMatchesItsOdds) {
     EXPECT_EQ(critical, rounds);
 }
 
+TEST_F(ArmyOnline, DrawnSoulsAddUpToHeroes) {
+    world().FindOrThrow("player").Set("gold", 100000);
+    world().DeleteAll("heroSoul");
+    for (int round = 0; round < 5; ++round)
+        EXPECT_EQ(Draw(TavernMgr::PremiumDraw, 10).size(), 10u) << refusal;
+    std::map<int64_t, int> strangers;  // heroes of whom the player only has souls, by quality
+    for (const RecordPtr& soul : AllRecords("heroSoul"))
+        if (!OneRecord("hero", {{"tmplId", soul->Int("tmplId")}}))
+            ++strangers[QualityOf(soul->Int("tmplId"))];
+    for (const auto& [quality, heroes] : strangers) EXPECT_EQ(heroes, 1) << "of quality " << quality;
+}
+
 TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
     Set("gold", 100000);
     Set("crystal", 1000000);
