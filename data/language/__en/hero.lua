@@ -12,7 +12,7 @@ return {
     ["{1}级"] = "Lv.{1}", ["{1}星"] = "{1}-star ", ["{1}星开启"] = "Opens at {1}★", ["无专属技能"] = "No exclusive skill", ["可学习"] = "Learn", ["升星"] = "Star up",
     ["重置天赋"] = "New talents", ["英雄达到{1}星后可开启"] = "Opens when the hero has {1}★", ["该英雄已满级"] = "This hero has reached the top level",
     ["没有可学习的技能书，可在【国家商店】中兑换"] = "You have no skill book. The country's shop offers them",
-    ["暂无该部位宝物，可以通过【宝物】按钮打造获得"] = "You have nothing for this slot yet. Forge it at the smithy",
+    ["暂无该部位宝物，可以通过【宝物】按钮打造获得"] = "Nothing spare for this slot. Take one off another hero or forge one at the smithy",
     ["装  备"] = "Equip", ["卸  下"] = "Unequip", ["使用成功"] = "Used", ["按住可以连续使用"] = "Hold to use more",
     ["英雄等级不能超过领主等级"] = "A hero's level can't pass the lord's",
     ["该天赋会从以下天赋中随机选择"] = "One of these talents, at random",
