@@ -21,8 +21,9 @@ return function(write)
     write("tavern/draw", {
         [2] = draws {{1, 2, 1, 12}, {2, 2, 1, 28}, {3, 2, 1, 30}, {4, 23, 5, 20}, {4, 2, 1, 10}},
         [3] = draws {{4, 2, 1, 30}, {4, 23, 10, 30}, {5, 23, 10, 28}, {5, 2, 1, 9}, {6, 23, 8, 2}, {6, 2, 1, 1}}})
-    write("tavern/tavernlevel", {
-        {tavernLevel = 1, heroLevel = 1}, {tavernLevel = 3, heroLevel = 3}, {tavernLevel = 5, heroLevel = 6}, {tavernLevel = 8, heroLevel = 10}})
+    local recruits = {}  -- by the hall's level; each upgrade raises them
+    for hall, level in ipairs {1, 2, 3, 4, 6, 7, 8, 10, 11, 12} do recruits[hall] = {tavernLevel = hall, heroLevel = level} end
+    write("tavern/tavernlevel", recruits)
 
     local groups = {{1, 3, "石刻", "Stone Engraving"}, {2, 6, "精刻", "Fine Engraving"}}
     local rows, prizes = {}, {{5101, 5103, 5121, 5122, 5123, 5201, 5202}, {5102, 5104, 5105, 5124, 5125, 5126, 5111, 5112, 5113, 5114, 5203, 5204}}

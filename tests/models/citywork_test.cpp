@@ -179,6 +179,6 @@ TEST_F(CityBuildings, BuildingsListTheBenefitsOfTheNextLevel) {
         EXPECT_NE(Lines(hall).find(line), std::string::npos) << Lines(hall);
     Build(hall, 1);
     EXPECT_TRUE(Lines(hall).starts_with("新建筑：")) << "new buildings must come first: " << Lines(hall);
-    EXPECT_TRUE(Lines(hall).ends_with("|可招募英雄等级：1 → 1|可占领的矿场：2 → 2"))
+    EXPECT_TRUE(Lines(hall).ends_with("|可招募英雄等级：1 → 2|可占领的矿场：2 → 2"))
         << "values that don't rise yet must come last: " << Lines(hall);
 }
