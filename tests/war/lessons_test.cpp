@@ -359,6 +359,7 @@ TEST_F(FirstWar, TappingAClosedCityTellsWhatComesFirst) {
         Step(0.5);
         ASSERT_TRUE(Shows("FloatMsg"));
         EXPECT_NE(Text("FloatMsg").find(words), std::string::npos) << Text("FloatMsg");
+        EXPECT_NE(Text("lbNone").find(words), std::string::npos) << "on the page with castles to raid";
         TakeScreenshot("lesson_closed");
         Step(5);
     };

@@ -2,7 +2,6 @@
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
-#include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
@@ -148,19 +147,19 @@ void WarTutorialSteps::HighlightTaskBar(bool on) {
 
 // ---- stories and overlays
 
-void WarTutorialSteps::TellNextCityToAttack() {
+std::string WarTutorialSteps::DescribeNextCityToAttack() const {
     const int64_t city = WarTutorial().NextEnemyCity();
     if (WarTutorial().IsOpen(city))
-        return FloatMsg(GetDesc("现在可以进攻{1}", GetDesc(War().GetWarMapTmpl(city).Text("name"))));
+        return GetDesc("现在可以进攻{1}", GetDesc(War().GetWarMapTmpl(city).Text("name")));
     const auto before = [](const script::Table& task) { return Tasks().GetTaskTmpl(task.Int("prevId")); };
     const script::Table opening =
         Tasks().GetTaskTmpl(LogicGlobalDef.List("War_Guide_citys").Sub(city).Sub("guideTasks").Int(1));
     script::Table last = opening ? before(opening) : nullptr;
     while (last && !OneRecord("task", {{"tmplId", last.Int("id")}}) && TaskMgr::IsReached(last))
         last = before(last);
-    if (!last) return;
+    if (!last) return {};
     const std::string desc = GetDesc(last.Text("desc"));  // the first line is a label
-    FloatMsg(GetDesc("完成“{1}”之后，就能进攻下一座城市", desc.substr(desc.find('\n') + 1)));
+    return GetDesc("完成“{1}”之后，就能进攻下一座城市", desc.substr(desc.find('\n') + 1));
 }
 
 void WarTutorialSteps::guidePlot() {

@@ -20,9 +20,8 @@ class WarTutorialSteps {
     // off when the player looks at the tasks.
     void HighlightTaskBar(bool on);
 
-    // Called when the player taps a city that is still closed. Names the city that can be attacked, or the
-    // task that must be done first.
-    void TellNextCityToAttack();
+    // Names the city that can be attacked, or the task that must be done first. Returns "" if there is none.
+    std::string DescribeNextCityToAttack() const;
 
     void guidePlot();
     void openGuide1(engine::Node* target = nullptr);

@@ -8,6 +8,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
 #include "app/models/campaignmap/truce.h"
+#include "app/models/guide/wartutorialsteps.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uisidebarraidnode.h"
 #include "engine/text.h"
@@ -69,8 +70,10 @@ class UISideBarRaid final : public ViewBase {
         lbNone->SetVisible(targets.empty());
         const RecordPtr player = OneRecord("player");
         // Raids are available after the war tutorial.
-        if (player && player->Int("warGuide") == TutorialState::Running)
-            lbNone->SetText(GetDesc("请先完成【国王任务】"));
+        if (player && player->Int("warGuide") == TutorialState::Running) {
+            const std::string next = TutorialSteps().DescribeNextCityToAttack();
+            lbNone->SetText(GetDesc("请先完成【国王任务】") + (next.empty() ? "" : "\n\n" + next));
+        }
         SortBy(targets, "targetPlayerLevel", true);
         list->UpdateData(ListRows(targets.begin(), targets.end()));
     }

@@ -275,7 +275,8 @@ ViewPtr UIWarCity::onTouch() {
     if (!city) {
         TutorialSteps().HighlightTaskBar(true);
         FloatMsg("请先完成【国王任务】", false);
-        TutorialSteps().TellNextCityToAttack();
+        if (const std::string next = TutorialSteps().DescribeNextCityToAttack(); !next.empty())
+            FloatMsg(next);
         return nullptr;
     }
     if (WarTutorial().isGuide) {
