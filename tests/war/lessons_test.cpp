@@ -376,6 +376,23 @@ TEST_F(FirstWar, TappingAClosedCityTellsWhatComesFirst) {
     expectTold("打开一个活跃宝箱");
 }
 
+TEST_F(FirstWar, SiegesByMonstersAreShownAfterTheTutorial) {
+    constexpr int64_t village = 105;
+    EnterWithCountry();
+    EndDefence();
+    World().Add("monstercity", {{"cityId", village}, {"endTime", Now() + 300}});
+    Set(City(village), {{"countryId", 1}, {"activityType", 2}});
+    CampaignMap& map = *dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")).mapView;
+    map.MoveCameraToCity(village, {.animate = false});
+    ASSERT_TRUE(RunUntil([&] { return map.GetCityView(village) != nullptr; }));
+    for (int64_t progress : {TutorialState::Running, TutorialState::Over}) {
+        Set(World().FindOrThrow("player"), {{"warGuide", progress}});
+        const bool isOver = progress == TutorialState::Over;
+        EXPECT_EQ(RunUntil([&] { return Shows("lbWarDesc_1"); }, 6), isOver);
+        EXPECT_EQ(map.GetCityView(village)->BoundNode("timeBg")->IsVisible(), isOver);
+    }
+}
+
 TEST_F(FirstWar, TheGuideLeadsFromALaterCityToTheFirst) {
     EnterWithCountry();
     EndDefence();

@@ -46,8 +46,9 @@ void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
     StopTimeCountDown(*timeBg);
 
     const RecordPtr blessing = event == TypeDef_Holy ? HolyCity(place.id) : nullptr;
-    const RecordPtr siege =
-        event == TypeDef_Monster ? LatestRecord("monstercity", {{"cityId", place.id}}) : nullptr;
+    const RecordPtr siege = event == TypeDef_Monster && tutorialProgress_ > 0
+                                ? LatestRecord("monstercity", {{"cityId", place.id}})
+                                : nullptr;
     const int64_t safeEnd = city->Int("safeEndTime");
     hasOngoingEvent_ = blessing || siege;
     if (blessing) {

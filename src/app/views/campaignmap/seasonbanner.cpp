@@ -10,13 +10,15 @@
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/guidewarmgr.h"
 
 using namespace engine;
 
 namespace {
 
-// Returns a city of the player's country that monsters besiege, or 0.
+// Returns a city of the player's country that monsters besiege, or 0. Players can't help during the tutorial.
 int64_t OwnCityUnderSiege() {
+    if (WarTutorial().isGuide) return 0;
     for (const RecordPtr& siege : AllRecords("monstercity"))
         if (const RecordPtr city = War().City(siege->Int("cityId"));
             city && city->Int("countryId") == War().CountryId())
