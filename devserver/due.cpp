@@ -180,7 +180,7 @@ void Realm::Schedule(Row& row, bool gone) {
             dueOf_.erase(former);
         }
         if (time <= 0) continue;
-        DueTimer at{time, row.tag(), row.room(), row.id(), static_cast<int>(i), time};
+        DueTimer at{time, row.tag(), RoomOf(row), row.id(), static_cast<int>(i), time};
         due_.insert(at);
         dueOf_.emplace(key, at);
     }

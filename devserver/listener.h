@@ -62,6 +62,9 @@ class Listener {
 //     }};
 struct SendFilter {
     SendFilter(const char* tag, bool (*by)(Lord& lord, const Row& row));
+    template <class By>
+    requires std::is_empty_v<By>
+    SendFilter(const char* tag, By) : SendFilter(tag, ForAnyRow(&By::operator())) {}
 };
 
 }  // namespace dev

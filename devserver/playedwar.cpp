@@ -86,7 +86,7 @@ bool IsLeftToBeginners(const std::set<int64_t>& beginners, const Record& city, i
 std::set<int64_t> SparedCountries(Lord& lord, int64_t country) {
     std::map<int64_t, int> cities;
     for (const Row* city : lord.All("warcity"))
-        if (city->room().kind != Room::Lord) ++cities[city->Int("countryId")];
+        if (RoomOf(*city).kind != Room::Lord) ++cities[city->Int("countryId")];
     std::set<int64_t> beaten;
     for (auto [other, held] : cities)
         if (2 * held < cities[country]) beaten.insert(other);

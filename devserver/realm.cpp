@@ -117,7 +117,7 @@ std::shared_ptr<Row> Realm::MakeRow(const Room& room, const std::string& tag, co
         else
             values[static_cast<size_t>(ColumnFor(schema, field.name, field.value))] = field.value;
     }
-    auto row = std::make_shared<Row>(*this, room, schema, id);
+    auto row = dev::MakeRow(*this, room, schema, id);
     RecordTable::Fill(*row, std::move(values));
     return row;
 }
@@ -133,13 +133,13 @@ Row& Realm::Add(Room room, const std::string& tag, const Fields& fields) {
 }
 
 void Realm::InsertRow(const std::shared_ptr<Row>& row) {
-    TableFor(row->room(), row->schema()).Add(row);
+    TableFor(RoomOf(*row), row->schema()).Add(row);
     AddUndoStep([this, row] { RemoveRow(row); });
     HandleChange(*row, false);
 }
 
 void Realm::RemoveRow(const std::shared_ptr<Row>& row) {
-    RecordTable* table = Table(row->room(), row->schema());
+    RecordTable* table = Table(RoomOf(*row), row->schema());
     if (!table || !table->Remove(row->id())) return;  // already deleted
     AddUndoStep([this, row, past = PastTimes(*row)] {
         InsertRow(row);
@@ -149,7 +149,7 @@ void Realm::RemoveRow(const std::shared_ptr<Row>& row) {
 }
 
 void Realm::Change(Row& row, int column, const Datum& value) {
-    RecordTable* table = Table(row.room(), row.schema());
+    RecordTable* table = Table(RoomOf(row), row.schema());
     if (!table || table->Find(row.id()).get() != &row)
         throw std::logic_error("a deleted " + row.tag() + " was changed");
     auto self = std::static_pointer_cast<Row>(row.shared_from_this());
@@ -164,12 +164,12 @@ void Realm::Change(Row& row, int column, const Datum& value) {
 
 void Realm::HandleChange(Row& row, bool gone, bool isTold) {
     Schedule(row, gone);
-    if (hasWorldFile_) unsaved_.emplace(row.tag(), row.room(), row.id());
-    if (row.room().kind == Room::Lord) changedLords_.insert(row.room().id);
+    if (hasWorldFile_) unsaved_.emplace(row.tag(), RoomOf(row), row.id());
+    if (RoomOf(row).kind == Room::Lord) changedLords_.insert(RoomOf(row).id);
     if (!isTold) return;
     auto self = std::static_pointer_cast<Row>(row.shared_from_this());
     for (Listener* listener : listeners_)
-        if (listener->lord_.IsIn(row.room())) listener->AddChange(self, gone);
+        if (listener->lord_.IsIn(RoomOf(row))) listener->AddChange(self, gone);
 }
 
 // ---- transactions

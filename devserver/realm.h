@@ -59,7 +59,7 @@ class Realm {
     void Advance(double patience = INFINITY);
 
   private:
-    friend class Row;
+    friend class Place;
     friend class RealmView;
     friend class Lord;
     friend class Listener;
@@ -138,6 +138,13 @@ struct RowTimer {
     RowTimer(const char* tag, const char* field, void (*work)(RealmView& world, Row& row));
     RowTimer(const char* tag, const char* field, const char* delay, void (*work)(Lord& lord, Row& row));
     RowTimer(const char* tag, const char* field, const char* delay, void (*work)(RealmView& world, Row& row));
+    template <class Work>
+    requires std::is_empty_v<Work>
+    RowTimer(const char* tag, const char* field, Work) : RowTimer(tag, field, ForAnyRow(&Work::operator())) {}
+    template <class Work>
+    requires std::is_empty_v<Work>
+    RowTimer(const char* tag, const char* field, const char* delay, Work)
+        : RowTimer(tag, field, delay, ForAnyRow(&Work::operator())) {}
 };
 
 // Runs work every day at a time in the server's zone; a new day begins at 0:00. Work that concerns

@@ -9,6 +9,7 @@
 #include "devserver/realm.h"
 #include "devserver/rooms.h"
 #include "devserver/schemas.h"
+#include "rules/records/makerecord.h"
 
 namespace dev {
 MissingRow::MissingRow(const std::string& tag) : std::runtime_error("the player has no such " + tag) {
@@ -28,10 +29,35 @@ int ColumnFor(const RecordSchema& schema, std::string_view field, const Datum& v
     return column;
 }
 
-void Row::Set(std::string_view field, const Datum& value) {
-    const int column = ColumnFor(schema(), field, value);
-    if (!(Get(field) == value)) realm_.Change(*this, column, value);
+class Place {
+  public:
+    Realm& realm;
+    Room room;
+
+  protected:
+    void Set(Row& row, std::string_view field, const Datum& value) {
+        const int column = ColumnFor(row.schema(), field, value);
+        if (!(row.Get(field) == value)) realm.Change(row, column, value);
+    }
+};
+
+namespace {
+
+template <class Kind>
+class Placed final : public Kind, public Place {
+  public:
+    Placed(const Place& place, const RecordSchema* schema, int64_t id) : Kind(*schema, id), Place(place) {}
+    void Set(std::string_view field, const Datum& value) override { Place::Set(*this, field, value); }
+};
+
+}  // namespace
+
+std::shared_ptr<Row> MakeRow(Realm& realm, const Room& room, const RecordSchema& schema, int64_t id) {
+    return MakeRecord<Placed>(schema.tag, Place{realm, room}, &schema, id);
 }
+
+const Room& RoomOf(const Row& row) { return dynamic_cast<const Place&>(row).room; }
+Realm& RealmOf(const Row& row) { return dynamic_cast<const Place&>(row).realm; }
 
 RealmView::RealmView(Realm& realm, const std::vector<Room>& rooms) : realm_(realm), rooms_(rooms) {}
 

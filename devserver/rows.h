@@ -7,6 +7,7 @@
 
 #include "rules/clock/synctimer.h"
 #include "rules/records/recordsource.h"
+#include "rules/records/typed.h"
 
 namespace dev {
 
@@ -24,22 +25,23 @@ struct Room {
     static Room OfCountry(int64_t season, int64_t country) { return {Country, season * 16 + country}; }
 };
 
-class Row : public Record {
-  public:
-    Row(Realm& realm, Room room, const RecordSchema& schema, int64_t id)
-        : Record(schema, id), realm_(realm), room_(room) {}
-    int64_t id() const { return dataId(); }
-    const Room& room() const { return room_; }
-    Realm& realm() const { return realm_; }
-    void Set(std::string_view field, const Datum& value) override;  // rolled back if the request is refused
-    void Add(std::string_view field, int64_t amount) { Set(field, Int(field) + amount); }
-
-  private:
-    Realm& realm_;
-    Room room_;
-};
+// Rows are records that belong to a realm. If a request is refused, changes of its rows are rolled back.
+using Row = Record;
+const Room& RoomOf(const Row& row);
+Realm& RealmOf(const Row& row);
+std::shared_ptr<Row> MakeRow(Realm& realm, const Room& room, const RecordSchema& schema, int64_t id);
 
 using Fields = RecordFilter;  // for example {{"tmplId", 3}, {"level", 1}}
+
+// Makes a function for any row from a lambda that names the row's class:
+//     [](Lord& lord, record::trainsoldier& order) { ... }
+template <class Work, class Result, class World, class Kind>
+auto ForAnyRow(Result (Work::*)(World&, Kind&) const) {
+    using Any = std::conditional_t<std::is_const_v<Kind>, const Row, Row>;
+    return +[](World& world, Any& row) -> Result {
+        return Work{}(world, As<std::remove_const_t<Kind>>(row));
+    };
+}
 
 // Returns the field's column. Throws if the schema has no such field or the value has the wrong type.
 int ColumnFor(const RecordSchema& schema, std::string_view field, const Datum& value);
@@ -61,6 +63,39 @@ class RealmView : public RecordSource {
     void Delete(Row& row);
     void DeleteAll(const std::string& tag, const Fields& filter = {});
     void Clear(Room room);
+
+    // The same with the row's class (rules/records/typed.h):
+    //     lord.FindOne<record::wararmy>({.teamId = team, .pathKey = 0})
+    template <class Kind>
+    Kind* Find(int64_t id) {
+        return static_cast<Kind*>(Find(Kind::recordTag, id));
+    }
+    template <class Kind>
+    Kind* FindOne(const typename Kind::Fields& fields = {}) {
+        return static_cast<Kind*>(FindOne(Kind::recordTag, fields));
+    }
+    template <class Kind>
+    Kind& FindOrThrow(const typename Kind::Fields& fields = {}) {
+        return static_cast<Kind&>(FindOrThrow(Kind::recordTag, fields));
+    }
+    template <class Kind>
+    std::vector<Kind*> All(const typename Kind::Fields& fields = {}) {
+        std::vector<Kind*> rows;
+        for (Row* row : All(Kind::recordTag, fields)) rows.push_back(static_cast<Kind*>(row));
+        return rows;
+    }
+    template <class Kind>
+    Kind& Add(const typename Kind::Fields& fields) {
+        return static_cast<Kind&>(Add(Kind::recordTag, fields));
+    }
+    template <class Kind>
+    Kind& Add(Room room, const typename Kind::Fields& fields) {
+        return static_cast<Kind&>(Add(room, Kind::recordTag, fields));
+    }
+    template <class Kind>
+    void DeleteAll(const typename Kind::Fields& fields = {}) {
+        DeleteAll(Kind::recordTag, fields);
+    }
 
     Realm& realm() const { return realm_; }
     const std::vector<Room>& rooms() const { return rooms_; }

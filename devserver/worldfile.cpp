@@ -209,7 +209,7 @@ void WorldFile::Load() {
             repaired.emplace(schema->tag, room, rows.Int(3));
             continue;
         }
-        auto row = std::make_shared<Row>(realm_, room, *schema, rows.Int(3));
+        auto row = MakeRow(realm_, room, *schema, rows.Int(3));
         RecordTable::Fill(*row, ValuesOf(*schema, fields, isRepaired));
         realm_.InsertRow(row);
         if (fields.contains(past))

@@ -3,6 +3,7 @@
 --
 --     hero = { "One of the player's heroes", "tmplId level", "name:s" },                           -- description, then the columns; :s marks a text
 --     heroskill = { of = "hero", "A skill that the hero has learnt", "heroId pos tmplId level" },  -- a child: its first column holds the parent's id
+--     warguidearmy = { like = "wararmy", "A \"wararmy\" as shown by the war's tutorial" },       -- has the columns of the other, which is above it
 --
 -- `more` can name a file with further columns of these tags, which are added.
 return function(folder, more)
@@ -15,7 +16,7 @@ return function(folder, more)
     end
     local function read(path) return setfenv(assert(loadfile(path)), {})() end
 
-    local parents = {}
+    local parents, alike = {}, {}
     for path in io.popen("ls " .. folder .. "/*.lua"):lines() do
         for tag, record in pairs(read(path)) do
             local where = path .. ": " .. tag
@@ -23,8 +24,12 @@ return function(folder, more)
             assert(type(record) == "table" and tostring(record[1]):find "^%u.* ", where .. " must begin with a description, such as \"One of the player's heroes\"")
             local schema = { columns = {}, types = {}, children = {} }
             for i = 2, #record do add(schema, record[i], where) end
-            schemas[tag], parents[tag] = schema, record.of
+            schemas[tag], parents[tag], alike[tag] = schema, record.of, record.like
         end
+    end
+    for tag, like in pairs(alike) do
+        schemas[tag].like, schemas[tag].columns, schemas[tag].types = like, { unpack(schemas[like].columns) }, {}
+        for name, type in pairs(schemas[like].types) do schemas[tag].types[name] = type end
     end
     for tag, names in pairs(parents) do
         schemas[tag].bind = schemas[tag].columns[1]

@@ -17,7 +17,7 @@ using namespace dev;
 std::string SimulatedPlayer::CityCounts() {
     std::map<int64_t, int> cities;
     for (const Row* city : lord_.All("warcity"))
-        if (city->room().kind != Room::Lord && city->Int("countryId") > 0) ++cities[city->Int("countryId")];
+        if (RoomOf(*city).kind != Room::Lord && city->Int("countryId") > 0) ++cities[city->Int("countryId")];
     const int64_t own = Profile(lord_).Int("countryId");
     std::string text = std::to_string(cities[own]);
     for (const auto& [country, held] : cities)

@@ -71,7 +71,7 @@ std::vector<const Row*> CitiesToAttack(Lord& lord) {
     std::vector<const Row*> cities;
     const int64_t country = CountryOf(lord);
     for (const Row* city : country ? lord.All("warcity") : std::vector<Row*>()) {
-        const bool isLesson = city->room().kind == Room::Lord;
+        const bool isLesson = RoomOf(*city).kind == Room::Lord;
         if (city->Int("countryId") == country || isLesson == IsTutorialOver(lord)) continue;
         if (isLesson ? IsLessonOpen(lord, city->Int("cityId")) : !IsOutOfReach(lord, *city))
             cities.push_back(city);

@@ -47,9 +47,7 @@ return {
         "movePath:s",           -- the remaining cities after the end of the current road, "a,b"
         "name:s",               -- the owner's name
     },
-    warguidearmy = { "A \"wararmy\" as shown by the war's tutorial; fields as in \"wararmy\"",
-        "teamId armyPlayerId heroTmplId cityId pathKey moveEndTime status deadTime isInQueue gateColdTime movePath:s name:s",
-    },
+    warguidearmy = { like = "wararmy", "A \"wararmy\" as shown by the war's tutorial" },
     warguide = { "The attack on the player's capital in the war's tutorial",
         "time",  -- when the attack began; 0: not yet
     },

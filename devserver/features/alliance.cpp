@@ -64,7 +64,7 @@ bool HasEmbassy(Lord& lord) { return LevelOfFunc(lord, CityMgr::BuildingFunc_Emb
 
 void Announce(Row& guild, int64_t kind, const std::string& text, const std::vector<PlaceholderValue>& places,
               int64_t season) {
-    RealmView inside(guild.realm(), {AllianceRoom(guild.id())});
+    RealmView inside(RealmOf(guild), {AllianceRoom(guild.id())});
     inside.Add("guildtalk", {{"guildId", guild.id()},
                              {"time", inside.Now()},
                              {"talkType", kind},

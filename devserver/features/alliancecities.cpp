@@ -117,7 +117,7 @@ void HandOverToAlliance(RealmView& season, const Row& city, const Lord* best) {
     if (attacker && (next || attacker->Int("countryId") == city.Int("countryId"))) season.Delete(*declared);
     const auto tell = [&](int64_t guild, int64_t kind, const char* text) {
         Announce(season.FindOrThrow("guild", {{"dataId", guild}}), kind, text,
-                 {{"city", NameOfCity(city.Int("cityId"))}}, city.room().id);
+                 {{"city", NameOfCity(city.Int("cityId"))}}, RoomOf(city).id);
     };
     if (next) tell(next, 0, "{city}归我们联盟了！入住就能分享产出");
     if (former && former != next)

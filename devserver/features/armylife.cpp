@@ -127,7 +127,7 @@ int64_t StarsOfSoldier(Lord& lord, int64_t soldier) {
 
 Row& AddTeamCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row& team) {
     // Whoever can see the army can see its teams.
-    const Room room = host.FindOrThrow("dsArmy", {{"dataId", army}}).room();
+    const Room room = RoomOf(host.FindOrThrow("dsArmy", {{"dataId", army}}));
     Row& copy = host.Add(room, "dsArmyteam",
                          {{"armyId", army},
                           {"armyPlayerId", owner.playerId()},

@@ -29,7 +29,7 @@ namespace {
 Lord* OwnerOf(RealmView& world, const Row& team) {
     return team.Int("armyPlayerId") ? world.realm().Find(team.Int("armyPlayerId")) : nullptr;
 }
-bool IsOfTutorial(const Row& team) { return team.room().kind == Room::Lord; }
+bool IsOfTutorial(const Row& team) { return RoomOf(team).kind == Room::Lord; }
 
 script::Table TeamFromTemplate(int64_t id) {
     script::Table info = CombatTeams().GetTeamInfoByTmpl(id);
@@ -206,7 +206,7 @@ const SendFilter soldiers{"warbattleteamsoldier", [](Lord& lord, const Row& stac
 
 Row& AddBattleTeam(RealmView& world, const BattleTeam& team) {
     const Row* city = world.FindOne("warcity", {{"cityId", team.cityId}});
-    const Room room = city ? city->room() : Room{Room::Season, world.RoomOf(Room::Season).value_or(0)};
+    const Room room = city ? RoomOf(*city) : Room{Room::Season, world.RoomOf(Room::Season).value_or(0)};
     Row& row = world.Add(room, "warbattleteam",
                          {{"cityId", team.cityId},
                           {"countryId", team.country},
@@ -399,7 +399,7 @@ void SendFight(Lord& lord, int64_t battle, int64_t cityId, int64_t attacker, int
 }
 
 std::vector<Lord*> LordsWhoSeeCity(RealmView& world, int64_t cityId) {
-    const Room& room = world.FindOrThrow("warcity", {{"cityId", cityId}}).room();
+    const Room& room = RoomOf(world.FindOrThrow("warcity", {{"cityId", cityId}}));
     std::vector<Lord*> lords = LordsOf(world);
     std::erase_if(lords, [&](Lord* lord) { return !lord->IsIn(room); });
     return lords;

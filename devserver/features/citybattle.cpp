@@ -24,7 +24,7 @@ constexpr int64_t fighting = -1;  // `status` of an army
 using namespace CityStage;
 
 Row& City(RealmView& world, int64_t id) { return world.FindOrThrow("warcity", {{"cityId", id}}); }
-bool IsOfTutorial(const Row& city) { return city.room().kind == Room::Lord; }
+bool IsOfTutorial(const Row& city) { return RoomOf(city).kind == Room::Lord; }
 int64_t TimeAfter(RealmView& world, const char* seconds) { return world.Now() + LogicGlobalDef.Int(seconds); }
 // A country number for attackers without a country. Its bit is set in a city's
 // `attackCountry`, but not in a battle's.
@@ -147,12 +147,12 @@ void HandOverCity(RealmView& world, Row& city, int64_t battle) {
     if (!IsOfTutorial(city)) EvictResidents(world, city);
     city.Set("countryId", holder);
     city.Set("safeEndTime", world.Now() + War().GetWarCityBuildingPowerTmpl(id).Int("citySafeTime"));
-    if (IsOfTutorial(city)) return CountDeed(world.realm().FindOrThrow(city.room().id), "city", 1, id);
+    if (IsOfTutorial(city)) return CountDeed(world.realm().FindOrThrow(RoomOf(city).id), "city", 1, id);
     RewardBattleRanks(world, city, battle, former);
     HandOverToAlliance(world, city, MostDevoted(world, city, battle));
     UpdateForces(world);
     HandleOwnerChange(world, holder, id);
-    if (holder) Proclaim(world.realm(), ConquestNews(holder, id), city.room());
+    if (holder) Proclaim(world.realm(), ConquestNews(holder, id), RoomOf(city));
 }
 
 enum class Outcome { Fell, Held, CalledOff };
@@ -210,7 +210,7 @@ void BeginFight(RealmView& world, Row& battle, Row& attacker, Row& defender) {
     const FieldPtr fought = SimulateRecordedFight(record);
     const auto lasts =
         static_cast<int64_t>(std::ceil(fought->m_nCombatUseTime / 1000.0 + fought->m_fCombatUseTime));
-    const Row& fight = world.Add(battle.room(), "warcityfight",
+    const Row& fight = world.Add(RoomOf(battle), "warcityfight",
                                  {{"battleId", battle.id()},
                                   {"attacker", attacker.id()},
                                   {"defender", defender.id()},
@@ -258,7 +258,7 @@ const RowTimer turn{"warcitybattle", "turnTime", TakeTurn<FightTurn>};
 Row& BeginBattleInside(RealmView& world, Row& city, int64_t firstTurn) {
     city.Set("status", Inside);
     const int64_t whole = War().GetWarMapTmpl(city.Int("cityId")).Int("durable");
-    Row& battle = world.Add(city.room(), "warcitybattle",
+    Row& battle = world.Add(RoomOf(city), "warcitybattle",
                             {{"cityId", city.Int("cityId")},
                              {"durable", city.Int("durable")},
                              {"maxDurable", std::max<int64_t>(1, whole)},
@@ -431,7 +431,7 @@ void BeginSiege(RealmView& world, Row& city) {
     for (const int64_t team : Garrison(city)) AddGuards(world, city, team, true, city.Int("countryId"));
     if (War().GetWarMapTmpl(id).Int("gate") && city.Int("durable") > 0) {
         city.Set("status", AtGate);
-        world.Add(city.room(), "warcitygatebattle", {{"cityId", id}, {"turnTime", firstTurn}});
+        world.Add(RoomOf(city), "warcitygatebattle", {{"cityId", id}, {"turnTime", firstTurn}});
     } else {
         BeginBattleInside(world, city, firstTurn);
     }
@@ -496,7 +496,7 @@ void JoinBattle(Lord& lord, Row& army) {
                   [&](int64_t battle) { AddToBattle(world, lord, army, city, battle); });
     };
     if (IsOfTutorial(city)) return join(lord);
-    RealmView season = ViewOfSeason(lord.realm(), city.room().id);
+    RealmView season = ViewOfSeason(lord.realm(), RoomOf(city).id);
     ScopedRecordSource rules(season);
     join(season);
 }

@@ -60,7 +60,7 @@ Row& FindPost(Lord& lord, const PostKind& kind, int64_t id) {
 }
 // Deletes the row together with its helpers or shares.
 void DeletePost(RealmView& who, Row& row) {
-    RealmView feed(who.realm(), {row.room()});
+    RealmView feed(who.realm(), {RoomOf(row)});
     for (const auto& [tag, parent] : row.schema().children) feed.DeleteAll(tag, {{parent, row.id()}});
     feed.Delete(row);
 }
@@ -98,7 +98,7 @@ const OnMessage grabRed{MSG_TAG::Country_RedRob, [](Lord& lord, const TqrNetMsg&
     Require(lords > 0, "红包已被抢光");
     const int64_t value = RandomShare(lord.realm(), left, lords), grab = lord.realm().NextNumber("grab");
     for (const Row* row : FindInAllFeeds(lord, packet, id))
-        lord.Add(row->room(), "countryRedTaken",
+        lord.Add(RoomOf(*row), "countryRedTaken",
                  {{"dataId", grab},
                   {"countryRedId", id},
                   {"takePlayerId", lord.playerId()},
@@ -147,7 +147,7 @@ void HelpToBuild(Lord& lord, const Row& work) {
     for (Row* row : FindInAllFeeds(lord, help, id)) {
         row->Set("endTime", building.Int("upgradeTime"));
         const Helpers& kind = HelpersOf(*row);
-        lord.Add(row->room(), kind.tag,
+        lord.Add(RoomOf(*row), kind.tag,
                  {{"dataId", helper}, {kind.request, id}, {"helpPlayerId", lord.playerId()}});
     }
     EarnDevotion(lord, "help", "Country_DevoteHelp");

@@ -258,7 +258,7 @@ void MarchHome(Lord& lord, Row& army) {
 
 void UpdateTeamCount(RealmView& world, int64_t id) {
     Row* city = world.FindOne("warcity", {{"cityId", id}});
-    if (!city || city->room().kind == Room::Lord) return;
+    if (!city || RoomOf(*city).kind == Room::Lord) return;
     const auto teams = world.All("wararmy", {{"cityId", id}, {"pathKey", 0}});
     city->Set("teamAmt", static_cast<int64_t>(teams.size()));
 }

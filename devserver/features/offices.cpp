@@ -106,7 +106,7 @@ TeamInfoList KingsGuard(Lord& lord) {
 }
 
 const RowTimer termOver{"warCountryServant", "endTime", [](RealmView& country, Row& king) {
-    const Room room = king.room();
+    const Room room = RoomOf(king);
     RemoveArmy(country, king.Int("dsArmyId"));
     country.Delete(king);
     Proclaim(country.realm(), Markup("国王任期已满，王位等待新的主人"), room);

@@ -72,13 +72,13 @@ std::string SerializeTeam(Lord& owner, const Row& team) {
 
 void SendSkills(RealmView& host, const Row& copy) {
     const script::Table info = ReadStoredTeam(copy), soldiers = info.Sub("soldiers");
-    AddSkills(host, copy.room(), copy.tag() + "heroskill", {"teamId", copy.id()},
+    AddSkills(host, RoomOf(copy), copy.tag() + "heroskill", {"teamId", copy.id()},
               info.Sub("heroInfo").Sub("skills"));
     for (const Row* stack : host.All(copy.tag() + "soldier", {{"teamId", copy.id()}}))
         for (int i = 1; i <= soldiers.Length(); ++i)
             if (const script::Table soldier = soldiers.Sub(i).Sub("info");
                 soldier.Int("template") == stack->Int("tmplId"))
-                AddSkills(host, copy.room(), copy.tag() + "soldierskill", {"teamsoldierId", stack->id()},
+                AddSkills(host, RoomOf(copy), copy.tag() + "soldierskill", {"teamsoldierId", stack->id()},
                           soldier.Sub("skills"));
 }
 

@@ -60,6 +60,10 @@ class PlayerWorld : public testing::Test {
     }
 
     dev::Row& Add(const std::string& tag, const dev::Fields& fields) { return world.Add(tag, fields); }
+    template <class Kind>
+    Kind& Add(const typename Kind::Fields& fields) {
+        return world.Add<Kind>(fields);
+    }
     void SendChanges() {
         for (const TqrNetMsg& changes : world.TakeChanges()) NetWork::getInstance()->Deliver(changes);
     }

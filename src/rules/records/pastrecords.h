@@ -17,3 +17,14 @@ RecordPtr FindRecordWhere(const char* tag, const RecordFilter& filter, Holds hol
     const auto found = std::ranges::find_if(all, [&](const RecordPtr& one) { return holds(*one); });
     return found == all.end() ? nullptr : *found;
 }
+
+// The same with the record's class (typed.h).
+template <class Kind>
+PtrTo<Kind> LatestRecord(const typename Kind::Fields& filter) {
+    return std::static_pointer_cast<Kind>(LatestRecord(Kind::recordTag, filter));
+}
+template <class Kind, class Holds>
+PtrTo<Kind> FindRecordWhere(const typename Kind::Fields& filter, Holds holds) {
+    return std::static_pointer_cast<Kind>(FindRecordWhere(
+        Kind::recordTag, filter, [&](const Record& one) { return holds(static_cast<const Kind&>(one)); }));
+}

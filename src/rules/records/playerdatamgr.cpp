@@ -8,6 +8,7 @@
 #include "rules/records/readtags.h"
 #include "rules/records/recordsource.h"
 #include "rules/records/scriptfilter.h"
+#include "rules/records/makerecord.h"
 #include "rules/records/store.h"
 #include "rules/tables/settings.h"
 
@@ -132,19 +133,37 @@ uint64_t PlayerDataMgr::LastChangeNumber(const std::string& tag) {
 }
 
 namespace {
-// A record with an overlay. Its dataId() returns the id of the overlay record, so `ownId` keeps the id of the
-// record below. AsTable() uses it as the key.
-struct ListedCover final : CoveredRecord {
-    ListedCover(RecordPtr overlay, const RecordPtr& record)
-        : CoveredRecord(std::move(overlay), record), ownId(record->dataId()) {}
-    const int64_t ownId;
+
+// The id of a record that is shown with an overlay. Its dataId() returns the id of the overlay record.
+struct BelowCover {
+    int64_t ownId;
 };
+
+// Shows a record with the fields of an overlay record, which take precedence. Writing to it has no effect.
+template <class Kind>
+class Covered final : public Kind, public BelowCover {
+  public:
+    Covered(const RecordPtr& overlay, const RecordPtr& record)
+        : Kind(record->schema(), overlay ? overlay->dataId() : record->dataId()),
+          BelowCover{record->dataId()},
+          overlay_(overlay),
+          record_(record) {}
+    const Datum* Find(std::string_view name) const override {
+        const Datum* datum = overlay_ ? overlay_->Find(name) : nullptr;
+        return datum ? datum : record_->Find(name);
+    }
+    void Set(std::string_view, const Datum&) override {}
+
+  private:
+    RecordPtr overlay_, record_;
+};
+
 }  // namespace
 
 script::Table PlayerDataMgr::AsTable(const std::vector<RecordPtr>& records) {
     script::Table table = script::Table::New();
     for (const RecordPtr& record : records) {
-        const auto* cover = dynamic_cast<const ListedCover*>(record.get());
+        const auto* cover = dynamic_cast<const BelowCover*>(record.get());
         table.Set(cover ? cover->ownId : record->dataId(), record);
     }
     return table;
@@ -154,6 +173,10 @@ script::Table PlayerDataMgr::AsTable(const std::vector<RecordPtr>& records) {
 
 void PlayerDataMgr::setCoverMapping(const std::string& tag, const std::string& overlayTag,
                                     const std::vector<std::string>& keyFields) {
+    // Only records that another is like (data/schemas/) can be covered as objects of their class.
+    const RecordSchema *below = Schema(tag), *above = Schema(overlayTag);
+    if (!below || !above || below->structtag != above->structtag)
+        return printMismatch("%s can't be laid over %s, since it has other fields", overlayTag, tag);
     covers_[tag] = {overlayTag, keyFields};
 }
 
@@ -174,8 +197,8 @@ std::vector<RecordPtr> PlayerDataMgr::ApplyOverlays(const std::string& tag,
     std::vector<RecordPtr> views;
     for (const RecordPtr& record : records) {
         auto overlay = byKey.find(keyOf(*record));
-        views.push_back(
-            std::make_shared<ListedCover>(overlay == byKey.end() ? nullptr : overlay->second, record));
+        views.push_back(MakeRecord<Covered, record::Models>(
+            tag, overlay == byKey.end() ? RecordPtr() : overlay->second, record));
     }
     return views;
 }

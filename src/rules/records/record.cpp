@@ -78,7 +78,10 @@ const Datum& Record::Get(std::string_view name) const {
     return *datum;
 }
 
-void RecordPtr::ThrowMissingRecord() { throw base::Mismatch("a record is used that doesn't exist"); }
+void ThrowMissingRecord() { throw base::Mismatch("a record is used that doesn't exist"); }
+void ThrowOtherKind(const Record& record, const char* wanted) {
+    throw base::Mismatch("a record %s is used as %s", record.tag(), wanted);
+}
 
 void Record::Set(std::string_view name, const Datum& value) {
     int index = schema_.IndexOf(name);
@@ -119,13 +122,3 @@ script::Value Record::ScriptGet(std::string_view name) {
 }
 
 void Record::ScriptSet(std::string_view name, const script::Value& value) { Set(name, Datum::From(value)); }
-
-CoveredRecord::CoveredRecord(RecordPtr overlay, RecordPtr record)
-    : Record(record->schema(), overlay ? overlay->dataId() : record->dataId()),
-      overlay_(std::move(overlay)),
-      record_(std::move(record)) {}
-
-const Datum* CoveredRecord::Find(std::string_view name) const {
-    const Datum* datum = overlay_ ? overlay_->Find(name) : nullptr;
-    return datum ? datum : record_->Find(name);
-}

@@ -69,6 +69,7 @@ class Record : public script::Object {
         : schema_(schema), dataId_(dataId), data_(schema.columns.size()) {}
 
     int64_t dataId() const { return dataId_; }
+    int64_t id() const { return dataId_; }
     const std::string& tag() const { return schema_.tag; }
     const RecordSchema& schema() const { return schema_; }
 
@@ -81,6 +82,7 @@ class Record : public script::Object {
 
     // Changes the field locally. The change is announced like the server's.
     virtual void Set(std::string_view name, const Datum& value);
+    void Add(std::string_view name, int64_t amount) { Set(name, Int(name) + amount); }
 
     script::Value ScriptGet(std::string_view name) override;
     void ScriptSet(std::string_view name, const script::Value& value) override;
@@ -95,29 +97,20 @@ class Record : public script::Object {
     RecordTable* table_ = nullptr;  // null after the record was removed from its table
 };
 
+[[noreturn]] void ThrowMissingRecord();
+[[noreturn]] void ThrowOtherKind(const Record& record, const char* wanted);
+
 // A record or null. Dereferencing null throws, which aborts the current callback instead of crashing the
 // program.
-class RecordPtr : public std::shared_ptr<Record> {
+template <class Kind>
+class PtrTo : public std::shared_ptr<Kind> {
   public:
-    using shared_ptr::shared_ptr;
-    RecordPtr(std::shared_ptr<Record> record) : shared_ptr(std::move(record)) {}
-    Record& operator*() const { return *operator->(); }
-    Record* operator->() const {
-        if (!get()) ThrowMissingRecord();
-        return get();
+    using std::shared_ptr<Kind>::shared_ptr;
+    PtrTo(std::shared_ptr<Kind> record) : std::shared_ptr<Kind>(std::move(record)) {}
+    Kind& operator*() const { return *operator->(); }
+    Kind* operator->() const {
+        if (!this->get()) ThrowMissingRecord();
+        return this->get();
     }
-
-  private:
-    [[noreturn]] static void ThrowMissingRecord();
 };
-
-// Shows a record with the fields of an overlay record, which take precedence. Writing to it has no effect.
-class CoveredRecord : public Record {
-  public:
-    CoveredRecord(RecordPtr overlay, RecordPtr record);
-    const Datum* Find(std::string_view name) const override;
-    void Set(std::string_view, const Datum&) override {}
-
-  private:
-    RecordPtr overlay_, record_;
-};
+using RecordPtr = PtrTo<Record>;

@@ -14,3 +14,23 @@ int64_t PlayerId();
 // Takes a required argument of a view or function: a record with one of these tags, or the dataId of a record
 // with the first tag. Throws if it is missing.
 RecordPtr RecordArgument(const script::Args& args, size_t index, std::initializer_list<const char*> tags);
+
+// The same with the record's class (typed.h): OneRecord<record::team>({.pos = 1})
+template <class Kind>
+using PtrsTo = std::vector<PtrTo<Kind>>;
+
+template <class Kind>
+PtrTo<Kind> GetRecord(int64_t dataId) {
+    return std::static_pointer_cast<Kind>(GetRecord(Kind::recordTag, dataId));
+}
+template <class Kind>
+PtrTo<Kind> OneRecord(const typename Kind::Fields& fields = {}) {
+    return std::static_pointer_cast<Kind>(OneRecord(Kind::recordTag, fields));
+}
+template <class Kind>
+PtrsTo<Kind> AllRecords(const typename Kind::Fields& fields = {}) {
+    PtrsTo<Kind> all;
+    for (const RecordPtr& record : AllRecords(Kind::recordTag, fields))
+        all.push_back(std::static_pointer_cast<Kind>(record));
+    return all;
+}

@@ -1,6 +1,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "native/netmsg.h"
+#include "rules/records/makerecord.h"
 #include "rules/records/store.h"
 
 PlayerDataMgr::ParsedSync::Changes& PlayerDataMgr::ParsedSync::ChangesFor(const std::string& tag,
@@ -111,7 +112,7 @@ void PlayerDataMgr::Apply(ParsedSync& sync) {
                 // object then see the new values.
                 auto former = aside.find(entry.dataId);
                 record = former != aside.end() ? former->second
-                                               : std::make_shared<Record>(*changes.schema, entry.dataId);
+                                               : MakeRecord<Plain>(tag, *changes.schema, entry.dataId);
                 table.Fill(*record, std::move(entry.values));
                 table.Add(record);
             }
