@@ -9,8 +9,8 @@ namespace {
 
 struct TimerKind {
     std::string tag, field, delay;
-    void (*ofLord)(Lord&, Row&);
-    void (*ofWorld)(RealmView&, Row&);
+    std::function<void(Lord&, Row&)> ofLord;
+    std::function<void(RealmView&, Row&)> ofWorld;
 };
 std::vector<TimerKind>& TimerKinds() {
     static auto* kinds = new std::vector<TimerKind>;
@@ -54,15 +54,11 @@ std::vector<Room> VisibleRooms(const Room& room) {
 
 }  // namespace
 
-RowTimer::RowTimer(const char* tag, const char* field, void (*work)(Lord&, Row&))
-    : RowTimer(tag, field, "", work) {}
-RowTimer::RowTimer(const char* tag, const char* field, void (*work)(RealmView&, Row&))
-    : RowTimer(tag, field, "", work) {}
-RowTimer::RowTimer(const char* tag, const char* field, const char* delay, void (*work)(Lord&, Row&)) {
-    TimerKinds().push_back({tag, field, delay, work, nullptr});
+void RowTimer::Add(Tag tag, Tag field, const char* delay, std::function<void(Lord&, Row&)> work) {
+    TimerKinds().push_back({tag, field, delay, std::move(work), nullptr});
 }
-RowTimer::RowTimer(const char* tag, const char* field, const char* delay, void (*work)(RealmView&, Row&)) {
-    TimerKinds().push_back({tag, field, delay, nullptr, work});
+void RowTimer::Add(Tag tag, Tag field, const char* delay, std::function<void(RealmView&, Row&)> work) {
+    TimerKinds().push_back({tag, field, delay, nullptr, std::move(work)});
 }
 
 namespace {

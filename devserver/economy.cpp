@@ -350,10 +350,6 @@ int64_t GainHeroExp(Lord& lord, Row& hero, int64_t exp) {
                          [&](int64_t level) { return Heroes().GetLevelMaxExp(quality, level); });
 }
 
-void DeleteAllButNewest(RealmView& world, const std::vector<Row*>& rows, size_t count) {
-    for (size_t i = 0; i + count < rows.size(); ++i) world.Delete(*rows[i]);
-}
-
 std::string DefaultName(const Lord& lord) {
     constexpr int64_t before = 1000;  // ids of lords start after this number
     return base::Format("Lord %d", lord.playerId() - before);

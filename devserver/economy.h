@@ -54,7 +54,10 @@ void AddToReserve(RealmView& world, int64_t tmplId, int64_t level, int64_t amoun
 int64_t TakeFromReserve(RealmView& world, int64_t tmplId, int64_t level, int64_t most);
 
 // Deletes all but the last `count` rows. `rows` is ordered from the oldest to the newest.
-void DeleteAllButNewest(RealmView& world, const std::vector<Row*>& rows, size_t count);
+template <class Kind>
+void DeleteAllButNewest(RealmView& world, const std::vector<Kind*>& rows, size_t count) {
+    for (size_t i = 0; i + count < rows.size(); ++i) world.Delete(*rows[i]);
+}
 constexpr const char* unnamed = "-";  // a player's name while the client asks them to choose one
 // A lord's name until they choose one; it stays reserved for them afterwards.
 std::string DefaultName(const Lord& lord);
@@ -65,6 +68,10 @@ Lord& RequireLordNamed(Realm& realm, const std::string& name);
 
 Row& FindOrAdd(RealmView& world, const std::string& tag,
                const Fields& fields = {});  // the matching row; if there is none, a new one with these fields
+template <class Kind>
+Kind& FindOrAdd(RealmView& world, const typename Kind::Fields& fields = {}) {
+    return static_cast<Kind&>(FindOrAdd(world, Kind::recordTag, fields));
+}
 
 int64_t BuildingLevel(RealmView& world, int64_t tmplId);
 int64_t LevelOfFunc(RealmView& world, int func);

@@ -8,14 +8,15 @@
 namespace dev {
 namespace {
 
-std::map<std::string, bool (*)(Lord&, const Row&)>& SendFilters() {
-    static auto* onlookers = new std::map<std::string, bool (*)(Lord&, const Row&)>;
+using Filter = std::function<bool(Lord&, const Row&)>;
+std::map<std::string, Filter>& SendFilters() {
+    static auto* onlookers = new std::map<std::string, Filter>;
     return *onlookers;
 }
 
 }  // namespace
 
-SendFilter::SendFilter(const char* tag, bool (*by)(Lord&, const Row&)) { SendFilters()[tag] = by; }
+SendFilter::SendFilter(const char* tag, Filter by) { SendFilters()[tag] = std::move(by); }
 
 Listener::Listener(Lord& lord) : lord_(lord) { lord.realm().listeners_.push_back(this); }
 
@@ -54,7 +55,7 @@ void Listener::Watch(const std::string& what, int64_t id) {
 void Listener::ApplySendFilters(News& news) {
     for (const auto& [tag, hears] : SendFilters()) {
         std::set<int64_t>&heard = sentRows_[tag], &deleted = news.deleted[tag];
-        std::erase_if(news.changed[tag], [&, hears = hears](const auto& row) {
+        std::erase_if(news.changed[tag], [&, &hears = hears](const auto& row) {
             const bool isHeard = hears(lord_, *row.second);
             (isHeard ? heard : deleted).insert(row.first);
             return !isHeard;

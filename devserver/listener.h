@@ -61,10 +61,12 @@ class Listener {
 //         return lord.Watches("battle", battle.Int("cityId"));
 //     }};
 struct SendFilter {
-    SendFilter(const char* tag, bool (*by)(Lord& lord, const Row& row));
+    SendFilter(const char* tag, std::function<bool(Lord& lord, const Row& row)> by);
     template <class By>
-    requires std::is_empty_v<By>
-    SendFilter(const char* tag, By) : SendFilter(tag, ForAnyRow(&By::operator())) {}
+    explicit SendFilter(By by) : SendFilter(std::function(by)) {}
+    template <class Kind>
+    explicit SendFilter(std::function<bool(Lord&, const Kind&)> by)
+        : SendFilter(Kind::recordTag, ForAnyRow(by)) {}
 };
 
 }  // namespace dev

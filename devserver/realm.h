@@ -132,19 +132,23 @@ class Realm {
 //
 //     const RowTimer harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime", ...};
 struct RowTimer {
-    // For rows in a lord's own room.
-    RowTimer(const char* tag, const char* field, void (*work)(Lord& lord, Row& row));
-    // For rows in other rooms.
-    RowTimer(const char* tag, const char* field, void (*work)(RealmView& world, Row& row));
-    RowTimer(const char* tag, const char* field, const char* delay, void (*work)(Lord& lord, Row& row));
-    RowTimer(const char* tag, const char* field, const char* delay, void (*work)(RealmView& world, Row& row));
+    // `work` takes a Lord& for rows in a lord's own room, and a RealmView& for rows in other rooms.
+    template <class Kind, class Work>
+    RowTimer(int64_t (Kind::*time)() const, Work work) : RowTimer(time, "", work) {}
+    template <class Kind, class Work>
+    RowTimer(int64_t (Kind::*time)() const, const char* delay, Work work)
+        : RowTimer(Kind::recordTag, record::NameOf(time), delay, work) {}
     template <class Work>
-    requires std::is_empty_v<Work>
-    RowTimer(const char* tag, const char* field, Work) : RowTimer(tag, field, ForAnyRow(&Work::operator())) {}
+    RowTimer(const std::string& tag, const std::string& field, const char* delay, Work work) {
+        Add(tag, field, delay, ForAnyRow(std::function(work)));
+    }
     template <class Work>
-    requires std::is_empty_v<Work>
-    RowTimer(const char* tag, const char* field, const char* delay, Work)
-        : RowTimer(tag, field, delay, ForAnyRow(&Work::operator())) {}
+    RowTimer(const char* tag, const char* field, Work work) : RowTimer(tag, field, "", work) {}
+
+  private:
+    using Tag = const std::string&;
+    static void Add(Tag tag, Tag field, const char* delay, std::function<void(Lord&, Row&)> work);
+    static void Add(Tag tag, Tag field, const char* delay, std::function<void(RealmView&, Row&)> work);
 };
 
 // Runs work every day at a time in the server's zone; a new day begins at 0:00. Work that concerns

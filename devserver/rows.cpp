@@ -9,6 +9,7 @@
 #include "devserver/realm.h"
 #include "devserver/rooms.h"
 #include "devserver/schemas.h"
+#include "row/all.h"
 #include "rules/records/makerecord.h"
 
 namespace dev {
@@ -35,7 +36,7 @@ class Place {
     Room room;
 
   protected:
-    void Set(Row& row, std::string_view field, const Datum& value) {
+    void Write(Row& row, std::string_view field, const Datum& value) {
         const int column = ColumnFor(row.schema(), field, value);
         if (!(row.Get(field) == value)) realm.Change(row, column, value);
     }
@@ -47,13 +48,13 @@ template <class Kind>
 class Placed final : public Kind, public Place {
   public:
     Placed(const Place& place, const RecordSchema* schema, int64_t id) : Kind(*schema, id), Place(place) {}
-    void Set(std::string_view field, const Datum& value) override { Place::Set(*this, field, value); }
+    void Write(std::string_view field, const Datum& value) override { Place::Write(*this, field, value); }
 };
 
 }  // namespace
 
 std::shared_ptr<Row> MakeRow(Realm& realm, const Room& room, const RecordSchema& schema, int64_t id) {
-    return MakeRecord<Placed>(schema.tag, Place{realm, room}, &schema, id);
+    return MakeRecord<Placed, row::All>(schema.tag, Place{realm, room}, &schema, id);
 }
 
 const Room& RoomOf(const Row& row) { return dynamic_cast<const Place&>(row).room; }

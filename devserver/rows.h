@@ -33,14 +33,13 @@ std::shared_ptr<Row> MakeRow(Realm& realm, const Room& room, const RecordSchema&
 
 using Fields = RecordFilter;  // for example {{"tmplId", 3}, {"level", 1}}
 
-// Makes a function for any row from a lambda that names the row's class:
-//     [](Lord& lord, record::trainsoldier& order) { ... }
-template <class Work, class Result, class World, class Kind>
-auto ForAnyRow(Result (Work::*)(World&, Kind&) const) {
+// Makes a function for any row from one that takes a row's class.
+template <class Result, class World, class Kind>
+auto ForAnyRow(std::function<Result(World&, Kind&)> work) {
     using Any = std::conditional_t<std::is_const_v<Kind>, const Row, Row>;
-    return +[](World& world, Any& row) -> Result {
-        return Work{}(world, As<std::remove_const_t<Kind>>(row));
-    };
+    return std::function([work = std::move(work)](World& world, Any& row) -> Result {
+        return work(world, As<std::remove_const_t<Kind>>(row));
+    });
 }
 
 // Returns the field's column. Throws if the schema has no such field or the value has the wrong type.

@@ -1,12 +1,20 @@
--- luajit tools/typed-records.lua OUT: makes a class of each record in data/schemas/, which the code includes as "record/<subject>.h".
--- The class has a function for each column, with the column's comment. Unchanged files aren't touched, so that only the code that uses a changed
--- subject is compiled again.
+-- luajit tools/typed-records.lua OUT: makes a class of each record, with a function for each column and the column's comment.
+--
+--     record/<subject>.h        the records of data/schemas/<subject>.lua
+--     record/names/<subject>.h  only declares these classes, for headers
+--     row/<subject>.h           those that have columns of the development server (devserver/schemas.lua), with these columns
+--     row/own.h                 rows that only the development server has
+--
+-- Unchanged files aren't touched, so that only the code that uses a changed subject is compiled again.
 package.path = "tools/?.lua;" .. package.path
-local out = arg[1] .. "/record/"
-local schemas = require "schemas" "data/schemas"
-assert(os.execute("mkdir -p '" .. out:gsub("'", "'\\''") .. "'") == 0)
+local out = arg[1] .. "/"
+local readSchemas = require "schemas"
+local schemas, rows = readSchemas "data/schemas", readSchemas("data/schemas", "devserver/schemas.lua")
+local quoted = "'" .. out:gsub("'", "'\\''") .. "'"
+assert(os.execute(("mkdir -p %srecord/names %srow"):format(quoted, quoted)) == 0)
 
-local function write(name, text)
+local function write(name, ...)
+    local text = "// Made by tools/typed-records.lua.\n" .. table.concat { ... }
     local file = io.open(out .. name)
     local former = file and file:read "*a"
     if file then file:close() end
@@ -20,15 +28,18 @@ end
 local function read(path)
     local tags, comments, tag, columns = {}, {}, nil, nil
     for line in io.lines(path) do
-        local begun = line:match "^    ([%w_]+) = {"
+        local begun, rest = line:match "^    ([%w_]+) = (.*)$"
         if begun then
             tag, columns, comments[begun], tags[#tags + 1] = begun, nil, {}, begun
-            comments[tag][1] = line:match '"(%u.-[^\\])"':gsub('\\"', '"')
-            line = line:gsub('"%u.-[^\\]"', "", 1)
+            local description = rest:match '^{.-"(%u.-[^\\])"'
+            if description then
+                comments[tag][1] = description:gsub('\\"', '"')
+                line = line:gsub('"%u.-[^\\]"', "", 1)
+            end
         end
         local code, comment = line:match "^(.-)%-%-%s*(.*)$"
         for names in (code or line):gmatch '"([^"]+)"' do columns = names end
-        if comment and tag and columns then
+        if comment and tag and columns and not line:find "^    %-%-" then  -- not a heading between records
             for name in columns:gsub(":s", ""):gmatch "[%w_]+" do
                 local former = comments[tag][name]
                 comments[tag][name] = (former and former .. " " or "") .. comment
@@ -41,27 +52,40 @@ end
 -- Names that are words of C++ end with a line.
 local function named(column) return column == "new" and "new_" or column end
 
-local kinds, filters = {}, {}
-local function class(tag, comments)
-    local like = schemas[tag].like
-    if like then
-        return ([[
+local class = [[
 
-// %s
-class %s : public %s {
+%sclass %s : public %s {
   public:
     static constexpr const char* recordTag = "%s";
-    using %s::%s;
+    using %s;
+%s
+    struct Fields {
+        %s;
+        operator RecordFilter() const;
+    };
+    using KnownRecord::Set, KnownRecord::Add;
+    void Set(const Fields& fields) { record::SetFields(*this, fields); }
+    void Add(const Fields& amounts) { record::AddAmounts(*this, amounts); }
 };
-]]):format(comments[1], tag, like, tag, like, like)
-    end
-    local columns, fields = {}, { "std::optional<int64_t> dataId" }
-    for _, column in ipairs(schemas[tag].columns) do
-        local isText = schemas[tag].types[column] == "string"
-        local comment = comments[column]
-        columns[#columns + 1] = ("    %s %s() const { return %s(\"%s\"); }%s"):format(
-            isText and "const std::string&" or "int64_t", named(column), isText and "Text" or "Int", column, comment and "  // " .. comment or "")
-        local type = isText and "std::optional<std::string>" or "std::optional<int64_t>"
+]]
+local filter = [[
+%s::Fields::operator RecordFilter() const {
+    RecordFilter named;
+    named.reserve(4);
+%s    return named;
+}
+]]
+
+-- Returns the class and the function that makes a filter of its fields. `base` is the record's class if this one adds the server's columns.
+local function describe(tag, schema, comments, base)
+    local functions, fields, filters = {}, { "record::Number dataId" }, { '    record::AddTo(named, "dataId", dataId);\n' }
+    for _, column in ipairs(schema.columns) do
+        local isText, comment = schema.types[column] == "string", comments[column]
+        if not (base and schemas[tag].types[column]) then
+            functions[#functions + 1] = ("    %s %s() const { return Record::%s(\"%s\"); }%s"):format(
+                isText and "const std::string&" or "int64_t", named(column), isText and "Text" or "Int", column, comment and "  // " .. comment or "")
+        end
+        local type = isText and "record::Text" or "record::Number"
         if fields[#fields]:find(type, 1, true) then
             fields[#fields] = fields[#fields] .. ", " .. named(column)
         else
@@ -69,41 +93,66 @@ class %s : public %s {
         end
         filters[#filters + 1] = ("    record::AddTo(named, \"%s\", %s);\n"):format(column, named(column))
     end
-    return ([[
+    return class:format(comments[1] and "// " .. comments[1] .. "\n" or "", tag, base or "KnownRecord", tag, base and base .. "::" .. tag or "KnownRecord::KnownRecord",
+        table.concat(functions, "\n"), table.concat(fields, ";\n        ")), filter:format(tag, table.concat(filters))
+end
+
+local alike = [[
 
 // %s
-class %s : public Record {
+class %s : public %s {
   public:
     static constexpr const char* recordTag = "%s";
-    using Record::Record;
-%s
-    struct Fields {
-        %s;
-        operator RecordFilter() const;
-    };
-    using Record::Add, Record::Set;
-    void Set(const Fields& fields) { SetFields(*this, fields); }
-    void Add(const Fields& amounts) { AddAmounts(*this, amounts); }
+    using %s::%s;
 };
-]]):format(comments[1], tag, tag, table.concat(columns, "\n"), table.concat(fields, ";\n        "))
+]]
+
+local ownTags, ownComments = read "devserver/schemas.lua"
+local isOwn = {}
+for _, tag in ipairs(ownTags) do isOwn[tag] = true end
+
+local function header(space, includes, classes)
+    return "#pragma once\n", includes, "\nnamespace ", space, " {\n", classes, "\n}  // namespace ", space, "\n"
+end
+local kinds, rowKinds, models, filters, rowFilters, all, allRows = {}, {}, {}, {}, {}, {}, {}
+for path in io.popen "ls data/schemas/*.lua":lines() do
+    local subject, tags, comments = path:match "([%w_]+)%.lua$", read(path)
+    local classes, names, own = {}, {}, {}
+    for _, tag in ipairs(tags) do
+        local like = schemas[tag].like
+        if like then
+            assert(not isOwn[tag], "devserver/schemas.lua can't add columns to " .. tag .. ", which has those of " .. like)
+            classes[#classes + 1] = alike:format(comments[tag][1], tag, like, tag, like, like)
+            models[#models + 1] = like
+        else
+            classes[#classes + 1], filters[#filters + 1] = describe(tag, schemas[tag], comments[tag])
+        end
+        names[#names + 1], kinds[#kinds + 1] = ("class %s;\n"):format(tag), "record::" .. tag
+        if isOwn[tag] then own[#own + 1], rowFilters[#rowFilters + 1] = describe(tag, rows[tag], ownComments[tag], "record::" .. tag) end
+        rowKinds[#rowKinds + 1] = (isOwn[tag] and "row::" or "record::") .. tag
+    end
+    all[#all + 1] = ('#include "record/%s.h"\n'):format(subject)
+    write("record/" .. subject .. ".h", header("record", '#include "rules/records/typed.h"\n', table.concat(classes)))
+    write("record/names/" .. subject .. ".h", header("record", "", table.concat(names)))
+    if #own > 0 then
+        allRows[#allRows + 1] = ('#include "row/%s.h"\n'):format(subject)
+        write("row/" .. subject .. ".h", header("row", ('#include "record/%s.h"\n'):format(subject), table.concat(own)))
+    end
 end
 
-local sources, includes, models = {}, {}, {}
-for path in io.popen "ls data/schemas/*.lua":lines() do
-    local subject, classes, tags, comments = path:match "([%w_]+)%.lua$", {}, read(path)
-    for _, tag in ipairs(tags) do
-        filters = {}
-        classes[#classes + 1], kinds[#kinds + 1] = class(tag, comments[tag]), tag
-        models[#models + 1] = schemas[tag].like
-        sources[#sources + 1] = schemas[tag].like and "" or ("%s::Fields::operator RecordFilter() const {\n    RecordFilter named;\n    record::AddTo(named, \"dataId\", dataId);\n%s    return named;\n}\n")
-            :format(tag, table.concat(filters))
+local classes = {}
+for _, tag in ipairs(ownTags) do
+    if not schemas[tag] then
+        classes[#classes + 1], rowFilters[#rowFilters + 1] = describe(tag, rows[tag], ownComments[tag])
+        rowKinds[#rowKinds + 1] = "row::" .. tag
     end
-    includes[#includes + 1] = ('#include "record/%s.h"\n'):format(subject)
-    write(subject .. ".h", ("// Made from %s by tools/typed-records.lua.\n#pragma once\n#include \"rules/records/typed.h\"\n\nnamespace record {\n%s\n}  // namespace record\n")
-        :format(path, table.concat(classes)))
 end
-write("all.h", "// Made by tools/typed-records.lua.\n#pragma once\n" .. table.concat(includes) .. "\nnamespace record {\ntemplate <class...>\nstruct Kinds;\nusing All = Kinds<"
-    .. table.concat(kinds, ", ") .. ">;\n// Those that another record is like.\nusing Models = Kinds<" .. table.concat(models, ", ") .. ">;\n}  // namespace record\n")
-write("fields.cpp", "// Made by tools/typed-records.lua.\n#include \"record/all.h\"\n\nnamespace record {\nnamespace {\n"
-    .. "template <class Value>\nvoid AddTo(RecordFilter& named, const char* column, const std::optional<Value>& value) {\n"
-    .. "    if (value) named.push_back({column, *value});\n}\n}  // namespace\n\n" .. table.concat(sources) .. "}  // namespace record\n")
+allRows[#allRows + 1] = '#include "row/own.h"\n'
+write("row/own.h", header("row", '#include "rules/records/typed.h"\n', table.concat(classes)))
+
+local function list(name, kinds) return ("using %s = Kinds<\n    %s>;\n"):format(name, table.concat(kinds, ",\n    ")) end
+write("record/all.h", header("record", table.concat(all),
+    "template <class...>\nstruct Kinds;\n" .. list("All", kinds) .. "// Those that another record is like.\n" .. list("Models", models)))
+write("row/all.h", header("row", '#include "record/all.h"\n' .. table.concat(allRows), "using record::Kinds;\n" .. list("All", rowKinds)))
+write("record/fields.cpp", '#include "record/all.h"\n\nnamespace record {\n\n', table.concat(filters, "\n"), "\n}  // namespace record\n")
+write("row/fields.cpp", '#include "row/all.h"\n\nnamespace row {\n\n', table.concat(rowFilters, "\n"), "\n}  // namespace row\n")

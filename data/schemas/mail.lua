@@ -17,10 +17,10 @@ return {
         "refreshTime",  -- time of the latest fight
         "name:s desc:s exTag:s",
     },
-    tempmailitem = { "A reward or loss from the siege so far", "mailId type param value" },
+    tempmailitem = { like = "mailitem", "A reward or loss from the siege so far" },
 
     dsmail = { "A letter to all players; fields as in \"mail\"", "type time sortId name:s desc:s icon" },
-    dsmailitem = { "A gift in a \"dsmail\"", "mailId type param value" },
+    dsmailitem = { like = "mailitem", "A gift in a \"dsmail\"" },
     dsmailstatus = { "What the player has done with a \"dsmail\"", "mailId mailPlayerId",
         "status",  -- 1 gifts taken, 4 deleted, 5 both
     },

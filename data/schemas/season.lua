@@ -67,8 +67,8 @@ return {
         "bigHasGet",        -- 1: the large box has been opened
     },
     smallTreasure = { "A reward in the next small box", "wartreasureId dropType dropParam dropValue" },
-    bigTreasure = { "A reward in the large box", "wartreasureId dropType dropParam dropValue" },
-    Treasure = { "A reward that the player can choose as the daily wish", "wartreasureId dropType dropParam dropValue" },
+    bigTreasure = { like = "smallTreasure", "A reward in the large box" },
+    Treasure = { like = "smallTreasure", "A reward that the player can choose as the daily wish" },
 
     waractivity = { "The current events of the war",
         "activityType",  -- sum of: 1 holy cities, 2 monsters, 4 lost cities, 8 countries' fight, 16 jewels

@@ -1,4 +1,3 @@
-local ranked = "rank rankPlayerId rankPlayerName:s rankPlayerLevel countryId fightPowerHistroy"
 return {
     talk = { "A chat message",
         "type",            -- 1 world chat, 2 season chat, 3 country chat
@@ -7,6 +6,6 @@ return {
         "countryId",
         "playerWarName:s", -- the speaker's `warCampaignId`
     },
-    rankLevel = { "A row of the ranking by level", ranked },
-    rankFightPowerHistroy = { "A row of the ranking by fight power", ranked },
+    rankLevel = { "A row of the ranking by level", "rank rankPlayerId rankPlayerName:s rankPlayerLevel countryId fightPowerHistroy" },
+    rankFightPowerHistroy = { like = "rankLevel", "A row of the ranking by fight power" },
 }

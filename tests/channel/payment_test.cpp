@@ -18,7 +18,7 @@
 namespace {
 
 struct Orders : ChannelGame {
-    static int64_t Gold() { return GetManager<PlayerDataMgr>().GetPlayerDataOne("player")->Int("gold"); }
+    static int64_t Gold() { return OneRecord("player")->Int("gold"); }
     void Enter(const std::string& channel) {
         Start(channel);
         if (channel == "yarrowin") {

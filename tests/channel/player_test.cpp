@@ -55,7 +55,7 @@ TEST_F(Players, ExperienceRaisesTheLevel) {
     EXPECT_EQ(player.Int("level"), 14);
     EXPECT_EQ(player.Int("exp"), 5);
     SyncWorld();
-    EXPECT_EQ(GetManager<PlayerDataMgr>().GetPlayerDataOne("player")->Int("level"), 14);
+    EXPECT_EQ(OneRecord("player")->Int("level"), 14);
 }
 
 TEST_F(Players, ALikeIsRewardedOnceAndAShareOnceADay) {

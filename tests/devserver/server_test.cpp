@@ -90,7 +90,6 @@ TEST(DevServer, AConnectionMayChangeItsAccount) {
 
 TEST(DevServer, LogsInSyncsAndAnswers) {
     dev::Server server;
-    PlayerDataMgr& data = GetManager<PlayerDataMgr>();
     MsgDelegate.AddDefaultHandler();
     bool up = false, down = false;
     int result = -1;
@@ -102,15 +101,14 @@ TEST(DevServer, LogsInSyncsAndAnswers) {
     network.RegService(MSG_TAG::MsgTpSocketDisConnect, [&](const TqrNetMsg&) { down = true; });
     network.RegService(MSG_TAG::MsgTpChannelLogin, [&](const TqrNetMsg& m) { result = m.ReadInt(); });
     network.Connect("127.0.0.1", server.Port());
-    ASSERT_TRUE(RunUntil([&] { return result == 0 && data.GetPlayerDataOne("player"); }));
-    int64_t gold = data.GetPlayerDataOne("player")->Int("gold");
+    ASSERT_TRUE(RunUntil([&] { return result == 0 && OneRecord("player"); }));
+    int64_t gold = OneRecord("player")->Int("gold");
 
     std::string log;
     auto ask = [&](int64_t price) {
         MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Mgr_Timer, {price}, true, [&](const TqrNetMsg& reply) {
             const bool isRefused = !reply.ReadRefusal().empty();
-            log +=
-                isRefused ? "no " : base::Format("%d ", data.GetPlayerDataOne("player")->Int("gold") - gold);
+            log += isRefused ? "no " : base::Format("%d ", OneRecord("player")->Int("gold") - gold);
         });
     };
     ask(10);

@@ -43,6 +43,10 @@ class GuideGame : public Game {
     static script::Value Lua(const std::string& text) { return script::Evaluate(text, "test"); }
 
     dev::Row& Add(const std::string& tag, const dev::Fields& fields) { return world.Add(tag, fields); }
+    template <class Kind>
+    Kind& Add(const typename Kind::Fields& fields) {
+        return world.Add<Kind>(fields);
+    }
     void SendChanges() {
         for (const TqrNetMsg& changes : world.TakeChanges()) NetWork::getInstance()->Deliver(changes);
         Step(0.1);

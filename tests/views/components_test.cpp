@@ -290,7 +290,7 @@ TEST_F(Components, RowsKeepTheirCellsWhenOneLeaves) {
     EXPECT_EQ(cells(merged()), first);
     ListRows owned;
     for (const char* tag : {"item", "equip", "hero"})
-        owned.emplace_back(std::make_shared<Record>(*GetManager<PlayerDataMgr>().Schema(tag), 5));
+        owned.emplace_back(MakeRecord(*GetManager<PlayerDataMgr>().Schema(tag), 5));
     first = cells(owned);
     EXPECT_EQ(cells(owned), first) << "records with the same id but other tags have cells of their own";
 }

@@ -81,8 +81,7 @@ TEST_F(Console, ChangesAFieldOfARecord) {
     input.SetText("13");
     TakeScreenshot("console_data");
     Tap("do modify");
-    EXPECT_TRUE(
-        RunUntil([] { return GetManager<PlayerDataMgr>().GetPlayerDataOne("player")->Int("level") == 13; }));
+    EXPECT_TRUE(RunUntil([] { return OneRecord("player")->Int("level") == 13; }));
     EXPECT_EQ(server.requests[MSG_TAG::Cheat_ModifyData], 1);
 }
 

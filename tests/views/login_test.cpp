@@ -80,7 +80,7 @@ TEST_F(Login, ATestAccountEntersTheGame) {
     TakeScreenshot("login_tablet", {1024, 768});
     LogIn();
     EXPECT_EQ(login.loginSta, Sta_LoginComplete);
-    EXPECT_TRUE(GetManager<PlayerDataMgr>().GetPlayerDataOne("player"));
+    EXPECT_TRUE(OneRecord("player"));
     EXPECT_FALSE(Shows("MainScene"));
 }
 

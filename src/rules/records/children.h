@@ -3,3 +3,9 @@
 #include "rules/records/records.h"
 
 RecordList ChildrenOf(const Record& parent, const char* tag);
+
+// The same with the children's class: ChildrenOf<record::teamsoldier>(team)
+template <class Kind>
+PtrsTo<Kind> ChildrenOf(const Record& parent) {
+    return AsKind<Kind>(ChildrenOf(parent, Kind::recordTag));
+}

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "rules/records/record.h"
+#include "rules/records/makerecord.h"
 
 namespace {
 
@@ -39,12 +39,13 @@ class Merged : public Base {
 };
 
 // Used if one of the layers is a record, so that functions that need a record can use the merged one.
-class MergedRecord final : public Merged<Record> {
+template <class Kind>
+class MergedRecord final : public Merged<Kind> {
   public:
-    MergedRecord(std::vector<script::Value> layers, const RecordPtr& record)
-        : Merged(std::move(layers), record->schema(), record->dataId()), record_(record) {}
+    MergedRecord(const std::vector<script::Value>& layers, const RecordPtr& record)
+        : Merged<Kind>(layers, record->schema(), record->dataId()), record_(record) {}
     const Datum* Find(std::string_view name) const override { return record_->Find(name); }
-    void Set(std::string_view name, const Datum& value) override { record_->Set(name, value); }
+    void Write(std::string_view name, const Datum& value) override { record_->Set(name, value); }
 
   private:
     const RecordPtr record_;
@@ -55,6 +56,6 @@ class MergedRecord final : public Merged<Record> {
 script::ObjectPtr MergeInfo(std::vector<script::Value> layers) {
     for (const script::Value& layer : layers)
         if (const RecordPtr record = layer.As<Record>())
-            return std::make_shared<MergedRecord>(std::move(layers), record);
+            return MakeRecord<MergedRecord>(record->tag(), layers, record);
     return std::make_shared<Merged<script::Object>>(std::move(layers));
 }

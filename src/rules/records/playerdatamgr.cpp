@@ -152,7 +152,7 @@ class Covered final : public Kind, public BelowCover {
         const Datum* datum = overlay_ ? overlay_->Find(name) : nullptr;
         return datum ? datum : record_->Find(name);
     }
-    void Set(std::string_view, const Datum&) override {}
+    void Write(std::string_view, const Datum&) override {}
 
   private:
     RecordPtr overlay_, record_;

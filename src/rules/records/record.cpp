@@ -83,7 +83,7 @@ void ThrowOtherKind(const Record& record, const char* wanted) {
     throw base::Mismatch("a record %s is used as %s", record.tag(), wanted);
 }
 
-void Record::Set(std::string_view name, const Datum& value) {
+void Record::Write(std::string_view name, const Datum& value) {
     int index = schema_.IndexOf(name);
     if (index < 0 && (name == "dataId" || name == "tag" || name == "struct"))
         return printError("field %s is not allow to change", name);

@@ -81,12 +81,15 @@ class Record : public script::Object {
     virtual const Datum* Find(std::string_view name) const;  // null if there is no such field
 
     // Changes the field locally. The change is announced like the server's.
-    virtual void Set(std::string_view name, const Datum& value);
+    void Set(std::string_view name, const Datum& value) { Write(name, value); }
     void Add(std::string_view name, int64_t amount) { Set(name, Int(name) + amount); }
 
     script::Value ScriptGet(std::string_view name) override;
     void ScriptSet(std::string_view name, const script::Value& value) override;
     std::string ScriptName() const override { return "record " + schema_.tag; }
+
+  protected:
+    virtual void Write(std::string_view name, const Datum& value);
 
   private:
     friend class PlayerDataMgr;

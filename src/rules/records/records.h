@@ -2,14 +2,14 @@
 #pragma once
 #include "rules/managers.h"
 #include "rules/records/record.h"
-#include "rules/records/recordtable.h"
+#include "rules/records/typed.h"
 
 using RecordList = std::vector<RecordPtr>;
 
 RecordPtr GetRecord(const char* tag, int64_t dataId);
 RecordPtr OneRecord(const char* tag, const RecordFilter& filter = {});
 RecordList AllRecords(const char* tag, const RecordFilter& filter = {});  // by ascending dataId
-RecordPtr PlayerRecord();                                                   // throws before the login
+RecordPtr PlayerRecord();  // throws before the login
 int64_t PlayerId();
 // Takes a required argument of a view or function: a record with one of these tags, or the dataId of a record
 // with the first tag. Throws if it is missing.
@@ -18,7 +18,18 @@ RecordPtr RecordArgument(const script::Args& args, size_t index, std::initialize
 // The same with the record's class (typed.h): OneRecord<record::team>({.pos = 1})
 template <class Kind>
 using PtrsTo = std::vector<PtrTo<Kind>>;
+template <class Kind>
+PtrsTo<Kind> AsKind(RecordList records) {
+    PtrsTo<Kind> typed;
+    typed.reserve(records.size());
+    for (RecordPtr& record : records) typed.push_back(std::static_pointer_cast<Kind>(std::move(record)));
+    return typed;
+}
 
+template <class Kind>
+PtrTo<Kind> RecordArgument(const script::Args& args, size_t index) {
+    return AsPtr<Kind>(RecordArgument(args, index, {Kind::recordTag}));
+}
 template <class Kind>
 PtrTo<Kind> GetRecord(int64_t dataId) {
     return std::static_pointer_cast<Kind>(GetRecord(Kind::recordTag, dataId));
@@ -29,8 +40,5 @@ PtrTo<Kind> OneRecord(const typename Kind::Fields& fields = {}) {
 }
 template <class Kind>
 PtrsTo<Kind> AllRecords(const typename Kind::Fields& fields = {}) {
-    PtrsTo<Kind> all;
-    for (const RecordPtr& record : AllRecords(Kind::recordTag, fields))
-        all.push_back(std::static_pointer_cast<Kind>(record));
-    return all;
+    return AsKind<Kind>(AllRecords(Kind::recordTag, fields));
 }

@@ -1,7 +1,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "native/netmsg.h"
-#include "rules/records/makerecord.h"
+#include "rules/records/typed.h"
 #include "rules/records/store.h"
 
 PlayerDataMgr::ParsedSync::Changes& PlayerDataMgr::ParsedSync::ChangesFor(const std::string& tag,
@@ -111,8 +111,7 @@ void PlayerDataMgr::Apply(ParsedSync& sync) {
                 // If the filter has just removed this record, its object is used again. Views that hold the
                 // object then see the new values.
                 auto former = aside.find(entry.dataId);
-                record = former != aside.end() ? former->second
-                                               : MakeRecord<Plain>(tag, *changes.schema, entry.dataId);
+                record = former != aside.end() ? former->second : MakeRecord(*changes.schema, entry.dataId);
                 table.Fill(*record, std::move(entry.values));
                 table.Add(record);
             }

@@ -34,7 +34,7 @@ RecordPtr Snapshot(const Record& record) {
     std::vector<Datum> values;
     for (const RecordSchema::Column& column : record.schema().columns)
         values.push_back(record.Get(column.name));
-    const auto copy = std::make_shared<Record>(record.schema(), record.dataId());
+    const auto copy = MakeRecord(record.schema(), record.dataId());
     RecordTable::Fill(*copy, std::move(values));
     return copy;
 }

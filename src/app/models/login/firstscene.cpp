@@ -2,17 +2,18 @@
 #include "app/controls/app.h"
 #include "app/models/login/loginmanager.h"
 #include "rules/records/playerdatamgr.h"
+#include "rules/records/records.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/world/mapmanager.h"
 
 std::string LoginManager::GetFirstScene() {
     PlayerDataMgr& data = GetManager<PlayerDataMgr>();
-    RecordPtr player = data.GetPlayerDataOne("player"), war = data.GetPlayerDataOne("warplayer");
-    RecordPtr info = data.GetPlayerDataOne("dsplayerinfo", {{"infoPlayerId", data.m_nPlayerID}});
+    RecordPtr player = OneRecord("player"), war = OneRecord("warplayer");
+    RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", data.m_nPlayerID}});
     bool watchesWar = player && info && war && info->Int("countryId") > 0 && info->Int("warResult") == 0 &&
                       info->Int("warCount") <= player->Int("warCount") && war->Int("watching") == 1;
     // The season's record might not have arrived yet, or this version may lack its map.
-    if (watchesWar && !data.GetPlayerDataOne("heroselectskill") && War().Map()) return "campaignmap.mapscene";
+    if (watchesWar && !OneRecord("heroselectskill") && War().Map()) return "campaignmap.mapscene";
     return MapManager::IsOnLand() ? "worldmap.mapscene" : "city.uicity";
 }
 

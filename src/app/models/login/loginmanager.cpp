@@ -97,7 +97,7 @@ void NotifyAllRecords() {
 
 void ReportLogin() {
     GetManager<PlayerMgr>();  // starts following the player's level
-    RecordPtr player = Data().GetPlayerDataOne("player");
+    RecordPtr player = OneRecord("player");
     if (player && player->Int("loginNum") == 1 && player->Int("level") == 1 && player->Int("exp") == 0)
         GatherGameData(SmTp_CREATE_ROLE);
     GatherGameData(SmTp_ENTER_GAME);
@@ -251,10 +251,9 @@ void LoginManager::OnLogin(const TqrNetMsg& message) {
 void LoginManager::WaitForRecords() {
     PlayerDataMgr& data = Data();
     data._setUseSwap(true);
-    RecordPtr info = data.GetPlayerDataOne("dsplayerinfo", {{"infoPlayerId", data.m_nPlayerID}});
-    if (!info) info = data.GetPlayerDataOne("dsplayerinfo");  // other players' records may arrive first
-    bool ready = data.GetPlayerDataOne("player") && info &&
-                 (info->Int("countryId") <= 0 || data.GetPlayerDataOne("warplayer"));
+    RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", data.m_nPlayerID}});
+    if (!info) info = OneRecord("dsplayerinfo");  // other players' records may arrive first
+    bool ready = OneRecord("player") && info && (info->Int("countryId") <= 0 || OneRecord("warplayer"));
     data._setUseSwap(false);
     if (!ready) return;
     StopWaiting();

@@ -99,7 +99,7 @@ class CityScene final : public ViewBase, public CityFocus {
     static void ReportInCity() {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Map_InCity, 1);
         PlayerDataMgr& data = GetManager<PlayerDataMgr>();
-        if (RecordPtr record = data.GetPlayerDataOne("map")) {
+        if (RecordPtr record = OneRecord("map")) {
             data.PauseAutoNotify();
             record->Set("inCity", 1);
             data.ResumeAutoNotify();

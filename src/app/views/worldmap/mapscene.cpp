@@ -108,7 +108,7 @@ void MapScene::onCreate(CallArgs) {
 void MapScene::ReportMapEntered() {
     MsgDelegate.SendSimpleMsg(MSG_TAG::Map_InCity, 0);
     PlayerDataMgr& data = GetManager<PlayerDataMgr>();
-    if (const RecordPtr record = data.GetPlayerDataOne("map")) {
+    if (const RecordPtr record = OneRecord("map")) {
         data.PauseAutoNotify();
         record->Set("inCity", 0);
         data.ResumeAutoNotify();
