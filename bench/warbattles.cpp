@@ -8,6 +8,7 @@
 #include "devserver/features/citybattle.h"
 #include "engine/gl.h"
 #include "native/network.h"
+#include "record/warmap.h"
 #include "tests/support/playerrecords.h"
 
 using engine::TheEngine;
@@ -32,7 +33,7 @@ void OpenGate() {
     StartClient(player);
     World().Add("wartime", {{"warTmplId", 1}, {"oreLevel", 5}});
     World().Add("warjoiner", {{"warPlayerId", player}, {"countryId", 1}});
-    World().Add("warcity", {{"cityId", city}, {"countryId", 2}, {"attackCountry", 1}, {"durable", 4000}});
+    World().Add<record::warcity>({.cityId = city, .countryId = 2, .attackCountry = 1, .durable = 4000});
     SendChanges();
     AppStatic->createView("war.uiwaroutwardmain", city)->showWithScene();
     for (int place = 1; place <= attackers; ++place)

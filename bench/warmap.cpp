@@ -3,6 +3,7 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "bench/mapframes.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -24,15 +25,15 @@ void OpenWarMap() {
         world.Add("warcountry", {{"countryId", 1}, {"homeCity", 1}});
         const auto map = WarMapConfig::Read(1, Config("war/warpathbreak"));
         for (const auto& [id, city] : map->cities)
-            if (city.isWarCity) world.Add("warcity", {{"cityId", id}, {"countryId", id % 4}});
+            if (city.isWarCity) world.Add<record::warcity>({.cityId = id, .countryId = id % 4});
         for (int64_t army = 0; army < 400;)
             for (const auto& [id, city] : map->cities)
                 for (int64_t next : city.neibour)
-                    world.Add("wararmy", {{"armyPlayerId", 9},
-                                          {"heroTmplId", 111},
-                                          {"cityId", id},
-                                          {"pathKey", BuildPathKey(id, next)},
-                                          {"moveEndTime", now + 100000 + 2 * ++army}});
+                    world.Add<record::wararmy>({.armyPlayerId = 9,
+                                                .heroTmplId = 111,
+                                                .cityId = id,
+                                                .pathKey = BuildPathKey(id, next),
+                                                .moveEndTime = now + 100000 + 2 * ++army});
     });
     CampaignMap& map = *dynamic_cast<WarMapScene&>(*FindSceneView("campaignmap.mapscene")).mapView;
     map.Camera().MoveCameraViewPort({{2048, 1408}, 0.3f}, nullptr, false);

@@ -1,6 +1,8 @@
+#include "row/own.h"
 #include "devserver/played.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/markedcity.h"
 #include "rules/war/officemgr.h"
@@ -26,11 +28,10 @@ void Reign(Lord& lord) {
         SendRequest(lord, MSG_TAG::Country_ChangeDesc, RandomLine(lord, "reign"));
     // In one of this many turns, the king calls to a city that the country is already attacking.
     constexpr int64_t calls = 10;
-    const Row* siege = !MarkedCity(country).IsStillMarked() && lord.realm().RandomBelow(calls) == 0
-                           ? lord.FindOne("warcity", {{"attackCountry", country.Int("countryId")}})
-                           : nullptr;
-    if (siege)
-        SendRequest(lord, MSG_TAG::War_ServantSignCity, country.Int("signCityId"), siege->Int("cityId"));
+    const auto* siege = !MarkedCity(country).IsStillMarked() && lord.realm().RandomBelow(calls) == 0
+                            ? lord.FindOne<record::warcity>({.attackCountry = country.Int("countryId")})
+                            : nullptr;
+    if (siege) SendRequest(lord, MSG_TAG::War_ServantSignCity, country.Int("signCityId"), siege->cityId());
     const auto isPlayed = [&](const Row& who) {
         return lord.realm().FindOrThrow(who.Int("warPlayerId")).FindOne("played") != nullptr;
     };
@@ -51,11 +52,11 @@ void Reign(Lord& lord) {
 // Acts in a random large city of the lord's country: takes a fief, collects the reward, donates to a building
 // and fights for the castellan's seat.
 void ServeCity(Lord& lord) {
-    auto cities = lord.All("warcity", {{"countryId", lord.FindOrThrow("dsplayerinfo").Int("countryId")}});
-    std::erase_if(cities, [](const Row* city) { return !War().IsWarBigCity(city->Int("cityId")); });
+    auto cities = lord.All<record::warcity>({.countryId = lord.FindOrThrow("dsplayerinfo").Int("countryId")});
+    std::erase_if(cities, [](const record::warcity* city) { return !War().IsWarBigCity(city->cityId()); });
     if (cities.empty()) return;
-    const int64_t city = lord.realm().RandomOf(cities)->Int("cityId");
-    if (!lord.FindOne("warplyPowerCity", {{"cityId", city}}))
+    const int64_t city = lord.realm().RandomOf(cities)->cityId();
+    if (!lord.FindOne<record::warplyPowerCity>({.cityId = city}))
         return void(SendRequest(lord, MSG_TAG::War_BeCityPower, lord.playerId(), city));
     const auto buildings = War().GetWarCityBuildingTmpls(city, WarTables::Buildings::Public);
     SendRequest(lord, MSG_TAG::War_TakeCityReward, lord.playerId());
@@ -68,9 +69,8 @@ void ServeCity(Lord& lord) {
 
 void TakeJewels(Lord& lord) {
     for (const Row* jewel : lord.All("cityjewel"))
-        if (lord.FindOne(
-                "wararmy",
-                {{"armyPlayerId", lord.playerId()}, {"cityId", jewel->Int("cityId")}, {"pathKey", 0}}))
+        if (lord.FindOne<record::wararmy>(
+                {.armyPlayerId = lord.playerId(), .cityId = jewel->Int("cityId"), .pathKey = 0}))
             SendRequest(lord, MSG_TAG::War_CityJewelTaken, jewel->id());
 }
 

@@ -2,9 +2,11 @@
 // would decide it within a week.
 #include <numeric>
 
+#include "row/own.h"
 #include "devserver/features/warseason.h"
 #include "devserver/grow.h"
 #include "devserver/played.h"
+#include "record/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
@@ -56,7 +58,7 @@ Army AverageArmy(const std::vector<Lord*>& players) {
 // (nothing) to 1 (it has no city).
 double MissingShare(RealmView& season, int64_t country) {
     const auto held = [&](int64_t by) {
-        return static_cast<double>(season.All("warcity", {{"countryId", by}}).size());
+        return static_cast<double>(season.All<record::warcity>({.countryId = by}).size());
     };
     const auto countries = season.All("warcountry");
     double all = 0;

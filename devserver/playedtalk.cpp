@@ -1,9 +1,11 @@
 #include <ranges>
 
+#include "row/own.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/played.h"
 #include "native/tags/people.h"
+#include "record/warmap.h"
 #include "rules/social/mailbox.h"
 #include "rules/social/writtentext.h"
 #include "rules/tables/logicglobaldef.h"
@@ -148,9 +150,9 @@ bool CheerConquest(Lord& lord) {
     const auto said = lord.All("talk", {{"type", TalkType::Country}});
     for (const Row* news : lord.All("notice") | std::views::reverse) {
         if (news->Int("startTime") + fresh < lord.Now()) return false;
-        for (const Row* held : lord.All("warcity", {{"countryId", own}})) {
-            if (news->Text("content") != ConquestNews(own, held->Int("cityId"))) continue;
-            const std::string city = War().GetWarMapTmpl(held->Int("cityId")).Text("name");
+        for (const auto* held : lord.All<record::warcity>({.countryId = own})) {
+            if (news->Text("content") != ConquestNews(own, held->cityId())) continue;
+            const std::string city = War().GetWarMapTmpl(held->cityId()).Text("name");
             const auto isSaid = [&](const Row* line) {
                 return line->Int("time") >= news->Int("startTime") &&
                        line->Text("content").find(city) != std::string::npos;

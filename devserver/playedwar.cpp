@@ -1,5 +1,6 @@
 #include <span>
 
+#include "row/own.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/fights.h"
 #include "devserver/features/warseason.h"
@@ -7,6 +8,7 @@
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
+#include "row/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamstate.h"
@@ -49,9 +51,9 @@ void ReplaceLosses(Lord& lord) {
 }
 
 // True if the army still has at least half of its soldiers.
-bool HasEnoughSoldiers(Lord& lord, const Row& army) {
+bool HasEnoughSoldiers(Lord& lord, const record::wararmy& army) {
     int64_t soldiers = 0;
-    for (const Row* stack : lord.All("teamsoldier", {{"teamId", army.Int("teamId")}}))
+    for (const Row* stack : lord.All("teamsoldier", {{"teamId", army.teamId()}}))
         soldiers += stack->Int("amount");
     return 2 * soldiers >= 3 * SoldiersPerStack(lord.FindOrThrow("player").Int("level"));
 }
@@ -76,8 +78,8 @@ std::set<int64_t> BeginnersCountries(Lord& lord) {
 bool IsLeftToBeginners(const std::set<int64_t>& beginners, const Record& city, int64_t country) {
     const WarMapConfig::City* place = War().GetCityConfig(city.Int("cityId"));
     return city.Int("countryId") == 0 && place && std::ranges::any_of(place->neibour, [&](int64_t next) {
-        const RecordPtr beside = War().City(next);
-        return beside && beside->Int("countryId") != country && beginners.contains(beside->Int("countryId"));
+        const auto beside = War().City(next);
+        return beside && beside->countryId() != country && beginners.contains(beside->countryId());
     });
 }
 
@@ -85,8 +87,8 @@ bool IsLeftToBeginners(const std::set<int64_t>& beginners, const Record& city, i
 // is decided on its second day.
 std::set<int64_t> SparedCountries(Lord& lord, int64_t country) {
     std::map<int64_t, int> cities;
-    for (const Row* city : lord.All("warcity"))
-        if (RoomOf(*city).kind != Room::Lord) ++cities[city->Int("countryId")];
+    for (const auto* city : lord.All<record::warcity>())
+        if (RoomOf(*city).kind != Room::Lord) ++cities[city->countryId()];
     std::set<int64_t> beaten;
     for (auto [other, held] : cities)
         if (2 * held < cities[country]) beaten.insert(other);
@@ -121,18 +123,18 @@ int64_t CityMarkedByPlayer(Lord& lord, int64_t country) {
 // taken together with the armies that already besiege it. If barriers block all ways to such a city,
 // breaks the nearest barrier.
 bool March(Lord& lord) {
-    for (const Row* opened : lord.All("warpathbreak", {{"newOpen", 1}}))
+    for (const auto* opened : lord.All<row::warpathbreak>({.newOpen = 1}))
         SendRequest(lord, MSG_TAG::War_PathBreakOpenAnima, opened->id());  // after this, armies may pass
     const int64_t country = lord.FindOrThrow("dsplayerinfo").Int("countryId");
-    auto armies = lord.All(
-        "wararmy", {{"armyPlayerId", lord.playerId()}, {"pathKey", 0}, {"status", 0}, {"deadTime", 0}});
-    std::erase_if(armies, [&](const Row* army) { return !HasEnoughSoldiers(lord, *army); });
+    auto armies = lord.All<record::wararmy>(
+        {.armyPlayerId = lord.playerId(), .pathKey = 0, .status = 0, .deadTime = 0});
+    std::erase_if(armies, [&](const record::wararmy* army) { return !HasEnoughSoldiers(lord, *army); });
     if (armies.empty()) return false;
-    const Row& army = *lord.realm().RandomOf(armies);
-    const int64_t team = army.Int("teamId"), place = army.Int("cityId");
-    const auto marchTo = [&](const std::function<bool(const Record& city)>& test) {
+    const auto& army = *lord.realm().RandomOf(armies);
+    const int64_t team = army.teamId(), place = army.cityId();
+    const auto marchTo = [&](const std::function<bool(const record::warcity& city)>& test) {
         const auto way = War().GetCheckPath(place, country, [&](int64_t id) {
-            const RecordPtr city = War().City(id);
+            const auto city = War().City(id);
             return city && !War().IsLostCity(id) && test(*city);
         });
         return way &&
@@ -142,17 +144,17 @@ bool March(Lord& lord) {
     std::set<int64_t> spared = beginners;
     spared.merge(SparedCountries(lord, country));
     const double power = Soldiers().GetTeamFightPower(team);
-    const auto isTarget = [&](const Record& city) {
-        const int64_t holder = city.Int("countryId");
+    const auto isTarget = [&](const record::warcity& city) {
+        const int64_t holder = city.countryId();
         if (holder == country || spared.contains(holder) || IsLeftToBeginners(beginners, city, country) ||
             !WhyNotAttack(city, country).empty())
             return false;
-        const Row& there = lord.FindOrThrow("warcity", {{"cityId", city.Int("cityId")}});
+        const auto& there = lord.FindOrThrow<record::warcity>({.cityId = city.cityId()});
         return std::hypot(power, PowerOfSide(lord, there, false)) >= PowerOfSide(lord, there, true);
     };
-    const auto isCalled = [&, called = CityMarkedByPlayer(lord, country)](const Record& city) {
-        return city.Int("cityId") == called &&
-               (city.Int("countryId") == country ? city.Int("attackCountry") != 0 : isTarget(city));
+    const auto isCalled = [&, called = CityMarkedByPlayer(lord, country)](const record::warcity& city) {
+        return city.cityId() == called &&
+               (city.countryId() == country ? city.attackCountry() != 0 : isTarget(city));
     };
     if (marchTo(isCalled) || marchTo(isTarget)) return true;
     if (const int64_t barrier = BarrierToBreak(place, power))

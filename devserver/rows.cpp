@@ -1,5 +1,7 @@
 #include "devserver/rows.h"
 
+#include "row/own.h"
+
 #include <cmath>
 #include <set>
 

@@ -12,6 +12,7 @@
 #include "native/tags/people.h"
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/tavernmgr.h"
@@ -75,10 +76,10 @@ class DeviationActions {
                    Request(MSG_TAG::Hero_UseExpItem, hero, book, 1)) {}
     }
     void RaiseFiefs() {
-        for (const Row* plot : lord_.All("warPrivateBuild"))
-            if (const Row* city = lord_.Find("warcity", plot->Int("warcityId")))
-                while (Request(MSG_TAG::War_UpgradeCityBuilding, lord_.playerId(), city->Int("cityId"),
-                               plot->Int("tmplId"))) {}
+        for (const auto* plot : lord_.All<record::warPrivateBuild>())
+            if (const auto* city = lord_.Find<record::warcity>(plot->warcityId()))
+                while (Request(MSG_TAG::War_UpgradeCityBuilding, lord_.playerId(), city->cityId(),
+                               plot->tmplId())) {}
     }
     void DonateToCapital() {
         if (!IsAtWar()) return;
@@ -151,19 +152,19 @@ class DeviationActions {
             Request(MSG_TAG::Building_GiveUpOccupy, place->Int("tmplId"));
     }
     void LeaveFiefs() {
-        for (const Row* own : lord_.All("warplyPowerCity"))
-            Request(MSG_TAG::War_GiveupCityPower, own->Int("cityId"));
+        for (const auto* own : lord_.All<record::warplyPowerCity>())
+            Request(MSG_TAG::War_GiveupCityPower, own->cityId());
     }
 
     // ---- sending teams away
 
     void March() {
         if (!IsAtWar()) return;
-        for (const Row* army : lord_.All("wararmy", {{"armyPlayerId", lord_.playerId()}}))
-            for (const Row* city : lord_.All("warcity"))
-                if (city->Int("cityId") != army->Int("cityId") &&
-                    Request(MSG_TAG::War_MoveArmy, lord_.playerId(), CountryOf(lord_), 1, army->Int("teamId"),
-                            city->Int("cityId")))
+        for (const auto* army : lord_.All<record::wararmy>({.armyPlayerId = lord_.playerId()}))
+            for (const auto* city : lord_.All<record::warcity>())
+                if (city->cityId() != army->cityId() &&
+                    Request(MSG_TAG::War_MoveArmy, lord_.playerId(), CountryOf(lord_), 1, army->teamId(),
+                            city->cityId()))
                     break;
     }
     void GuardCastle() {

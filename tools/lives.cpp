@@ -16,6 +16,7 @@
 #include "base/log.h"
 #include "devserver/economy.h"
 #include "engine/widget.h"
+#include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/army/tiredness.h"
@@ -285,11 +286,11 @@ class Newcomer : DistractedPlayer {
         }
         const int64_t enemy = War().NearestEnemyCity();
         for (const RecordPtr& team : Teams().GetAllTeams()) {
-            const RecordPtr army = WarArmyOf(*team);
+            const auto army = WarArmyOf(*team);
             all += base::Format("\nteam %d: power %.0f, status %d, tired %d, in city %d; to %d: %s",
                                 team->Int("pos"), Soldiers().GetTeamFightPower(team->dataId()),
-                                team->Int("status"), TiredPoints(*team), army ? army->Int("cityId") : 0,
-                                enemy, MarchPlan::Of(*team, enemy, War().CountryId()).refusal);
+                                team->Int("status"), TiredPoints(*team), army ? army->cityId() : 0, enemy,
+                                MarchPlan::Of(*team, enemy, War().CountryId()).refusal);
         }
         return all + "\n";
     }

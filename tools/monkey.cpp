@@ -44,6 +44,7 @@
 #include "native/tags/refusals.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
+#include "row/warmap.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/settings.h"
@@ -222,8 +223,8 @@ void OpenRoad(dev::Lord& lord) {
     const int64_t road =
         std::next(map->barriers.begin(), static_cast<std::ptrdiff_t>(RandomBelow(map->barriers.size())))
             ->first;
-    dev::Row* open = lord.FindOne("warpathbreak", {{"pathKey", road}});
-    (open ? *open : lord.Add("warpathbreak", {{"pathKey", road}})).Set("newOpen", 1);
+    auto* open = lord.FindOne<row::warpathbreak>({.pathKey = road});
+    (open ? *open : lord.Add<row::warpathbreak>({.pathKey = road})).Set({.newOpen = 1});
 }
 
 // Marching armies arrive, and the others set out.
@@ -234,12 +235,12 @@ void MoveArmies(dev::Lord& lord) {
                   target = std::next(map->cities.begin(),
                                      static_cast<std::ptrdiff_t>(RandomBelow(map->cities.size())))
                                ->first;
-    for (dev::Row* army : lord.All("wararmy", {{"armyPlayerId", lord.playerId()}}))
-        if (army->Int("moveEndTime") > soon)
-            army->Set("moveEndTime", soon);
-        else if (!army->Int("moveEndTime"))
+    for (auto* army : lord.All<record::wararmy>({.armyPlayerId = lord.playerId()}))
+        if (army->moveEndTime() > soon)
+            army->Set({.moveEndTime = soon});
+        else if (!army->moveEndTime())
             dev::SendRequest(lord, MSG_TAG::War_MoveArmy, lord.playerId(),
-                             lord.FindOrThrow("warjoiner").Int("countryId"), 1, army->Int("teamId"), target);
+                             lord.FindOrThrow("warjoiner").Int("countryId"), 1, army->teamId(), target);
 }
 
 // Lets something new happen in the world. `hasMuch` is true for players who own a lot: they can pay for

@@ -6,6 +6,7 @@
 // which a player was blocked (32-7.world).
 #include <random>
 
+#include "row/own.h"
 #include "app/controls/scenestack.h"
 #include "app/models/guide/guidemgr.h"
 #include "base/arguments.h"
@@ -17,6 +18,7 @@
 #include "devserver/features/raids.h"
 #include "devserver/played.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
@@ -125,11 +127,10 @@ class Veteran : SeasonLord {
         StayAway(8 * hour, [&] {
             dev::RealmView season = Season();
             ScopedRecordSource scope(season);
-            for (dev::Row* city : season.All("warcity", {{"countryId", country}})) {
-                if (!War().IsWarBigCity(city->Int("cityId")) || War().IsCityHomePlace(city->Int("cityId")))
-                    continue;
+            for (auto* city : season.All<record::warcity>({.countryId = country})) {
+                if (!War().IsWarBigCity(city->cityId()) || War().IsCityHomePlace(city->cityId())) continue;
                 for (const char* guard : {"durable", "isRecover"}) city->Set(guard, 0);
-                city->Set("durRecoverTime", server.realm.Now());
+                city->Set({.durRecoverTime = server.realm.Now()});
                 constexpr int64_t elite = 11017;
                 dev::Attack(season, *city, country % 3 + 1, std::vector<int64_t>(12, elite));
             }
@@ -141,7 +142,7 @@ class Veteran : SeasonLord {
             dev::RealmView season = Season();
             const int64_t capital =
                 season.FindOrThrow("warcountry", {{"countryId", country}}).Int("homeCity");
-            season.FindOrThrow("warcity", {{"cityId", capital}}).Set("countryId", other);
+            season.FindOrThrow<record::warcity>({.cityId = capital}).Set({.countryId = other});
             server.realm.RunTransaction(season, [&] { dev::HandleOwnerChange(season, other, capital); });
         });
     }

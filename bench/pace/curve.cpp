@@ -3,6 +3,7 @@
 #include "bench/pace/life.h"
 #include "devserver/economy.h"
 #include "devserver/features/warseason.h"
+#include "record/warmap.h"
 #include "rules/economy/tavernmgr.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
@@ -16,8 +17,8 @@ using namespace dev;
 
 std::string SimulatedPlayer::CityCounts() {
     std::map<int64_t, int> cities;
-    for (const Row* city : lord_.All("warcity"))
-        if (RoomOf(*city).kind != Room::Lord && city->Int("countryId") > 0) ++cities[city->Int("countryId")];
+    for (const auto* city : lord_.All<record::warcity>())
+        if (RoomOf(*city).kind != Room::Lord && city->countryId() > 0) ++cities[city->countryId()];
     const int64_t own = Profile(lord_).Int("countryId");
     std::string text = std::to_string(cities[own]);
     for (const auto& [country, held] : cities)

@@ -4,6 +4,7 @@
 #include "devserver/features/citybattle.h"
 #include "devserver/features/raids.h"
 #include "devserver/features/wartutorial.h"
+#include "record/warmap.h"
 #include "rules/army/forecast.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
@@ -37,12 +38,12 @@ bool IsLessonOpen(Lord& lord, int64_t city) {
            });
 }
 
-bool IsOutOfReach(Lord& lord, const Row& city) {
-    const RecordPtr seen = War().City(city.Int("cityId"));
+bool IsOutOfReach(Lord& lord, const record::warcity& city) {
+    const auto seen = War().City(city.cityId());
     const int64_t country = CountryOf(lord);
-    return !seen || seen->Int("countryId") == country || !WhyNotAttack(*seen, country).empty() ||
+    return !seen || seen->countryId() == country || !WhyNotAttack(*seen, country).empty() ||
            IsAtTruce(*seen, country) ||
-           !War().GetMovePath(lord.FindOrThrow("warjoiner").Int("cityId"), city.Int("cityId"), country);
+           !War().GetMovePath(lord.FindOrThrow("warjoiner").Int("cityId"), city.cityId(), country);
 }
 
 double PowerOf(const std::vector<int64_t>& teams) {  // the joint power of teams that fight one after another
@@ -63,17 +64,20 @@ int64_t StageHeMayLose(Lord& lord, const script::Table& tower) {
     return 0;
 }
 
-std::string NameOf(const Row& city) { return GetDesc(War().GetWarMapTmpl(city.Int("cityId")).Text("name")); }
+std::string NameOf(const record::warcity& city) {
+    return GetDesc(War().GetWarMapTmpl(city.cityId()).Text("name"));
+}
 
 }  // namespace
 
-std::vector<const Row*> CitiesToAttack(Lord& lord) {
-    std::vector<const Row*> cities;
+std::vector<const record::warcity*> CitiesToAttack(Lord& lord) {
+    std::vector<const record::warcity*> cities;
     const int64_t country = CountryOf(lord);
-    for (const Row* city : country ? lord.All("warcity") : std::vector<Row*>()) {
+    if (!country) return cities;
+    for (const auto* city : lord.All<record::warcity>()) {
         const bool isLesson = RoomOf(*city).kind == Room::Lord;
-        if (city->Int("countryId") == country || isLesson == IsTutorialOver(lord)) continue;
-        if (isLesson ? IsLessonOpen(lord, city->Int("cityId")) : !IsOutOfReach(lord, *city))
+        if (city->countryId() == country || isLesson == IsTutorialOver(lord)) continue;
+        if (isLesson ? IsLessonOpen(lord, city->cityId()) : !IsOutOfReach(lord, *city))
             cities.push_back(city);
     }
     return cities;
@@ -94,7 +98,7 @@ std::string FightHeMayLose(Lord& lord, const std::vector<int64_t>& teams) {
         if (const double odds = PowerRatioToGuards(place); IsUncertain(odds))
             return base::Format("%s %.2f", GetDesc(tmpl.Text("name")), odds);
     }
-    for (const Row* city : CitiesToAttack(lord))
+    for (const auto* city : CitiesToAttack(lord))
         if (const double odds = PowerOf(teams) / PowerOfSide(lord, *city, true); IsUncertain(odds))
             return base::Format("%s %.2f", NameOf(*city), odds);
     return "";
@@ -106,8 +110,9 @@ std::string PlaceToWin(Lord& lord, const std::vector<int64_t>& teams) {
     const auto castles = std::ranges::count_if(lord.All("raidtarget"), [&](const Row* castle) {
         return castle->Int("targetPlayerWPTime") <= lord.Now() && WouldWinRaid(lord, *castle, teams);
     });
-    const auto cities = std::ranges::count_if(
-        CitiesToAttack(lord), [&](const Row* city) { return power > PowerOfSide(lord, *city, true); });
+    const auto cities = std::ranges::count_if(CitiesToAttack(lord), [&](const record::warcity* city) {
+        return power > PowerOfSide(lord, *city, true);
+    });
     return castles + cities
                ? base::Format("%d castles, %d cities", static_cast<int>(castles), static_cast<int>(cities))
                : "";

@@ -6,11 +6,12 @@
 #include <vector>
 
 #include "devserver/server.h"
+#include "record/names/warmap.h"
 
 namespace pace {
 
 // The cities that the player can attack now; during the tutorial, those of the tutorial.
-std::vector<const dev::Row*> CitiesToAttack(dev::Lord& lord);
+std::vector<const record::warcity*> CitiesToAttack(dev::Lord& lord);
 // The name of a place whose guards the forecast calls neither easy nor hopeless.
 std::string FightHeMayLose(dev::Lord& lord, const std::vector<int64_t>& teams);
 // The name of another player's castle, or of a city, that the teams can take.

@@ -4,10 +4,12 @@
 #include <map>
 #include <set>
 
+#include "record/warmap.h"
 #include "bench/pace/weeks.h"
 #include "devserver/played.h"
 #include "devserver/server.h"
 #include "native/tags/lands.h"
+#include "record/names/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/currencytypes.h"
@@ -113,8 +115,8 @@ class SimulatedPlayer {
     void GoToWar();
     void CompareGarrisons();
     void MarchInTutorial();
-    std::vector<dev::Row*> IdleArmies();
-    void March(const dev::Row& army);
+    std::vector<record::wararmy*> IdleArmies();
+    void March(const record::wararmy& army);
     void CollectTreasure();
 
     // ---- the summary of each day (curve.cpp)

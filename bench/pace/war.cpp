@@ -10,6 +10,7 @@
 #include "devserver/features/warseason.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
+#include "row/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityattack.h"
@@ -68,10 +69,10 @@ void SimulatedPlayer::GoToWar() {
     for (int i = 0; i < 12; ++i) ServeCountry(lord_);
     SpendTime(30);
     CollectTreasure();
-    for (const Row* opened : lord_.All("warpathbreak", {{"newOpen", 1}}))
+    for (const auto* opened : lord_.All<row::warpathbreak>({.newOpen = 1}))
         SendRequest(lord_, MSG_TAG::War_PathBreakOpenAnima, opened->id());
-    for (const Row* army : IdleArmies())
-        if (const Row* team = lord_.Find("team", army->Int("teamId")); team && team->Int("pos") > 1)
+    for (const auto* army : IdleArmies())
+        if (const Row* team = lord_.Find("team", army->teamId()); team && team->Int("pos") > 1)
             March(*army);  // one team stays at home
 }
 
@@ -81,7 +82,7 @@ void SimulatedPlayer::CompareGarrisons() {
     std::vector<double> odds;
     double own = 0;
     for (int64_t team : Ids("team")) own = std::hypot(own, Power(team));
-    for (const Row* city : CitiesToAttack(lord_))
+    for (const auto* city : CitiesToAttack(lord_))
         if (const double guards = PowerOfSide(lord_, *city, true))
             odds.push_back(own / guards);  // 0 if the city has just fallen
     if (odds.empty()) return;
@@ -91,23 +92,22 @@ void SimulatedPlayer::CompareGarrisons() {
 }
 
 void SimulatedPlayer::MarchInTutorial() {
-    for (const Row* city : CitiesToAttack(lord_))
+    for (const auto* city : CitiesToAttack(lord_))
         for (const Row* army : lord_.All(tutorialArmy))
             SendRequest(lord_, MSG_TAG::War_Guide_MoveArmy, lord_.playerId(), CountryOf(lord_), 1,
-                        army->Int("teamId"), city->Int("cityId"));
+                        army->Int("teamId"), city->cityId());
 }
 
-std::vector<Row*> SimulatedPlayer::IdleArmies() {
-    return lord_.All("wararmy",
-                     {{"armyPlayerId", lord_.playerId()}, {"pathKey", 0}, {"status", 0}, {"deadTime", 0}});
+std::vector<record::wararmy*> SimulatedPlayer::IdleArmies() {
+    return lord_.All<record::wararmy>(
+        {.armyPlayerId = lord_.playerId(), .pathKey = 0, .status = 0, .deadTime = 0});
 }
 
-void SimulatedPlayer::March(const Row& army) {
-    const int64_t country = Profile(lord_).Int("countryId"), team = army.Int("teamId"),
-                  place = army.Int("cityId");
+void SimulatedPlayer::March(const record::wararmy& army) {
+    const int64_t country = Profile(lord_).Int("countryId"), team = army.teamId(), place = army.cityId();
     const auto way = War().GetCheckPath(place, country, [&](int64_t id) {
-        const RecordPtr city = War().City(id);
-        return city && !War().IsLostCity(id) && city->Int("countryId") != country &&
+        const auto city = War().City(id);
+        return city && !War().IsLostCity(id) && city->countryId() != country &&
                WhyNotAttack(*city, country).empty();
     });
     if (way && Request(8, MSG_TAG::War_MoveArmy, lord_.playerId(), country, 1, team, way->back())) return;
@@ -124,6 +124,6 @@ void SimulatedPlayer::CollectTreasure() {
     const int64_t city = WarTreasure::Of().city, country = Profile(lord_).Int("countryId");
     // The army arrives before the player's next visit.
     if (const auto armies = IdleArmies(); city && !armies.empty())
-        Request(8, MSG_TAG::War_MoveArmy, lord_.playerId(), country, 1, armies.back()->Int("teamId"), city);
+        Request(8, MSG_TAG::War_MoveArmy, lord_.playerId(), country, 1, armies.back()->teamId(), city);
 }
 }  // namespace pace

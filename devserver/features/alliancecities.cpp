@@ -2,6 +2,7 @@
 
 #include "devserver/features/alliance.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/alliancecities.h"
@@ -14,8 +15,8 @@ namespace {
 // "war/wardeclare" with the conditions for declaring war on the city. For villages it is the first row, whose
 // conditions every alliance meets.
 const OnSeasonBegin cities{[](RealmView& season) {
-    for (const Row* city : season.All("warcity")) {
-        const int64_t id = city->Int("cityId");
+    for (const auto* city : season.All<record::warcity>()) {
+        const int64_t id = city->cityId();
         if (!War().IsCityHomePlace(id))
             season.Add("warmap",
                        {{"cityId", id},
@@ -105,19 +106,19 @@ void RenewAllianceCities(RealmView& season) {
         if (city->Int("guildId")) AssignCityPosts(season, *city);
 }
 
-void HandOverToAlliance(RealmView& season, const Row& city, const Lord* best) {
+void HandOverToAlliance(RealmView& season, const record::warcity& city, const Lord* best) {
     const Row* member = best ? season.FindOne("guildmember", {{"memPlayerId", best->playerId()}}) : nullptr;
-    Row *declared = season.FindOne("wardeclare", {{"cityId", city.Int("cityId")}}),
-        *taken = season.FindOne("warmap", {{"cityId", city.Int("cityId")}});
+    Row *declared = season.FindOne("wardeclare", {{"cityId", city.cityId()}}),
+        *taken = season.FindOne("warmap", {{"cityId", city.cityId()}});
     if (!taken) return;
     const Row* attacker = declared ? season.Find("guild", declared->Int("guildId")) : nullptr;
     const int64_t former = taken->Int("guildId"),
                   next = attacker && member && member->Int("guildId") == attacker->id() ? attacker->id() : 0;
     GiveUpCity(season, *taken, next);
-    if (attacker && (next || attacker->Int("countryId") == city.Int("countryId"))) season.Delete(*declared);
+    if (attacker && (next || attacker->Int("countryId") == city.countryId())) season.Delete(*declared);
     const auto tell = [&](int64_t guild, int64_t kind, const char* text) {
         Announce(season.FindOrThrow("guild", {{"dataId", guild}}), kind, text,
-                 {{"city", NameOfCity(city.Int("cityId"))}}, RoomOf(city).id);
+                 {{"city", NameOfCity(city.cityId())}}, RoomOf(city).id);
     };
     if (next) tell(next, 0, "{city}归我们联盟了！入住就能分享产出");
     if (former && former != next)

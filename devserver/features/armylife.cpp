@@ -2,6 +2,7 @@
 
 #include "devserver/features/marches.h"
 #include "devserver/features/postedteams.h"
+#include "record/warmap.h"
 #include "rules/army/losses.h"
 #include "rules/army/tiredness.h"
 #include "rules/clock/hours.h"
@@ -39,35 +40,35 @@ const OnChange protection{{"player", "warjoiner", "wartime"}, [](Lord& lord) {
 }};
 
 // Gives the team back half of the soldiers that it lost in the battle that its army has just left.
-void ReturnHalfOfLosses(Lord& lord, const Row& army) {
+void ReturnHalfOfLosses(Lord& lord, const record::wararmy& army) {
     const Row* fought =
-        lord.FindOne("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", army.Int("teamId")}});
+        lord.FindOne("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", army.teamId()}});
     if (!fought) return;
     for (const Row* stack : lord.All("warbattleteamsoldier", {{"teamId", fought->id()}}))
-        if (Row* slot = lord.FindOne("teamsoldier",
-                                     {{"teamId", army.Int("teamId")}, {"tmplId", stack->Int("tmplId")}}))
+        if (Row* slot =
+                lord.FindOne("teamsoldier", {{"teamId", army.teamId()}, {"tmplId", stack->Int("tmplId")}}))
             slot->Add("amount", stack->Int("deadAmt") / 2);
 }
 
-const RowTimer revived{"wararmy", "deadTime", [](RealmView& world, Row& army) {
-    if (Lord* lord = world.realm().Find(army.Int("armyPlayerId"))) ReviveArmy(*lord, army);
+const RowTimer revived{&record::wararmy::deadTime, [](RealmView& world, record::wararmy& army) {
+    if (Lord* lord = world.realm().Find(army.armyPlayerId())) ReviveArmy(*lord, army);
 }};
 
 }  // namespace
 
 void SetActivity(Row& team, int64_t doing) { team.Set("status", TeamState::Of(team).flags | doing); }
 
-void UpdateTeamStatus(Lord& lord, const Row& army) {
-    Row* team = lord.Find("team", army.Int("teamId"));
+void UpdateTeamStatus(Lord& lord, const record::wararmy& army) {
+    Row* team = lord.Find("team", army.teamId());
     if (!team) return;
     const int64_t doing = TeamState::Of(*team).doing;
     const bool isElsewhere = doing == TEAM_STATUS_RAID || doing == TEAM_STATUS_PATHBREAK;
     int64_t status = isElsewhere ? doing : TEAM_STATUS_IDLE;
-    if (army.Int("deadTime") > 0)
+    if (army.deadTime() > 0)
         status = TEAM_STATUS_WARDEAD + TEAM_STATUS_DEAD;
-    else if (army.Int("moveEndTime") > 0 || army.Int("status") < 0)
+    else if (army.moveEndTime() > 0 || army.status() < 0)
         status = TEAM_STATUS_WAR;
-    else if (army.Int("cityId") != CapitalOf(lord))
+    else if (army.cityId() != CapitalOf(lord))
         status += TEAM_STATUS_STATIONED + inWar;
     team->Set("status", status);
 }
@@ -76,7 +77,7 @@ void ResetTeamStatuses(Lord& lord) {
     for (Row* team : lord.All("team")) {
         const int64_t doing = TeamState::Of(*team).doing;
         const bool isElsewhere =
-            doing == TEAM_STATUS_RAID || lord.FindOne("warpathbreakarmy", {{"teamId", team->id()}});
+            doing == TEAM_STATUS_RAID || lord.FindOne<record::warpathbreakarmy>({.teamId = team->id()});
         team->Set("status", isElsewhere ? doing : TEAM_STATUS_IDLE);
     }
 }
@@ -92,22 +93,20 @@ DropList TakeLosses(Lord& lord, const battle::CombatTeam& team, double rate) {
     return fallen;
 }
 
-void MarkDead(Lord& lord, Row& army) {
+void MarkDead(Lord& lord, record::wararmy& army) {
     if (const Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
         joiner && joiner->Int("protectStyle") & 2)
         ReturnHalfOfLosses(lord, army);
-    for (const char* field : {"status", "moveEndTime", "pathKey", "isInQueue"}) army.Set(field, 0);
-    army.Set("movePath", "");
-    const int64_t former = army.Int("cityId"), home = CapitalOf(lord);
-    army.Set("cityId", home);
+    const int64_t former = army.cityId(), home = CapitalOf(lord);
+    army.Set({.cityId = home, .pathKey = 0, .moveEndTime = 0, .status = 0, .isInQueue = 0, .movePath = ""});
     for (int64_t changed : {former, home}) UpdateTeamCount(lord, changed);
-    army.Set("deadTime", lord.Now() + LogicGlobalDef.Int("War_TeamDead"));
+    army.Set({.deadTime = lord.Now() + LogicGlobalDef.Int("War_TeamDead")});
     UpdateTeamStatus(lord, army);
 }
 
-void ReviveArmy(Lord& lord, Row& army) {
-    army.Set("deadTime", 0);
-    if (Row* team = lord.Find("team", army.Int("teamId"))) team->Set("status", TEAM_STATUS_IDLE);
+void ReviveArmy(Lord& lord, record::wararmy& army) {
+    army.Set({.deadTime = 0});
+    if (Row* team = lord.Find("team", army.teamId())) team->Set("status", TEAM_STATUS_IDLE);
 }
 
 void AddFatigue(Lord& lord, Row& team, int64_t points) {

@@ -2,6 +2,7 @@
 #pragma once
 #include "battle/team.h"
 #include "devserver/economy.h"
+#include "record/names/warmap.h"
 #include "rules/army/teammgr.h"
 
 namespace dev {
@@ -9,7 +10,7 @@ namespace dev {
 // TEAM_STATUS_IDLE, _RAID or _PATHBREAK; the flags for the army's location stay.
 void SetActivity(Row& team, int64_t doing);
 // Updates the team's status; call it after each change of a "wararmy".
-void UpdateTeamStatus(Lord& lord, const Row& army);
+void UpdateTeamStatus(Lord& lord, const record::wararmy& army);
 // After a war: resets the status of all teams, except those that raid or clear a road.
 void ResetTeamStatuses(Lord& lord);
 
@@ -17,8 +18,8 @@ void ResetTeamStatuses(Lord& lord);
 // saved and stay in the team.
 DropList TakeLosses(Lord& lord, const battle::CombatTeam& team, double rate);
 // The army of a beaten team returns to the capital and must be revived there.
-void MarkDead(Lord& lord, Row& army);
-void ReviveArmy(Lord& lord, Row& army);
+void MarkDead(Lord& lord, record::wararmy& army);
+void ReviveArmy(Lord& lord, record::wararmy& army);
 
 void AddFatigue(Lord& lord, Row& team, int64_t points);  // adds points of fatigue, twice as many at night
 void RequireRested(const Row& team);  // throws if the team is too tired to act in the war

@@ -11,6 +11,7 @@
 #include "devserver/features/reports.h"
 #include "devserver/features/wartutorial.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/army/tiredness.h"
 #include "rules/war/warmodifiers.h"
 #include "rules/army/battlefields.h"
@@ -205,7 +206,7 @@ const SendFilter soldiers{"warbattleteamsoldier", [](Lord& lord, const Row& stac
 }  // namespace
 
 Row& AddBattleTeam(RealmView& world, const BattleTeam& team) {
-    const Row* city = world.FindOne("warcity", {{"cityId", team.cityId}});
+    const auto* city = world.FindOne<record::warcity>({.cityId = team.cityId});
     const Room room = city ? RoomOf(*city) : Room{Room::Season, world.RoomOf(Room::Season).value_or(0)};
     Row& row = world.Add(room, "warbattleteam",
                          {{"cityId", team.cityId},
@@ -230,10 +231,10 @@ Row& AddBattleTeam(RealmView& world, const BattleTeam& team) {
     return row;
 }
 
-Row& AddGuards(RealmView& world, const Row& city, int64_t id, bool defends, int64_t country) {
+Row& AddGuards(RealmView& world, const record::warcity& city, int64_t id, bool defends, int64_t country) {
     const script::Table info = TeamFromTemplate(id), hero = info.Sub("heroInfo"),
                         stacks = info.Sub("soldiers");
-    BattleTeam team{.cityId = city.Int("cityId"),
+    BattleTeam team{.cityId = city.cityId(),
                     .country = country,
                     .team = id,
                     .hero = hero.Sub("template").Int("tmplid"),
@@ -266,8 +267,8 @@ double PowerOfGuards(int64_t team) {
     return place->second;
 }
 
-double PowerOfSide(RealmView& world, const Row& city, bool defends) {
-    const int64_t id = city.Int("cityId");
+double PowerOfSide(RealmView& world, const record::warcity& city, bool defends) {
+    const int64_t id = city.cityId();
     double power = 0;
     // Teams fight one after another: two teams beat one that is 1.4 times as strong as each of them.
     const auto add = [&power](double team) { power = std::hypot(power, team); };
@@ -275,12 +276,12 @@ double PowerOfSide(RealmView& world, const Row& city, bool defends) {
         add(team ? Soldiers().GetTeamInfoFightPower(team) : 0);
     };
     for (Row* team : TeamsInLine(world, id, defends)) count(TeamWithLosses(world, *team));
-    if (!defends || city.Int("status") != CityStage::Peace) return power;
+    if (!defends || city.status() != CityStage::Peace) return power;
     for (const int64_t team : Garrison(city)) add(PowerOfGuards(team));
-    for (const Row* army : world.All("wararmy", {{"cityId", id}, {"pathKey", 0}, {"deadTime", 0}})) {
-        Lord& lord = world.realm().FindOrThrow(army->Int("armyPlayerId"));
+    for (const auto* army : world.All<record::wararmy>({.cityId = id, .pathKey = 0, .deadTime = 0})) {
+        Lord& lord = world.realm().FindOrThrow(army->armyPlayerId());
         ScopedRecordSource scope(lord);
-        count(CombatTeams().GetTeamInfoByData(army->Int("teamId")));
+        count(CombatTeams().GetTeamInfoByData(army->teamId()));
     }
     return power;
 }
@@ -346,8 +347,8 @@ void LeaveBattle(RealmView& world, Row& team, bool isBeaten) {
     const bool isShadow = team.Int("shadowDsArmyId") != 0;
     if (lord && !isShadow) {
         ScopedRecordSource scope(*lord);
-        Row& army = ArmyOf(*lord, team.Int("teamId"), IsOfTutorial(team) ? tutorialArmy : "wararmy");
-        for (const char* field : {"status", "isInQueue"}) army.Set(field, 0);
+        auto& army = ArmyOf(*lord, team.Int("teamId"), IsOfTutorial(team) ? tutorialArmy : "wararmy");
+        army.Set({.status = 0, .isInQueue = 0});
         if (isBeaten && !IsOfTutorial(team))
             MarkDead(*lord, army);
         else if (isBeaten)
@@ -355,7 +356,7 @@ void LeaveBattle(RealmView& world, Row& team, bool isBeaten) {
         else if (!IsOfTutorial(team))
             UpdateTeamStatus(*lord, army);
     } else if (lord && isShadow && isBeaten) {  // a beaten shadow is gone for good
-        if (Row* shadow = lord->FindOne("warcityshadow", {{"dsArmyId", team.Int("shadowDsArmyId")}}))
+        if (auto* shadow = lord->FindOne<record::warcityshadow>({.dsArmyId = team.Int("shadowDsArmyId")}))
             DeleteShadow(*lord, *shadow);
     }
     world.DeleteAll("warbattleteamsoldier", {{"teamId", team.id()}});
@@ -399,7 +400,7 @@ void SendFight(Lord& lord, int64_t battle, int64_t cityId, int64_t attacker, int
 }
 
 std::vector<Lord*> LordsWhoSeeCity(RealmView& world, int64_t cityId) {
-    const Room& room = RoomOf(world.FindOrThrow("warcity", {{"cityId", cityId}}));
+    const Room& room = RoomOf(world.FindOrThrow<record::warcity>({.cityId = cityId}));
     std::vector<Lord*> lords = LordsOf(world);
     std::erase_if(lords, [&](Lord* lord) { return !lord->IsIn(room); });
     return lords;

@@ -1,5 +1,6 @@
 #include "devserver/features/citybattle.h"
 
+#include "row/own.h"
 #include "base/log.h"
 #include "devserver/features/alliancecities.h"
 #include "devserver/features/armylife.h"
@@ -11,6 +12,7 @@
 #include "devserver/features/wartutorial.h"
 #include "devserver/markup.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityrecovery.h"
@@ -23,47 +25,52 @@ namespace {
 constexpr int64_t fighting = -1;  // `status` of an army
 using namespace CityStage;
 
-Row& City(RealmView& world, int64_t id) { return world.FindOrThrow("warcity", {{"cityId", id}}); }
-bool IsOfTutorial(const Row& city) { return RoomOf(city).kind == Room::Lord; }
+record::warcity& City(RealmView& world, int64_t id) {
+    return world.FindOrThrow<record::warcity>({.cityId = id});
+}
+bool IsOfTutorial(const record::warcity& city) { return RoomOf(city).kind == Room::Lord; }
 int64_t TimeAfter(RealmView& world, const char* seconds) { return world.Now() + LogicGlobalDef.Int(seconds); }
 // A country number for attackers without a country. Its bit is set in a city's
 // `attackCountry`, but not in a battle's.
 constexpr int64_t nobodys = 7;
 int64_t CountryBit(int64_t country) { return int64_t{1} << (country - 1); }
-int64_t AttackingCountryBits(const Row& city) { return city.Int("attackCountry") & ~CountryBit(nobodys); }
+int64_t AttackingCountryBits(const record::warcity& city) {
+    return city.attackCountry() & ~CountryBit(nobodys);
+}
 
 // ---- warnings
 
-bool HasInterestIn(Lord& lord, const Row& city) {
-    const int64_t id = city.Int("cityId");
+bool HasInterestIn(Lord& lord, const record::warcity& city) {
+    const int64_t id = city.cityId();
     const Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
-    if (!joiner || city.Int("countryId") != joiner->Int("countryId")) return false;
+    if (!joiner || city.countryId() != joiner->Int("countryId")) return false;
     return joiner->Int("cityId") == id || joiner->Int("castellanCityId") == id ||
-           lord.FindOne("warplyPowerCity", {{"cityId", id}}) ||
-           lord.FindOne("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", id}, {"pathKey", 0}});
+           lord.FindOne<record::warplyPowerCity>({.cityId = id}) ||
+           lord.FindOne<record::wararmy>({.armyPlayerId = lord.playerId(), .cityId = id, .pathKey = 0});
 }
 
 void UpdateWarnings(RealmView& world) {
-    std::vector<Row*> attacked = world.All("warcity");
+    auto attacked = world.All<record::warcity>();
     std::erase_if(attacked,
-                  [](const Row* city) { return city->Int("status") == Peace || IsOfTutorial(*city); });
+                  [](const record::warcity* city) { return city->status() == Peace || IsOfTutorial(*city); });
     for (Lord* lord : LordsOf(world))
         lord->FindOrThrow("dsplayerinfo", {{"infoPlayerId", lord->playerId()}})
-            .Set("underAttack", std::ranges::count_if(
-                                    attacked, [&](const Row* city) { return HasInterestIn(*lord, *city); }));
+            .Set("underAttack", std::ranges::count_if(attacked, [&](const record::warcity* city) {
+            return HasInterestIn(*lord, *city);
+        }));
 }
 
 // ---- stones against the wall
 
-void ThrowStones(RealmView& world, Row& city, int64_t battle, const Row& team) {
+void ThrowStones(RealmView& world, record::warcity& city, int64_t battle, const Row& team) {
     const script::Table chariot = War().GetWarCarTmpl(2).Sub("levelcost").Sub(team.Int("warChariot"));
     const double strength = 100 + (chariot ? chariot.Number("value") : 0),
-                 wall = 100 +
-                        War().SumWarCityPublicBuild(city.Int("cityId"), CityBuilding::Wall, "durablePercent");
+                 wall =
+                     100 + War().SumWarCityPublicBuild(city.cityId(), CityBuilding::Wall, "durablePercent");
     const auto stone = static_cast<int64_t>(War().GetWarCityCofig().Number("stone") * strength / wall);
-    city.Set("durable", std::max<int64_t>(0, city.Int("durable") - stone));
+    city.Set({.durable = std::max<int64_t>(0, city.durable() - stone)});
     EarnBattleDevotion(world, battle, team,
-                       War().GetWarCityBuildingPowerTmpl(city.Int("cityId")).Int("hitgatecountrydevote"));
+                       War().GetWarCityBuildingPowerTmpl(city.cityId()).Int("hitgatecountrydevote"));
 }
 
 // ---- a battle's end
@@ -75,27 +82,27 @@ int64_t GuardsLeft(RealmView& world, int64_t city) {
 
 // Returns the country that gets the city: the attacking country whose lords earned most devotion. In a tie,
 // it is the country of the front team.
-int64_t Conqueror(RealmView& world, const Row& city, int64_t battle) {
-    const std::vector<Row*> attackers = TeamsInLine(world, city.Int("cityId"), false);
+int64_t Conqueror(RealmView& world, const record::warcity& city, int64_t battle) {
+    const std::vector<Row*> attackers = TeamsInLine(world, city.cityId(), false);
     const int64_t front = attackers.front()->Int("countryId");
     std::map<int64_t, int64_t> devotion;
-    for (Lord* lord : LordsWhoSeeCity(world, city.Int("cityId")))
+    for (Lord* lord : LordsWhoSeeCity(world, city.cityId()))
         if (const Row* part = lord->FindOne("battledevote", {{"battleId", battle}}))
             devotion[Joiner(*lord).Int("countryId")] += part->Int("devote");
     int64_t best = front;
     for (const auto& [country, amount] : devotion)
-        if (country != city.Int("countryId") && amount > devotion[best]) best = country;
+        if (country != city.countryId() && amount > devotion[best]) best = country;
     return best;
 }
 
 // Returns the lord of the city's new country who earned most devotion, or null.
-const Lord* MostDevoted(RealmView& world, const Row& city, int64_t battle) {
+const Lord* MostDevoted(RealmView& world, const record::warcity& city, int64_t battle) {
     const Lord* best = nullptr;
     int64_t most = 0;
     for (Lord* lord : LordsOf(world)) {
         const Row* part =
             lord->FindOne("battledevote", {{"battleId", battle}, {"warPlayerId", lord->playerId()}});
-        if (!part || Profile(*lord).Int("countryId") != city.Int("countryId") ||
+        if (!part || Profile(*lord).Int("countryId") != city.countryId() ||
             (best && part->Int("devote") <= most))
             continue;
         best = lord;
@@ -105,35 +112,34 @@ const Lord* MostDevoted(RealmView& world, const Row& city, int64_t battle) {
 }
 
 // Removes what the previous owner's lords had in the city.
-void EvictResidents(RealmView& world, Row& city) {
-    const int64_t id = city.Int("cityId"), former = city.Int("countryId");
+void EvictResidents(RealmView& world, record::warcity& city) {
+    const int64_t id = city.cityId(), former = city.countryId();
     UnseatCastellan(world, id);
     for (Lord* lord : LordsOf(world)) {
         Row& joiner = Joiner(*lord);
         if (joiner.Int("countryId") != former) continue;
         ScopedRecordSource scope(*lord);
         GiveUpFief(*lord, id);
-        for (Row* shadow : lord->All("warcityshadow", {{"cityId", id}})) DeleteShadow(*lord, *shadow);
+        for (auto* shadow : lord->All<record::warcityshadow>({.cityId = id})) DeleteShadow(*lord, *shadow);
         if (joiner.Int("cityId") == id) joiner.Set("cityId", Country(*lord).Int("homeCity"));
-        for (Row* army :
-             lord->All("wararmy",
-                       {{"armyPlayerId", lord->playerId()}, {"cityId", id}, {"pathKey", 0}, {"status", 0}}))
+        for (auto* army : lord->All<record::wararmy>(
+                 {.armyPlayerId = lord->playerId(), .cityId = id, .pathKey = 0, .status = 0}))
             SendHome(*lord, *army);
     }
 }
 
 // Battles for large cities also pay lords by their rank in devotion, whether the city fell or was held.
-void RewardBattleRanks(RealmView& world, const Row& city, int64_t battle, int64_t former) {
-    const int64_t id = city.Int("cityId");
+void RewardBattleRanks(RealmView& world, const record::warcity& city, int64_t battle, int64_t former) {
+    const int64_t id = city.cityId();
     const script::Table tiers = IsCapitalBattle(id, former) ? SeasonRewardTiers() : BattleRewardTiers(id);
     for (Lord* lord : LordsOf(world)) {
         if (!lord->FindOne("battledevote", {{"battleId", battle}}) ||
-            Joiner(*lord).Int("countryId") != city.Int("countryId"))
+            Joiner(*lord).Int("countryId") != city.countryId())
             continue;
         const Row* place =
             lord->FindOne("battledevoterank", {{"battleId", battle}, {"warPlayerId", lord->playerId()}});
         ScopedRecordSource scope(*lord);
-        if (former != city.Int("countryId")) CountDeed(*lord, "city", 1, id);
+        if (former != city.countryId()) CountDeed(*lord, "city", 1, id);
         if (!War().IsWarBigCity(id)) continue;
         const DropList reward = TierDrops(tiers, place ? place->Int("rank") : 0);
         Give(*lord, reward);
@@ -141,12 +147,11 @@ void RewardBattleRanks(RealmView& world, const Row& city, int64_t battle, int64_
     }
 }
 
-void HandOverCity(RealmView& world, Row& city, int64_t battle) {
-    const int64_t id = city.Int("cityId"), former = city.Int("countryId"),
-                  holder = Conqueror(world, city, battle);
+void HandOverCity(RealmView& world, record::warcity& city, int64_t battle) {
+    const int64_t id = city.cityId(), former = city.countryId(), holder = Conqueror(world, city, battle);
     if (!IsOfTutorial(city)) EvictResidents(world, city);
-    city.Set("countryId", holder);
-    city.Set("safeEndTime", world.Now() + War().GetWarCityBuildingPowerTmpl(id).Int("citySafeTime"));
+    city.Set({.countryId = holder,
+              .safeEndTime = world.Now() + War().GetWarCityBuildingPowerTmpl(id).Int("citySafeTime")});
     if (IsOfTutorial(city)) return CountDeed(world.realm().FindOrThrow(RoomOf(city).id), "city", 1, id);
     RewardBattleRanks(world, city, battle, former);
     HandOverToAlliance(world, city, MostDevoted(world, city, battle));
@@ -160,18 +165,17 @@ enum class Outcome { Fell, Held, CalledOff };
 void EndBattle(RealmView& world, Row& battle, Outcome outcome) {
     const bool cityFell = outcome == Outcome::Fell;
     const int64_t id = battle.Int("cityId"), battleId = battle.id();
-    Row& city = City(world, id);
-    city.Set("isRecover", cityFell ? 0 : GuardsLeft(world, id));
-    city.Set("durRecoverTime", world.Now());
-    const int64_t defender = city.Int("countryId");
+    auto& city = City(world, id);
+    city.Set({.durRecoverTime = world.Now(), .isRecover = cityFell ? 0 : GuardsLeft(world, id)});
+    const int64_t defender = city.countryId();
     if (cityFell) HandOverCity(world, city, battleId);
     if (outcome == Outcome::Held && !IsOfTutorial(city)) RewardBattleRanks(world, city, battleId, defender);
     CloseSummaries(world, defender, battleId, cityFell);
-    for (const char* field : {"attackCountry", "status", "npcDefAmt"}) city.Set(field, 0);
+    city.Set({.attackCountry = 0, .status = 0, .npcDefAmt = 0});
     for (bool defends : {false, true})
         for (Row* team : TeamsInLine(world, id, defends)) {
             Lord* lord = world.realm().Find(team->Int("armyPlayerId"));
-            const bool isStranger = team->Int("countryId") != city.Int("countryId");
+            const bool isStranger = team->Int("countryId") != city.countryId();
             const int64_t own = team->Int("shadowDsArmyId") ? 0 : team->Int("teamId");
             LeaveBattle(world, *team, false);
             if (!lord || !own || !isStranger || IsOfTutorial(city)) continue;
@@ -231,36 +235,36 @@ void EndFight(RealmView& world, Row& battle, Row& fight) {
 
 void FightTurn(RealmView& world, Row& battle) {
     const int64_t id = battle.Int("cityId");
-    Row& city = City(world, id);
+    auto& city = City(world, id);
     const auto front = [&](bool defends) {
         const std::vector<Row*> line = TeamsInLine(world, id, defends);
         return line.empty() ? nullptr : line.front();
     };
     if (Row* fight = world.FindOne("warcityfight", {{"battleId", battle.id()}})) {
         EndFight(world, battle, *fight);
-    } else if (!front(false) || (!front(true) && city.Int("durable") <= 0)) {
+    } else if (!front(false) || (!front(true) && city.durable() <= 0)) {
         return EndBattle(world, battle, front(false) ? Outcome::Fell : Outcome::Held);
     } else if (!front(true)) {
         ThrowStones(world, city, battle.id(), *front(false));
         RankDevotion(world, battle.id());
-        battle.Set("durable", city.Int("durable"));
+        battle.Set("durable", city.durable());
     }
-    city.Set("npcDefAmt", GuardsLeft(world, id));
+    city.Set({.npcDefAmt = GuardsLeft(world, id)});
     UpdateQueues(world, battle);
     Row *attacker = front(false), *defender = front(true);
     if (attacker && defender) return BeginFight(world, battle, *attacker, *defender);
-    const bool throws = attacker && city.Int("durable") > 0;
+    const bool throws = attacker && city.durable() > 0;
     // Waits at least a second, so that players see the last step before the battle ends.
     battle.Set("turnTime", world.Now() + (throws ? LogicGlobalDef.Int("War_WarCityDurableTime") : 1));
 }
 const RowTimer turn{"warcitybattle", "turnTime", TakeTurn<FightTurn>};
 
-Row& BeginBattleInside(RealmView& world, Row& city, int64_t firstTurn) {
-    city.Set("status", Inside);
-    const int64_t whole = War().GetWarMapTmpl(city.Int("cityId")).Int("durable");
+Row& BeginBattleInside(RealmView& world, record::warcity& city, int64_t firstTurn) {
+    city.Set({.status = Inside});
+    const int64_t whole = War().GetWarMapTmpl(city.cityId()).Int("durable");
     Row& battle = world.Add(RoomOf(city), "warcitybattle",
-                            {{"cityId", city.Int("cityId")},
-                             {"durable", city.Int("durable")},
+                            {{"cityId", city.cityId()},
+                             {"durable", city.durable()},
                              {"maxDurable", std::max<int64_t>(1, whole)},
                              {"attackCountry", AttackingCountryBits(city)},
                              {"turnTime", firstTurn}});
@@ -289,15 +293,14 @@ void FightAtGate(RealmView& world, Row& gate) {
     const auto guard = std::ranges::find_if(guards, isGuard);
     for (Row* team : TeamsInLine(world, gate.Int("cityId"), false)) {
         Lord* lord = world.realm().Find(team->Int("armyPlayerId"));
-        Row* army = lord ? lord->FindOne("wararmy", {{"armyPlayerId", lord->playerId()},
-                                                     {"teamId", team->Int("teamId")}})
-                         : nullptr;
+        auto* army = lord ? lord->FindOne<record::wararmy>(
+                                {.teamId = team->Int("teamId"), .armyPlayerId = lord->playerId()})
+                          : nullptr;
         if (!army || team->id() == gate.Int("atkDataId")) continue;
         const Row* choice = lord->FindOne("warcityIsAuto", {{"battleId", gate.id()}, {"isAuto", 1}});
-        if (!army->Int("isInQueue") && !(choice && army->Int("gateColdTime") <= world.Now())) continue;
+        if (!army->isInQueue() && !(choice && army->gateColdTime() <= world.Now())) continue;
         if (guard == guards.end()) return;
-        army->Set("isInQueue", 0);
-        army->Set("gateColdTime", TimeAfter(world, "War_GateAskColdTime"));
+        army->Set({.isInQueue = 0, .gateColdTime = TimeAfter(world, "War_GateAskColdTime")});
         SettleFight(world, gate.id(), *team, **guard, MakeFightRecord(world, *team, **guard));
         return;
     }
@@ -310,22 +313,22 @@ void MoveDevotion(RealmView& world, int64_t from, int64_t to) {
 }
 
 void GateTurn(RealmView& world, Row& gate) {
-    Row& city = City(world, gate.Int("cityId"));
+    auto& city = City(world, gate.Int("cityId"));
     for (const Row* team : TeamsInLine(world, gate.Int("cityId"), false))
         ThrowStones(world, city, gate.id(), *team);
     FightAtGate(world, gate);
-    city.Set("npcDefAmt", GuardsLeft(world, gate.Int("cityId")));
+    city.Set({.npcDefAmt = GuardsLeft(world, gate.Int("cityId"))});
     RankDevotion(world, gate.id());
     if (TeamsInLine(world, gate.Int("cityId"), false).empty()) return EndBattle(world, gate, Outcome::Held);
     gate.Set("turnTime", TimeAfter(world, "War_WarCityGateTime"));
     PlaceAtGate(world, gate);
     // The gate still stands, or an assassination there hasn't ended yet.
-    if (city.Int("durable") > 0 || gate.Int("atkDataId")) return;
+    if (city.durable() > 0 || gate.Int("atkDataId")) return;
     const int64_t former = gate.id();
     world.Delete(gate);
     // If there are defenders, their fight starts at once. Otherwise the city's fall is delayed, so that
     // players who watched the gate see it.
-    const bool isDefended = !TeamsInLine(world, city.Int("cityId"), true).empty();
+    const bool isDefended = !TeamsInLine(world, city.cityId(), true).empty();
     MoveDevotion(
         world, former,
         BeginBattleInside(world, city, isDefended ? world.Now() : TimeAfter(world, "War_WarCityGateTime"))
@@ -335,14 +338,14 @@ const RowTimer gateTurn{"warcitygatebattle", "turnTime", TakeTurn<GateTurn>};
 
 // ---- the beginning of a battle
 
-void AddShadows(RealmView& world, const Row& city) {
+void AddShadows(RealmView& world, const record::warcity& city) {
     for (Lord* lord : LordsOf(world)) {
-        if (Joiner(*lord).Int("countryId") != city.Int("countryId")) continue;
-        for (const Row* shadow : lord->All("warcityshadow", {{"cityId", city.Int("cityId")}})) {
-            const Row* copy = lord->FindOne("dsArmyteam", {{"armyId", shadow->Int("dsArmyId")}});
+        if (Joiner(*lord).Int("countryId") != city.countryId()) continue;
+        for (const auto* shadow : lord->All<record::warcityshadow>({.cityId = city.cityId()})) {
+            const Row* copy = lord->FindOne("dsArmyteam", {{"armyId", shadow->dsArmyId()}});
             if (!copy) continue;
-            BattleTeam team{.cityId = city.Int("cityId"),
-                            .country = city.Int("countryId"),
+            BattleTeam team{.cityId = city.cityId(),
+                            .country = city.countryId(),
                             .player = lord->playerId(),
                             .hero = copy->Int("heroTmplId"),
                             .heroLevel = copy->Int("heroLevel"),
@@ -354,8 +357,7 @@ void AddShadows(RealmView& world, const Row& city) {
                 if (const int64_t alive = stack->Int("amount") - stack->Int("deadAmt"); alive > 0)
                     team.soldiers.push_back(
                         {stack->Int("tmplId"), alive, stack->Int("level"), stack->Int("star")});
-            if (!team.soldiers.empty())
-                AddBattleTeam(world, team).Set("shadowDsArmyId", shadow->Int("dsArmyId"));
+            if (!team.soldiers.empty()) AddBattleTeam(world, team).Set("shadowDsArmyId", shadow->dsArmyId());
         }
     }
 }
@@ -365,22 +367,23 @@ int64_t ChariotLevel(const Row& joiner, const char* field) {
     return joiner.Int("workId") < from ? 0 : std::max<int64_t>(1, joiner.Int(field));
 }
 
-void AddToBattle(RealmView& world, Lord& lord, Row& army, const Row& city, int64_t battle) {
+void AddToBattle(RealmView& world, Lord& lord, record::wararmy& army, const record::warcity& city,
+                 int64_t battle) {
     ScopedRecordSource scope(lord);
     const Row& joiner = Joiner(lord);
-    const Row *own = lord.Find("team", army.Int("teamId")),
+    const Row *own = lord.Find("team", army.teamId()),
               *hero = own ? lord.Find("hero", own->Int("heroId")) : nullptr;
-    BattleTeam team{.cityId = city.Int("cityId"),
+    BattleTeam team{.cityId = city.cityId(),
                     .country = joiner.Int("countryId"),
                     .player = lord.playerId(),
-                    .team = army.Int("teamId"),
-                    .hero = army.Int("heroTmplId"),
+                    .team = army.teamId(),
+                    .hero = army.heroTmplId(),
                     .heroLevel = hero ? hero->Int("level") : 1,
                     .heroStar = hero ? hero->Int("star") : 0,
-                    .defends = joiner.Int("countryId") == city.Int("countryId"),
+                    .defends = joiner.Int("countryId") == city.countryId(),
                     .name = lord.FindOrThrow("player").Text("name"),
                     .soldiers = {}};
-    for (const Row* stack : lord.All("teamsoldier", {{"teamId", army.Int("teamId")}}))
+    for (const Row* stack : lord.All("teamsoldier", {{"teamId", army.teamId()}}))
         if (stack->Int("amount") > 0)
             team.soldiers.push_back({stack->Int("tmplId"), stack->Int("amount"), stack->Int("level"),
                                      StarsOfSoldier(lord, stack->Int("tmplId"))});
@@ -390,28 +393,26 @@ void AddToBattle(RealmView& world, Lord& lord, Row& army, const Row& city, int64
     row.Set("tiredTime", own ? own->Int("tiredTime") : 0);
     row.Set("crossBow", ChariotLevel(joiner, "crossbowChariotLv"));
     row.Set("warChariot", ChariotLevel(joiner, "attackCityChariotLv"));
-    army.Set("status", fighting);
+    army.Set({.status = fighting});
     if (!IsOfTutorial(city)) UpdateTeamStatus(lord, army);
     FindOrAdd(lord, "battledevote", {{"battleId", battle}, {"warPlayerId", lord.playerId()}});
     const Fields choice{{"battleId", battle}, {"joinPlayerId", lord.playerId()}};
-    if (city.Int("status") == AtGate && !lord.FindOne("warcityIsAuto", choice))
+    if (city.status() == AtGate && !lord.FindOne("warcityIsAuto", choice))
         lord.Add("warcityIsAuto", choice).Set("isAuto", 1);
 }
 
 // Adds the teams in the city to its defence. If a team is busy, the client is notified and asks the
 // player once the team is free.
-void CallDefenders(RealmView& world, const Row& city, int64_t battle) {
-    for (Row* army : world.All("wararmy", {{"cityId", city.Int("cityId")}, {"pathKey", 0}, {"status", 0}})) {
-        Lord* lord = world.realm().Find(army->Int("armyPlayerId"));
-        if (!lord || army->Int("deadTime") || Joiner(*lord).Int("countryId") != city.Int("countryId"))
-            continue;
-        const Row* team = lord->Find("team", army->Int("teamId"));
+void CallDefenders(RealmView& world, const record::warcity& city, int64_t battle) {
+    for (auto* army : world.All<record::wararmy>({.cityId = city.cityId(), .pathKey = 0, .status = 0})) {
+        Lord* lord = world.realm().Find(army->armyPlayerId());
+        if (!lord || army->deadTime() || Joiner(*lord).Int("countryId") != city.countryId()) continue;
+        const Row* team = lord->Find("team", army->teamId());
         if (team && IsIdle(*team))
             AddToBattle(world, *lord, *army, city, battle);
         else if (team)
-            lord->Send(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle)
-                           .Write(team->id())
-                           .Write(city.Int("cityId")));
+            lord->Send(
+                TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team->id()).Write(city.cityId()));
     }
 }
 
@@ -420,17 +421,17 @@ Row& FindBattleAt(RealmView& world, int64_t city) {
     return gate ? *gate : world.FindOrThrow("warcitybattle", {{"cityId", city}});
 }
 
-void BeginSiege(RealmView& world, Row& city) {
-    const int64_t id = city.Int("cityId"), guards = static_cast<int64_t>(GarrisonRecovery(city).Now());
-    if (War().IsWarBigCity(id) && city.Int("durRecoverTime") > 0)
-        city.Set("durable", static_cast<int64_t>(WallRecovery(city).Now()));
+void BeginSiege(RealmView& world, record::warcity& city) {
+    const int64_t id = city.cityId(), guards = static_cast<int64_t>(GarrisonRecovery(city).Now());
+    if (War().IsWarBigCity(id) && city.durRecoverTime() > 0)
+        city.Set({.durable = static_cast<int64_t>(WallRecovery(city).Now())});
     else if (War().IsLostCity(id))
-        city.Set("durable", War().GetWarMapTmpl(id).Int("durable"));
+        city.Set({.durable = War().GetWarMapTmpl(id).Int("durable")});
     const int64_t firstTurn = TimeAfter(world, "War_BattleWaitTime");
-    city.Set("npcDefAmt", guards);
-    for (const int64_t team : Garrison(city)) AddGuards(world, city, team, true, city.Int("countryId"));
-    if (War().GetWarMapTmpl(id).Int("gate") && city.Int("durable") > 0) {
-        city.Set("status", AtGate);
+    city.Set({.npcDefAmt = guards});
+    for (const int64_t team : Garrison(city)) AddGuards(world, city, team, true, city.countryId());
+    if (War().GetWarMapTmpl(id).Int("gate") && city.durable() > 0) {
+        city.Set({.status = AtGate});
         world.Add(RoomOf(city), "warcitygatebattle", {{"cityId", id}, {"turnTime", firstTurn}});
     } else {
         BeginBattleInside(world, city, firstTurn);
@@ -443,13 +444,13 @@ void BeginSiege(RealmView& world, Row& city) {
 
 // Begins a battle at the city if there is none, and lets teams join it. `country` is 0 for teams without a
 // country. `stepUp` adds the teams.
-void JoinSiege(RealmView& world, Row& city, int64_t country,
+void JoinSiege(RealmView& world, record::warcity& city, int64_t country,
                const std::function<void(int64_t battle)>& stepUp) {
-    if (country != city.Int("countryId"))
-        city.Set("attackCountry", city.Int("attackCountry") | CountryBit(country ? country : nobodys));
-    const bool begins = city.Int("status") == Peace;
+    if (country != city.countryId())
+        city.Set({.attackCountry = city.attackCountry() | CountryBit(country ? country : nobodys)});
+    const bool begins = city.status() == Peace;
     if (begins) BeginSiege(world, city);
-    Row& battle = FindBattleAt(world, city.Int("cityId"));
+    Row& battle = FindBattleAt(world, city.cityId());
     stepUp(battle.id());
     if (begins && IsOfTutorial(city)) SendHelp(world, city);
     if (battle.tag() == "warcitybattle") {
@@ -471,9 +472,9 @@ const OnLeaveWar desert{[](Lord& lord) {
 
 }  // namespace
 
-std::vector<int64_t> Garrison(const Row& city) {
+std::vector<int64_t> Garrison(const record::warcity& city) {
     std::vector<int64_t> teams;
-    const int64_t id = city.Int("cityId"), more = FullGarrisonSize(id) - War().GetCityNpcAmount(id);
+    const int64_t id = city.cityId(), more = FullGarrisonSize(id) - War().GetCityNpcAmount(id);
     const script::Table rows = War().GetWarCityArmyTmpl(id);
     for (int i = 1; i <= rows.Length(); ++i)
         teams.insert(teams.end(), static_cast<size_t>(rows.Sub(i).Int("amount") + (i == 1 ? more : 0)),
@@ -489,8 +490,8 @@ std::string ConquestNews(int64_t country, int64_t city) {
                                             {"city", War().GetWarMapTmpl(city).Text("name")}});
 }
 
-void JoinBattle(Lord& lord, Row& army) {
-    Row& city = City(lord, army.Int("cityId"));
+void JoinBattle(Lord& lord, record::wararmy& army) {
+    auto& city = City(lord, army.cityId());
     const auto join = [&](RealmView& world) {
         JoinSiege(world, city, Joiner(lord).Int("countryId"),
                   [&](int64_t battle) { AddToBattle(world, lord, army, city, battle); });
@@ -501,16 +502,15 @@ void JoinBattle(Lord& lord, Row& army) {
     join(season);
 }
 
-void Attack(RealmView& season, Row& city, int64_t country, const std::vector<int64_t>& teams) {
+void Attack(RealmView& season, record::warcity& city, int64_t country, const std::vector<int64_t>& teams) {
     JoinSiege(season, city, country, [&](int64_t) {
         for (int64_t team : teams)
             AddGuards(season, city, team, false, country).Set("name", country ? "巡逻队" : "攻城怪物");
     });
 }
 
-void CancelBattle(RealmView& season, Row& city) {
-    if (city.Int("status") != Peace)
-        EndBattle(season, FindBattleAt(season, city.Int("cityId")), Outcome::CalledOff);
+void CancelBattle(RealmView& season, record::warcity& city) {
+    if (city.status() != Peace) EndBattle(season, FindBattleAt(season, city.cityId()), Outcome::CalledOff);
 }
 
 }  // namespace dev

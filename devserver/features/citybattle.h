@@ -5,14 +5,16 @@
 // has the city and its battle.
 #pragma once
 #include "devserver/features/warseason.h"
+#include "record/names/warmap.h"
 #include "rules/army/battlefields.h"
 
 namespace dev {
 
-void JoinBattle(Lord& lord, Row& army);  // attacks or defends the city in which the army stands
+void JoinBattle(Lord& lord, record::wararmy& army);  // attacks or defends the city in which the army stands
 // Starts an attack by teams without a lord. `teams` are ids of "combatteam"; country 0 stands for monsters.
-void Attack(RealmView& season, Row& city, int64_t country, const std::vector<int64_t>& teams);
-void CancelBattle(RealmView& season, Row& city);  // ends the battle without a winner; attackers go home
+void Attack(RealmView& season, record::warcity& city, int64_t country, const std::vector<int64_t>& teams);
+void CancelBattle(RealmView& season,
+                  record::warcity& city);  // ends the battle without a winner; attackers go home
 
 struct BattleStack {
     int64_t type, amount, level = 5, star = 1;
@@ -27,16 +29,16 @@ struct BattleTeam {
 };
 Row& AddBattleTeam(RealmView& world, const BattleTeam& team);
 // Adds a team of "combatteam", at the season's level.
-Row& AddGuards(RealmView& world, const Row& city, int64_t team, bool defends, int64_t country);
+Row& AddGuards(RealmView& world, const record::warcity& city, int64_t team, bool defends, int64_t country);
 // Returns the joint power of the teams on one side, as that of a single team. If there is no battle, these
 // are the teams that would defend the city.
-double PowerOfSide(RealmView& world, const Row& city, bool defends);
+double PowerOfSide(RealmView& world, const record::warcity& city, bool defends);
 // Moves teams up to close the gaps in both lines; `battle` is a "warcitybattle".
 void UpdateQueues(RealmView& world, Row& battle);
 std::vector<Row*> TeamsInLine(RealmView& world, int64_t cityId, bool defends);
 
 // Ids of "combatteam"; only the last ones while the garrison recovers.
-std::vector<int64_t> Garrison(const Row& city);
+std::vector<int64_t> Garrison(const record::warcity& city);
 
 std::string ConquestNews(int64_t country, int64_t city);  // the announcement to the season
 
@@ -61,7 +63,7 @@ std::vector<Lord*> LordsWhoSeeCity(RealmView& world,
 std::vector<Lord*> LordsWatchingBattle(RealmView& world, int64_t cityId);
 
 void UnseatCastellan(RealmView& season, int64_t cityId);  // removes the city's castellan
-void DeleteShadow(Lord& lord, Row& shadow);  // deletes a "warcityshadow" with its army
+void DeleteShadow(Lord& lord, record::warcityshadow& shadow);  // deletes a "warcityshadow" with its army
 void GiveFief(Lord& lord, int64_t cityId);  // gives the lord a fief in the city, with its buildings
 // Refunds part of the silver spent there; does nothing without a fief.
 void GiveUpFief(Lord& lord, int64_t cityId);

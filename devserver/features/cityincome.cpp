@@ -1,6 +1,7 @@
 // Hourly income from the war's cities: a share for all lords of the country, and the full yield for a lord
 // who lives in a city of their alliance.
 #include "devserver/features/warseason.h"
+#include "record/warmap.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -13,10 +14,10 @@ constexpr int currencies[] = {CURRENCY_TYPE::Coin, CURRENCY_TYPE::Wood, CURRENCY
 
 void UpdateCountryIncome(RealmView& season) {
     std::map<int64_t, std::map<const char*, int64_t>> yields;
-    for (const Row* city : season.All("warcity"))
-        if (const script::Table ore = War().GetWarMapTmpl(city->Int("cityId")).Sub("ore"))
+    for (const auto* city : season.All<record::warcity>())
+        if (const script::Table ore = War().GetWarMapTmpl(city->cityId()).Sub("ore"))
             for (int currency : currencies)
-                yields[city->Int("countryId")][CURRENCY_NAME(currency)] += ore.Int(CURRENCY_NAME(currency));
+                yields[city->countryId()][CURRENCY_NAME(currency)] += ore.Int(CURRENCY_NAME(currency));
     for (Row* country : season.All("warcountry"))
         for (int currency : currencies) {
             const char* name = CURRENCY_NAME(currency);

@@ -6,6 +6,7 @@
 #include "devserver/features/marches.h"
 #include "devserver/features/seasonend.h"
 #include "devserver/features/treasure.h"
+#include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/warrecords.h"
 
@@ -17,7 +18,7 @@ namespace {
 void EliminateCountry(RealmView& season, int64_t country) {
     season.Add("warCountryDead", {{"countryId", country}, {"deadTime", season.Now()}});
     season.FindOrThrow("camCountryInfo", {{"countryId", country}}).Set("isDead", 1);
-    for (Row* city : season.All("warcity", {{"countryId", country}})) city->Set("countryId", 0);
+    for (auto* city : season.All<record::warcity>({.countryId = country})) city->Set({.countryId = 0});
     for (Lord* lord : LordsOf(season, country)) {
         EndSeasonFor(*lord, SeasonResult::Fallen, 0);
         LeaveWar(*lord);
@@ -26,12 +27,12 @@ void EliminateCountry(RealmView& season, int64_t country) {
 
 // ---- the target city
 
-void UpdateWarTarget(RealmView& season, const Row& city) {
+void UpdateWarTarget(RealmView& season, const record::warcity& city) {
     Row& time = season.FindOrThrow("wartime");
     const script::Table target = War().GetWarStatusConfig();
     const int64_t held = time.Int("warTargetEndTime");
-    if (city.Int("cityId") != target.Int("middleCityId") || (held && held <= season.Now())) return;
-    time.Set("warTargetEndTime", city.Int("countryId") ? season.Now() + target.Int("occupyTime") : 0);
+    if (city.cityId() != target.Int("middleCityId") || (held && held <= season.Now())) return;
+    time.Set("warTargetEndTime", city.countryId() ? season.Now() + target.Int("occupyTime") : 0);
 }
 
 // Rewards the country that has held the target city long enough, once per season. Afterwards capitals can
@@ -39,7 +40,7 @@ void UpdateWarTarget(RealmView& season, const Row& city) {
 const RowTimer targetWon{"wartime", "warTargetEndTime", [](RealmView& season, Row& time) {
     const script::Table target = War().GetWarStatusConfig();
     const int64_t holder =
-        season.FindOrThrow("warcity", {{"cityId", target.Int("middleCityId")}}).Int("countryId");
+        season.FindOrThrow<record::warcity>({.cityId = target.Int("middleCityId")}).countryId();
     for (Lord* lord : LordsOf(season, holder))
         Send(*lord, {.name = "守住目标城市",
                      .text = "您的国家守住了目标城市，这是您的奖励。",
@@ -66,15 +67,15 @@ std::vector<Lord*> LordsOf(RealmView& season, int64_t country) {
     return lords;
 }
 
-void AbandonCity(RealmView& season, Row& city) {
+void AbandonCity(RealmView& season, record::warcity& city) {
     CancelBattle(season, city);
-    for (Row* army : season.All("wararmy", {{"cityId", city.Int("cityId")}, {"pathKey", 0}})) {
-        Lord& lord = season.realm().FindOrThrow(army->Int("armyPlayerId"));
+    for (auto* army : season.All<record::wararmy>({.cityId = city.cityId(), .pathKey = 0})) {
+        Lord& lord = season.realm().FindOrThrow(army->armyPlayerId());
         ScopedRecordSource scope(lord);
         MarchHome(lord, *army);
     }
-    city.Set("countryId", 0);
-    HandleOwnerChange(season, 0, city.Int("cityId"));
+    city.Set({.countryId = 0});
+    HandleOwnerChange(season, 0, city.cityId());
 }
 
 int64_t Devotion(const Row& joiner) { return joiner.Int("devote") + joiner.Int("totalDevote"); }
@@ -85,7 +86,7 @@ void HandleOwnerChange(RealmView& season, int64_t country, int64_t id) {
     for (Row* marks : season.All("warcountry", {{"signCityId", id}}))
         marks->Set("signCityCountryId", country);
     LoseTreasures(season, id, country);
-    UpdateWarTarget(season, season.FindOrThrow("warcity", {{"cityId", id}}));
+    UpdateWarTarget(season, season.FindOrThrow<record::warcity>({.cityId = id}));
     for (const Row* former : season.All("warcountry", {{"homeCity", id}}))
         if (former->Int("countryId") != country) EliminateCountry(season, former->Int("countryId"));
     UpdateForces(season);

@@ -1,6 +1,7 @@
 // Countries of a season, and what follows when a city changes hands.
 #pragma once
 #include "devserver/features/warseason.h"
+#include "record/names/warmap.h"
 
 namespace dev {
 
@@ -9,6 +10,7 @@ RealmView ViewOfCountry(RealmView& season, int64_t country);
 std::vector<Lord*> LordsOf(RealmView& season, int64_t country);
 int64_t Devotion(const Row& joiner);  // the lord's devotion in this season, including today's
 
-void AbandonCity(RealmView& season, Row& city);  // the city becomes unowned, and armies there go home
+void AbandonCity(RealmView& season,
+                 record::warcity& city);  // the city becomes unowned, and armies there go home
 
 }  // namespace dev

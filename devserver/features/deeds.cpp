@@ -1,9 +1,11 @@
 #include "devserver/features/deeds.h"
 
+#include "row/own.h"
 #include "devserver/features/mail.h"
 #include "devserver/features/warevents.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/tables/config.h"
 #include "rules/war/campaignmapmgr.h"
@@ -69,7 +71,7 @@ const OnChange tasks{{"warjoiner", "warplyPowerCity", "warPlyTask"}, [](Lord& lo
     };
     reached("devotion", SeasonDevotion());
     reached("title", joiner->Int("workId"));
-    reached("fief", static_cast<int64_t>(lord.All("warplyPowerCity").size()));
+    reached("fief", static_cast<int64_t>(lord.All<record::warplyPowerCity>().size()));
 }};
 
 DropList RewardsOf(const SeasonTask& task) {

@@ -1,10 +1,12 @@
 // Chests of the activity score and the country's daily bonus.
+#include "row/own.h"
 #include "devserver/features/deeds.h"
 #include "devserver/features/newday.h"
 #include "devserver/features/wartutorial.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/tables/config.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -50,8 +52,8 @@ const OnChange lessons{{"warcity", "liveness"}, [](Lord& lord) {
     const script::Table cities = LogicGlobalDef.List("War_Guide_city_list"),
                         tiers = Config("liveness/liveness");
     const auto isTaken = [&](int place) {
-        const Row* city = lord.FindOne("warcity", {{"cityId", cities.Int(place)}});
-        return city && city->Int("countryId") != 0;
+        const auto* city = lord.FindOne<record::warcity>({.cityId = cities.Int(place)});
+        return city && city->countryId() != 0;
     };
     // Places of these cities in the list, which begins with the lord's own city.
     constexpr int first = 2, third = 4;

@@ -8,6 +8,7 @@
 #include "devserver/features/wartutorial.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -22,8 +23,10 @@ namespace {
 
 using Path = CampaignMapMgr::Path;
 
-bool IsOfTutorial(const Row& army) { return army.tag() == tutorialArmy; }
-Row& City(RealmView& world, int64_t id) { return world.FindOrThrow("warcity", {{"cityId", id}}); }
+bool IsOfTutorial(const record::wararmy& army) { return army.tag() == tutorialArmy; }
+record::warcity& City(RealmView& world, int64_t id) {
+    return world.FindOrThrow<record::warcity>({.cityId = id});
+}
 int64_t CountryOf(Lord& lord) { return Joiner(lord).Int("countryId"); }
 int64_t SecondsPerRoad() { return LogicGlobalDef.Int("War_ArmyMoveTime"); }
 
@@ -47,8 +50,8 @@ Path FindTutorialWay(Lord& lord, int64_t from, int64_t to) {
         if (!city) continue;
         for (int64_t real : city->neibour) {
             const int64_t neighbour = TutorialCityAt(lord, real);
-            const Row* state = neighbour ? lord.FindOne("warcity", {{"cityId", neighbour}}) : nullptr;
-            if (!state || (neighbour != to && state->Int("countryId") != CountryOf(lord))) continue;
+            const auto* state = neighbour ? lord.FindOne<record::warcity>({.cityId = neighbour}) : nullptr;
+            if (!state || (neighbour != to && state->countryId() != CountryOf(lord))) continue;
             if (cameFrom.emplace(neighbour, next.front()).second) next.push_back(neighbour);
         }
     }
@@ -58,50 +61,46 @@ Path FindTutorialWay(Lord& lord, int64_t from, int64_t to) {
     return way;
 }
 
-void StartMarch(Lord& lord, Row& army, int64_t road, int64_t end, const Path& further) {
-    army.Set("pathKey", road);
-    army.Set("movePath", JoinCityIds(further));
-    army.Set("moveEndTime", end);
-    UpdateTeamCount(lord, army.Int("cityId"));
+void StartMarch(Lord& lord, record::wararmy& army, int64_t road, int64_t end, const Path& further) {
+    army.Set({.pathKey = road, .moveEndTime = end, .movePath = JoinCityIds(further)});
+    UpdateTeamCount(lord, army.cityId());
     if (!IsOfTutorial(army)) UpdateTeamStatus(lord, army);
 }
-void StartMarch(Lord& lord, Row& army, Path path) {
+void StartMarch(Lord& lord, record::wararmy& army, Path path) {
     const int64_t next = path.front();
     path.erase(path.begin());
-    StartMarch(lord, army, BuildPathKey(army.Int("cityId"), next), lord.Now() + SecondsPerRoad(), path);
+    StartMarch(lord, army, BuildPathKey(army.cityId(), next), lord.Now() + SecondsPerRoad(), path);
 }
 
-void StopInCity(Lord& lord, Row& army, int64_t city) {
-    const int64_t former = army.Int("cityId");
+void StopInCity(Lord& lord, record::wararmy& army, int64_t city) {
+    const int64_t former = army.cityId();
     for (const char* field : {"pathKey", "moveEndTime", "status", "isInQueue"}) army.Set(field, 0);
-    army.Set("movePath", "");
-    army.Set("cityId", city);
+    army.Set({.cityId = city, .movePath = ""});
     for (int64_t changed : {former, city}) UpdateTeamCount(lord, changed);
     if (!IsOfTutorial(army)) UpdateTeamStatus(lord, army);
 }
 
-void ArriveInCity(Lord& lord, Row& army, int64_t city) {
+void ArriveInCity(Lord& lord, record::wararmy& army, int64_t city) {
     StopInCity(lord, army, city);
-    Row* team = lord.Find("team", army.Int("teamId"));
+    Row* team = lord.Find("team", army.teamId());
     if (team && !IsOfTutorial(army)) AddFatigue(lord, *team, LogicGlobalDef.Int("War_MoveEndTired"));
-    const Row& state = City(lord, city);
-    if (state.Int("countryId") != CountryOf(lord) || state.Int("status") != CityStage::Peace)
-        JoinBattle(lord, army);
+    const auto& state = City(lord, city);
+    if (state.countryId() != CountryOf(lord) || state.status() != CityStage::Peace) JoinBattle(lord, army);
 }
 
-void ReachNextCity(Lord& lord, Row& army) {
-    const auto [from, reached] = GetPathCity(army.Int("pathKey"));
-    const Row& city = City(lord, reached);
+void ReachNextCity(Lord& lord, record::wararmy& army) {
+    const auto [from, reached] = GetPathCity(army.pathKey());
+    const auto& city = City(lord, reached);
     const int64_t country = CountryOf(lord);
     // The city was taken or became protected in the meantime.
     if (!IsOfTutorial(army) && !WhyNotAttack(city, country).empty()) {
-        if (City(lord, from).Int("countryId") != country) return SendHome(lord, army);
+        if (City(lord, from).countryId() != country) return SendHome(lord, army);
         return StartMarch(lord, army, BuildPathKey(reached, from), lord.Now() + SecondsPerRoad(), {});
     }
     Path further = NextCities(army);
-    if (further.empty() || city.Int("countryId") != country || city.Int("status") != CityStage::Peace)
+    if (further.empty() || city.countryId() != country || city.status() != CityStage::Peace)
         return ArriveInCity(lord, army, reached);
-    army.Set("cityId", reached);
+    army.Set({.cityId = reached});
     if (!IsOfTutorial(army)) {
         const auto way = War().GetMovePath(reached, further.back(), country);
         if (!way || way->empty()) return StopInCity(lord, army, reached);
@@ -109,8 +108,8 @@ void ReachNextCity(Lord& lord, Row& army) {
     }
     StartMarch(lord, army, further);
 }
-const RowTimer reach{"wararmy", "moveEndTime", [](RealmView& season, Row& army) {
-    Lord& lord = season.realm().FindOrThrow(army.Int("armyPlayerId"));
+const RowTimer reach{&record::wararmy::moveEndTime, [](RealmView& season, record::wararmy& army) {
+    Lord& lord = season.realm().FindOrThrow(army.armyPlayerId());
     ScopedRecordSource scope(lord);
     ReachNextCity(lord, army);
 }};
@@ -118,13 +117,13 @@ const RowTimer reachLesson{tutorialArmy, "moveEndTime", ReachNextCity};
 
 // ---- orders
 
-bool IsInCity(const Row& army, int64_t city) { return army.Int("cityId") == city && !army.Int("pathKey"); }
+bool IsInCity(const record::wararmy& army, int64_t city) { return army.cityId() == city && !army.pathKey(); }
 
 // Returns "" if the team has set out, or has joined the defence of the city in which it stands.
 // Otherwise returns the reason.
 std::string March(Lord& lord, int64_t teamId, int64_t target) {
     const Row& team = lord.FindOrThrow("team", {{"dataId", teamId}});
-    Row& army = ArmyOf(lord, teamId);
+    auto& army = ArmyOf(lord, teamId);
     const MarchPlan plan = MarchPlan::Of(team, target, CountryOf(lord));
     if (!plan.refusal.empty()) return plan.refusal;
     if (plan.isThere) return JoinBattle(lord, army), "";
@@ -133,12 +132,12 @@ std::string March(Lord& lord, int64_t teamId, int64_t target) {
     if (!plan.moveEndTime) {
         StartMarch(lord, army, plan.path);
     } else if (plan.turnsBack) {
-        const auto [from, to] = GetPathCity(army.Int("pathKey"));
+        const auto [from, to] = GetPathCity(army.pathKey());
         StartMarch(lord, army, BuildPathKey(to, from),
                    lord.Now() + SecondsPerRoad() - std::max<int64_t>(0, plan.moveEndTime - lord.Now()),
                    further);
     } else {
-        StartMarch(lord, army, army.Int("pathKey"), plan.moveEndTime, further);
+        StartMarch(lord, army, army.pathKey(), plan.moveEndTime, further);
     }
     return "";
 }
@@ -161,7 +160,7 @@ const OnMessage move{MSG_TAG::War_MoveArmy, [](Lord& lord, const TqrNetMsg& requ
     MarchOrders orders;
     for (int count = request.ReadCount(); count > 0; --count) {
         const int64_t team = request.ReadLLong(), target = request.ReadLLong();
-        const Row& city = City(lord, target);
+        const auto& city = City(lord, target);
         ThrowIfRefused(WhyNotAttack(city, CountryOf(lord)));
         Require(!IsAtTruce(city, CountryOf(lord)), "休战期禁止出征");
         RequireRested(lord.FindOrThrow("team", {{"dataId", team}}));
@@ -174,13 +173,13 @@ const OnMessage move{MSG_TAG::War_MoveArmy, [](Lord& lord, const TqrNetMsg& requ
 const OnMessage moveLesson{MSG_TAG::War_Guide_MoveArmy, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong(), request.ReadLLong();
     for (int count = request.ReadCount(); count > 0; --count) {
-        Row& army = ArmyOf(lord, request.ReadLLong(), tutorialArmy);
-        const int64_t target = request.ReadLLong(), road = army.Int("pathKey");
-        Require(army.Int("status") >= 0, "队伍战斗中");
+        auto& army = ArmyOf(lord, request.ReadLLong(), tutorialArmy);
+        const int64_t target = request.ReadLLong(), road = army.pathKey();
+        Require(army.status() >= 0, "队伍战斗中");
         if (const int64_t end = GetPathCity(road).second; !road)
-            StartMarch(lord, army, FindTutorialWay(lord, army.Int("cityId"), target));
+            StartMarch(lord, army, FindTutorialWay(lord, army.cityId(), target));
         else
-            army.Set("movePath", end == target ? "" : JoinCityIds(FindTutorialWay(lord, end, target)));
+            army.Set({.movePath = end == target ? "" : JoinCityIds(FindTutorialWay(lord, end, target))});
     }
     lord.Reply(request, "");
 }};
@@ -188,23 +187,23 @@ const OnMessage moveLesson{MSG_TAG::War_Guide_MoveArmy, [](Lord& lord, const Tqr
 void Teleport(Lord& lord, const TqrNetMsg& request, const char* tag) {
     request.ReadLLong();
     const int64_t id = request.ReadLLong();
-    const Row& city = City(lord, id);
-    Require(city.Int("countryId") == CountryOf(lord), "该城不属于你的国家");
+    const auto& city = City(lord, id);
+    Require(city.countryId() == CountryOf(lord), "该城不属于你的国家");
     const bool isLesson = tag == std::string_view(tutorialArmy);
     Require(isLesson || War().IsWarBigCity(id) || Offices().isAssembleCity(id), "无法抵达该城");
-    std::vector<Row*> here, elsewhere;
+    std::vector<record::wararmy*> here, elsewhere;
     for (const int64_t team : ReadTeamIds(lord, request)) {
-        Row& army = ArmyOf(lord, team, tag);
+        auto& army = ArmyOf(lord, team, tag);
         const int64_t doing = TeamState::Of(*lord.Find("team", team)).doing;
         Require(doing != TEAM_STATUS_RAID && doing != TEAM_STATUS_PATHBREAK, "队伍正在忙碌中");
-        Require(army.Int("deadTime") <= lord.Now(), "队伍复活中");
-        Require(army.Int("status") >= 0, "队伍战斗中");
+        Require(army.deadTime() <= lord.Now(), "队伍复活中");
+        Require(army.status() >= 0, "队伍战斗中");
         (IsInCity(army, id) ? here : elsewhere).push_back(&army);
     }
-    Require(here.empty() || city.Int("status") != CityStage::Peace, "队伍已在本城");
+    Require(here.empty() || city.status() != CityStage::Peace, "队伍已在本城");
     Pay(lord, {PriceToTeleport(city)}, static_cast<int>(here.size() + elsewhere.size()));
-    for (Row* army : here) JoinBattle(lord, *army);
-    for (Row* army : elsewhere) ArriveInCity(lord, *army, id);
+    for (auto* army : here) JoinBattle(lord, *army);
+    for (auto* army : elsewhere) ArriveInCity(lord, *army, id);
     lord.Reply(request, "");
 }
 const OnMessage teleport{MSG_TAG::War_TransArmy,
@@ -220,7 +219,7 @@ const OnMessage defend{MSG_TAG::War_MoveIn_NoticeCityInBattle, [](Lord& lord, co
     for (int count = request.ReadCount(); count > 0; --count) {
         const int64_t team = request.ReadLLong(), city = request.ReadLLong();
         const bool isOver =
-            IsInCity(ArmyOf(lord, team), city) && City(lord, city).Int("status") == CityStage::Peace;
+            IsInCity(ArmyOf(lord, team), city) && City(lord, city).status() == CityStage::Peace;
         if (!isOver) orders.emplace_back(team, city);
     }
     StartMarch(lord, orders);
@@ -229,38 +228,40 @@ const OnMessage defend{MSG_TAG::War_MoveIn_NoticeCityInBattle, [](Lord& lord, co
 
 }  // namespace
 
-Row& ArmyOf(Lord& lord, int64_t team, const char* tag) {
-    if (Row* army = lord.FindOne(tag, {{"armyPlayerId", lord.playerId()}, {"teamId", team}})) return *army;
+record::wararmy& ArmyOf(Lord& lord, int64_t team, const char* tag) {
+    const record::wararmy::Fields own{.teamId = team, .armyPlayerId = lord.playerId()};
+    if (Row* army = lord.FindOne(tag, own)) return As<record::wararmy>(*army);
     const Row* hero = lord.Find("hero", lord.FindOrThrow("team", {{"dataId", team}}).Int("heroId"));
     const int64_t home = Capital(lord, tag);
-    Row& army = lord.Add(tag, {{"armyPlayerId", lord.playerId()},
-                               {"teamId", team},
-                               {"name", lord.FindOrThrow("player").Text("name")},
-                               {"heroTmplId", hero ? hero->Int("tmplId") : 0},
-                               {"cityId", home}});
+    auto& army = As<record::wararmy>(lord.Add(tag, own));
+    army.Set({.heroTmplId = hero ? hero->Int("tmplId") : 0,
+              .cityId = home,
+              .name = lord.FindOrThrow("player").Text("name")});
     UpdateTeamCount(lord, home);
     return army;
 }
 
-void DeleteArmy(Lord& lord, Row& army) {
-    const int64_t city = army.Int("cityId");
+void DeleteArmy(Lord& lord, record::wararmy& army) {
+    const int64_t city = army.cityId();
     lord.Delete(army);
     UpdateTeamCount(lord, city);
 }
 
-void SendHome(Lord& lord, Row& army) { StopInCity(lord, army, Capital(lord, army.tag().c_str())); }
+void SendHome(Lord& lord, record::wararmy& army) {
+    StopInCity(lord, army, Capital(lord, army.tag().c_str()));
+}
 
-void MarchHome(Lord& lord, Row& army) {
-    const auto way = War().GetMovePath(army.Int("cityId"), Country(lord).Int("homeCity"), CountryOf(lord));
+void MarchHome(Lord& lord, record::wararmy& army) {
+    const auto way = War().GetMovePath(army.cityId(), Country(lord).Int("homeCity"), CountryOf(lord));
     if (!way || way->empty()) return SendHome(lord, army);
     StartMarch(lord, army, *way);
 }
 
 void UpdateTeamCount(RealmView& world, int64_t id) {
-    Row* city = world.FindOne("warcity", {{"cityId", id}});
+    auto* city = world.FindOne<record::warcity>({.cityId = id});
     if (!city || RoomOf(*city).kind == Room::Lord) return;
-    const auto teams = world.All("wararmy", {{"cityId", id}, {"pathKey", 0}});
-    city->Set("teamAmt", static_cast<int64_t>(teams.size()));
+    const auto teams = world.All<record::wararmy>({.cityId = id, .pathKey = 0});
+    city->Set({.teamAmt = static_cast<int64_t>(teams.size())});
 }
 
 }  // namespace dev

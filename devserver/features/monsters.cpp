@@ -3,6 +3,7 @@
 #include "devserver/features/citybattle.h"
 #include "devserver/features/mail.h"
 #include "devserver/features/warevents.h"
+#include "record/warmap.h"
 #include "rules/tables/config.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -46,14 +47,14 @@ bool BringsBoss(const RealmView& season, int64_t start) {
 const DailyTimer notice{TimesOfNotice, [](RealmView& season) {
     const int64_t start = season.Now() + NoticeSeconds();
     for (int64_t country : CountriesWithPlayers(season)) {
-        std::vector<Row*> villages = QuietVillages(season, {{"countryId", country}});
-        std::erase_if(villages, [start](const Row* city) { return city->Int("safeEndTime") > start; });
-        Row* city = RandomRow(season.realm(), villages);
+        auto villages = QuietVillages(season, {.countryId = country});
+        std::erase_if(villages, [start](const record::warcity* city) { return city->safeEndTime() > start; });
+        auto* city = RandomRow(season.realm(), villages);
         if (!city) continue;
-        city->Set("activityType", TypeDef_Monster);
-        season.Add("monstercity", {{"cityId", city->Int("cityId")},
-                                   {"endTime", start},
-                                   {"hasBoss", BringsBoss(season, start) ? 1 : 0}});
+        city->Set({.activityType = TypeDef_Monster});
+        season.Add(
+            "monstercity",
+            {{"cityId", city->cityId()}, {"endTime", start}, {"hasBoss", BringsBoss(season, start) ? 1 : 0}});
         Row& running = season.FindOrThrow("waractivity");
         running.Set("activityType", running.Int("activityType") | TypeDef_Monster);
     }
@@ -63,10 +64,10 @@ const DailyTimer notice{TimesOfNotice, [](RealmView& season) {
 const RowTimer siege{"monstercity", "endTime", [](RealmView& season, Row& siege) {
     const int64_t id = siege.Int("cityId");
     const bool hasBoss = siege.Int("hasBoss") > 0;
-    Row& city = season.FindOrThrow("warcity", {{"cityId", id}});
-    if (!city.Int("countryId")) return EndMonsterSiege(season, city);
+    auto& city = season.FindOrThrow<record::warcity>({.cityId = id});
+    if (!city.countryId()) return EndMonsterSiege(season, city);
     const script::Table tmpl = War().GetWarMapTmpl(id),
-                        state = script::Table::New({{"teamAmt", city.Int("teamAmt")}});
+                        state = script::Table::New({{"teamAmt", city.teamAmt()}});
     const int64_t amount =
         LogicGlobalDef.All()
             .Func(hasBoss ? "War_MonsterCityBossAmount" : "War_MonsterCityAmount")(tmpl, state)
@@ -101,30 +102,30 @@ std::set<int64_t> CitiesNear(int64_t city) {
 
 // True if the country attacks this village. An unowned village is only attacked by the
 // country that held it at first.
-bool IsTarget(const Row& city, int64_t country) {
-    const int64_t holder = city.Int("countryId");
+bool IsTarget(const record::warcity& city, int64_t country) {
+    const int64_t holder = city.countryId();
     const bool isWanted =
-        holder ? holder != country : War().GetWarMapTmpl(city.Int("cityId")).Int("country") == country;
+        holder ? holder != country : War().GetWarMapTmpl(city.cityId()).Int("country") == country;
     return isWanted && WhyNotAttack(city, country).empty();
 }
 
 void SendPatrols(RealmView& season) {
-    std::vector<Row*> villages;
+    std::vector<record::warcity*> villages;
     for (int64_t country : CountriesWithPlayers(season))
-        for (Row* village : QuietVillages(season))
-            if (const int64_t holder = village->Int("countryId");
+        for (auto* village : QuietVillages(season))
+            if (const int64_t holder = village->countryId();
                 holder == country ||
-                (!holder && War().GetWarMapTmpl(village->Int("cityId")).Int("country") == country))
+                (!holder && War().GetWarMapTmpl(village->cityId()).Int("country") == country))
                 villages.push_back(village);
-    for (const Row* from : season.All("warcity")) {
-        const int64_t country = from->Int("countryId"), post = from->Int("cityId");
-        if (villages.empty() || !country || !War().IsWarBigCity(post) || from->Int("status")) continue;
+    for (const auto* from : season.All<record::warcity>()) {
+        const int64_t country = from->countryId(), post = from->cityId();
+        if (villages.empty() || !country || !War().IsWarBigCity(post) || from->status()) continue;
         const std::set<int64_t> near = CitiesNear(post);
-        std::vector<Row*> targets = villages;
-        std::erase_if(targets, [&](const Row* city) {
-            return !near.contains(city->Int("cityId")) || city->Int("status") || !IsTarget(*city, country);
+        std::vector<record::warcity*> targets = villages;
+        std::erase_if(targets, [&](const record::warcity* city) {
+            return !near.contains(city->cityId()) || city->status() || !IsTarget(*city, country);
         });
-        if (Row* city = RandomRow(season.realm(), targets))
+        if (auto* city = RandomRow(season.realm(), targets))
             Attack(season, *city, country, {War().GetWarCityArmyTmpl(post).Sub(1).Int("teamId")});
     }
 }
@@ -133,10 +134,10 @@ const DailyTimer patrol{TimesOfPatrols, SendPatrols};
 
 }  // namespace
 
-void EndMonsterSiege(RealmView& season, Row& city) {
-    Row* siege = season.FindOne("monstercity", {{"cityId", city.Int("cityId")}});
+void EndMonsterSiege(RealmView& season, record::warcity& city) {
+    Row* siege = season.FindOne("monstercity", {{"cityId", city.cityId()}});
     if (!siege || siege->Int("endTime") > season.Now()) return;
-    city.Set("activityType", 0);
+    city.Set({.activityType = 0});
     season.Delete(*siege);
     if (season.FindOne("monstercity")) return;
     Row& running = season.FindOrThrow("waractivity");

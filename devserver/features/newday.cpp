@@ -2,6 +2,7 @@
 
 #include "devserver/features/countries.h"
 #include "devserver/features/treasure.h"
+#include "record/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -13,13 +14,13 @@ namespace {
 void RenewCountry(RealmView& season, Row& country) {
     country.Set("inspireCount",
                 std::max(country.Int("inspireCount"), LogicGlobalDef.Int("WarServant_InspireAmount")));
-    std::vector<Row*> cities = season.All("warcity", {{"countryId", country.Int("countryId")}});
-    std::erase_if(cities, [&](const Row* city) {
-        const int64_t id = city->Int("cityId");
+    auto cities = season.All<record::warcity>({.countryId = country.Int("countryId")});
+    std::erase_if(cities, [&](const record::warcity* city) {
+        const int64_t id = city->cityId();
         return id == country.Int("treasureCityId") ||
                !War().GetMovePath(country.Int("homeCity"), id, country.Int("countryId"));
     });
-    if (!cities.empty()) country.Set("treasureCityId", season.realm().RandomOf(cities)->Int("cityId"));
+    if (!cities.empty()) country.Set("treasureCityId", season.realm().RandomOf(cities)->cityId());
 }
 
 const DailyTimer midnight{0, 0, [](RealmView& season) {

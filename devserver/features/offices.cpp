@@ -9,6 +9,7 @@
 #include "devserver/markup.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
@@ -202,12 +203,12 @@ const OnMessage mark{MSG_TAG::War_ServantSignCity, [](Lord& lord, const TqrNetMs
     const Row& post = RequireRight(lord, Mark);
     request.ReadLLong();  // the city that was marked before
     const int64_t id = request.ReadLLong();
-    const Row* city = lord.FindOne("warcity", {{"cityId", id}});
+    const auto* city = lord.FindOne<record::warcity>({.cityId = id});
     Require(id == 0 || city, "城市不存在");
     Row& country = Country(lord);
     country.Set("signCityId", id);
     country.Set("signCityTime", id ? lord.Now() : 0);
-    country.Set("signCityCountryId", city ? city->Int("countryId") : 0);
+    country.Set("signCityCountryId", city ? city->countryId() : 0);
     country.Set("signPlayerName", post.Text("playerName"));
     country.Set("signPlayerServantTmplId", post.Int("tmplId"));
     lord.Reply(request, "");
@@ -217,7 +218,7 @@ const OnMessage assemble{MSG_TAG::War_ServantAssembleCity, [](Lord& lord, const 
     RequireRight(lord, Assemble);
     const int64_t city = request.ReadLLong();
     Row& country = Country(lord);
-    Require(lord.FindOrThrow("warcity", {{"cityId", city}}).Int("countryId") == country.Int("countryId"),
+    Require(lord.FindOrThrow<record::warcity>({.cityId = city}).countryId() == country.Int("countryId"),
             "只能在己方城市集结");
     Require(country.Int("assembleEndTime") <= lord.Now(), "正在集结中");
     Pay(lord, {Offices().AssemblyCost()});

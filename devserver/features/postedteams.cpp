@@ -1,6 +1,8 @@
 #include "devserver/features/postedteams.h"
 
 #include "devserver/economy.h"
+#include "row/army.h"
+#include "row/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/records/playerdatamgr.h"
@@ -45,17 +47,18 @@ script::Table TeamWithLosses(const Record& copy) {
 }
 
 // True if the teams belong to no lord. The copies of such teams have no stored description.
-bool BelongToNobody(const RecordList& copies) {
-    return std::ranges::any_of(copies,
-                               [](const RecordPtr& copy) { return copy->Text("description").empty(); });
+template <class Copy>
+bool BelongToNobody(const PtrsTo<Copy>& copies) {
+    return std::ranges::any_of(copies, [](const auto& copy) { return copy->description().empty(); });
 }
 
-TeamInfoList TeamsFromCopies(RecordList copies, const char* place) {
+template <class Copy, class Column>
+TeamInfoList TeamsFromCopies(PtrsTo<Copy> copies, Column place) {
     SortBy(copies, place);
     TeamInfoList teams;
-    for (const RecordPtr& copy : copies)
+    for (const auto& copy : copies)
         if (script::Table info = TeamWithLosses(*copy)) {
-            info.Set("teamId", copy->Int("teamId"));
+            info.Set("teamId", copy->teamId());
             teams.push_back(info);
         }
     return teams;
@@ -92,17 +95,17 @@ void RemoveTeamCopy(RealmView& world, Row& copy) {
 }
 
 TeamInfoList TeamsOfPostedArmy(int64_t army) {
-    const RecordList copies = AllRecords("dsArmyteam", {{"armyId", army}});
+    const auto copies = AllRecords<row::dsArmyteam>({.armyId = army});
     return BelongToNobody(copies) ? CombatTeams().GetTeamInfoListByDsarmy(army)
-                                  : TeamsFromCopies(copies, "pos");
+                                  : TeamsFromCopies(copies, &row::dsArmyteam::pos);
 }
 
 TeamInfoList CastellanTeams(int64_t city) {
-    const RecordPtr seat = OneRecord("warcastellan", {{"cityId", city}});
+    const auto seat = OneRecord<record::warcastellan>({.cityId = city});
     if (!seat) return {};
-    const RecordList copies = AllRecords("warcastellanteam", {{"castellanId", seat->dataId()}});
+    const auto copies = AllRecords<row::warcastellanteam>({.castellanId = seat->dataId()});
     return BelongToNobody(copies) ? CombatTeams().GetTeamInfoListByWarcastellan(city)
-                                  : TeamsFromCopies(copies, "teamPos");
+                                  : TeamsFromCopies(copies, &row::warcastellanteam::teamPos);
 }
 
 }  // namespace dev

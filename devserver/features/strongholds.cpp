@@ -1,4 +1,5 @@
 // Fights that aren't part of a siege: for a castellan's seat and against barriers on roads.
+#include "row/own.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/combat.h"
@@ -8,6 +9,7 @@
 #include "devserver/features/reports.h"
 #include "devserver/markup.h"
 #include "native/tags/war.h"
+#include "row/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
@@ -27,7 +29,7 @@ namespace {
 constexpr size_t mostDefenders = 3;
 
 TeamInfoList DefendersOf(int64_t city) {
-    if (OneRecord("warcastellan", {{"cityId", city}})) return CastellanTeams(city);
+    if (OneRecord<record::warcastellan>({.cityId = city})) return CastellanTeams(city);
     TeamInfoList teams;
     const script::Table rows = War().GetWarCityArmyTmpl(city);
     for (int i = 1; i <= rows.Length(); ++i)
@@ -39,16 +41,16 @@ TeamInfoList DefendersOf(int64_t city) {
     return teams;
 }
 
-void DeleteSeat(RealmView& season, Row& seat) {
-    if (Row* city = season.FindOne("warcity", {{"cityId", seat.Int("cityId")}}))
-        city->Set("castellanName", "");
-    for (Row* team : season.All("warcastellanteam", {{"castellanId", seat.id()}}))
+void DeleteSeat(RealmView& season, row::warcastellan& seat) {
+    if (auto* city = season.FindOne<record::warcity>({.cityId = seat.cityId()}))
+        city->Set({.castellanName = ""});
+    for (auto* team : season.All<row::warcastellanteam>({.castellanId = seat.id()}))
         RemoveTeamCopy(season, *team);
     season.Delete(seat);
 }
 
-void VacateSeat(RealmView& season, Row& seat) {
-    if (Lord* holder = season.realm().Find(seat.Int("armyPlayerId")))
+void VacateSeat(RealmView& season, row::warcastellan& seat) {
+    if (Lord* holder = season.realm().Find(seat.armyPlayerId()))
         if (Row* joiner = holder->FindOne("warjoiner", {{"warPlayerId", holder->playerId()}}))
             joiner->Set("castellanCityId", 0);
     DeleteSeat(season, seat);
@@ -56,50 +58,51 @@ void VacateSeat(RealmView& season, Row& seat) {
 
 // Adds a seat, or a claim to one if `city` is negative. Everybody sees copies of the lord's
 // teams in their present state.
-Row& AddSeat(RealmView& season, Lord& lord, int64_t city, const char* lasts, const std::vector<Row*>& teams) {
-    Row& seat = season.Add("warcastellan", {{"cityId", city},
-                                            {"armyPlayerId", lord.playerId()},
-                                            {"name", lord.FindOrThrow("player").Text("name")},
-                                            {"endTime", lord.Now() + LogicGlobalDef.Int(lasts)}});
+row::warcastellan& AddSeat(RealmView& season, Lord& lord, int64_t city, const char* lasts,
+                           const std::vector<Row*>& teams) {
+    auto& seat = season.Add<row::warcastellan>({.cityId = city,
+                                                .armyPlayerId = lord.playerId(),
+                                                .endTime = lord.Now() + LogicGlobalDef.Int(lasts),
+                                                .name = lord.FindOrThrow("player").Text("name")});
     int64_t place = 0;
     for (const Row* team : teams) {
         const Row& hero = lord.FindOrThrow("hero", {{"dataId", team->Int("heroId")}});
-        const Row& copy = season.Add("warcastellanteam", {{"castellanId", seat.id()},
-                                                          {"teamPos", ++place},
-                                                          {"teamId", team->id()},
-                                                          {"heroTmplId", hero.Int("tmplId")},
-                                                          {"heroLevel", hero.Int("level")},
-                                                          {"heroStar", hero.Int("star")},
-                                                          {"description", SerializeTeam(lord, *team)}});
+        const auto& copy = season.Add<row::warcastellanteam>({.castellanId = seat.id(),
+                                                              .teamPos = ++place,
+                                                              .heroTmplId = hero.Int("tmplId"),
+                                                              .heroLevel = hero.Int("level"),
+                                                              .heroStar = hero.Int("star"),
+                                                              .teamId = team->id(),
+                                                              .description = SerializeTeam(lord, *team)});
         for (const Row* slot : lord.All("teamsoldier", {{"teamId", team->id()}}))
             if (slot->Int("amount") > 0)
-                season.Add("warcastellanteamsoldier", {{"teamId", copy.id()},
-                                                       {"pos", slot->Int("pos")},
-                                                       {"tmplId", slot->Int("tmplId")},
-                                                       {"level", slot->Int("level")},
-                                                       {"star", StarsOfSoldier(lord, slot->Int("tmplId"))},
-                                                       {"amount", slot->Int("amount")}});
+                season.Add<record::warcastellanteamsoldier>(
+                    {.teamId = copy.id(),
+                     .pos = slot->Int("pos"),
+                     .tmplId = slot->Int("tmplId"),
+                     .level = slot->Int("level"),
+                     .star = StarsOfSoldier(lord, slot->Int("tmplId")),
+                     .amount = slot->Int("amount")});
         SendSkills(season, copy);
     }
     return seat;
 }
 
-void TakeSeat(RealmView& season, Lord& lord, Row& city, const std::vector<Row*>& teams) {
-    const int64_t id = city.Int("cityId");
-    for (Row* former : season.All("warcastellan"))
-        if (former->Int("cityId") == id ||
-            (former->Int("cityId") > 0 && former->Int("armyPlayerId") == lord.playerId()))
+void TakeSeat(RealmView& season, Lord& lord, record::warcity& city, const std::vector<Row*>& teams) {
+    const int64_t id = city.cityId();
+    for (auto* former : season.All<row::warcastellan>())
+        if (former->cityId() == id || (former->cityId() > 0 && former->armyPlayerId() == lord.playerId()))
             VacateSeat(season, *former);
     AddSeat(season, lord, id, "War_CastellanTime", teams)
-        .Set("incomeTime", lord.Now() + LogicGlobalDef.Int("War_CastellanIncomeTime"));
-    city.Set("castellanName", lord.FindOrThrow("player").Text("name"));
+        .Set({.incomeTime = lord.Now() + LogicGlobalDef.Int("War_CastellanIncomeTime")});
+    city.Set({.castellanName = lord.FindOrThrow("player").Text("name")});
     Joiner(lord).Set("castellanCityId", id);
 }
 
-const RowTimer income{"warcastellan", "incomeTime", [](RealmView& season, Row& seat) {
-    seat.Set("incomeTime", season.Now() + LogicGlobalDef.Int("War_CastellanIncomeTime"));
-    const script::Table city = War().GetWarMapTmpl(seat.Int("cityId"));
-    Lord* holder = season.realm().Find(seat.Int("armyPlayerId"));
+const RowTimer income{&row::warcastellan::incomeTime, [](RealmView& season, row::warcastellan& seat) {
+    seat.Set({.incomeTime = season.Now() + LogicGlobalDef.Int("War_CastellanIncomeTime")});
+    const script::Table city = War().GetWarMapTmpl(seat.cityId());
+    Lord* holder = season.realm().Find(seat.armyPlayerId());
     if (!holder) return;
     ScopedRecordSource scope(*holder);
     Give(*holder, {{DROP_TYPE::Currency, CURRENCY_TYPE::Honor, city.Number("honor")},
@@ -124,20 +127,20 @@ std::vector<Row*> Challengers(Lord& lord, const TqrNetMsg& request) {
 const OnMessage challenge{MSG_TAG::War_CastellanFight, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();
     const int64_t id = request.ReadLLong();
-    const Row &city = lord.FindOrThrow("warcity", {{"cityId", id}}),
-              *seat = lord.FindOne("warcastellan", {{"cityId", id}});
-    Require(lord.FindOne("warplyPowerCity", {{"cityId", id}}), "在该城开辟封地后才能争夺城主");
-    Require(!seat || seat->Int("armyPlayerId") != lord.playerId(), "不能挑战自己");
-    Require(!seat || city.Int("attackCountry") == 0, "城市正在交战");
-    Require(!lord.FindOne("warcastellan", {{"cityId", -id}}), "有人正在争夺中");
+    const auto& city = lord.FindOrThrow<record::warcity>({.cityId = id});
+    const auto& seat = lord.FindOne<row::warcastellan>({.cityId = id});
+    Require(lord.FindOne<record::warplyPowerCity>({.cityId = id}), "在该城开辟封地后才能争夺城主");
+    Require(!seat || seat->armyPlayerId() != lord.playerId(), "不能挑战自己");
+    Require(!seat || city.attackCountry() == 0, "城市正在交战");
+    Require(!lord.FindOne<row::warcastellan>({.cityId = -id}), "有人正在争夺中");
     Require(!seat || SeatProtectedUntil(*seat) <= lord.Now(), "保护期内无法争夺");
     const std::vector<Row*> teams = Challengers(lord, request);
     Require(!teams.empty(), "队伍没有士兵");
     AddSeat(lord, lord, -id, "War_CombatMinTurnTime", teams);
 }};
 
-void FightForSeat(RealmView& season, Lord& lord, Row& city, const std::vector<Row*>& teams) {
-    const int64_t id = city.Int("cityId");
+void FightForSeat(RealmView& season, Lord& lord, record::warcity& city, const std::vector<Row*>& teams) {
+    const int64_t id = city.cityId();
     const Fields latest{{"battleId", -id}, {"attacker", lord.playerId()}};
     season.DeleteAll("warcityfight", latest);
     TeamInfoList own;
@@ -151,8 +154,8 @@ void FightForSeat(RealmView& season, Lord& lord, Row& city, const std::vector<Ro
         record.Set("result", won ? BattleResult::Won : BattleResult::Lost);
         const std::string name = Markup("城主之争"), place = Markup(War().GetWarMapTmpl(id).Text("name"));
         MailFightReport(lord, name, place, record, false);
-        const Row* seat = season.FindOne("warcastellan", {{"cityId", id}});
-        if (Lord* holder = seat ? season.realm().Find(seat->Int("armyPlayerId")) : nullptr)
+        const auto* seat = season.FindOne<row::warcastellan>({.cityId = id});
+        if (Lord* holder = seat ? season.realm().Find(seat->armyPlayerId()) : nullptr)
             MailFightReport(*holder, name, place, record, true);
         FindOrAdd(season, "warcityfight", latest).Set("record", Serialize.serialize(record));
         if (!won) return;
@@ -160,28 +163,28 @@ void FightForSeat(RealmView& season, Lord& lord, Row& city, const std::vector<Ro
     TakeSeat(season, lord, city, teams);
 }
 
-const RowTimer seatEnds{"warcastellan", "endTime", [](RealmView& season, Row& seat) {
-    if (seat.Int("cityId") > 0) return VacateSeat(season, seat);
-    Lord* lord = season.realm().Find(seat.Int("armyPlayerId"));
-    Row& city = season.FindOrThrow("warcity", {{"cityId", -seat.Int("cityId")}});
+const RowTimer seatEnds{&record::warcastellan::endTime, [](RealmView& season, row::warcastellan& seat) {
+    if (seat.cityId() > 0) return VacateSeat(season, seat);
+    Lord* lord = season.realm().Find(seat.armyPlayerId());
+    auto& city = season.FindOrThrow<record::warcity>({.cityId = -seat.cityId()});
     std::vector<Row*> teams;
-    for (const Row* copy : season.All("warcastellanteam", {{"castellanId", seat.id()}}))
-        if (Row* team = lord ? lord->Find("team", copy->Int("teamId")) : nullptr) teams.push_back(team);
+    for (const auto* copy : season.All<row::warcastellanteam>({.castellanId = seat.id()}))
+        if (Row* team = lord ? lord->Find("team", copy->teamId()) : nullptr) teams.push_back(team);
     DeleteSeat(season, seat);
     if (!lord || !lord->FindOne("warjoiner", {{"warPlayerId", lord->playerId()}})) return;
     // The city has fallen in the meantime.
-    if (!lord->FindOne("warplyPowerCity", {{"cityId", city.Int("cityId")}}))
+    if (!lord->FindOne<record::warplyPowerCity>({.cityId = city.cityId()}))
         return lord->Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write("在该城开辟封地后才能争夺城主"));
     ScopedRecordSource scope(*lord);
     FightForSeat(season, *lord, city, teams);
-    CountDeed(*lord, "castellan", 1, city.Int("cityId"));
+    CountDeed(*lord, "castellan", 1, city.cityId());
     lord->Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write(""));
 }};
 
 // A lord who leaves the war loses their seat, or their claim to one. "castellanCityId" stays until the
 // last yields have been paid.
 const OnLeaveWar stepDown{[](Lord& lord) {
-    for (Row* seat : lord.All("warcastellan", {{"armyPlayerId", lord.playerId()}})) DeleteSeat(lord, *seat);
+    for (auto* seat : lord.All<row::warcastellan>({.armyPlayerId = lord.playerId()})) DeleteSeat(lord, *seat);
 }};
 
 // The request's last number is 1 if the player wants to watch their latest fight for the seat, and 0 if the
@@ -224,29 +227,28 @@ const OnMessage breakThrough{MSG_TAG::War_PathBreakClear, [](Lord& lord, const T
     Row& team = lord.FindOrThrow("team", {{"dataId", request.ReadLLong()}});
     const int64_t road = request.ReadLLong();
     const WarMapConfig::Barrier& barrier = BarrierAt(road);
-    const Row* army =
-        lord.FindOne("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}, {"pathKey", 0}});
-    const bool isBeside =
-        army && (army->Int("cityId") == barrier.cityA || army->Int("cityId") == barrier.cityB);
+    const auto* army =
+        lord.FindOne<record::wararmy>({.teamId = team.id(), .armyPlayerId = lord.playerId(), .pathKey = 0});
+    const bool isBeside = army && (army->cityId() == barrier.cityA || army->cityId() == barrier.cityB);
     Require(isBeside && IsIdle(team), "需要有部队在相邻城市才能发起攻击");
-    Require(!lord.FindOne("warpathbreakarmy", {{"pathKey", road}}), "队伍忙碌中");
+    Require(!lord.FindOne<record::warpathbreakarmy>({.pathKey = road}), "队伍忙碌中");
     Require(bool(CombatTeams().GetTeamInfoByData(team.id())), "队伍没有士兵");
     RequireRested(team);
     SetActivity(team, TEAM_STATUS_PATHBREAK);
     const Room room = IsNearCapital(barrier) ? Room{Room::Lord, lord.playerId()}
                                              : Room{Room::Country, *lord.RoomOf(Room::Country)};
-    lord.Add(room, "warpathbreakarmy",
-             {{"teamId", team.id()},
-              {"pathKey", road},
-              {"moveEndTime", lord.Now() + LogicGlobalDef.Int("War_PathBreakMoveTime")}});
+    lord.Add<record::warpathbreakarmy>(
+        room, {.teamId = team.id(),
+               .moveEndTime = lord.Now() + LogicGlobalDef.Int("War_PathBreakMoveTime"),
+               .pathKey = road});
     lord.Reply(request, "");
 }};
 
 void OpenRoad(Lord& winner, int64_t road) {
     for (Lord* lord :
          IsNearCapital(BarrierAt(road)) ? std::vector{&winner} : LordsOf(winner, War().CountryId()))
-        if (!lord->FindOne("warpathbreak", {{"pathKey", road}}))
-            lord->Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}, {"own", lord == &winner ? 1 : 0}});
+        if (!lord->FindOne<row::warpathbreak>({.pathKey = road}))
+            lord->Add<row::warpathbreak>({.pathKey = road, .newOpen = 1, .own = lord == &winner ? 1 : 0});
 }
 
 // Fights the barrier's guards, with the team's losses and fatigue. Anything but a victory counts as a defeat.
@@ -263,7 +265,7 @@ bool FightBarrier(Lord& lord, Row& team, const WarMapConfig::Barrier& barrier) {
     const DropList fallen = TakeLosses(lord, *field->m_tAtkArmy->m_tTeamList.front(),
                                        City().GetChurchProtectSource(source, true));
     AddFatigue(lord, team, LogicGlobalDef.Int(won ? "War_BattleWinTired" : "War_BattleLoseTired"));
-    Row* army = lord.FindOne("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}});
+    auto* army = lord.FindOne<record::wararmy>({.teamId = team.id(), .armyPlayerId = lord.playerId()});
     if (army && !CombatTeams().GetTeamInfoByData(team.id())) MarkDead(lord, *army);
     record.Set("atkDead", script::Table::List({LossesTable(fallen)}));
     record.Set("result", won ? BattleResult::Won : BattleResult::Lost);
@@ -273,10 +275,11 @@ bool FightBarrier(Lord& lord, Row& team, const WarMapConfig::Barrier& barrier) {
     return won;
 }
 
-const RowTimer reached{"warpathbreakarmy", "moveEndTime", [](RealmView& country, Row& attack) {
-    const int64_t road = attack.Int("pathKey");
+const RowTimer reached{&record::warpathbreakarmy::moveEndTime,
+                       [](RealmView& country, record::warpathbreakarmy& attack) {
+    const int64_t road = attack.pathKey();
     for (Lord* lord : LordsOf(country)) {
-        Row* team = lord->Find("team", attack.Int("teamId"));
+        Row* team = lord->Find("team", attack.teamId());
         if (!team) continue;
         ScopedRecordSource scope(*lord);
         SetActivity(*team, TEAM_STATUS_IDLE);
@@ -292,16 +295,16 @@ const OnJoinWar openRoads{[](Lord& lord) {
     RealmView season = ViewOfSeason(lord.realm(), lord.RoomOf(Room::Season).value_or(0));
     for (Lord* other : LordsOf(season))
         if (other != &lord && other->RoomOf(Room::Country) == lord.RoomOf(Room::Country))
-            for (const Row* open : other->All("warpathbreak"))
-                if (const int64_t road = open->Int("pathKey");
-                    !lord.FindOne("warpathbreak", {{"pathKey", road}}) && !IsNearCapital(BarrierAt(road)))
-                    lord.Add("warpathbreak", {{"pathKey", road}});
+            for (const auto* open : other->All<row::warpathbreak>())
+                if (const int64_t road = open->pathKey();
+                    !lord.FindOne<row::warpathbreak>({.pathKey = road}) && !IsNearCapital(BarrierAt(road)))
+                    lord.Add<row::warpathbreak>({.pathKey = road});
 }};
 
 }  // namespace
 
 void UnseatCastellan(RealmView& season, int64_t cityId) {
-    for (Row* seat : season.All("warcastellan", {{"cityId", cityId}})) VacateSeat(season, *seat);
+    for (auto* seat : season.All<row::warcastellan>({.cityId = cityId})) VacateSeat(season, *seat);
 }
 
 }  // namespace dev

@@ -3,6 +3,7 @@
 #include "devserver/features/marches.h"
 #include "devserver/features/wartutorial.h"
 #include "native/tags/army.h"
+#include "record/warmap.h"
 #include "rules/army/formation.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamchanges.h"
@@ -104,8 +105,8 @@ void RemoveSurplusSoldiers(Lord& lord, Row& team) {
 // During a war, adds the team's army in the capital or gives it the new leader.
 void SetArmyLeader(Lord& lord, int64_t team, const Row& hero) {
     if (!lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}})) return;
-    ArmyOf(lord, team).Set("heroTmplId", hero.Int("tmplId"));
-    if (!IsTutorialOver(lord)) ArmyOf(lord, team, tutorialArmy).Set("heroTmplId", hero.Int("tmplId"));
+    ArmyOf(lord, team).Set({.heroTmplId = hero.Int("tmplId")});
+    if (!IsTutorialOver(lord)) ArmyOf(lord, team, tutorialArmy).Set({.heroTmplId = hero.Int("tmplId")});
 }
 
 const OnMessage create{MSG_TAG::Team_Create, [](Lord& lord, const TqrNetMsg& request) {
@@ -130,8 +131,8 @@ const OnMessage destroy{MSG_TAG::Team_Destroy, [](Lord& lord, const TqrNetMsg& r
     ThrowIfRefused(WhyNotDissolve(TeamRecord(team.id())));
     for (Row* slot : lord.All("teamsoldier", {{"teamId", team.id()}})) ReturnToReserve(lord, *slot);
     for (const char* tag : {"wararmy", tutorialArmy})
-        for (Row* army : lord.All(tag, {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}}))
-            DeleteArmy(lord, *army);
+        for (auto* army : lord.All(tag, {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}}))
+            DeleteArmy(lord, As<record::wararmy>(*army));
     lord.Delete(team);
     lord.Reply(request, "");
 }};

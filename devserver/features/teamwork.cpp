@@ -1,6 +1,7 @@
 // Fatigue and revival of teams.
 #include "devserver/features/armylife.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/army/teamchanges.h"
 #include "rules/army/tiredness.h"
 
@@ -21,9 +22,9 @@ const OnMessage rest{MSG_TAG::War_TeamTiredClear, [](Lord& lord, const TqrNetMsg
 
 const OnMessage revive{MSG_TAG::War_ReviveTeam, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
-    Row& army =
-        lord.FindOrThrow("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", request.ReadLLong()}});
-    const int64_t left = army.Int("deadTime") - lord.Now();
+    auto& army =
+        lord.FindOrThrow<record::wararmy>({.teamId = request.ReadLLong(), .armyPlayerId = lord.playerId()});
+    const int64_t left = army.deadTime() - lord.Now();
     Require(left > 0, "该部队没有阵亡");
     if (!CanReviveForFree()) {
         Row& joiner = lord.FindOrThrow("warjoiner", {{"warPlayerId", lord.playerId()}});

@@ -7,6 +7,7 @@
 #include "devserver/features/mail.h"
 #include "devserver/features/wartutorial.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/economy/barrackrefresh.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tasks/taskmgr.h"
@@ -96,8 +97,8 @@ const OnMessage take{MSG_TAG::War_WarTreasure_GetTreasure, [](Lord& lord, const 
         return lord.Reply(request, "");
     }
     Require(!treasure.IsSmallBoxTaken(), "已经领取奖励");
-    const Row* city = lord.FindOne("warcity", {{"cityId", treasure.city}});
-    Require(!city || city->Int("attackCountry") == 0, "交战中无法领取宝箱");
+    const auto* city = lord.FindOne<record::warcity>({.cityId = treasure.city});
+    Require(!city || city->attackCountry() == 0, "交战中无法领取宝箱");
     Require(treasure.city && treasure.CanOpen(), "必须有部队占领在此城市");
     Give(lord, treasure.Contents("smallTreasure"));
     row.Add("smallNum", 1);
@@ -163,7 +164,7 @@ void OfferOtherCity(Lord& lord, Row& treasure) {
     ScopedRecordSource scope(lord);
     const Row& country = Country(lord);
     const int64_t city = treasure.Int("cityId"), own = country.Int("countryId");
-    const bool isLost = lord.FindOrThrow("warcity", {{"cityId", city}}).Int("countryId") != own;
+    const bool isLost = lord.FindOrThrow<record::warcity>({.cityId = city}).countryId() != own;
     if (isLost || !War().GetMovePath(country.Int("homeCity"), city, own)) treasure.Set("clientRefresh", 1);
 }
 

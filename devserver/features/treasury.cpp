@@ -3,6 +3,7 @@
 #include "devserver/features/countries.h"
 #include "devserver/markup.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/meals.h"
 #include "rules/tables/findrow.h"
@@ -19,11 +20,11 @@ int64_t NextMidnight(const RealmView& world) { return world.DayOf(world.Now()) +
 // ---- yields
 
 // Returns the cities that can get a resource: no capitals, no ruins, and none that the table excludes.
-std::vector<const Row*> CitiesWithoutResources(RealmView& season) {
-    std::vector<const Row*> cities;
+std::vector<const record::warcity*> CitiesWithoutResources(RealmView& season) {
+    std::vector<const record::warcity*> cities;
     const std::vector<double> left = LogicGlobalDef.List("WarCountryRes_SkipPlayerCityList").Numbers();
-    for (const Row* city : season.All("warcity")) {
-        const int64_t id = city->Int("cityId");
+    for (const auto* city : season.All<record::warcity>()) {
+        const int64_t id = city->cityId();
         if (War().IsCityHomePlace(id) || War().IsLostCity(id) ||
             std::ranges::count(left, static_cast<double>(id)) ||
             season.FindOne("resourcecity", {{"cityId", id}}))
@@ -40,7 +41,7 @@ void PlaceResources(RealmView& season) {
         const int64_t currency = kind.tmpl.Int("currencyType");
         const auto cities = CitiesWithoutResources(season);
         if (cities.empty() || season.FindOne("resourcecity", {{"rwdParam", currency}})) continue;
-        const int64_t city = season.realm().RandomOf(cities)->Int("cityId");
+        const int64_t city = season.realm().RandomOf(cities)->cityId();
         season.Add("resourcecity",
                    {{"cityId", city},
                     {"startTime", season.Now()},
@@ -60,7 +61,7 @@ void AddLogEntry(RealmView& country, const std::string& text) {
 // kept for its next owner.
 const RowTimer harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime",
                        [](RealmView& season, Row& yield) {
-    const int64_t holder = season.FindOrThrow("warcity", {{"cityId", yield.Int("cityId")}}).Int("countryId");
+    const int64_t holder = season.FindOrThrow<record::warcity>({.cityId = yield.Int("cityId")}).countryId();
     if (!holder) return;
     RealmView country = ViewOfCountry(season, holder);
     const int64_t currency = yield.Int("rwdParam"), amount = yield.Int("rwdAmount");

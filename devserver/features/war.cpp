@@ -7,6 +7,7 @@
 #include "devserver/features/warseason.h"
 #include "devserver/rooms.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/tables/findrow.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -51,12 +52,12 @@ void AddCities(RealmView& season, const script::Table& campaign) {
     for (const auto& [id, city] : War().Map()->cities) {
         if (!city.isWarCity) continue;
         const script::Table row = War().GetWarMapTmpl(id);
-        season.Add("warcity",
-                   {{"cityId", id},
-                    {"countryId", row.Int("country")},
-                    {"durable", row.Int("durable")},
-                    {"isRecover", War().GetCityNpcAmount(id)},
-                    {"safeEndTime", id == target ? season.Now() + campaign.Int("targetTime") : 0}});
+        season.Add<record::warcity>(
+            {.cityId = id,
+             .countryId = row.Int("country"),
+             .durable = row.Int("durable"),
+             .safeEndTime = id == target ? season.Now() + campaign.Int("targetTime") : 0,
+             .isRecover = War().GetCityNpcAmount(id)});
     }
 }
 
@@ -107,8 +108,8 @@ const RowTimer end{"wartime", "endTime", EndSeason};
 void DeleteOwnRows(Lord& lord) {
     for (Row* row : lord.realm().RowsIn({Room::Lord, lord.playerId()}))
         if (IsWarData(row->schema())) lord.Delete(*row);
-    for (Row* army : lord.All("wararmy", {{"armyPlayerId", lord.playerId()}})) DeleteArmy(lord, *army);
-    for (const Row* team : lord.All("team")) lord.DeleteAll("warpathbreakarmy", {{"teamId", team->id()}});
+    for (auto* army : lord.All<record::wararmy>({.armyPlayerId = lord.playerId()})) DeleteArmy(lord, *army);
+    for (const Row* team : lord.All("team")) lord.DeleteAll<record::warpathbreakarmy>({.teamId = team->id()});
     ResetTeamStatuses(lord);
 }
 
@@ -125,8 +126,8 @@ const OnMessage leave{MSG_TAG::War_Leave, [](Lord& lord, const TqrNetMsg& reques
     lord.Watch("map", 0);
     lord.Reply(request, "");
 }};
-const SendFilter marching{"wararmy", [](Lord& lord, const Row& army) {
-    return army.Int("armyPlayerId") == lord.playerId() || (army.Int("pathKey") && lord.Watches("map"));
+const SendFilter marching{[](Lord& lord, const record::wararmy& army) {
+    return army.armyPlayerId() == lord.playerId() || (army.pathKey() && lord.Watches("map"));
 }};
 
 }  // namespace

@@ -1,8 +1,10 @@
 // Requests about battles of the war.
+#include "row/own.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -54,11 +56,11 @@ const OnMessage automate{MSG_TAG::War_ReqAutoBattle, [](Lord& lord, const TqrNet
 const OnMessage joinLine{MSG_TAG::War_ReqInBattleList, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();
     request.ReadLLong();
-    Row& army =
-        lord.FindOrThrow("wararmy", {{"dataId", request.ReadLLong()}, {"armyPlayerId", lord.playerId()}});
-    Require(lord.FindOne("warcitygatebattle", {{"cityId", army.Int("cityId")}}), "当前没有战斗");
-    Require(army.Int("gateColdTime") <= lord.Now(), "冷却中");
-    army.Set("isInQueue", 1);
+    auto& army =
+        lord.FindOrThrow<record::wararmy>({.dataId = request.ReadLLong(), .armyPlayerId = lord.playerId()});
+    Require(lord.FindOne("warcitygatebattle", {{"cityId", army.cityId()}}), "当前没有战斗");
+    Require(army.gateColdTime() <= lord.Now(), "冷却中");
+    army.Set({.isInQueue = 1});
     lord.Reply(request, "");
 }};
 
@@ -104,10 +106,10 @@ const RowTimer assassinated{"warcitygatebattle", "atkEndTime", [](RealmView& sea
     if (!assassin || !guard) return;  // the lord has left the war
     const int64_t id = assassin->id();
     const bool won = HasAttackerWon(*SimulateRecordedFight(record));
-    Row& city = season.FindOrThrow("warcity", {{"cityId", gate.Int("cityId")}});
+    auto& city = season.FindOrThrow<record::warcity>({.cityId = gate.Int("cityId")});
     if (won)
-        city.Set("durable",
-                 std::max<int64_t>(0, city.Int("durable") - War().GetWarCityCofig().Int("reducedurable")));
+        city.Set(
+            {.durable = std::max<int64_t>(0, city.durable() - War().GetWarCityCofig().Int("reducedurable"))});
     TqrNetMsg push(MSG_TAG::War_PushBattleResult);
     push.Write(0).Write(id).Write(won ? 1 : 2).Write(won ? LogicGlobalDef.Int("War_BattleWinDevote") : 0);
     for (Lord* lord : LordsWatchingBattle(season, gate.Int("cityId"))) lord->Send(push);

@@ -3,6 +3,7 @@
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -18,10 +19,10 @@ const OnMessage visit{MSG_TAG::War_VisitCity, [](Lord&, const TqrNetMsg&) {}};
 
 const OnMessage settle{MSG_TAG::War_MoveCity, [](Lord& lord, const TqrNetMsg& request) {
     Row& joiner = Joiner(lord);
-    const Row& city = lord.FindOrThrow("warcity", {{"cityId", request.ReadLLong()}});
+    const auto& city = lord.FindOrThrow<record::warcity>({.cityId = request.ReadLLong()});
     ThrowIfRefused(WhyNotResideIn(city));
     Require(joiner.Int("moveCdTime") <= lord.Now(), "转移冷却中");
-    joiner.Set("cityId", city.Int("cityId"));
+    joiner.Set("cityId", city.cityId());
     joiner.Set("moveCdTime", lord.Now() + LogicGlobalDef.Int("War_CityMoveTime"));
 }};
 
@@ -40,15 +41,15 @@ const OnMessage cast{MSG_TAG::War_CityShadowCreate, [](Lord& lord, const TqrNetM
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, level.Number("shadowSilver")}});
     const int64_t army = lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id();
     AddTeamCopy(lord, army, shadows.PlaceForShadow(team), lord, team);
-    lord.Add("warcityshadow", {{"warPlayerId", lord.playerId()}, {"cityId", city}, {"dsArmyId", army}});
+    lord.Add<record::warcityshadow>({.warPlayerId = lord.playerId(), .cityId = city, .dsArmyId = army});
     EarnSeasonDevotion(lord, level.Int("rewardCountryDevote"), city);
     lord.Reply(request, "");
 }};
 
 const OnMessage dispel{MSG_TAG::War_CityShadowDestroy, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t city = request.ReadLLong(), place = request.ReadLLong();
-    for (Row* shadow : lord.All("warcityshadow", {{"cityId", city}}))
-        if (lord.FindOne("dsArmyteam", {{"armyId", shadow->Int("dsArmyId")}, {"pos", place}})) {
+    for (auto* shadow : lord.All<record::warcityshadow>({.cityId = city}))
+        if (lord.FindOne("dsArmyteam", {{"armyId", shadow->dsArmyId()}, {"pos", place}})) {
             DeleteShadow(lord, *shadow);
             return lord.Reply(request, "");
         }
@@ -56,7 +57,7 @@ const OnMessage dispel{MSG_TAG::War_CityShadowDestroy, [](Lord& lord, const TqrN
 }};
 
 const OnLeaveWar vanish{[](Lord& lord) {
-    for (Row* shadow : lord.All("warcityshadow")) DeleteShadow(lord, *shadow);
+    for (auto* shadow : lord.All<record::warcityshadow>()) DeleteShadow(lord, *shadow);
 }};
 
 // ---- another lord's teams
@@ -65,34 +66,34 @@ const OnMessage visitArmy{MSG_TAG::War_VisitJoinerArmy, [](Lord& lord, const Tqr
     Lord& other = lord.realm().FindOrThrow(request.ReadLLong());
     for (const char* former : {"visittempplayer", "visitteam", "visitteamsoldier"}) lord.DeleteAll(former);
     const Row &player = other.FindOrThrow("player"), &profile = Profile(other);
-    const int64_t shown = lord.Add("visittempplayer", {{"name", player.Text("name")},
-                                                       {"level", player.Int("level")},
-                                                       {"countryId", profile.Int("countryId")}})
+    const int64_t shown = lord.Add<record::visittempplayer>({.countryId = profile.Int("countryId"),
+                                                             .level = player.Int("level"),
+                                                             .name = player.Text("name")})
                               .id();
     for (const Row* team : other.All("team")) {
         const Row* hero = other.Find("hero", team->Int("heroId"));
         if (!hero) continue;
-        const int64_t copy = lord.Add("visitteam", {{"pId", shown},
-                                                    {"teamPos", team->Int("pos")},
-                                                    {"heroTmplId", hero->Int("tmplId")},
-                                                    {"heroLevel", hero->Int("level")},
-                                                    {"heroStar", hero->Int("star")}})
+        const int64_t copy = lord.Add<record::visitteam>({.pId = shown,
+                                                          .teamPos = team->Int("pos"),
+                                                          .heroTmplId = hero->Int("tmplId"),
+                                                          .heroStar = hero->Int("star"),
+                                                          .heroLevel = hero->Int("level")})
                                  .id();
         for (const Row* stack : other.All("teamsoldier", {{"teamId", team->id()}}))
-            lord.Add("visitteamsoldier", {{"teamId", copy},
-                                          {"pos", stack->Int("pos")},
-                                          {"tmplId", stack->Int("tmplId")},
-                                          {"level", stack->Int("level")},
-                                          {"star", StarsOfSoldier(other, stack->Int("tmplId"))},
-                                          {"amount", stack->Int("amount")}});
+            lord.Add<record::visitteamsoldier>({.teamId = copy,
+                                                .pos = stack->Int("pos"),
+                                                .tmplId = stack->Int("tmplId"),
+                                                .level = stack->Int("level"),
+                                                .star = StarsOfSoldier(other, stack->Int("tmplId")),
+                                                .amount = stack->Int("amount")});
     }
     lord.Reply(request, "");
 }};
 
 }  // namespace
 
-void DeleteShadow(Lord& lord, Row& shadow) {
-    RemoveArmy(lord, shadow.Int("dsArmyId"));
+void DeleteShadow(Lord& lord, record::warcityshadow& shadow) {
+    RemoveArmy(lord, shadow.dsArmyId());
     lord.Delete(shadow);
 }
 

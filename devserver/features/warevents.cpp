@@ -4,6 +4,7 @@
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/eventcalendar.h"
@@ -52,23 +53,23 @@ DropList HolyCityReward(RealmView& season, bool wins, int64_t place) {
 }
 
 // True if several countries can reach the city.
-bool IsContested(RealmView& season, const Row& city) {
-    std::set<int64_t> countries{city.Int("countryId"), 0};
-    if (const WarMapConfig::City* place = War().GetCityConfig(city.Int("cityId")))
+bool IsContested(RealmView& season, const record::warcity& city) {
+    std::set<int64_t> countries{city.countryId(), 0};
+    if (const WarMapConfig::City* place = War().GetCityConfig(city.cityId()))
         for (int64_t next : place->neibour)
-            if (const Row* neighbour = season.FindOne("warcity", {{"cityId", next}}))
-                countries.insert(neighbour->Int("countryId"));
+            if (const auto* neighbour = season.FindOne<record::warcity>({.cityId = next}))
+                countries.insert(neighbour->countryId());
     return countries.size() > 2;
 }
 
-Row* RandomBlessedCity(RealmView& season, const Row& country) {
+record::warcity* RandomBlessedCity(RealmView& season, const Row& country) {
     constexpr int64_t sector = 100;
-    std::vector<Row*> villages = QuietVillages(season);
-    std::erase_if(villages, [&country](const Row* city) {
-        return city->Int("cityId") / sector != country.Int("homeCity");
+    auto villages = QuietVillages(season);
+    std::erase_if(villages, [&country](const auto* city) {
+        return city->cityId() / sector != country.Int("homeCity");
     });
-    std::vector<Row*> contested = villages;
-    std::erase_if(contested, [&season](const Row* city) { return !IsContested(season, *city); });
+    auto contested = villages;
+    std::erase_if(contested, [&season](const auto* city) { return !IsContested(season, *city); });
     return RandomRow(season.realm(), contested.empty() ? villages : contested);
 }
 
@@ -79,9 +80,9 @@ void BeginHolyCities(RealmView& season, int64_t end) {
     const Drop best = rewards.empty() ? Drop() : rewards.front();
     for (const Row* country : season.All("warcountry"))
         for (int blessed = 0; blessed < each; ++blessed)
-            if (Row* city = RandomBlessedCity(season, *country)) {
-                city->Set("activityType", TypeDef_Holy);
-                season.Add("holycity", {{"cityId", city->Int("cityId")},
+            if (auto* city = RandomBlessedCity(season, *country)) {
+                city->Set({.activityType = TypeDef_Holy});
+                season.Add("holycity", {{"cityId", city->cityId()},
                                         {"endTime", end},
                                         {"rwdParam", best.param},
                                         {"rwdAmount", best.amount}});
@@ -91,9 +92,9 @@ void BeginHolyCities(RealmView& season, int64_t end) {
 void EndHolyCities(RealmView& season) {
     std::set<int64_t> winners;
     for (Row* holy : season.All("holycity")) {
-        Row& city = season.FindOrThrow("warcity", {{"cityId", holy->Int("cityId")}});
-        winners.insert(city.Int("countryId"));
-        city.Set("activityType", 0);
+        auto& city = season.FindOrThrow<record::warcity>({.cityId = holy->Int("cityId")});
+        winners.insert(city.countryId());
+        city.Set({.activityType = 0});
         season.Delete(*holy);
     }
     int64_t place = 0;
@@ -126,7 +127,7 @@ const OnMessage holyRanking{MSG_TAG::War_WarHoly_ReqPlyScore, [](Lord& lord, con
 // ---- the country fight: a number of cities to hold at its end
 
 int64_t CountCities(RealmView& season, int64_t country) {
-    return std::ssize(season.All("warcity", {{"countryId", country}}));
+    return std::ssize(season.All<record::warcity>({.countryId = country}));
 }
 
 void BeginFight(RealmView& season, int64_t end) {
@@ -180,10 +181,10 @@ const OnMessage fightRanking{MSG_TAG::War_ViewActivityScore, [](Lord& lord, cons
 
 void BeginLostCities(RealmView& season, int64_t end) {
     DeleteForAll(season, "lostdevote");
-    for (const Row* city : season.All("warcity"))
-        if (War().IsLostCity(city->Int("cityId")))
+    for (const auto* city : season.All<record::warcity>())
+        if (War().IsLostCity(city->cityId()))
             season.Add("lostcity",
-                       {{"cityId", city->Int("cityId")}, {"startTime", season.Now()}, {"endTime", end}});
+                       {{"cityId", city->cityId()}, {"startTime", season.Now()}, {"endTime", end}});
 }
 
 DropList LostCityReward(RealmView& season, int64_t place, bool wins) {
@@ -198,8 +199,8 @@ DropList LostCityReward(RealmView& season, int64_t place, bool wins) {
 void EndLostCities(RealmView& season) {
     std::set<int64_t> winners;
     for (Row* lost : season.All("lostcity")) {
-        Row& city = season.FindOrThrow("warcity", {{"cityId", lost->Int("cityId")}});
-        winners.insert(city.Int("countryId"));
+        auto& city = season.FindOrThrow<record::warcity>({.cityId = lost->Int("cityId")});
+        winners.insert(city.countryId());
         AbandonCity(season, city);
         season.Delete(*lost);
     }
@@ -231,20 +232,20 @@ const OnMessage lostRanking{MSG_TAG::War_LostCityRank, [](Lord& lord, const TqrN
 
 constexpr int64_t luckyBag = 1, jewel = 2;  // rows of "war/warcityjewelitem"
 
-void PlaceJewel(RealmView& season, int64_t kind, Row* city, int64_t end) {
+void PlaceJewel(RealmView& season, int64_t kind, const record::warcity* city, int64_t end) {
     if (!city) return;
     const int64_t times = War().GetWarJewelTmpl(kind).Int("takeLimit");
-    season.Add("cityjewel", {{"cityId", city->Int("cityId")},
+    season.Add("cityjewel", {{"cityId", city->cityId()},
                              {"tmplId", kind},
                              {"endTime", end},
                              {"leftTakeTimes", std::max<int64_t>(0, times)}});
 }
 
-std::vector<Row*> CitiesWithoutJewel(RealmView& season, const Fields& which = {}) {
-    std::vector<Row*> cities = season.All("warcity", which);
-    std::erase_if(cities, [&](const Row* city) {
-        return War().IsLostCity(city->Int("cityId")) ||
-               season.FindOne("cityjewel", {{"cityId", city->Int("cityId")}});
+std::vector<record::warcity*> CitiesWithoutJewel(RealmView& season,
+                                                 const record::warcity::Fields& which = {}) {
+    auto cities = season.All<record::warcity>(which);
+    std::erase_if(cities, [&](const auto* city) {
+        return War().IsLostCity(city->cityId()) || season.FindOne("cityjewel", {{"cityId", city->cityId()}});
     });
     return cities;
 }
@@ -256,7 +257,7 @@ void PlaceJewels(RealmView& season, Row& status) {
     for (const Row* country : season.All("warcountry"))
         PlaceJewel(
             season, jewel,
-            RandomRow(season.realm(), CitiesWithoutJewel(season, {{"countryId", country->Int("countryId")}})),
+            RandomRow(season.realm(), CitiesWithoutJewel(season, {.countryId = country->Int("countryId")})),
             end);
     status.Set("nextTime", season.Now() + pause);
 }
@@ -291,9 +292,8 @@ const OnMessage takeJewel{MSG_TAG::War_CityJewelTaken, [](Lord& lord, const TqrN
     const script::Table item = War().GetWarJewelTmpl(kind);
     const bool endless = item.Int("takeLimit") < 0;
     const Fields own{{"cityjewelId", found->id()}, {"takenPlayerId", lord.playerId()}};
-    Require(lord.FindOrThrow("warcity", {{"cityId", city}}).Int("attackCountry") == 0,
-            "城市交战中，无法领取");
-    Require(lord.FindOne("wararmy", {{"armyPlayerId", lord.playerId()}, {"cityId", city}, {"pathKey", 0}}),
+    Require(lord.FindOrThrow<record::warcity>({.cityId = city}).attackCountry() == 0, "城市交战中，无法领取");
+    Require(lord.FindOne<record::wararmy>({.armyPlayerId = lord.playerId(), .cityId = city, .pathKey = 0}),
             "需派遣部队到此城，才可领取");
     Require((endless || found->Int("leftTakeTimes") > 0) && !lord.FindOne("cityjeweltaken", own),
             "已经领取奖励");
@@ -346,18 +346,14 @@ void AddScore(Lord& lord, const char* tag, const char* field, int64_t amount) {
 
 }  // namespace
 
-std::vector<Row*> QuietVillages(RealmView& season, const Fields& which) {
-    std::vector<Row*> cities = season.All("warcity", which);
-    std::erase_if(cities, [](const Row* city) {
-        const int64_t id = city->Int("cityId");
-        return War().IsWarBigCity(id) || War().IsLostCity(id) || city->Int("attackCountry") ||
-               city->Int("activityType");
+std::vector<record::warcity*> QuietVillages(RealmView& season, const record::warcity::Fields& which) {
+    auto cities = season.All<record::warcity>(which);
+    std::erase_if(cities, [](const record::warcity* city) {
+        const int64_t id = city->cityId();
+        return War().IsWarBigCity(id) || War().IsLostCity(id) || city->attackCountry() ||
+               city->activityType();
     });
     return cities;
-}
-
-Row* RandomRow(Realm& realm, const std::vector<Row*>& rows) {
-    return rows.empty() ? nullptr : realm.RandomOf(rows);
 }
 
 void CountInEvents(Lord& lord, const std::string& deed, int64_t amount, int64_t cityId) {

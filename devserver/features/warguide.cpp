@@ -5,6 +5,7 @@
 #include "devserver/features/wartutorial.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/guidewarmgr.h"
 
@@ -29,19 +30,20 @@ int64_t CounterpartCity(RealmView& world, int64_t city, bool isLesson) {
 void Reply(Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }
 
 const OnMessage start{MSG_TAG::WarGuide_Start, [](Lord& lord, const TqrNetMsg& request) {
-    Row& defence = lord.FindOrThrow("warguide");
-    if (defence.Int("time") == 0) defence.Set("time", lord.Now());
+    auto& defence = lord.FindOrThrow<record::warguide>();
+    if (defence.time() == 0) defence.Set({.time = lord.Now()});
     Reply(lord, request);
 }};
 
 constexpr int64_t devotion = 100;  // enough for a fief in the capital
 
 void EndDefence(RealmView& lord) {
-    if (Row* defence = lord.FindOne("warguide")) {
+    if (auto* defence = lord.FindOne<record::warguide>()) {
         lord.FindOrThrow("warjoiner").Add("devote", devotion);
         lord.Delete(*defence);
     }
-    if (Row* capital = lord.FindOne("warcity", {{"cityId", Capital()}})) capital->Set("attackCountry", 0);
+    if (auto* capital = lord.FindOne<record::warcity>({.cityId = Capital()}))
+        capital->Set({.attackCountry = 0});
 }
 
 const OnMessage end{MSG_TAG::WarGuide_End, [](Lord& lord, const TqrNetMsg& request) {
@@ -53,7 +55,7 @@ const OnMessage end{MSG_TAG::WarGuide_End, [](Lord& lord, const TqrNetMsg& reque
 // without having taken that fief.
 const OnJoinWar remember{[](Lord& lord) {
     constexpr int64_t defence = 50101, fief = 50102, itsBuilding = 50103;
-    if (lord.FindOne("warguide")) return;
+    if (lord.FindOne<record::warguide>()) return;
     for (const int64_t task : {defence, fief, itsBuilding})
         if (lord.FindOne("task", {{"tmplId", task}})) lord.FindOrThrow("warjoiner").Add("devote", devotion);
 }};
@@ -63,10 +65,10 @@ const OnMessage help{MSG_TAG::War_Guide_DispatchNpcArmy, Reply};  // SendHelp() 
 const OnChange finish{[](Lord& lord) {
     RealmView& world = lord;
     Row& player = world.FindOrThrow("player");
-    const Row *joiner = world.FindOne("warjoiner"),
-              *big = world.FindOne("warcity", {{"cityId", WarTutorial().getBigGuideCityId()}});
+    const Row* joiner = world.FindOne("warjoiner");
+    const auto* big = world.FindOne<record::warcity>({.cityId = WarTutorial().getBigGuideCityId()});
     if (player.Int("warGuide") != TutorialState::Running || !joiner || !big ||
-        big->Int("countryId") != joiner->Int("countryId"))
+        big->countryId() != joiner->Int("countryId"))
         return;
     player.Set("warGuide", TutorialState::IntroductionDue);
     BeginCountrysTasks(lord);
@@ -96,8 +98,8 @@ int64_t RealCity(RealmView& world, int64_t city) {
 }
 int64_t TutorialCityAt(RealmView& world, int64_t realCity) { return CounterpartCity(world, realCity, false); }
 
-void SendHelp(RealmView& lord, const Row& city) {
-    if (city.Int("cityId") != WarTutorial().getBigGuideCityId() || IsTutorialOver(lord)) return;
+void SendHelp(RealmView& lord, const record::warcity& city) {
+    if (city.cityId() != WarTutorial().getBigGuideCityId() || IsTutorialOver(lord)) return;
     const script::Table armies = Config("war/warguide").Sub(1).Sub("helpArmy");
     for (int i = 1; i <= armies.Length(); ++i)
         for (int64_t left = armies.Sub(i).Int("amount"); left > 0; --left)
@@ -121,18 +123,18 @@ void BeginTutorial(Lord& lord, int64_t country) {
     for (int i = 1; i <= lessons.Length(); ++i) {
         const int64_t city = lessons.Int(i);
         const bool isOwn = i == 1 || city == Capital();
-        world.Add({Room::Lord, lord.playerId()}, "warcity",
-                  {{"cityId", city},
-                   {"countryId", isOwn ? country : 0},
-                   {"durable", rows.Sub(city).Int("durable")},
-                   {"attackCountry", city == Capital() ? enemies : 0},
-                   {"npcDefAmt", 4}});
+        world.Add<record::warcity>({Room::Lord, lord.playerId()},
+                                   {.cityId = city,
+                                    .countryId = isOwn ? country : 0,
+                                    .attackCountry = city == Capital() ? enemies : 0,
+                                    .durable = rows.Sub(city).Int("durable"),
+                                    .npcDefAmt = 4});
     }
-    world.Add("warguide", {{"time", 0}});
-    for (const Row* army : world.All("wararmy", {{"armyPlayerId", lord.playerId()}}))
-        world.Add(tutorialArmy, {{"teamId", army->Int("teamId")},
+    world.Add<record::warguide>({.time = 0});
+    for (const auto* army : world.All<record::wararmy>({.armyPlayerId = lord.playerId()}))
+        world.Add(tutorialArmy, {{"teamId", army->teamId()},
                                  {"armyPlayerId", lord.playerId()},
-                                 {"heroTmplId", army->Int("heroTmplId")},
+                                 {"heroTmplId", army->heroTmplId()},
                                  {"cityId", Capital()}});
 }
 

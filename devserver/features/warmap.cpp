@@ -2,6 +2,7 @@
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
 #include "native/tags/war.h"
+#include "row/warmap.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/findrow.h"
@@ -16,30 +17,29 @@ namespace dev {
 namespace {
 
 const OnMessage seeBarrierFall{MSG_TAG::War_PathBreakOpenAnima, [](Lord& lord, const TqrNetMsg& request) {
-    if (Row* barrier = lord.Find("warpathbreak", request.ReadLLong())) barrier->Set("newOpen", 0);
+    if (auto* barrier = lord.Find<row::warpathbreak>(request.ReadLLong())) barrier->Set({.newOpen = 0});
 }};
 
 int64_t CountFiefsIn(Lord& lord, int64_t city) {
     int64_t fiefs = 0;
     RealmView season = ViewOfSeason(lord.realm(), lord.RoomOf(Room::Season).value_or(0));
     for (Lord* other : LordsOf(season))
-        fiefs += other->FindOne("warplyPowerCity", {{"cityId", city}}) != nullptr;
+        fiefs += other->FindOne<record::warplyPowerCity>({.cityId = city}) != nullptr;
     return fiefs;
 }
 
 // Pays what the buildings of the lord's fiefs have yielded in full periods: the same sum
 // as the fief's page shows.
 void CollectYields(Lord& lord) {
-    for (Row* building : lord.All("warPrivateBuild")) {
-        const Row* city = lord.Find("warcity", building->Int("warcityId"));
+    for (auto* building : lord.All<record::warPrivateBuild>()) {
+        const auto* city = lord.Find<record::warcity>(building->warcityId());
         const script::Table row =
-            War().GetWarCityBuildingUpgradeTmpl(building->Int("tmplId")).Sub(building->Int("level"));
-        const int64_t time = row ? row.Int("buildTime") : 0,
-                      since = lord.Now() - building->Int("rewardFreshTime");
+            War().GetWarCityBuildingUpgradeTmpl(building->tmplId()).Sub(building->level());
+        const int64_t time = row ? row.Int("buildTime") : 0, since = lord.Now() - building->rewardFreshTime();
         if (!city || time == 0 || since < time) continue;
         const int64_t paid = std::min(since, LogicGlobalDef.Int("War_IncomeMaxTime")) / time * time;
-        const bool isCastellan = Joiner(lord).Int("castellanCityId") == city->Int("cityId");
-        building->Add("rewardFreshTime", since / time * time);
+        const bool isCastellan = Joiner(lord).Int("castellanCityId") == city->cityId();
+        building->Add({.rewardFreshTime = since / time * time});
         Give(lord, {{DROP_TYPE::Currency, row.Int("cyType"),
                      static_cast<double>(FiefYield(row, isCastellan, static_cast<double>(paid)))}});
     }
@@ -50,17 +50,18 @@ void CollectYields(Lord& lord) {
 const OnMessage becomeLord{MSG_TAG::War_BeCityPower, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();
     const int64_t id = request.ReadLLong();
-    const Row &city = lord.FindOrThrow("warcity", {{"cityId", id}}), &joiner = Joiner(lord);
+    const auto& city = lord.FindOrThrow<record::warcity>({.cityId = id});
+    const Row& joiner = Joiner(lord);
     const script::Table level = War().GetWarCityBuildingPowerTmpl(id);
     const int64_t home = Country(lord).Int("homeCity"), country = joiner.Int("countryId");
-    Require(!lord.FindOne("warplyPowerCity", {{"cityId", id}}), "已经拥有该城封地");
-    Require(city.Int("countryId") == country && War().IsWarBigCity(id), "该城不属于你的国家");
+    Require(!lord.FindOne<record::warplyPowerCity>({.cityId = id}), "已经拥有该城封地");
+    Require(city.countryId() == country && War().IsWarBigCity(id), "该城不属于你的国家");
     Require(joiner.Int("occupyColdTime") <= lord.Now(), "冷却中");
     Require(joiner.Int("devote") + joiner.Int("totalDevote") >= level.Int("countrydevote"), "国家贡献不足");
     Require(home == id || War().GetMovePath(home, id, country), "无法抵达该城");
-    Require(
-        std::ssize(lord.All("warplyPowerCity")) < WarTitle(lord, joiner.Int("workId")).Int("citypowernum"),
-        "封地数量已满");
+    Require(std::ssize(lord.All<record::warplyPowerCity>()) <
+                WarTitle(lord, joiner.Int("workId")).Int("citypowernum"),
+            "封地数量已满");
     const double places =
         level.Number("allpowernum") + War().SumWarCityPublicBuild(id, CityBuilding::Fiefs, "amount");
     Require(static_cast<double>(CountFiefsIn(lord, id)) < places, "该城封地已满");
@@ -77,30 +78,32 @@ const OnMessage fiefs{MSG_TAG::War_ReqPublicBuild, [](Lord& lord, const TqrNetMs
 }};
 
 // The lord's "warDevotePlayer" for the city: what they have spent there and done for it.
-Row& DonationRow(Lord& lord, const Row& city) {
-    return FindOrAdd(lord, "warDevotePlayer", {{"warcityId", city.id()}, {"cityPlayerId", lord.playerId()}});
+record::warDevotePlayer& DonationRow(Lord& lord, const record::warcity& city) {
+    return FindOrAdd<record::warDevotePlayer>(lord,
+                                              {.warcityId = city.id(), .cityPlayerId = lord.playerId()});
 }
-void PaySilver(Lord& lord, const Row& city, int64_t amount) {
+void PaySilver(Lord& lord, const record::warcity& city, int64_t amount) {
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, static_cast<double>(amount)}});
-    DonationRow(lord, city).Add("totalSilver", amount);
+    DonationRow(lord, city).Add({.totalSilver = amount});
 }
 
-void RaiseFief(Lord& lord, const Row& city, Row& building, const script::Table& levels, bool toTheLimit) {
+void RaiseFief(Lord& lord, const record::warcity& city, record::warPrivateBuild& building,
+               const script::Table& levels, bool toTheLimit) {
     const int64_t limit = std::min<int64_t>(
         WarTitle(lord, Joiner(lord).Int("workId")).Int("privatebuildlvlimit"), levels.Length());
-    int64_t level = building.Int("level"), price = 0;
+    int64_t level = building.level(), price = 0;
     Require(levels.Has(level + 1), "该设施等级已满，无法继续升级");
     Require(level < limit, "爵位不足");
     do price += levels.Sub(level++).Int("costVal");
     while (toTheLimit && level < limit);
     PaySilver(lord, city, price);
     CollectYields(lord);  // pays what was produced at the old level
-    building.Set("level", level);
+    building.Set({.level = level});
 }
 
-void Donate(Lord& lord, const Row& city, int64_t tmplId, const script::Table& levels) {
+void Donate(Lord& lord, const record::warcity& city, int64_t tmplId, const script::Table& levels) {
     Row& joiner = Joiner(lord);
-    Require(city.Int("countryId") == joiner.Int("countryId"), "该城不属于你的国家");
+    Require(city.countryId() == joiner.Int("countryId"), "该城不属于你的国家");
     const int64_t rests = std::max(joiner.Int("buildColdTime"), lord.Now());
     Require(rests - lord.Now() < LogicGlobalDef.Int("War_Citybuild_MaxColdTime"), "建造冷却中");
     const Fields which{{"warcityId", city.id()}, {"tmplId", tmplId}};
@@ -112,21 +115,21 @@ void Donate(Lord& lord, const Row& city, int64_t tmplId, const script::Table& le
                   whole = levels.Sub(building.Int("level")).Int("exp");
     building.Set("exp", whole > 0 && exp >= whole ? exp - whole : exp);
     if (whole > 0 && exp >= whole) building.Add("level", 1);
-    DonationRow(lord, city).Add("cityDevote", LogicGlobalDef.Int("War_Upgradebuild_CityDevote"));
-    EarnSeasonDevotion(lord, LogicGlobalDef.Int("War_Upgradebuild_CountryDevote"), city.Int("cityId"));
+    DonationRow(lord, city).Add({.cityDevote = LogicGlobalDef.Int("War_Upgradebuild_CityDevote")});
+    EarnSeasonDevotion(lord, LogicGlobalDef.Int("War_Upgradebuild_CountryDevote"), city.cityId());
     joiner.Set("buildColdTime", rests + LogicGlobalDef.Int("War_Upgradebuild_AddColdtime"));
-    CountDeed(lord, "donation", 1, city.Int("cityId"));
+    CountDeed(lord, "donation", 1, city.cityId());
 }
 
 const OnMessage build{MSG_TAG::War_UpgradeCityBuilding, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();
-    const Row& city = lord.FindOrThrow("warcity", {{"cityId", request.ReadLLong()}});
+    const auto& city = lord.FindOrThrow<record::warcity>({.cityId = request.ReadLLong()});
     const int64_t tmplId = request.ReadLLong();
     const bool toTheLimit = !request.AtEnd() && request.ReadLLong() == 1;
-    Require(bool(FindRow(Config("war/citybuild", city.Int("cityId")), "tmplid", tmplId)), "没有这个建筑");
-    const script::Table levels = War().GetWarCityBuildingUpgradeTmpl(tmplId, city.Int("cityId"));
+    Require(bool(FindRow(Config("war/citybuild", city.cityId()), "tmplid", tmplId)), "没有这个建筑");
+    const script::Table levels = War().GetWarCityBuildingUpgradeTmpl(tmplId, city.cityId());
     Require(bool(levels), "该设施等级已满，无法继续升级");
-    if (Row* own = lord.FindOne("warPrivateBuild", {{"warcityId", city.id()}, {"tmplId", tmplId}}))
+    if (auto* own = lord.FindOne<record::warPrivateBuild>({.warcityId = city.id(), .tmplId = tmplId}))
         RaiseFief(lord, city, *own, levels, toTheLimit);
     else
         Donate(lord, city, tmplId, levels);
@@ -148,26 +151,27 @@ const OnLeaveWar yields{CollectYields};
 }  // namespace
 
 void GiveFief(Lord& lord, int64_t cityId) {
-    lord.Add("warplyPowerCity", {{"cityId", cityId}, {"warjoinerId", Joiner(lord).id()}});
+    lord.Add<record::warplyPowerCity>({.cityId = cityId, .warjoinerId = Joiner(lord).id()});
     for (const script::Table& row : War().GetWarCityBuildingTmpls(cityId, WarTables::Buildings::Private))
-        lord.Add("warPrivateBuild", {{"warcityId", lord.FindOrThrow("warcity", {{"cityId", cityId}}).id()},
-                                     {"tmplId", row.Int("tmplid")},
-                                     {"level", 1},
-                                     {"rewardFreshTime", lord.Now()}});
+        lord.Add<record::warPrivateBuild>(
+            {.warcityId = lord.FindOrThrow<record::warcity>({.cityId = cityId}).id(),
+             .tmplId = row.Int("tmplid"),
+             .level = 1,
+             .rewardFreshTime = lord.Now()});
 }
 
 void GiveUpFief(Lord& lord, int64_t cityId) {
-    const Row& city = lord.FindOrThrow("warcity", {{"cityId", cityId}});
-    Row* fief = lord.FindOne("warplyPowerCity", {{"cityId", cityId}});
+    const auto& city = lord.FindOrThrow<record::warcity>({.cityId = cityId});
+    auto* fief = lord.FindOne<record::warplyPowerCity>({.cityId = cityId});
     if (!fief) return;
     CollectYields(lord);
-    if (Row* part =
-            lord.FindOne("warDevotePlayer", {{"warcityId", city.id()}, {"cityPlayerId", lord.playerId()}})) {
+    if (auto* part = lord.FindOne<record::warDevotePlayer>(
+            {.warcityId = city.id(), .cityPlayerId = lord.playerId()})) {
         if (const double back = FiefRefund(*part); back > 0)
             Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, back}});
-        part->Set("totalSilver", 0);
+        part->Set({.totalSilver = 0});
     }
-    lord.DeleteAll("warPrivateBuild", {{"warcityId", city.id()}});
+    lord.DeleteAll<record::warPrivateBuild>({.warcityId = city.id()});
     lord.Delete(*fief);
 }
 

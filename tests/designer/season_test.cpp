@@ -1,5 +1,6 @@
 #include "designer/designersworld.h"
 #include "native/tags/war.h"
+#include "row/warmap.h"
 #include "rules/clock/servertime.h"
 #include "support/screentexts.h"
 
@@ -27,16 +28,13 @@ TEST_F(DesignersSeason, UnlockedFunctionsAreFoundByTheirNumber) {
 
 TEST_F(DesignersSeason, ACastellanWithUnknownSkillsCanBeChallenged) {
     constexpr int64_t city = 101, hero = 311, soldier = 1101;
-    const dev::Row& seat = World().Add(
-        "warcastellan",
-        {{"cityId", city}, {"armyPlayerId", 99}, {"name", "对手"}, {"endTime", ServerTime() + 18000}});
-    const dev::Row& guard =
-        World().Add("warcastellanteam",
-                    {{"castellanId", seat.id()}, {"teamPos", 1}, {"heroTmplId", hero}, {"heroLevel", 3}});
+    const auto& seat = World().Add<row::warcastellan>(
+        {.cityId = city, .armyPlayerId = 99, .endTime = ServerTime() + 18000, .name = "对手"});
+    const auto& guard = World().Add<row::warcastellanteam>(
+        {.castellanId = seat.id(), .teamPos = 1, .heroTmplId = hero, .heroLevel = 3});
     World().Add("warcastellanteamheroskill", {{"teamId", guard.id()}, {"skillId", 1}, {"skillLv", 2}});
-    const dev::Row& stack =
-        World().Add("warcastellanteamsoldier",
-                    {{"teamId", guard.id()}, {"pos", 1}, {"tmplId", soldier}, {"level", 1}, {"amount", 20}});
+    const auto& stack = World().Add<record::warcastellanteamsoldier>(
+        {.teamId = guard.id(), .pos = 1, .tmplId = soldier, .level = 1, .amount = 20});
     World().Add("warcastellanteamsoldierskill",
                 {{"teamsoldierId", stack.id()}, {"skillId", 1}, {"skillLv", 2}});
     SyncWorld();

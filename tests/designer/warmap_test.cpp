@@ -8,6 +8,7 @@
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/login/loginmanager.h"
 #include "designer/designersworld.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 #include "support/screentexts.h"
@@ -49,12 +50,12 @@ TEST_F(DesignersWarMap, PlacesWithoutPicturesCanBeTapped) {
 }
 
 TEST_F(DesignersWarMap, FiefsWithoutPicturesYield) {
-    dev::Row& market = World().FindOrThrow("warPrivateBuild");
-    market.Set("rewardFreshTime", ServerTime() - 90000);
+    auto& market = World().FindOrThrow<record::warPrivateBuild>();
+    market.Set({.rewardFreshTime = ServerTime() - 90000});
     SyncWorld();
     Enter();
     const engine::NodePtr bubble =
-        FindVisibleNode(LookAt(WarNode::Farm, market.Int("tmplId")), "collectContainer");
+        FindVisibleNode(LookAt(WarNode::Farm, market.tmplId()), "collectContainer");
     ASSERT_TRUE(bubble);
     TapAt(bubble->ToWorld({bubble->GetSize().width / 2, bubble->GetSize().height / 2}));
     EXPECT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));

@@ -4,6 +4,7 @@
 #include "devserver/features/marches.h"
 #include "devserver/servertest.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace {
@@ -37,10 +38,14 @@ struct Attacks : ServerTest {
         clock.Advance(seconds);
         server.realm.Advance();
     }
-    static Row& City(Lord& lord, int64_t id) { return lord.FindOrThrow("warcity", {{"cityId", id}}); }
-    static Row& Army(Lord& lord) { return lord.FindOrThrow("wararmy", {{"armyPlayerId", lord.playerId()}}); }
+    static record::warcity& City(Lord& lord, int64_t id) {
+        return lord.FindOrThrow<record::warcity>({.cityId = id});
+    }
+    static record::wararmy& Army(Lord& lord) {
+        return lord.FindOrThrow<record::wararmy>({.armyPlayerId = lord.playerId()});
+    }
     static void Station(Lord& lord, int64_t city) {
-        Army(lord).Set("cityId", city);
+        Army(lord).Set({.cityId = city});
         UpdateTeamCount(lord, city);
     }
     void Storm(Lord& lord, int64_t city) {
@@ -54,8 +59,8 @@ struct Attacks : ServerTest {
 TEST_F(Attacks, SparePlayersWhoseComputerSleeps) {
     Lord& owner = JoinWarAs("owner", 1, 10);
     const auto conquered = [&] {  // counts the cities that are protected after a conquest
-        return std::ranges::count_if(owner.All("warcity"),
-                                     [](const Row* city) { return city->Int("safeEndTime") > 0; });
+        return std::ranges::count_if(owner.All<record::warcity>(),
+                                     [](const record::warcity* city) { return city->safeEndTime() > 0; });
     };
     const auto before = conquered();
     constexpr int64_t hour = 3600;
@@ -77,16 +82,16 @@ TEST_F(Attacks, MonstersBesiegeVillagesOfPresentPlayers) {
     Pass(20 * 60);
     ASSERT_EQ(owner.All("monstercity").size(), 1u) << "players see only sieges in their own country";
     const Row& siege = owner.FindOrThrow("monstercity");
-    Row& city = City(owner, siege.Int("cityId"));
-    EXPECT_EQ(city.Int("countryId"), 1);
+    auto& city = City(owner, siege.Int("cityId"));
+    EXPECT_EQ(city.countryId(), 1);
     EXPECT_EQ(siege.Int("hasBoss"), 1) << "the siege at half past twelve has a boss";
     EXPECT_EQ(owner.FindOrThrow("waractivity").Int("activityType"), WAR_ACTIVITY_TYPE::TypeDef_Monster);
-    Station(owner, city.Int("cityId"));
+    Station(owner, city.cityId());
     Pass(10 * 60 + 10);
-    EXPECT_EQ(city.Int("attackCountry"), noHolder);
+    EXPECT_EQ(city.attackCountry(), noHolder);
     Pass(25 * 60);
-    EXPECT_EQ(city.Int("attackCountry") + city.Int("activityType"), 0);
-    EXPECT_EQ(city.Int("countryId"), 1);
+    EXPECT_EQ(city.attackCountry() + city.activityType(), 0);
+    EXPECT_EQ(city.countryId(), 1);
     EXPECT_FALSE(owner.FindOne("monstercity"));
     EXPECT_GT(owner.FindOrThrow("warjoiner").Int("devote"), 0);
     EXPECT_TRUE(owner.FindOne("item", {{"tmplId", 174}}))
@@ -99,14 +104,13 @@ TEST_F(Attacks, PatrolsAttackLostCities) {
     constexpr int64_t lost = 104, distant = 105;
     Lord& thief = JoinWarAs("thief", 2, 10);
     Pass(59 * 60);
-    City(thief, lost).Set("countryId", 2);
-    EXPECT_EQ(City(thief, lost).Int("attackCountry"), 0);
+    City(thief, lost).Set({.countryId = 2});
+    EXPECT_EQ(City(thief, lost).attackCountry(), 0);
     Pass(70);
-    EXPECT_EQ(City(thief, lost).Int("attackCountry"), 1) << "the first country attacks its lost city";
-    EXPECT_EQ(City(thief, distant).Int("attackCountry"), 0)
-        << "the first country doesn't attack its own city";
+    EXPECT_EQ(City(thief, lost).attackCountry(), 1) << "the first country attacks its lost city";
+    EXPECT_EQ(City(thief, distant).attackCountry(), 0) << "the first country doesn't attack its own city";
     Pass(20 * 60);
-    EXPECT_EQ(City(thief, lost).Int("attackCountry"), 0);
+    EXPECT_EQ(City(thief, lost).attackCountry(), 0);
 }
 
 TEST_F(Attacks, ClosingRuinsEndTheirBattle) {
@@ -119,14 +123,14 @@ TEST_F(Attacks, ClosingRuinsEndTheirBattle) {
     Storm(lord, ruins);
     Storm(deserter, ruins);
     Pass(20);
-    EXPECT_EQ(City(lord, ruins).Int("attackCountry"), 3);
+    EXPECT_EQ(City(lord, ruins).attackCountry(), 3);
     server.realm.RunTransaction(deserter, [&] { LeaveWar(deserter); });
     Pass(20);
     EXPECT_EQ(lord.All("warbattleteam", {{"isDefence", 0}}).size(), 1u);
     Pass(30);
     EXPECT_FALSE(lord.FindOne("lostcity") || lord.FindOne("warcitygatebattle") ||
                  lord.FindOne("warbattleteam"));
-    EXPECT_EQ(City(lord, ruins).Int("attackCountry"), 0);
-    EXPECT_EQ(Army(lord).Int("cityId"), 1) << "the team is back in the capital";
-    EXPECT_EQ(Army(lord).Int("status") + Army(lord).Int("deadTime"), 0);
+    EXPECT_EQ(City(lord, ruins).attackCountry(), 0);
+    EXPECT_EQ(Army(lord).cityId(), 1) << "the team is back in the capital";
+    EXPECT_EQ(Army(lord).status() + Army(lord).deadTime(), 0);
 }

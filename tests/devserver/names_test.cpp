@@ -6,6 +6,7 @@
 #include "native/tags/session.h"
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
+#include "row/warmap.h"
 
 using namespace dev;
 
@@ -46,18 +47,19 @@ TEST_F(ServerTest, ANewNameIsUpdatedEverywhere) {
         SendRequest(olaf, MSG_TAG::Mail_Write, 0, toOne, comrade.FindOrThrow("player").Text("name"), "hello"),
         "");
     server.realm.RunTransaction(olaf, [&] {
-        olaf.Add("warcastellan", {{"cityId", 101}, {"armyPlayerId", olaf.playerId()}, {"name", "Olaf"}});
-        olaf.FindOrThrow("warcity", {{"cityId", 101}}).Set("castellanName", "Olaf");
+        olaf.Add<row::warcastellan>({.cityId = 101, .armyPlayerId = olaf.playerId(), .name = "Olaf"});
+        olaf.FindOrThrow<record::warcity>({.cityId = 101}).Set({.castellanName = "Olaf"});
         olaf.Add("holyActivity",
                  {{"warPlayerId", olaf.playerId()}, {"warPlayerName", "Olaf"}, {"score", 30}});
     });
     ASSERT_EQ(SendRequest(olaf, MSG_TAG::Base_Name, "Bjorn", again), "");
-    EXPECT_EQ(comrade.All("wararmy", {{"name", "Bjorn"}}).size(), olaf.All("team").size());
-    EXPECT_EQ(comrade.FindOrThrow("warcastellan").Text("name"), "Bjorn");
+    EXPECT_EQ(comrade.All<record::wararmy>({.name = "Bjorn"}).size(), olaf.All("team").size());
+    EXPECT_EQ(comrade.FindOrThrow<row::warcastellan>().name(), "Bjorn");
     EXPECT_EQ(olaf.FindOrThrow("holyActivity").Text("warPlayerName"), "Bjorn")
         << "a score survives a change of the name";
-    EXPECT_EQ(comrade.FindOrThrow("warcity", {{"cityId", 101}}).Text("castellanName"), "Bjorn");
-    EXPECT_EQ(comrade.All("warcity", {{"castellanName", ""}}).size() + 1, comrade.All("warcity").size());
+    EXPECT_EQ(comrade.FindOrThrow<record::warcity>({.cityId = 101}).castellanName(), "Bjorn");
+    EXPECT_EQ(comrade.All<record::warcity>({.castellanName = ""}).size() + 1,
+              comrade.All<record::warcity>().size());
 
     SendRequest(stranger, MSG_TAG::Base_Name, "Olaf", again);
     EXPECT_NE(stranger.FindOrThrow("player").Text("name"), "Olaf")

@@ -1,5 +1,7 @@
 // Lords that the server plays, beside a player who is online for an hour.
+#include "row/own.h"
 #include "devserver/people.h"
+#include "record/warmap.h"
 
 #include "base/files.h"
 #include "base/log.h"
@@ -39,8 +41,8 @@ TEST_F(ServerLords, TalkAnswerAndApplyWhileAPlayerIsThere) {
         for (int i = 0; i < minutes; ++i) {
             clock.Advance(60);
             realm.Advance();
-            for (const Row* army : player.All("wararmy"))
-                if (army->Int("pathKey")) marched.insert(army->Int("armyPlayerId"));
+            for (const auto* army : player.All<record::wararmy>())
+                if (army->pathKey()) marched.insert(army->armyPlayerId());
         }
     };
     auto places = [&] {
@@ -197,10 +199,10 @@ TEST_F(ServerLords, FollowTheirKingToWar) {
     size_t farthest = 0;
     {
         ScopedRecordSource scope(player);
-        for (const Row* city : player.All("warcity")) {
-            const int64_t id = city->Int("cityId");
+        for (const auto* city : player.All<record::warcity>()) {
+            const int64_t id = city->cityId();
             const auto way = War().GetMovePath(War().GetPlayerHomeCityIdNew(), id, country);
-            if (!way || city->Int("countryId") == country || War().IsLostCity(id) || way->size() <= farthest)
+            if (!way || city->countryId() == country || War().IsLostCity(id) || way->size() <= farthest)
                 continue;
             if (WhyNotAttack(*city, country).empty()) target = id, farthest = way->size();
         }
@@ -208,7 +210,7 @@ TEST_F(ServerLords, FollowTheirKingToWar) {
     ASSERT_GT(farthest, 1u) << "no distant city is left to mark, and near ones are attacked anyway";
     ASSERT_EQ(SendRequest(player, MSG_TAG::War_ServantSignCity, 0, target), "");
     const auto isAttacked = [&] {
-        return player.FindOrThrow("warcity", {{"cityId", target}}).Int("attackCountry") == country;
+        return player.FindOrThrow<record::warcity>({.cityId = target}).attackCountry() == country;
     };
     for (int i = 0; i < 60 && !isAttacked(); ++i) {
         clock.Advance(10);
@@ -216,7 +218,7 @@ TEST_F(ServerLords, FollowTheirKingToWar) {
     }
     EXPECT_TRUE(isAttacked()) << target;
 
-    const int64_t held = player.FindOrThrow("warcity", {{"countryId", country}}).Int("cityId");
+    const int64_t held = player.FindOrThrow<record::warcity>({.countryId = country}).cityId();
     const std::string city = War().GetWarMapTmpl(held).Text("name");
     const auto cheers = [&] {
         const auto said = player.All("talk", {{"type", 3}});
@@ -240,7 +242,7 @@ TEST_F(ServerLords, ContinueTheWarWithoutPlayers) {
     Lord& player = server.FindOrCreateLord("lord");
     const auto holders = [&] {
         std::map<int64_t, int64_t> held;
-        for (const Row* city : player.All("warcity")) held[city->Int("cityId")] = city->Int("countryId");
+        for (const auto* city : player.All<record::warcity>()) held[city->cityId()] = city->countryId();
         return held;
     };
     std::set<int64_t> changed;

@@ -10,6 +10,7 @@
 #include "native/tags/people.h"
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/currencytypes.h"
@@ -218,7 +219,8 @@ TEST_F(Promises, TheTutorialsEndDependsOnATakenCity) {
             lord.DeleteAll("task");
             lord.FindOrThrow("player").Set("warGuide", 0);
             lord.FindOrThrow("plot").Set("worldPlotId", siege);
-            lord.FindOrThrow("warcity", {{"cityId", lesson}}).Set("countryId", hasTakenIt ? country : 0);
+            lord.FindOrThrow<record::warcity>({.cityId = lesson})
+                .Set({.countryId = hasTakenIt ? country : 0});
             lord.Add("task", {{"tmplId", takeIt}});
         });
         const int64_t coin = lord.FindOrThrow("player").Int("coin");

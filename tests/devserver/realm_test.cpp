@@ -1,5 +1,7 @@
 // The realm without a server: several lords, transactions, timed events, and the world file.
+#include "row/own.h"
 #include "devserver/realm.h"
+#include "record/warmap.h"
 
 #include <gtest/gtest.h>
 #include <sqlite3.h>
@@ -106,7 +108,7 @@ TEST_F(OneRealm, ARefusalRevertsAllChanges) {
             Pay(lord, {{1, 1, 40}});
             lord.Delete(item);
             lord.Enter({Room::Season, 4});
-            lord.Add("warcity", {{"cityId", 9}});
+            lord.Add<record::warcity>({.cityId = 9});
             other.Add("talk", {{"content", "nobody shall hear this"}});
             other.SendChanges();
             Pay(lord, {{1, 1, 61}});
@@ -244,14 +246,14 @@ TEST_F(OneRealm, RulesReadTheRecordsOfTheAskingPlayer) {
     Lord &rich = NewLord(realm), &poor = NewLord(realm);
     rich.FindOrThrow("player").Set("gold", 9000);
     rich.Enter({Room::Season, 1}), poor.Enter({Room::Season, 1});
-    rich.Add("warcity", {{"cityId", 9}});
+    rich.Add<record::warcity>({.cityId = 9});
     rich.Add("team", {{"pos", 1}});
     ScopedRecordSource first(rich);
     {
         ScopedRecordSource second(poor);
         EXPECT_EQ(PlayerRecord()->Int("gold"), 100);
         EXPECT_EQ(PlayerId(), poor.playerId());
-        EXPECT_TRUE(OneRecord("warcity", {{"cityId", 9}}));
+        EXPECT_TRUE(OneRecord<record::warcity>({.cityId = 9}));
         EXPECT_FALSE(OneRecord("team"));
         EXPECT_EQ(ServerDate().hour, 12);
     }
@@ -266,7 +268,7 @@ TEST_F(OneRealm, ContinuesAfterARestart) {
         Lord& lord = NewLord(realm);
         lord.account = "somebody";
         lord.Enter({Room::Season, 2});
-        lord.Add("warcity", {{"cityId", 9}, {"castellanName", "老兵"}});
+        lord.Add<record::warcity>({.cityId = 9, .castellanName = "老兵"});
         lord.Add("herotrain", {{"heroId", 77}, {"trainLv", 1}, {"endTime", start + 30}});
         lord.DeleteAll("item");
         lordId = lord.playerId();
@@ -283,7 +285,7 @@ TEST_F(OneRealm, ContinuesAfterARestart) {
     EXPECT_EQ(realm.RandomBelow(1000000), lot);
     EXPECT_EQ(lord.account, "somebody");
     EXPECT_EQ(lord.FindOrThrow("player").Int("gold"), 7);
-    EXPECT_EQ(lord.FindOrThrow("warcity").Text("castellanName"), "老兵");
+    EXPECT_EQ(lord.FindOrThrow<record::warcity>().castellanName(), "老兵");
     realm.Advance();  // runs the events that were due during the pause, each at its own time
     EXPECT_EQ(happened, base::Format("%d:%d %d:%d noon ", lordId, start + 30, lordId, start + 90));
     EXPECT_EQ(lord.FindOrThrow("herotrain").Int("trainLv"), 3);

@@ -1,4 +1,5 @@
 // How lords join the war's seasons and leave them.
+#include "row/own.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/deeds.h"
@@ -7,6 +8,7 @@
 #include "devserver/servertest.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/config.h"
 #include "rules/war/campaignmapmgr.h"
@@ -42,13 +44,13 @@ TEST_F(Seasons, AcceptNewPlayersInTheirFirstDays) {
     EXPECT_EQ(Of(first, "warCampaignId"), Of(second, "warCampaignId"));
     EXPECT_NE(Of(first, "countryId"), Of(second, "countryId"))
         << "a player without a preference gets the country with the fewest players";
-    EXPECT_EQ(&first.FindOrThrow("warcity", {{"cityId", 101}}),
-              &second.FindOrThrow("warcity", {{"cityId", 101}}));
+    EXPECT_EQ(&first.FindOrThrow<record::warcity>({.cityId = 101}),
+              &second.FindOrThrow<record::warcity>({.cityId = 101}));
     EXPECT_EQ(first.FindOrThrow("warcountry", {{"countryId", 1}}).Int("level"), 3);
     Pass(day + 1);
     dev::Lord& late = JoinWarAs("late");
     EXPECT_GT(Of(late, "warCampaignId"), Of(first, "warCampaignId"));
-    EXPECT_EQ(late.All("wararmy").size(), late.All("team").size());
+    EXPECT_EQ(late.All<record::wararmy>().size(), late.All("team").size());
 }
 
 TEST_F(Seasons, PutAlliesIntoOneCountry) {
@@ -152,7 +154,7 @@ TEST_F(Seasons, EndForAllPlayersAndLeaveNoRecords) {
     EXPECT_EQ(Of(lord, "countryId") + Of(lord, "warCampaignId"), 0);
     EXPECT_FALSE(lord.RoomOf(dev::Room::Season));
     EXPECT_TRUE(server.realm.RowsIn({dev::Room::Season, season}).empty());
-    EXPECT_FALSE(lord.FindOne("warjoiner") || lord.FindOne("wararmy"));
+    EXPECT_FALSE(lord.FindOne("warjoiner") || lord.FindOne<record::wararmy>());
     EXPECT_TRUE(lord.FindOne("team"));
     lord.listener = nullptr;
 }
@@ -180,7 +182,7 @@ TEST_F(Seasons, SendRewardsThatWereReached) {
             ASSERT_EQ(SendRequest(lord, MSG_TAG::War_SeasonEscape), "");
         } else if (way == Fall) {
             dev::RealmView season = dev::ViewOfSeason(server.realm, Of(lord, "warCampaignId"));
-            season.FindOrThrow("warcity", {{"cityId", country}}).Set("countryId", country % 3 + 1);
+            season.FindOrThrow<record::warcity>({.cityId = country}).Set({.countryId = country % 3 + 1});
             server.realm.RunTransaction(season,
                                         [&] { dev::HandleOwnerChange(season, country % 3 + 1, country); });
         } else
@@ -205,7 +207,7 @@ TEST_F(Seasons, FreeEveryTeamAtTheEnd) {
         return lord.FindOrThrow("team", {{"pos", pos}});
     };
     const auto follow = [&](int64_t pos, const char* field, int64_t value) {
-        dev::Row& army = dev::ArmyOf(lord, team(pos).id());
+        auto& army = dev::ArmyOf(lord, team(pos).id());
         army.Set(field, value);
         dev::UpdateTeamStatus(lord, army);
     };
@@ -261,9 +263,9 @@ TEST_F(Seasons, KeepTreasuresWhereTheirOwnersCanGo) {
     dev::Lord& lord = server.FindOrCreateLord("lord first");
     const int64_t country = Of(lord, "countryId"), capital = country, enemy = country % 3 + 1,
                   village = 100 * enemy + 10;
-    for (dev::Row* city : lord.All("warcity", {{"countryId", country}}))
-        if (city->Int("cityId") != capital) city->Set("countryId", enemy);
-    lord.FindOrThrow("warcity", {{"cityId", village}}).Set("countryId", country);
+    for (auto* city : lord.All<record::warcity>({.countryId = country}))
+        if (city->cityId() != capital) city->Set({.countryId = enemy});
+    lord.FindOrThrow<record::warcity>({.cityId = village}).Set({.countryId = country});
     dev::Row &treasure = lord.FindOrThrow("wartreasure"),
              &land = lord.FindOrThrow("warcountry", {{"countryId", country}});
     treasure.Set("cityId", village);
@@ -285,7 +287,7 @@ TEST_F(Seasons, AreDecidedAtTheirTarget) {
     }
     dev::RealmView season = dev::ViewOfSeason(server.realm, Of(*lords[1], "warCampaignId"));
     const auto city = [&](int64_t id) -> dev::Row& {
-        return season.FindOrThrow("warcity", {{"cityId", id}});
+        return season.FindOrThrow<record::warcity>({.cityId = id});
     };
     const auto take = [&](int64_t id, int64_t country) {
         ScopedRecordSource rules(season);
@@ -327,16 +329,16 @@ TEST_F(Seasons, SendArmiesOnlyToPlayersOnTheMap) {
     dev::Lord &lord = JoinWarAs("first"), &other = JoinWarAs("second");
     dev::Listener client(lord);
     lord.listener = &client;
-    dev::Row& army = other.FindOrThrow("wararmy", {{"armyPlayerId", other.playerId()}});
+    auto& army = other.FindOrThrow<record::wararmy>({.armyPlayerId = other.playerId()});
     auto changes = [&] { return client.TakeChanges().size(); };
     changes();
-    army.Set("pathKey", 4097);
+    army.Set({.pathKey = 4097});
     EXPECT_EQ(changes(), 0);
     client.Watch("map", 1);
     EXPECT_EQ(changes(), 1);
-    army.Set("pathKey", 0);
+    army.Set({.pathKey = 0});
     EXPECT_EQ(changes(), 1) << "the client hears once that the army has left the road";
-    army.Set("cityId", 3);
+    army.Set({.cityId = 3});
     EXPECT_EQ(changes(), 0);
     lord.listener = nullptr;
 }

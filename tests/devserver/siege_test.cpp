@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "row/own.h"
 #include "base/clock.h"
 #include "base/log.h"
 #include "devserver/features/alliance.h"
@@ -13,6 +14,7 @@
 #include "devserver/server.h"
 #include "native/tags/army.h"
 #include "native/tags/war.h"
+#include "row/warmap.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/economy/currencytypes.h"
@@ -45,8 +47,9 @@ struct Sieges : testing::Test {
         return lord;
     }
     static dev::Row& Team(dev::Lord& lord) { return lord.FindOrThrow("team", {{"pos", 1}}); }
-    static dev::Row& Army(dev::Lord& lord) {
-        return lord.FindOrThrow("wararmy", {{"armyPlayerId", lord.playerId()}, {"teamId", Team(lord).id()}});
+    static record::wararmy& Army(dev::Lord& lord) {
+        return lord.FindOrThrow<record::wararmy>(
+            {.teamId = Team(lord).id(), .armyPlayerId = lord.playerId()});
     }
     static int64_t Soldiers(dev::Lord& lord) {
         int64_t sum = 0;
@@ -88,7 +91,9 @@ struct Sieges : testing::Test {
     static std::vector<dev::Row*> FightsOfSummary(dev::Lord& lord) {
         return lord.All("maildetail", {{"exTag", Summary(lord).Text("exTag")}});
     }
-    dev::Row& City(dev::Lord& lord, int64_t id) { return lord.FindOrThrow("warcity", {{"cityId", id}}); }
+    record::warcity& City(dev::Lord& lord, int64_t id) {
+        return lord.FindOrThrow<record::warcity>({.cityId = id});
+    }
 };
 
 }  // namespace
@@ -100,24 +105,24 @@ TEST_F(Sieges, AStrongArmyTakesACityWithLosses) {
     ASSERT_EQ(SendRequest(onlooker, MSG_TAG::War_SelectCountryInfo), "");  // this lord has chosen no country
     dev::EnterSeason(elsewhere, dev::OpenSeason(server.realm, 2));
     const int64_t before = Soldiers(strong);
-    ASSERT_EQ(City(strong, village).Int("countryId"), 0);
-    EXPECT_EQ(City(strong, 1).Int("teamAmt"), std::ssize(strong.All("team")))
+    ASSERT_EQ(City(strong, village).countryId(), 0);
+    EXPECT_EQ(City(strong, 1).teamAmt(), std::ssize(strong.All("team")))
         << "the capital counts a player's teams from the start";
     ASSERT_EQ(March(strong, village), "");
     EXPECT_EQ(Team(strong).Int("status"), 258);
-    ASSERT_TRUE(RunUntil([&] { return City(other, village).Int("attackCountry") == 1; }));
-    Army(strong).Set("isInQueue", 1);  // queued before the gate fell
-    ASSERT_TRUE(RunUntil([&] { return City(other, village).Int("countryId") == 1; }));
-    EXPECT_EQ(Army(strong).Int("isInQueue"), 0);
+    ASSERT_TRUE(RunUntil([&] { return City(other, village).attackCountry() == 1; }));
+    Army(strong).Set({.isInQueue = 1});  // queued before the gate fell
+    ASSERT_TRUE(RunUntil([&] { return City(other, village).countryId() == 1; }));
+    EXPECT_EQ(Army(strong).isInQueue(), 0);
     EXPECT_NE(
         SendRequest(strong, MSG_TAG::War_ReqInBattleList, strong.playerId(), village, Army(strong).id()), "")
         << "nobody can join the queue after the city has fallen";
-    EXPECT_EQ(City(other, village).Int("attackCountry") + City(other, village).Int("status"), 0);
+    EXPECT_EQ(City(other, village).attackCountry() + City(other, village).status(), 0);
     EXPECT_LT(Soldiers(strong), before);
     EXPECT_GT(strong.FindOrThrow("warjoiner").Int("devote"), 0);
     EXPECT_GT(strong.FindOrThrow("warcitybattlejoiner").Int("winTimes"), 0);
-    EXPECT_EQ(Army(strong).Int("cityId") * 10 + Army(strong).Int("status"), village * 10);
-    EXPECT_EQ(City(other, village).Int("teamAmt"), 1);
+    EXPECT_EQ(Army(strong).cityId() * 10 + Army(strong).status(), village * 10);
+    EXPECT_EQ(City(other, village).teamAmt(), 1);
     EXPECT_FALSE(strong.FindOne("warbattleteam") || strong.FindOne("warcitybattle") ||
                  strong.FindOne("warcityfight"));
     EXPECT_TRUE(other.FindOne("notice"));
@@ -187,10 +192,10 @@ TEST_F(Sieges, AnAllianceTakesACityAfterDeclaringWar) {
     lord.Add("wardeclare", {{"cityId", village}, {"guildId", compatriots}});
     server.realm.RunTransaction(enemy, [&] {
         dev::SendHome(lord, Army(lord));
-        Army(enemy).Set("cityId", village);
+        Army(enemy).Set({.cityId = village});
         dev::JoinBattle(enemy, Army(enemy));
     });
-    ASSERT_TRUE(RunUntil([&] { return City(lord, village).Int("countryId") == 2; }));
+    ASSERT_TRUE(RunUntil([&] { return City(lord, village).countryId() == 2; }));
     EXPECT_EQ(lord.FindOrThrow("warmap", {{"cityId", village}}).Int("guildId"), 0)
         << "the alliance loses the city when another country takes it";
     EXPECT_FALSE(lord.FindOne("dsplayercity"));
@@ -202,13 +207,12 @@ TEST_F(Sieges, HoldingALargeCityPaysByRank) {
     constexpr int64_t castle = 101;
     dev::Lord& lord = JoinWarAs("lord", 1, 900);
     ASSERT_EQ(March(lord, castle), "");
-    ASSERT_TRUE(
-        RunUntil([&] { return Army(lord).Int("cityId") == castle && Army(lord).Int("moveEndTime") == 0; }));
+    ASSERT_TRUE(RunUntil([&] { return Army(lord).cityId() == castle && Army(lord).moveEndTime() == 0; }));
     const int64_t silver = lord.FindOrThrow("player").Int("silver");
     dev::RealmView season = dev::ViewOfSeason(server.realm, *lord.RoomOf(dev::Room::Season));
     server.realm.RunTransaction(season, [&] { dev::Attack(season, City(lord, castle), 2, {12011}); });
-    ASSERT_TRUE(RunUntil([&] { return City(lord, castle).Int("attackCountry") == 0; }, 7200));
-    EXPECT_EQ(City(lord, castle).Int("countryId"), 1);
+    ASSERT_TRUE(RunUntil([&] { return City(lord, castle).attackCountry() == 0; }, 7200));
+    EXPECT_EQ(City(lord, castle).countryId(), 1);
     ScopedRecordSource scope(lord);
     int64_t promised = 0;
     for (const Drop& drop : TierDrops(BattleRewardTiers(castle), 1))
@@ -229,7 +233,7 @@ TEST_F(Sieges, AFightCanBeWatchedRightAfterTheGateHasFallen) {
     dev::RealmView season = dev::ViewOfSeason(server.realm, *lord.RoomOf(dev::Room::Season));
     server.realm.RunTransaction(season, [&] { dev::Attack(season, City(lord, castle), 2, {12011}); });
     ASSERT_TRUE(lord.FindOne("warcitygatebattle"));
-    City(lord, castle).Set("durable", 1);
+    City(lord, castle).Set({.durable = 1});
     ASSERT_TRUE(RunUntil([&] { return lord.FindOne("warcitybattle", {{"cityId", castle}}) != nullptr; }));
     EXPECT_TRUE(lord.FindOne("warcityfight"));
 }
@@ -249,12 +253,12 @@ TEST_F(Sieges, AShadowNeedsSilverAndATeamInItsCity) {
     EXPECT_EQ(lord.All("dsArmyteamsoldier").size(),
               lord.All("teamsoldier", {{"teamId", Team(lord).id()}}).size());
     ASSERT_EQ(SendRequest(lord, MSG_TAG::War_CityShadowDestroy, 1, 1), "");
-    EXPECT_FALSE(lord.FindOne("warcityshadow") || lord.FindOne("dsArmyteam") ||
+    EXPECT_FALSE(lord.FindOne<record::warcityshadow>() || lord.FindOne("dsArmyteam") ||
                  lord.FindOne("dsArmyteamsoldier"));
 
     ASSERT_EQ(SendRequest(enemy, MSG_TAG::War_VisitJoinerArmy, lord.playerId()), "");
-    EXPECT_EQ(enemy.All("visitteam").size(), lord.All("team").size());
-    EXPECT_EQ(enemy.FindOrThrow("visitteamsoldier").Int("star"), 2);
+    EXPECT_EQ(enemy.All<record::visitteam>().size(), lord.All("team").size());
+    EXPECT_EQ(enemy.FindOrThrow<record::visitteamsoldier>().star(), 2);
 }
 
 // Posted teams (shadows, and the teams of castellans) fight with the hero's skills, talents and equipment and
@@ -283,7 +287,8 @@ TEST_F(Sieges, PostedTeamsFightLikeTheTeamsThemselves) {
     ASSERT_EQ(SendRequest(lord, MSG_TAG::War_CityShadowCreate, lord.playerId(), 1, 1, Team(lord).id()), "");
     {
         ScopedRecordSource scope(lord);
-        EXPECT_EQ(posted(dev::TeamsOfPostedArmy(lord.FindOrThrow("warcityshadow").Int("dsArmyId"))), whole);
+        EXPECT_EQ(posted(dev::TeamsOfPostedArmy(lord.FindOrThrow<record::warcityshadow>().dsArmyId())),
+                  whole);
     }
     dev::GiveFief(lord, 1);
     ASSERT_EQ(SendRequest(lord, MSG_TAG::War_CastellanFight, lord.playerId(), 1), "");
@@ -308,7 +313,7 @@ TEST_F(Sieges, PostedTeamsFightLikeTheTeamsThemselves) {
     shadow.Set("amount", 40);  // the other soldiers fell
     ScopedRecordSource scope(lord);
     const script::Table left =
-        dev::TeamsOfPostedArmy(lord.FindOrThrow("warcityshadow").Int("dsArmyId")).front();
+        dev::TeamsOfPostedArmy(lord.FindOrThrow<record::warcityshadow>().dsArmyId()).front();
     EXPECT_EQ(left.Sub("soldiers").Sub(1).Number("count"), 40);
     EXPECT_LT(left.Number("fightPower"),
               CombatTeams().GetTeamInfoByData(Team(lord).id()).Number("fightPower"));
@@ -333,13 +338,12 @@ TEST_F(Sieges, ContinueAfterTheServerWasKilled) {
                                        std::filesystem::copy_options::overwrite_existing);
         dev::Server next(0, copy);
         dev::Lord& same = next.realm.FindOrThrow(lord.playerId());
-        EXPECT_EQ(City(same, village).Int("countryId"), 0);
-        return RunUntil(next.realm, [&] {
-            return City(same, village).Int("countryId") == 1 && Army(same).Int("status") == 0;
-        });
+        EXPECT_EQ(City(same, village).countryId(), 0);
+        return RunUntil(next.realm,
+                        [&] { return City(same, village).countryId() == 1 && Army(same).status() == 0; });
     };
     EXPECT_TRUE(goesOn()) << "the march must go on after the server was killed";
-    ASSERT_TRUE(RunUntil([&] { return City(lord, village).Int("attackCountry") == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return City(lord, village).attackCountry() == 1; }));
     EXPECT_TRUE(goesOn()) << "the siege must go on after the server was killed";
     forget();
 }
@@ -347,38 +351,38 @@ TEST_F(Sieges, ContinueAfterTheServerWasKilled) {
 TEST_F(Sieges, EndIfNobodyCanFight) {
     dev::Lord& lord = JoinWarAs("lord", 1, 900);
     ASSERT_EQ(March(lord, village), "");
-    ASSERT_TRUE(RunUntil([&] { return City(lord, village).Int("attackCountry") == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return City(lord, village).attackCountry() == 1; }));
     for (const char* rows : {"hero", "teamsoldier", "warbattleteamsoldier"}) lord.DeleteAll(rows);
     const int errors = base::ErrorCount();
-    ASSERT_TRUE(RunUntil([&] { return City(lord, village).Int("status") == 0; }, 600));
+    ASSERT_TRUE(RunUntil([&] { return City(lord, village).status() == 0; }, 600));
     EXPECT_GT(base::ErrorCount(), errors);
-    EXPECT_EQ(City(lord, village).Int("countryId"), 0);
-    EXPECT_EQ(Army(lord).Int("status"), 0) << "the team is free after the battle";
+    EXPECT_EQ(City(lord, village).countryId(), 0);
+    EXPECT_EQ(Army(lord).status(), 0) << "the team is free after the battle";
 }
 
 TEST_F(Sieges, ADefeatEndsTheBattleAndTheTeamRevives) {
     dev::Lord& weak = JoinWarAs("weak", 1, 5);
     ASSERT_EQ(March(weak, village), "");
-    ASSERT_TRUE(RunUntil([&] { return Army(weak).Int("deadTime") > 0; }));
-    EXPECT_EQ(Army(weak).Int("cityId"), 1);
-    EXPECT_EQ(City(weak, village).Int("teamAmt"), 0) << "the beaten team has left the city";
-    EXPECT_TRUE(RunUntil([&] { return City(weak, village).Int("attackCountry") == 0; }, 30));
-    EXPECT_EQ(City(weak, village).Int("countryId"), 0);
+    ASSERT_TRUE(RunUntil([&] { return Army(weak).deadTime() > 0; }));
+    EXPECT_EQ(Army(weak).cityId(), 1);
+    EXPECT_EQ(City(weak, village).teamAmt(), 0) << "the beaten team has left the city";
+    EXPECT_TRUE(RunUntil([&] { return City(weak, village).attackCountry() == 0; }, 30));
+    EXPECT_EQ(City(weak, village).countryId(), 0);
     EXPECT_NE(March(weak, village), "");
-    EXPECT_TRUE(RunUntil([&] { return Army(weak).Int("deadTime") == 0 && Team(weak).Int("status") == 0; }));
+    EXPECT_TRUE(RunUntil([&] { return Army(weak).deadTime() == 0 && Team(weak).Int("status") == 0; }));
 }
 
 TEST_F(Sieges, TeamsThatComeTooLateReturnUnharmed) {
     dev::Lord &quick = JoinWarAs("quick", 2, 900), &late = JoinWarAs("late", 1, 900);
     for (dev::Lord* lord : {&quick, &late})
         server.realm.RunTransaction(*lord, [&] {
-            Army(*lord).Set("cityId", village);
+            Army(*lord).Set({.cityId = village});
             dev::JoinBattle(*lord, Army(*lord));
         });
-    ASSERT_TRUE(RunUntil([&] { return City(late, village).Int("countryId") == 2; }));
-    EXPECT_EQ(Army(late).Int("deadTime"), 0);
-    EXPECT_GT(Army(late).Int("moveEndTime"), 0);
-    EXPECT_TRUE(RunUntil([&] { return Army(late).Int("cityId") == 1 && Team(late).Int("status") == 0; }));
+    ASSERT_TRUE(RunUntil([&] { return City(late, village).countryId() == 2; }));
+    EXPECT_EQ(Army(late).deadTime(), 0);
+    EXPECT_GT(Army(late).moveEndTime(), 0);
+    EXPECT_TRUE(RunUntil([&] { return Army(late).cityId() == 1 && Team(late).Int("status") == 0; }));
 }
 
 TEST_F(Sieges, ANewTeamStartsInTheCapitalWithItsLeader) {
@@ -387,12 +391,11 @@ TEST_F(Sieges, ANewTeamStartsInTheCapitalWithItsLeader) {
     for (int64_t leader : {312, 212}) {  // the second leader replaces the first one
         const int64_t hero = lord.Add("hero", {{"tmplId", leader}, {"level", 1}}).id();
         ASSERT_EQ(SendRequest(lord, MSG_TAG::Team_Create, hero, 2), "");
-        const dev::Row* army = lord.FindOne(
-            "wararmy",
-            {{"armyPlayerId", lord.playerId()}, {"teamId", lord.FindOrThrow("team", {{"pos", 2}}).id()}});
+        const auto* army = lord.FindOne<record::wararmy>(
+            {.teamId = lord.FindOrThrow("team", {{"pos", 2}}).id(), .armyPlayerId = lord.playerId()});
         ASSERT_TRUE(army);
-        EXPECT_EQ(army->Int("cityId"), 1);
-        EXPECT_EQ(army->Int("heroTmplId"), leader);
+        EXPECT_EQ(army->cityId(), 1);
+        EXPECT_EQ(army->heroTmplId(), leader);
     }
 }
 
@@ -401,22 +404,20 @@ TEST_F(Sieges, TeamsInACityDefendIt) {
     for (dev::Row* slot : owner.All("teamsoldier")) slot->Set("level", 7);
     for (dev::Row* type : owner.All("soldier")) type->Set("star", 2);
     ASSERT_EQ(March(owner, village), "");
-    ASSERT_TRUE(RunUntil([&] { return City(owner, village).Int("countryId") == 1; }));
-    ASSERT_TRUE(RunUntil([&] { return City(owner, village).Int("safeEndTime") < owner.Now(); }));
-    dev::Row& army = Army(enemy);  // the army stands next to the city
-    army.Set("cityId", 1);
-    army.Set("pathKey", 1 << 12 | village);
-    army.Set("moveEndTime", enemy.Now() + 1);
+    ASSERT_TRUE(RunUntil([&] { return City(owner, village).countryId() == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return City(owner, village).safeEndTime() < owner.Now(); }));
+    auto& army = Army(enemy);  // the army stands next to the city
+    army.Set({.cityId = 1, .pathKey = 1 << 12 | village, .moveEndTime = enemy.Now() + 1});
     ASSERT_TRUE(RunUntil([&] { return owner.FindOrThrow("dsplayerinfo").Int("underAttack") == 1; }, 60));
-    EXPECT_EQ(Army(owner).Int("status"), -1);
+    EXPECT_EQ(Army(owner).status(), -1);
     const dev::Row &shown = owner.FindOrThrow("warbattleteam", {{"armyPlayerId", owner.playerId()}}),
                    &soldiers = owner.FindOrThrow("warbattleteamsoldier", {{"teamId", shown.id()}});
     EXPECT_EQ(soldiers.Int("level") * 10 + soldiers.Int("star"), 72)
         << "soldiers in a battle have the level and the stars of their own team";
     ASSERT_TRUE(RunUntil([&] { return owner.FindOrThrow("dsplayerinfo").Int("underAttack") == 0; }));
-    EXPECT_EQ(City(owner, village).Int("countryId"), 1);
-    EXPECT_GT(Army(enemy).Int("deadTime"), 0);
-    EXPECT_EQ(Army(owner).Int("status"), 0);
+    EXPECT_EQ(City(owner, village).countryId(), 1);
+    EXPECT_GT(Army(enemy).deadTime(), 0);
+    EXPECT_EQ(Army(owner).status(), 0);
 }
 
 TEST_F(Sieges, AnEmptyTeamJoinsTheDefenceOnceItIsFilled) {
@@ -424,14 +425,14 @@ TEST_F(Sieges, AnEmptyTeamJoinsTheDefenceOnceItIsFilled) {
     constexpr int64_t capital = 1;
     const int64_t second = SecondTeam(owner, 100);
     for (dev::Row* slot : owner.All("teamsoldier", {{"teamId", Team(owner).id()}})) slot->Set("amount", 0);
-    dev::Row& other = owner.FindOrThrow("wararmy", {{"teamId", second}});
-    other.Set("cityId", 101);
+    auto& other = owner.FindOrThrow<record::wararmy>({.teamId = second});
+    other.Set({.cityId = 101});
     server.realm.RunTransaction(owner, [&] {
         dev::RealmView season = dev::ViewOfSeason(server.realm, *owner.RoomOf(dev::Room::Season));
         dev::Attack(season, City(owner, capital), 0,
                     {War().GetWarCityArmyTmpl(village).Sub(1).Int("teamId")});
     });
-    ASSERT_EQ(Army(owner).Int("status"), 0);
+    ASSERT_EQ(Army(owner).status(), 0);
     const auto teleport = [&] {
         return SendRequest(owner, MSG_TAG::War_TransArmy, owner.playerId(), capital, 2, Team(owner).id(),
                            second);
@@ -442,11 +443,11 @@ TEST_F(Sieges, AnEmptyTeamJoinsTheDefenceOnceItIsFilled) {
     EXPECT_NE(SendRequest(owner, MSG_TAG::War_TransArmy, owner.playerId(), capital, 2, second, second), "")
         << "a team that is named twice is refused";
     ASSERT_EQ(teleport(), "");
-    EXPECT_EQ(Army(owner).Int("status"), -1);
-    EXPECT_EQ(other.Int("status"), -1);
+    EXPECT_EQ(Army(owner).status(), -1);
+    EXPECT_EQ(other.status(), -1);
     EXPECT_EQ(gold - owner.FindOrThrow("player").Int("gold"), 2 * LogicGlobalDef.Int("War_TransTeamGold"))
         << "each team has its price";
-    EXPECT_EQ(City(owner, 101).Int("teamAmt"), 0);
+    EXPECT_EQ(City(owner, 101).teamAmt(), 0);
     dev::Row& info = owner.FindOrThrow("dsplayerinfo");
     EXPECT_EQ(info.Int("underAttack"), 1);
     server.realm.RunTransaction(owner, [&] { dev::LeaveWar(owner); });
@@ -457,18 +458,16 @@ TEST_F(Sieges, AShadowKeepsItsLosses) {
     dev::Lord &owner = JoinWarAs("owner", 1, 900), &enemy = JoinWarAs("enemy", 2, 30);
     owner.FindOrThrow("player").Set("silver", 1000);
     ASSERT_EQ(March(owner, village), "");
-    ASSERT_TRUE(RunUntil([&] { return City(owner, village).Int("countryId") == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return City(owner, village).countryId() == 1; }));
     ASSERT_EQ(
         SendRequest(owner, MSG_TAG::War_CityShadowCreate, owner.playerId(), village, 1, Team(owner).id()),
         "");
     ASSERT_EQ(March(owner, 1), "");
-    ASSERT_TRUE(RunUntil([&] { return City(owner, village).Int("safeEndTime") < owner.Now(); }));
+    ASSERT_TRUE(RunUntil([&] { return City(owner, village).safeEndTime() < owner.Now(); }));
     const auto attack = [&] {
-        dev::Row& army = Army(enemy);
-        army.Set("cityId", 1);
-        army.Set("pathKey", 1 << 12 | village);
-        army.Set("moveEndTime", enemy.Now() + 1);
-        ASSERT_TRUE(RunUntil([&] { return City(owner, village).Int("attackCountry") != 0; }, 60));
+        auto& army = Army(enemy);
+        army.Set({.cityId = 1, .pathKey = 1 << 12 | village, .moveEndTime = enemy.Now() + 1});
+        ASSERT_TRUE(RunUntil([&] { return City(owner, village).attackCountry() != 0; }, 60));
     };
     const auto sum = [&](const char* tag, const char* field, const dev::Fields& filter = {}) {
         int64_t all = 0;
@@ -479,12 +478,12 @@ TEST_F(Sieges, AShadowKeepsItsLosses) {
     const int64_t whole = sum("dsArmyteamsoldier", "amount");
     for (dev::Row* slot : enemy.All("teamsoldier")) slot->Set("amount", 900);  // enough to beat the garrison
     attack();
-    ASSERT_TRUE(RunUntil([&] { return City(owner, village).Int("attackCountry") == 0; }));
+    ASSERT_TRUE(RunUntil([&] { return City(owner, village).attackCountry() == 0; }));
     const int64_t dead = sum("dsArmyteamsoldier", "deadAmt");
     EXPECT_GT(dead, 0);
     EXPECT_EQ(sum("dsArmyteamsoldier", "amount"), whole)
         << "the losses are included, since the card compares both numbers";
-    ASSERT_TRUE(RunUntil([&] { return Army(enemy).Int("deadTime") == 0; }));
+    ASSERT_TRUE(RunUntil([&] { return Army(enemy).deadTime() == 0; }));
     for (dev::Row* slot : enemy.All("teamsoldier")) slot->Set("amount", 30);
     attack();
     const dev::Row& shadow = owner.FindOrThrow("warbattleteam", {{"armyPlayerId", owner.playerId()}});
@@ -496,22 +495,23 @@ TEST_F(Sieges, BarriersFallForTheCountryExceptThoseOfTheCapital) {
               &stranger = JoinWarAs("stranger", 2, 10);
     constexpr int64_t capitals = 1 << 12 | 104, inland = 111 << 12 | 114;
     const auto clear = [&](int64_t road) {
-        Army(lord).Set("cityId", road >> 12);
+        Army(lord).Set({.cityId = road >> 12});
         ASSERT_EQ(SendRequest(lord, MSG_TAG::War_PathBreakClear, lord.playerId(), Team(lord).id(), road), "");
         EXPECT_EQ(Team(lord).Int("status"), 6);
-        EXPECT_EQ(comrade.FindOne("warpathbreakarmy") != nullptr, road == inland);
-        ASSERT_TRUE(RunUntil([&] { return !lord.FindOne("warpathbreakarmy"); }, 60));
-        EXPECT_TRUE(lord.FindOne("warpathbreak", {{"pathKey", road}, {"own", 1}}));
+        EXPECT_EQ(comrade.FindOne<record::warpathbreakarmy>() != nullptr, road == inland);
+        ASSERT_TRUE(RunUntil([&] { return !lord.FindOne<record::warpathbreakarmy>(); }, 60));
+        EXPECT_TRUE(lord.FindOne<row::warpathbreak>({.pathKey = road, .own = 1}));
         EXPECT_EQ(Team(lord).Int("status"), 0);
     };
-    Army(stranger).Set("cityId", capitals >> 12);
+    Army(stranger).Set({.cityId = capitals >> 12});
     for (dev::Row* stack : stranger.All("teamsoldier")) stack->Set("amount", 0);
     EXPECT_NE(SendRequest(stranger, MSG_TAG::War_PathBreakClear, stranger.playerId(), Team(stranger).id(),
                           capitals),
               "")
         << "a team without soldiers can't clear the road";
     clear(capitals);
-    EXPECT_FALSE(comrade.FindOne("warpathbreak")) << "every player must clear the roads of the capital first";
+    EXPECT_FALSE(comrade.FindOne<row::warpathbreak>())
+        << "every player must clear the roads of the capital first";
     {
         ScopedRecordSource scope(lord);
         const BattleReport report(lord.All("mail").back()->id());
@@ -519,11 +519,11 @@ TEST_F(Sieges, BarriersFallForTheCountryExceptThoseOfTheCapital) {
         EXPECT_FALSE(report.resources.empty());
     }
     clear(inland);
-    EXPECT_TRUE(comrade.FindOne("warpathbreak", {{"pathKey", inland}, {"own", 0}}));
-    EXPECT_FALSE(stranger.FindOne("warpathbreak"));
+    EXPECT_TRUE(comrade.FindOne<row::warpathbreak>({.pathKey = inland, .own = 0}));
+    EXPECT_FALSE(stranger.FindOne<row::warpathbreak>());
     dev::Lord& late = JoinWarAs("late", 1, 10);
-    EXPECT_EQ(late.All("warpathbreak").size(), 1u);
-    EXPECT_TRUE(late.FindOne("warpathbreak", {{"pathKey", inland}, {"newOpen", 0}, {"own", 0}}));
+    EXPECT_EQ(late.All<row::warpathbreak>().size(), 1u);
+    EXPECT_TRUE(late.FindOne<row::warpathbreak>({.pathKey = inland, .newOpen = 0, .own = 0}));
 }
 
 TEST_F(Sieges, ACastellansSeatIsWonAndEnds) {
@@ -543,16 +543,16 @@ TEST_F(Sieges, ACastellansSeatIsWonAndEnds) {
     const int64_t honor = lord.FindOrThrow("player").Int("honor");
     EXPECT_TRUE(RunUntil([&] { return lord.FindOrThrow("player").Int("honor") > honor; }, 1800))
         << "a castellan has an income";
-    EXPECT_EQ(City(lord, 1).Text("castellanName"), lord.FindOrThrow("player").Text("name"));
+    EXPECT_EQ(City(lord, 1).castellanName(), lord.FindOrThrow("player").Text("name"));
     ASSERT_TRUE(RunUntil([&] { return lord.FindOrThrow("warjoiner").Int("castellanCityId") == 0; }, 36100));
-    EXPECT_FALSE(lord.FindOne("warcastellan") || lord.FindOne("warcastellanteam"));
+    EXPECT_FALSE(lord.FindOne<row::warcastellan>() || lord.FindOne<row::warcastellanteam>());
 }
 
 TEST_F(Sieges, AnAssassinWhoLeavesTheWarBlocksNoOther) {
     constexpr int64_t castle = 212;
     dev::Lord &lord = JoinWarAs("lord", 1, 900), &other = JoinWarAs("other", 1, 900);
     for (dev::Lord* attacker : {&lord, &other}) {
-        Army(*attacker).Set("cityId", castle);
+        Army(*attacker).Set({.cityId = castle});
         server.realm.RunTransaction(*attacker, [&] { dev::JoinBattle(*attacker, Army(*attacker)); });
     }
     const auto assassinate = [&](dev::Lord& who) {
@@ -567,12 +567,12 @@ TEST_F(Sieges, AnAssassinWhoLeavesTheWarBlocksNoOther) {
 
 TEST_F(Sieges, LeavingTheWarGivesUpTheCastellansSeat) {
     dev::Lord &lord = JoinWarAs("lord", 1, 10), &other = JoinWarAs("other", 1, 10);
-    other.Add("warcastellan",
-              {{"cityId", 1}, {"armyPlayerId", lord.playerId()}, {"endTime", other.Now() + 36000}});
-    City(other, 1).Set("castellanName", "lord");
+    other.Add<row::warcastellan>(
+        {.cityId = 1, .armyPlayerId = lord.playerId(), .endTime = other.Now() + 36000});
+    City(other, 1).Set({.castellanName = "lord"});
     server.realm.RunTransaction(lord, [&] { dev::LeaveWar(lord); });
-    EXPECT_FALSE(other.FindOne("warcastellan"));
-    EXPECT_EQ(City(other, 1).Text("castellanName"), "");
+    EXPECT_FALSE(other.FindOne<row::warcastellan>());
+    EXPECT_EQ(City(other, 1).castellanName(), "");
 }
 
 TEST_F(Sieges, TheMostActiveMemberKeepsThePostOnSunday) {

@@ -7,6 +7,7 @@
 #include "devserver/played.h"
 #include "devserver/servertest.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 
 namespace {
 
@@ -35,14 +36,14 @@ struct WarWeeks : ServerTest {
         realm.Advance();
         for (int64_t id : RunningSeasonIds(realm)) {
             RealmView season = ViewOfSeason(realm, id);
-            for (const Row* city : season.All("warcity")) {
-                Follow(*city, city->Int("status") != 0);
-                const int64_t holder = city->Int("countryId");
+            for (const auto* city : season.All<record::warcity>()) {
+                Follow(*city, city->status() != 0);
+                const int64_t holder = city->countryId();
                 conquests +=
                     std::exchange(holders.emplace(city->id(), holder).first->second, holder) != holder;
             }
-            for (const Row* army : season.All("wararmy"))
-                Follow(*army, army->Int("pathKey") != 0 || army->Int("deadTime") != 0);
+            for (const auto* army : season.All<record::wararmy>())
+                Follow(*army, army->pathKey() != 0 || army->deadTime() != 0);
         }
     }
 };
@@ -66,9 +67,9 @@ TEST_F(WarWeeks, AreFoughtByAllCountries) {
                 WageWar(player);
             }
             Pass(5 * minute);
-            for (const Row* army : player.All("wararmy", {{"armyPlayerId", player.playerId()}})) {
-                stood.insert(army->Int("cityId"));
-                dead += army->Int("deadTime") > 0;
+            for (const auto* army : player.All<record::wararmy>({.armyPlayerId = player.playerId()})) {
+                stood.insert(army->cityId());
+                dead += army->deadTime() > 0;
             }
         }
         player.listener = nullptr;
@@ -80,7 +81,7 @@ TEST_F(WarWeeks, AreFoughtByAllCountries) {
         if (today % 7 == 6) continue;  // no war between two seasons
         quietDays += std::exchange(conquests, 0) == 0;
         for (int64_t country = 1; country <= 3; ++country)
-            EXPECT_GT(player.All("warcity", {{"countryId", country}}).size(), 3u)
+            EXPECT_GT(player.All<record::warcity>({.countryId = country}).size(), 3u)
                 << "country " << country << " has nearly fallen on day " << today;
         if (today % 7 != 5) continue;
         const auto lords = LordsOf(player);
@@ -130,7 +131,7 @@ TEST_F(WarWeeks, TheFirstEnemiesAreLeftToBeginners) {
     ASSERT_EQ(SendRequest(player, MSG_TAG::War_SelectCountry, player.playerId(), 1), "");
     for (int i = 0; i < 120; ++i) Pass(minute);
     for (int64_t outpost : {113, 213})  // the first outposts of the other countries' lands
-        EXPECT_LE(player.FindOrThrow("warcity", {{"cityId", outpost}}).Int("countryId"), 1) << outpost;
+        EXPECT_LE(player.FindOrThrow<record::warcity>({.cityId = outpost}).countryId(), 1) << outpost;
     EXPECT_GT(conquests, 0);
 }
 

@@ -1,5 +1,6 @@
 // The first days of a new player, played from the first login by what the screen shows. The player taps where
 // the hand points, listens to stories to their end, and taps the task bar when nothing else is to do.
+#include "row/own.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/scenestack.h"
 #include "app/models/campaignmap/campaigncourse.h"
@@ -11,6 +12,7 @@
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/team/uiteamsoldier.h"
 #include "base/format.h"
+#include "record/warmap.h"
 #include "rules/army/forecast.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
@@ -123,7 +125,7 @@ struct FirstDays : SeasonLord {
                  {"gold", player->Int("gold")},
                  {"silver", player->Int("silver")},
                  {"title", joiner ? joiner->Int("workId") : 0},
-                 {"fiefs", static_cast<int64_t>(AllRecords("warplyPowerCity").size())},
+                 {"fiefs", static_cast<int64_t>(AllRecords<record::warplyPowerCity>().size())},
                  {"devotion", joiner ? joiner->Int("devote") + joiner->Int("totalDevote") : 0}})
             printf(", %s %lld", name, static_cast<long long>(value));
         printf("\n");
@@ -149,9 +151,8 @@ struct FirstDays : SeasonLord {
         const RecordPtr joiner = War().Joiner();
         more(AllRecords("building").size(), places, "place");
         if (joiner)
-            for (const RecordPtr& city : AllRecords("warcity", {{"countryId", joiner->Int("countryId")}}))
-                if (cities.insert(city->Int("cityId")).second)
-                    adventure.emplace_back(MinutesPlayed(), "city");
+            for (const auto& city : AllRecords<record::warcity>({.countryId = joiner->Int("countryId")}))
+                if (cities.insert(city->cityId()).second) adventure.emplace_back(MinutesPlayed(), "city");
         if (const auto found = adventures.find(step); found != adventures.end() && step != last)
             adventure.emplace_back(MinutesPlayed(), found->second);
     }
@@ -218,9 +219,9 @@ struct FirstDays : SeasonLord {
     }
     void RememberBesiegers() {
         constexpr int64_t second = 3003;
-        for (const RecordPtr& army : AllRecords("warguidearmy"))
+        for (const auto& army : AllRecords<record::warguidearmy>())
             if (WarTutorial().RealCityOf(MarchOf(*army).cityId) == WarTutorial().RealCityOf(second))
-                besiegers[CurrentTask()].insert(army->Int("teamId"));
+                besiegers[CurrentTask()].insert(army->teamId());
     }
     void Note(const std::string& what) override {
         RememberBesiegers();

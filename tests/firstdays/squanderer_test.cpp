@@ -3,6 +3,7 @@
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/currencytypes.h"
@@ -32,9 +33,8 @@ struct Squanderer : DistractedPlayer {
     }
     void RaiseFiefs() {
         const int64_t capital = War().GetPlayerHomeCityIdNew();
-        for (const dev::Row* plot : server.FirstLord()->All("warPrivateBuild"))
-            while (
-                SendsRequest(MSG_TAG::War_UpgradeCityBuilding, {PlayerId(), capital, plot->Int("tmplId")})) {}
+        for (const auto* plot : server.FirstLord()->All<record::warPrivateBuild>())
+            while (SendsRequest(MSG_TAG::War_UpgradeCityBuilding, {PlayerId(), capital, plot->tmplId()})) {}
     }
     void DeviateFromGuide() override {
         constexpr std::array wastes{&Squanderer::RaiseSoldiers, &Squanderer::RaiseFiefs,

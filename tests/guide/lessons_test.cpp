@@ -9,6 +9,7 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "native/tags/goods.h"
+#include "record/warmap.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
@@ -105,7 +106,7 @@ TEST_F(Lessons, TheLivenessPanelLeadsToItsChests) {
 }
 
 TEST_F(Lessons, TheGuideLeadsToTheCapitalsFiefs) {
-    for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
+    for (auto* fief : World().All<record::warplyPowerCity>()) World().Delete(*fief);
     Begin(50102);
     Enter("campaignmap.mapscene");
     ASSERT_TRUE(RunUntil([&] { return Shows("guide.uiguidetask"); }));
@@ -117,7 +118,7 @@ TEST_F(Lessons, TheGuideLeadsToTheCapitalsFiefs) {
 }
 
 TEST_F(Lessons, TheFirstFiefComesBeforeNewSoldiers) {
-    for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
+    for (auto* fief : World().All<record::warplyPowerCity>()) World().Delete(*fief);
     for (dev::Row* troop : World().All("teamsoldier")) troop->Set("amount", 1);
     World().DeleteAll("homesoldier");
     dev::Row& joiner = World().FindOrThrow("warjoiner", {{"warPlayerId", PlayerId()}});
@@ -194,7 +195,7 @@ TEST_F(Lessons, AGuideToMissingMaterialsSurvivesAFight) {
 }
 
 TEST_F(Lessons, AnUpgradedFiefBuildingLeadsToTheReward) {
-    for (dev::Row* building : World().All("warPrivateBuild")) building->Set("level", 1);
+    for (auto* building : World().All<record::warPrivateBuild>()) building->Set({.level = 1});
     Begin(50103);
     Enter("campaignmap.mapscene");
     Follow("campaignmap.mapscene");
@@ -204,7 +205,7 @@ TEST_F(Lessons, AnUpgradedFiefBuildingLeadsToTheReward) {
 }
 
 TEST_F(Lessons, AGuideContinuesAfterAStoryInTheNextScene) {
-    for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
+    for (auto* fief : World().All<record::warplyPowerCity>()) World().Delete(*fief);
     Begin(50102);
     Enter("city.uicity");
     World().FindOrThrow("plot").Set("worldPlotId", 10004);
@@ -218,7 +219,7 @@ TEST_F(Lessons, AGuideContinuesAfterAStoryInTheNextScene) {
 }
 
 TEST_F(Lessons, OtherRewardsAreTakenBeforeTheListCloses) {
-    for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
+    for (auto* fief : World().All<record::warplyPowerCity>()) World().Delete(*fief);
     Begin(50102);
     World().Add("task", {{"tmplId", 62001}, {"value", -1}, {"completeTmplId", 62001}});
     SyncWorld();
@@ -230,7 +231,7 @@ TEST_F(Lessons, OtherRewardsAreTakenBeforeTheListCloses) {
 }
 
 TEST_F(Lessons, TheCameraReturnsLaterAfterEachDetour) {
-    for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
+    for (auto* fief : World().All<record::warplyPowerCity>()) World().Delete(*fief);
     Begin(50102);
     Enter("campaignmap.mapscene");
     ASSERT_TRUE(RunUntil([&] { return Shows("guide.uiguidetask"); }));

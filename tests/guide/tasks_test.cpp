@@ -3,6 +3,7 @@
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
 #include "guide/guidegame.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/warpause.h"
 
@@ -180,7 +181,7 @@ TEST_F(TaskModel, TheKingsTaskWaitsDuringASiege) {
     Add("chapter", {{"tmplId", 1}});
     Add("task", {{"tmplId", 65001}});
     dev::Row& other = Add("task", {{"tmplId", 65000}});
-    dev::Row& army = Add("warguidearmy", {{"moveEndTime", 900}});
+    auto& army = Add<record::warguidearmy>({.moveEndTime = 900});
     SendChanges();
     auto go = [&] {
         SendChanges();
@@ -188,9 +189,9 @@ TEST_F(TaskModel, TheKingsTaskWaitsDuringASiege) {
         return Told();
     };
     EXPECT_EQ(go(), "-正在攻城，可先做其他任务");
-    army.Set("moveEndTime", 0);
+    army.Set({.moveEndTime = 0});
     EXPECT_EQ(go(), "");
-    army.Set("status", -1);
+    army.Set({.status = -1});
     EXPECT_EQ(go(), "-正在攻城，可先做其他任务");
     other.Set("value", -1);
     other.Set("completeTmplId", 65000);  // nothing else is left to do

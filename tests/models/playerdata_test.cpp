@@ -1,4 +1,5 @@
 #include "native/tags/session.h"
+#include "record/warmap.h"
 #include "rules/records/playerdatamgr.h"
 
 #include <gtest/gtest.h>
@@ -196,9 +197,9 @@ TEST_F(PlayerData, ScriptsReadRecordsAndChildren) {
 
 TEST_F(PlayerWorld, AnOverlayReplacesItsRecord) {
     const int64_t own = PlayerId();
-    Add("wararmy", {{"dataId", 1}, {"teamId", 7}, {"armyPlayerId", own}, {"cityId", 1}});
-    Add("wararmy", {{"dataId", 2}, {"teamId", 8}, {"armyPlayerId", own}, {"cityId", 1}});
-    Add("warguidearmy", {{"dataId", 40}, {"teamId", 8}, {"armyPlayerId", own}, {"cityId", 9}});
+    Add<record::wararmy>({.dataId = 1, .teamId = 7, .armyPlayerId = own, .cityId = 1});
+    Add<record::wararmy>({.dataId = 2, .teamId = 8, .armyPlayerId = own, .cityId = 1});
+    Add<record::warguidearmy>({.dataId = 40, .teamId = 8, .armyPlayerId = own, .cityId = 9});
     SendChanges();
     PlayerDataMgr& data = GetManager<PlayerDataMgr>();
     data.setCoverMapping("wararmy", "warguidearmy", {"teamId", "armyPlayerId"});

@@ -1,5 +1,6 @@
 // Tests what scripts in data tables get when they query the managers of the country war.
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "support/answers.h"
 #include "support/playerworld.h"
 
@@ -43,7 +44,7 @@ TEST_F(WarAnswers, ScriptsCanQueryOfficials) {
 TEST_F(WarAnswers, ScriptsCanQueryTheTreasury) {
     Add("countryresource", {{"dropParam", 3}, {"dropAmount", 70}});
     Add("countryrestaken", {{"warPlayerId", 8}, {"takeTimes", 2}, {"refreshTime", noon}});
-    Add("warcity", {{"cityId", 102}, {"countryId", 1}});
+    Add<record::warcity>({.cityId = 102, .countryId = 1});
     Add("resourcecity", {{"cityId", 102}, {"startTime", noon}});
     SendChanges();
     ExpectAnswers(
@@ -120,7 +121,7 @@ TEST_F(WarAnswers, ScriptsCanQueryTheArena) {
 // The tutorial's cities 3001 to 3005 are placed on cities of the player's country.
 TEST_F(WarAnswers, ScriptsCanQueryTheTutorial) {
     player->Set("warGuide", 0);
-    for (int64_t id = 3001; id <= 3005; ++id) Add("warcity", {{"cityId", id}, {"countryId", 0}});
+    for (int64_t id = 3001; id <= 3005; ++id) Add<record::warcity>({.cityId = id, .countryId = 0});
     SendChanges();
     ExpectAnswers(
         "guide.guidewarmgr",

@@ -4,6 +4,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/team/uiteamsoldier.h"
+#include "record/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
@@ -79,7 +80,7 @@ struct SeasonLord : GuidedPlayer {
     }
     void March() {
         const int64_t box = WarTreasure::Of().city;
-        const bool isLost = box && War().City(box)->Int("countryId") != War().CountryId();
+        const bool isLost = box && War().City(box)->countryId() != War().CountryId();
         if (GoTo(isLost && CanAnyTeamGo(box) ? box : War().NearestEnemyCity(), "Button_5"))
             Press(GuidePlaceOf("refill")), KeepOneAtHome(), Press("btDispatch");
         if (Shows("btSure")) Press("btSure");  // a question in case the city is strong

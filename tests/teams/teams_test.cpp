@@ -7,6 +7,7 @@
 #include "app/controls/scenestack.h"
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
+#include "record/warmap.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
@@ -394,11 +395,11 @@ TEST_F(TeamScreens, TheStateOfATeamDecidesItsOptions) {
     const int64_t now = server.FirstLord()->Now();
     dev::Row& team = World().FindOrThrow("team", {{"dataId", 1}});
     auto set = [&](int status, const dev::Fields& army) {
-        dev::Row* row = World().FindOne("wararmy", {{"teamId", 1}});
-        if (!row) row = &World().Add("wararmy", {{"teamId", 1}, {"armyPlayerId", PlayerId()}});
+        auto* row = World().FindOne<record::wararmy>({.teamId = 1});
+        if (!row) row = &World().Add<record::wararmy>({.teamId = 1, .armyPlayerId = PlayerId()});
         for (const char* field : {"moveEndTime", "status", "deadTime"}) row->Set(field, 0);
         for (const auto& [field, value] : army) row->Set(field, value);
-        if (army.empty()) World().DeleteAll("wararmy");
+        if (army.empty()) World().DeleteAll<record::wararmy>();
         team.Set("status", status);
         SyncWorld();
         Step(0.1);

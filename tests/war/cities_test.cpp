@@ -6,6 +6,7 @@
 #include "engine/engine.h"
 #include "native/tags/army.h"
 #include "native/tags/war.h"
+#include "row/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/records/playerdatamgr.h"
 #include "script/script.h"
@@ -180,7 +181,7 @@ TEST_F(WarCities, ATeamCanLeaveOneShadowInACityAndTakeItBack) {
     Open("war.uicityshadow", 1);
     EXPECT_TRUE(Shows("noShadow"));
     Tap("btShadow");
-    ASSERT_TRUE(RunUntil([] { return OneRecord("warcityshadow") != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord<record::warcityshadow>() != nullptr; }));
     Step(0.5);
     EXPECT_EQ(Text("lbMyShadow"), "我的幻影 1/4");
     TakeScreenshot("war_shadows");
@@ -188,7 +189,7 @@ TEST_F(WarCities, ATeamCanLeaveOneShadowInACityAndTakeItBack) {
     Step(0.2);
     EXPECT_EQ(RequestCount(MSG_TAG::War_CityShadowCreate), 1) << "a team leaves one shadow in each city";
     Tap("war.shadowcard");
-    EXPECT_TRUE(RunUntil([&] { return !OneRecord("warcityshadow") && Shows("noShadow"); }));
+    EXPECT_TRUE(RunUntil([&] { return !OneRecord<record::warcityshadow>() && Shows("noShadow"); }));
     EXPECT_EQ(Text("lbTeamAmt"), "幻影 0/1") << "the team may leave another shadow";
     Set(City(1), {{"attackCountry", 2}});
     Tap("btShadow");
@@ -197,15 +198,13 @@ TEST_F(WarCities, ATeamCanLeaveOneShadowInACityAndTakeItBack) {
 }
 
 TEST_F(WarCities, ACastellanIsChallenged) {
-    dev::Row& seat = World().Add(
-        "warcastellan",
-        {{"cityId", 101}, {"armyPlayerId", 99}, {"name", "对手"}, {"endTime", Now() + 36000 - 1800}});
+    auto& seat = World().Add<row::warcastellan>(
+        {.cityId = 101, .armyPlayerId = 99, .endTime = Now() + 36000 - 1800, .name = "对手"});
     for (int64_t place : {1, 2, 3}) {
-        const dev::Row& guard = World().Add(
-            "warcastellanteam",
-            {{"castellanId", seat.id()}, {"teamPos", place}, {"heroTmplId", 311}, {"heroLevel", 3}});
-        World().Add("warcastellanteamsoldier",
-                    {{"teamId", guard.id()}, {"pos", 1}, {"tmplId", 1101}, {"level", 1}, {"amount", 20}});
+        const auto& guard = World().Add<row::warcastellanteam>(
+            {.castellanId = seat.id(), .teamPos = place, .heroTmplId = 311, .heroLevel = 3});
+        World().Add<record::warcastellanteamsoldier>(
+            {.teamId = guard.id(), .pos = 1, .tmplId = 1101, .level = 1, .amount = 20});
     }
     SyncWorld();
     Open("war.uiwarcitywar", 101);
@@ -228,9 +227,9 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     EXPECT_FALSE(Shows("btnRight"));
     ASSERT_TRUE(RunUntil([&] { return Shows("btnRight"); })) << "the result appears after the battle";
     TakeScreenshot("war_castellan_over");
-    dev::Row& won = World().FindOrThrow("warcastellan", {{"cityId", 101}});
+    auto& won = World().FindOrThrow<row::warcastellan>({.cityId = 101});
     Set(won, {{"armyPlayerId", 99}});  // the records arrive after the reply
-    dev::Row& fight = World().Add("warcastellan", {{"cityId", -101}, {"endTime", Now() + 60}});
+    auto& fight = World().Add<row::warcastellan>({.cityId = -101, .endTime = Now() + 60});
     SyncWorld();
     Tap("btnLeft");
     Step(4);
@@ -240,7 +239,7 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     Step(3);
     EXPECT_FALSE(ShowsText("您没有夺得城主之位"));
     Open("war.uiwarcitydetail", 101);
-    won.Set("armyPlayerId", PlayerId());
+    won.Set({.armyPlayerId = PlayerId()});
     SyncWorld();
     Step(1);
     EXPECT_FALSE(Shows("btnMiddle")) << "the result doesn't appear over another page";
@@ -259,8 +258,8 @@ TEST_F(WarCities, ACastellanIsChallenged) {
 
 TEST_F(WarCities, ALostChallengeIsReported) {
     server.quirks = dev::Quirks("past");  // the server keeps records of fights that are over
-    World().Add("warcastellan", {{"cityId", 101}, {"armyPlayerId", 99}, {"endTime", Now() + 18000}});
-    dev::Row& other = World().Add("warcastellan", {{"cityId", -101}, {"endTime", Now() + 60}});
+    World().Add<row::warcastellan>({.cityId = 101, .armyPlayerId = 99, .endTime = Now() + 18000});
+    auto& other = World().Add<row::warcastellan>({.cityId = -101, .endTime = Now() + 60});
     SyncWorld();
     World().Delete(other);
     SyncWorld();
@@ -270,7 +269,7 @@ TEST_F(WarCities, ALostChallengeIsReported) {
     Step(0.5);
     Tap("btnCombat");
     ASSERT_TRUE(RunUntil([&] { return Shows("btnRight"); }));
-    Set(World().FindOrThrow("warcastellan", {{"cityId", 101}}), {{"armyPlayerId", 99}});
+    Set(World().FindOrThrow<row::warcastellan>({.cityId = 101}), {{"armyPlayerId", 99}});
     Tap("btnLeft");
     EXPECT_TRUE(RunUntil([&] { return ShowsText("您没有夺得城主之位"); }));
 }
@@ -298,7 +297,7 @@ TEST_F(WarCities, ABarrierIsAttackedFromTheCitiesBesideIt) {
     EXPECT_EQ(RequestCount(MSG_TAG::War_TeamTiredClear), 0);
     Tap("btDispatch");
     ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwardispatchteampathbreak"); }));
-    EXPECT_TRUE(OneRecord("warpathbreakarmy", {{"teamId", 2}, {"pathKey", RoadKey(110, 114)}}));
+    EXPECT_TRUE(OneRecord<record::warpathbreakarmy>({.teamId = 2, .pathKey = RoadKey(110, 114)}));
 }
 
 TEST_F(WarCities, MovingToAnotherCityHasACooldown) {

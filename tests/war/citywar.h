@@ -4,6 +4,7 @@
 #include "app/controls/hintbase.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 #include "support/onlinegame.h"
@@ -15,8 +16,8 @@ struct CityWar : OnlineGame {
         OnlineGame::SetUp();
         Step(0.2);
     }
-    dev::Row& City(int64_t id) { return World().FindOrThrow("warcity", {{"cityId", id}}); }
-    dev::Row& Army(int64_t team) { return World().FindOrThrow("wararmy", {{"teamId", team}}); }
+    record::warcity& City(int64_t id) { return World().FindOrThrow<record::warcity>({.cityId = id}); }
+    record::wararmy& Army(int64_t team) { return World().FindOrThrow<record::wararmy>({.teamId = team}); }
     dev::Row& Joiner() { return World().FindOrThrow("warjoiner"); }
     void Set(dev::Row& row, const dev::Fields& fields) {
         for (const auto& [field, value] : fields) row.Set(field, value);

@@ -2,6 +2,7 @@
 #include "app/controls/colorutil.h"
 #include "devserver/features/raids.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/marchplan.h"
 #include "war/citywar.h"
@@ -41,15 +42,15 @@ TEST_F(Dispatch, RefusalsNameTheirReason) {
          {}},
         {"所在城市交战中", {}, {}, {}, 106},
     };
-    City(106).Set("attackCountry", 2);
+    City(106).Set({.attackCountry = 2});
     for (const Case& one : cases) {
         dev::Row& team = World().FindOrThrow("team", {{"dataId", 1}});
         team.Set("status", 0);
         for (const char* field : {"status", "deadTime", "isInQueue", "pathKey", "moveEndTime"})
             Army(1).Set(field, 0);
-        Army(1).Set("movePath", "");
-        Army(1).Set("cityId", one.place);
-        City(101).Set("attackCountry", 0);
+        Army(1).Set({.movePath = ""});
+        Army(1).Set({.cityId = one.place});
+        City(101).Set({.attackCountry = 0});
         for (const auto& [field, value] : one.team) team.Set(field, value);
         for (const auto& [field, value] : one.army) Army(1).Set(field, value);
         Set(City(101), one.city);
@@ -94,7 +95,7 @@ TEST_F(Dispatch, ChosenTeamsMarch) {
     TakeScreenshot("war_dispatch");
     Tap("btDispatch");
     ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwardispatchteam"); }));
-    EXPECT_EQ(OneRecord("wararmy", {{"teamId", 1}})->Text("movePath"), "108");
+    EXPECT_EQ(OneRecord<record::wararmy>({.teamId = 1})->movePath(), "108");
     OpenPanel(108);
     EXPECT_EQ(Text("lbGrayDesc"), "部队正在赶往本城");
     EXPECT_TRUE(IsGray(*Find("ndSoldier_1").Children().front()))
@@ -152,7 +153,7 @@ TEST_F(Dispatch, ATeleportHasItsPrice) {
     Tap("btSure");
     ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwardispatchteam"); }));
     EXPECT_EQ(PlayerRecord()->Int("gold"), gold - 3 * gems);
-    EXPECT_EQ(OneRecord("wararmy", {{"teamId", 2}})->Int("cityId"), 101);
+    EXPECT_EQ(OneRecord<record::wararmy>({.teamId = 2})->cityId(), 101);
     OpenPanel(106);
     EXPECT_FALSE(Shows("btTrans")) << "no teleport to small cities";
 }

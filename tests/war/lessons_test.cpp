@@ -13,6 +13,7 @@
 #include "native/tags/army.h"
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/guidewarmgr.h"
@@ -96,7 +97,7 @@ struct FirstWar : CityWar {
                 Step(0.25);
                 if (Shows("plot.uiplot")) TapAt({500, 100});
                 if (Shows("btCancel")) OnlineGame::Tap("btCancel");
-                return City(lesson).Int("countryId") == 1 && !Shows("base.view.uialert");
+                return City(lesson).countryId() == 1 && !Shows("base.view.uialert");
             },
             60);
     }
@@ -121,7 +122,7 @@ struct FirstWar : CityWar {
     }
     void EndDefence() {
         MsgDelegate.SendSimpleMsg(MSG_TAG::WarGuide_End);
-        ASSERT_TRUE(RunUntil([] { return !OneRecord("warguide"); }));
+        ASSERT_TRUE(RunUntil([] { return !OneRecord<record::warguide>(); }));
     }
     void AwaitVictory() {
         for (int second = 0; second < 90 && !Shows("war.uiwarresultguide"); ++second) {
@@ -158,7 +159,7 @@ TEST_F(FirstWar, TheCapitalIsDefended) {
     dispatch();
     ASSERT_TRUE(RunUntil([&] { return RequestCount(MSG_TAG::WarGuide_Start) == 1; }));
     dispatch();  // the second attempt succeeds
-    ASSERT_TRUE(RunUntil([&] { return World().FindOrThrow("warguide").Int("time") > 0; }));
+    ASSERT_TRUE(RunUntil([&] { return World().FindOrThrow<record::warguide>().time() > 0; }));
     AwaitVictory();
     Step(0.5);
     TakeScreenshot("lesson_result");
@@ -200,7 +201,7 @@ TEST_F(FirstWar, TheDefenceAndItsResultWorkInCustomLayouts) {
     EnterDefence();
     const engine::Node& button = Find("btDef");
     EXPECT_EQ(button.Position().x, button.Parent()->GetSize().width / 2);
-    World().Delete(World().FindOrThrow("warguide"));
+    World().Delete(World().FindOrThrow<record::warguide>());
     SyncWorld();
     ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwarresultguide"); }));
     EXPECT_TRUE(Shows("lbDevoteRank"));
@@ -208,7 +209,7 @@ TEST_F(FirstWar, TheDefenceAndItsResultWorkInCustomLayouts) {
 
 TEST_F(FirstWar, TheDefenceContinuesAfterALostConnection) {
     EnterWithCountry();
-    Set(World().FindOrThrow("warguide"), {{"time", Now()}});
+    Set(World().FindOrThrow<record::warguide>(), {{"time", Now()}});
     World().Delete(
         World().FindOrThrow("task", {{"tmplId", 50101}}));  // the task's hand would lead to its reward
     SyncWorld();
@@ -230,7 +231,7 @@ TEST_F(FirstWar, TheDefenceEndsAfterSomeDaysOfAbsence) {
     const int64_t before = devotion();
     server.realm.timeOffset += 3 * 86400;
     server.DropConnections();
-    ASSERT_TRUE(RunUntil([&] { return server.FirstLord() && !OneRecord("warguide"); }, 30))
+    ASSERT_TRUE(RunUntil([&] { return server.FirstLord() && !OneRecord<record::warguide>(); }, 30))
         << "the tutorial of the war is over";
     EXPECT_GE(devotion(), before + 100) << "the player has enough devotion for the first fief";
     ASSERT_TRUE(Entered("campaignmap.mapscene"));
@@ -323,7 +324,7 @@ TEST_F(CityWar, ATeamOfTheTutorialIsAlwaysFree) {
 TEST_F(FirstWar, TheCapitalGivesTheFirstFief) {
     EnterWithCountry();
     EndDefence();
-    for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
+    for (auto* fief : World().All<record::warplyPowerCity>()) World().Delete(*fief);
     Begin(50102);
     const auto open = [&] {
         TapCity(capital);
@@ -333,7 +334,7 @@ TEST_F(FirstWar, TheCapitalGivesTheFirstFief) {
     };
     open();
     for (int64_t status : {-1, 0})
-        Set(World().FindOrThrow("warguidearmy", {{"teamId", Teams().GetAllTeams().front()->dataId()}}),
+        Set(World().FindOrThrow<record::warguidearmy>({.teamId = Teams().GetAllTeams().front()->dataId()}),
             {{"status", status}}),
             Step(0.5);
     EXPECT_FALSE(Shows("base.view.uialert")) << "news of a battle waits until the page is closed";
@@ -483,7 +484,7 @@ TEST_F(FirstWar, ThePlayerTakesTheFirstCitiesOneAfterAnother) {
                 TapAt({500, 100});
             else if (!Shows("war.season.uiseason"))
                 CityWar::Tap("btSeason");
-            return City(3005).Int("countryId") == 1;
+            return City(3005).countryId() == 1;
         },
         60));
     Step(1);

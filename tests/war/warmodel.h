@@ -1,4 +1,5 @@
 #pragma once
+#include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 #include "support/playerworld.h"
 
@@ -20,9 +21,9 @@ struct WarModel : PlayerWorld {
         joiner = &Add("warjoiner", {{"warPlayerId", 7}, {"countryId", 1}, {"cityId", 1}, {"workId", 3}});
         War();
         for (int64_t id : {1, 101, 102, 104, 106, 107, 108})
-            cities[id] = &Add("warcity", {{"cityId", id}, {"countryId", 1}});
+            cities[id] = &Add<record::warcity>({.cityId = id, .countryId = 1});
         for (int64_t id : {2, 103, 110, 111, 113, 116, 313})
-            cities[id] = &Add("warcity", {{"cityId", id}, {"countryId", 2}});
+            cities[id] = &Add<record::warcity>({.cityId = id, .countryId = 2});
         SendChanges();
         Reset();
     }
@@ -30,5 +31,5 @@ struct WarModel : PlayerWorld {
     std::optional<Path> Way(int64_t from, int64_t to) { return War().GetMovePath(from, to, 1); }
 
     dev::Row *player, *info, *season, *joiner;
-    std::map<int64_t, dev::Row*> cities;
+    std::map<int64_t, record::warcity*> cities;
 };

@@ -1,6 +1,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "engine/engine.h"
+#include "row/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityrecovery.h"
@@ -18,11 +19,11 @@ TEST_F(WarModel, ArmiesPassOwnFreeCitiesAndAttackTheirNeighbours) {
     EXPECT_EQ(Way(BuildPathKey(1, 106), 108), (Path{106, 108}))
         << "an army on a road goes to the road's end first";
 
-    cities[101]->Set("attackCountry", 2);
+    cities[101]->Set({.attackCountry = 2});
     SendChanges();
     EXPECT_EQ(Way(1, 110), (Path{106, 108, 110})) << "armies can't pass through a besieged city";
-    cities[101]->Set("attackCountry", 0);
-    for (int64_t besieged : {1, 106}) cities[besieged]->Set("attackCountry", 2);
+    cities[101]->Set({.attackCountry = 0});
+    for (int64_t besieged : {1, 106}) cities[besieged]->Set({.attackCountry = 2});
     SendChanges();
     EXPECT_FALSE(Way(106, 110)) << "an army leaves a besieged city only for one that it can enter";
 }
@@ -30,13 +31,13 @@ TEST_F(WarModel, ArmiesPassOwnFreeCitiesAndAttackTheirNeighbours) {
 TEST_F(WarModel, BarriersCloseRoadsUntilTheirOpeningWasShown) {
     EXPECT_TRUE(Campaign().IsCityCantReachByBarrier(1, 900));
     EXPECT_FALSE(Campaign().IsCityCantReachByBarrier(1, 2));
-    cities[110]->Set("countryId", 1);
-    Add("warcity", {{"cityId", 114}, {"countryId", 0}});
-    dev::Row& opened = Add("warpathbreak", {{"pathKey", RoadKey(110, 114)}, {"newOpen", 1}});
+    cities[110]->Set({.countryId = 1});
+    Add<record::warcity>({.cityId = 114, .countryId = 0});
+    auto& opened = Add<row::warpathbreak>({.pathKey = RoadKey(110, 114), .newOpen = 1});
     SendChanges();
     EXPECT_FALSE(Way(101, 114));
     ASSERT_TRUE(Campaign().PathBreakOpeningFront());
-    opened.Set("newOpen", 0);
+    opened.Set({.newOpen = 0});
     SendChanges();
     Campaign().PathBreakOpeningPop();
     EXPECT_FALSE(Campaign().PathBreakOpeningFront());
@@ -65,7 +66,7 @@ TEST_F(WarModel, OnAServerOnlyLordsInASeasonHaveAMap) {
 }
 
 TEST_F(WarModel, LostCitiesOpenForTheirEventOnly) {
-    cities[101]->Set("countryId", 1);
+    cities[101]->Set({.countryId = 1});
     SendChanges();
     std::string refusal;
     EXPECT_FALSE(War().GetMovePath(1, 116, 1, &refusal));
@@ -80,8 +81,8 @@ TEST_F(WarModel, LostCitiesOpenForTheirEventOnly) {
 }
 
 TEST_F(WarModel, AWallRecoversUntilItIsWhole) {
-    cities[101]->Set("durable", 0);
-    cities[101]->Set("durRecoverTime", noon);
+    cities[101]->Set({.durable = 0});
+    cities[101]->Set({.durRecoverTime = noon});
     SendChanges();
     const Recovery wall = WallRecovery(*War().City(101));
     ASSERT_GT(wall.whole, 0);
@@ -107,8 +108,8 @@ TEST_F(WarModel, TasksLeadToTheBestCity) {
     EXPECT_EQ(War().GetNotPowerHighestLevelBigCity(), 101)
         << "the capital isn't proposed, since the way begins there";
     EXPECT_EQ(War().GetPowerHighestLevelBigCity(), 0);
-    Add("warplyPowerCity", {{"cityId", 101}});
-    Add("warPrivateBuild", {{"tmplId", 10101}, {"level", 5}});
+    Add<record::warplyPowerCity>({.cityId = 101});
+    Add<record::warPrivateBuild>({.tmplId = 10101, .level = 5});
     SendChanges();
     EXPECT_EQ(War().GetPowerHighestLevelBigCity(), 101);
     EXPECT_EQ(War().GetNotPowerHighestLevelBigCity(), 102);
@@ -121,16 +122,16 @@ TEST_F(WarModel, TasksLeadToTheBestCity) {
 TEST_F(WarModel, TheProposedEnemyCanBeAttacked) {
     Add("hero", {{"dataId", 5}, {"tmplId", 111}, {"level", 9}});
     Add("team", {{"dataId", 1}, {"heroId", 5}});
-    Add("wararmy", {{"armyPlayerId", 7}, {"teamId", 1}, {"cityId", 101}});
+    Add<record::wararmy>({.teamId = 1, .armyPlayerId = 7, .cityId = 101});
     SendChanges();
     const int64_t nearest = War().GetNearestEnemySmallCity();
     ASSERT_EQ(nearest, 110);
-    cities[nearest]->Set("safeEndTime", noon + 60);
+    cities[nearest]->Set({.safeEndTime = noon + 60});
     SendChanges();
     const int64_t open = War().GetNearestEnemySmallCity();
     EXPECT_NE(open, nearest);
     ASSERT_NE(open, 0);
-    for (auto& [id, city] : cities) city->Set("safeEndTime", noon + 60);
+    for (auto& [id, city] : cities) city->Set({.safeEndTime = noon + 60});
     SendChanges();
     EXPECT_EQ(War().GetNearestEnemySmallCity(), nearest)
         << "the nearest city is chosen if all of them are protected";
@@ -138,13 +139,13 @@ TEST_F(WarModel, TheProposedEnemyCanBeAttacked) {
 
 TEST_F(WarModel, ALargeCityIsProposedWhenAllVillagesAreTaken) {
     constexpr int64_t village = 110, large = 102;
-    Add("wararmy", {{"armyPlayerId", 7}, {"teamId", 1}, {"cityId", 1}});
-    for (auto& [id, city] : cities) city->Set("countryId", id == village || id == large ? 2 : 1);
+    Add<record::wararmy>({.teamId = 1, .armyPlayerId = 7, .cityId = 1});
+    for (auto& [id, city] : cities) city->Set({.countryId = id == village || id == large ? 2 : 1});
     SendChanges();
     EXPECT_EQ(War().NearestEnemyCity(), village);
     EXPECT_EQ(War().NearestEnemyCity(true), large)
         << "a player who wants another fief is led to a large city";
-    cities[village]->Set("countryId", 1);
+    cities[village]->Set({.countryId = 1});
     SendChanges();
     EXPECT_EQ(War().NearestEnemyCity(), large);
     SetTime(noon - 6 * 3600);
@@ -158,14 +159,14 @@ TEST_F(WarModel, OptionsOfACityAreRefusedByTheWarsRules) {
     };
     using Told = std::vector<std::string>;
     EXPECT_EQ(tried(CITY_OPT_TYPE::MOVEARMY, 110), Told{"view war.uiwardispatchteam"});
-    cities[110]->Set("safeEndTime", noon + 60);
+    cities[110]->Set({.safeEndTime = noon + 60});
     SendChanges();
     EXPECT_EQ(tried(CITY_OPT_TYPE::MOVEARMY, 110), Told{"-免战中，无法进入"});
     EXPECT_EQ(tried(CITY_OPT_TYPE::MOVEARMY, 2), Told{"-需要开启赛季第二阶段才可进攻"});
     season->Set("warStatus", 2);
     SendChanges();
     EXPECT_EQ(tried(CITY_OPT_TYPE::MOVEARMY, 2), Told{"-需要消灭该国家其他大城市才可进攻"});
-    cities[103]->Set("countryId", 1);
+    cities[103]->Set({.countryId = 1});
     SendChanges();
     EXPECT_EQ(tried(CITY_OPT_TYPE::MOVEARMY, 2), Told{"view war.uiwardispatchteam"});
     EXPECT_EQ(tried(CITY_OPT_TYPE::MOVECITY, 101), Told{"-该城市没有我方部队，不能转移"});
@@ -198,7 +199,7 @@ TEST_F(WarModel, CountryLevelsAreAnnouncedOneByOne) {
 
 TEST_F(WarModel, AnotherPlayersAttacksOnBarriersArentAnnounced) {
     const auto attack = [this](int64_t team) -> dev::Row& {
-        dev::Row& row = Add("warpathbreakarmy", {{"teamId", team}, {"pathKey", RoadKey(110, 114)}});
+        auto& row = Add<record::warpathbreakarmy>({.teamId = team, .pathKey = RoadKey(110, 114)});
         SendChanges();
         return row;
     };
@@ -224,7 +225,7 @@ TEST_F(WarModel, TheRecordsOfAnEndedSeasonAreDropped) {
     EXPECT_FALSE(*Campaign().hasSeenTasks) << "the tasks of the next season are unseen";
     EXPECT_EQ(*Campaign().lastWatched, 0) << "no siege of the next season was watched";
     EXPECT_FALSE(OneRecord("wartime"));
-    EXPECT_FALSE(OneRecord("warcity"));
+    EXPECT_FALSE(OneRecord<record::warcity>());
     EXPECT_FALSE(GetManager<PlayerDataMgr>().IsDataCache(3));
 }
 
@@ -246,7 +247,7 @@ TEST_F(WarModel, TheTutorialHasCitiesOfItsOwn) {
     player->Set("warGuide", 0);
     info->Set("warCount", 0);
     for (int64_t id = 3001; id <= 3005; ++id)
-        cities[id] = &Add("warcity", {{"cityId", id}, {"countryId", 0}});
+        cities[id] = &Add<record::warcity>({.cityId = id, .countryId = 0});
     SendChanges();
     Reset();
     GuideWarMgr& lessons = WarTutorial();
@@ -256,19 +257,18 @@ TEST_F(WarModel, TheTutorialHasCitiesOfItsOwn) {
     EXPECT_EQ(lessons.getGuideCity(110), 0);
     EXPECT_TRUE(War().GetWarMapTmpl(3005) == War().GetWarMapTmpl(101));
     EXPECT_EQ(War().GetCityNpcAmount(3002), 2) << "a city of the tutorial has guards of its own";
-    for (const auto& [field, value] : {std::pair{"isRecover", int64_t{1}}, {"durRecoverTime", noon}})
-        cities[3003]->Set(field, value);
+    cities[3003]->Set({.durRecoverTime = noon, .isRecover = 1});
     SendChanges();
     SetTime(noon + 86400);
     EXPECT_EQ(GarrisonRecovery(*War().City(3002)).Now(), 2);
     EXPECT_EQ(GarrisonRecovery(*War().City(3003)).Now(), 1) << "fallen guards of the tutorial don't recover";
     SetTime(noon);
     EXPECT_EQ(lessons.checkBigCityState(), 1);
-    for (int64_t id = 3001; id <= 3004; ++id) cities[id]->Set("countryId", 1);
+    for (int64_t id = 3001; id <= 3004; ++id) cities[id]->Set({.countryId = 1});
     SendChanges();
     EXPECT_EQ(lessons.checkBigCityState(), 2);
-    cities[3005]->Set("attackCountry", 1);
-    Add("warguidearmy", {{"teamId", 1}, {"armyPlayerId", 7}});
+    cities[3005]->Set({.attackCountry = 1});
+    Add<record::warguidearmy>({.teamId = 1, .armyPlayerId = 7});
     SendChanges();
     EXPECT_EQ(lessons.checkBigCityState(), 3);
     player->Set("warGuide", 1);

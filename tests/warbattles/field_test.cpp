@@ -4,6 +4,7 @@
 #include "app/views/war/warbattle/uiwarbattleteam.h"
 #include "engine/loadingbar.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/city/citymgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "warbattle.h"
@@ -102,7 +103,7 @@ TEST_F(BattleField, TeamsAtTheWallThrowStones) {
     }
     EXPECT_EQ(Text("lbDurable"), "6000/6000");
     World().FindOrThrow("warcitybattle").Set("durable", 2900);
-    City().Set("durable", 2900);
+    City().Set({.durable = 2900});
     SyncWorld();
     ASSERT_TRUE(RunUntil([&] { return Shows("lbdurtext"); }));
     TakeScreenshot("fieldstone");

@@ -6,6 +6,7 @@
 #include "app/models/campaignmap/warnotices.h"
 #include "app/views/war/uiwaroutwarddefnodelist.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/city/citymgr.h"
 #include "support/screentexts.h"
 #include "warbattle.h"
@@ -13,9 +14,9 @@
 namespace {
 struct GateBattle : WarBattle {
     dev::Row& Gate(int64_t teams) {
-        City().Set("durable", 4000);
-        City().Set("attackCountry", 1);
-        City().Set("status", CityStage::AtGate);
+        City().Set({.durable = 4000});
+        City().Set({.attackCountry = 1});
+        City().Set({.status = CityStage::AtGate});
         for (int64_t place = 1; place <= teams; ++place) Team(false, 0, "攻方").Set("showPos", place);
         dev::Row& gate =
             World().Add("warcitygatebattle", {{"cityId", city}, {"attackAmt", teams}, {"posamount", teams}});
@@ -30,13 +31,12 @@ struct GateBattle : WarBattle {
     }
     // Puts the army of the player's first team on its way to the city until `moveEnd`, or into the city if
     // `moveEnd` is 0.
-    dev::Row& Army(int64_t moveEnd) {
-        dev::Row& army =
-            World().FindOrThrow("wararmy", {{"teamId", World().FindOrThrow("team", {{"pos", 1}}).id()}});
-        army.Set("moveEndTime", moveEnd);
-        army.Set("pathKey", moveEnd ? BuildPathKey(1, city) : 0);
-        army.Set("status", moveEnd ? 0 : -1);
-        if (!moveEnd) army.Set("cityId", city);
+    record::wararmy& Army(int64_t moveEnd) {
+        auto& army =
+            World().FindOrThrow<record::wararmy>({.teamId = World().FindOrThrow("team", {{"pos", 1}}).id()});
+        army.Set({.moveEndTime = moveEnd});
+        army.Set({.pathKey = moveEnd ? BuildPathKey(1, city) : 0, .status = moveEnd ? 0 : -1});
+        if (!moveEnd) army.Set({.cityId = city});
         return army;
     }
 };
@@ -62,7 +62,7 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     Step(3);
     EXPECT_EQ(Shown(), 12 + garrison);
     World().Delete(World().FindOrThrow("warbattleteam", {{"showPos", 12}}));
-    City().Set("durable", 4500);  // the displayed strength must not rise
+    City().Set({.durable = 4500});  // the displayed strength must not rise
     SyncWorld();
     Step(2);
     EXPECT_EQ(Shown(), 11 + garrison);
@@ -73,8 +73,8 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     SyncWorld();
     Step(2);
     EXPECT_FALSE(Shows("war.uiwarresult")) << "the result waits for the city's news";
-    City().Set("durable", 0);
-    City().Set("status", CityStage::Inside);
+    City().Set({.durable = 0});
+    City().Set({.status = CityStage::Inside});
     SyncWorld();
     Step(3);
     EXPECT_TRUE(Shows("war.uiwardispatchteam")) << "the page for choosing teams stays open";
@@ -92,7 +92,7 @@ TEST_F(GateBattle, OnlyTheGatesStrengthDecidesItsBattle) {
         Enter("war.uiwaroutwardmain");
         Step(1);
         World().Delete(gate);
-        City().Set("durable", left);
+        City().Set({.durable = left});
         SyncWorld();
         if (left == 0) break;
         EXPECT_TRUE(RunUntil([&] { return Shows("lbWinCountryName"); }, 4));
@@ -104,8 +104,8 @@ TEST_F(GateBattle, OnlyTheGatesStrengthDecidesItsBattle) {
 
 TEST_F(GateBattle, DefendersSeeMonstersAtTheirGate) {
     Gate(3);
-    City().Set("countryId", own);
-    City().Set("attackCountry", 1 << 6);  // a bit that no country has
+    City().Set({.countryId = own});
+    City().Set({.attackCountry = 1 << 6});  // a bit that no country has
     SyncWorld();
     Enter("war.uiwaroutwardmain");
     Step(1);
@@ -113,15 +113,15 @@ TEST_F(GateBattle, DefendersSeeMonstersAtTheirGate) {
     EXPECT_EQ(Text("lbCountryNameAtk"), "怪物攻城");
     EXPECT_TRUE(Shows("reducedesc"));
     EXPECT_FALSE(Shows("btAssassin") || Shows("ndAuto"));
-    City().Set("npcDefAmt", 3);
+    City().Set({.npcDefAmt = 3});
     SyncWorld();
     Step(0.1);
     EXPECT_EQ(Text("lbArmyAmtDef"), "剩余部队 3");
 
     World().DeleteAll("warcitygatebattle");
-    City().Set("attackCountry", 0);  // a siege by monsters may also have no attacking country
-    City().Set("status", CityStage::Inside);
-    City().Set("durable", 0);
+    City().Set({.attackCountry = 0});  // a siege by monsters may also have no attacking country
+    City().Set({.status = CityStage::Inside});
+    City().Set({.durable = 0});
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return FindSceneView("war.uiwarbattle") != nullptr; }))
         << "the battle inside of the city opens";
@@ -136,7 +136,7 @@ TEST_F(GateBattle, AnAssassinationIsShownBeforeItsDamage) {
     SyncWorld();
     Step(2);
     TakeScreenshot("assassin");
-    City().Set("durable", 3800);
+    City().Set({.durable = 3800});
     SyncWorld();
     Step(1);
     EXPECT_EQ(Text("lastingText"), "4000/6000");
@@ -150,7 +150,7 @@ TEST_F(GateBattle, AnAssassinationIsShownBeforeItsDamage) {
     EXPECT_FALSE(Campaign().Notices().AssasinBattleTeamFront());
 
     World().Delete(gate);  // the gate has held out
-    City().Set("status", CityStage::Peace);
+    City().Set({.status = CityStage::Peace});
     SyncWorld();
     Step(1);
     EXPECT_TRUE(Shows("lbWinCountryName"));
@@ -168,7 +168,7 @@ TEST_F(GateBattle, AnAssassinationThatEndedUnseenIsOver) {
     gate.Set("atkDataId", 0);  // only players who were watching got the battle's result
     SyncWorld();
     Enter("war.uiwaroutwardmain");
-    City().Set("durable", 3700);
+    City().Set({.durable = 3700});
     SyncWorld();
     Step(1);
     EXPECT_EQ(Text("lastingText"), "3700/6000")
@@ -200,8 +200,8 @@ TEST_F(GateBattle, AWaitingTeamAsksToBeLetIn) {
 
 TEST_F(GateBattle, ACityWaitsForItsBattle) {
     Army(Session().Now() + 40);
-    City().Set("durable", 3000);
-    City().Set("durRecoverTime", Session().Now() - 130);
+    City().Set({.durable = 3000});
+    City().Set({.durRecoverTime = Session().Now() - 130});
     SyncWorld();
     Enter("war.uiwarbattlebefore");
     TakeScreenshot("before");
@@ -224,9 +224,9 @@ TEST_F(GateBattle, ACityWaitsForItsBattle) {
 // Runs by the development server's rules: an army arrives, the gate is worn down, and an assassin attacks.
 TEST_F(GateBattle, AnArmyThatArrivesBesiegesTheGate) {
     constexpr int64_t walled = 212;
-    dev::Row& army = Army(Session().Now() + 1);
-    army.Set("pathKey", BuildPathKey(110, walled));
-    ASSERT_TRUE(RunUntil([&] { return Step(0.5), army.Int("status") == -1; }));
+    auto& army = Army(Session().Now() + 1);
+    army.Set({.pathKey = BuildPathKey(110, walled)});
+    ASSERT_TRUE(RunUntil([&] { return Step(0.5), army.status() == -1; }));
     AppStatic->enterScene("war.uiwaroutwardmain", walled);
     ASSERT_TRUE(RunUntil([&] { return Shows("btAssassin"); }));
     Step(0.5);

@@ -3,6 +3,7 @@
 #include "app/controls/popup.h"
 #include "engine/audio.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "support/screentexts.h"
 #include "rules/city/citymgr.h"
 #include "warbattle.h"
@@ -44,7 +45,7 @@ TEST_F(BattleLinesTest, TeamsMoveUpWhenTheFirstFalls) {
     Kill(second), Kill(third);
     Advance();
     Step(4);
-    City().Set("durable", 5750);
+    City().Set({.durable = 5750});
     attacker.Set("battlePos", 0);
     World().FindOrThrow("warcitybattle").Set("atkQueue1", 0);
     SyncWorld();
@@ -53,7 +54,7 @@ TEST_F(BattleLinesTest, TeamsMoveUpWhenTheFirstFalls) {
     ASSERT_TRUE(RunUntil([&] { return Text("lbDurable") == "5750/6000"; }));
 
     for (const int durable : {5750, 0}) {  // chariots are only used against the wall
-        City().Set("durable", durable);
+        City().Set({.durable = durable});
         dev::Row& late = Team(true);
         late.Set("warChariot", 2);
         Advance();

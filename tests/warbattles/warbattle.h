@@ -1,10 +1,12 @@
 // A battle at a war city on the development server. Its two lines of teams move when the test calls Advance.
 #pragma once
+#include "row/own.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/views/war/uiwarbattleteam.h"
 #include "devserver/features/citybattle.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/city/citymgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/warrecords.h"
@@ -14,7 +16,7 @@ struct WarBattle : OnlineGame {
     static constexpr int64_t city = 201, own = 1, enemy = 2;  // `city` is a walled city of the enemy
 
     dev::Lord& Session() { return *server.FirstLord(); }
-    dev::Row& City() { return World().FindOrThrow("warcity", {{"cityId", city}}); }
+    record::warcity& City() { return World().FindOrThrow<record::warcity>({.cityId = city}); }
     // `team` is the place of the player's team, or 0 for a team without a player.
     dev::Row& Team(bool defends, int64_t team = 0, const std::string& name = "守军") {
         const dev::Row* mine = team ? &World().FindOrThrow("team", {{"pos", team}}) : nullptr;
@@ -26,8 +28,8 @@ struct WarBattle : OnlineGame {
                                             .name = name});
     }
     dev::Row& Battle(int64_t durable) {
-        City().Set("durable", durable);
-        City().Set("status", CityStage::Inside);
+        City().Set({.durable = durable});
+        City().Set({.status = CityStage::Inside});
         return World().Add(
             "warcitybattle",
             {{"cityId", city}, {"durable", durable}, {"maxDurable", 6000}, {"attackCountry", 1}});
@@ -38,7 +40,7 @@ struct WarBattle : OnlineGame {
         if (!cityFirst) World().Delete(World().FindOrThrow("warcitybattle"));
         SyncWorld();
         Step(0.3);
-        City().Set("countryId", holder);
+        City().Set({.countryId = holder});
         for (const char* field : {"status", "attackCountry"}) City().Set(field, 0);
         SyncWorld();
         Step(0.3);

@@ -6,6 +6,7 @@
 #include "app/views/war/battle/battleground.h"
 #include "base/files.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "support/screentexts.h"
 #include "warbattle.h"
 
@@ -37,7 +38,7 @@ TEST_F(WarBattle, CanBeEnteredAndLeft) {
 TEST_F(WarBattle, TheResultNamesTheOwnerInAnyOrderOfRecords) {
     for (const char* scene : {"war.uiwarbattle", "war.warbattle.uiwarbattle"})
         for (bool cityFirst : {false, true}) {
-            City().Set("countryId", enemy);
+            City().Set({.countryId = enemy});
             Battle(6000);
             Team(false, 1, "阿泰");
             Advance();
@@ -80,9 +81,9 @@ TEST_F(WarBattle, ARefusedCityIsRequestedAgain) {
 
 // The server accepts the request first, and sends the battle a moment later.
 TEST_F(WarBattle, DefendersCanEnterTheBattle) {
-    City().Set("countryId", own);
-    City().Set("attackCountry", 2);
-    City().Set("status", 1);
+    City().Set({.countryId = own});
+    City().Set({.attackCountry = 2});
+    City().Set({.status = 1});
     SyncWorld();
     Campaign().EnterCityBattle(city);
     ASSERT_TRUE(RunUntil([&] {

@@ -4,6 +4,7 @@
 #include "app/models/combat/combatmanager.h"
 #include "app/views/combat/battlelosses.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/army/losses.h"
 #include "rules/clock/servertime.h"
 #include "rules/social/writtentext.h"
@@ -316,8 +317,8 @@ TEST_F(CountryOffices, TheKingSharesTheTreasury) {
 }
 
 TEST_F(CountryOffices, ACastellansFiefYieldsFiftyPercentMore) {
-    for (dev::Row* fief : World().All("warplyPowerCity")) World().Delete(*fief);
-    World().Add("warplyPowerCity", {{"cityId", 101}});
+    for (auto* fief : World().All<record::warplyPowerCity>()) World().Delete(*fief);
+    World().Add<record::warplyPowerCity>({.cityId = 101});
     SyncWorld();
     FiefYields plain = SumFiefYields();
     ASSERT_FALSE(plain.hourly.empty());
@@ -326,7 +327,7 @@ TEST_F(CountryOffices, ACastellansFiefYieldsFiftyPercentMore) {
     FiefYields scope = SumFiefYields();
     for (auto [currency, yield] : scope.hourly)
         EXPECT_EQ(yield, plain.hourly[currency] + plain.hourly[currency] / 2);
-    World().Add("warplyPowerCity", {{"cityId", 102}});  // yields of the same currency add up
+    World().Add<record::warplyPowerCity>({.cityId = 102});  // yields of the same currency add up
     SyncWorld();
     for (auto [currency, yield] : SumFiefYields().hourly)
         EXPECT_GT(yield, scope.hourly[currency]) << currency;

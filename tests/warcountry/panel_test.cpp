@@ -5,6 +5,7 @@
 #include "engine/editbox.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -93,8 +94,8 @@ TEST_F(CountryPanel, OnlySomeMayWriteTheAnnouncement) {
 
 TEST_F(CountryPanel, TheNextCountryLevelAsksForForceAndACity) {
     dev::Row& country = World().FindOrThrow("warcountry", {{"countryId", 1}});
-    for (dev::Row* city : World().All("warcity", {{"countryId", 1}}))
-        if (War().IsWarBigCity(city->Int("cityId"))) city->Set("countryId", 0);
+    for (auto* city : World().All<record::warcity>({.countryId = 1}))
+        if (War().IsWarBigCity(city->cityId())) city->Set({.countryId = 0});
     country.Set("level", 1);
     country.Set("force", 90);
     SyncWorld();

@@ -3,6 +3,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -26,18 +27,18 @@ TEST_F(WarSeason, ATreasureBoxOpensOnlyWithAnArmyInItsCity) {
     SyncWorld();
     Open("war.season.uiwartreasure");
     ASSERT_TRUE(Shows("btTake"));
-    dev::Row& city = World().FindOrThrow("warcity", {{"cityId", 1}});
-    city.Set("countryId", 2);  // the city was lost
+    auto& city = World().FindOrThrow<record::warcity>({.cityId = 1});
+    city.Set({.countryId = 2});  // the city was lost
     SyncWorld();
     EXPECT_TRUE(Shows("btGo") && !Shows("btTake"));
-    city.Set("countryId", 1);
+    city.Set({.countryId = 1});
     SyncWorld();
     int64_t silver = PlayerRecord()->Int("silver"), opened = Treasure().Int("smallNum");
     Tap("btTake");
     EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->Int("silver") > silver; }));
     EXPECT_EQ(WarTreasure::Of().current, opened + 2);
     // All armies are marching.
-    for (dev::Row* army : World().All("wararmy")) army->Set("moveEndTime", ServerTime() + 60);
+    for (auto* army : World().All<record::wararmy>()) army->Set({.moveEndTime = ServerTime() + 60});
     SyncWorld();
     EXPECT_TRUE(Shows("btGo") && !Shows("btTake"));
 }

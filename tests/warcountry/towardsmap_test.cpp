@@ -7,6 +7,7 @@
 #include "app/models/guide/guideview.h"
 #include "app/models/steplists.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/serialize.h"
@@ -133,7 +134,7 @@ TEST_F(TowardsTheMap, APossiblePromotionIsAnnouncedUpToTheLastTitle) {
                   needed = War().GetWarTitleTmpl(2).Int("countrydevote");
     EXPECT_TRUE(reminder(2, needed).starts_with("您可以在王城开辟封地了"))
         << "the player has no fief in the new season yet";
-    World().Add("warplyPowerCity", {{"cityId", War().GetPlayerHomeCityIdNew()}});
+    World().Add<record::warplyPowerCity>({.cityId = War().GetPlayerHomeCityIdNew()});
     EXPECT_EQ(reminder(2, needed - 1), "");
     EXPECT_TRUE(reminder(2, needed).starts_with("您的爵位可以晋升了"));
     EXPECT_EQ(reminder(last, 1000000), "");

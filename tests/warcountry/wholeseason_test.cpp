@@ -11,6 +11,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "row/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
 #include "rules/social/loans.h"
@@ -127,8 +128,8 @@ struct WholeSeason : WarMap {
     // Sends the player's first team to the city, and waits until it is there.
     void StandIn(int64_t city) {
         const auto isThere = [city] {
-            return OneRecord("wararmy",
-                             {{"armyPlayerId", PlayerId()}, {"cityId", city}, {"moveEndTime", 0}}) != nullptr;
+            return OneRecord<record::wararmy>(
+                       {.armyPlayerId = PlayerId(), .cityId = city, .moveEndTime = 0}) != nullptr;
         };
         // Tries again and again, because there may be a fight where the team is now.
         for (int tries = 0; tries < 20 && !isThere(); ++tries) {
@@ -158,11 +159,11 @@ struct WholeSeason : WarMap {
         int64_t city = 0;
         for (const RecordPtr& jewel : AllRecords("cityjewel"))
             if (const int64_t at = jewel->Int("cityId");
-                !city && War().City(at)->Int("countryId") == War().CountryId())
+                !city && War().City(at)->countryId() == War().CountryId())
                 city = at;
         ASSERT_NE(city, 0);
         StandIn(city);
-        while (War().City(city)->Int("attackCountry"))
+        while (War().City(city)->attackCountry())
             WaitUntil(ServerTime() + 60);  // nobody can take the jewel during a battle
         ClosePopups();
         Map().MoveCameraToCity(city, {.animate = false});
@@ -298,9 +299,9 @@ struct LostCity : WholeSeason {
     }
     void Take(int64_t city) {
         March(city);
-        for (int i = 0; i < 100 && War().City(city)->Int("countryId") != War().CountryId(); ++i)
+        for (int i = 0; i < 100 && War().City(city)->countryId() != War().CountryId(); ++i)
             WaitUntil(ServerTime() + 20);
-        ASSERT_EQ(War().City(city)->Int("countryId"), War().CountryId());
+        ASSERT_EQ(War().City(city)->countryId(), War().CountryId());
         Step(1);
         ClosePopups();
     }
@@ -382,7 +383,7 @@ TEST_F(WholeSeason, CanBePlayedThrough) {
     const std::string active = Text("ndActive");
     March(village);
     WaitUntilHour(14);
-    ASSERT_EQ(War().City(village)->Int("countryId"), War().CountryId());
+    ASSERT_EQ(War().City(village)->countryId(), War().CountryId());
     EXPECT_NE(Text("ndActive"), active);
     TakeScreenshot("season_taken");
     ClosePopups();
@@ -638,7 +639,7 @@ TEST_F(WholeSeason, AfterARaidThePlayerCanJoinTheCitysDefence) {
     ASSERT_TRUE(ShowsText("正在发生战斗，是否及时加入城战，协助防守？"));
     Tap("btSure");
     EXPECT_TRUE(RunUntil([&] { return ShowsText("国战中"); }));
-    for (int i = 0; i < 100 && War().City(city)->Int("attackCountry"); ++i) WaitUntil(ServerTime() + 10);
+    for (int i = 0; i < 100 && War().City(city)->attackCountry(); ++i) WaitUntil(ServerTime() + 10);
     Step(1);
     TakeScreenshot("season_defended");
     EXPECT_TRUE(ShowsText("战胜了对手"));
@@ -650,7 +651,7 @@ TEST_F(WholeSeason, ATreasureBoxMovesWhenItsCityIsLost) {
         dev::Lord& lord = *server.FirstLord();
         const int64_t city = lord.FindOrThrow("wartreasure").Int("cityId"), other = War().CountryId() % 3 + 1;
         server.realm.RunTransaction(lord, [&] {
-            lord.FindOrThrow("warcity", {{"cityId", city}}).Set("countryId", other);
+            lord.FindOrThrow<record::warcity>({.cityId = city}).Set({.countryId = other});
             dev::HandleOwnerChange(lord, other, city);
         });
         SyncWorld();
@@ -660,8 +661,8 @@ TEST_F(WholeSeason, ATreasureBoxMovesWhenItsCityIsLost) {
         return RunUntil([&] { return ShowsText("您的国家宝藏长时间没有捡取"); });
     };
     const auto isHis = [] {
-        const RecordPtr city = War().City(OneRecord("wartreasure")->Int("cityId"));
-        return city && city->Int("countryId") == War().CountryId();
+        const auto city = War().City(OneRecord("wartreasure")->Int("cityId"));
+        return city && city->countryId() == War().CountryId();
     };
     WaitUntil(TodayAt(14));
     ClosePopups();
@@ -738,7 +739,7 @@ TEST_F(LostCity, LeadsToTheSeasonsTarget) {
     Take(spring);
     March(target);
     for (dev::Lord* lord : comrades) {
-        for (const dev::Row* road : lord->All("warpathbreak"))
+        for (const auto* road : lord->All<row::warpathbreak>())
             dev::Server::SendRequest(*lord, TqrNetMsg(MSG_TAG::War_PathBreakOpenAnima).Write(road->id()));
         for (const dev::Row* team : lord->All("team"))
             EXPECT_EQ(dev::Server::SendRequest(*lord, TqrNetMsg(MSG_TAG::War_MoveArmy)
@@ -749,9 +750,9 @@ TEST_F(LostCity, LeadsToTheSeasonsTarget) {
                                                           .Write(target)),
                       "");
     }
-    for (int i = 0; i < 400 && War().City(target)->Int("countryId") != War().CountryId(); ++i)
+    for (int i = 0; i < 400 && War().City(target)->countryId() != War().CountryId(); ++i)
         WaitUntil(ServerTime() + 30);
-    ASSERT_EQ(War().City(target)->Int("countryId"), War().CountryId());
+    ASSERT_EQ(War().City(target)->countryId(), War().CountryId());
     ClosePopups();
     OpenSeason(Target);
     EXPECT_TRUE(ShowsText("占领中"));
@@ -782,7 +783,7 @@ TEST_F(LostCity, CanBeWon) {
     ClosePopups();
     EXPECT_TRUE(RunUntil([&] { return ShowsText("遗迹已经开启，派遣部队前往争夺！"); }));
     March(ruins);
-    for (int i = 0; i < 30 && !War().City(ruins)->Int("attackCountry"); ++i) WaitUntil(ServerTime() + 20);
+    for (int i = 0; i < 30 && !War().City(ruins)->attackCountry(); ++i) WaitUntil(ServerTime() + 20);
     TapCity(ruins);
     TakeScreenshot("lost_ruins");
     Tap("Button_7");
@@ -801,7 +802,7 @@ TEST_F(LostCity, CanBeWon) {
     TakeScreenshot("lost_rewards");
     Tap("btClose");
     Step(1);
-    for (int i = 0; i < 100 && War().City(ruins)->Int("countryId") != War().CountryId(); ++i)
+    for (int i = 0; i < 100 && War().City(ruins)->countryId() != War().CountryId(); ++i)
         WaitUntil(ServerTime() + 10);
     Step(3);
     TakeScreenshot("lost_won");
@@ -809,7 +810,7 @@ TEST_F(LostCity, CanBeWon) {
     ASSERT_TRUE(RunUntil([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
     WaitUntilHour(21);
     ClosePopups();
-    EXPECT_EQ(War().City(ruins)->Int("countryId"), 0) << "the ruins are closed again";
+    EXPECT_EQ(War().City(ruins)->countryId(), 0) << "the ruins are closed again";
     Tap("btMail");
     Step(2);
     TakeScreenshot("lost_letter");

@@ -3,6 +3,7 @@
 #include "app/models/guide/guidemgr.h"
 #include "app/views/campaignmap/raidnames.h"
 #include "native/tags/lands.h"
+#include "record/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "script/script.h"
@@ -25,7 +26,8 @@ TEST_F(WarBars, EachTeamShowsItsState) {
     std::vector<dev::Row*> teams = World().All("team");
     std::sort(teams.begin(), teams.end(),
               [](dev::Row* a, dev::Row* b) { return a->Int("pos") < b->Int("pos"); });
-    dev::Row &team = *teams.back(), &army = World().FindOrThrow("wararmy", {{"teamId", team.id()}});
+    dev::Row& team = *teams.back();
+    auto& army = World().FindOrThrow<record::wararmy>({.teamId = team.id()});
     const int64_t later = ServerTime() + 100;
     EXPECT_EQ(State(), "");
     struct Case {

@@ -3,6 +3,7 @@
 #include "app/controls/signalcolors.h"
 #include "devserver/grow.h"
 #include "engine/text.h"
+#include "row/warmap.h"
 #include "rules/war/markedcity.h"
 #include "support/screentexts.h"
 #include "views/changedlayouts.h"
@@ -13,7 +14,7 @@ namespace {
 struct WarCities : WarMap {
     engine::NodePtr In(int64_t city, const char* name) { return Map().GetCityView(city)->BoundNode(name); }
     bool ShowsIn(int64_t city, const char* name) { return In(city, name)->IsShown(); }
-    dev::Row& City(int64_t city) { return World().FindOrThrow("warcity", {{"cityId", city}}); }
+    record::warcity& City(int64_t city) { return World().FindOrThrow<record::warcity>({.cityId = city}); }
     void TapBubble(int64_t city) { TapAt(In(city, "ndBox")->Find("collectContainer")->ToWorld({42, 42})); }
 };
 
@@ -58,7 +59,7 @@ TEST_F(WarCities, ACastellansNameStandsAboveAllCities) {
     std::string text = ChangedLayouts::Text(layout);
     text.erase(text.find(ours), ours.size());
     layouts.Put(layout, text.insert(text.rfind("</"), R"(<Text name="#lbCastellanName" x="20" y="-30"/>)"));
-    City(stronghold).Set("castellanName", "Joan");
+    City(stronghold).Set({.castellanName = "Joan"});
     SyncWorld();
     Enter();
     const engine::NodePtr name = In(stronghold, "lbCastellanName");
@@ -74,8 +75,8 @@ TEST_F(WarCities, ACapitalIsMarkedAsATargetOnceItMayBeAttacked) {
     constexpr int64_t enemys = 2;
     SetServerTime(TodayAt(12));
     for (const int64_t beside : War().GetCityConfig(enemys)->neibour) {
-        City(beside).Set("countryId", 1);
-        World().Add("warpathbreak", {{"pathKey", RoadKey(enemys, beside)}});
+        City(beside).Set({.countryId = 1});
+        World().Add<row::warpathbreak>({.pathKey = RoadKey(enemys, beside)});
     }
     World()
         .FindOrThrow("warcountry", {{"countryId", 1}})
@@ -85,8 +86,8 @@ TEST_F(WarCities, ACapitalIsMarkedAsATargetOnceItMayBeAttacked) {
     Map().MoveCameraToCity(enemys, {.animate = false});
     ASSERT_TRUE(RunUntil([&] { return Map().GetCityView(enemys) && ShowsIn(enemys, "lyIcon"); }));
     EXPECT_FALSE(ShowsIn(enemys, "ndTarget"));
-    for (dev::Row* city : World().All("warcity", {{"countryId", enemys}}))
-        if (city->Int("cityId") != enemys) city->Set("countryId", 3);
+    for (auto* city : World().All<record::warcity>({.countryId = enemys}))
+        if (city->cityId() != enemys) city->Set({.countryId = 3});
     Set(World().FindOrThrow("wartime"), "warStatus", 2);
     Set(City(enemys), "durable", 1);
     EXPECT_TRUE(RunUntil([&] { return ShowsIn(enemys, "ndTarget"); }));
@@ -185,13 +186,12 @@ TEST_F(WarCities, ABarrierThatFellWhileTheConnectionWasLostOpensItsRoad) {
     Enter();
     const int64_t road = War().Map()->barriers.begin()->first;
     dev::Lord& lord = *server.FirstLord();
-    dev::Row& attack =
-        lord.Add("warpathbreakarmy", {{"pathKey", road}, {"moveEndTime", ServerTime() + 5000}});
+    auto& attack = lord.Add<record::warpathbreakarmy>({.moveEndTime = ServerTime() + 5000, .pathKey = road});
     SyncWorld();
-    ASSERT_TRUE(RunUntil([] { return OneRecord("warpathbreakarmy") != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord<record::warpathbreakarmy>() != nullptr; }));
     server.DropConnections();
     lord.Delete(attack);
-    lord.Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
+    lord.Add<row::warpathbreak>({.pathKey = road, .newOpen = 1});
     ASSERT_TRUE(RunUntil([&] { return Shows("uireconnect"); }));
     EXPECT_TRUE(RunUntil([&] { return !Shows("uireconnect") && ShowsText("成功"); }))
         << "the success is reported after the reconnect";
@@ -221,9 +221,9 @@ TEST_F(WarCities, CitiesShowYieldsEventsAndOrders) {
     World().Add("resourcecity",
                 {{"cityId", mill}, {"startTime", now - 60}, {"rwdParam", 2}, {"rwdAmount", 5000}});
     World().Add("monstercity", {{"cityId", 106}, {"endTime", now + 300}, {"hasBoss", 1}});
-    City(106).Set("activityType", 2);
+    City(106).Set({.activityType = 2});
     World().Add("holycity", {{"cityId", stronghold}, {"endTime", now + 1800}});
-    City(stronghold).Set("activityType", 1);
+    City(stronghold).Set({.activityType = 1});
     dev::Row& country = World().FindOrThrow("warcountry", {{"countryId", 1}});
     for (const auto& [field, value] : {std::pair{"signCityId", int64_t(102)},
                                        {"signCityTime", now},
@@ -266,9 +266,9 @@ TEST_F(WarCities, ASiegesTimeHasPriorityOverAProtectionsTime) {
     const WarMapConfig::City& large = *War().GetCityConfig(stronghold);
     const int64_t small = *std::ranges::min_element(
         large.neibour, {}, [&](int64_t city) { return large.pos.Distance(War().GetCityConfig(city)->pos); });
-    City(stronghold).Set("safeEndTime", now + 3000);
+    City(stronghold).Set({.safeEndTime = now + 3000});
     World().Add("monstercity", {{"cityId", small}, {"endTime", now + 500}});
-    City(small).Set("activityType", 2);
+    City(small).Set({.activityType = 2});
     SyncWorld();
     Enter();
     Map().MoveCameraToCity(small, {.animate = false});

@@ -4,6 +4,7 @@
 #include "devserver/features/citybattle.h"
 #include "native/network.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/tables/logicglobaldef.h"
 #include "warmap/warmap.h"
@@ -16,17 +17,18 @@ struct Fiefs : WarMap {
 
 TEST_F(Fiefs, AFiefCanBeClaimedAndItsYieldCollected) {
     // Gives up a fief, because the player's title allows only two.
-    World().Delete(World().FindOrThrow("warplyPowerCity", {{"cityId", stronghold}}));
+    World().Delete(World().FindOrThrow<record::warplyPowerCity>({.cityId = stronghold}));
     SyncWorld();
     Open("campaignmap.uiwarcitypower", westcastle);
     TakeScreenshot("citylord");
     Tap("btBePower");
-    ASSERT_TRUE(RunUntil([&] { return OneRecord("warplyPowerCity", {{"cityId", westcastle}}) != nullptr; }));
+    ASSERT_TRUE(
+        RunUntil([&] { return OneRecord<record::warplyPowerCity>({.cityId = westcastle}) != nullptr; }));
     EXPECT_TRUE(RunUntil([&] { return !Shows("btBePower"); }));
 
     Enter();
     constexpr int64_t plot = 10201;
-    dev::Row& market = World().FindOrThrow("warPrivateBuild", {{"tmplId", plot}});
+    auto& market = World().FindOrThrow<record::warPrivateBuild>({.tmplId = plot});
     ASSERT_TRUE(RunUntil([&] { return Bubble(plot) != nullptr; }));
     EXPECT_FALSE(Bubble(plot)->IsShown()) << "no bubble before the yield is ready";
     Set(market, "rewardFreshTime", ServerTime() - 86500);  // the last visit was a day ago
@@ -39,14 +41,15 @@ TEST_F(Fiefs, AFiefCanBeClaimedAndItsYieldCollected) {
 }
 
 TEST_F(Fiefs, AFiefIsFoughtFor) {
-    World().Delete(World().FindOrThrow("warplyPowerCity", {{"cityId", stronghold}}));
+    World().Delete(World().FindOrThrow<record::warplyPowerCity>({.cityId = stronghold}));
     SyncWorld();
     Open("campaignmap.uiwarcitybepower", westcastle);
     Step(0.5);
     TakeScreenshot("fief_defenders");
     EXPECT_TRUE(Shows("rightNode_1"));
     Tap("btnCombat");
-    ASSERT_TRUE(RunUntil([&] { return OneRecord("warplyPowerCity", {{"cityId", westcastle}}) != nullptr; }));
+    ASSERT_TRUE(
+        RunUntil([&] { return OneRecord<record::warplyPowerCity>({.cityId = westcastle}) != nullptr; }));
     EXPECT_TRUE(RunUntil([&] { return !Shows("campaignmap.uiwarcitybepowerwait"); }));
 
     Open("campaignmap.uiwarcitybepower", westcastle);
@@ -59,7 +62,7 @@ TEST_F(Fiefs, TheFightForAFiefIsWatched) {
     std::string record;
     dev::RealmView season = dev::ViewOfSeason(server.realm, *server.FirstLord()->RoomOf(dev::Room::Season));
     server.realm.RunTransaction(season, [&] {
-        dev::Attack(season, World().FindOrThrow("warcity", {{"cityId", westcastle}}), 2, {12011});
+        dev::Attack(season, World().FindOrThrow<record::warcity>({.cityId = westcastle}), 2, {12011});
         record = dev::MakeFightRecord(season, season.FindOrThrow("warbattleteam", {{"isDefence", 0}}),
                                       season.FindOrThrow("warbattleteam", {{"isDefence", 1}}));
     });
@@ -74,12 +77,12 @@ TEST_F(Fiefs, TheFightForAFiefIsWatched) {
 }
 
 TEST_F(Fiefs, ABuildingRisesUpToWhatTheTitleAllows) {
-    World().DeleteAll("warPrivateBuild");
-    World().Add("warPrivateBuild",
-                {{"warcityId", World().FindOrThrow("warcity", {{"cityId", stronghold}}).id()},
-                 {"tmplId", 10101},
-                 {"level", 1},
-                 {"rewardFreshTime", ServerTime() - 7300}});
+    World().DeleteAll<record::warPrivateBuild>();
+    World().Add<record::warPrivateBuild>(
+        {.warcityId = World().FindOrThrow<record::warcity>({.cityId = stronghold}).id(),
+         .tmplId = 10101,
+         .level = 1,
+         .rewardFreshTime = ServerTime() - 7300});
     World().FindOrThrow("player").Set("silver", 100000);
     SyncWorld();
     ASSERT_TRUE(RunUntil([&] { return Silver() == 100000; }));
@@ -88,13 +91,13 @@ TEST_F(Fiefs, ABuildingRisesUpToWhatTheTitleAllows) {
     TakeScreenshot("fief_building");
     EXPECT_TRUE(Shows("lbWorkMatch"));
     Tap("btUpgrade");
-    ASSERT_TRUE(RunUntil([&] { return OneRecord("warPrivateBuild")->Int("level") == 2; }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord<record::warPrivateBuild>()->level() == 2; }));
     EXPECT_LT(Silver(), 100000);
     EXPECT_EQ(World().FindOrThrow("player").Int("coin"), coin + 600)
         << "the yield of two hours at the old level is paid";
     Step();
     const int64_t limit = War().GetWarTitleTmpl(War().Joiner()->Int("workId")).Int("privatebuildlvlimit");
-    Set(World().FindOrThrow("warPrivateBuild"), "level", limit);
+    Set(World().FindOrThrow<record::warPrivateBuild>(), "level", limit);
     EXPECT_TRUE(RunUntil([&] { return Shows("lbWorkNotMatch") && !Shows("lbWorkMatch"); }));
     EXPECT_FALSE(Shows("btleftBtn"));
     const int sent = server.requests[MSG_TAG::War_UpgradeCityBuilding];
@@ -107,7 +110,7 @@ TEST_F(Fiefs, SilverUpgradesPublicBuildingsUntilTheirCooldown) {
     Open("campaignmap.uiwarcitybuilding", stronghold);
     TakeScreenshot("citybuilding");
     Tap("btUpgrade");
-    ASSERT_TRUE(RunUntil([&] { return OneRecord("warPublicBuild") != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord<record::warPublicBuild>() != nullptr; }));
     EXPECT_TRUE(RunUntil([&] { return Shows("cdTimeBg"); }));
     Set(World().FindOrThrow("warjoiner"), "buildColdTime",
         ServerTime() + LogicGlobalDef.Int("War_Citybuild_MaxColdTime") + 5);

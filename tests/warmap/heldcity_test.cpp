@@ -3,6 +3,7 @@
 #include "devserver/features/marches.h"
 #include "devserver/grow.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/war/warrecords.h"
 #include "support/screentexts.h"
 #include "warmap/warmap.h"
@@ -38,16 +39,16 @@ struct HeldCity : WarMap {
         dev::Lord& lord = *server.FirstLord();
         const std::vector<dev::Row*> teams = lord.All("team");
         ASSERT_GE(teams.size(), 2U);
-        for (const dev::Row* city : lord.All("warcity", {{"countryId", 0}})) {
-            int64_t& first = War().IsWarBigCity(city->Int("cityId")) ? castle : village;
-            if (!first) first = city->Int("cityId");
+        for (const auto* city : lord.All<record::warcity>({.countryId = 0})) {
+            int64_t& first = War().IsWarBigCity(city->cityId()) ? castle : village;
+            if (!first) first = city->cityId();
         }
         size_t team = 0;
         for (int64_t id : {castle, village}) {
-            World().FindOrThrow("warcity", {{"cityId", id}}).Set("durable", 1);
+            World().FindOrThrow<record::warcity>({.cityId = id}).Set({.durable = 1});
             server.realm.RunTransaction(lord, [&] {
-                dev::Row& army = dev::ArmyOf(lord, teams[team++]->id());
-                army.Set("cityId", id);
+                auto& army = dev::ArmyOf(lord, teams[team++]->id());
+                army.Set({.cityId = id});
                 dev::JoinBattle(lord, army);
             });
             World().DeleteAll("warbattleteam", {{"cityId", id}, {"isDefence", 1}});
@@ -70,7 +71,7 @@ struct HeldCity : WarMap {
         return ShowsText("战胜了对手") && ShowsText(War().GetWarMapTmpl(id).Text("name"));
     }
     void AwaitFall(int64_t id) {
-        ASSERT_TRUE(Pass(1200, [&] { return War().City(id)->Int("countryId") == country; }));
+        ASSERT_TRUE(Pass(1200, [&] { return War().City(id)->countryId() == country; }));
         for (int i = 0; i < 20 && !HasWon(id); ++i) {  // other news may be shown first
             for (const char* button : {"btSure", "btClose"})
                 if (Shows(button) && !HasWon(id)) Tap(button);
@@ -104,15 +105,14 @@ TEST_F(HeldCity, HoldingACityGivesTheRewardsOfItsResult) {
     Tap("btDispatch");
     ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwardispatchteam"); }));
     ASSERT_TRUE(Pass(1800, [] {
-        return OneRecord("wararmy",
-                         {{"armyPlayerId", PlayerId()}, {"cityId", stronghold}, {"moveEndTime", 0}}) !=
-               nullptr;
+        return OneRecord<record::wararmy>(
+                   {.armyPlayerId = PlayerId(), .cityId = stronghold, .moveEndTime = 0}) != nullptr;
     }));
 
     auto before = Possessions();
     dev::RealmView season = dev::ViewOfSeason(server.realm, *server.FirstLord()->RoomOf(dev::Room::Season));
     server.realm.RunTransaction(season, [&] {
-        dev::Attack(season, World().FindOrThrow("warcity", {{"cityId", stronghold}}), 2, {12011});
+        dev::Attack(season, World().FindOrThrow<record::warcity>({.cityId = stronghold}), 2, {12011});
     });
     SyncWorld();
     ClosePopups();
@@ -141,7 +141,7 @@ TEST_F(HeldCity, TwoSiegesAreDistinguishedByTheirArmies) {
 
 TEST_F(HeldCity, TwoSiegesAreDistinguishedAfterANewLogin) {
     BesiegeTwo();
-    const auto isInside = [&] { return War().City(castle)->Int("status") == 2; };
+    const auto isInside = [&] { return War().City(castle)->status() == 2; };
     EXPECT_FALSE(isInside());
     ComeBackAt(World().FindOrThrow("warcitygatebattle", {{"cityId", castle}}).Int("turnTime") + 1);
     EXPECT_TRUE(isInside());
@@ -158,7 +158,7 @@ TEST_F(HeldCity, BelongsToItsConquerorWhenRecordsArriveOneByOne) {
         Tap("Button_7");
         ASSERT_TRUE(RunUntil([&] { return !Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
         if (Shows("war.uiwaroutwardmain")) {
-            ASSERT_TRUE(Pass(1200, [&] { return War().City(id)->Int("status") != CityStage::AtGate; }));
+            ASSERT_TRUE(Pass(1200, [&] { return War().City(id)->status() != CityStage::AtGate; }));
             ASSERT_TRUE(
                 RunUntil([&] { return Step(0.1), Shows("war.uiwarbattle") && !scenestack.IsChanging(); }));
         }
@@ -177,10 +177,10 @@ struct ThirdCountry : HeldCity {
 TEST_F(ThirdCountry, WinsBackAndHoldsItsVillage) {
     constexpr int64_t wheatfield = 306, enemy = 2;
     ClosePopups();
-    dev::Row& city = World().FindOrThrow("warcity", {{"cityId", wheatfield}});
+    auto& city = World().FindOrThrow<record::warcity>({.cityId = wheatfield});
     Set(city, "countryId", enemy);
     MarchTo(wheatfield);
-    ASSERT_TRUE(Pass(1800, [&] { return city.Int("attackCountry") != 0; }));
+    ASSERT_TRUE(Pass(1800, [&] { return city.attackCountry() != 0; }));
     World().DeleteAll("warbattleteam", {{"cityId", wheatfield}, {"isDefence", 1}});
     AwaitFall(wheatfield);
 

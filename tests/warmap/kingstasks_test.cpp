@@ -6,6 +6,7 @@
 #include "devserver/features/journey.h"
 #include "devserver/grow.h"
 #include "native/tags/war.h"
+#include "row/warmap.h"
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/marchplan.h"
 #include "rules/war/warpause.h"
@@ -115,8 +116,8 @@ TEST_F(KingsTasks, AFiefCanBeOpenedWithoutAnArmyThere) {
     dev::Lord& lord = *server.FirstLord();
     constexpr int64_t secondFief = 50114, capitalOfOthers = 2, smallerCity = 102;
     server.realm.RunTransaction(lord, [&] {
-        for (dev::Row* army : lord.All("wararmy")) army->Set("cityId", capitalOfOthers);
-        lord.Add("warplyPowerCity", {{"cityId", home}});
+        for (auto* army : lord.All<record::wararmy>()) army->Set({.cityId = capitalOfOthers});
+        lord.Add<record::warplyPowerCity>({.cityId = home});
         lord.FindOrThrow("warjoiner").Set("devote", 100);  // not enough for the stronghold
     });
     ASSERT_TRUE(RunUntil([] { return HasFief(home) && War().GetNotPowerNearestBigCity() == 0; }));
@@ -176,11 +177,11 @@ TEST_F(KingsTasks, TheBarrierWaitsUntilATeamThatCanFightComesHome) {
         for (dev::Row* stack : lord.All("teamsoldier"))
             stack->Set("amount", stack->Int("teamId") == first ? handful : 0);
         lord.DeleteAll("homesoldier");
-        lord.DeleteAll("warpathbreak");
-        for (dev::Row* army : lord.All("wararmy"))
-            army->Set("cityId", army->Int("teamId") == first ? elsewhere : home);
+        lord.DeleteAll<row::warpathbreak>();
+        for (auto* army : lord.All<record::wararmy>())
+            army->Set({.cityId = army->teamId() == first ? elsewhere : home});
     });
-    ASSERT_TRUE(RunUntil([&] { return WarArmyOf(*GetRecord("team", first))->Int("cityId") == elsewhere; }));
+    ASSERT_TRUE(RunUntil([&] { return WarArmyOf(*GetRecord("team", first))->cityId() == elsewhere; }));
     EXPECT_EQ(Go(Tasks().GetTaskTmpl(barrier)), "war.uihintcitywar");
     EXPECT_EQ(Campaign().openCityId, home);
     EXPECT_TRUE(CanAnyTeamGo(home)) << "a few soldiers are enough for a march through the own country";

@@ -6,6 +6,7 @@
 #include "app/views/campaignmap/uiwararmy.h"
 #include "app/views/campaignmap/warclouds.h"
 #include "devserver/features/warseason.h"
+#include "row/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/marches.h"
 #include "support/screentexts.h"
@@ -14,12 +15,10 @@
 namespace {
 
 struct Marching : WarMap {
-    dev::Row& March(int64_t from, int64_t to, int64_t arrival, const std::string& then = "") {
-        dev::Row& army = World().FindOrThrow("wararmy");
-        army.Set("cityId", from);
-        army.Set("pathKey", BuildPathKey(from, to));
-        army.Set("moveEndTime", arrival);
-        army.Set("movePath", then);
+    record::wararmy& March(int64_t from, int64_t to, int64_t arrival, const std::string& then = "") {
+        auto& army = World().FindOrThrow<record::wararmy>();
+        army.Set(
+            {.cityId = from, .pathKey = BuildPathKey(from, to), .moveEndTime = arrival, .movePath = then});
         SyncWorld();
         return army;
     }
@@ -89,10 +88,10 @@ TEST_F(WarMap, TheCameraStaysWhereItWas) {
 
 TEST_F(Marching, ATapOnAnArmyShowsItsTarget) {
     Enter();
-    dev::Row& army = March(home, 106, ServerTime() + 10, "101,110");
+    auto& army = March(home, 106, ServerTime() + 10, "101,110");
     ASSERT_TRUE(RunUntil([&] { return Shows("lyBg"); }));
-    EXPECT_EQ(ArrivalTime(*GetRecord("wararmy", army.id())),
-              army.Int("moveEndTime") + 2 * LogicGlobalDef.Int("War_ArmyMoveTime"));
+    EXPECT_EQ(ArrivalTime(*GetRecord<record::wararmy>(army.id())),
+              army.moveEndTime() + 2 * LogicGlobalDef.Int("War_ArmyMoveTime"));
     Map().SelectArmy(army.id(), 0);
     EXPECT_TRUE(RunUntil([&] { return Shows("lbToCityName"); }));
     EXPECT_EQ(UIWarArmy::GetCurrentShowArmyId(), army.id());
@@ -100,13 +99,12 @@ TEST_F(Marching, ATapOnAnArmyShowsItsTarget) {
     TakeScreenshot("warmap_army");
 
     const std::string goal = Text("lbToCityName");
-    army.Set("movePath", "101");  // the army is redirected during its march
+    army.Set({.movePath = "101"});  // the army is redirected during its march
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return Text("lbToCityName") != goal; }));
 
-    army.Set("pathKey", 0);  // the army has arrived
-    army.Set("moveEndTime", 0);
-    army.Set("cityId", relay);
+    army.Set({.pathKey = 0});  // the army has arrived
+    army.Set({.cityId = relay, .moveEndTime = 0});
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return !Shows("lbToCityName"); }));
     EXPECT_EQ(UIWarArmy::GetCurrentShowArmyId(), 0);
@@ -114,18 +112,18 @@ TEST_F(Marching, ATapOnAnArmyShowsItsTarget) {
 
 TEST_F(Marching, TextsDontOverlapFromAfar) {
     const int64_t now = ServerTime();
-    for (dev::Row* city : World().All("warcity")) {
-        const int64_t id = city->Int("cityId");
-        if (id % 3 == 0) city->Set("safeEndTime", now + 5000 + id);
-        if (id % 4 == 1) city->Set("durable", 300);
-        if (id % 4 == 1) city->Set("attackCountry", 2);
+    for (auto* city : World().All<record::warcity>()) {
+        const int64_t id = city->cityId();
+        if (id % 3 == 0) city->Set({.safeEndTime = now + 5000 + id});
+        if (id % 4 == 1) city->Set({.durable = 300});
+        if (id % 4 == 1) city->Set({.attackCountry = 2});
     }
     for (const auto& [from, to] : {std::pair{1, 101}, {1, 104}, {1, 107}, {2, 201}, {3, 301}, {102, 108}})
-        World().Add("wararmy", {{"armyPlayerId", 900 + from},
-                                {"heroTmplId", 111},
-                                {"cityId", from},
-                                {"pathKey", BuildPathKey(from, to)},
-                                {"moveEndTime", now + 40}});
+        World().Add<record::wararmy>({.armyPlayerId = 900 + from,
+                                      .heroTmplId = 111,
+                                      .cityId = from,
+                                      .pathKey = BuildPathKey(from, to),
+                                      .moveEndTime = now + 40});
     SyncWorld();
     Enter();
     const auto look = [&](float scale) {
@@ -159,8 +157,8 @@ TEST_F(WarMap, AFallenBarrierClearsTheClouds) {
     const int64_t road = RoadKey(relay, spring);
     ASSERT_TRUE(War().ClosedRoads().contains(road));
     const WarClouds::Open before = Map().Clouds().OpenGroups();
-    World().Add("warpathbreak", {{"pathKey", RoadKey(9001, 9002)}, {"newOpen", 1}});  // on another map
-    World().Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
+    World().Add<row::warpathbreak>({.pathKey = RoadKey(9001, 9002), .newOpen = 1});  // on another map
+    World().Add<row::warpathbreak>({.pathKey = road, .newOpen = 1});
     SyncWorld();
     EXPECT_TRUE(War().ClosedRoads().contains(road))
         << "the road stays closed until the player has seen it open";
@@ -178,9 +176,9 @@ TEST_F(WarMap, AFallenBarrierClearsTheClouds) {
 TEST_F(WarMap, ABarrierMayFallAsThePlayerLeaves) {
     Enter();
     const int64_t road = RoadKey(relay, spring);
-    World().Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
+    World().Add<row::warpathbreak>({.pathKey = road, .newOpen = 1});
     SyncWorld();
-    ASSERT_TRUE(RunUntil([&] { return OneRecord("warpathbreak", {{"pathKey", road}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord<record::warpathbreak>({.pathKey = road}) != nullptr; }));
     Step(1);
     AppStatic->enterScene("soldier.uisoldierlist");
     Step(2);
@@ -189,7 +187,7 @@ TEST_F(WarMap, ABarrierMayFallAsThePlayerLeaves) {
         << "the animation on the map doesn't lock another screen";
     const auto closed = War().ClosedRoads();
     const int64_t next = *std::ranges::find_if(closed, [&](int64_t key) { return key != road; });
-    World().Add("warpathbreak", {{"pathKey", next}, {"newOpen", 1}});
+    World().Add<row::warpathbreak>({.pathKey = next, .newOpen = 1});
     SyncWorld();
     Step(25);
     scenestack.PopToRoot();
@@ -221,7 +219,7 @@ TEST_F(WarMap, AFallingBarrierDoesntInterruptTheWayToACity) {
     Enter();
     const int64_t road = RoadKey(relay, spring);
     Map().MoveCameraToCity(204, {.tap = true, .waits = true});
-    World().Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
+    World().Add<row::warpathbreak>({.pathKey = road, .newOpen = 1});
     SyncWorld();
     ASSERT_TRUE(RunUntil([&] { return Shows("war.uihintcitywar"); }));
     EXPECT_TRUE(Map().Camera().Shows(War().GetCityConfig(204)->pos));
@@ -239,7 +237,7 @@ TEST_F(WarMap, AFallingBarrierKeepsTheGuide) {
     Step(1);
     const int64_t road = RoadKey(relay, spring), inTheCapital = 50216;
     World().Add("task", {{"tmplId", inTheCapital}, {"value", 0}});
-    World().Add("warpathbreak", {{"pathKey", road}, {"newOpen", 1}});
+    World().Add<row::warpathbreak>({.pathKey = road, .newOpen = 1});
     SyncWorld();
     ASSERT_TRUE(RunUntil([&] { return !War().ClosedRoads().contains(road); }));
     EXPECT_TRUE(RunUntil([&] { return Guides().guideView() != nullptr; }, 5));
@@ -300,7 +298,7 @@ TEST_F(WarMap, NoGuidePointsAtAnEnemyWhoIsProtected) {
     Enter();
     const auto enemy = [&] { return FindGuidePlace(TheScene(), script::Table::List({"enemy", 0})); };
     EXPECT_TRUE(enemy());
-    for (dev::Row* city : World().All("warcity")) city->Set("safeEndTime", ServerTime() + 600);
+    for (auto* city : World().All<record::warcity>()) city->Set({.safeEndTime = ServerTime() + 600});
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return !enemy(); }));
 }

@@ -4,6 +4,7 @@
 #include "devserver/features/warseason.h"
 #include "engine/editbox.h"
 #include "native/tags/session.h"
+#include "record/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "support/otherdevice.h"
 #include "support/screentexts.h"
@@ -115,7 +116,7 @@ TEST_F(TwoClients, SeeWhatEachOtherDoes) {
 
     Enter();
     auto marching = [&] {
-        return OneRecord("wararmy", {{"armyPlayerId", other.playerId()}, {"movePath", "113"}});
+        return OneRecord<record::wararmy>({.armyPlayerId = other.playerId(), .movePath = "113"});
     };
     ASSERT_TRUE(RunUntil([&] { return marching() != nullptr; }, 100));
     Map().SelectArmy(marching()->dataId(), 0);

@@ -3,6 +3,7 @@
 #include "devserver/features/citybattle.h"
 #include "devserver/features/warseason.h"
 #include "devserver/people.h"
+#include "record/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/war/cityattack.h"
 #include "rules/war/cityrecovery.h"
@@ -86,8 +87,8 @@ struct WarWeeks : WarMap {
     // be repaired first.
     void AwaitGate(int64_t city) {
         const auto isReady = [&] {
-            const Record& there = *War().City(city);
-            return std::max(there.Int("safeEndTime"), WallRecovery(there).EndTime()) < server.realm.Now() &&
+            const auto& there = *War().City(city);
+            return std::max(there.safeEndTime(), WallRecovery(there).EndTime()) < server.realm.Now() &&
                    !IsAttacked(city);
         };
         Pass(2 * hour, isReady, 20);
@@ -142,7 +143,7 @@ struct WarWeeks : WarMap {
         const size_t at = text.find_first_of("0123456789");
         return at == std::string::npos ? -1 : std::atoll(text.c_str() + at);
     }
-    static bool IsAttacked(int64_t city) { return War().City(city)->Int("attackCountry") != 0; }
+    static bool IsAttacked(int64_t city) { return War().City(city)->attackCountry() != 0; }
 
     // ---- the war
 
@@ -239,7 +240,7 @@ struct WarWeeks : WarMap {
             dev::ViewOfSeason(server.realm, *server.FirstLord()->RoomOf(dev::Room::Season));
         server.realm.RunTransaction(season, [&] {
             constexpr int64_t enemy = 2, patrol = 12011;
-            dev::Attack(season, World().FindOrThrow("warcity", {{"cityId", castle}}), enemy, {patrol});
+            dev::Attack(season, World().FindOrThrow<record::warcity>({.cityId = castle}), enemy, {patrol});
         });
         ASSERT_TRUE(RunUntil([&] { return ShowsText("有敌人向你发起进攻，请做好防守准备"); }));
         TakeScreenshot("weeks_warning");
@@ -300,9 +301,9 @@ struct WarWeeks : WarMap {
     // Returns a city in which the player has a fief and another player is the castellan.
     int64_t HeldSeat() {
         for (int64_t city : {westcastle, eastcastle, stronghold}) {
-            const RecordPtr seat = OneRecord("warcastellan", {{"cityId", city}});
-            if (seat && seat->Int("armyPlayerId") != PlayerId() &&
-                OneRecord("warplyPowerCity", {{"cityId", city}}) && !IsAttacked(city))
+            const auto seat = OneRecord<record::warcastellan>({.cityId = city});
+            if (seat && seat->armyPlayerId() != PlayerId() &&
+                OneRecord<record::warplyPowerCity>({.cityId = city}) && !IsAttacked(city))
                 return city;
         }
         return 0;
@@ -364,7 +365,7 @@ struct WarWeeks : WarMap {
         TapCity(outpost);
         EXPECT_TRUE(Shows("ndAttack")) << "the outpost belongs to the enemy";
     }
-    static int64_t HolderOf(int64_t city) { return War().City(city)->Int("countryId"); }
+    static int64_t HolderOf(int64_t city) { return War().City(city)->countryId(); }
 
     // Enters the next season, and closes everything that is shown on the way.
     void EnterNextSeason() {
@@ -397,7 +398,7 @@ struct WarWeeks : WarMap {
             Send(next);
             const int64_t sent = server.realm.Now();
             if (!Pass(hour, [next] { return IsAttacked(next); })) {
-                ASSERT_GT(War().City(next)->Int("safeEndTime"), sent)
+                ASSERT_GT(War().City(next)->safeEndTime(), sent)
                     << "the city was free, but the march has brought no siege";
                 continue;
             }

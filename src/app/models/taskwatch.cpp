@@ -7,6 +7,7 @@
 #include "app/models/steplists.h"
 #include "base/log.h"
 #include "native/tags/session.h"
+#include "record/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/records/changes.h"
 #include "rules/records/perplayer.h"
@@ -46,11 +47,9 @@ bool MayAttack(bool opensList) {
                Tasks().GetTaskTmpl(id) && chapter &&
                Tasks().GetChapterRelationTmpl(id).chapterId == chapter.Int("id");
     };
-    const auto isAtWork = [](const RecordPtr& army) {
-        return army->Int("moveEndTime") > 0 || army->Int("status") < 0;
-    };
+    const auto isAtWork = [](const auto& army) { return army->moveEndTime() > 0 || army->status() < 0; };
     if (std::ranges::count_if(AllRecords("task"), isLeft) <= 1 ||
-        std::ranges::none_of(AllRecords("warguidearmy"), isAtWork))
+        std::ranges::none_of(AllRecords<record::warguidearmy>(), isAtWork))
         return true;
     TellPlayer("正在攻城，可先做其他任务", false);
     if (opensList) PopUp("task.uitask");

@@ -1,5 +1,6 @@
 // Teams that other players have posted in armies or as castellans of war cities. Their records don't contain
 // equipment.
+#include "record/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamparts.h"
@@ -75,11 +76,11 @@ std::vector<Table> CombatTeamMgr::GetTeamInfoListByDsarmy(int64_t armyId) {
 
 std::vector<Table> CombatTeamMgr::GetTeamInfoListByWarcastellan(int64_t cityId) {
     std::vector<Table> teams;
-    const RecordPtr seat = CastellanSeatOf(cityId);
+    const auto seat = CastellanSeatOf(cityId);
     if (!seat) return teams;
-    RecordList posted = AllRecords("warcastellanteam", {{"castellanId", seat->dataId()}});
-    SortBy(posted, "teamPos");
-    for (const RecordPtr& team : posted)
+    auto posted = AllRecords<record::warcastellanteam>({.castellanId = seat->dataId()});
+    SortBy(posted, &record::warcastellanteam::teamPos);
+    for (const auto& team : posted)
         if (const Table info = BuildPostedTeam(*team, castellans)) teams.push_back(info);
     return teams;
 }

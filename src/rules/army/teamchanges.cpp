@@ -1,5 +1,6 @@
 #include "rules/army/teamchanges.h"
 
+#include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
@@ -42,8 +43,8 @@ std::string WhyNotDissolve(const RecordPtr& team) {
 bool CanReceiveSoldiers(const RecordPtr& team) {
     const int64_t doing = TeamState::Of(*team).doing;
     if (doing == TEAM_STATUS_IDLE || doing == TEAM_STATUS_DEAD) return true;
-    const RecordPtr army = WarArmyOf(*team);
-    return doing == TeamState::atWar && army && army->Int("moveEndTime") > 0;
+    const auto army = WarArmyOf(*team);
+    return doing == TeamState::atWar && army && army->moveEndTime() > 0;
 }
 
 // A team that is stationed in the war only has its existing stacks filled up. If it is empty, it gets new
@@ -79,8 +80,8 @@ static bool IsWorseThanWallTeam(const RecordPtr& team) {
 RecordPtr TeamToCallBack() {
     RecordPtr first;
     for (const RecordPtr& team : Teams().GetAllTeams()) {
-        const RecordPtr army = WarArmyOf(*team);
-        const int64_t left = army ? 60 * PeriodsUntil(army->Int("deadTime"), 60) : 0;
+        const auto army = WarArmyOf(*team);
+        const int64_t left = army ? 60 * PeriodsUntil(army->deadTime(), 60) : 0;
         const bool isPosted = WallPostOf(*team) != nullptr;
         const bool canFight = !isPosted && left <= 0 && Soldiers().GetTeamFightPower(team->dataId()) > 0;
         if (canFight && !IsWorseThanWallTeam(team)) return nullptr;

@@ -2,13 +2,14 @@
 
 #include <algorithm>
 
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/war/campaignmapmgr.h"
 
 bool IsInOwnCountry(int64_t city) {
-    const RecordPtr state = War().City(city);
-    return state && state->Int("countryId") == War().CountryId();
+    const auto state = War().City(city);
+    return state && state->countryId() == War().CountryId();
 }
 
 RecordList CitiesOf(int64_t guild) { return AllRecords("warmap", {{"guildId", guild}}); }

@@ -1,3 +1,4 @@
+#include "record/warmap.h"
 #include "rules/records/pastrecords.h"
 #include "rules/records/recordsource.h"
 #include "rules/war/campaignmapmgr.h"
@@ -23,8 +24,12 @@ int64_t CampaignMapMgr::CountryId() {
     const RecordPtr info = Profile();
     return info ? info->Int("countryId") : 0;
 }
-RecordPtr CampaignMapMgr::City(int64_t cityId) { return OneRecord("warcity", {{"cityId", cityId}}); }
-RecordList CampaignMapMgr::Armies() { return AllRecords("wararmy", {{"armyPlayerId", PlayerId()}}); }
+PtrTo<record::warcity> CampaignMapMgr::City(int64_t cityId) {
+    return OneRecord<record::warcity>({.cityId = cityId});
+}
+PtrsTo<record::wararmy> CampaignMapMgr::Armies() {
+    return AllRecords<record::wararmy>({.armyPlayerId = PlayerId()});
+}
 
 // ---- the map
 
@@ -65,8 +70,8 @@ const std::set<int64_t>& CampaignMapMgr::ClosedRoads() {
     return closedRoads_([this] {
         std::set<int64_t> opened, closed;
         if (!Map()) return closed;
-        for (const RecordPtr& record : AllRecords("warpathbreak"))
-            if (record->Int("newOpen") != 1) opened.insert(record->Int("pathKey"));
+        for (const auto& record : AllRecords<record::warpathbreak>())
+            if (record->newOpen() != 1) opened.insert(record->pathKey());
         for (const auto& [key, barrier] : Map()->barriers)
             if (!opened.contains(key)) closed.insert({barrier.tmplKey, barrier.rvTmplKey});
         return closed;

@@ -11,6 +11,7 @@
 #include <string>
 #include <vector>
 
+#include "record/names/warmap.h"
 #include "rules/records/cached.h"
 #include "rules/records/records.h"
 #include "rules/war/warmapconfig.h"
@@ -34,8 +35,8 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     static RecordPtr Joiner();  // "warjoiner"
     static RecordPtr Country();  // "warcountry" of the joiner's country
     static int64_t CountryId();  // from "dsplayerinfo"; 0 without a country
-    static RecordPtr City(int64_t cityId);  // "warcity"
-    static RecordList Armies();  // "wararmy" of the player
+    static PtrTo<record::warcity> City(int64_t cityId);  // "warcity"
+    static PtrsTo<record::wararmy> Armies();  // "wararmy" of the player
 
     // ---- map and roads
     // The map of the current season. Between two seasons, and until a login has brought the season's record,
@@ -103,8 +104,8 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    RecordList StrongestArmies();  // armies whose heroes have the highest level
-    int64_t NearestCityFrom(const RecordList& armies, const std::function<bool(int64_t)>& test,
+    PtrsTo<record::wararmy> StrongestArmies();  // armies whose heroes have the highest level
+    int64_t NearestCityFrom(const PtrsTo<record::wararmy>& armies, const std::function<bool(int64_t)>& test,
                             bool testStart);
 
     std::map<int64_t, std::shared_ptr<WarMapConfig>> maps_;  // by map id

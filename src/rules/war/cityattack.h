@@ -3,13 +3,14 @@
 #pragma once
 #include <string>
 
+#include "record/names/warmap.h"
 #include "rules/records/records.h"
 
 // True during the hours of the day in which large cities of other countries can't be attacked.
 bool IsTruceOfCities();
-bool IsAtTruce(const Record& city, int64_t country);
+bool IsAtTruce(const record::warcity& city, int64_t country);
 
-std::string WhyNotAttack(const Record& city, int64_t country);  // "" for the country's own cities
+std::string WhyNotAttack(const record::warcity& city, int64_t country);  // "" for the country's own cities
 // Capitals can only be attacked late in the season.
-std::string WhyNotAttackCapital(const Record& city, bool byEnemy);
-std::string WhyNotResideIn(const Record& city);  // doesn't check the cooldown after the last move
+std::string WhyNotAttackCapital(const record::warcity& city, bool byEnemy);
+std::string WhyNotResideIn(const record::warcity& city);  // doesn't check the cooldown after the last move

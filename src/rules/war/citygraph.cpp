@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "base/chance.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/records/pastrecords.h"
@@ -70,9 +71,8 @@ bool CampaignMapMgr::IsCityCanMove(int64_t countryId, int64_t cityId) {
     int64_t recordCity = cityId;
     if (WarTutorial().IsShown())
         if (const int64_t lesson = WarTutorial().getGuideCity(cityId)) recordCity = lesson;
-    const RecordPtr city = City(recordCity);
-    return city && city->Int("attackCountry") == 0 && city->Int("countryId") == countryId &&
-           !IsLostCity(cityId);
+    const auto city = City(recordCity);
+    return city && city->attackCountry() == 0 && city->countryId() == countryId && !IsLostCity(cityId);
 }
 
 std::optional<Path> CampaignMapMgr::GetMovePath(int64_t start, int64_t target, int64_t countryId,
@@ -150,8 +150,8 @@ bool CampaignMapMgr::IsCityCantReachByBarrier(int64_t from, int64_t to, const st
 
 std::vector<int64_t> CampaignMapMgr::OwnBigCities() {
     std::vector<int64_t> cities;
-    for (const RecordPtr& city : AllRecords("warcity", {{"countryId", CountryId()}}))
-        if (IsWarBigCity(city->Int("cityId"))) cities.push_back(city->Int("cityId"));
+    for (const auto& city : AllRecords<record::warcity>({.countryId = CountryId()}))
+        if (IsWarBigCity(city->cityId())) cities.push_back(city->cityId());
     return cities;
 }
 
@@ -185,8 +185,8 @@ CampaignMapMgr::Upgradable CampaignMapMgr::GetUpgradablePowerHighestLevelBigCity
     const RecordPtr joiner = Joiner();
     const int64_t limit = joiner ? GetWarTitleTmpl(joiner->Int("workId")).Int("privatebuildlvlimit") : 0;
     const auto canRise = [&](int64_t plot) {
-        const RecordPtr built = OneRecord("warPrivateBuild", {{"tmplId", plot}});
-        const int64_t level = built ? built->Int("level") : 1;
+        const auto built = OneRecord<record::warPrivateBuild>({.tmplId = plot});
+        const int64_t level = built ? built->level() : 1;
         const script::Table rows = GetWarCityBuildingUpgradeTmpl(plot);
         return rows && rows.Has(level + 1) && level < limit &&
                (!currency || rows.Sub(1).Int("cyType") == currency);
@@ -208,11 +208,11 @@ CampaignMapMgr::Upgradable CampaignMapMgr::GetUpgradableGoldHighestLevelBigCity(
     return GetUpgradablePowerHighestLevelBigCity(CURRENCY_TYPE::Coin);
 }
 
-int64_t CampaignMapMgr::NearestCityFrom(const RecordList& armies, const std::function<bool(int64_t)>& test,
-                                        bool testStart) {
+int64_t CampaignMapMgr::NearestCityFrom(const PtrsTo<record::wararmy>& armies,
+                                        const std::function<bool(int64_t)>& test, bool testStart) {
     std::vector<std::pair<double, int64_t>> cities;
-    for (const RecordPtr& army : armies) {
-        const int64_t at = army->Int("cityId");
+    for (const auto& army : armies) {
+        const int64_t at = army->cityId();
         if (testStart && test(at))
             cities.push_back({0, at});
         else if (const auto path = GetCheckPath(at, CountryId(), test))
@@ -240,11 +240,11 @@ int64_t CampaignMapMgr::GetPowerNearestBigCity() {
         true);
 }
 
-RecordList CampaignMapMgr::StrongestArmies() {
-    RecordList strongest;
+PtrsTo<record::wararmy> CampaignMapMgr::StrongestArmies() {
+    PtrsTo<record::wararmy> strongest;
     int64_t best = -1;
-    for (const RecordPtr& army : Armies()) {
-        const RecordPtr team = GetRecord("team", army->Int("teamId")),
+    for (const auto& army : Armies()) {
+        const RecordPtr team = GetRecord("team", army->teamId()),
                         hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
         const int64_t level = hero ? hero->Int("level") : 0;
         if (level < best) continue;
@@ -256,10 +256,10 @@ RecordList CampaignMapMgr::StrongestArmies() {
 }
 
 int64_t CampaignMapMgr::GetNearestEnemySmallCity() {
-    const RecordList strongest = StrongestArmies();
+    const PtrsTo<record::wararmy> strongest = StrongestArmies();
     const auto isEnemy = [&](int64_t id) {
-        const RecordPtr city = City(id);
-        return city && !IsWarBigCity(id) && city->Int("countryId") != CountryId();
+        const auto city = City(id);
+        return city && !IsWarBigCity(id) && city->countryId() != CountryId();
     };
     const auto isOpen = [&](int64_t id) {
         return isEnemy(id) && WhyNotAttack(*City(id), CountryId()).empty();
@@ -271,10 +271,9 @@ int64_t CampaignMapMgr::GetNearestEnemySmallCity() {
 int64_t CampaignMapMgr::NearestEnemyCity(bool isLargeMeant) {
     if (WarTutorial().IsShown()) return WarTutorial().NextDueCity();
     const auto isOpen = [](int64_t id) {
-        const RecordPtr city = War().City(id);
+        const auto city = War().City(id);
         const int64_t own = War().CountryId();
-        return city && city->Int("countryId") != own && WhyNotAttack(*city, own).empty() &&
-               !IsAtTruce(*city, own);
+        return city && city->countryId() != own && WhyNotAttack(*city, own).empty() && !IsAtTruce(*city, own);
     };
     const auto isLarge = [=](int64_t id) { return War().IsWarBigCity(id) && isOpen(id); };
     const int64_t small = GetNearestEnemySmallCity();
@@ -287,8 +286,8 @@ int64_t CampaignMapMgr::NearestOwnCity() {
     return NearestCityFrom(
         Armies(),
         [](int64_t id) {
-            const RecordPtr city = City(id);
-            return city && city->Int("countryId") == CountryId();
+            const auto city = City(id);
+            return city && city->countryId() == CountryId();
         },
         false);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -29,20 +30,20 @@ int64_t Recovery::EndTime() const {
 namespace {
 // The share of the full strength that returns each minute. It is 0 for tutorial cities: these keep
 // their damage until the player's next attempt.
-double RecoveryShareOf(const Record& city, const char* rule) {
-    return War().IsTutorialCity(city.Int("cityId")) ? 0 : LogicGlobalDef.Number(rule);
+double RecoveryShareOf(const record::warcity& city, const char* rule) {
+    return War().IsTutorialCity(city.cityId()) ? 0 : LogicGlobalDef.Number(rule);
 }
 }  // namespace
 
-Recovery WallRecovery(const Record& city) {
-    return {War().CityDefenceTmpl(city.Int("cityId")).Number("durable"), city.Number("durable"),
-            RecoveryShareOf(city, "RecoverMinDurable"), city.Int("durRecoverTime")};
+Recovery WallRecovery(const record::warcity& city) {
+    return {War().CityDefenceTmpl(city.cityId()).Number("durable"), static_cast<double>(city.durable()),
+            RecoveryShareOf(city, "RecoverMinDurable"), city.durRecoverTime()};
 }
 
-Recovery GarrisonRecovery(const Record& city) {
-    const int64_t id = city.Int("cityId"), since = city.Int("durRecoverTime"), whole = FullGarrisonSize(id);
+Recovery GarrisonRecovery(const record::warcity& city) {
+    const int64_t id = city.cityId(), since = city.durRecoverTime(), whole = FullGarrisonSize(id);
     const bool isWhole =
-        War().IsTutorialCity(id) ? since == 0 || city.Int("countryId") > 0 : !War().IsWarBigCity(id);
-    return {static_cast<double>(whole), isWhole ? static_cast<double>(whole) : city.Number("isRecover"),
+        War().IsTutorialCity(id) ? since == 0 || city.countryId() > 0 : !War().IsWarBigCity(id);
+    return {static_cast<double>(whole), isWhole ? static_cast<double>(whole) : city.isRecover(),
             RecoveryShareOf(city, "War_RecoverDefenceNpc"), since};
 }

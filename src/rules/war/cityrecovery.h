@@ -1,6 +1,7 @@
 // Recovery of a large city's wall and garrison after a battle. With every full minute, a fixed share of their
 // full strength returns.
 #pragma once
+#include "record/names/warmap.h"
 #include "rules/records/records.h"
 
 // Types of buildings in a large city, named after what they improve.
@@ -17,5 +18,5 @@ struct Recovery {
     double Now() const;
     int64_t EndTime() const;
 };
-Recovery WallRecovery(const Record& city);
-Recovery GarrisonRecovery(const Record& city);  // small cities always have a full garrison
+Recovery WallRecovery(const record::warcity& city);
+Recovery GarrisonRecovery(const record::warcity& city);  // small cities always have a full garrison

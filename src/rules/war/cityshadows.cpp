@@ -1,5 +1,6 @@
 #include "rules/war/cityshadows.h"
 
+#include "record/warmap.h"
 #include "rules/war/warrecords.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
@@ -13,13 +14,13 @@ int64_t CityShadows::CountOf(const Counts& counts, int64_t key) {
 
 void CityShadows::Count() {
     *this = CityShadows(city_);
-    for (const RecordPtr& shadow : AllRecords("warcityshadow", {{"warPlayerId", PlayerId()}})) {
-        if (!GetRecord("dsArmy", shadow->Int("dsArmyId"))) continue;
-        for (const RecordPtr& team : AllRecords("dsArmyteam", {{"armyId", shadow->Int("dsArmyId")}})) {
+    for (const auto& shadow : AllRecords<record::warcityshadow>({.warPlayerId = PlayerId()})) {
+        if (!GetRecord("dsArmy", shadow->dsArmyId())) continue;
+        for (const RecordPtr& team : AllRecords("dsArmyteam", {{"armyId", shadow->dsArmyId()}})) {
             const int64_t hero = team->Int("heroTmplId");
-            all_.push_back({shadow->Int("cityId"), team});
+            all_.push_back({shadow->cityId(), team});
             ++byHero_[hero];
-            if (shadow->Int("cityId") != city_) continue;
+            if (shadow->cityId() != city_) continue;
             ++here_;
             ++byHeroHere_[hero];
             ++places_[team->Int("pos")];
@@ -42,20 +43,22 @@ int64_t CityShadows::LimitHere() const {
 }
 
 bool CityShadows::IsTeamInCity(const Record& team) const {
-    const RecordPtr army = WarArmyOf(team);
-    return army && army->Int("moveEndTime") == 0 && WarTutorial().RealCityOf(army->Int("cityId")) == city_;
+    const auto army = WarArmyOf(team);
+    return army && army->moveEndTime() == 0 && WarTutorial().RealCityOf(army->cityId()) == city_;
 }
 
 std::string CityShadows::WhyNotAddShadow(const Record& team) const {
-    const RecordPtr army = WarArmyOf(team), city = War().City(city_), joiner = War().Joiner();
+    const auto army = WarArmyOf(team);
+    const auto city = War().City(city_);
+    const RecordPtr joiner = War().Joiner();
     if (!IsTeamInCity(team)) return "部队需在本城才可施放幻影";
-    if (!city || !joiner || city->Int("countryId") != joiner->Int("countryId")) return "该城不属于你的国家";
-    const int64_t hero = army->Int("heroTmplId");
+    if (!city || !joiner || city->countryId() != joiner->Int("countryId")) return "该城不属于你的国家";
+    const int64_t hero = army->heroTmplId();
     if (static_cast<int64_t>(all_.size()) >= Limit()) return "你可以施放的幻影数量已满";
     if (CountOfHero(hero) >= LimitOfHero()) return GetDesc("1支部队在最多释放{1}个幻影！", LimitOfHero());
     if (CountOfHeroHere(hero) >= 1) return "1支部队在1个封地只能释放1个幻影";
     if (here_ >= LimitHere()) return "你在该城无法再施放更多幻影了";
-    return city->Int("attackCountry") != 0 ? "本城正在战斗中，无法施放幻影" : "";
+    return city->attackCountry() != 0 ? "本城正在战斗中，无法施放幻影" : "";
 }
 
 // The team's own place, or the same place in the second row if a shadow has already taken it.

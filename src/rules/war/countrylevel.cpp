@@ -2,22 +2,23 @@
 
 #include <algorithm>
 
+#include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 
 CountryLevel LevelOf(const Record& country) {
     CountryLevel level{War().GetCountryWorkTmpl(country.Int("level")),
                        War().GetCountryWorkTmpl(country.Int("level") + 1)};
-    for (const RecordPtr& city : AllRecords("warcity", {{"countryId", country.Int("countryId")}}))
-        if (script::Table tmpl = War().GetWarMapTmpl(city->Int("cityId"));
-            tmpl && War().IsWarBigCity(city->Int("cityId")) && !War().IsTutorialCity(city->Int("cityId")))
+    for (const auto& city : AllRecords<record::warcity>({.countryId = country.Int("countryId")}))
+        if (script::Table tmpl = War().GetWarMapTmpl(city->cityId());
+            tmpl && War().IsWarBigCity(city->cityId()) && !War().IsTutorialCity(city->cityId()))
             level.bestCity = std::max(level.bestCity, tmpl.Int("level"));
     return level;
 }
 
 int64_t CountryForce(int64_t country) {
     int64_t force = 0;
-    for (const RecordPtr& city : AllRecords("warcity", {{"countryId", country}}))
-        if (const int64_t id = city->Int("cityId"); War().IsWarBigCity(id) && !War().IsTutorialCity(id))
+    for (const auto& city : AllRecords<record::warcity>({.countryId = country}))
+        if (const int64_t id = city->cityId(); War().IsWarBigCity(id) && !War().IsTutorialCity(id))
             force += War().GetWarMapTmpl(id).Int("force");
     return force;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
 #include "rules/records/sortby.h"
@@ -14,8 +15,8 @@ namespace {
 const ManagerClass<CountryresourceMgr> countryresourceMgr{"campaignmap.countryresourcemgr"};
 
 int64_t OwnerOf(int64_t city) {
-    RecordPtr record = OneRecord("warcity", {{"cityId", city}});
-    return record ? record->Int("countryId") : 0;
+    auto record = OneRecord<record::warcity>({.cityId = city});
+    return record ? record->countryId() : 0;
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -21,7 +22,7 @@ FiefClaim FiefClaim::Of(int64_t city) {
     } else if (joiner && IsInFuture(joiner->Int("occupyColdTime"))) {
         claim.state = State::CoolingDown;
     } else if (joiner && War().GetWarTitleTmpl(joiner->Int("workId")).Int("citypowernum") <=
-                             static_cast<int64_t>(AllRecords("warplyPowerCity").size())) {
+                             static_cast<int64_t>(AllRecords<record::warplyPowerCity>().size())) {
         claim.state = State::Full;
     } else if (joiner && claim.devotion >= claim.devotionNeeded && claim.hasWay) {
         claim.state = State::Open;
@@ -29,7 +30,6 @@ FiefClaim FiefClaim::Of(int64_t city) {
     return claim;
 }
 
-double FiefRefund(const Record& donations) {
-    return std::floor(donations.Number("totalSilver") *
-                      LogicGlobalDef.Number("War_GiveupCityPowerReturndSiver"));
+double FiefRefund(const record::warDevotePlayer& donations) {
+    return std::floor(donations.totalSilver() * LogicGlobalDef.Number("War_GiveupCityPowerReturndSiver"));
 }

@@ -1,5 +1,6 @@
 // Whether the player can have a fief in a city, and what they get for giving it up.
 #pragma once
+#include "record/names/warmap.h"
 #include "rules/records/record.h"
 
 struct FiefClaim {
@@ -14,4 +15,4 @@ struct FiefClaim {
 };
 
 // Silver that the player gets back. `donations` is the "warDevotePlayer" with what they have spent there.
-double FiefRefund(const Record& donations);
+double FiefRefund(const record::warDevotePlayer& donations);

@@ -1,5 +1,6 @@
 #include "rules/war/fiefyields.h"
 
+#include "record/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityrecovery.h"
@@ -22,12 +23,11 @@ void AddBonuses(FiefYields& sum, const Table& level) {
             AddBonus(sum, race.key.Int(), bonus.key.Int(), bonus.value.Number());
 }
 
-void AddBuilding(FiefYields& sum, const Table& building, const RecordPtr& city, bool castellan) {
-    RecordPtr built = city ? OneRecord("warPrivateBuild",
-                                       {{"warcityId", city->dataId()}, {"tmplId", building.Int("tmplid")}})
-                           : nullptr;
-    Table level =
-        War().GetWarCityBuildingUpgradeTmpl(building.Int("tmplid")).Sub(built ? built->Int("level") : 1);
+void AddBuilding(FiefYields& sum, const Table& building, const PtrTo<record::warcity>& city, bool castellan) {
+    auto built = city ? OneRecord<record::warPrivateBuild>(
+                            {.warcityId = city->dataId(), .tmplId = building.Int("tmplid")})
+                      : nullptr;
+    Table level = War().GetWarCityBuildingUpgradeTmpl(building.Int("tmplid")).Sub(built ? built->level() : 1);
     if (!level) return;
     if (building.Int("buildtype") == CityBuilding::Yield)
         sum.hourly[level.Int("cyType")] += FiefYield(level, castellan);
@@ -47,11 +47,11 @@ int64_t FiefYield(const Table& level, bool isCastellan, double seconds) {
 FiefYields SumFiefYields() {
     FiefYields sum;
     RecordPtr joiner = CampaignMapMgr::Joiner();
-    for (const RecordPtr& fief : AllRecords("warplyPowerCity")) {
+    for (const auto& fief : AllRecords<record::warplyPowerCity>()) {
         ++sum.fiefs;
-        int64_t cityId = fief->Int("cityId");
+        int64_t cityId = fief->cityId();
         if (!War().GetWarMapTmpl(cityId)) continue;
-        RecordPtr city = OneRecord("warcity", {{"cityId", cityId}});
+        auto city = OneRecord<record::warcity>({.cityId = cityId});
         bool castellan = joiner && joiner->Int("castellanCityId") == cityId;
         for (const Table& building : War().GetWarCityBuildingTmpls(cityId, WarTables::Buildings::Private))
             AddBuilding(sum, building, city, castellan);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/format.h"
+#include "record/warmap.h"
 #include "rules/records/recordsource.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tasks/taskmgr.h"
@@ -97,8 +98,8 @@ int64_t GuideWarMgr::NextDueCity() const {
 }
 
 bool GuideWarMgr::checkCityOwnCountry(int64_t city) const {
-    const RecordPtr record = War().City(city);
-    return record && record->Int("countryId") == War().CountryId();
+    const auto record = War().City(city);
+    return record && record->countryId() == War().CountryId();
 }
 
 GuideWarMgr::BigCityState GuideWarMgr::checkBigCityState() const {
@@ -113,15 +114,13 @@ GuideWarMgr::BigCityState GuideWarMgr::checkBigCityState() const {
         if (!War().City(city)) return TutorialOver;
         allSmall = checkCityOwnCountry(city);
     }
-    const RecordPtr big = War().City(getBigGuideCityId());
-    const bool ownsBig = big && big->Int("countryId") == War().CountryId();
+    const auto big = War().City(getBigGuideCityId());
+    const bool ownsBig = big && big->countryId() == War().CountryId();
     if (!allSmall) return ownsBig ? OnlyBigCityTaken : SmallCitiesLeft;
     if (ownsBig) return AllTaken;
-    const RecordList armies = AllRecords("warguidearmy");
-    const bool marches =
-        std::ranges::any_of(armies, [](const RecordPtr& army) { return army->Int("pathKey") != 0; });
-    return !armies.empty() && (marches || (big && big->Int("attackCountry") != 0)) ? BigCityAttacked
-                                                                                   : BigCityLeft;
+    const auto armies = AllRecords<record::warguidearmy>();
+    const bool marches = std::ranges::any_of(armies, [](const auto& army) { return army->pathKey() != 0; });
+    return !armies.empty() && (marches || (big && big->attackCountry() != 0)) ? BigCityAttacked : BigCityLeft;
 }
 
 const script::Methods* GuideWarMgr::ScriptMethods() const {

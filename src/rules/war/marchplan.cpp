@@ -1,5 +1,6 @@
 #include "rules/war/marchplan.h"
 
+#include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/army/tiredness.h"
@@ -20,12 +21,12 @@ int64_t MarchDuration(size_t roads) {
 }
 
 // Returns why the team can't leave its current place, whatever the target is. Null if it can.
-const char* WhyNotLeave(const Record& team, const RecordPtr& army) {
+const char* WhyNotLeave(const Record& team, const PtrTo<record::wararmy>& army) {
     const RecordPtr season = War().Season();
     if (season && season->Int("seasonTime") < season->Int("startTime")) return "休赛期";
     const TeamState state = TeamState::Of(team);
-    if (state.IsAway() && army && IsInFuture(army->Int("deadTime"))) return "队伍复活中";
-    const bool marches = army && army->Int("pathKey") != 0;
+    if (state.IsAway() && army && IsInFuture(army->deadTime())) return "队伍复活中";
+    const bool marches = army && army->pathKey() != 0;
     if (!state.IsIdle() && state != TeamState(TEAM_STATUS_WAR) && !marches) {
         if (state.doing != TEAM_STATUS_RAID) return "队伍忙碌中";
         return WallPostOf(team) ? "城堡驻防中" : "掠夺其他玩家中";
@@ -36,8 +37,8 @@ const char* WhyNotLeave(const Record& team, const RecordPtr& army) {
 }  // namespace
 
 bool CanAnyTeamGo(int64_t city) {
-    const RecordPtr there = War().City(city);
-    const bool isOwn = there && there->Int("countryId") == War().CountryId();
+    const auto there = War().City(city);
+    const bool isOwn = there && there->countryId() == War().CountryId();
     return there && WhyNotAttack(*there, War().CountryId()).empty() &&
            std::ranges::any_of(Teams().GetAllTeams(), [=](const RecordPtr& team) {
                const MarchPlan plan = MarchPlan::Of(*team, city, War().CountryId());
@@ -65,7 +66,7 @@ int64_t MarchPlan::EndTime() const {
 
 MarchPlan MarchPlan::Of(const Record& team, int64_t target, int64_t country) {
     MarchPlan plan;
-    const RecordPtr army = WarArmyOf(team);
+    const auto army = WarArmyOf(team);
     auto refuse = [&plan](std::string reason) { return plan.refusal = std::move(reason), plan; };
     if (const char* busy = WhyNotLeave(team, army)) return refuse(busy);
     plan.lacksSoldiers = Soldiers().GetTeamFightPower(team.dataId()) == 0;
@@ -74,9 +75,9 @@ MarchPlan MarchPlan::Of(const Record& team, int64_t target, int64_t country) {
     const RecordPtr home = War().Country();
     int64_t from = home ? home->Int("homeCity") : 0;
     if (army) {
-        const int64_t city = army->Int("cityId"), road = army->Int("pathKey");
+        const int64_t city = army->cityId(), road = army->pathKey();
         const bool isHere = city == target;
-        if (army->Int("status") < 0 || army->Int("isInQueue") > 0)
+        if (army->status() < 0 || army->isInQueue() > 0)
             return refuse(isHere ? "队伍战斗中" : "队伍城市战斗中");
         auto isAttacked = [](const RecordPtr& record) { return record && record->Int("attackCountry") != 0; };
         plan.isThere = !road && isHere;
@@ -84,7 +85,7 @@ MarchPlan MarchPlan::Of(const Record& team, int64_t target, int64_t country) {
         if (road && MarchOf(*army).cityId == target) return refuse("部队正在赶往本城");
         if (!isHere && isAttacked(War().City(city))) return refuse("所在城市交战中");
         from = road ? road : city;
-        plan.moveEndTime = road ? army->Int("moveEndTime") : 0;
+        plan.moveEndTime = road ? army->moveEndTime() : 0;
     }
     plan.isTeleport = Offices().isAssembleCity(target);
     std::string reason;

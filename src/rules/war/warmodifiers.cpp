@@ -1,5 +1,6 @@
 #include "rules/war/warmodifiers.h"
 
+#include "record/warmap.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/tiredness.h"
 #include "rules/clock/servertime.h"
@@ -37,8 +38,8 @@ void AddSkill(const Table& team, int64_t skill, int64_t level) {
 }
 
 bool BelongsToCountry(int64_t city, int64_t country) {
-    const RecordPtr record = CampaignMapMgr::City(city);
-    return record && record->Int("countryId") == country;
+    const auto record = CampaignMapMgr::City(city);
+    return record && record->countryId() == country;
 }
 
 // True if no path through the country's own cities connects the place of the fight with the capital.

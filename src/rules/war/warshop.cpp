@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/shopmgr.h"
@@ -58,8 +59,8 @@ std::vector<Offer> Offers() {
 
 bool IsOpen(const script::Table& row) {
     int64_t fiefs = 0;
-    for (const RecordPtr& fief : AllRecords("warplyPowerCity"))
-        if (const script::Table city = War().GetWarMapTmpl(fief->Int("cityId")))
+    for (const auto& fief : AllRecords<record::warplyPowerCity>())
+        if (const script::Table city = War().GetWarMapTmpl(fief->cityId()))
             fiefs += city.Int("level") >= row.Int("cityLv");
     return fiefs >= row.Int("cityAmt");
 }

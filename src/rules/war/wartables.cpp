@@ -6,6 +6,7 @@
 #include "base/chance.h"
 #include "base/log.h"
 #include "battle/random.h"
+#include "record/warmap.h"
 #include "rules/army/battlefields.h"
 #include "rules/records/sortby.h"
 #include "rules/tables/configlists.h"
@@ -142,8 +143,8 @@ script::Table WarTables::GetWarCityBuildingPowerTmpl(int64_t cityId) {
 bool WarTables::GetGuideCityCanMove(int64_t guideCityId) {
     for (const script::Entry& lesson : LogicGlobalDef.List("War_Guide_citys").Entries()) {
         if (lesson.key.Int() >= guideCityId) break;
-        const RecordPtr city = OneRecord("warcity", {{"cityId", lesson.key.Int()}});
-        if (city && city->Int("countryId") == 0) return false;
+        const auto city = OneRecord<record::warcity>({.cityId = lesson.key.Int()});
+        if (city && city->countryId() == 0) return false;
     }
     return true;
 }
@@ -185,14 +186,14 @@ script::Table WarTables::GetWarCityBuildingUpgradeTmpl(int64_t buildingId, int64
 }
 
 double WarTables::SumWarCityPublicBuild(int64_t cityId, int64_t buildType, const std::string& column) {
-    const RecordPtr city = OneRecord("warcity", {{"cityId", cityId}});
+    const auto city = OneRecord<record::warcity>({.cityId = cityId});
     double sum = 0;
     if (!city) return sum;
-    for (const RecordPtr& built : AllRecords("warPublicBuild", {{"warcityId", city->dataId()}})) {
-        const int64_t id = built->Int("tmplId");
+    for (const auto& built : AllRecords<record::warPublicBuild>({.warcityId = city->dataId()})) {
+        const int64_t id = built->tmplId();
         const script::Table building = GetWarCityBuildingTmpl(id, cityId);
         if (!building || building.Int("buildtype") != buildType) continue;
-        const script::Table row = GetWarCityBuildingUpgradeTmpl(id, cityId).Sub(built->Int("level"));
+        const script::Table row = GetWarCityBuildingUpgradeTmpl(id, cityId).Sub(built->level());
         if (row && !row.Has(column))
             printMismatch("find war city build %d upgrade tmpl column %s not exist", id, column);
         if (row) sum += row.Number(column);

@@ -1,5 +1,6 @@
 #include "rules/war/wartreasure.h"
 
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/timetexts.h"
 #include "rules/tables/localization.h"
@@ -26,8 +27,9 @@ bool WarTreasure::HasArmy() const {
 }
 
 bool WarTreasure::CanOpen() const {
-    RecordPtr joiner = CampaignMapMgr::Joiner(), where = CampaignMapMgr::City(city);
-    bool isOwn = joiner && where && where->Int("countryId") == joiner->Int("countryId");
+    RecordPtr joiner = CampaignMapMgr::Joiner();
+    auto where = CampaignMapMgr::City(city);
+    bool isOwn = joiner && where && where->countryId() == joiner->Int("countryId");
     return !IsSmallBoxTaken() && (inTutorial || isOwn) && HasArmy();
 }
 

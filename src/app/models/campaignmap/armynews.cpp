@@ -7,6 +7,7 @@
 #include "app/models/guide/wartutorialsteps.h"
 #include "app/models/screens.h"
 #include "engine/engine.h"
+#include "record/warmap.h"
 #include "rules/army/teamchanges.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
@@ -23,14 +24,14 @@ void ArmyNews::Start() {
     ListenPlayerDataChange({"wararmy", "team", "warguidearmy", "playerReset"}, [this] { CheckArmies(); });
 }
 
-ArmyNews::Army ArmyNews::ReadArmyRecord(const Record& army) {
-    const RecordPtr team = GetRecord("team", army.Int("teamId"));
-    const int64_t heroId = army.Int("heroTmplId");
+ArmyNews::Army ArmyNews::ReadArmyRecord(const record::wararmy& army) {
+    const RecordPtr team = GetRecord("team", army.teamId());
+    const int64_t heroId = army.heroTmplId();
     const script::Table hero = heroId ? Heroes().GetHeroTemplate(heroId) : script::Table();
-    return {army.Int("moveEndTime"),
-            army.Int("cityId"),
-            army.Int("status"),
-            army.Int("deadTime"),
+    return {army.moveEndTime(),
+            army.cityId(),
+            army.status(),
+            army.deadTime(),
             team ? TeamState::Of(*team) : TeamState(),
             hero ? hero.Text("name") : ""};
 }
@@ -45,7 +46,7 @@ bool ArmyNews::IsInState(State state, const Army& army) {
 }
 
 void ArmyNews::CheckArmies() {
-    for (const RecordPtr& record : War().Armies()) {
+    for (const auto& record : War().Armies()) {
         const Army now = ReadArmyRecord(*record);
         WatchedArmy& watched = (*armies_)[record->dataId()];
         const WatchedArmy before = watched;

@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 
+#include "record/names/warmap.h"
 #include "rules/army/teamstate.h"
 #include "rules/records/perplayer.h"
 #include "rules/records/records.h"
@@ -30,7 +31,7 @@ class ArmyNews {
         std::function<void()> closed = nullptr;
     };
     void CheckArmies();
-    static Army ReadArmyRecord(const Record& army);
+    static Army ReadArmyRecord(const record::wararmy& army);
     static bool IsInState(State state, const Army& army);
     void ReportArmyChange(int64_t army, State ended, const Army& before, const Army& now);
     void AskToVisitCity(Notice news);

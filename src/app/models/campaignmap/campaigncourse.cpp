@@ -20,6 +20,7 @@
 #include "engine/scene.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"
@@ -54,7 +55,7 @@ void CampaignCourse::Start() {
     notices_->Start();
     CheckCountryLevel();
     ListenPlayerDataChange({"warcountry", "playerReset"}, [this] { CheckCountryLevel(); });
-    *barrierAttacks_ = AllRecords("warpathbreakarmy");
+    *barrierAttacks_ = AllRecords<record::warpathbreakarmy>();
     ListenPlayerDataChange({"warpathbreakarmy", "playerReset"}, [this] { ReportEndedBarrierAttacks(); });
     CheckSeasonChange();
     ListenPlayerDataChange({"dsplayerinfo", "playerReset"}, [this] { CheckSeasonChange(); });
@@ -73,30 +74,31 @@ void CampaignCourse::UpdateBarrierOpenings() {
     std::erase_if(*openings_, [this](const auto& opening) {  // removes barriers of an ended season
         return !GetRecord("warpathbreak", opening.first) && openingKeys_->erase(opening.second);
     });
-    for (const RecordPtr& record : AllRecords("warpathbreak", {{"newOpen", 1}}))
-        if (const int64_t road = record->Int("pathKey"); openingKeys_->insert(road).second)
+    for (const auto& record : AllRecords<record::warpathbreak>({.newOpen = 1}))
+        if (const int64_t road = record->pathKey(); openingKeys_->insert(road).second)
             openings_->emplace_back(record->dataId(), road);
 }
 
-RecordPtr CampaignCourse::PathBreakOpeningFront() {
-    return openings_->empty() ? nullptr : GetRecord("warpathbreak", openings_->front().first);
+PtrTo<record::warpathbreak> CampaignCourse::PathBreakOpeningFront() {
+    return openings_->empty() ? nullptr : GetRecord<record::warpathbreak>(openings_->front().first);
 }
 
 void CampaignCourse::PathBreakOpeningPop() {
-    if (const RecordPtr record = PathBreakOpeningFront()) {
-        openingKeys_->erase(record->Int("pathKey"));
+    if (const auto record = PathBreakOpeningFront()) {
+        openingKeys_->erase(record->pathKey());
         openings_->pop_front();
     }
 }
 
 void CampaignCourse::ReportEndedBarrierAttacks() {
-    const RecordList former = std::exchange(*barrierAttacks_, AllRecords("warpathbreakarmy"));
-    for (const RecordPtr& attack : former) {
-        if (GetRecord("warpathbreakarmy", attack->dataId())) continue;
-        ShowWhenScreenIsFree(ScreenPriority::Announcement, [key = attack->Int("pathKey")] {
+    const PtrsTo<record::warpathbreakarmy> former =
+        std::exchange(*barrierAttacks_, AllRecords<record::warpathbreakarmy>());
+    for (const auto& attack : former) {
+        if (GetRecord<record::warpathbreakarmy>(attack->dataId())) continue;
+        ShowWhenScreenIsFree(ScreenPriority::Announcement, [key = attack->pathKey()] {
             const WarMapConfig::Barrier* barrier = War().GetWarPathBreakTmpl(key);
             if (!barrier) return;  // the barrier's season has ended
-            const bool won = OneRecord("warpathbreak", {{"pathKey", key}}) != nullptr;
+            const bool won = OneRecord<record::warpathbreak>({.pathKey = key}) != nullptr;
             TellPlayer(GetDesc(won ? "攻击{1}成功" : "攻击{1}失败", barrier->row.Text("name")), true);
         });
     }

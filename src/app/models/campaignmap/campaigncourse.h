@@ -8,6 +8,7 @@
 
 #include "engine/node.h"
 #include "packages/mvc/viewclass.h"
+#include "record/names/warmap.h"
 #include "rules/records/perplayer.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -40,7 +41,7 @@ class CampaignCourse {
     static constexpr const char* CLOSEOPTVIEW = "clostOptView";
 
     // ---- barriers
-    RecordPtr PathBreakOpeningFront();  // an opened barrier whose opening wasn't shown yet
+    PtrTo<record::warpathbreak> PathBreakOpeningFront();  // an opened barrier whose opening wasn't shown yet
     void PathBreakOpeningPop();
     bool IsCityCantReachByBarrier(int64_t from, int64_t to) {
         return War().IsCityCantReachByBarrier(from, to, *openingKeys_);
@@ -102,7 +103,7 @@ class CampaignCourse {
 
     PerPlayer<std::set<int64_t>> openingKeys_;
     PerPlayer<std::deque<std::pair<int64_t, int64_t>>> openings_;  // "warpathbreak" records and their roads
-    PerPlayer<RecordList> barrierAttacks_;
+    PerPlayer<PtrsTo<record::warpathbreakarmy>> barrierAttacks_;
 
     PerPlayer<int64_t> underAttack_;
     std::weak_ptr<engine::Node> warning_;

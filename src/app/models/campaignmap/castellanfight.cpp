@@ -11,6 +11,7 @@
 #include "app/models/screens.h"
 #include "base/clock.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/social/mailexparam.h"
 #include "rules/war/warrecords.h"
 
@@ -50,8 +51,8 @@ script::Table& SetAtPath(script::Table& record, const std::string& path, int64_t
 }
 
 bool PlayerHoldsSeat(int64_t city) {
-    const RecordPtr seat = CastellanSeatOf(city);
-    return seat && seat->Int("armyPlayerId") == PlayerId();
+    const auto seat = CastellanSeatOf(city);
+    return seat && seat->armyPlayerId() == PlayerId();
 }
 
 void CloseWaitView(const std::weak_ptr<CastellanWait>& view) {

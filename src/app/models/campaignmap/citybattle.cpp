@@ -9,6 +9,7 @@
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/logicglobaldef.h"
@@ -18,17 +19,17 @@
 
 namespace {
 
-void OpenDispatchPopup(const RecordPtr& joiner, const RecordPtr& city) {
+void OpenDispatchPopup(const RecordPtr& joiner, const PtrTo<record::warcity>& city) {
     if (IsShown("war.uiwardispatchteam")) return;
     if (const std::string refusal = WhyNotAttack(*city, joiner->Int("countryId")); !refusal.empty())
         return TellPlayer(refusal, false);
-    PopUp("war.uiwardispatchteam", {city->Int("cityId"), joiner->Int("countryId")});
+    PopUp("war.uiwardispatchteam", {city->cityId(), joiner->Int("countryId")});
 }
 
-void OpenCityFight(const RecordPtr& joiner, const RecordPtr& city) {
-    const int64_t id = city->Int("cityId");
-    const bool isEnemy = city->Int("countryId") != joiner->Int("countryId");
-    if (OneRecord("warguide") && !isEnemy && War().IsCityHomePlace(id)) {
+void OpenCityFight(const RecordPtr& joiner, const PtrTo<record::warcity>& city) {
+    const int64_t id = city->cityId();
+    const bool isEnemy = city->countryId() != joiner->Int("countryId");
+    if (OneRecord<record::warguide>() && !isEnemy && War().IsCityHomePlace(id)) {
         Campaign().nextSeen = id;
         return EnterScene("war.uiwarbattleguide", {id});
     }
@@ -38,8 +39,8 @@ void OpenCityFight(const RecordPtr& joiner, const RecordPtr& city) {
     Campaign().EnterCityBattle(id);
 }
 
-void OpenSeatTransfer(const RecordPtr& joiner, const RecordPtr& city) {
-    const int64_t id = city->Int("cityId");
+void OpenSeatTransfer(const RecordPtr& joiner, const PtrTo<record::warcity>& city) {
+    const int64_t id = city->cityId();
     if (const std::string refusal = WhyNotResideIn(*city); !refusal.empty())
         return TellPlayer(refusal, false);
     const auto path = War().GetMovePath(joiner->Int("cityId"), id, joiner->Int("countryId"));
@@ -53,10 +54,10 @@ bool HasBattleRecord(int64_t cityId) {
 }
 
 std::string BattleViewName(int64_t cityId) {  // empty if there is nothing to show
-    const RecordPtr city = War().City(cityId);
+    const auto city = War().City(cityId);
     if (OneRecord("warcitybattle", {{"cityId", cityId}})) return "war.warbattle.uiwarbattle";
     if (OneRecord("warcitygatebattle", {{"cityId", cityId}})) return "war.uiwaroutwardmain";
-    const bool isForeign = city && War().Profile() && city->Int("countryId") != War().CountryId();
+    const bool isForeign = city && War().Profile() && city->countryId() != War().CountryId();
     return isForeign ? "war.uiwarbattlebefore" : "";
 }
 
@@ -77,14 +78,15 @@ void DeleteBattleRecords(int64_t cityId) {
 
 void CampaignCourse::triggerWarCityOpt(const CityOption& option, int64_t cityId) {
     namespace Opt = CITY_OPT_TYPE;
-    const RecordPtr joiner = War().Joiner(), city = War().City(cityId);
+    const RecordPtr joiner = War().Joiner();
+    const auto city = War().City(cityId);
     if (!joiner || !city) return;
     const auto is = [&](const CityOption& other) { return std::string_view(option.icon) == other.icon; };
     if (is(Opt::MOVEARMY) || is(Opt::CITYTRANS)) return OpenDispatchPopup(joiner, city);
     if (is(Opt::MOVEARMYATK) || is(Opt::MOVEARMYDEF)) return OpenCityFight(joiner, city);
     if (is(Opt::MOVECITY)) return OpenSeatTransfer(joiner, city);
     if (is(Opt::VISITCITY))
-        return PopUp(city->Int("countryId") == joiner->Int("countryId") && War().IsWarBigCity(cityId)
+        return PopUp(city->countryId() == joiner->Int("countryId") && War().IsWarBigCity(cityId)
                          ? "war.uiwarcitydetail"
                          : "war.uiwarothercitydetail",
                      {cityId});
@@ -111,7 +113,7 @@ void CampaignCourse::EnterCityBattle(int64_t cityId) {
     WatchCityBattle(cityId, true, [this, cityId] {
         const auto isRead = std::make_shared<std::function<bool()>>();
         const auto isReady = [cityId, isRead] {
-            const RecordPtr city = War().City(cityId);
+            const auto city = War().City(cityId);
             if (!*isRead && (HasBattleRecord(cityId) || !city || !IsUnderAttack(*city)))
                 // Loads the art while the server sends the battle.
                 *isRead = PreloadViewPictures(BattleViewName(cityId));
@@ -173,11 +175,11 @@ void CampaignCourse::VisitPlayerArmy(int64_t playerId, base::Vec2 position) {
             const std::optional<base::Vec2> at = std::exchange(visitPos, {});
             if (!at) return;
             const auto show = [at = *at] {
-                const RecordPtr player = OneRecord("visittempplayer");
+                const auto player = OneRecord<record::visittempplayer>();
                 if (!player) return;
                 script::Table teams = script::Table::New();
-                for (const RecordPtr& team : AllRecords("visitteam", {{"pId", player->dataId()}}))
-                    teams.Set(team->Int("teamPos"), team);
+                for (const auto& team : AllRecords<record::visitteam>({.pId = player->dataId()}))
+                    teams.Set(team->teamPos(), team);
                 ShowHint("campaignmap.hintplayerteam", {player, teams, "visit"}, at, true);
             };
             AwaitRecords(hasCome, show, WaitMode::PlayerWaits);

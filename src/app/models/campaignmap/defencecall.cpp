@@ -8,6 +8,7 @@
 #include "app/controls/screenturn.h"
 #include "engine/engine.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/army/teamstate.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/notifydispatch.h"
@@ -60,7 +61,7 @@ void DefenceCall::ForgetAttacksOn(const std::vector<int64_t>& teams) {
 // seconds don't count.
 bool DefenceCall::Attack::IsOver() const {
     constexpr int64_t patience = 10;
-    const RecordPtr there = War().City(city);
+    const auto there = War().City(city);
     return there && !IsUnderAttack(*there) && ServerTime() - time > patience;
 }
 

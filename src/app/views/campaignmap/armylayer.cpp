@@ -5,6 +5,7 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uimywararmy.h"
 #include "app/views/campaignmap/uiwararmy.h"
+#include "record/warmap.h"
 #include "rules/clock/synctimer.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -52,14 +53,14 @@ void ArmyLayer::BeginUpdate() {
     update_ = Update{};
     std::set<int64_t> known;
     for (const char* tag : {"wararmy", "warguidearmy"})
-        for (const RecordPtr& army : AllRecords(tag))
-            if (known.insert(army->dataId()).second && army->Int("pathKey")) update_->waiting.push_back(army);
+        for (const auto& army : AsKind<record::wararmy>(AllRecords(tag)))
+            if (known.insert(army->dataId()).second && army->pathKey()) update_->waiting.push_back(army);
 }
 
 void ArmyLayer::ContinueUpdate(int pieces) {
     if (!update_) return;
     for (; !update_->waiting.empty() && pieces > 0; --pieces) {
-        const RecordPtr army = update_->waiting.back();
+        const auto army = update_->waiting.back();
         update_->waiting.pop_back();
         AddToMarker(army);
     }
@@ -73,18 +74,18 @@ void ArmyLayer::ContinueUpdate(int pieces) {
     if (update_->former.empty()) update_.reset();
 }
 
-void ArmyLayer::AddToMarker(const RecordPtr& army) {
-    const auto [from, to] = GetPathCity(army->Int("pathKey"));
+void ArmyLayer::AddToMarker(const PtrTo<record::wararmy>& army) {
+    const auto [from, to] = GetPathCity(army->pathKey());
     const WarMapConfig::City *start = War().GetCityConfig(from), *end = War().GetCityConfig(to);
     if (!start || !end) return;
-    const int64_t arrival = army->Int("moveEndTime");
+    const int64_t arrival = army->moveEndTime();
     const double seconds = LogicGlobalDef.Number("War_ArmyMoveTime");
     const double done = std::clamp(1 - (static_cast<double>(arrival) - SyncTimer.Now()) / seconds, 0., 1.);
     if (!IsNearVisibleArea(start->pos + (end->pos - start->pos) * static_cast<float>(done))) return;
 
     // Armies that arrive within the same two seconds share a marker.
     constexpr int64_t evenSecond = 0x7ffffffe;
-    const std::string key = std::to_string(arrival & evenSecond) + "_" + std::to_string(army->Int("pathKey"));
+    const std::string key = std::to_string(arrival & evenSecond) + "_" + std::to_string(army->pathKey());
     Marker shown;
     if (const auto known = markers_.find(key); known != markers_.end()) {
         shown = known->second;
@@ -111,11 +112,11 @@ void ArmyLayer::RemoveFromMarker(const Marker& marker, int64_t army) {
 
 // ---- the player's standing armies
 
-void ArmyLayer::ShowIdle(RecordList armies) {
+void ArmyLayer::ShowIdle(PtrsTo<record::wararmy> armies) {
     idle_ = std::move(armies);
     auto former = std::exchange(standing_, {});
-    for (const RecordPtr& army : idle_) {
-        const WarMapConfig::City* city = War().GetCityConfig(army->Int("cityId"));
+    for (const auto& army : idle_) {
+        const WarMapConfig::City* city = War().GetCityConfig(army->cityId());
         if (!city || !IsNearVisibleArea(city->pos)) continue;
         std::shared_ptr<UIMyWarArmy>& figure = standing_[army->dataId()];
         if (auto known = former.extract(army->dataId())) {
@@ -131,8 +132,8 @@ void ArmyLayer::ShowIdle(RecordList armies) {
 }
 
 void ArmyLayer::Select(int64_t id, int64_t team) {
-    RecordPtr army = GetRecord("wararmy", id);
-    if (!army && team) army = OneRecord("wararmy", {{"teamId", team}});
+    auto army = GetRecord<record::wararmy>(id);
+    if (!army && team) army = OneRecord<record::wararmy>({.teamId = team});
     if (!army) return;
     if (const auto found = armies_.find(id); found != armies_.end()) {
         const Marker marker = found->second;
@@ -140,7 +141,7 @@ void ArmyLayer::Select(int64_t id, int64_t team) {
             marker->doClose();
         else
             marker->ShowArmy(army);
-    } else if (const WarMapConfig::City* city = War().GetCityConfig(army->Int("cityId"))) {
+    } else if (const WarMapConfig::City* city = War().GetCityConfig(army->cityId())) {
         map_.MoveCamera(city->pos);
     }
 }

@@ -2,6 +2,7 @@
 // camera's view. A full update may take several frames.
 #pragma once
 #include "engine/node.h"
+#include "record/names/warmap.h"
 #include "rules/records/records.h"
 
 class CampaignMap;
@@ -19,21 +20,21 @@ class ArmyLayer {
     void UpdateScale(float cameraScale);
     void AddLabelOwners(std::vector<LabelOwner*>& places) const;
 
-    void ShowIdle(RecordList armies);
+    void ShowIdle(PtrsTo<record::wararmy> armies);
     void Select(int64_t army, int64_t team);
 
   private:
     using Marker = std::shared_ptr<UIWarArmy>;
     using Markers = std::map<int64_t, Marker>;  // by army id
     struct Update {
-        RecordList waiting;
+        PtrsTo<record::wararmy> waiting;
         Markers placed;
         bool isPlaced = false;
         Markers former;  // markers before the update; armies that are gone are removed from them
     };
     void BeginUpdate();
     void ContinueUpdate(int pieces);
-    void AddToMarker(const RecordPtr& army);
+    void AddToMarker(const PtrTo<record::wararmy>& army);
     void RemoveFromMarker(const Marker& marker, int64_t army);
     bool IsNearVisibleArea(base::Vec2 place) const;
 
@@ -44,5 +45,5 @@ class ArmyLayer {
     std::optional<Update> update_;
     bool isDue_ = false;
     std::map<int64_t, std::shared_ptr<UIMyWarArmy>> standing_;
-    RecordList idle_;
+    PtrsTo<record::wararmy> idle_;
 };

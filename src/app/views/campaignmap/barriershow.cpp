@@ -9,6 +9,7 @@
 #include "app/views/campaignmap/warclouds.h"
 #include "engine/action.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -37,7 +38,7 @@ void BarrierShow::RequestScreen() {
 bool BarrierShow::StartNextBarrier() {
     opening_ = Campaign().PathBreakOpeningFront();
     if (!opening_) return false;
-    const WarMapConfig::Barrier* barrier = War().GetWarPathBreakTmpl(opening_->Int("pathKey"));
+    const WarMapConfig::Barrier* barrier = War().GetWarPathBreakTmpl(opening_->pathKey());
     if (!barrier) {  // the barrier belongs to another map
         Campaign().PathBreakOpeningPop();
         return StartNextBarrier();
@@ -53,7 +54,7 @@ void BarrierShow::Open(const WarMapConfig::Barrier& barrier, const CameraViewPor
     const WarPlace* place = map_.Nodes().Find(WarNode::Barrier, barrier.tmplKey);
     PlayerDataMgr& data = GetManager<PlayerDataMgr>();
     data.PauseAutoNotify();  // keeps the clouds until the barrier has disappeared
-    opening_->Set("newOpen", 0);
+    opening_->Set({.newOpen = 0});
     data.ResumeAutoNotify();
     if (!place) return RemoveClouds(home);
     if (UICampaignCity* standing = map_.Nodes().FindShownNode(*place)) standing->SetVisible(false);

@@ -2,6 +2,7 @@
 // clouds behind it disappear.
 #pragma once
 #include "app/controls/screenturn.h"
+#include "record/names/warmap.h"
 #include "rules/records/records.h"
 #include "rules/war/warmapconfig.h"
 
@@ -20,6 +21,6 @@ class BarrierShow {
     void FlyBack(const CameraViewPort& home);
 
     CampaignMap& map_;
-    RecordPtr opening_;  // the opening that is currently shown
+    PtrTo<record::warpathbreak> opening_;  // the opening that is currently shown
     std::optional<ScreenLock> flight_;
 };

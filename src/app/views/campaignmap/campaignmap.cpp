@@ -15,6 +15,7 @@
 #include "base/files.h"
 #include "engine/picture.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
@@ -209,7 +210,7 @@ void CampaignMap::GoToPointerTarget() {
 // ---- armies
 
 void CampaignMap::SelectArmy(int64_t army, int64_t team) { armies->Select(army, team); }
-void CampaignMap::ShowIdleArmies(RecordList idle) { armies->ShowIdle(std::move(idle)); }
+void CampaignMap::ShowIdleArmies(PtrsTo<record::wararmy> idle) { armies->ShowIdle(std::move(idle)); }
 void CampaignMap::onUpdateArmy() { armies->Refresh(); }
 void CampaignMap::onUpdateRaid() { raids->onUpdateRaid(); }
 void CampaignMap::onUpdatePathBreak() { clouds->Refresh(); }

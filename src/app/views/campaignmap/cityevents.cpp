@@ -4,6 +4,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "engine/palette.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
 #include "rules/tables/localization.h"
@@ -39,9 +40,10 @@ void CityEvents::Show(const EventLine& line) {
 
 void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
     using namespace WAR_ACTIVITY_TYPE;
-    const RecordPtr city = War().City(place.id), season = War().Season();
+    const auto city = War().City(place.id);
+    const RecordPtr season = War().Season();
     tutorialProgress_ = TutorialProgress();
-    const int64_t event = city->Int("activityType"), now = ServerTime();
+    const int64_t event = city->activityType(), now = ServerTime();
     SetSkeletonAnima(*ndSkHoly, event == TypeDef_Holy ? "skeleton/ui/holycity_blessed" : "", "effect");
     StopTimeCountDown(*timeBg);
 
@@ -49,7 +51,7 @@ void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
     const RecordPtr siege = event == TypeDef_Monster && tutorialProgress_ > 0
                                 ? LatestRecord("monstercity", {{"cityId", place.id}})
                                 : nullptr;
-    const int64_t safeEnd = city->Int("safeEndTime");
+    const int64_t safeEnd = city->safeEndTime();
     hasOngoingEvent_ = blessing || siege;
     if (blessing) {
         const double whole = LogicGlobalDef.Number("War_ActivityHolyLastTime");

@@ -6,6 +6,7 @@
 #include "app/models/campaignmap/warlayers.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "base/log.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -26,7 +27,7 @@ CityNodes::CityNodes(CampaignMap& map) : map_(map) {
         else
             printInfo("can't find subCfg %d func %s", id, plot.func);
     }
-    for (const RecordPtr& city : AllRecords("warcity")) knownCities_.insert(city->Int("cityId"));
+    for (const auto& city : AllRecords<record::warcity>()) knownCities_.insert(city->cityId());
 }
 
 void CityNodes::AddPlace(const WarPlace& place) { entries_[NodeKey(place.view, place.id)].place = place; }

@@ -10,6 +10,7 @@
 #include "app/views/base/features.h"
 #include "engine/widget.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/pastrecords.h"
@@ -33,8 +34,8 @@ void OnTap(const ViewPtr& view, std::function<void()> function) {
 engine::Text& TextOf(const ViewPtr& view, const char* name) { return view->Part<engine::Text>(name); }
 
 bool IsAttacked(int64_t city) {
-    const RecordPtr record = War().City(city);
-    return record && record->Int("attackCountry");
+    const auto record = War().City(city);
+    return record && record->attackCountry();
 }
 
 // Returns the tutorial city that contains the treasure box, or 0. Only the first boxes during the war
@@ -84,12 +85,13 @@ void CityPrizes::Refresh(int64_t city) {
 
 void CityPrizes::ShowYield(int64_t city) {
     HideYieldTime();
-    const RecordPtr resource = Treasury().ResourceOfCity(city), owner = War().City(city);
+    const RecordPtr resource = Treasury().ResourceOfCity(city);
+    const auto owner = War().City(city);
     if (!resource || !owner) return RemoveView(yield_);
     const int64_t start = resource->Int("startTime"),
                   ready = start + LogicGlobalDef.Int("WarCountryRes_BuildTime"),
                   end = start + LogicGlobalDef.Int("WarCountryRes_TotalTime");
-    const bool isFree = owner->Int("countryId") == 0;
+    const bool isFree = owner->countryId() == 0;
     if (!isFree && !IsInFuture(end)) return RemoveView(yield_);
     const ViewPtr view = FindOrAddView(yield_, "holycity_city_respoint_exchange.csb");
     SetIcon(view->Part("collectIcon"),
@@ -120,7 +122,7 @@ void CityPrizes::ShowJewel(const Record& jewel, const script::Table& kind) {
 
 void CityPrizes::TakeJewel(int64_t jewel) const {
     if (IsAttacked(city_)) return FloatMsg("城市交战中，无法领取", false);
-    if (!OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"cityId", city_}}))
+    if (!OneRecord<record::wararmy>({.armyPlayerId = PlayerId(), .cityId = city_}))
         return FloatMsg("需派遣部队到此城，才可领取", false);
     AskServer(MSG_TAG::War_CityJewelTaken, {jewel}, [](const TqrNetMsg& reply) {
         DropList drops;
@@ -146,14 +148,13 @@ void CityPrizes::OpenBox() const {
     if (treasure->Int("smallIsGet") > 0) return FloatMsg("已经领取奖励", false);
     const bool hasArmy =
         tutorialCity
-            ? OneRecord("warguidearmy",
-                        {{"armyPlayerId", PlayerId()}, {"cityId", tutorialCity}, {"moveEndTime", 0}}) !=
-                  nullptr
-            : OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"cityId", treasure->Int("cityId")}}) !=
+            ? OneRecord<record::warguidearmy>(
+                  {.armyPlayerId = PlayerId(), .cityId = tutorialCity, .moveEndTime = 0}) != nullptr
+            : OneRecord<record::wararmy>({.armyPlayerId = PlayerId(), .cityId = treasure->Int("cityId")}) !=
                   nullptr;
     if (!hasArmy) {
-        const RecordPtr city = War().City(city_);
-        const bool isOwn = city && city->Int("countryId") == War().CountryId();
+        const auto city = War().City(city_);
+        const bool isOwn = city && city->countryId() == War().CountryId();
         return FloatMsg(isOwn ? "请先派遣部队到此城，才可开启宝箱" : "请先占领此城，才可开启宝箱", false);
     }
     constexpr int treasureTab = 6;

@@ -3,6 +3,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
+#include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/markedcity.h"
@@ -16,7 +17,8 @@ void CitySign::Show(const char* order) const {
 
 void CitySign::Refresh(int64_t id) {
     constexpr const char* switching = "AssembleSignSwitch";
-    const RecordPtr country = War().Country(), city = War().City(id);
+    const RecordPtr country = War().Country();
+    const auto city = War().City(id);
     if (!country || !city) return;
     const MarkedCity mark(*country);
     const bool isMarked = mark.city == id, assembles = Offices().isAssembleCity(id);
@@ -25,7 +27,7 @@ void CitySign::Refresh(int64_t id) {
     lySign->SetVisible(shows);
     if (!shows) return Show("");
 
-    const bool isOwn = city->Int("countryId") == War().CountryId();
+    const bool isOwn = city->countryId() == War().CountryId();
     const char* order = isOwn ? "blue" : "red";
     if (assembles && isMarked)  // alternates between both signs
         addEnterFrame(node_, switching, [this, order, seconds = 0., shown = -1](double elapsed) mutable {
@@ -37,11 +39,11 @@ void CitySign::Refresh(int64_t id) {
         Show(assembles ? "jijie" : order);
     lySign->OnClick([id, isOwn] {
         namespace Opt = CITY_OPT_TYPE;
-        const RecordPtr target = War().City(id);
+        const auto target = War().City(id);
         if (!target) return;
-        Campaign().triggerWarCityOpt(!isOwn                         ? Opt::MOVEARMYATK
-                                     : target->Int("attackCountry") ? Opt::MOVEARMYDEF
-                                                                    : Opt::MOVEARMY,
+        Campaign().triggerWarCityOpt(!isOwn                    ? Opt::MOVEARMYATK
+                                     : target->attackCountry() ? Opt::MOVEARMYDEF
+                                                               : Opt::MOVEARMY,
                                      id);
     });
 }

@@ -8,6 +8,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/cityoption.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -19,8 +20,8 @@ using namespace engine;
 namespace {
 
 bool IsOwnCity(int64_t city) {
-    const RecordPtr record = War().City(city);
-    return record && record->Int("countryId") == War().CountryId();
+    const auto record = War().City(city);
+    return record && record->countryId() == War().CountryId();
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "app/views/base/floatbonus.h"
 #include "app/views/base/rewardbar.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
@@ -16,8 +17,8 @@ using namespace engine;
 Fief::Fief(int64_t plot)
     : building(War().GetWarCityBuildingTmpl(plot)),
       levels(War().GetWarCityBuildingUpgradeTmpl(plot)),
-      record(OneRecord("warPrivateBuild", {{"tmplId", plot}})) {
-    if (record) level = record->Int("level");
+      record(OneRecord<record::warPrivateBuild>({.tmplId = plot})) {
+    if (record) level = record->level();
     if (const RecordPtr joiner = War().Joiner())
         limit = War().GetWarTitleTmpl(joiner->Int("workId")).Int("privatebuildlvlimit");
 }
@@ -29,7 +30,7 @@ double Fief::CostToAllowedLevel() const {
 }
 
 bool Fief::IsYieldReady() const {
-    return record && HasYield() && !IsInFuture(record->Int("rewardFreshTime") + Row().Int("buildTime"));
+    return record && HasYield() && !IsInFuture(record->rewardFreshTime() + Row().Int("buildTime"));
 }
 
 bool Fief::IsStorageFull() const { return ::IsStorageFull(Row().Int("cyType")); }

@@ -1,6 +1,7 @@
 // The player's building on a fief of a large war city.
 #pragma once
 #include "engine/node.h"
+#include "record/names/warmap.h"
 #include "rules/records/records.h"
 #include "rules/war/cityrecovery.h"
 
@@ -17,7 +18,7 @@ struct Fief {
     bool IsStorageFull() const;
 
     script::Table building, levels;
-    RecordPtr record;  // null if the player has no building there
+    PtrTo<record::warPrivateBuild> record;  // null if the player has no building there
     int64_t level = 1, limit = 0;
 };
 

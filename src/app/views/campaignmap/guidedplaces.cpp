@@ -7,6 +7,7 @@
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/campaignmap/wargoals.h"
+#include "record/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citywork.h"
 #include "rules/tasks/strengthening.h"
@@ -22,9 +23,9 @@ using namespace engine;
 
 namespace {
 
-RecordList OwnArmies() {
-    return WarTutorial().isGuide ? AllRecords("warguidearmy")
-                                 : AllRecords("wararmy", {{"armyPlayerId", PlayerId()}});
+PtrsTo<record::wararmy> OwnArmies() {
+    return WarTutorial().isGuide ? AsKind<record::wararmy>(AllRecords("warguidearmy"))
+                                 : AllRecords<record::wararmy>({.armyPlayerId = PlayerId()});
 }
 
 bool IsUnopened(const WarTreasure& box) { return box && !box.IsSmallBoxTaken() && box.city; }
@@ -49,9 +50,8 @@ void WarMapScene::OfferGuidePlaces() {
     // For players whose teams have too few soldiers to march: the button for filling the teams, or the one
     // for recruiting more soldiers.
     RegisterGuidePlace(*this, "recruits", [this](int64_t) {
-        const bool isAtWork = std::ranges::any_of(OwnArmies(), [](const RecordPtr& army) {
-            return army->Int("status") < 0 || army->Int("moveEndTime") > 0;
-        });
+        const bool isAtWork = std::ranges::any_of(
+            OwnArmies(), [](const auto& army) { return army->status() < 0 || army->moveEndTime() > 0; });
         if (isAtWork || Teams().IsAnyTeamHalfFull()) return GuidePlace{};
         if (FindImprovementTarget(Improvement::FillTeam)) return GuidePlace{FindVisibleNode(*this, "func_7")};
         const bool canGrow =
@@ -79,7 +79,7 @@ GuidePlace WarMapScene::CapitalPlace() const {
 
 GuidePlace WarMapScene::MarchTargetPlace(int64_t city) const {
     const int64_t real = WarTutorial().RealCityOf(city);
-    const bool isBound = std::ranges::any_of(OwnArmies(), [real](const RecordPtr& army) {
+    const bool isBound = std::ranges::any_of(OwnArmies(), [real](const auto& army) {
         return WarTutorial().RealCityOf(MarchOf(*army).cityId) == real;
     });
     return isBound ? GuidePlace{} : PlaceOf(WarNode::City, real);
@@ -88,9 +88,9 @@ GuidePlace WarMapScene::MarchTargetPlace(int64_t city) const {
 GuidePlace WarMapScene::EnemyPlace(bool isForFiefs) const {
     int64_t battle = 0;
     bool isSeen = false;
-    for (const RecordPtr& army : OwnArmies())
-        if (army->Int("status") < 0) {
-            battle = army->Int("cityId");
+    for (const auto& army : OwnArmies())
+        if (army->status() < 0) {
+            battle = army->cityId();
             isSeen = isSeen || battle == *Campaign().lastWatched;
         }
     if (battle && !isSeen) return PlaceOf(WarNode::City, battle);
@@ -101,9 +101,9 @@ GuidePlace WarMapScene::EnemyPlace(bool isForFiefs) const {
 void WarMapScene::OfferCities() {
     // A city to march to. Guides don't point at it if the player has already watched its siege.
     RegisterGuidePlace(*this, "city", [this](int64_t city) {
-        const RecordPtr record = War().City(city);
+        const auto record = War().City(city);
         const bool isSeen =
-            record && record->Int("attackCountry") != 0 &&
+            record && record->attackCountry() != 0 &&
             WarTutorial().RealCityOf(*Campaign().lastWatched) == WarTutorial().RealCityOf(city);
         return isSeen ? GuidePlace{} : MarchTargetPlace(city);
     });
@@ -165,9 +165,9 @@ void WarMapScene::OfferTreasure() {
     });
     RegisterGuidePlace(*this, "box", [this](int64_t) {
         const WarTreasure box = WarTreasure::Of();
-        const RecordPtr city = box ? War().City(box.city) : nullptr;
+        const auto city = box ? War().City(box.city) : nullptr;
         // The box can't be opened while its city is under attack.
-        const bool isFoughtFor = city && city->Int("attackCountry") != 0;
+        const bool isFoughtFor = city && city->attackCountry() != 0;
         return IsUnopened(box) && box.HasArmy() && !isFoughtFor
                    ? PlaceOf(WarNode::City, WarTutorial().RealCityOf(box.city), "ndBox", "treasureBox")
                    : GuidePlace{};

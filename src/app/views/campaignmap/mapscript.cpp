@@ -4,6 +4,7 @@
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/raidlines.h"
 #include "app/views/campaignmap/warclouds.h"
+#include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 #include "script/points.h"
 
@@ -87,9 +88,9 @@ const script::Methods* CampaignMap::ScriptMethods() const {
          {"SelectArmy", Method<&CampaignMap::SelectArmy>},
          {"onUpdateMyArmy",  // a list of {army} with the standing armies
           [](Object& map, Args args) {
-              RecordList standing;
+              PtrsTo<record::wararmy> standing;
               for (const script::Entry& entry : args[0].AsTable().Entries())
-                  if (const auto army = entry.value["army"].As<Record>()) standing.push_back(army);
+                  if (const auto army = entry.value["army"].As<record::wararmy>()) standing.push_back(army);
               MapOf(map).ShowIdleArmies(standing);
           }},
          {"onUpdateArmy", Method<&CampaignMap::onUpdateArmy>},

@@ -5,6 +5,7 @@
 #include "app/controls/timeutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "engine/action.h"
+#include "record/warmap.h"
 #include "rules/clock/hours.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
@@ -20,9 +21,9 @@ namespace {
 int64_t OwnCityUnderSiege() {
     if (WarTutorial().isGuide) return 0;
     for (const RecordPtr& siege : AllRecords("monstercity"))
-        if (const RecordPtr city = War().City(siege->Int("cityId"));
-            city && city->Int("countryId") == War().CountryId())
-            return city->Int("cityId");
+        if (const auto city = War().City(siege->Int("cityId"));
+            city && city->countryId() == War().CountryId())
+            return city->cityId();
     return 0;
 }
 

@@ -7,6 +7,7 @@
 #include "app/views/campaignmap/cityoption.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/campaignmap/wargoals.h"
+#include "record/warmap.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/citygifts.h"
@@ -94,8 +95,8 @@ void WarMapScene::BlinkPlots(const std::vector<int64_t>& plots) {
 // Otherwise the city's tooltip opens, so that they can send an army.
 void WarMapScene::GoToTreasure(int64_t city) {
     bool hasArmy = false;
-    for (const RecordPtr& army : AllRecords("wararmy", {{"armyPlayerId", PlayerId()}, {"moveEndTime", 0}}))
-        hasArmy = hasArmy || WarTutorial().RealCityOf(army->Int("cityId")) == city;
+    for (const auto& army : AllRecords<record::wararmy>({.armyPlayerId = PlayerId(), .moveEndTime = 0}))
+        hasArmy = hasArmy || WarTutorial().RealCityOf(army->cityId()) == city;
     if (!hasArmy) return mapView->MoveCameraToCity(city, {.tap = true, .waits = true});
     mapView->MoveCameraToCity(city, {.animate = false});
     const auto step = [](const char* hand, const script::Value& at) {

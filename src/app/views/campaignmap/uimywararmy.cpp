@@ -3,6 +3,7 @@
 
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "app/views/campaignmap/uiwararmy.h"
+#include "record/warmap.h"
 
 namespace {
 const ViewClass myWarArmyView{"campaignmap.uimywararmy",
@@ -16,7 +17,7 @@ void UIMyWarArmy::onCreate(CallArgs) {
     lyBg->SetTouchEnabled(false);  // taps go to the city below
 }
 
-void UIMyWarArmy::onUpdate(const Record& army, base::Vec2 place) {
+void UIMyWarArmy::onUpdate(const record::wararmy& army, base::Vec2 place) {
     ShowWarFigure(ndArmy[1], &army, "Stand", {-1, 0});
     SetPosition(place);
 }

@@ -2,11 +2,12 @@
 #include "engine/text.h"
 #include "engine/widget.h"
 #include "packages/mvc/viewbase.h"
+#include "record/names/warmap.h"
 #include "rules/records/records.h"
 
 class UIMyWarArmy final : public ViewBase {
   public:
-    void onUpdate(const Record& army, base::Vec2 place);
+    void onUpdate(const record::wararmy& army, base::Vec2 place);
     void UpdateScale(float cameraScale);
 
   protected:

@@ -10,6 +10,7 @@
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "app/views/campaignmap/uiwararmysidebar.h"
 #include "app/views/campaignmap/warlines.h"
+#include "record/warmap.h"
 #include "rules/clock/synctimer.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/cached.h"
@@ -47,8 +48,8 @@ const ViewClass warArmyView{
 
 }  // namespace
 
-void ShowWarFigure(Node& slot, const Record* army, const char* stance, Vec2 direction) {
-    const script::Table hero = army ? Heroes().GetHeroTemplate(army->Int("heroTmplId")) : script::Table();
+void ShowWarFigure(Node& slot, const record::wararmy* army, const char* stance, Vec2 direction) {
+    const script::Table hero = army ? Heroes().GetHeroTemplate(army->heroTmplId()) : script::Table();
     if (!hero) {
         SetSkeletonAnima(slot, "");
         return;
@@ -96,7 +97,7 @@ void UIWarArmy::pushArmy(const WarArmyInfo& info) {
         return onUpdate();
     }
     bool isNew = false;
-    for (const RecordPtr& army : info.data) {
+    for (const auto& army : info.data) {
         const auto same =
             std::find_if(armyInfo.data.begin(), armyInfo.data.end(),
                          [&](const RecordPtr& other) { return other->dataId() == army->dataId(); });
@@ -113,7 +114,7 @@ void UIWarArmy::pushArmy(const WarArmyInfo& info) {
 
 std::string UIWarArmy::RouteKey() const {
     std::string text;
-    for (const RecordPtr& army : armyInfo.data) text += army->Text("movePath") + ";";
+    for (const auto& army : armyInfo.data) text += army->movePath() + ";";
     return text;
 }
 
@@ -140,14 +141,14 @@ void UIWarArmy::ToggleOpen() {
     Open(armyInfo.data.front());
 }
 
-void UIWarArmy::ShowArmy(const RecordPtr& army) {
+void UIWarArmy::ShowArmy(const PtrTo<record::wararmy>& army) {
     // Compares ids because during the tutorial every query creates new record objects.
     if (std::ranges::any_of(armyInfo.data,
                             [&](const RecordPtr& own) { return own->dataId() == army->dataId(); }))
         Open(army);
 }
 
-void UIWarArmy::Open(const RecordPtr& army) {
+void UIWarArmy::Open(const PtrTo<record::wararmy>& army) {
     if (open && open != this) open->doClose();
     open = this;
     showArmy = army;
@@ -187,7 +188,7 @@ void UIWarArmy::onUpdate() {
     lyBg->SetSize(size);
     for (int i = 1; i <= ndArmy.Count(); ++i) {
         const size_t index = static_cast<size_t>(i - 1);
-        const Record* army = index < count ? armyInfo.data[index].get() : nullptr;
+        const auto* army = index < count ? armyInfo.data[index].get() : nullptr;
         if (i == 1 && showArmy) army = showArmy.get();
         ShowWarFigure(ndArmy[i], army, "Move", armyInfo.to - armyInfo.from);
         ndArmy[i].SetCascadeOpacity(true);
@@ -203,15 +204,15 @@ void UIWarArmy::onUpdate() {
 void UIWarArmy::ShowHead() {
     lyHint->SetVisible(showArmy != nullptr);
     if (!showArmy) return;
-    if (const RecordPtr city = War().City(showArmy->Int("cityId")))
-        SetLocalString(*lbName, War().GetHomePlaceName(city->Int("countryId")), showArmy->Text("name"));
+    if (const auto city = War().City(showArmy->cityId()))
+        SetLocalString(*lbName, War().GetHomePlaceName(city->countryId()), showArmy->name());
 }
 
 void UIWarArmy::ShowRoute() {
     std::vector<Vec2> way;
     if (showArmy) {
         way = {armyInfo.from, armyInfo.to};
-        int64_t last = GetPathCity(showArmy->Int("pathKey")).second;
+        int64_t last = GetPathCity(showArmy->pathKey()).second;
         for (int64_t city : NextCities(*showArmy)) way.push_back(PlaceOf(last = city));
         SetLocalString(*lbToCityName, War().GetWarMapTmpl(last).Text("name"));
     }

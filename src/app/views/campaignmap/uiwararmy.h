@@ -6,6 +6,7 @@
 #include "engine/panel.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "record/names/warmap.h"
 #include "rules/records/records.h"
 #include "rules/war/warmapconfig.h"
 
@@ -13,13 +14,13 @@ class CampaignMap;
 class LinePrint;
 
 struct WarArmyInfo {
-    RecordList data;  // the first army determines the time
+    PtrsTo<record::wararmy> data;  // the first army determines the time
     int64_t moveEndTime = 0;
     double moveTime = 1;  // seconds for the whole road
     base::Vec2 from, to;
 };
 
-void ShowWarFigure(engine::Node& slot, const Record* army, const char* stance, base::Vec2 direction);
+void ShowWarFigure(engine::Node& slot, const record::wararmy* army, const char* stance, base::Vec2 direction);
 
 class UIWarArmy final : public ViewBase, public LabelOwner {
   public:
@@ -29,7 +30,7 @@ class UIWarArmy final : public ViewBase, public LabelOwner {
 
     void pushArmy(const WarArmyInfo& info);
     size_t popArmy(int64_t army);  // returns the number of remaining armies
-    void ShowArmy(const RecordPtr& army);
+    void ShowArmy(const PtrTo<record::wararmy>& army);
     void doClose();
     void UpdateScale(float cameraScale);
     engine::Rect ShowLabels(LabelLevel most) override;
@@ -41,7 +42,7 @@ class UIWarArmy final : public ViewBase, public LabelOwner {
 
   private:
     void ToggleOpen();
-    void Open(const RecordPtr& army);
+    void Open(const PtrTo<record::wararmy>& army);
     void onUpdate();
     void onUpdatePos();
     void ShowRoute();
@@ -59,7 +60,7 @@ class UIWarArmy final : public ViewBase, public LabelOwner {
     engine::NodePtr armySideBar, nodeLine;
     CampaignMap* uiWarMap = nullptr;
     WarArmyInfo armyInfo;
-    RecordPtr showArmy;  // the shown army, null while the marker is closed
+    PtrTo<record::wararmy> showArmy;  // the shown army, null while the marker is closed
     std::string routes;  // routes of its armies at the last update
     std::vector<std::shared_ptr<LinePrint>> lineList;
     std::vector<base::Vec2> slots;

@@ -6,6 +6,7 @@
 #include "app/controls/timelineutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/campaignmap/uiwararmy.h"
+#include "record/warmap.h"
 #include "rules/hero/heromanager.h"
 #include "rules/war/marches.h"
 
@@ -28,8 +29,8 @@ void UIWarArmySideBar::onCreate(CallArgs) {
                                                                   "ui/campaign_battle/map_main_heroicon.csb");
                                  },
                              .cellSize = {0, rowHeight},
-                             .update = [this](Node& row, const Record& army) { Fill(row, army); },
-                             .touched = [this](const RecordPtr& army) { ToggleArmy(army); }});
+                             .update = [this](Node& row, const record::wararmy& army) { Fill(row, army); },
+                             .touched = [this](const PtrTo<record::wararmy>& army) { ToggleArmy(army); }});
 }
 
 void UIWarArmySideBar::ShowRows(const ListRows& armies) {
@@ -37,15 +38,15 @@ void UIWarArmySideBar::ShowRows(const ListRows& armies) {
     list->UpdateData(armies);
 }
 
-void UIWarArmySideBar::Fill(Node& row, const Record& army) {
+void UIWarArmySideBar::Fill(Node& row, const record::wararmy& army) {
     auto& scope = dynamic_cast<ViewBase&>(row);
-    SetIcon(scope.Part("ndIcon"), "head/" + Heroes().GetHeroTemplate(army.Int("heroTmplId")).Text("icon"));
+    SetIcon(scope.Part("ndIcon"), "head/" + Heroes().GetHeroTemplate(army.heroTmplId()).Text("icon"));
     scope.Part("selected").SetVisible(army.dataId() == UIWarArmy::GetCurrentShowArmyId());
     for (const char* unused : {"lbTimeStatus", "imgTimeStatus"}) scope.Part(unused).SetVisible(false);
     SetTimeCountDown(scope.Part("lbTime"), "%.2mm:%.2ss", ArrivalTime(army));
 }
 
-void UIWarArmySideBar::ToggleArmy(const RecordPtr& army) {
+void UIWarArmySideBar::ToggleArmy(const PtrTo<record::wararmy>& army) {
     const auto shown = marker.lock();
     if (!shown) return;
     if (army->dataId() == UIWarArmy::GetCurrentShowArmyId())
@@ -54,7 +55,7 @@ void UIWarArmySideBar::ToggleArmy(const RecordPtr& army) {
         shown->ShowArmy(army);
 }
 
-void UIWarArmySideBar::Show(UIWarArmy& shown, const RecordList& armies) {
+void UIWarArmySideBar::Show(UIWarArmy& shown, const PtrsTo<record::wararmy>& armies) {
     if (marker.expired()) PlayTimeline(*this, "pullout", [] {});
     marker = shown.Self<UIWarArmy>();
     ShowRows(ListRows(armies.begin(), armies.end()));

@@ -2,13 +2,14 @@
 #pragma once
 #include "app/controls/tableviewutil.h"
 #include "engine/button.h"
+#include "record/names/warmap.h"
 #include "rules/records/records.h"
 
 class UIWarArmy;
 
 class UIWarArmySideBar final : public ViewBase {
   public:
-    void Show(UIWarArmy& marker, const RecordList& armies);
+    void Show(UIWarArmy& marker, const PtrsTo<record::wararmy>& armies);
     void Hide();
     const UIWarArmy* Marker() const { return marker.lock().get(); }
 
@@ -17,8 +18,8 @@ class UIWarArmySideBar final : public ViewBase {
 
   private:
     void ShowRows(const ListRows& armies);
-    void Fill(Node& view, const Record& army);
-    void ToggleArmy(const RecordPtr& army);
+    void Fill(Node& view, const record::wararmy& army);
+    void ToggleArmy(const PtrTo<record::wararmy>& army);
 
     Member<engine::Button> btClose{*this, "btClose"};
     Member<Node> lyList{*this, "lyList"};

@@ -19,6 +19,7 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/timeline.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
@@ -48,8 +49,8 @@ float FarMarkerScale(float cameraScale) { return std::max(1.f, std::sqrt(LabelSc
 
 bool CanBeAttacked(const WarMapConfig::City& city) {
     const int64_t own = War().CountryId();
-    const RecordPtr record = War().City(city.tmplid);
-    return own && record && record->Int("countryId") != own && WhyNotAttack(*record, own).empty() &&
+    const auto record = War().City(city.tmplid);
+    return own && record && record->countryId() != own && WhyNotAttack(*record, own).empty() &&
            !city.isLost && !IsAtTruce(*record, own) && War().IsReachable(city.tmplid);
 }
 
@@ -107,11 +108,11 @@ void UIWarCity::onUpdate(const WarPlace& place) {
     if (isNew) ListenToRecords();
     const script::Table row = War().GetWarMapTmpl(place.id);
     if (row) ShowName(row);
-    const RecordPtr city = War().City(place.id);
+    const auto city = War().City(place.id);
     if (War().CountryId() && !War().Season())
         printMismatch("can't find warTime");  // can happen briefly while the player leaves a season
     if (!city || !row) return;
-    isCapitalAttacked = OneRecord("warguide") && city->Int("countryId") == War().CountryId() &&
+    isCapitalAttacked = OneRecord<record::warguide>() && city->countryId() == War().CountryId() &&
                         War().IsCityHomePlace(place.id);
     ShowOwner();
     ShowSign();
@@ -123,11 +124,10 @@ void UIWarCity::onUpdate(const WarPlace& place) {
     ShowFight();
     ShowTarget();
     ShowPrizes();
-    const Color letters =
-        city->Int("activityType") == WAR_ACTIVITY_TYPE::TypeDef_Holy ? blessedCityTint : Color{};
+    const Color letters = city->activityType() == WAR_ACTIVITY_TYPE::TypeDef_Holy ? blessedCityTint : Color{};
     cityName->SetTint(letters);
     ForEachSpriteFrameSpr(*cityName, [letters](Image& letter) { letter.SetTint(letters); });
-    const int64_t status = city->Int("status");
+    const int64_t status = city->status();
     ndSiege->SetVisible(status == CityStage::AtGate || status == CityStage::Inside);
     ndSiege->SetScale(SiegeScale(place.city->icon));
 }
@@ -160,8 +160,8 @@ void UIWarCity::ShowName(const script::Table& row) {
 }
 
 void UIWarCity::ShowOwner() {
-    const RecordPtr city = War().City(CityWithRecord());
-    const int64_t country = city ? city->Int("countryId") : 0;
+    const auto city = War().City(CityWithRecord());
+    const int64_t country = city ? city->countryId() : 0;
     const bool isHeld = country >= 1 && country <= 6;
     if (flag) flag->SetVisible(isHeld);
     ownerBackground->SetVisible(isHeld);
@@ -190,7 +190,7 @@ void UIWarCity::ScaleOwnerBackground() {
                               FarMarkerScale(uiWarMap->Camera().Current().scale));
 }
 
-void UIWarCity::ShowDurable(const Record& city) {
+void UIWarCity::ShowDurable(const record::warcity& city) {
     StopTimeCountDown(*nddur);
     nddur->SetVisible(false);
     const Recovery wall = WallRecovery(city);
@@ -201,7 +201,7 @@ void UIWarCity::ShowDurable(const Record& city) {
         lastingBar->SetPercent(static_cast<float>(durable * 100 / most));
         SetLocalString(*lastingText, durable, most);
     };
-    if (city.Int("attackCountry")) return show(wall.left);
+    if (city.attackCountry()) return show(wall.left);
     const auto recover = [=, this] {
         show(wall.Now());
         ShowCastellan();
@@ -212,9 +212,9 @@ void UIWarCity::ShowDurable(const Record& city) {
 }
 
 void UIWarCity::ShowCastellan() {
-    const RecordPtr city = War().City(CityWithRecord());
+    const auto city = War().City(CityWithRecord());
     const bool hasSeat = city && War().IsWarBigCity(cityConfig->id) && !nddur->IsVisible();
-    const std::string name = city ? city->Text("castellanName") : "";
+    const std::string name = city ? city->castellanName() : "";
     ndCastellan->SetVisible(hasSeat && !name.empty());
     ndCastellanEmpty->SetVisible(hasSeat && name.empty());
     constexpr int longest = 4;
@@ -235,8 +235,8 @@ void UIWarCity::ShowCastellan() {
 }
 
 void UIWarCity::ShowFight() {
-    const RecordPtr city = War().City(CityWithRecord());
-    const bool fights = isCapitalAttacked || (city && city->Int("attackCountry"));
+    const auto city = War().City(CityWithRecord());
+    const bool fights = isCapitalAttacked || (city && city->attackCountry());
     const char* path = fights ? "skeleton/ui/holycity_combating" : "";
     SetSkeletonAnima(*ndSkCbt1, path, "effect2");
     SetSkeletonAnima(*ndSkCbt2, path, "effect1");
@@ -264,8 +264,8 @@ int64_t UIWarCity::SelectableCity() const {
     const int64_t city = cityConfig->id;
     if (!WarTutorial().isGuide) return city;
     const int64_t tutorialCity = WarTutorial().getGuideCity(city);
-    const RecordPtr record = tutorialCity ? War().City(tutorialCity) : nullptr;
-    const bool isOwn = !record || record->Int("countryId") == War().CountryId();
+    const auto record = tutorialCity ? War().City(tutorialCity) : nullptr;
+    const bool isOwn = !record || record->countryId() == War().CountryId();
     return isOwn || WarTutorial().IsOpen(tutorialCity) ? tutorialCity : 0;
 }
 

@@ -6,6 +6,7 @@
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "engine/loadingbar.h"
 #include "engine/text.h"
+#include "record/names/warmap.h"
 
 class UIWarCity final : public UICampaignCity {
   public:
@@ -28,7 +29,8 @@ class UIWarCity final : public UICampaignCity {
     void ShowName(const script::Table& row);
     void ShowOwner();
     void ScaleOwnerBackground();
-    void ShowDurable(const Record& city);  // shows a large city's wall, which recovers while nobody attacks
+    void ShowDurable(
+        const record::warcity& city);  // shows a large city's wall, which recovers while nobody attacks
     void ShowCastellan();
     void ShowFight();
     void ShowSign();

@@ -15,6 +15,7 @@
 #include "app/views/base/costwidgets.h"
 #include "app/views/campaignmap/buildinglines.h"
 #include "app/views/base/purchase.h"
+#include "record/warmap.h"
 #include "rules/economy/currencymanager.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
@@ -35,8 +36,8 @@ namespace {
 struct PublicBuilding {
     PublicBuilding(const script::Table& row, int64_t city)
         : row(row), levels(War().GetWarCityBuildingUpgradeTmpl(row.Int("tmplid"), city)) {
-        if (const RecordPtr record = OneRecord("warPublicBuild", {{"tmplId", row.Int("tmplid")}}))
-            level = record->Int("level"), points = record->Int("exp");
+        if (const auto record = OneRecord<record::warPublicBuild>({.tmplId = row.Int("tmplid")}))
+            level = record->level(), points = record->exp();
         needed = levels.Sub(level).Int("exp");
     }
     void ShowPoints(LoadingBar& bar, engine::Text& text) const {
@@ -98,11 +99,11 @@ class UIWarCityBuilding final : public ViewBase {
 
     void ShowDevotion() {
         const KeepCurrent kept(*this, [this] { ShowDevotion(); });
-        const RecordPtr record = War().City(city),
-                        devotion = record ? OneRecord("warDevotePlayer", {{"warcityId", record->dataId()},
-                                                                          {"cityPlayerId", PlayerId()}})
-                                          : nullptr;
-        SetLocalString(*lbCityDevote, devotion ? devotion->Int("cityDevote") : 0);
+        const auto record = War().City(city);
+        const auto devotion = record ? OneRecord<record::warDevotePlayer>(
+                                           {.warcityId = record->dataId(), .cityPlayerId = PlayerId()})
+                                     : nullptr;
+        SetLocalString(*lbCityDevote, devotion ? devotion->cityDevote() : 0);
     }
 
     void Fill(ViewBase& cell, const script::Table& row) {

@@ -17,6 +17,7 @@
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -118,10 +119,10 @@ class UIWarCityPower final : public ViewBase {
     }
 
     void GiveUp() {
-        const RecordPtr record = War().City(city),
-                        devotion = record ? OneRecord("warDevotePlayer", {{"warcityId", record->dataId()},
-                                                                          {"cityPlayerId", PlayerId()}})
-                                          : nullptr;
+        const auto record = War().City(city);
+        const auto devotion = record ? OneRecord<record::warDevotePlayer>(
+                                           {.warcityId = record->dataId(), .cityPlayerId = PlayerId()})
+                                     : nullptr;
         const double silver = devotion ? FiefRefund(*devotion) : 0;
         Confirm(
             {.text = GetDesc("放弃封地后，该城的封地建筑将消失，你可获得{1}银币的补偿，是否放弃?", silver),

@@ -6,6 +6,7 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "engine/engine.h"
+#include "record/warmap.h"
 #include "rules/records/records.h"
 
 using namespace engine;
@@ -41,7 +42,7 @@ class UIWarPathBreak final : public UICampaignCity {
     }
 
     ViewPtr onTouch() override {
-        if (!cityConfig || OneRecord("warpathbreak", {{"pathKey", cityConfig->id}})) return nullptr;
+        if (!cityConfig || OneRecord<record::warpathbreak>({.pathKey = cityConfig->id})) return nullptr;
         const bool isRight = ToWorld({}).x > TheEngine().VisibleSize().width / 2;
         const auto hint =
             AppStatic->createViewAs<HintBase>("war.uihintwarpathbreak", cityConfig->barrier->row);

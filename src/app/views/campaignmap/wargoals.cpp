@@ -2,6 +2,7 @@
 
 #include "app/views/campaignmap/fief.h"
 #include "app/views/war/barrierteams.h"
+#include "record/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/tiredness.h"
 #include "rules/war/campaignmapmgr.h"
@@ -12,9 +13,9 @@ namespace {
 
 // One of the player's fiefs that yields the currency (0: any) and fulfils the condition, or 0.
 int64_t FindOwnPlot(int64_t currency, const std::function<bool(const Fief&)>& passes) {
-    for (const RecordPtr& fief : AllRecords("warplyPowerCity"))
+    for (const auto& fief : AllRecords<record::warplyPowerCity>())
         for (const script::Table& row :
-             War().GetWarCityBuildingTmpls(fief->Int("cityId"), WarTables::Buildings::Private))
+             War().GetWarCityBuildingTmpls(fief->cityId(), WarTables::Buildings::Private))
             if (const int64_t plot = row.Int("tmplid");
                 (!currency || War().GetWarCityBuildingUpgradeTmpl(plot).Sub(1).Int("cyType") == currency) &&
                 passes(Fief(plot)))
@@ -62,8 +63,9 @@ Clearing ClearingOfFirstRoad(int64_t home) {
     const int64_t road = FirstRoadIfClosed(home);
     RecordList teams = Teams().GetIdleTeams();
     std::erase_if(teams, [](const RecordPtr& team) { return IsTooTired(*team); });
-    const RecordPtr team = TeamManager::StrongestOf(teams), army = team ? WarArmyOf(*team) : nullptr;
-    if (!road || !army || OneRecord("warpathbreakarmy", {{"pathKey", road}})) return Clearing::Never;
+    const RecordPtr team = TeamManager::StrongestOf(teams);
+    const auto army = team ? WarArmyOf(*team) : nullptr;
+    if (!road || !army || OneRecord<record::warpathbreakarmy>({.pathKey = road})) return Clearing::Never;
     const bool isFull = Teams().PlanAutoAdd({team}).fills.empty();
     // The team has no soldiers, and none can be added.
     if (isFull && !CombatTeams().GetTeamInfoByData(team->dataId())) return Clearing::Never;

@@ -9,6 +9,7 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uiwararmy.h"
 #include "engine/action.h"
+#include "record/warmap.h"
 #include "rules/army/teamstate.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
@@ -53,11 +54,10 @@ script::Table WarTeamBar::Entry::AsTable() const {
 std::vector<WarTeamBar::Entry> WarTeamBar::Entries() {
     std::vector<Entry> entries;
     for (const RecordPtr& team : AllRecords("team")) {
-        const RecordPtr army =
-            OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team->dataId()}});
+        const auto army = OneRecord<record::wararmy>({.teamId = team->dataId(), .armyPlayerId = PlayerId()});
         if (army)
             entries.push_back({team, army, FindRaidOfTeam(team->dataId()),
-                               OneRecord("warpathbreakarmy", {{"teamId", team->dataId()}})});
+                               OneRecord<record::warpathbreakarmy>({.teamId = team->dataId()})});
     }
     std::stable_sort(entries.begin(), entries.end(),
                      [](const Entry& a, const Entry& b) { return a.team->Int("pos") < b.team->Int("pos"); });
@@ -91,7 +91,7 @@ void WarTeamBar::Refresh() {
         ndTeam[i].entry = index < 0 ? std::nullopt : std::optional(entries.at(static_cast<size_t>(index)));
         Fill(ndTeam[i]);
     }
-    RecordList idle;
+    PtrsTo<record::wararmy> idle;
     haveTeamBusy = false;
     for (const Entry& entry : entries) {
         if (entry.EndTime() > 0)
@@ -105,7 +105,7 @@ void WarTeamBar::Refresh() {
 void WarTeamBar::Fill(Cell& cell) {
     cell.Root().SetVisible(cell.entry.has_value());
     if (!cell.entry) return;
-    const script::Table hero = Heroes().GetHeroTemplate(cell.entry->army->Int("heroTmplId"));
+    const script::Table hero = Heroes().GetHeroTemplate(cell.entry->army->heroTmplId());
     SetIcon(*cell.ndIcon, hero ? "head/" + hero.Text("icon") : "",
             {.stencil = UsesNewDesign(*cell.ndIcon) ? "clipping/herohead2" : ""});
     for (int i = 1; i <= cell.heroheadbg.Count(); ++i)
@@ -116,9 +116,9 @@ void WarTeamBar::Fill(Cell& cell) {
 
 void WarTeamBar::ShowState(Cell& cell) {
     const Entry& entry = *cell.entry;
-    const int64_t march = entry.EndTime(), revival = entry.army->Int("deadTime"),
+    const int64_t march = entry.EndTime(), revival = entry.army->deadTime(),
                   rest = entry.team->Int("tiredTime");
-    const bool fights = TeamState::Of(*entry.team).doing == TeamState::atWar && entry.army->Int("status") < 0;
+    const bool fights = TeamState::Of(*entry.team).doing == TeamState::atWar && entry.army->status() < 0;
     struct State {
         const char* text = "";
         int64_t end = 0;

@@ -3,6 +3,7 @@
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "record/names/warmap.h"
 #include "rules/records/records.h"
 
 class CampaignMap;
@@ -17,7 +18,10 @@ class WarTeamBar {
 
   private:
     struct Entry {
-        RecordPtr team, army, raid, pathBreak;
+        RecordPtr team;
+        PtrTo<record::wararmy> army;
+        RecordPtr raid;
+        RecordPtr pathBreak;
         int64_t EndTime() const;  // end of the march, 0 for a standing army
         script::Table AsTable() const;
     };

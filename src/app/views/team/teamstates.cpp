@@ -16,6 +16,7 @@
 #include "engine/scene.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
@@ -41,8 +42,9 @@ std::string RemainingText(int64_t seconds, bool withSeconds = false) {
     return GetDesc("{1}秒", seconds);
 }
 
-RecordPtr ArmyOf(const RecordPtr& team) {
-    return team ? OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team->dataId()}}) : nullptr;
+PtrTo<record::wararmy> ArmyOf(const RecordPtr& team) {
+    return team ? OneRecord<record::wararmy>({.teamId = team->dataId(), .armyPlayerId = PlayerId()})
+                : nullptr;
 }
 
 }  // namespace
@@ -63,19 +65,19 @@ void UITeamPage::ShowState() {
         part->SetVisible(false);
     for (Option& option : btnOpt) option.Root().SetVisible(false);
     ShowTiredness();
-    RecordPtr army = ArmyOf(team);
-    if (state.IsAway() && army && IsInFuture(army->Int("deadTime"))) return ShowDeadState(army);
+    auto army = ArmyOf(team);
+    if (state.IsAway() && army && IsInFuture(army->deadTime())) return ShowDeadState(army);
     if (state.IsIdle() && !state.IsAway()) return ShowIdleState();
     if (state.doing == TEAM_STATUS_GATHER) return ShowGatheringState();
     if (state.doing == TeamState::atWar) return ShowWarState(army);
     if (state.doing == TEAM_STATUS_RAID) return ShowRaidState();
     if (state.doing == TEAM_STATUS_PATHBREAK) {
-        RecordPtr breaking = OneRecord("warpathbreakarmy", {{"teamId", team->dataId()}});
+        auto breaking = OneRecord<record::warpathbreakarmy>({.teamId = team->dataId()});
         return ShowStatusText(
-            breaking ? GetDesc("行军中剩余{1}", RemainingText(SecondsUntil(breaking->Int("moveEndTime"))))
+            breaking ? GetDesc("行军中剩余{1}", RemainingText(SecondsUntil(breaking->moveEndTime())))
                      : GetDesc("队伍正在忙碌中"));
     }
-    const bool isStationed = army && army->Int("status") == 0;
+    const bool isStationed = army && army->status() == 0;
     ShowStatusText(GetDesc(isStationed                         ? "部队驻扎中"
                            : state.doing == TEAM_STATUS_COMBAT ? "队伍战斗中"
                            : state.doing == TEAM_STATUS_DEAD   ? "队伍复活中"
@@ -111,11 +113,11 @@ void UITeamPage::ShowIdleState() {
     ShowOption(2, "自动补兵", [this] { AutoAddAndRefresh(); });
 }
 
-void UITeamPage::ShowDeadState(const RecordPtr& army) {
+void UITeamPage::ShowDeadState(const PtrTo<record::wararmy>& army) {
     lyTired->SetVisible(false);
     labelTimes->SetVisible(true);
     btSpeedUp->SetVisible(true);
-    const int64_t left = SecondsUntil(army->Int("deadTime"));
+    const int64_t left = SecondsUntil(army->deadTime());
     labelTimes->SetText(GetDesc("{1}后复活", RemainingText(left, true)));
     const double price = CanReviveForFree() ? 0 : static_cast<double>(Teams().GetReliveCost(left));
     speedUpCost->SetVisible(price > 0);
@@ -125,8 +127,8 @@ void UITeamPage::ShowDeadState(const RecordPtr& army) {
     ShowOption(2, "快速补兵", [this] { AutoAddAndRefresh(); });
 }
 
-void UITeamPage::Revive(const RecordPtr& army) {
-    int64_t price = CanReviveForFree() ? 0 : Teams().GetReliveCost(SecondsUntil(army->Int("deadTime")));
+void UITeamPage::Revive(const PtrTo<record::wararmy>& army) {
+    int64_t price = CanReviveForFree() ? 0 : Teams().GetReliveCost(SecondsUntil(army->deadTime()));
     auto send =
         WeakCallback([this] { AskServer(*this, MSG_TAG::War_ReviveTeam, {PlayerId(), team->dataId()}); });
     if (price <= 0) return send();
@@ -154,11 +156,11 @@ void UITeamPage::ShowGatheringState() {
     });
 }
 
-void UITeamPage::ShowWarState(const RecordPtr& army) {
-    if (!army || army->Int("moveEndTime") == 0) return ShowStatusText(GetDesc("国战中"));
+void UITeamPage::ShowWarState(const PtrTo<record::wararmy>& army) {
+    if (!army || army->moveEndTime() == 0) return ShowStatusText(GetDesc("国战中"));
     const auto further = static_cast<int64_t>(NextCities(*army).size());
     const int64_t left =
-        further ? LogicGlobalDef.Int("War_ArmyMoveTime") * further : SecondsUntil(army->Int("moveEndTime"));
+        further ? LogicGlobalDef.Int("War_ArmyMoveTime") * further : SecondsUntil(army->moveEndTime());
     ShowStatusText(GetDesc("行军中剩余{1}", RemainingText(left)));
     ShowOption(2, "快速补兵", [this] { AutoAddAndRefresh(); });
 }

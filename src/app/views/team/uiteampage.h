@@ -12,6 +12,7 @@
 #include "app/views/team/uiteamsoldier.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "record/names/warmap.h"
 #include "rules/army/formation.h"
 
 class UITeamPage final : public ViewBase {
@@ -57,14 +58,14 @@ class UITeamPage final : public ViewBase {
     // Status area (teamstates.cpp)
     void ShowState();
     void ShowTiredness();
-    void ShowDeadState(const RecordPtr& army);
+    void ShowDeadState(const PtrTo<record::wararmy>& army);
     void ShowIdleState();
     void ShowGatheringState();
-    void ShowWarState(const RecordPtr& army);
+    void ShowWarState(const PtrTo<record::wararmy>& army);
     void ShowRaidState();
     void ShowStatusText(const std::string& text);
     void ShowOption(int number, const std::string& title, std::function<void()> tapped);
-    void Revive(const RecordPtr& army);
+    void Revive(const PtrTo<record::wararmy>& army);
 
     // Touch gestures (teamgestures.cpp)
     struct Gesture;

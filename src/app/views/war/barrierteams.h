@@ -1,5 +1,6 @@
 // The teams that can attack a road barrier: idle teams in one of the cities that the road connects.
 #pragma once
+#include "record/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/records/records.h"
 #include "rules/war/warmapconfig.h"
@@ -11,9 +12,9 @@ struct Barrier {
           cityB(row.Int("cityB")),
           road(RoadKey(cityA, cityB)) {}
 
-    bool CanBeAttackedBy(const Record& team, const Record& army) const {
-        const int64_t city = army.Int("cityId");
-        return army.Int("moveEndTime") == 0 && (city == cityA || city == cityB) && IsIdle(team);
+    bool CanBeAttackedBy(const Record& team, const record::wararmy& army) const {
+        const int64_t city = army.cityId();
+        return army.moveEndTime() == 0 && (city == cityA || city == cityB) && IsIdle(team);
     }
 
     script::Table row;

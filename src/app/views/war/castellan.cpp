@@ -16,6 +16,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
@@ -28,7 +29,7 @@
 using namespace engine;
 
 CastellanSeat::CastellanSeat(int64_t city) : city_(city), holder_(CastellanSeatOf(city)) {
-    if (holder_ && holder_->Int("armyPlayerId") == 0) holder_ = nullptr;
+    if (holder_ && holder_->armyPlayerId() == 0) holder_ = nullptr;
 }
 
 int64_t CastellanSeat::ProtectedUntil() const { return holder_ ? SeatProtectedUntil(*holder_) : 0; }
@@ -40,13 +41,12 @@ std::vector<script::Table> CastellanSeat::Defenders() const {
 
 script::Table CastellanSeat::Hero() const {
     if (holder_) {
-        RecordPtr first;
-        for (const RecordPtr& team : AllRecords("warcastellanteam", {{"castellanId", holder_->dataId()}}))
-            if (!first || team->Int("teamPos") < first->Int("teamPos")) first = team;
+        PtrTo<record::warcastellanteam> first;
+        for (const auto& team : AllRecords<record::warcastellanteam>({.castellanId = holder_->dataId()}))
+            if (!first || team->teamPos() < first->teamPos()) first = team;
         if (!first) return {};
-        return script::Table::New({{"tmplId", first->Int("heroTmplId")},
-                                   {"level", first->Int("heroLevel")},
-                                   {"star", first->Int("heroStar")}});
+        return script::Table::New(
+            {{"tmplId", first->heroTmplId()}, {"level", first->heroLevel()}, {"star", first->heroStar()}});
     }
     const std::vector<script::Table> garrison = GarrisonOf(city_, 1);
     if (garrison.empty()) return {};

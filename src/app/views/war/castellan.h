@@ -4,13 +4,14 @@
 #include "app/views/hero/uiherohead.h"
 #include "base/kept.h"
 #include "engine/button.h"
+#include "record/warmap.h"
 #include "rules/records/records.h"
 
 class CastellanSeat {
   public:
     explicit CastellanSeat(int64_t city);
-    const RecordPtr& Holder() const { return holder_; }  // null while the seat is vacant
-    bool IsOwn() const { return holder_ && holder_->Int("armyPlayerId") == PlayerId(); }
+    const PtrTo<record::warcastellan>& Holder() const { return holder_; }  // null while the seat is vacant
+    bool IsOwn() const { return holder_ && holder_->armyPlayerId() == PlayerId(); }
     int64_t ProtectedUntil() const;
     // {tmplId, level, star} of the hero who leads the defence; null if there is none.
     script::Table Hero() const;
@@ -19,7 +20,7 @@ class CastellanSeat {
 
   private:
     int64_t city_;
-    RecordPtr holder_;
+    PtrTo<record::warcastellan> holder_;
 };
 
 // Shows who holds the seat, and until when. `noTime` is shown while the seat is vacant.

@@ -8,6 +8,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/base/features.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/warrecords.h"
@@ -55,13 +56,12 @@ void CityState::Start(int64_t city) {
 }
 
 void CityState::Show() {
-    const RecordPtr city = War().City(city_);
+    const auto city = War().City(city_);
     if (!city) return;
     const Recovery wall = WallRecovery(*city);
-    ShowFraction(*pgDurable, *lbDurable,
-                 static_cast<int64_t>(city->Int("attackCountry") ? wall.left : wall.Now()),
+    ShowFraction(*pgDurable, *lbDurable, static_cast<int64_t>(city->attackCountry() ? wall.left : wall.Now()),
                  static_cast<int64_t>(wall.whole));
     SetLocalString(*lbArmyAmt, FullGarrisonSize(city_));
     SetLocalString(*lbArmyLv, War().GetCityNpcLv(city_));
-    SetLocalString(*lbPlayerArmyAmt, city->Int("teamAmt"));
+    SetLocalString(*lbPlayerArmyAmt, city->teamAmt());
 }

@@ -4,6 +4,7 @@
 #include "engine/action.h"
 #include "engine/palette.h"
 #include "engine/text.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
 #include "rules/tables/logicglobaldef.h"
@@ -36,8 +37,8 @@ std::string PictureOf(const std::string& frame) {
 }  // namespace
 
 std::string CityIcon(int64_t cityId) {
-    const RecordPtr city = War().City(cityId);
-    return "#" + PictureOf(DefaultCityFrame(cityId, city ? city->Int("countryId") : 0, KingsMark()));
+    const auto city = War().City(cityId);
+    return "#" + PictureOf(DefaultCityFrame(cityId, city ? city->countryId() : 0, KingsMark()));
 }
 
 // Data that is looked up once for all cities.
@@ -48,7 +49,7 @@ struct MiniMapCities::Facts {
 
 void MiniMapCities::Refresh() {
     Facts facts;
-    for (const RecordPtr& fief : AllRecords("warplyPowerCity")) facts.fiefs.insert(fief->Int("cityId"));
+    for (const auto& fief : AllRecords<record::warplyPowerCity>()) facts.fiefs.insert(fief->cityId());
     for (const RecordPtr& jewel : AllRecords("cityjewel"))
         if (IsOpenBox(*jewel)) facts.boxes.insert(jewel->Int("cityId"));
     for (const RecordPtr& siege : AllRecords("monstercity"))
@@ -58,14 +59,14 @@ void MiniMapCities::Refresh() {
     facts.mark = KingsMark();
 
     hasBoss_ = false;
-    for (const RecordPtr& city : AllRecords("warcity")) {
-        const int64_t id = city->Int("cityId");
+    for (const auto& city : AllRecords<record::warcity>()) {
+        const int64_t id = city->cityId();
         const WarMapConfig::City* place = War().GetCityConfig(id);
         if (!place || War().IsTutorialCity(id)) continue;
-        hasBoss_ = hasBoss_ || (city->Int("activityType") == WAR_ACTIVITY_TYPE::TypeDef_Monster &&
-                                facts.bosses.contains(id));
+        hasBoss_ = hasBoss_ ||
+                   (city->activityType() == WAR_ACTIVITY_TYPE::TypeDef_Monster && facts.bosses.contains(id));
         // During the tutorial, some cities are replaced by cities that only exist in the tutorial.
-        const RecordPtr tutorialCity =
+        const PtrTo<record::warcity> tutorialCity =
             WarTutorial().isGuide ? War().City(WarTutorial().getGuideCity(id)) : nullptr;
         const Look look = LookOf(tutorialCity ? *tutorialCity : *city, id, facts);
         City& shown = cities_[id];
@@ -86,13 +87,13 @@ void MiniMapCities::Refresh() {
     }
 }
 
-MiniMapCities::Look MiniMapCities::LookOf(const Record& city, int64_t id, const Facts& facts) const {
-    const int64_t owner = city.Int("countryId"), event = city.Int("activityType");
+MiniMapCities::Look MiniMapCities::LookOf(const record::warcity& city, int64_t id, const Facts& facts) const {
+    const int64_t owner = city.countryId(), event = city.activityType();
     const bool isBig = War().IsWarBigCity(id), isLost = War().IsLostCity(id),
                hasBox = facts.boxes.contains(id);
     const bool isFief = facts.fiefs.contains(id), isSiege = event == WAR_ACTIVITY_TYPE::TypeDef_Monster;
     Look look;
-    look.attackers = city.Int("attackCountry");
+    look.attackers = city.attackCountry();
     look.country = isFief || isLost || isSiege || hasBox ? -1 : owner;
     look.blinks = !isBig && (isLost || event == WAR_ACTIVITY_TYPE::TypeDef_Holy);
     const char* frame = nullptr;

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/image.h"
+#include "record/names/warmap.h"
 #include "rules/records/records.h"
 
 std::string CityIcon(int64_t cityId);  // the king's mark, or a dot by the size of the city
@@ -29,7 +30,7 @@ class MiniMapCities {
         std::shared_ptr<engine::Image> dot, battle, plate;  // `plate` is a light ground under dark dots
     };
     struct Facts;
-    Look LookOf(const Record& city, int64_t id, const Facts& facts) const;
+    Look LookOf(const record::warcity& city, int64_t id, const Facts& facts) const;
     void Draw(City& city, const Look& look);
     static void ShowBattle(engine::Image& mark, int64_t attackers);
 

@@ -5,6 +5,7 @@
 #include "app/controls/rowplaces.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/war/citylooks.h"
+#include "record/warmap.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -30,8 +31,8 @@ CityOutcome::CityOutcome(Scope& view)
       lbWinCountryName_(view, "lbWinCountryName") {}
 
 void CityOutcome::ShowCity(int64_t city) {
-    const RecordPtr record = War().City(city);
-    const int64_t holder = record ? record->Int("countryId") : 0;
+    const auto record = War().City(city);
+    const int64_t holder = record ? record->countryId() : 0;
     const script::Table row = War().GetWarMapTmpl(city);
     SetLocalString(*lbCityName_, row ? GetDesc(row.Text("name")) : "");
     SetIcon(*ndFlag_, "nation/flag" + std::to_string(holder));

@@ -8,6 +8,7 @@
 #include "app/controls/windowsize.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/war/barrierteams.h"
+#include "record/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/teammgr.h"
 #include "rules/army/tiredness.h"
@@ -15,7 +16,8 @@
 
 using namespace engine;
 
-void TeamPicker::Start(const char* rowView, const std::function<bool(const Record&, const Record&)>& stands) {
+void TeamPicker::Start(const char* rowView,
+                       const std::function<bool(const Record&, const record::wararmy&)>& stands) {
     constexpr float buttonsApart = 282;
     constexpr int wholeWidth = 3;  // cells
     for (Node* unused : {&*ndTrans, &*lbCost, &*btAutoAdd, &*ndMarch}) unused->SetVisible(false);
@@ -24,8 +26,8 @@ void TeamPicker::Start(const char* rowView, const std::function<bool(const Recor
     btClose->OnClick([this] { CloseSecondaryView(*this); });
 
     for (const RecordPtr& team : Teams().GetAllTeams()) {
-        const RecordPtr army = WarArmyOf(*team);
-        if (army && army->Int("moveEndTime") == 0 && stands(*team, *army)) teams_.push_back(team);
+        const auto army = WarArmyOf(*team);
+        if (army && army->moveEndTime() == 0 && stands(*team, *army)) teams_.push_back(team);
     }
     if (!teams_.empty()) selTeamId = teams_.front()->dataId();
 

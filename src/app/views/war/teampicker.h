@@ -2,6 +2,7 @@
 #pragma once
 #include "app/controls/tableviewutil.h"
 #include "engine/button.h"
+#include "record/names/warmap.h"
 #include "rules/records/records.h"
 
 class TeamPicker : public ViewBase {
@@ -12,7 +13,7 @@ class TeamPicker : public ViewBase {
     // Lists the player's teams in the war that aren't marching and for which `stands` returns true. The first
     // one is chosen.
     void Start(const char* rowView,
-               const std::function<bool(const Record& team, const Record& army)>& stands);
+               const std::function<bool(const Record& team, const record::wararmy& army)>& stands);
     void ShowTeams();
     int64_t selTeamId = 0;  // 0: none
     std::function<void(int64_t team)> onTap;  // called with the tapped team of the list

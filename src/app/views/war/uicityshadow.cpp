@@ -18,6 +18,7 @@
 #include "app/views/war/shadowcard.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
@@ -129,7 +130,7 @@ class UICityShadow final : public ViewBase {
         SetCostComp({.icon = &*line.ndCostType, .amount = &*line.lbCost},
                     {DROP_TYPE::Currency, CURRENCY_TYPE::Silver, Price()});
         GrayNode(*line.btShadow, !shadows->WhyNotAddShadow(*team).empty());
-        SetLocalString(*line.lbTeamAmt, shadows->CountOfHero(WarArmyOf(*team)->Int("heroTmplId")),
+        SetLocalString(*line.lbTeamAmt, shadows->CountOfHero(WarArmyOf(*team)->heroTmplId()),
                        shadows->LimitOfHero());
         line.btShadow->OnClick([this, team] { CreateShadow(*team); });
     }

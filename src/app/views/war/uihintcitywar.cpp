@@ -19,6 +19,7 @@
 #include "base/format.h"
 #include "engine/skeleton.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
@@ -45,9 +46,10 @@ void UIHintCityWar::onCreate(CallArgs args) {  // args: city
     cityId = args[0].Int();
     isBig = War().IsWarBigCity(cityId);
     hasOffice = Offices().getSelfOffice() != nullptr;
-    const RecordPtr city = War().City(cityId), joiner = War().Joiner();
-    isTutorialCapital = OneRecord("warguide") && city && joiner && War().IsCityHomePlace(cityId) &&
-                        city->Int("countryId") == joiner->Int("countryId");
+    const auto city = War().City(cityId);
+    const RecordPtr joiner = War().Joiner();
+    isTutorialCapital = OneRecord<record::warguide>() && city && joiner && War().IsCityHomePlace(cityId) &&
+                        city->countryId() == joiner->Int("countryId");
     ShowName();
     for (int option = MOVE; option <= BATTLE; ++option) {
         places_.push_back(Button[option].Root().Position());
@@ -77,11 +79,11 @@ void UIHintCityWar::onCreate(CallArgs args) {  // args: city
     }
     Campaign().openCityId = cityId;
     RegisterGuidePlace(*this, "siege", [this](int64_t) {  // for a siege that the player hasn't looked at yet
-        const RecordPtr now = War().City(cityId);
+        const auto now = War().City(cityId);
         const bool isSeen =
             WarTutorial().RealCityOf(*Campaign().lastWatched) == WarTutorial().RealCityOf(cityId);
-        return now && now->Int("attackCountry") != 0 && !isSeen ? GuidePlace{Button[BATTLE].Root().Self()}
-                                                                : GuidePlace{};
+        return now && now->attackCountry() != 0 && !isSeen ? GuidePlace{Button[BATTLE].Root().Self()}
+                                                           : GuidePlace{};
     });
     RegisterGuidePlace(*this, "attack", [this](int64_t) {
         return !isOwn && CanAnyTeamGo(cityId) ? GuidePlace{Button[WAR].Root().Self()} : GuidePlace{};
@@ -141,18 +143,18 @@ void UIHintCityWar::ShowName() {
 
 void UIHintCityWar::Refresh() {
     const KeepCurrent kept(*this, [this] { Refresh(); });
-    const RecordPtr city = War().City(cityId), player = OneRecord("player");
+    const auto city = War().City(cityId);
+    const RecordPtr player = OneRecord("player");
     if (!city) return;
     Defence defence{.wall = WallRecovery(*city),
                     .garrison = GarrisonRecovery(*city),
-                    .isAttacked = city->Int("attackCountry") != 0};
-    if (defence.isAttacked) defence.garrison.left = city->Number("npcDefAmt");
+                    .isAttacked = city->attackCountry() != 0};
+    if (defence.isAttacked) defence.garrison.left = city->npcDefAmt();
     defence.recovers = isBig && !defence.isAttacked && IsInFuture(defence.EndTime());
     ShowStrength(defence);
     ShowRecovery(defence);
 
-    const int64_t status = city->Int("status"), teams = city->Int("teamAmt"),
-                  level = War().GetCityNpcLv(cityId);
+    const int64_t status = city->status(), teams = city->teamAmt(), level = War().GetCityNpcLv(cityId);
     const bool isBesieged = status == CityStage::AtGate || status == CityStage::Inside;
     jieduan->SetOpacity(isBesieged ? 255 : 0);
     jieduanDesc->SetVisible(isBesieged);
@@ -163,8 +165,8 @@ void UIHintCityWar::Refresh() {
     zhuyi->SetOpacity(teams > 0 ? 255 : 0);
 
     const RecordPtr joiner = War().Joiner();
-    isOwn = joiner && joiner->Int("countryId") == city->Int("countryId");
-    const bool isAttacker = joiner && (city->Int("attackCountry") >> (joiner->Int("countryId") - 1) & 1);
+    isOwn = joiner && joiner->Int("countryId") == city->countryId();
+    const bool isAttacker = joiner && (city->attackCountry() >> (joiner->Int("countryId") - 1) & 1);
     jieduanDesc->SetText(GetDesc(isOwn        ? "城市正被围攻，尽快派部队支援"
                                  : isAttacker ? "我国正在围攻此城，派更多部队助攻"
                                               : "城市正被其他势力围攻"));
@@ -190,10 +192,10 @@ void UIHintCityWar::ShowRecovery(const Defence& defence) {
     SetTimeCountDown(*lbRecover, "%.2mm:%.2ss", defence.EndTime());
 }
 
-std::vector<int> UIHintCityWar::AvailableOptions(const Record& city) const {
+std::vector<int> UIHintCityWar::AvailableOptions(const record::warcity& city) const {
     if (isTutorialCapital) return {WAR};
     if (!isOwn) return {BATTLE, ORDER, WAR};
-    if (city.Int("attackCountry") != 0) return {BATTLE, ORDER, MOVE};
+    if (city.attackCountry() != 0) return {BATTLE, ORDER, MOVE};
     if (isBig) return {ORDER, MOVE, LORD, SHADOW, BUILD};
     return {ORDER, MOVE};
 }

@@ -3,6 +3,7 @@
 #include "app/controls/hintbase.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "record/names/warmap.h"
 #include "rules/records/records.h"
 
 class UIHintCityWar final : public HintBase {
@@ -26,7 +27,7 @@ class UIHintCityWar final : public HintBase {
     void Refresh();
     void ShowStrength(const Defence& defence);
     void ShowRecovery(const Defence& defence);
-    std::vector<int> AvailableOptions(const Record& city) const;
+    std::vector<int> AvailableOptions(const record::warcity& city) const;
     void PlaceOptions(const std::vector<int>& options);
     void ShowMoveButton();
     void Choose(int option);

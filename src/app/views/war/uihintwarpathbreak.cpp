@@ -8,6 +8,7 @@
 #include "app/views/war/barrierteams.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "record/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/dropmanager.h"
@@ -55,12 +56,12 @@ class UIHintWarPathBreak final : public HintBase {
 
     static void Attack(const Barrier& barrier) {
         bool hasTeam = false;
-        for (const RecordPtr& army : AllRecords("wararmy", {{"armyPlayerId", PlayerId()}})) {
-            const RecordPtr team = GetRecord("team", army->Int("teamId"));
+        for (const auto& army : AllRecords<record::wararmy>({.armyPlayerId = PlayerId()})) {
+            const RecordPtr team = GetRecord("team", army->teamId());
             hasTeam = hasTeam || (team && barrier.CanBeAttackedBy(*team, *army));
         }
         if (!hasTeam) return FloatMsg("需要有部队在相邻城市才能发起攻击", false);
-        if (OneRecord("warpathbreakarmy", {{"pathKey", barrier.road}}))
+        if (OneRecord<record::warpathbreakarmy>({.pathKey = barrier.road}))
             return FloatMsg(
                 GetDesc("{1}正在被其他部队进攻，无法再派出部队", GetDesc(barrier.row.Text("name"))), false);
         OpenFeature("war.uiwardispatchteampathbreak", barrier.row);

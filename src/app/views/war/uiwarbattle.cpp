@@ -14,6 +14,7 @@
 #include "app/views/war/battle/heldbattle.h"
 #include "app/views/war/battle/teamdrops.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
 
@@ -38,13 +39,13 @@ class UIWarBattle final : public ViewBase {
         btClose->OnClick([] { ViewStack.openBottom(); });
         watchBtn->OnClick([this] { Watch(); });
         Campaign().WatchCityBattleIn(*this, cityId);
-        if (const RecordPtr city = War().City(cityId)) durables.push_back(city->Number("durable"));
+        if (const auto city = War().City(cityId)) durables.push_back(city->durable());
         // Registered before the refresh below, which shows a hit only if `durables` already contains the new
         // strength.
         ListenPlayerDataChange(*this, {"warcity"}, [this] {
-            const RecordPtr city = War().City(cityId);
-            if (city && (durables.empty() || durables.back() != city->Number("durable")))
-                durables.push_back(city->Number("durable"));
+            const auto city = War().City(cityId);
+            if (city && (durables.empty() || durables.back() != city->durable()))
+                durables.push_back(city->durable());
         });
         overlay.Open(cityId);
         ground.Open(cityId, HasWall(), lines.ndPosAtk[lines.ndPosAtk.Count()],

@@ -13,6 +13,7 @@
 #include "app/views/war/battle/ownteams.h"
 #include "app/views/war/citylooks.h"
 #include "app/views/war/uiwaroutwardnode.h"
+#include "record/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityrecovery.h"
@@ -91,10 +92,10 @@ class UIWarBattleBefore final : public ViewBase {
     double WallWithoutBonus() const { return War().CityDefenceTmpl(cityId).Number("durable"); }
 
     void ShowStrength() {
-        const RecordPtr city = War().City(cityId);
+        const auto city = War().City(cityId);
         if (!city) return;
-        sides.ShowDefender(city->Int("countryId"), static_cast<int64_t>(GarrisonRecovery(*city).Now()));
-        const double plain = WallWithoutBonus(), now = city->Number("durable");
+        sides.ShowDefender(city->countryId(), static_cast<int64_t>(GarrisonRecovery(*city).Now()));
+        const double plain = WallWithoutBonus(), now = city->durable();
         if (plain <= 0) return;
         const bool recovers = War().IsWarBigCity(cityId) && now < plain;
         wall.Show({recovers ? WallRecovery(*city).Now() : now, plain, plain});

@@ -16,6 +16,7 @@
 #include "app/views/war/battle/ownteams.h"
 #include "engine/engine.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
@@ -80,8 +81,8 @@ class UIWarBattleGuide final : public ViewBase {
     }
 
     static int64_t StartTime() {  // 0: not started yet
-        const RecordPtr lesson = OneRecord("warguide");
-        return lesson ? lesson->Int("time") : 0;
+        const auto lesson = OneRecord<record::warguide>();
+        return lesson ? lesson->time() : 0;
     }
 
     void Tick() {
@@ -92,9 +93,9 @@ class UIWarBattleGuide final : public ViewBase {
     }
 
     void onUpdate() {
-        const RecordPtr city = War().City(cityId);
-        if (!OneRecord("warguide")) return ShowResult();
-        sides.ShowDefender(city ? city->Int("countryId") : 0, defence->Amount(true));
+        const auto city = War().City(cityId);
+        if (!OneRecord<record::warguide>()) return ShowResult();
+        sides.ShowDefender(city ? city->countryId() : 0, defence->Amount(true));
         sides.ShowAttackers({}, defence->Amount(false), "黑暗守军");
         marks.Show(cityId);
         holy.Show(cityId);

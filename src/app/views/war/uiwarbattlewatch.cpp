@@ -13,6 +13,7 @@
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
@@ -44,7 +45,7 @@ class UIWarBattleWatch final : public ViewBase {
     void onCreate(CallArgs args) override {  // args: city, its "warcitybattle" record
         cityId = args[0].Int();
         warCityBattle = args[1].As<Record>();
-        if (const RecordPtr city = War().City(cityId)) holder = city->Int("countryId");
+        if (const auto city = War().City(cityId)) holder = city->countryId();
         combat = AppStatic->createViewAs<CombatWatchScene>("combat.combatwatchscene");
         ndCombatScene->AddChild(combat);
         lbDefEmpty->SetVisible(false);

@@ -9,6 +9,7 @@
 #include "app/views/war/eventstart.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
 #include "rules/records/sortby.h"
@@ -89,7 +90,7 @@ class UIWarCampaignFight final : public ViewBase {
         lbNextStart->SetVisible(!fight);
         if (!fight) return CountDownToEvent(*lbNextStart, WAR_ACTIVITY_TYPE::TypeDef_Fight);
         int64_t target = fight->Int("cityAmount"),
-                held = std::ssize(AllRecords("warcity", {{"countryId", War().CountryId()}}));
+                held = std::ssize(AllRecords<record::warcity>({.countryId = War().CountryId()}));
         SetTimeCountDown(*lbEndTime, {}, fight->Int("endTime"));
         SetLocalString(*lbTarget, target);
         SetLocalString(*lbHeld, held);

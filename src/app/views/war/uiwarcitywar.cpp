@@ -8,6 +8,7 @@
 #include "battle/combatenum.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "record/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
@@ -34,8 +35,8 @@ class UIWarCityWar final : public ViewBase {
     const char* Refusal(const CastellanSeat& seat) const {
         if (!seat.Holder()) return nullptr;
         if (seat.IsOwn()) return "不能挑战自己";
-        const RecordPtr city = War().City(cityId);
-        if (city && city->Int("attackCountry") != 0) return "城市正在交战";
+        const auto city = War().City(cityId);
+        if (city && city->attackCountry() != 0) return "城市正在交战";
         if (IsSeatContested(cityId)) return "有人正在争夺中";
         return ServerTime() < seat.ProtectedUntil() ? "保护期内无法争夺" : nullptr;
     }

@@ -1,6 +1,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/tableviewutil.h"
 #include "engine/text.h"
+#include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
@@ -30,12 +31,12 @@ class UIWarCountryForce final : public ViewBase {
     void onCreate(CallArgs) override {
         std::map<int64_t, CityKind> kinds;   // by level
         int64_t cities = 0, force = 0, country = CampaignMapMgr::CountryId();
-        for (const RecordPtr& city : AllRecords("warcity")) {
-            script::Table tmpl = War().GetWarMapTmpl(city->Int("cityId"));
-            if (!tmpl || War().IsCityHomePlace(city->Int("cityId"))) continue;
+        for (const auto& city : AllRecords<record::warcity>()) {
+            script::Table tmpl = War().GetWarMapTmpl(city->cityId());
+            if (!tmpl || War().IsCityHomePlace(city->cityId())) continue;
             CityKind& kind = kinds[tmpl.Int("level")];
             kind.force = tmpl.Int("force");
-            if (!country || city->Int("countryId") != country) continue;
+            if (!country || city->countryId() != country) continue;
             ++kind.held, ++cities, force += kind.force;
         }
         SetLocalString(*lbCities, cities);

@@ -8,6 +8,7 @@
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/perplayer.h"
 #include "rules/tables/localization.h"
@@ -100,7 +101,8 @@ class UIWarCountryMine final : public ViewBase {
         lbName->SetText(War().GetHomePlaceName(id));
         SetIcon(*ndFlag, "nation/flag" + std::to_string(id));
         SetLocalString(*lbRank, RankOf(RankedCountries(), id));
-        SetLocalString(*lbCities, static_cast<int64_t>(AllRecords("warcity", {{"countryId", id}}).size()));
+        SetLocalString(*lbCities,
+                       static_cast<int64_t>(AllRecords<record::warcity>({.countryId = id}).size()));
         if (level.now) lbLevel->SetText(GetDesc(level.now.Text("name")));
         int64_t next = level.next ? level.next.Int("force") : 0;
         lbForce->SetText(level.next ? std::to_string(force) + "/" + std::to_string(next)

@@ -18,6 +18,7 @@
 #include "app/views/base/currencywidgets.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "record/warmap.h"
 #include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
 #include "rules/economy/costmgr.h"
@@ -118,7 +119,7 @@ void UIWarDispatchArmy::ShowMarch(int64_t country) {
 
 bool UIWarDispatchArmy::CanTeleport() const {
     return (War().IsWarBigCity(cityId) || Offices().isAssembleCity(cityId)) &&
-           War().City(cityId)->Int("countryId") == War().Joiner()->Int("countryId");
+           War().City(cityId)->countryId() == War().Joiner()->Int("countryId");
 }
 
 int64_t UIWarDispatchArmy::CountTravellingTeams() const {
@@ -161,12 +162,13 @@ void UIWarDispatchArmy::Teleport() {
 
 // Warns beginners if another country's walled city is too strong for them.
 std::string UIWarDispatchArmy::Warning() const {
-    const RecordPtr city = War().City(cityId), player = OneRecord("player");
-    if (!War().Profile() || !player || city->Int("countryId") == War().CountryId()) return {};
+    const auto city = War().City(cityId);
+    const RecordPtr player = OneRecord("player");
+    if (!War().Profile() || !player || city->countryId() == War().CountryId()) return {};
     const script::Table row = War().GetWarMapTmpl(cityId);
     if (row.Int("durable") <= 0) return {};
     const int64_t level = player->Int("level");
-    const bool isInside = city->Int("status") == CityStage::Inside;
+    const bool isInside = city->status() == CityStage::Inside;
     if (level < 8 && row.Int("level") == 2) return GetDesc(isInside ? "派遣1" : "派遣2");
     if (level < 11 && row.Int("level") == 3) return GetDesc(isInside ? "派遣3" : "派遣4");
     return {};
@@ -192,8 +194,7 @@ void UIWarDispatchArmy::Dispatch() {
 RecordList UIWarDispatchArmy::TeamsOutOfBattle() const {
     RecordList teams;
     for (const DispatchTeam& team : teamAry)
-        if (const RecordPtr army = WarArmyOf(*team.data); !army || army->Int("status") >= 0)
-            teams.push_back(team.data);
+        if (const auto army = WarArmyOf(*team.data); !army || army->status() >= 0) teams.push_back(team.data);
     return teams;
 }
 

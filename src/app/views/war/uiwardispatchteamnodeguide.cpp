@@ -1,5 +1,6 @@
 #include "app/views/war/uiwardispatchteamnodeguide.h"
 
+#include "record/warmap.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/marches.h"
@@ -8,10 +9,11 @@
 namespace {
 
 std::string Whereabouts(const Record& team) {
-    const RecordPtr army = WarArmyOf(team), country = War().Country();
+    const auto army = WarArmyOf(team);
+    const RecordPtr country = War().Country();
     const March march = army ? MarchOf(*army) : March();
     const int64_t city = march.cityId ? march.cityId
-                         : army       ? army->Int("cityId")
+                         : army       ? army->cityId()
                          : country    ? country->Int("homeCity")
                                       : 0;
     return GetDesc(march.cityId ? "正在前往{1}" : "驻扎于{1}",

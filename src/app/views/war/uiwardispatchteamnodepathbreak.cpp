@@ -1,5 +1,6 @@
 #include "app/views/war/teampicker.h"
 #include "app/views/war/teamrow.h"
+#include "record/warmap.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -20,8 +21,9 @@ class UIWarDispatchTeamNodePathBreak final : public TeamRow, public PickedTeam {
         lbLocate->SetVisible(chosen);
         lbTimeBg->SetVisible(chosen);
         if (!chosen) return;
-        const RecordPtr army = WarArmyOf(*team), country = War().Country();
-        const int64_t city = army ? army->Int("cityId") : country ? country->Int("homeCity") : 0;
+        const auto army = WarArmyOf(*team);
+        const RecordPtr country = War().Country();
+        const int64_t city = army ? army->cityId() : country ? country->Int("homeCity") : 0;
         lbLocate->SetText(GetDesc("驻扎于{1}", GetDesc(War().GetWarMapTmpl(city).Text("name"))));
         ShowMarchTime(LogicGlobalDef.Int("War_PathBreakMoveTime"));
     }

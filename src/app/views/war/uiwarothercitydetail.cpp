@@ -8,6 +8,7 @@
 #include "app/views/base/features.h"
 #include "app/views/war/citylooks.h"
 #include "engine/button.h"
+#include "record/warmap.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -46,15 +47,15 @@ class UIWarOtherCityDetail final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        const RecordPtr city = War().City(cityId);
+        const auto city = War().City(cityId);
         state.Show();
-        lbCountryName->SetText(War().GetHomePlaceName(city ? city->Int("countryId") : 0));
+        lbCountryName->SetText(War().GetHomePlaceName(city ? city->countryId() : 0));
         ndDurable->SetVisible(War().GetWarMapTmpl(cityId).Int("durable") > 0);
-        btMove->SetVisible(city && city->Int("countryId") == War().CountryId() &&
+        btMove->SetVisible(city && city->countryId() == War().CountryId() &&
                            War().GetPlayerHomeCityId() != cityId);
         const bool isBig = War().IsWarBigCity(cityId);
         lyBigCity->SetVisible(isBig);
-        lyActivity->SetVisible(!isBig && city && city->Int("activityType") > 0);
+        lyActivity->SetVisible(!isBig && city && city->activityType() > 0);
         if (isBig) ShowFiefs();
         if (lyActivity->IsVisible()) ShowHoly(HolyCity(cityId));
     }

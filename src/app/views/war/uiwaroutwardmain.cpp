@@ -22,6 +22,7 @@
 #include "app/views/war/battle/siegefire.h"
 #include "engine/engine.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/warrecords.h"
@@ -63,7 +64,7 @@ class UIWarOutwardMain final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: city
         cityId = args[0].Int();
-        if (const RecordPtr city = War().City(cityId)) holder = city->Int("countryId");
+        if (const auto city = War().City(cityId)) holder = city->countryId();
         btClose->OnClick([] { ViewStack.openBottom(); });
         SetLocalString(*reducedesc, War().GetWarCityCofig().Int("reducedurable"));
         btAssassin->OnClick([this] {
@@ -108,14 +109,15 @@ class UIWarOutwardMain final : public ViewBase {
     void UpdateInfo() {
         const KeepCurrent kept(*this, [this] { UpdateInfo(); });
         if (!warCityGateBattle) warCityGateBattle = GateBattle();
-        const RecordPtr city = War().City(cityId), joiner = War().Joiner();
+        const auto city = War().City(cityId);
+        const RecordPtr joiner = War().Joiner();
         if (!warCityGateBattle || !city) return;
         for (const auto* edge : {&ndTop, &ndBottom}) (*edge)->SetVisible(true);
-        sides.ShowDefender(city->Int("countryId"), city->Int("npcDefAmt"));
-        sides.ShowAttackers(AttackersOf(city->Int("attackCountry")), warCityGateBattle->Int("attackAmt"));
+        sides.ShowDefender(city->countryId(), city->npcDefAmt());
+        sides.ShowAttackers(AttackersOf(city->attackCountry()), warCityGateBattle->Int("attackAmt"));
         sides.ShowDispatchButton(cityId);
         for (Node* part : {&*ndAttack, &*ndAuto})
-            part->SetVisible(joiner && joiner->Int("countryId") != city->Int("countryId"));
+            part->SetVisible(joiner && joiner->Int("countryId") != city->countryId());
         const RecordPtr holy = HolyCity(cityId);
         lbHoly->SetVisible(holy != nullptr);
         if (holy)
@@ -173,16 +175,15 @@ class UIWarOutwardMain final : public ViewBase {
     // ---- the gate
 
     void UpdateWarcitygatebattle(bool hasWaited = false) {
-        const RecordPtr city = War().City(cityId);
+        const auto city = War().City(cityId);
         if (!city) return;
-        ShowGate(city->Number("durable"));
+        ShowGate(city->durable());
         if (!warCityGateBattle) return;
         const RecordPtr battle = GateBattle();
-        if (!battle && !hasWaited && city->Int("durable") > 0 && city->Int("status") != CityStage::Peace)
+        if (!battle && !hasWaited && city->durable() > 0 && city->status() != CityStage::Peace)
             // The record of the gate's last damage may arrive later.
             return CallLater(WeakCallback([this] { UpdateWarcitygatebattle(true); }), 3);
-        const bool isHeld =
-            city->Int("durable") > 0 || (!IsUnderAttack(*city) && city->Int("countryId") == holder);
+        const bool isHeld = city->durable() > 0 || (!IsUnderAttack(*city) && city->countryId() == holder);
         if (!battle && !isHeld && *lastdurable <= 0) {
             warCityGateBattle = nullptr;
             FloatMsg("城门被攻破,进入城内战!", true);
@@ -204,9 +205,9 @@ class UIWarOutwardMain final : public ViewBase {
 
     // Opens the battle inside the city, even if it hasn't begun yet. If it is over, goes back to the war map.
     void OpenInnerBattle() {
-        const RecordPtr city = War().City(cityId);
+        const auto city = War().City(cityId);
         const bool isOver = !OneRecord("warcitybattle", {{"cityId", cityId}}) &&
-                            (!city || !IsUnderAttack(*city) || city->Int("countryId") != holder);
+                            (!city || !IsUnderAttack(*city) || city->countryId() != holder);
         if (isOver)
             ViewStack.openBottom();
         else

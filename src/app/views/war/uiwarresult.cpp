@@ -10,6 +10,7 @@
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/outcome.h"
 #include "engine/button.h"
+#include "record/warmap.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -51,8 +52,9 @@ class UIWarResult final : public ViewBase {
         cityId = battle->Int("cityId");
         battleId = battle->dataId();
         defCountryId = args[2].Int();
-        const RecordPtr city = War().City(cityId), joiner = War().Joiner();
-        const int64_t holder = city ? city->Int("countryId") : 0;
+        const auto city = War().City(cityId);
+        const RecordPtr joiner = War().Joiner();
+        const int64_t holder = city ? city->countryId() : 0;
         const bool isOurs = joiner && joiner->Int("countryId") == holder;
         outcome.ShowCity(cityId);
         // Battles at gates lack this field. Their result is only shown if the gate held.

@@ -1,6 +1,7 @@
 #include "app/views/worldmap/heronode.h"
 
 #include "app/controls/keepcurrent.h"
+#include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
@@ -18,8 +19,8 @@ bool IsInArmy(int64_t army, int64_t team) {
 // Why the team can't fight on the map; "" if it can.
 const char* StatusOf(int64_t team) {
     if (Soldiers().GetTeamFightPower(team) == 0) return "无士兵";
-    const RecordPtr war = OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team}});
-    if (war && (war->Int("moveEndTime") != 0 || war->Int("status") < 0)) return "国战中";
+    const auto war = OneRecord<record::wararmy>({.teamId = team, .armyPlayerId = PlayerId()});
+    if (war && (war->moveEndTime() != 0 || war->status() < 0)) return "国战中";
     for (const RecordPtr& raid :
          AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
         if (IsInArmy(raid->Int("dsArmyId"), team)) return "掠夺中";

@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/layoutlook.h"
 #include "base/clock.h"
+#include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
@@ -61,8 +62,8 @@ void BattleLines::Add(const RecordPtr& record, bool walksIn) {
     const int64_t place = record->Int("battlePos");
     Line& line = lines_[defends];
     if (line.teams.contains(place)) return;  // added by a later update, when the place is free
-    const RecordPtr city = CampaignMapMgr::City(record->Int("cityId"));
-    const bool wallStands = city && city->Int("durable") > 0;
+    const auto city = CampaignMapMgr::City(record->Int("cityId"));
+    const bool wallStands = city && city->durable() > 0;
     const auto team = AppStatic->createViewAs<UIWarBattleTeam>("war.uiwarbattleteam", record, wallStands);
     team->isDragged = isDragged;
     teamRoot->AddChild(team);

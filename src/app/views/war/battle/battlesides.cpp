@@ -6,6 +6,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/controls/signalcolors.h"
+#include "record/warmap.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -65,8 +66,9 @@ void BattleSides::HideAttackers() {
 }
 
 void BattleSides::ShowDispatchButton(int64_t cityId) {
-    const RecordPtr city = War().City(cityId), joiner = War().Joiner();
-    const bool defends = city && joiner && city->Int("countryId") == joiner->Int("countryId");
+    const auto city = War().City(cityId);
+    const RecordPtr joiner = War().Joiner();
+    const bool defends = city && joiner && city->countryId() == joiner->Int("countryId");
     btAtk_->SetVisible(!defends);
     btDef_->SetVisible(defends);
     CenterButton(defends ? *btDef_ : *btAtk_);

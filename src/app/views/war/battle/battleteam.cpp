@@ -2,6 +2,7 @@
 
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/features.h"
+#include "record/warmap.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
@@ -78,14 +79,14 @@ void WarTeam::OpenHint(const engine::Node& node, const char* hint) const {
 
 std::vector<script::Table> GarrisonOf(int64_t cityId, size_t most) {
     std::vector<script::Table> teams;
-    const RecordPtr city = War().City(cityId);
+    const auto city = War().City(cityId);
     if (!city) return teams;
     for (const script::Table& row : War().GetWarCityArmyTmpl(cityId).Rows()) {
         const int64_t tmplId = row.Int("teamId");
         script::Table info = CombatTeams().GetTeamInfoByTmpl(tmplId);
         if (!info) continue;
         Battles().ApplyPlayerLvMonster(info, tmplId, War().SeasonWorldLevel());
-        info.Set("countryId", city->Int("countryId"));
+        info.Set("countryId", city->countryId());
         for (int64_t n = row.Int("amount"); n > 0 && teams.size() < most; --n) teams.push_back(info);
     }
     return teams;

@@ -4,6 +4,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/views/war/battle/devotion.h"
+#include "record/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -11,10 +12,10 @@ namespace {
 
 constexpr int64_t inBattle = -1;  // "status" of an army
 
-std::string StatusInCity(int64_t cityId, const Record& army) {
-    if (army.Int("status") != inBattle) return "";
+std::string StatusInCity(int64_t cityId, const record::wararmy& army) {
+    if (army.status() != inBattle) return "";
     const RecordPtr team = OneRecord(
-        "warbattleteam", {{"armyPlayerId", PlayerId()}, {"teamId", army.Int("teamId")}, {"cityId", cityId}});
+        "warbattleteam", {{"armyPlayerId", PlayerId()}, {"teamId", army.teamId()}, {"cityId", cityId}});
     if (!team) return "队列中";
     return team->Int("battlePos") == 1 ? "战斗中" : "等待中";
 }
@@ -62,13 +63,13 @@ void CityOverlay::Update(const Record& battle) {
     const KeepCurrent kept(view_.Root(), [this] {
         if (const RecordPtr now = GetRecord("warcitybattle", battleId_)) Update(*now);
     });
-    const RecordPtr city = War().City(cityId_);
+    const auto city = War().City(cityId_);
     if (!city) return;
     battleId_ = battle.dataId();
     for (const auto* edge : {&ndTop_, &ndBottom_}) (*edge)->SetVisible(true);
-    if (!std::exchange(seen_, true)) defCountryId = city->Int("countryId");
+    if (!std::exchange(seen_, true)) defCountryId = city->countryId();
     rewarddevote = War().GetWarCityBuildingPowerTmpl(cityId_).Number("hitgatecountrydevote");
-    sides_.ShowDefender(city->Int("countryId"), battle.Int("defenceAmt"));
+    sides_.ShowDefender(city->countryId(), battle.Int("defenceAmt"));
     sides_.ShowAttackers(AttackersOf(battle.Int("attackCountry")), battle.Int("attackAmt"));
     sides_.ShowDispatchButton(cityId_);
     marks_.Show(cityId_);
@@ -79,12 +80,12 @@ void CityOverlay::Update(const Record& battle) {
 
 void CityOverlay::ShowTeams() {
     ShowOwnTeams<TeamPanel>(team_, cityId_, Teams().GetAllTeams(),
-                            [this](const Record& army) { return StatusInCity(cityId_, army); });
+                            [this](const record::wararmy& army) { return StatusInCity(cityId_, army); });
 }
 
-void CityOverlay::ShowDevotion(const Record& city) {
+void CityOverlay::ShowDevotion(const record::warcity& city) {
     const RecordPtr joiner = War().Joiner();
-    const bool attacks = joiner && joiner->Int("countryId") != city.Int("countryId");
+    const bool attacks = joiner && joiner->Int("countryId") != city.countryId();
     ndDevote_->SetVisible(attacks && War().IsWarBigCity(cityId_));
     if (!ndDevote_->IsVisible()) return;
     const BattleDevotion own = BattleDevotion::Of(battleId_);

@@ -4,6 +4,7 @@
 #include "app/views/war/battle/battlesides.h"
 #include "app/views/war/battle/citymarks.h"
 #include "app/views/war/battle/ownteams.h"
+#include "record/names/warmap.h"
 
 class CityOverlay {
   public:
@@ -19,7 +20,7 @@ class CityOverlay {
 
   private:
     void ShowTeams();
-    void ShowDevotion(const Record& city);
+    void ShowDevotion(const record::warcity& city);
 
     Scope& view_;
     int64_t cityId_ = 0, battleId_ = 0;

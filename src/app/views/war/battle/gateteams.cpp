@@ -4,16 +4,17 @@
 #include "app/controls/timeutil.h"
 #include "base/log.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 
 namespace {
 
-RecordPtr BattleTeamOf(const Record& army) {
-    return OneRecord("warbattleteam", {{"armyPlayerId", PlayerId()}, {"teamId", army.Int("teamId")}});
+RecordPtr BattleTeamOf(const record::wararmy& army) {
+    return OneRecord("warbattleteam", {{"armyPlayerId", PlayerId()}, {"teamId", army.teamId()}});
 }
 
-std::string StatusAtGate(const Record& army) {
+std::string StatusAtGate(const record::wararmy& army) {
     const RecordPtr battler = BattleTeamOf(army);
     return !battler ? "队列中" : battler->Int("showPos") == 1 ? "战斗中" : "等待战斗中";
 }
@@ -39,9 +40,9 @@ void GateTeams::Fill(const RecordList& teams) {
 
 void GateTeams::ShowRequestButton(GatePanel& panel, const OwnTeam& own) {
     const bool waits = own.army && own.arrival == 0 && BattleTeamOf(*own.army);
-    const int64_t cold = waits ? own.army->Int("gateColdTime") : 0;
+    const int64_t cold = waits ? own.army->gateColdTime() : 0;
     const bool isCold = IsInFuture(cold);
-    const bool mayAsk = waits && !IsAutoRequestOn(battleId_, false) && own.army->Int("isInQueue") == 0;
+    const bool mayAsk = waits && !IsAutoRequestOn(battleId_, false) && own.army->isInQueue() == 0;
     panel.attackNode->SetVisible(isCold || mayAsk);
     panel.attackText->SetVisible(!isCold);
     panel.cdText->SetVisible(isCold);

@@ -5,6 +5,7 @@
 #include "app/controls/viewstack.h"
 #include "app/views/base/features.h"
 #include "native/network.h"
+#include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/warrecords.h"
 
@@ -23,9 +24,9 @@ void ShowBattleResult(const engine::Node& screen, RecordPtr& held, int64_t defen
     // wait for.
     const bool isGates = battle->tag() == "warcitygatebattle";
     const auto isResultKnown = [isGates, id = battle->Int("cityId")] {
-        const RecordPtr city = War().City(id);
+        const auto city = War().City(id);
         const auto isNext = [id](const char* tag) { return OneRecord(tag, {{"cityId", id}}) != nullptr; };
-        return isGates || !city || city->Int("status") == CityStage::Peace || isNext("warcitybattle") ||
+        return isGates || !city || city->status() == CityStage::Peace || isNext("warcitybattle") ||
                isNext("warcitygatebattle");
     };
     // The battle's end also brings rewards and ranks, so this runs after the messages that have arrived.

@@ -7,6 +7,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/team/tiredness.h"
+#include "record/warmap.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/marches.h"
@@ -50,14 +51,14 @@ void TeamPanel::ShowTiredness(const Record& team) {
 }
 
 OwnTeam OwnTeamAt(int64_t cityId, const RecordPtr& team,
-                  const std::function<std::string(const Record& army)>& statusInCity) {
-    const RecordPtr army =
-        team ? OneRecord("wararmy", {{"armyPlayerId", PlayerId()}, {"teamId", team->dataId()}}) : nullptr;
+                  const std::function<std::string(const record::wararmy& army)>& statusInCity) {
+    const PtrTo<record::wararmy> army =
+        team ? OneRecord<record::wararmy>({.teamId = team->dataId(), .armyPlayerId = PlayerId()}) : nullptr;
     if (!army) return {team, nullptr, {}};
     if (const March march = MarchOf(*army); march.cityId > 0) {
         if (march.cityId == cityId) return {team, army, "行军中", march.arrival};
         return {team, nullptr, {}};
     }
-    const std::string status = statusInCity && army->Int("cityId") == cityId ? statusInCity(*army) : "";
+    const std::string status = statusInCity && army->cityId() == cityId ? statusInCity(*army) : "";
     return {team, status.empty() ? nullptr : army, status};
 }

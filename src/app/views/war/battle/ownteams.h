@@ -7,6 +7,7 @@
 #include "engine/loadingbar.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
+#include "record/names/warmap.h"
 #include "rules/records/records.h"
 
 struct TeamPanel : Scope {
@@ -29,19 +30,20 @@ struct TeamPanel : Scope {
 
 struct OwnTeam {
     // `army` is null unless the team is at the city or on its way there.
-    RecordPtr team, army;
+    RecordPtr team;
+    PtrTo<record::wararmy> army;
     std::string status;
     int64_t arrival = 0;
 };
 // Returns what the player's team does at the city. `statusInCity` returns the status of an army that is in
 // the city and isn't marching, or "" if the army takes no part in the battle.
 OwnTeam OwnTeamAt(int64_t cityId, const RecordPtr& team,
-                  const std::function<std::string(const Record& army)>& statusInCity);
+                  const std::function<std::string(const record::wararmy& army)>& statusInCity);
 
 // Fills the panels in the order of the teams. `filled` adds what only some battles show.
 template <class Panel>
 void ShowOwnTeams(const Members<Panel>& panels, int64_t cityId, const RecordList& teams,
-                  const std::function<std::string(const Record& army)>& statusInCity,
+                  const std::function<std::string(const record::wararmy& army)>& statusInCity,
                   const std::function<void(Panel& panel, const OwnTeam& own)>& filled = nullptr) {
     for (int i = 1; i <= panels.Count(); ++i) {
         const size_t index = static_cast<size_t>(i) - 1;

@@ -12,6 +12,7 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -52,9 +53,10 @@ class UICountryOfficeOrder final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        RecordPtr record = CampaignMapMgr::City(city), country = CampaignMapMgr::Country();
+        auto record = CampaignMapMgr::City(city);
+        RecordPtr country = CampaignMapMgr::Country();
         if (!country) return;
-        bool isOwn = record && record->Int("countryId") == country->Int("countryId");
+        bool isOwn = record && record->countryId() == country->Int("countryId");
         imgDefend->SetVisible(isOwn);
         imgAttack->SetVisible(!isOwn);
         MarkedCity mark(*country);

@@ -12,6 +12,7 @@
 #include "app/views/war/season/seasonpanel.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -61,10 +62,10 @@ class StageTarget final : public ViewBase {
         ShowRewards(lyReward, ReadDrops(target.Sub("secdropList")));
         btGo->OnClick([this, id] { ShowOnWarMap(id, close); });
 
-        const RecordPtr record = CampaignMapMgr::City(id);
+        const auto record = CampaignMapMgr::City(id);
         lyStatus->SetVisible(record != nullptr);
         if (!record) return;
-        const int64_t owner = record->Int("countryId"), safeEnd = record->Int("safeEndTime");
+        const int64_t owner = record->countryId(), safeEnd = record->safeEndTime();
         lbOwner->SetText(War().GetHomePlaceName(owner));
         lyStatus->SetVisible(owner > 0 || IsInFuture(safeEnd));
         lbStatus->SetText(GetDesc(owner > 0 ? "占领中" : "免战中"));

@@ -11,6 +11,7 @@
 #include "app/views/war/season/seasonpanel.h"
 #include "engine/loadingbar.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/barrackrefresh.h"
 #include "rules/tables/localization.h"
@@ -103,8 +104,8 @@ class UIWarTreasure final : public ViewBase {
         WarTreasure treasure = WarTreasure::Of();
         if (!treasure) return;
         if (treasure.IsSmallBoxTaken()) return FloatMsg("已经领取奖励", false);
-        RecordPtr city = CampaignMapMgr::City(treasure.city);
-        if (treasure.inTutorial && city && city->Int("attackCountry") != 0)
+        auto city = CampaignMapMgr::City(treasure.city);
+        if (treasure.inTutorial && city && city->attackCountry() != 0)
             return FloatMsg("交战中无法领取宝箱", false);
         if (!treasure.HasArmy()) return FloatMsg("必须有部队占领在此城市", false);
         constexpr int small = 0;

@@ -13,6 +13,7 @@
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/engine.h"
+#include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
@@ -148,11 +149,9 @@ class UIWarBattle final : public ViewBase {
     }
 
     BattleWall::Strength Strength() const {
-        const RecordPtr city = War().City(cityId);
+        const auto city = War().City(cityId);
         const double full = FullWallStrength();
-        const double now = lastDurable ? static_cast<double>(*lastDurable)
-                           : city      ? city->Number("durable")
-                                       : full;
+        const double now = lastDurable ? static_cast<double>(*lastDurable) : city ? city->durable() : full;
         return {now, warCityBattle ? warCityBattle->Number("maxDurable") : full, full};
     }
 

@@ -18,6 +18,7 @@
 #include "app/views/city/cityviews.h"
 #include "base/format.h"
 #include "native/tags/war.h"
+#include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
 #include "rules/army/teammgr.h"
@@ -171,8 +172,8 @@ QuickBar::QuickBar(Node& bar) : bar_(bar) {
     // treasure's city, the city must be won back first.
     RegisterGuidePlace(bar, "escort", [=](int64_t) {
         const WarTreasure box = WarTreasure::Of();
-        const RecordPtr city = box && !box.inTutorial ? War().City(box.city) : nullptr;
-        const bool isLost = city && city->Int("countryId") != CampaignMapMgr::CountryId();
+        const auto city = box && !box.inTutorial ? War().City(box.city) : nullptr;
+        const bool isLost = city && city->countryId() != CampaignMapMgr::CountryId();
         return (isLost ? NeedsSoldiersFor(0) : TeamManager::AreAllTeamsEmpty()) ? rally(0) : GuidePlace{};
     });
     // If all guards that drop this currency are too strong for the player, points to a way to get stronger.
