@@ -9,6 +9,7 @@
 #include "engine/gl.h"
 #include "native/network.h"
 #include "record/warmap.h"
+#include "row/battles.h"
 #include "tests/support/playerrecords.h"
 
 using engine::TheEngine;
@@ -37,8 +38,8 @@ void OpenGate() {
     SendChanges();
     AppStatic->createView("war.uiwaroutwardmain", city)->showWithScene();
     for (int place = 1; place <= attackers; ++place)
-        dev::AddBattleTeam(World(), {.cityId = city, .country = 1, .name = "攻方"}).Set("showPos", place);
-    World().Add("warcitygatebattle", {{"cityId", city}, {"attackAmt", attackers}, {"posamount", attackers}});
+        dev::AddBattleTeam(World(), {.cityId = city, .country = 1, .name = "攻方"}).Set({.showPos = place});
+    World().Add<row::warcitygatebattle>({.cityId = city, .attackAmt = attackers, .posamount = attackers});
     SendChanges();
     for (int i = 0; i < 200; ++i) {  // until the figures have been loaded in the background
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
@@ -63,10 +64,10 @@ void Draw(benchmark::State& state) {
 
 void Refresh(benchmark::State& state) {
     OpenGate();
-    dev::Row& team = World().FindOrThrow("warbattleteam", {{"showPos", 200}});
+    auto& team = World().FindOrThrow<row::warbattleteam>({.showPos = 200});
     int64_t level = 0;
     for (auto _ : state) {
-        team.Set("level", ++level);
+        team.Set({.level = ++level});
         SendChanges();
         TheEngine().RunFrame();
     }

@@ -3,6 +3,7 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "bench/mapframes.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
@@ -22,7 +23,7 @@ void OpenWarMap() {
                               {"seasonTime", now},
                               {"endTime", now + 1000000}});
         world.Add("warjoiner", {{"warPlayerId", player}, {"countryId", 1}, {"cityId", 1}, {"firstEnter", 1}});
-        world.Add("warcountry", {{"countryId", 1}, {"homeCity", 1}});
+        world.Add<record::warcountry>({.countryId = 1, .homeCity = 1});
         const auto map = WarMapConfig::Read(1, Config("war/warpathbreak"));
         for (const auto& [id, city] : map->cities)
             if (city.isWarCity) world.Add<record::warcity>({.cityId = id, .countryId = id % 4});

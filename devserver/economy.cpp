@@ -1,9 +1,11 @@
 #include "devserver/economy.h"
 
+#include "row/own.h"
 #include "base/format.h"
 #include "devserver/features/calendar.h"
 #include "devserver/features/chat.h"
 #include "devserver/markup.h"
+#include "record/country.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/actpointmgr.h"
@@ -236,8 +238,8 @@ bool GiveDrop(Lord& lord, Drop& drop) {
         case DROP_TYPE::Guwu: {
             Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
             if (!joiner) return false;
-            lord.FindOrThrow("warcountry", {{"countryId", joiner->Int("countryId")}})
-                .Add("inspireCount", amount);
+            lord.FindOrThrow<record::warcountry>({.countryId = joiner->Int("countryId")})
+                .Add({.inspireCount = amount});
             return true;
         }
     }

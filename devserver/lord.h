@@ -38,6 +38,14 @@ class Lord : public RealmView {
     void SendToClient(const std::vector<Row*>& rows);  // sends the rows even if they haven't changed
     // Sends a temporary row that isn't stored, as part of a reply.
     void SendToClient(const std::string& tag, const Fields& fields);
+    template <class Kind>
+    void SendToClient(const std::vector<Kind*>& rows) {
+        SendToClient(std::vector<Row*>(rows.begin(), rows.end()));
+    }
+    template <class Kind>
+    void SendToClient(const typename Kind::Fields& fields) {
+        SendToClient(Kind::recordTag, fields);
+    }
 
     // Dropped when the player leaves; use RowTimer for work that must happen.
     void RunAfter(double seconds, std::function<void()> work);

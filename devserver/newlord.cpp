@@ -12,6 +12,7 @@
 #include "devserver/played.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
+#include "record/country.h"
 #include "rules/army/teammgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/playermgr.h"
@@ -105,7 +106,7 @@ void SetUpDemoAccount(Lord& lord, const DemoAccount& demo) {
     joiner.Set("devote", 260);
     joiner.Set("totalDevote", 900);
     joiner.Set("firstEnter", 1);
-    const int64_t capital = Country(lord).Int("homeCity");
+    const int64_t capital = Country(lord).homeCity();
     for (int64_t city : {capital, 100 * capital + 1}) GiveFief(lord, city);
 }
 

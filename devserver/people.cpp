@@ -1,5 +1,6 @@
 #include "devserver/people.h"
 
+#include "row/own.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "devserver/economy.h"
@@ -12,6 +13,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/alliancemanager.h"
@@ -169,7 +171,7 @@ std::map<int64_t, int64_t> SeasonsWithPlayers(Realm& realm, int64_t country) {
 // has almost nobody from it.
 void FollowPlayers(Lord& lord) {
     const int64_t country = Profile(lord).Int("countryId");
-    if (!country || lord.FindOne("warCountryServant", {{"warPlayerId", lord.playerId()}})) return;
+    if (!country || lord.FindOne<record::warCountryServant>({.warPlayerId = lord.playerId()})) return;
     auto comrades = LordsOf(lord);
     std::erase_if(comrades,
                   [&](Lord* other) { return other->FindOne("played") || !IsCompatriot(lord, *other); });

@@ -2,6 +2,7 @@
 #include "devserver/played.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/markedcity.h"
@@ -22,29 +23,28 @@ void ClaimThrone(Lord& lord) {
 // What a king does: writes the country's announcement, calls to a siege and fills posts. Players get posts
 // before lords that the server plays.
 void Reign(Lord& lord) {
-    const Row& country =
-        lord.FindOrThrow("warcountry", {{"countryId", lord.FindOrThrow("warjoiner").Int("countryId")}});
-    if (country.Text("desc").empty())
-        SendRequest(lord, MSG_TAG::Country_ChangeDesc, RandomLine(lord, "reign"));
+    const auto& country =
+        lord.FindOrThrow<record::warcountry>({.countryId = lord.FindOrThrow("warjoiner").Int("countryId")});
+    if (country.desc().empty()) SendRequest(lord, MSG_TAG::Country_ChangeDesc, RandomLine(lord, "reign"));
     // In one of this many turns, the king calls to a city that the country is already attacking.
     constexpr int64_t calls = 10;
     const auto* siege = !MarkedCity(country).IsStillMarked() && lord.realm().RandomBelow(calls) == 0
-                            ? lord.FindOne<record::warcity>({.attackCountry = country.Int("countryId")})
+                            ? lord.FindOne<record::warcity>({.attackCountry = country.countryId()})
                             : nullptr;
-    if (siege) SendRequest(lord, MSG_TAG::War_ServantSignCity, country.Int("signCityId"), siege->cityId());
+    if (siege) SendRequest(lord, MSG_TAG::War_ServantSignCity, country.signCityId(), siege->cityId());
     const auto isPlayed = [&](const Row& who) {
         return lord.realm().FindOrThrow(who.Int("warPlayerId")).FindOne("played") != nullptr;
     };
-    auto applicants = lord.All("warCountryServantApply");
-    std::ranges::stable_sort(applicants, {}, [&](const Row* asked) { return isPlayed(*asked); });
-    for (const Row* asked : applicants) {
-        if (lord.FindOne("warCountryServant", {{"warPlayerId", asked->Int("warPlayerId")}})) continue;
+    auto applicants = lord.All<record::warCountryServantApply>();
+    std::ranges::stable_sort(applicants, {},
+                             [&](const record::warCountryServantApply* asked) { return isPlayed(*asked); });
+    for (const auto* asked : applicants) {
+        if (lord.FindOne<record::warCountryServant>({.warPlayerId = asked->warPlayerId()})) continue;
         for (const bool isVacant : {true, false})
             for (int64_t post = OfficeMgr::King + 1; Offices().getOfficeTmpl(post); ++post) {
-                const Row* holder = lord.FindOne("warCountryServant", {{"tmplId", post}});
+                const auto* holder = lord.FindOne<record::warCountryServant>({.tmplId = post});
                 if (isVacant ? !holder : holder && isPlayed(*holder) && !isPlayed(*asked))
-                    return void(
-                        SendRequest(lord, MSG_TAG::War_ServantAppoint, asked->Int("warPlayerId"), post));
+                    return void(SendRequest(lord, MSG_TAG::War_ServantAppoint, asked->warPlayerId(), post));
             }
     }
 }
@@ -79,15 +79,15 @@ void TakeJewels(Lord& lord) {
 void ServeCountry(Lord& lord) {
     constexpr int64_t claims = 20, contests = 600, services = 6;  // each happens in one of this many turns
     if (!lord.FindOne("warjoiner")) return;
-    const Row* king = lord.FindOne("warCountryServant", {{"tmplId", OfficeMgr::King}});
+    const auto* king = lord.FindOne<record::warCountryServant>({.tmplId = OfficeMgr::King});
     if (lord.realm().RandomBelow(services) == 0) ServeCity(lord);
     constexpr size_t posts = 3;  // at most this many lords apply while a player is king
-    const bool isAwaited = king && lord.realm().FindOrThrow(king->Int("warPlayerId")).listener &&
-                           lord.All("warCountryServantApply").size() < posts;
+    const bool isAwaited = king && lord.realm().FindOrThrow(king->warPlayerId()).listener &&
+                           lord.All<record::warCountryServantApply>().size() < posts;
     if (isAwaited && lord.realm().RandomBelow(2)) SendRequest(lord, MSG_TAG::War_ServantApply);
     SendRequest(lord, MSG_TAG::War_UpgradeWarTitle);
     TakeJewels(lord);
-    if (king && king->Int("warPlayerId") == lord.playerId()) return Reign(lord);
+    if (king && king->warPlayerId() == lord.playerId()) return Reign(lord);
     if (lord.realm().RandomBelow(king ? contests : claims) == 0) ClaimThrone(lord);
 }
 

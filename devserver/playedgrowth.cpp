@@ -6,6 +6,7 @@
 #include "devserver/features/warseason.h"
 #include "devserver/grow.h"
 #include "devserver/played.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
@@ -60,9 +61,9 @@ double MissingShare(RealmView& season, int64_t country) {
     const auto held = [&](int64_t by) {
         return static_cast<double>(season.All<record::warcity>({.countryId = by}).size());
     };
-    const auto countries = season.All("warcountry");
+    const auto countries = season.All<record::warcountry>();
     double all = 0;
-    for (const Row* each : countries) all += held(each->Int("countryId"));
+    for (const auto* each : countries) all += held(each->countryId());
     return std::clamp(1 - held(country) * static_cast<double>(countries.size()) / std::max(1.0, all), 0.0,
                       1.0);
 }

@@ -5,6 +5,7 @@
 #include "devserver/features/citybattle.h"
 #include "devserver/played.h"
 #include "native/tags/people.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/social/mailbox.h"
 #include "rules/social/writtentext.h"
@@ -113,10 +114,10 @@ bool SpeakOfPlayers(Lord& lord) {
         const Row& player = other->FindOrThrow("player");
         const std::string& name = player.Text("name");
         if (!other->IsOnline() || name == DefaultName(*other) || name == unnamed) continue;
-        const Row* throne = lord.FindOne("warCountryServant",
-                                         {{"tmplId", OfficeMgr::King}, {"warPlayerId", other->playerId()}});
+        const auto* throne = lord.FindOne<record::warCountryServant>(
+            {.tmplId = OfficeMgr::King, .warPlayerId = other->playerId()});
         const Row* fighter = IsCompatriot(lord, *other) ? other->FindOne("warjoiner") : nullptr;
-        const int64_t level = player.Int("level") / step * step, reign = throne ? throne->Int("endTime") : 0,
+        const int64_t level = player.Int("level") / step * step, reign = throne ? throne->endTime() : 0,
                       title = fighter ? fighter->Int("workId") : 0;
         Row& known = FindOrAdd(*other, "greeted");
         if (!known.Int("welcomed")) {

@@ -8,6 +8,7 @@
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "row/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
@@ -111,12 +112,11 @@ int64_t BarrierToBreak(int64_t city, double power) {
 // Returns the city to which a player has called the country as its king or official, or 0 if there is none.
 // Calls by lords that the server plays are ignored.
 int64_t CityMarkedByPlayer(Lord& lord, int64_t country) {
-    const Row* own = lord.FindOne("warcountry", {{"countryId", country}});
+    const auto* own = lord.FindOne<record::warcountry>({.countryId = country});
     if (!own || !MarkedCity(*own).IsStillMarked()) return 0;
-    const Row* caller = lord.FindOne("warCountryServant", {{"tmplId", own->Int("signPlayerServantTmplId")}});
-    return caller && !lord.realm().FindOrThrow(caller->Int("warPlayerId")).FindOne("played")
-               ? own->Int("signCityId")
-               : 0;
+    const auto* caller = lord.FindOne<record::warCountryServant>({.tmplId = own->signPlayerServantTmplId()});
+    return caller && !lord.realm().FindOrThrow(caller->warPlayerId()).FindOne("played") ? own->signCityId()
+                                                                                        : 0;
 }
 
 // Marches to the city to which a player has called. Otherwise marches to the nearest city that can be

@@ -18,6 +18,7 @@
 #include "devserver/features/raids.h"
 #include "devserver/played.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tasks/taskmgr.h"
@@ -140,8 +141,7 @@ class Veteran : SeasonLord {
         const int64_t country = dev::CountryOf(Lord()), other = country % 3 + 1;
         StayAway(8 * hour, [&] {
             dev::RealmView season = Season();
-            const int64_t capital =
-                season.FindOrThrow("warcountry", {{"countryId", country}}).Int("homeCity");
+            const int64_t capital = season.FindOrThrow<record::warcountry>({.countryId = country}).homeCity();
             season.FindOrThrow<record::warcity>({.cityId = capital}).Set({.countryId = other});
             server.realm.RunTransaction(season, [&] { dev::HandleOwnerChange(season, other, capital); });
         });

@@ -2,7 +2,9 @@
 
 #include "devserver/features/marches.h"
 #include "devserver/features/postedteams.h"
+#include "record/country.h"
 #include "record/warmap.h"
+#include "row/battles.h"
 #include "rules/army/losses.h"
 #include "rules/army/tiredness.h"
 #include "rules/clock/hours.h"
@@ -17,7 +19,7 @@ constexpr int64_t inWar = 256;
 
 int64_t CapitalOf(Lord& lord) {
     const Row& joiner = lord.FindOrThrow("warjoiner", {{"warPlayerId", lord.playerId()}});
-    return lord.FindOrThrow("warcountry", {{"countryId", joiner.Int("countryId")}}).Int("homeCity");
+    return lord.FindOrThrow<record::warcountry>({.countryId = joiner.Int("countryId")}).homeCity();
 }
 
 // Returns how beginners are protected, in bits: 1 makes revivals free, 2 saves half
@@ -41,13 +43,12 @@ const OnChange protection{{"player", "warjoiner", "wartime"}, [](Lord& lord) {
 
 // Gives the team back half of the soldiers that it lost in the battle that its army has just left.
 void ReturnHalfOfLosses(Lord& lord, const record::wararmy& army) {
-    const Row* fought =
-        lord.FindOne("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", army.teamId()}});
+    const auto* fought =
+        lord.FindOne<row::warbattleteam>({.armyPlayerId = lord.playerId(), .teamId = army.teamId()});
     if (!fought) return;
-    for (const Row* stack : lord.All("warbattleteamsoldier", {{"teamId", fought->id()}}))
-        if (Row* slot =
-                lord.FindOne("teamsoldier", {{"teamId", army.teamId()}, {"tmplId", stack->Int("tmplId")}}))
-            slot->Add("amount", stack->Int("deadAmt") / 2);
+    for (const auto* stack : lord.All<record::warbattleteamsoldier>({.teamId = fought->id()}))
+        if (Row* slot = lord.FindOne("teamsoldier", {{"teamId", army.teamId()}, {"tmplId", stack->tmplId()}}))
+            slot->Add("amount", stack->deadAmt() / 2);
 }
 
 const RowTimer revived{&record::wararmy::deadTime, [](RealmView& world, record::wararmy& army) {

@@ -12,6 +12,7 @@
 #include "devserver/features/wartutorial.h"
 #include "native/tags/war.h"
 #include "record/warmap.h"
+#include "row/battles.h"
 #include "rules/army/tiredness.h"
 #include "rules/war/warmodifiers.h"
 #include "rules/army/battlefields.h"
@@ -27,10 +28,10 @@
 namespace dev {
 namespace {
 
-Lord* OwnerOf(RealmView& world, const Row& team) {
-    return team.Int("armyPlayerId") ? world.realm().Find(team.Int("armyPlayerId")) : nullptr;
+Lord* OwnerOf(RealmView& world, const row::warbattleteam& team) {
+    return team.armyPlayerId() ? world.realm().Find(team.armyPlayerId()) : nullptr;
 }
-bool IsOfTutorial(const Row& team) { return RoomOf(team).kind == Room::Lord; }
+bool IsOfTutorial(const row::warbattleteam& team) { return RoomOf(team).kind == Room::Lord; }
 
 script::Table TeamFromTemplate(int64_t id) {
     script::Table info = CombatTeams().GetTeamInfoByTmpl(id);
@@ -38,33 +39,33 @@ script::Table TeamFromTemplate(int64_t id) {
     return info;
 }
 
-script::Table TeamFromRows(RealmView& world, const Row& team) {
+script::Table TeamFromRows(RealmView& world, const row::warbattleteam& team) {
     script::Table stacks = script::Table::New();
-    for (const Row* stack : world.All("warbattleteamsoldier", {{"teamId", team.id()}}))
-        stacks.Append(script::Table::New({{"tmplId", stack->Int("tmplId")},
-                                          {"count", stack->Int("amount")},
-                                          {"level", stack->Int("level")},
-                                          {"star", stack->Int("star")},
-                                          {"initpos", stack->Int("pos")}}));
-    const script::Table hero = script::Table::New({{"tmplId", team.Int("heroTmplId")},
-                                                   {"level", team.Int("heroLevel")},
-                                                   {"star", team.Int("heroStar")},
+    for (const auto* stack : world.All<record::warbattleteamsoldier>({.teamId = team.id()}))
+        stacks.Append(script::Table::New({{"tmplId", stack->tmplId()},
+                                          {"count", stack->amount()},
+                                          {"level", stack->level()},
+                                          {"star", stack->star()},
+                                          {"initpos", stack->pos()}}));
+    const script::Table hero = script::Table::New({{"tmplId", team.heroTmplId()},
+                                                   {"level", team.heroLevel()},
+                                                   {"star", team.heroStar()},
                                                    {"skills", script::Table::New()}});
     return CombatTeams().GetTeamInfoByTmpl(
-        script::Table::New({{"name", team.Text("name")}, {"hero", hero}, {"soldiers", stacks}}));
+        script::Table::New({{"name", team.name()}, {"hero", hero}, {"soldiers", stacks}}));
 }
 
 // Applies the bonuses of the team's lord, of its country and of the city.
-void ApplyBonuses(RealmView& world, const Row& team, const script::Table& info) {
+void ApplyBonuses(RealmView& world, const row::warbattleteam& team, const script::Table& info) {
     if (IsOfTutorial(team)) return;
     Lord* lord = OwnerOf(world, team);
-    const Row* own = lord ? lord->Find("team", team.Int("teamId")) : nullptr;
+    const Row* own = lord ? lord->Find("team", team.teamId()) : nullptr;
     std::optional<ScopedRecordSource> scope;
     if (lord) scope.emplace(*lord);
-    const int64_t country = team.Int("countryId");
-    const bool defends = team.Int("isDefence") > 0;
+    const int64_t country = team.countryId();
+    const bool defends = team.isDefence() > 0;
     AddWarModifiers(info,
-                    {.cityId = team.Int("cityId"),
+                    {.cityId = team.cityId(),
                      .countryId = country,
                      .defends = defends,
                      .isMonster = !country && !defends,
@@ -73,26 +74,26 @@ void ApplyBonuses(RealmView& world, const Row& team, const script::Table& info) 
 }
 
 // The team's present state in the battle, with its losses.
-script::Table TeamWithLosses(RealmView& world, Row& team) {
+script::Table TeamWithLosses(RealmView& world, row::warbattleteam& team) {
     script::Table info;
-    if (Lord* lord = OwnerOf(world, team); lord && team.Int("shadowDsArmyId")) {
+    if (Lord* lord = OwnerOf(world, team); lord && team.shadowDsArmyId()) {
         ScopedRecordSource scope(*lord);
-        const auto shadows = TeamsOfPostedArmy(team.Int("shadowDsArmyId"));
+        const auto shadows = TeamsOfPostedArmy(team.shadowDsArmyId());
         if (!shadows.empty()) info = shadows.front();
     } else if (lord) {
         ScopedRecordSource scope(*lord);
-        info = CombatTeams().GetTeamInfoByData(team.Int("teamId"));
-    } else if (team.Int("teamId")) {
-        info = TeamFromTemplate(team.Int("teamId"));
+        info = CombatTeams().GetTeamInfoByData(team.teamId());
+    } else if (team.teamId()) {
+        info = TeamFromTemplate(team.teamId());
     }
     if (!info) info = TeamFromRows(world, team);
     if (!info) throw std::logic_error("a team without soldiers can't fight for a city");
     script::Table standing = script::Table::New(), all = info.Sub("soldiers");
     for (int i = 1; i <= all.Length(); ++i) {
         const script::Table kind = all.Sub(i).Sub("info").Sub("template");
-        const Row* stack =
-            world.FindOne("warbattleteamsoldier", {{"teamId", team.id()}, {"tmplId", kind.Int("tmplid")}});
-        const int64_t left = stack ? stack->Int("amount") - stack->Int("deadAmt") : 0;
+        const auto* stack =
+            world.FindOne<record::warbattleteamsoldier>({.teamId = team.id(), .tmplId = kind.Int("tmplid")});
+        const int64_t left = stack ? stack->amount() - stack->deadAmt() : 0;
         if (left <= 0) continue;
         all.Sub(i).Set("count", left);
         standing.Append(all.Sub(i));
@@ -101,7 +102,7 @@ script::Table TeamWithLosses(RealmView& world, Row& team) {
     ApplyBonuses(world, team, info);
     return info;
 }
-script::Table SerializeWithLosses(RealmView& world, Row& team) {
+script::Table SerializeWithLosses(RealmView& world, row::warbattleteam& team) {
     return Battles().TeamInfoForSaving(TeamWithLosses(world, team));
 }
 
@@ -112,34 +113,34 @@ void AddToDeadCount(RealmView& world, const char* stacks, int64_t team, const ba
                        std::min(stack->Int("amount"), stack->Int("deadAmt") + static_cast<int64_t>(lost)));
 }
 
-void NoteLosses(RealmView& world, const Row& team, const battle::CombatTeam& fought) {
+void NoteLosses(RealmView& world, const row::warbattleteam& team, const battle::CombatTeam& fought) {
     AddToDeadCount(world, "warbattleteamsoldier", team.id(), fought);
     Lord* lord = OwnerOf(world, team);
     if (!lord || IsOfTutorial(team)) return;
     ScopedRecordSource scope(*lord);
-    if (!team.Int("shadowDsArmyId")) return void(TakeLosses(*lord, fought, 0));
-    if (const Row* copy = lord->FindOne("dsArmyteam", {{"armyId", team.Int("shadowDsArmyId")}}))
+    if (!team.shadowDsArmyId()) return void(TakeLosses(*lord, fought, 0));
+    if (const Row* copy = lord->FindOne("dsArmyteam", {{"armyId", team.shadowDsArmyId()}}))
         AddToDeadCount(*lord, "dsArmyteamsoldier", copy->id(), fought);
 }
 
-Row& DevotionRow(Lord& lord, int64_t battle) {
-    return FindOrAdd(lord, "battledevote", {{"battleId", battle}, {"warPlayerId", lord.playerId()}});
+record::battledevote& DevotionRow(Lord& lord, int64_t battle) {
+    return FindOrAdd<record::battledevote>(lord, {.battleId = battle, .warPlayerId = lord.playerId()});
 }
 
 // Returns the loot for beating the guards, which depends on the season's world level.
-DropList LootOf(const Row& guards) {
+DropList LootOf(const row::warbattleteam& guards) {
     script::Table loot;
-    const script::Table steps = Config("war/warnpcdrop").Sub(guards.Int("dropkeyId")).Sub("worldlvgroup");
+    const script::Table steps = Config("war/warnpcdrop").Sub(guards.dropkeyId()).Sub("worldlvgroup");
     for (int i = 1; i <= steps.Length(); ++i)
         if (!loot || steps.Sub(i).Int("worldlevel") <= War().SeasonWorldLevel()) loot = steps.Sub(i);
     return loot ? ReadDrops(loot.Sub("droplist")) : DropList();
 }
 
-DropList TakeLoot(Lord& lord, const Row& winner, const Row& guards) {
+DropList TakeLoot(Lord& lord, const row::warbattleteam& winner, const row::warbattleteam& guards) {
     DropList loot = LootOf(guards), given;
     for (Drop& drop : loot) {
         if (drop.type != DROP_TYPE::TeamHeroXP) continue;
-        const Row* team = lord.Find("team", winner.Int("teamId"));
+        const Row* team = lord.Find("team", winner.teamId());
         if (Row* hero = team ? lord.Find("hero", team->Int("heroId")) : nullptr)
             GainHeroExp(lord, *hero, static_cast<int64_t>(drop.amount));
         given.push_back(drop);
@@ -149,26 +150,27 @@ DropList TakeLoot(Lord& lord, const Row& winner, const Row& guards) {
     return given;
 }
 
-DropList RewardWinner(RealmView& world, int64_t battle, Row& winner, const Row& loser) {
-    winner.Add("winTimes", 1);  // wins in a row, since a beaten team leaves the battle
+DropList RewardWinner(RealmView& world, int64_t battle, row::warbattleteam& winner,
+                      const row::warbattleteam& loser) {
+    winner.Add({.winTimes = 1});  // wins in a row, since a beaten team leaves the battle
     Lord* lord = OwnerOf(world, winner);
     if (!lord) return {};
     ScopedRecordSource scope(*lord);
-    FindOrAdd(*lord, "warcitybattlejoiner",
-              {{"cityId", winner.Int("cityId")}, {"joinPlayerId", lord->playerId()}})
-        .Add("winTimes", 1);
-    const DropList loot = loser.Int("dropkeyId") ? TakeLoot(*lord, winner, loser) : DropList();
+    FindOrAdd<record::warcitybattlejoiner>(*lord,
+                                           {.cityId = winner.cityId(), .joinPlayerId = lord->playerId()})
+        .Add({.winTimes = 1});
+    const DropList loot = loser.dropkeyId() ? TakeLoot(*lord, winner, loser) : DropList();
     const int64_t part = DevotionRow(*lord, battle).id();
     for (const Drop& drop : loot)
-        FindOrAdd(*lord, "wartempdrop",
-                  {{"battledevoteId", part}, {"droptype", drop.type}, {"dropparam", drop.param}})
-            .Add("dropamount", static_cast<int64_t>(drop.amount));
+        FindOrAdd<record::wartempdrop>(
+            *lord, {.battledevoteId = part, .droptype = drop.type, .dropparam = drop.param})
+            .Add({.dropamount = static_cast<int64_t>(drop.amount)});
     TqrNetMsg push(MSG_TAG::War_BattleTeamDrop);
-    push.Write(winner.id()).Write(winner.Int("winTimes")).Write(static_cast<int64_t>(loot.size()));
+    push.Write(winner.id()).Write(winner.winTimes()).Write(static_cast<int64_t>(loot.size()));
     for (const Drop& drop : loot)
         push.Write(drop.type).Write(drop.param).Write(static_cast<int64_t>(drop.amount));
     lord->Send(push);
-    if (loser.Int("dropkeyId") == bossLoot) RewardWarTeam(*lord);
+    if (loser.dropkeyId() == bossLoot) RewardWarTeam(*lord);
     return loot;
 }
 
@@ -186,52 +188,54 @@ const DailyTimer teamsMidnight{0, 0, [](RealmView& season) {
             for (Row* row : lord->All(tag)) {
                 if (battles.contains(row->Int("battleId"))) continue;
                 if (row->tag() == "battledevote")
-                    lord->DeleteAll("wartempdrop", {{"battledevoteId", row->id()}});
+                    lord->DeleteAll<record::wartempdrop>({.battledevoteId = row->id()});
                 lord->Delete(*row);
             }
-        for (Row* wins : lord->All("warcitybattlejoiner"))
-            if (!cities.contains(wins->Int("cityId"))) lord->Delete(*wins);
+        for (auto* wins : lord->All<record::warcitybattlejoiner>())
+            if (!cities.contains(wins->cityId())) lord->Delete(*wins);
     }
 }};
 
 bool IsWatched(Lord& lord, int64_t city) { return lord.Watches("battle", city); }
-bool WatchesCity(Lord& lord, const Row& row) { return IsWatched(lord, row.Int("cityId")); }
-const SendFilter gate{"warcitygatebattle", WatchesCity}, inside{"warcitybattle", WatchesCity},
-    teams{"warbattleteam", WatchesCity};
-const SendFilter soldiers{"warbattleteamsoldier", [](Lord& lord, const Row& stack) {
-    const Row* team = lord.Find("warbattleteam", stack.Int("teamId"));
+template <class Battle>
+bool WatchesCity(Lord& lord, const Battle& row) {
+    return IsWatched(lord, row.cityId());
+}
+const SendFilter gate{WatchesCity<row::warcitygatebattle>}, inside{WatchesCity<row::warcitybattle>},
+    teams{WatchesCity<row::warbattleteam>};
+const SendFilter soldiers{[](Lord& lord, const record::warbattleteamsoldier& stack) {
+    const auto* team = lord.Find<row::warbattleteam>(stack.teamId());
     return team && WatchesCity(lord, *team);
 }};
 
 }  // namespace
 
-Row& AddBattleTeam(RealmView& world, const BattleTeam& team) {
+row::warbattleteam& AddBattleTeam(RealmView& world, const BattleTeam& team) {
     const auto* city = world.FindOne<record::warcity>({.cityId = team.cityId});
     const Room room = city ? RoomOf(*city) : Room{Room::Season, world.RoomOf(Room::Season).value_or(0)};
-    Row& row = world.Add(room, "warbattleteam",
-                         {{"cityId", team.cityId},
-                          {"countryId", team.country},
-                          {"armyPlayerId", team.player},
-                          {"teamId", team.team},
-                          {"heroTmplId", team.hero},
-                          {"heroLevel", team.heroLevel},
-                          {"heroStar", team.heroStar},
-                          {"level", team.heroLevel},
-                          {"isDefence", team.defends ? 1 : 0},
-                          {"name", team.name}});
+    auto& row = world.Add<row::warbattleteam>(room, {.cityId = team.cityId,
+                                                     .armyPlayerId = team.player,
+                                                     .teamId = team.team,
+                                                     .isDefence = team.defends ? 1 : 0,
+                                                     .name = team.name,
+                                                     .level = team.heroLevel,
+                                                     .countryId = team.country,
+                                                     .heroTmplId = team.hero,
+                                                     .heroLevel = team.heroLevel,
+                                                     .heroStar = team.heroStar});
     int64_t place = 0;
     for (const BattleStack& stack : team.soldiers)
-        world.Add(room, "warbattleteamsoldier",
-                  {{"teamId", row.id()},
-                   {"pos", ++place},
-                   {"tmplId", stack.type},
-                   {"level", stack.level},
-                   {"star", stack.star},
-                   {"amount", stack.amount}});
+        world.Add<record::warbattleteamsoldier>(room, {.teamId = row.id(),
+                                                       .pos = ++place,
+                                                       .tmplId = stack.type,
+                                                       .star = stack.star,
+                                                       .level = stack.level,
+                                                       .amount = stack.amount});
     return row;
 }
 
-Row& AddGuards(RealmView& world, const record::warcity& city, int64_t id, bool defends, int64_t country) {
+row::warbattleteam& AddGuards(RealmView& world, const record::warcity& city, int64_t id, bool defends,
+                              int64_t country) {
     const script::Table info = TeamFromTemplate(id), hero = info.Sub("heroInfo"),
                         stacks = info.Sub("soldiers");
     BattleTeam team{.cityId = city.cityId(),
@@ -248,13 +252,13 @@ Row& AddGuards(RealmView& world, const record::warcity& city, int64_t id, bool d
         team.soldiers.push_back({soldier.Sub("template").Int("tmplid"), stacks.Sub(i).Int("count"),
                                  soldier.Int("level"), soldier.Int("star")});
     }
-    Row& row = AddBattleTeam(world, team);
-    row.Set("dropkeyId", 1);
+    row::warbattleteam& row = AddBattleTeam(world, team);
+    row.Set({.dropkeyId = 1});
     return row;
 }
 
-std::vector<Row*> TeamsInLine(RealmView& world, int64_t cityId, bool defends) {
-    return world.All("warbattleteam", {{"cityId", cityId}, {"isDefence", defends ? 1 : 0}});
+std::vector<row::warbattleteam*> TeamsInLine(RealmView& world, int64_t cityId, bool defends) {
+    return world.All<row::warbattleteam>({.cityId = cityId, .isDefence = defends ? 1 : 0});
 }
 
 // Returns the fight power of a team of guards. The result is cached: it depends only on the season's level,
@@ -275,7 +279,7 @@ double PowerOfSide(RealmView& world, const record::warcity& city, bool defends) 
     const auto count = [&add](const script::Table& team) {
         add(team ? Soldiers().GetTeamInfoFightPower(team) : 0);
     };
-    for (Row* team : TeamsInLine(world, id, defends)) count(TeamWithLosses(world, *team));
+    for (row::warbattleteam* team : TeamsInLine(world, id, defends)) count(TeamWithLosses(world, *team));
     if (!defends || city.status() != CityStage::Peace) return power;
     for (const int64_t team : Garrison(city)) add(PowerOfGuards(team));
     for (const auto* army : world.All<record::wararmy>({.cityId = id, .pathKey = 0, .deadTime = 0})) {
@@ -286,7 +290,7 @@ double PowerOfSide(RealmView& world, const record::warcity& city, bool defends) 
     return power;
 }
 
-std::string MakeFightRecord(RealmView& world, Row& attacker, Row& defender) {
+std::string MakeFightRecord(RealmView& world, row::warbattleteam& attacker, row::warbattleteam& defender) {
     return Serialize.serialize(
         script::Table::New({{"fieldId", LogicGlobalDef.Int("War_CombatFieldId")},
                             {"source", battle::FIELD_SOURCE::War},
@@ -316,24 +320,25 @@ bool HasAttackerWon(const battle::CombatField& fought) { return fought.m_nResult
 
 // Simulates the fight and applies its result. Anything but a victory counts as the attacker's defeat. So one
 // team always leaves the battle, and no pair fights twice.
-bool SettleFight(RealmView& world, int64_t battle, Row& attacker, Row& defender, const std::string& record) {
+bool SettleFight(RealmView& world, int64_t battle, row::warbattleteam& attacker, row::warbattleteam& defender,
+                 const std::string& record) {
     const FieldPtr field = SimulateRecordedFight(record);
     const battle::CombatField& fought = *field;
     const bool won = HasAttackerWon(fought);
     NoteLosses(world, attacker, *fought.m_tAtkArmy->m_tTeamList.front());
     NoteLosses(world, defender, *fought.m_tDefArmy->m_tTeamList.front());
-    for (Row* team : {&attacker, &defender}) {
+    for (row::warbattleteam* team : {&attacker, &defender}) {
         const bool isWinner = won == (team == &attacker);
         EarnBattleDevotion(world, battle, *team,
                            LogicGlobalDef.Int(isWinner ? "War_BattleWinDevote" : "War_BattleLoseDevote"));
         Lord* lord = OwnerOf(world, *team);
         if (!lord) continue;
         ScopedRecordSource scope(*lord);
-        Row* own = lord->Find("team", team->Int("teamId"));
+        Row* own = lord->Find("team", team->teamId());
         if (own && !IsOfTutorial(*team))
             AddFatigue(*lord, *own,
                        LogicGlobalDef.Int(isWinner ? "War_BattleWinTired" : "War_BattleLoseTired"));
-        CountDeed(*lord, isWinner ? "win" : "lose", 1, team->Int("cityId"));
+        CountDeed(*lord, isWinner ? "win" : "lose", 1, team->cityId());
     }
     const DropList loot = RewardWinner(world, battle, won ? attacker : defender, won ? defender : attacker);
     if (!IsOfTutorial(attacker)) NoteFight(world, battle, attacker, defender, {record, fought, loot});
@@ -342,12 +347,12 @@ bool SettleFight(RealmView& world, int64_t battle, Row& attacker, Row& defender,
     return won;
 }
 
-void LeaveBattle(RealmView& world, Row& team, bool isBeaten) {
+void LeaveBattle(RealmView& world, row::warbattleteam& team, bool isBeaten) {
     Lord* lord = OwnerOf(world, team);
-    const bool isShadow = team.Int("shadowDsArmyId") != 0;
+    const bool isShadow = team.shadowDsArmyId() != 0;
     if (lord && !isShadow) {
         ScopedRecordSource scope(*lord);
-        auto& army = ArmyOf(*lord, team.Int("teamId"), IsOfTutorial(team) ? tutorialArmy : "wararmy");
+        auto& army = ArmyOf(*lord, team.teamId(), IsOfTutorial(team) ? tutorialArmy : "wararmy");
         army.Set({.status = 0, .isInQueue = 0});
         if (isBeaten && !IsOfTutorial(team))
             MarkDead(*lord, army);
@@ -356,37 +361,34 @@ void LeaveBattle(RealmView& world, Row& team, bool isBeaten) {
         else if (!IsOfTutorial(team))
             UpdateTeamStatus(*lord, army);
     } else if (lord && isShadow && isBeaten) {  // a beaten shadow is gone for good
-        if (auto* shadow = lord->FindOne<record::warcityshadow>({.dsArmyId = team.Int("shadowDsArmyId")}))
+        if (auto* shadow = lord->FindOne<record::warcityshadow>({.dsArmyId = team.shadowDsArmyId()}))
             DeleteShadow(*lord, *shadow);
     }
-    world.DeleteAll("warbattleteamsoldier", {{"teamId", team.id()}});
+    world.DeleteAll<record::warbattleteamsoldier>({.teamId = team.id()});
     world.Delete(team);
 }
 
-void EarnBattleDevotion(RealmView& world, int64_t battle, const Row& team, int64_t devotion) {
+void EarnBattleDevotion(RealmView& world, int64_t battle, const row::warbattleteam& team, int64_t devotion) {
     Lord* lord = OwnerOf(world, team);
     if (!lord) return;
     ScopedRecordSource scope(*lord);
-    DevotionRow(*lord, battle).Add("devote", devotion);
-    EarnSeasonDevotion(*lord, devotion, team.Int("cityId"));
+    DevotionRow(*lord, battle).Add({.devote = devotion});
+    EarnSeasonDevotion(*lord, devotion, team.cityId());
 }
 
 // Updates the ranking of the battle's lords by devotion, separately for each country.
 void RankDevotion(RealmView& world, int64_t battle) {
     std::map<int64_t, std::vector<std::pair<int64_t, Lord*>>> countries;
     for (Lord* lord : LordsOf(world))
-        if (const Row* part = lord->FindOne("battledevote", {{"battleId", battle}}))
-            countries[Joiner(*lord).Int("countryId")].emplace_back(part->Int("devote"), lord);
+        if (const auto* part = lord->FindOne<record::battledevote>({.battleId = battle}))
+            countries[Joiner(*lord).Int("countryId")].emplace_back(part->devote(), lord);
     for (auto& [country, lords] : countries) {
         std::ranges::stable_sort(lords, std::greater(), [](const auto& lord) { return lord.first; });
         int64_t rank = 0;
         for (const auto& [devotion, lord] : lords) {
-            Row& place =
-                FindOrAdd(*lord, "battledevoterank",
-                          {{"battleId", battle}, {"countryId", country}, {"warPlayerId", lord->playerId()}});
-            place.Set("name", Joiner(*lord).Text("name"));
-            place.Set("devote", devotion);
-            place.Set("rank", ++rank);
+            auto& place = FindOrAdd<record::battledevoterank>(
+                *lord, {.battleId = battle, .countryId = country, .warPlayerId = lord->playerId()});
+            place.Set({.rank = ++rank, .devote = devotion, .name = Joiner(*lord).Text("name")});
         }
     }
 }
@@ -415,12 +417,12 @@ std::vector<Lord*> LordsWatchingBattle(RealmView& world, int64_t cityId) {
 void UpdateQueues(RealmView& world, Row& battle) {
     constexpr int64_t places = 6;
     for (bool defends : {false, true}) {
-        const std::vector<Row*> line = TeamsInLine(world, battle.Int("cityId"), defends);
+        const std::vector<row::warbattleteam*> line = TeamsInLine(world, battle.Int("cityId"), defends);
         for (int64_t place = 1; place <= places; ++place)
             battle.Set((defends ? "defQueue" : "atkQueue") + std::to_string(place),
                        place <= std::ssize(line) ? line[static_cast<size_t>(place) - 1]->id() : 0);
         int64_t place = 0;
-        for (Row* team : line) team->Set("battlePos", ++place <= places ? place : 0);
+        for (row::warbattleteam* team : line) team->Set({.battlePos = ++place <= places ? place : 0});
         battle.Set(defends ? "defenceAmt" : "attackAmt", static_cast<int64_t>(line.size()));
     }
 }

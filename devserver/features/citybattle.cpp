@@ -12,7 +12,9 @@
 #include "devserver/features/wartutorial.h"
 #include "devserver/markup.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "record/warmap.h"
+#include "row/battles.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityrecovery.h"
@@ -62,8 +64,8 @@ void UpdateWarnings(RealmView& world) {
 
 // ---- stones against the wall
 
-void ThrowStones(RealmView& world, record::warcity& city, int64_t battle, const Row& team) {
-    const script::Table chariot = War().GetWarCarTmpl(2).Sub("levelcost").Sub(team.Int("warChariot"));
+void ThrowStones(RealmView& world, record::warcity& city, int64_t battle, const row::warbattleteam& team) {
+    const script::Table chariot = War().GetWarCarTmpl(2).Sub("levelcost").Sub(team.warChariot());
     const double strength = 100 + (chariot ? chariot.Number("value") : 0),
                  wall =
                      100 + War().SumWarCityPublicBuild(city.cityId(), CityBuilding::Wall, "durablePercent");
@@ -77,18 +79,18 @@ void ThrowStones(RealmView& world, record::warcity& city, int64_t battle, const 
 
 int64_t GuardsLeft(RealmView& world, int64_t city) {
     return std::ranges::count_if(TeamsInLine(world, city, true),
-                                 [](const Row* team) { return team->Int("armyPlayerId") == 0; });
+                                 [](const row::warbattleteam* team) { return team->armyPlayerId() == 0; });
 }
 
 // Returns the country that gets the city: the attacking country whose lords earned most devotion. In a tie,
 // it is the country of the front team.
 int64_t Conqueror(RealmView& world, const record::warcity& city, int64_t battle) {
-    const std::vector<Row*> attackers = TeamsInLine(world, city.cityId(), false);
-    const int64_t front = attackers.front()->Int("countryId");
+    const std::vector<row::warbattleteam*> attackers = TeamsInLine(world, city.cityId(), false);
+    const int64_t front = attackers.front()->countryId();
     std::map<int64_t, int64_t> devotion;
     for (Lord* lord : LordsWhoSeeCity(world, city.cityId()))
-        if (const Row* part = lord->FindOne("battledevote", {{"battleId", battle}}))
-            devotion[Joiner(*lord).Int("countryId")] += part->Int("devote");
+        if (const auto* part = lord->FindOne<record::battledevote>({.battleId = battle}))
+            devotion[Joiner(*lord).Int("countryId")] += part->devote();
     int64_t best = front;
     for (const auto& [country, amount] : devotion)
         if (country != city.countryId() && amount > devotion[best]) best = country;
@@ -100,13 +102,12 @@ const Lord* MostDevoted(RealmView& world, const record::warcity& city, int64_t b
     const Lord* best = nullptr;
     int64_t most = 0;
     for (Lord* lord : LordsOf(world)) {
-        const Row* part =
-            lord->FindOne("battledevote", {{"battleId", battle}, {"warPlayerId", lord->playerId()}});
-        if (!part || Profile(*lord).Int("countryId") != city.countryId() ||
-            (best && part->Int("devote") <= most))
+        const auto* part =
+            lord->FindOne<record::battledevote>({.battleId = battle, .warPlayerId = lord->playerId()});
+        if (!part || Profile(*lord).Int("countryId") != city.countryId() || (best && part->devote() <= most))
             continue;
         best = lord;
-        most = part->Int("devote");
+        most = part->devote();
     }
     return best;
 }
@@ -121,7 +122,7 @@ void EvictResidents(RealmView& world, record::warcity& city) {
         ScopedRecordSource scope(*lord);
         GiveUpFief(*lord, id);
         for (auto* shadow : lord->All<record::warcityshadow>({.cityId = id})) DeleteShadow(*lord, *shadow);
-        if (joiner.Int("cityId") == id) joiner.Set("cityId", Country(*lord).Int("homeCity"));
+        if (joiner.Int("cityId") == id) joiner.Set("cityId", Country(*lord).homeCity());
         for (auto* army : lord->All<record::wararmy>(
                  {.armyPlayerId = lord->playerId(), .cityId = id, .pathKey = 0, .status = 0}))
             SendHome(*lord, *army);
@@ -133,15 +134,15 @@ void RewardBattleRanks(RealmView& world, const record::warcity& city, int64_t ba
     const int64_t id = city.cityId();
     const script::Table tiers = IsCapitalBattle(id, former) ? SeasonRewardTiers() : BattleRewardTiers(id);
     for (Lord* lord : LordsOf(world)) {
-        if (!lord->FindOne("battledevote", {{"battleId", battle}}) ||
+        if (!lord->FindOne<record::battledevote>({.battleId = battle}) ||
             Joiner(*lord).Int("countryId") != city.countryId())
             continue;
-        const Row* place =
-            lord->FindOne("battledevoterank", {{"battleId", battle}, {"warPlayerId", lord->playerId()}});
+        const auto* place =
+            lord->FindOne<record::battledevoterank>({.battleId = battle, .warPlayerId = lord->playerId()});
         ScopedRecordSource scope(*lord);
         if (former != city.countryId()) CountDeed(*lord, "city", 1, id);
         if (!War().IsWarBigCity(id)) continue;
-        const DropList reward = TierDrops(tiers, place ? place->Int("rank") : 0);
+        const DropList reward = TierDrops(tiers, place ? place->rank() : 0);
         Give(*lord, reward);
         NoteReward(*lord, battle, id, reward);
     }
@@ -173,10 +174,10 @@ void EndBattle(RealmView& world, Row& battle, Outcome outcome) {
     CloseSummaries(world, defender, battleId, cityFell);
     city.Set({.attackCountry = 0, .status = 0, .npcDefAmt = 0});
     for (bool defends : {false, true})
-        for (Row* team : TeamsInLine(world, id, defends)) {
-            Lord* lord = world.realm().Find(team->Int("armyPlayerId"));
-            const bool isStranger = team->Int("countryId") != city.countryId();
-            const int64_t own = team->Int("shadowDsArmyId") ? 0 : team->Int("teamId");
+        for (row::warbattleteam* team : TeamsInLine(world, id, defends)) {
+            Lord* lord = world.realm().Find(team->armyPlayerId());
+            const bool isStranger = team->countryId() != city.countryId();
+            const int64_t own = team->shadowDsArmyId() ? 0 : team->teamId();
             LeaveBattle(world, *team, false);
             if (!lord || !own || !isStranger || IsOfTutorial(city)) continue;
             ScopedRecordSource scope(*lord);
@@ -190,15 +191,17 @@ void EndBattle(RealmView& world, Row& battle, Outcome outcome) {
 }
 
 // Takes the battle's next turn. If that fails, ends the siege, so that nobody waits forever.
-template <void (*turn)(RealmView&, Row&)>
-void TakeTurn(RealmView& world, Row& battle) {
-    const auto does = [&](const char* what, const std::function<void()>& work) {
-        return base::RunGuarded(what, [&] { world.realm().RunTransaction(world, work); });
+template <class Battle>
+auto TakeTurn(void (*turn)(RealmView&, Battle&)) {
+    return [turn](RealmView& world, Battle& battle) {
+        const auto does = [&](const char* what, const std::function<void()>& work) {
+            return base::RunGuarded(what, [&] { world.realm().RunTransaction(world, work); });
+        };
+        // The next attempt, if ending the siege fails as well.
+        battle.Set({.turnTime = TimeAfter(world, "War_BattleWaitTime")});
+        if (!does("a siege's round", [&] { turn(world, battle); }))
+            does("a siege's end", [&] { EndBattle(world, battle, Outcome::CalledOff); });
     };
-    // The next attempt, if ending the siege fails as well.
-    battle.Set("turnTime", TimeAfter(world, "War_BattleWaitTime"));
-    if (!does("a siege's round", [&] { turn(world, battle); }))
-        does("a siege's end", [&] { EndBattle(world, battle, Outcome::CalledOff); });
 }
 
 // ---- inside the city
@@ -209,7 +212,7 @@ void SendFightToWatchers(RealmView& world, const Row& battle, const Row& fight) 
                   fight.Int("startTime"), fight.Text("record"));
 }
 
-void BeginFight(RealmView& world, Row& battle, Row& attacker, Row& defender) {
+void BeginFight(RealmView& world, Row& battle, row::warbattleteam& attacker, row::warbattleteam& defender) {
     const std::string record = MakeFightRecord(world, attacker, defender);
     const FieldPtr fought = SimulateRecordedFight(record);
     const auto lasts =
@@ -227,17 +230,17 @@ void BeginFight(RealmView& world, Row& battle, Row& attacker, Row& defender) {
 
 // Applies a fight's result after the clients have shown it.
 void EndFight(RealmView& world, Row& battle, Row& fight) {
-    Row *attacker = world.Find("warbattleteam", fight.Int("attacker")),
-        *defender = world.Find("warbattleteam", fight.Int("defender"));
+    auto *attacker = world.Find<row::warbattleteam>(fight.Int("attacker")),
+         *defender = world.Find<row::warbattleteam>(fight.Int("defender"));
     if (attacker && defender) SettleFight(world, battle.id(), *attacker, *defender, fight.Text("record"));
     world.Delete(fight);
 }
 
-void FightTurn(RealmView& world, Row& battle) {
-    const int64_t id = battle.Int("cityId");
+void FightTurn(RealmView& world, row::warcitybattle& battle) {
+    const int64_t id = battle.cityId();
     auto& city = City(world, id);
     const auto front = [&](bool defends) {
-        const std::vector<Row*> line = TeamsInLine(world, id, defends);
+        const std::vector<row::warbattleteam*> line = TeamsInLine(world, id, defends);
         return line.empty() ? nullptr : line.front();
     };
     if (Row* fight = world.FindOne("warcityfight", {{"battleId", battle.id()}})) {
@@ -247,27 +250,26 @@ void FightTurn(RealmView& world, Row& battle) {
     } else if (!front(true)) {
         ThrowStones(world, city, battle.id(), *front(false));
         RankDevotion(world, battle.id());
-        battle.Set("durable", city.durable());
+        battle.Set({.durable = city.durable()});
     }
     city.Set({.npcDefAmt = GuardsLeft(world, id)});
     UpdateQueues(world, battle);
-    Row *attacker = front(false), *defender = front(true);
+    row::warbattleteam *attacker = front(false), *defender = front(true);
     if (attacker && defender) return BeginFight(world, battle, *attacker, *defender);
     const bool throws = attacker && city.durable() > 0;
     // Waits at least a second, so that players see the last step before the battle ends.
-    battle.Set("turnTime", world.Now() + (throws ? LogicGlobalDef.Int("War_WarCityDurableTime") : 1));
+    battle.Set({.turnTime = world.Now() + (throws ? LogicGlobalDef.Int("War_WarCityDurableTime") : 1)});
 }
-const RowTimer turn{"warcitybattle", "turnTime", TakeTurn<FightTurn>};
+const RowTimer turn{&row::warcitybattle::turnTime, TakeTurn(FightTurn)};
 
-Row& BeginBattleInside(RealmView& world, record::warcity& city, int64_t firstTurn) {
+row::warcitybattle& BeginBattleInside(RealmView& world, record::warcity& city, int64_t firstTurn) {
     city.Set({.status = Inside});
     const int64_t whole = War().GetWarMapTmpl(city.cityId()).Int("durable");
-    Row& battle = world.Add(RoomOf(city), "warcitybattle",
-                            {{"cityId", city.cityId()},
-                             {"durable", city.durable()},
-                             {"maxDurable", std::max<int64_t>(1, whole)},
-                             {"attackCountry", AttackingCountryBits(city)},
-                             {"turnTime", firstTurn}});
+    auto& battle = world.Add<row::warcitybattle>(RoomOf(city), {.cityId = city.cityId(),
+                                                                .durable = city.durable(),
+                                                                .maxDurable = std::max<int64_t>(1, whole),
+                                                                .attackCountry = AttackingCountryBits(city),
+                                                                .turnTime = firstTurn});
     UpdateQueues(world, battle);
     return battle;
 }
@@ -276,28 +278,30 @@ Row& BeginBattleInside(RealmView& world, record::warcity& city, int64_t firstTur
 
 void PlaceAtGate(RealmView& world, Row& gate) {
     int64_t place = 0;
-    for (Row* team : TeamsInLine(world, gate.Int("cityId"), false)) team->Set("showPos", ++place);
+    for (row::warbattleteam* team : TeamsInLine(world, gate.Int("cityId"), false))
+        team->Set({.showPos = ++place});
     gate.Set("attackAmt", place);
     gate.Set("posamount", place);
 }
 
 // Lets one team fight the next guards in front of the gate: the first team whose player has sent it forward,
 // or has set it to fight by itself.
-void FightAtGate(RealmView& world, Row& gate) {
-    const std::vector<Row*> guards = TeamsInLine(world, gate.Int("cityId"), true);
+void FightAtGate(RealmView& world, row::warcitygatebattle& gate) {
+    const std::vector<row::warbattleteam*> guards = TeamsInLine(world, gate.cityId(), true);
     const Row* assassination = world.FindOne("warcityfight", {{"battleId", gate.id()}});
     const int64_t busy = assassination ? assassination->Int("defender") : 0;
     const auto isGuard = [busy](const Row* team) {
         return team->Int("armyPlayerId") == 0 && team->id() != busy;
     };
     const auto guard = std::ranges::find_if(guards, isGuard);
-    for (Row* team : TeamsInLine(world, gate.Int("cityId"), false)) {
-        Lord* lord = world.realm().Find(team->Int("armyPlayerId"));
-        auto* army = lord ? lord->FindOne<record::wararmy>(
-                                {.teamId = team->Int("teamId"), .armyPlayerId = lord->playerId()})
-                          : nullptr;
-        if (!army || team->id() == gate.Int("atkDataId")) continue;
-        const Row* choice = lord->FindOne("warcityIsAuto", {{"battleId", gate.id()}, {"isAuto", 1}});
+    for (row::warbattleteam* team : TeamsInLine(world, gate.cityId(), false)) {
+        Lord* lord = world.realm().Find(team->armyPlayerId());
+        auto* army =
+            lord
+                ? lord->FindOne<record::wararmy>({.teamId = team->teamId(), .armyPlayerId = lord->playerId()})
+                : nullptr;
+        if (!army || team->id() == gate.atkDataId()) continue;
+        const auto* choice = lord->FindOne<record::warcityIsAuto>({.battleId = gate.id(), .isAuto = 1});
         if (!army->isInQueue() && !(choice && army->gateColdTime() <= world.Now())) continue;
         if (guard == guards.end()) return;
         army->Set({.isInQueue = 0, .gateColdTime = TimeAfter(world, "War_GateAskColdTime")});
@@ -312,18 +316,18 @@ void MoveDevotion(RealmView& world, int64_t from, int64_t to) {
             for (Row* row : lord->All(tag, {{"battleId", from}})) row->Set("battleId", to);
 }
 
-void GateTurn(RealmView& world, Row& gate) {
-    auto& city = City(world, gate.Int("cityId"));
-    for (const Row* team : TeamsInLine(world, gate.Int("cityId"), false))
+void GateTurn(RealmView& world, row::warcitygatebattle& gate) {
+    auto& city = City(world, gate.cityId());
+    for (const row::warbattleteam* team : TeamsInLine(world, gate.cityId(), false))
         ThrowStones(world, city, gate.id(), *team);
     FightAtGate(world, gate);
-    city.Set({.npcDefAmt = GuardsLeft(world, gate.Int("cityId"))});
+    city.Set({.npcDefAmt = GuardsLeft(world, gate.cityId())});
     RankDevotion(world, gate.id());
-    if (TeamsInLine(world, gate.Int("cityId"), false).empty()) return EndBattle(world, gate, Outcome::Held);
-    gate.Set("turnTime", TimeAfter(world, "War_WarCityGateTime"));
+    if (TeamsInLine(world, gate.cityId(), false).empty()) return EndBattle(world, gate, Outcome::Held);
+    gate.Set({.turnTime = TimeAfter(world, "War_WarCityGateTime")});
     PlaceAtGate(world, gate);
     // The gate still stands, or an assassination there hasn't ended yet.
-    if (city.durable() > 0 || gate.Int("atkDataId")) return;
+    if (city.durable() > 0 || gate.atkDataId()) return;
     const int64_t former = gate.id();
     world.Delete(gate);
     // If there are defenders, their fight starts at once. Otherwise the city's fall is delayed, so that
@@ -334,7 +338,7 @@ void GateTurn(RealmView& world, Row& gate) {
         BeginBattleInside(world, city, isDefended ? world.Now() : TimeAfter(world, "War_WarCityGateTime"))
             .id());
 }
-const RowTimer gateTurn{"warcitygatebattle", "turnTime", TakeTurn<GateTurn>};
+const RowTimer gateTurn{&row::warcitygatebattle::turnTime, TakeTurn(GateTurn)};
 
 // ---- the beginning of a battle
 
@@ -357,7 +361,8 @@ void AddShadows(RealmView& world, const record::warcity& city) {
                 if (const int64_t alive = stack->Int("amount") - stack->Int("deadAmt"); alive > 0)
                     team.soldiers.push_back(
                         {stack->Int("tmplId"), alive, stack->Int("level"), stack->Int("star")});
-            if (!team.soldiers.empty()) AddBattleTeam(world, team).Set("shadowDsArmyId", shadow->dsArmyId());
+            if (!team.soldiers.empty())
+                AddBattleTeam(world, team).Set({.shadowDsArmyId = shadow->dsArmyId()});
         }
     }
 }
@@ -388,14 +393,14 @@ void AddToBattle(RealmView& world, Lord& lord, record::wararmy& army, const reco
             team.soldiers.push_back({stack->Int("tmplId"), stack->Int("amount"), stack->Int("level"),
                                      StarsOfSoldier(lord, stack->Int("tmplId"))});
     if (team.soldiers.empty()) return;
-    Row& row = AddBattleTeam(world, team);
-    row.Set("level", lord.FindOrThrow("player").Int("level"));
-    row.Set("tiredTime", own ? own->Int("tiredTime") : 0);
-    row.Set("crossBow", ChariotLevel(joiner, "crossbowChariotLv"));
-    row.Set("warChariot", ChariotLevel(joiner, "attackCityChariotLv"));
+    row::warbattleteam& row = AddBattleTeam(world, team);
+    row.Set({.level = lord.FindOrThrow("player").Int("level"),
+             .warChariot = ChariotLevel(joiner, "attackCityChariotLv"),
+             .crossBow = ChariotLevel(joiner, "crossbowChariotLv"),
+             .tiredTime = own ? own->Int("tiredTime") : 0});
     army.Set({.status = fighting});
     if (!IsOfTutorial(city)) UpdateTeamStatus(lord, army);
-    FindOrAdd(lord, "battledevote", {{"battleId", battle}, {"warPlayerId", lord.playerId()}});
+    FindOrAdd<record::battledevote>(lord, {.battleId = battle, .warPlayerId = lord.playerId()});
     const Fields choice{{"battleId", battle}, {"joinPlayerId", lord.playerId()}};
     if (city.status() == AtGate && !lord.FindOne("warcityIsAuto", choice))
         lord.Add("warcityIsAuto", choice).Set("isAuto", 1);
@@ -417,8 +422,8 @@ void CallDefenders(RealmView& world, const record::warcity& city, int64_t battle
 }
 
 Row& FindBattleAt(RealmView& world, int64_t city) {
-    Row* gate = world.FindOne("warcitygatebattle", {{"cityId", city}});
-    return gate ? *gate : world.FindOrThrow("warcitybattle", {{"cityId", city}});
+    if (auto* gate = world.FindOne<row::warcitygatebattle>({.cityId = city})) return *gate;
+    return world.FindOrThrow<row::warcitybattle>({.cityId = city});
 }
 
 void BeginSiege(RealmView& world, record::warcity& city) {
@@ -432,11 +437,12 @@ void BeginSiege(RealmView& world, record::warcity& city) {
     for (const int64_t team : Garrison(city)) AddGuards(world, city, team, true, city.countryId());
     if (War().GetWarMapTmpl(id).Int("gate") && city.durable() > 0) {
         city.Set({.status = AtGate});
-        world.Add(RoomOf(city), "warcitygatebattle", {{"cityId", id}, {"turnTime", firstTurn}});
+        world.Add<row::warcitygatebattle>(RoomOf(city), {.cityId = id, .turnTime = firstTurn});
     } else {
         BeginBattleInside(world, city, firstTurn);
     }
-    for (Lord* lord : LordsWhoSeeCity(world, id)) lord->DeleteAll("warcitybattlejoiner", {{"cityId", id}});
+    for (Lord* lord : LordsWhoSeeCity(world, id))
+        lord->DeleteAll<record::warcitybattlejoiner>({.cityId = id});
     if (IsOfTutorial(city)) return;
     CallDefenders(world, city, FindBattleAt(world, id).id());
     AddShadows(world, city);
@@ -464,8 +470,8 @@ void JoinSiege(RealmView& world, record::warcity& city, int64_t country,
 
 // A lord who leaves the war takes their teams out of all battles.
 const OnLeaveWar desert{[](Lord& lord) {
-    for (Row* team : lord.All("warbattleteam", {{"armyPlayerId", lord.playerId()}})) {
-        lord.DeleteAll("warbattleteamsoldier", {{"teamId", team->id()}});
+    for (auto* team : lord.All<row::warbattleteam>({.armyPlayerId = lord.playerId()})) {
+        lord.DeleteAll<record::warbattleteamsoldier>({.teamId = team->id()});
         lord.Delete(*team);
     }
 }};
@@ -505,7 +511,7 @@ void JoinBattle(Lord& lord, record::wararmy& army) {
 void Attack(RealmView& season, record::warcity& city, int64_t country, const std::vector<int64_t>& teams) {
     JoinSiege(season, city, country, [&](int64_t) {
         for (int64_t team : teams)
-            AddGuards(season, city, team, false, country).Set("name", country ? "巡逻队" : "攻城怪物");
+            AddGuards(season, city, team, false, country).Set({.name = country ? "巡逻队" : "攻城怪物"});
     });
 }
 

@@ -6,6 +6,7 @@
 #pragma once
 #include "devserver/features/warseason.h"
 #include "record/names/warmap.h"
+#include "row/battles.h"
 #include "rules/army/battlefields.h"
 
 namespace dev {
@@ -27,15 +28,16 @@ struct BattleTeam {
     std::string name = {};
     std::vector<BattleStack> soldiers = {{1101, 120}, {1102, 120}};  // in the order of their places
 };
-Row& AddBattleTeam(RealmView& world, const BattleTeam& team);
+row::warbattleteam& AddBattleTeam(RealmView& world, const BattleTeam& team);
 // Adds a team of "combatteam", at the season's level.
-Row& AddGuards(RealmView& world, const record::warcity& city, int64_t team, bool defends, int64_t country);
+row::warbattleteam& AddGuards(RealmView& world, const record::warcity& city, int64_t team, bool defends,
+                              int64_t country);
 // Returns the joint power of the teams on one side, as that of a single team. If there is no battle, these
 // are the teams that would defend the city.
 double PowerOfSide(RealmView& world, const record::warcity& city, bool defends);
 // Moves teams up to close the gaps in both lines; `battle` is a "warcitybattle".
 void UpdateQueues(RealmView& world, Row& battle);
-std::vector<Row*> TeamsInLine(RealmView& world, int64_t cityId, bool defends);
+std::vector<row::warbattleteam*> TeamsInLine(RealmView& world, int64_t cityId, bool defends);
 
 // Ids of "combatteam"; only the last ones while the garrison recovers.
 std::vector<int64_t> Garrison(const record::warcity& city);
@@ -44,18 +46,19 @@ std::string ConquestNews(int64_t country, int64_t city);  // the announcement to
 
 // A fight between two teams is stored as a record, from which the server and the
 // clients can simulate it again.
-std::string MakeFightRecord(RealmView& world, Row& attacker, Row& defender);
+std::string MakeFightRecord(RealmView& world, row::warbattleteam& attacker, row::warbattleteam& defender);
 FieldPtr SimulateRecordedFight(const std::string& record);
 void SendFight(Lord& lord, int64_t battle, int64_t cityId, int64_t attacker, int64_t defender,
                int64_t startTime, const std::string& record);
 bool HasAttackerWon(const battle::CombatField& fought);
 // Returns true if the attacker has won.
-bool SettleFight(RealmView& world, int64_t battle, Row& attacker, Row& defender, const std::string& record);
+bool SettleFight(RealmView& world, int64_t battle, row::warbattleteam& attacker, row::warbattleteam& defender,
+                 const std::string& record);
 
 // Gives devotion to the team's lord at once, and counts it as their part in the battle.
-void EarnBattleDevotion(RealmView& world, int64_t battle, const Row& team, int64_t devotion);
+void EarnBattleDevotion(RealmView& world, int64_t battle, const row::warbattleteam& team, int64_t devotion);
 void RankDevotion(RealmView& world, int64_t battle);
-void LeaveBattle(RealmView& world, Row& team, bool isBeaten);
+void LeaveBattle(RealmView& world, row::warbattleteam& team, bool isBeaten);
 std::vector<Lord*> LordsWhoSeeCity(RealmView& world,
                                    // The season's lords; at a city of the tutorial, only the
                                    // lord to whom it belongs.

@@ -1,6 +1,7 @@
 // Hourly income from the war's cities: a share for all lords of the country, and the full yield for a lord
 // who lives in a city of their alliance.
 #include "devserver/features/warseason.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/logicglobaldef.h"
@@ -18,10 +19,10 @@ void UpdateCountryIncome(RealmView& season) {
         if (const script::Table ore = War().GetWarMapTmpl(city->cityId()).Sub("ore"))
             for (int currency : currencies)
                 yields[city->countryId()][CURRENCY_NAME(currency)] += ore.Int(CURRENCY_NAME(currency));
-    for (Row* country : season.All("warcountry"))
+    for (auto* country : season.All<record::warcountry>())
         for (int currency : currencies) {
             const char* name = CURRENCY_NAME(currency);
-            country->Set(name, yields[country->Int("countryId")][name] *
+            country->Set(name, yields[country->countryId()][name] *
                                    LogicGlobalDef.Int("War_CountryIncomeShare") / 100);
         }
 }
@@ -36,7 +37,7 @@ int64_t HomeYield(Lord& lord, const char* currency) {
 }
 
 void UpdateIncome(Lord& lord) {
-    Row& income = FindOrAdd(lord, "warincome");
+    auto& income = FindOrAdd<record::warincome>(lord);
     for (int currency : currencies) {
         const char* name = CURRENCY_NAME(currency);
         income.Set(name, Country(lord).Int(name) + HomeYield(lord, name));
@@ -49,7 +50,7 @@ const DailyTimer count{EveryHour, UpdateCountryIncome};
 const DailyTimer pay{EveryHour, [](Lord& lord) {
     if (!lord.FindOne("warjoiner")) return;
     UpdateIncome(lord);
-    const Row& income = lord.FindOrThrow("warincome");
+    const auto& income = lord.FindOrThrow<record::warincome>();
     DropList yields;
     for (int currency : currencies)
         if (const int64_t amount = income.Int(CURRENCY_NAME(currency)))

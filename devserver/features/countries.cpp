@@ -6,6 +6,7 @@
 #include "devserver/features/marches.h"
 #include "devserver/features/seasonend.h"
 #include "devserver/features/treasure.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/warrecords.h"
@@ -16,7 +17,7 @@ namespace {
 // ---- a country falls with its capital
 
 void EliminateCountry(RealmView& season, int64_t country) {
-    season.Add("warCountryDead", {{"countryId", country}, {"deadTime", season.Now()}});
+    season.Add<record::warCountryDead>({.countryId = country, .deadTime = season.Now()});
     season.FindOrThrow("camCountryInfo", {{"countryId", country}}).Set("isDead", 1);
     for (auto* city : season.All<record::warcity>({.countryId = country})) city->Set({.countryId = 0});
     for (Lord* lord : LordsOf(season, country)) {
@@ -82,13 +83,14 @@ int64_t Devotion(const Row& joiner) { return joiner.Int("devote") + joiner.Int("
 
 void HandleOwnerChange(RealmView& season, int64_t country, int64_t id) {
     // The yield begins again.
-    if (Row* yield = season.FindOne("resourcecity", {{"cityId", id}})) yield->Set("startTime", season.Now());
-    for (Row* marks : season.All("warcountry", {{"signCityId", id}}))
-        marks->Set("signCityCountryId", country);
+    if (auto* yield = season.FindOne<record::resourcecity>({.cityId = id}))
+        yield->Set({.startTime = season.Now()});
+    for (auto* marks : season.All<record::warcountry>({.signCityId = id}))
+        marks->Set({.signCityCountryId = country});
     LoseTreasures(season, id, country);
     UpdateWarTarget(season, season.FindOrThrow<record::warcity>({.cityId = id}));
-    for (const Row* former : season.All("warcountry", {{"homeCity", id}}))
-        if (former->Int("countryId") != country) EliminateCountry(season, former->Int("countryId"));
+    for (const auto* former : season.All<record::warcountry>({.homeCity = id}))
+        if (former->countryId() != country) EliminateCountry(season, former->countryId());
     UpdateForces(season);
     if (country) CountCityTask(season, country);
 }

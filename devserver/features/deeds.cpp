@@ -5,6 +5,7 @@
 #include "devserver/features/warevents.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/tables/config.h"
@@ -51,10 +52,11 @@ void UpdateTasks(RealmView& world, const char* tag, const std::string& deed, Val
 }
 
 const OnSeasonBegin countryTasks{[](RealmView& season) {
-    for (const Row* country : season.All("warcountry"))
+    for (const auto* country : season.All<record::warcountry>())
         for (const script::Table& task : TaskTemplates(true))
-            season.Add(Room::OfCountry(*season.RoomOf(Room::Season), country->Int("countryId")),
-                       "warCountryTask", {{"tmplId", task.Int("id")}, {"warcountryId", country->id()}});
+            season.Add<record::warCountryTask>(
+                Room::OfCountry(*season.RoomOf(Room::Season), country->countryId()),
+                {.tmplId = task.Int("id"), .warcountryId = country->id()});
 }};
 const OnJoinWar ownTasks{[](Lord& lord) {
     FindOrAdd(lord, "liveness", {{"livPlayerId", lord.playerId()}}).Set("worldLv", War().SeasonWorldLevel());
@@ -122,14 +124,13 @@ void CountCityTask(RealmView& season, int64_t country) {
     const int64_t id = *season.RoomOf(Room::Season);
     RealmView its(season.realm(), {Room::OfCountry(id, country)});
     UpdateTasks(its, "warCountryTask", "city", [](const Row& task) { return task.Int("value") + 1; });
-    for (const Row* task : its.All("warCountryTask", {{"completeCountryId", 0}})) {
-        if (task->Int("value") < War().GetWarTaskTmpl(task->Int("tmplId")).Int("parama")) continue;
-        const Fields same{{"tmplId", task->Int("tmplId")}};
+    for (const auto* task : its.All<record::warCountryTask>({.completeCountryId = 0})) {
+        if (task->value() < War().GetWarTaskTmpl(task->tmplId()).Int("parama")) continue;
         // Tells all countries which one has completed the task first.
-        for (const Row* other : season.All("warcountry"))
-            for (Row* known : RealmView(season.realm(), {Room::OfCountry(id, other->Int("countryId"))})
-                                  .All("warCountryTask", same))
-                known->Set("completeCountryId", country);
+        for (const auto* other : season.All<record::warcountry>())
+            for (auto* known : RealmView(season.realm(), {Room::OfCountry(id, other->countryId())})
+                                   .All<record::warCountryTask>({.tmplId = task->tmplId()}))
+                known->Set({.completeCountryId = country});
     }
 }
 

@@ -8,6 +8,7 @@
 #include "devserver/features/tasks.h"
 #include "devserver/features/yields.h"
 #include "native/tags/people.h"
+#include "record/country.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/loans.h"
@@ -29,8 +30,8 @@ int64_t TitleIdOf(Lord& lord) {
     return joiner ? joiner->Int("workId") : 0;
 }
 int64_t OfficeIdOf(Lord& lord) {
-    const Row* post = lord.FindOne("warCountryServant", {{"warPlayerId", lord.playerId()}});
-    return post ? post->Int("tmplId") : 0;
+    const auto* post = lord.FindOne<record::warCountryServant>({.warPlayerId = lord.playerId()});
+    return post ? post->tmplId() : 0;
 }
 
 void AddPost(Lord& lord, const PostKind& kind, Fields fields) {

@@ -6,6 +6,7 @@
 #include "devserver/features/warseason.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/tables/config.h"
 #include "rules/tables/logicglobaldef.h"
@@ -71,17 +72,16 @@ std::vector<int64_t> BonusTimes() {
     return seconds;
 }
 const DailyTimer renew{BonusTimes, [](RealmView& season) {
-    for (Row* country : season.All("warcountry")) {
-        country->Set("bonusForce", country->Int("force"));
-        country->Set("bonusForceRefreshTime", season.Now());
+    for (auto* country : season.All<record::warcountry>()) {
+        country->Set({.bonusForce = country->force(), .bonusForceRefreshTime = season.Now()});
     }
 }};
 
 const OnMessage bonus{MSG_TAG::War_ForceBonusTake, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& country = Country(lord);
-    Require(Joiner(lord).Int("bonusForceTakedTime") < country.Int("bonusForceRefreshTime"), "奖励已领取");
+    const auto& country = Country(lord);
+    Require(Joiner(lord).Int("bonusForceTakedTime") < country.bonusForceRefreshTime(), "奖励已领取");
     Joiner(lord).Set("bonusForceTakedTime", lord.Now());
-    Give(lord, ReadDrops(TheLiveness().GetForceBonusDropTmpl(country.Int("bonusForce")).Sub("dropList")));
+    Give(lord, ReadDrops(TheLiveness().GetForceBonusDropTmpl(country.bonusForce()).Sub("dropList")));
     lord.Reply(request, "");
 }};
 

@@ -8,6 +8,7 @@
 #include "devserver/features/wartutorial.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/logicglobaldef.h"
@@ -32,7 +33,7 @@ int64_t SecondsPerRoad() { return LogicGlobalDef.Int("War_ArmyMoveTime"); }
 
 int64_t Capital(Lord& lord, const char* tag) {
     return std::string_view(tag) == tutorialArmy ? LogicGlobalDef.List("War_Guide_city_list").Int(6)
-                                                 : Country(lord).Int("homeCity");
+                                                 : Country(lord).homeCity();
 }
 
 std::string JoinCityIds(const Path& cities) {
@@ -252,7 +253,7 @@ void SendHome(Lord& lord, record::wararmy& army) {
 }
 
 void MarchHome(Lord& lord, record::wararmy& army) {
-    const auto way = War().GetMovePath(army.cityId(), Country(lord).Int("homeCity"), CountryOf(lord));
+    const auto way = War().GetMovePath(army.cityId(), Country(lord).homeCity(), CountryOf(lord));
     if (!way || way->empty()) return SendHome(lord, army);
     StartMarch(lord, army, *way);
 }

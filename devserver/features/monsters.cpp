@@ -4,6 +4,7 @@
 #include "devserver/features/mail.h"
 #include "devserver/features/warevents.h"
 #include "record/warmap.h"
+#include "row/battles.h"
 #include "rules/tables/config.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -77,9 +78,8 @@ const RowTimer siege{"monstercity", "endTime", [](RealmView& season, Row& siege)
     if (hasBoss) teams.push_back(tmpl.Int("boss"));
     Attack(season, city, 0, teams);
     if (!hasBoss) return;
-    Row& boss = *TeamsInLine(season, id, false).back();
-    boss.Set("name", "黑暗王者");
-    boss.Set("dropkeyId", bossLoot);
+    row::warbattleteam& boss = *TeamsInLine(season, id, false).back();
+    boss.Set({.name = "黑暗王者", .dropkeyId = bossLoot});
 }};
 
 // ---- patrols: large cities attack nearby villages that their country has lost or that another one holds

@@ -9,6 +9,7 @@
 #include "devserver/markup.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
@@ -28,11 +29,11 @@ constexpr const char* kingOnly = "只有国王才可进行此操作";
 // Bits of `authority` in "war/warservant".
 enum Right : int64_t { Assemble = 2, Mark = 4, Inspire = 8, Describe = 16 };
 
-Row* OfficeOf(RealmView& world, int64_t player) {
-    return world.FindOne("warCountryServant", {{"warPlayerId", player}});
+record::warCountryServant* OfficeOf(RealmView& world, int64_t player) {
+    return world.FindOne<record::warCountryServant>({.warPlayerId = player});
 }
 
-Row& RequireRight(Lord& lord, Right right) {
+record::warCountryServant& RequireRight(Lord& lord, Right right) {
     const script::Table post = Offices().getPlayerOfficeTmpl(lord.playerId());
     Require(post && post.Int("authority") & right, "需要是国家官员才可使用此功能");
     return *OfficeOf(lord, lord.playerId());
@@ -45,14 +46,14 @@ int64_t FirstHero(Lord& lord) {
 }
 
 // Gives the post to `holder`, who loses any other post. The previous holder loses this one.
-Row& GivePost(Lord& lord, Lord& holder, int64_t post) {
-    lord.DeleteAll("warCountryServant", {{"warPlayerId", holder.playerId()}});
-    lord.DeleteAll("warCountryServant", {{"tmplId", post}});
-    return lord.Add("warCountryServant", {{"tmplId", post},
-                                          {"warPlayerId", holder.playerId()},
-                                          {"playerName", holder.FindOrThrow("player").Text("name")},
-                                          {"heroTmplId", FirstHero(holder)},
-                                          {"countryId", Joiner(lord).Int("countryId")}});
+record::warCountryServant& GivePost(Lord& lord, Lord& holder, int64_t post) {
+    lord.DeleteAll<record::warCountryServant>({.warPlayerId = holder.playerId()});
+    lord.DeleteAll<record::warCountryServant>({.tmplId = post});
+    return lord.Add<record::warCountryServant>({.tmplId = post,
+                                                .warPlayerId = holder.playerId(),
+                                                .countryId = Joiner(lord).Int("countryId"),
+                                                .heroTmplId = FirstHero(holder),
+                                                .playerName = holder.FindOrThrow("player").Text("name")});
 }
 
 void SendLetter(Lord& lord, Lord& other, const std::string& text) {
@@ -89,26 +90,27 @@ int64_t AddGuardArmy(Lord& lord, const TeamInfoList& teams) {
 }
 
 void Crown(Lord& lord, const TeamInfoList& teams) {
-    if (const Row* former = lord.FindOne("warCountryServant", {{"tmplId", OfficeMgr::King}}))
-        RemoveArmy(lord, former->Int("dsArmyId"));
-    Row& king = GivePost(lord, lord, OfficeMgr::King);
-    king.Set("endTime", lord.Now() + LogicGlobalDef.Int("WarServant_KingTime"));
-    king.Set("dsArmyId", AddGuardArmy(lord, teams));
-    lord.DeleteAll("warCountryServantApply", {{"warPlayerId", lord.playerId()}});
+    if (const auto* former = lord.FindOne<record::warCountryServant>({.tmplId = OfficeMgr::King}))
+        RemoveArmy(lord, former->dsArmyId());
+    auto& king = GivePost(lord, lord, OfficeMgr::King);
+    king.Set({.endTime = lord.Now() + LogicGlobalDef.Int("WarServant_KingTime")});
+    king.Set({.dsArmyId = AddGuardArmy(lord, teams)});
+    lord.DeleteAll<record::warCountryServantApply>({.warPlayerId = lord.playerId()});
     const std::string country = War().GetHomePlaceName(Joiner(lord).Int("countryId"));
     Proclaim(lord.realm(),
-             Markup("{name}成为了{country}的国王", {{"name", king.Text("playerName")}, {"country", country}}),
+             Markup("{name}成为了{country}的国王", {{"name", king.playerName()}, {"country", country}}),
              {Room::Season, *lord.RoomOf(Room::Season)});
 }
 
 TeamInfoList KingsGuard(Lord& lord) {
-    const Row* king = lord.FindOne("warCountryServant", {{"tmplId", OfficeMgr::King}});
-    return king ? TeamsOfPostedArmy(king->Int("dsArmyId")) : TeamInfoList();
+    const auto* king = lord.FindOne<record::warCountryServant>({.tmplId = OfficeMgr::King});
+    return king ? TeamsOfPostedArmy(king->dsArmyId()) : TeamInfoList();
 }
 
-const RowTimer termOver{"warCountryServant", "endTime", [](RealmView& country, Row& king) {
+const RowTimer termOver{&record::warCountryServant::endTime,
+                        [](RealmView& country, record::warCountryServant& king) {
     const Room room = RoomOf(king);
-    RemoveArmy(country, king.Int("dsArmyId"));
+    RemoveArmy(country, king.dsArmyId());
     country.Delete(king);
     Proclaim(country.realm(), Markup("国王任期已满，王位等待新的主人"), room);
 }};
@@ -122,7 +124,7 @@ const OnMessage contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMs
         return lord.Reply(request, "", NoFight);
     }
     Lord& king = lord.realm().FindOrThrow(
-        lord.FindOrThrow("warCountryServant", {{"tmplId", OfficeMgr::King}}).Int("warPlayerId"));
+        lord.FindOrThrow<record::warCountryServant>({.tmplId = OfficeMgr::King}).warPlayerId());
     script::Table record =
         DuelRecord(lord.realm(), LogicGlobalDef.Int("CombatSource_WarServant"), teams, guard);
     const bool won = dev::HasAttackerWon(*FightToTheEnd(record));
@@ -142,14 +144,14 @@ const OnMessage apply{MSG_TAG::War_ServantApply, [](Lord& lord, const TqrNetMsg&
                                       "陛下，若有官职空缺，请考虑我。我的申请就在国家的官职中。",
                                       "陛下，我想为国家多尽一份力。请在国家的官职中为我选一个职位。"};
     Require(!OfficeOf(lord, lord.playerId()), "您已经拥有官职");
-    const Row* king = lord.FindOne("warCountryServant", {{"tmplId", OfficeMgr::King}});
+    const auto* king = lord.FindOne<record::warCountryServant>({.tmplId = OfficeMgr::King});
     Require(king, "需要拥有国王才可申请官职");
     Require(!Offices().SelfInApplyList(), "已经申请");
-    const size_t others = lord.All("warCountryServantApply").size();
-    lord.Add("warCountryServantApply", {{"warPlayerId", lord.playerId()},
-                                        {"totalDevote", Devotion(Joiner(lord))},
-                                        {"playerName", lord.FindOrThrow("player").Text("name")}});
-    SendLetter(lord, lord.realm().FindOrThrow(king->Int("warPlayerId")),
+    const size_t others = lord.All<record::warCountryServantApply>().size();
+    lord.Add<record::warCountryServantApply>({.warPlayerId = lord.playerId(),
+                                              .totalDevote = Devotion(Joiner(lord)),
+                                              .playerName = lord.FindOrThrow("player").Text("name")});
+    SendLetter(lord, lord.realm().FindOrThrow(king->warPlayerId()),
                Markup(wishes[others % std::size(wishes)]));
     lord.Reply(request, "");
 }};
@@ -164,15 +166,15 @@ const OnMessage appoint{MSG_TAG::War_ServantAppoint, [](Lord& lord, const TqrNet
     // Post 0: the official is dismissed.
     const int64_t player = request.ReadLLong(), post = request.ReadLLong();
     Require(player != lord.playerId(), "您已经是国王了");
-    Require(lord.FindOne("warCountryServantApply", {{"warPlayerId", player}}), "玩家没有申请官职");
+    Require(lord.FindOne<record::warCountryServantApply>({.warPlayerId = player}), "玩家没有申请官职");
     Require(post == 0 || (post > OfficeMgr::King && Offices().getOfficeTmpl(post)), "官职不存在");
     Lord& official = lord.realm().FindOrThrow(player);
     if (post) {
         GivePost(lord, official, post);
         SendLetter(lord, official, Markup("我任命您为{post}，请为国效力。", {{"post", OfficeName(post)}}));
-    } else if (Row* held = OfficeOf(lord, player)) {
+    } else if (auto* held = OfficeOf(lord, player)) {
         SendLetter(lord, official,
-                   Markup("您不再担任{post}，感谢您的付出。", {{"post", OfficeName(held->Int("tmplId"))}}));
+                   Markup("您不再担任{post}，感谢您的付出。", {{"post", OfficeName(held->tmplId())}}));
         lord.Delete(*held);
     }
     lord.Reply(request, "");
@@ -180,11 +182,11 @@ const OnMessage appoint{MSG_TAG::War_ServantAppoint, [](Lord& lord, const TqrNet
 
 // A lord who leaves the war loses their post.
 const OnLeaveWar resign{[](Lord& lord) {
-    if (Row* post = OfficeOf(lord, lord.playerId())) {
-        RemoveArmy(lord, post->Int("dsArmyId"));
+    if (auto* post = OfficeOf(lord, lord.playerId())) {
+        RemoveArmy(lord, post->dsArmyId());
         lord.Delete(*post);
     }
-    lord.DeleteAll("warCountryServantApply", {{"warPlayerId", lord.playerId()}});
+    lord.DeleteAll<record::warCountryServantApply>({.warPlayerId = lord.playerId()});
 }};
 
 // ---- orders
@@ -195,51 +197,53 @@ const OnMessage describe{MSG_TAG::Country_ChangeDesc, [](Lord& lord, const TqrNe
     const std::string text = request.ReadString(),
                       refusal = CheckInput(text, {.symbols = true, .most = widest});
     Require(refusal.empty(), refusal.c_str());
-    Country(lord).Set("desc", SanitizeText(lord, text));
+    Country(lord).Set({.desc = SanitizeText(lord, text)});
     lord.Reply(request, "");
 }};
 
 const OnMessage mark{MSG_TAG::War_ServantSignCity, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& post = RequireRight(lord, Mark);
+    const auto& post = RequireRight(lord, Mark);
     request.ReadLLong();  // the city that was marked before
     const int64_t id = request.ReadLLong();
     const auto* city = lord.FindOne<record::warcity>({.cityId = id});
     Require(id == 0 || city, "城市不存在");
-    Row& country = Country(lord);
-    country.Set("signCityId", id);
-    country.Set("signCityTime", id ? lord.Now() : 0);
-    country.Set("signCityCountryId", city ? city->countryId() : 0);
-    country.Set("signPlayerName", post.Text("playerName"));
-    country.Set("signPlayerServantTmplId", post.Int("tmplId"));
+    auto& country = Country(lord);
+    country.Set({.signCityId = id,
+                 .signCityTime = id ? lord.Now() : 0,
+                 .signCityCountryId = city ? city->countryId() : 0,
+                 .signPlayerServantTmplId = post.tmplId(),
+                 .signPlayerName = post.playerName()});
     lord.Reply(request, "");
 }};
 
 const OnMessage assemble{MSG_TAG::War_ServantAssembleCity, [](Lord& lord, const TqrNetMsg& request) {
     RequireRight(lord, Assemble);
     const int64_t city = request.ReadLLong();
-    Row& country = Country(lord);
-    Require(lord.FindOrThrow<record::warcity>({.cityId = city}).countryId() == country.Int("countryId"),
+    auto& country = Country(lord);
+    Require(lord.FindOrThrow<record::warcity>({.cityId = city}).countryId() == country.countryId(),
             "只能在己方城市集结");
-    Require(country.Int("assembleEndTime") <= lord.Now(), "正在集结中");
+    Require(country.assembleEndTime() <= lord.Now(), "正在集结中");
     Pay(lord, {Offices().AssemblyCost()});
-    const bool isFirst = !lord.IsToday(country.Int("assembleRefreshTime"));
-    country.Set("assembleCount", isFirst ? 1 : country.Int("assembleCount") + 1);
-    country.Set("assembleCityId", city);
-    country.Set("assembleEndTime", lord.Now() + LogicGlobalDef.Int("WarServant_AssembleTime"));
-    country.Set("assembleRefreshTime", lord.Now());
+    const bool isFirst = !lord.IsToday(country.assembleRefreshTime());
+    country.Set({.assembleCityId = city,
+                 .assembleEndTime = lord.Now() + LogicGlobalDef.Int("WarServant_AssembleTime"),
+                 .assembleCount = isFirst ? 1 : country.assembleCount() + 1,
+                 .assembleRefreshTime = lord.Now()});
     lord.Reply(request, "");
 }};
 
 const OnMessage inspire{MSG_TAG::War_ServantInspire, [](Lord& lord, const TqrNetMsg& request) {
     RequireRight(lord, Inspire);
     Require(Campaign(lord).Int("noInspire") == 0, "本赛季不能鼓舞");
-    Require(Country(lord).Int("inspireCount") > 0, "鼓舞次数不足");
-    Country(lord).Add("inspireCount", -1);
-    lord.Add("warCountryInspire", {{"endTime", lord.Now() + LogicGlobalDef.Int("WarServant_InspireTime")}});
+    Require(Country(lord).inspireCount() > 0, "鼓舞次数不足");
+    Country(lord).Add({.inspireCount = -1});
+    lord.Add<record::warCountryInspire>(
+        {.endTime = lord.Now() + LogicGlobalDef.Int("WarServant_InspireTime")});
     lord.Reply(request, "");
 }};
-const RowTimer inspired{"warCountryInspire", "endTime",
-                        [](RealmView& country, Row& inspiration) { country.Delete(inspiration); }};
+const RowTimer inspired{
+    &record::warCountryInspire::endTime,
+    [](RealmView& country, record::warCountryInspire& inspiration) { country.Delete(inspiration); }};
 
 }  // namespace
 }  // namespace dev

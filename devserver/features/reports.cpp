@@ -1,9 +1,11 @@
 #include "devserver/features/reports.h"
 
+#include "row/own.h"
 #include "devserver/economy.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
 #include "native/tags/people.h"
+#include "row/battles.h"
 #include "rules/army/losses.h"
 #include "rules/social/battlereport.h"
 #include "rules/tables/serialize.h"
@@ -99,7 +101,7 @@ DropList SoldiersLostBy(const battle::CombatTeam& team) {
 // Returns the tag that connects the summary with its fights. It contains the id of the lord's "battledevote",
 // which stays the same when the battle moves from the gate into the city.
 std::string SummaryTag(Lord& lord, int64_t battle) {
-    const Row* part = lord.FindOne("battledevote", {{"battleId", battle}});
+    const auto* part = lord.FindOne<record::battledevote>({.battleId = battle});
     return part ? mark + std::to_string(part->id()) : "";
 }
 
@@ -135,8 +137,8 @@ void AddFightToSummary(Lord& lord, const std::string& tag, int64_t city, const D
 
 }  // namespace
 
-void NoteFight(RealmView& world, int64_t battle, const Row& attacker, const Row& defender,
-               const CityFight& fight) {
+void NoteFight(RealmView& world, int64_t battle, const row::warbattleteam& attacker,
+               const row::warbattleteam& defender, const CityFight& fight) {
     const bool won = HasAttackerWon(fight.fought);
     const DropList lost[] = {SoldiersLostBy(*fight.fought.m_tAtkArmy->m_tTeamList.front()),
                              SoldiersLostBy(*fight.fought.m_tDefArmy->m_tTeamList.front())};
@@ -144,8 +146,8 @@ void NoteFight(RealmView& world, int64_t battle, const Row& attacker, const Row&
         return script::Table::List({script::Table::New({{"playerId", team.Int("armyPlayerId")}})});
     };
     for (const bool attacks : {true, false}) {
-        const Row &own = attacks ? attacker : defender, &other = attacks ? defender : attacker;
-        Lord* lord = own.Int("armyPlayerId") ? world.realm().Find(own.Int("armyPlayerId")) : nullptr;
+        const row::warbattleteam &own = attacks ? attacker : defender, &other = attacks ? defender : attacker;
+        Lord* lord = own.armyPlayerId() ? world.realm().Find(own.armyPlayerId()) : nullptr;
         if (!lord || lord->FindOne("played")) continue;
         const std::string tag = SummaryTag(*lord, battle);
         if (tag.empty()) continue;
@@ -157,8 +159,8 @@ void NoteFight(RealmView& world, int64_t battle, const Row& attacker, const Row&
                                 {"atkDead", script::Table::List({LossesTable(lost[0], "tmplId")})},
                                 {"defDead", script::Table::List({LossesTable(lost[1], "tmplId")})},
                                 {"drops", ToValue(loot)},
-                                {"otherPlayerName", other.Text("name")}});
-        AddFightToSummary(*lord, tag, own.Int("cityId"), lost[attacks ? 0 : 1], loot,
+                                {"otherPlayerName", other.name()}});
+        AddFightToSummary(*lord, tag, own.cityId(), lost[attacks ? 0 : 1], loot,
                           fight.record + Serialize.serialize(told));
     }
 }

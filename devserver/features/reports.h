@@ -1,6 +1,7 @@
 // Reports about a lord's battles: one after each battle, and one summary of all fights at a city.
 #pragma once
 #include "devserver/features/citybattle.h"
+#include "row/battles.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -30,8 +31,8 @@ struct CityFight {
     const battle::CombatField& fought;
     const DropList& loot;  // what the winner gets
 };
-void NoteFight(RealmView& world, int64_t battle, const Row& attacker, const Row& defender,
-               const CityFight& fight);
+void NoteFight(RealmView& world, int64_t battle, const row::warbattleteam& attacker,
+               const row::warbattleteam& defender, const CityFight& fight);
 // Adds a reward for the whole battle to the lord's summary.
 void NoteReward(Lord& lord, int64_t battle, int64_t city, const DropList& won);
 // `defender` is the country that held the city.

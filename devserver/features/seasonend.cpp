@@ -1,12 +1,14 @@
 // A season's daily and final rankings, its rewards, promotions, and the placement in the next season.
 #include "devserver/features/seasonend.h"
 
+#include "row/own.h"
 #include "base/log.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/countries.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "rules/tables/config.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -101,7 +103,7 @@ void SendSeasonResult(Lord& lord, int64_t place, int64_t countries) {
 }
 
 const OnSeasonEnd balance{[](RealmView& season) {
-    const RecordList countries = SeasonCountries();
+    const PtrsTo<record::warcountry> countries = SeasonCountries();
     int64_t place = 0;
     for (Lord* lord : LordsByDevotion(season, Season))
         if (const script::Table reward = War().GetWarDevoteRankTmpl(Season, ++place))

@@ -4,6 +4,7 @@
 #include "devserver/features/wartutorial.h"
 #include "native/tags/army.h"
 #include "record/warmap.h"
+#include "row/battles.h"
 #include "rules/army/formation.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamchanges.h"
@@ -125,8 +126,8 @@ const OnMessage destroy{MSG_TAG::Team_Destroy, [](Lord& lord, const TqrNetMsg& r
     Require(lord.All("team").size() > 1, "唯一的部队不能解散");
     const bool fights =
         // This also finds a team that fights in a battle of the tutorial.
-        lord.FindOne("warbattleteam",
-                     {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}, {"shadowDsArmyId", 0}});
+        lord.FindOne<row::warbattleteam>(
+            {.armyPlayerId = lord.playerId(), .teamId = team.id(), .shadowDsArmyId = 0});
     Require(!fights && TeamState::Of(team).IsFree(), busy);
     ThrowIfRefused(WhyNotDissolve(TeamRecord(team.id())));
     for (Row* slot : lord.All("teamsoldier", {{"teamId", team.id()}})) ReturnToReserve(lord, *slot);

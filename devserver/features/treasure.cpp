@@ -7,6 +7,7 @@
 #include "devserver/features/mail.h"
 #include "devserver/features/wartutorial.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/economy/barrackrefresh.h"
 #include "rules/tables/logicglobaldef.h"
@@ -67,14 +68,14 @@ int64_t CityOfReadyBox(Lord& lord) {
     const auto next = static_cast<int>(TreasureRow(lord).Int("smallNum")) + 1;
     if (Campaign(lord).Int("warLevel") == 1 && next <= lessons.Length())
         return RealCity(lord, lessons.Int(next));
-    return HasTreasureTask(lord) ? Country(lord).Int("treasureCityId") : 0;
+    return HasTreasureTask(lord) ? Country(lord).treasureCityId() : 0;
 }
 
 const OnJoinWar begin{[](Lord& lord) {
     const bool learns = lord.FindOrThrow("player").Int("warGuide") == TutorialState::Running;
     lord.Add("wartreasure", {{"warPlayerId", lord.playerId()}, {"status", !learns}});
     const int64_t ready = CityOfReadyBox(lord);
-    PlaceBox(lord, ready ? ready : Country(lord).Int("treasureCityId"));
+    PlaceBox(lord, ready ? ready : Country(lord).treasureCityId());
     ReplaceDrops(lord, "bigTreasure", ReadTreasureDrops("big"));
     OfferWishes(lord);
 }};
@@ -148,7 +149,7 @@ const OnMessage renewWishes{MSG_TAG::War_WarTreasure_Refresh, [](Lord& lord, con
 bool CanMoveBox(Lord& lord, const Row& treasure) {
     ScopedRecordSource scope(lord);
     const int64_t city = treasure.Int("cityId"), since = treasure.Int("treasureEndTime");
-    return city && city != Country(lord).Int("treasureCityId") &&
+    return city && city != Country(lord).treasureCityId() &&
            since + LogicGlobalDef.Int("WarTreasure_BoxLimitTime") <= lord.Now() &&
            !WarTreasure::Of().inTutorial;
 }
@@ -162,17 +163,16 @@ const RowTimer forgotten{"wartreasure", "treasureEndTime", "WarTreasure_BoxLimit
 void OfferOtherCity(Lord& lord, Row& treasure) {
     if (!CanMoveBox(lord, treasure)) return;
     ScopedRecordSource scope(lord);
-    const Row& country = Country(lord);
-    const int64_t city = treasure.Int("cityId"), own = country.Int("countryId");
+    const auto& country = Country(lord);
+    const int64_t city = treasure.Int("cityId"), own = country.countryId();
     const bool isLost = lord.FindOrThrow<record::warcity>({.cityId = city}).countryId() != own;
-    if (isLost || !War().GetMovePath(country.Int("homeCity"), city, own)) treasure.Set("clientRefresh", 1);
+    if (isLost || !War().GetMovePath(country.homeCity(), city, own)) treasure.Set("clientRefresh", 1);
 }
 
 const OnMessage moveBox{MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure,
                         [](Lord& lord, const TqrNetMsg& request) {
     const bool moves = request.ReadLLong() == 0;
-    if (moves && TreasureRow(lord).Int("clientRefresh") > 0)
-        PlaceBox(lord, Country(lord).Int("treasureCityId"));
+    if (moves && TreasureRow(lord).Int("clientRefresh") > 0) PlaceBox(lord, Country(lord).treasureCityId());
     TreasureRow(lord).Set("clientRefresh", 0);
 }};
 
@@ -183,13 +183,13 @@ void RenewTreasure(Lord& lord) {
     if (!treasure) return;
     if (treasure->Int("wishTime") <= lord.Now()) treasure->Set("hasWish", 0);
     if (treasure->Int("cityId") == 0 && treasure->Int("smallIsGet") == 0)
-        PlaceBox(lord, Country(lord).Int("treasureCityId"));
+        PlaceBox(lord, Country(lord).treasureCityId());
     OfferOtherCity(lord, *treasure);
 }
 
 void LoseTreasures(RealmView& season, int64_t city, int64_t holder) {
-    for (Row* country : season.All("warcountry", {{"treasureCityId", city}}))
-        if (country->Int("countryId") != holder) country->Set("treasureCityId", country->Int("homeCity"));
+    for (auto* country : season.All<record::warcountry>({.treasureCityId = city}))
+        if (country->countryId() != holder) country->Set({.treasureCityId = country->homeCity()});
     for (Lord* lord : LordsOf(season))
         if (Row* treasure =
                 lord->FindOne("wartreasure", {{"warPlayerId", lord->playerId()}, {"cityId", city}}))

@@ -3,6 +3,7 @@
 #include "devserver/features/countries.h"
 #include "devserver/markup.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/meals.h"
@@ -27,7 +28,7 @@ std::vector<const record::warcity*> CitiesWithoutResources(RealmView& season) {
         const int64_t id = city->cityId();
         if (War().IsCityHomePlace(id) || War().IsLostCity(id) ||
             std::ranges::count(left, static_cast<double>(id)) ||
-            season.FindOne("resourcecity", {{"cityId", id}}))
+            season.FindOne<record::resourcecity>({.cityId = id}))
             continue;
         cities.push_back(city);
     }
@@ -40,35 +41,35 @@ void PlaceResources(RealmView& season) {
     for (const CountryresourceMgr::Resource& kind : Treasury().getResourceList()) {
         const int64_t currency = kind.tmpl.Int("currencyType");
         const auto cities = CitiesWithoutResources(season);
-        if (cities.empty() || season.FindOne("resourcecity", {{"rwdParam", currency}})) continue;
+        if (cities.empty() || season.FindOne<record::resourcecity>({.rwdParam = currency})) continue;
         const int64_t city = season.realm().RandomOf(cities)->cityId();
-        season.Add("resourcecity",
-                   {{"cityId", city},
-                    {"startTime", season.Now()},
-                    {"rwdParam", currency},
-                    {"rwdAmount", kind.tmpl.Int("cityAmount") * War().GetWarMapTmpl(city).Int("level")}});
+        season.Add<record::resourcecity>(
+            {.cityId = city,
+             .startTime = season.Now(),
+             .rwdAmount = kind.tmpl.Int("cityAmount") * War().GetWarMapTmpl(city).Int("level"),
+             .rwdParam = currency});
     }
 }
 const DailyTimer morning{10, 0, PlaceResources}, evening{18, 0, PlaceResources};
 
 void AddLogEntry(RealmView& country, const std::string& text) {
     constexpr size_t kept = 50;
-    country.Add("countryreslog", {{"logTime", country.Now()}, {"content", text}});
-    DeleteAllButNewest(country, country.All("countryreslog"), kept);
+    country.Add<record::countryreslog>({.logTime = country.Now(), .content = text});
+    DeleteAllButNewest(country, country.All<record::countryreslog>(), kept);
 }
 
 // Pays a city's yield to the treasury of its country. The yield of an unowned city is
 // kept for its next owner.
-const RowTimer harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime",
-                       [](RealmView& season, Row& yield) {
-    const int64_t holder = season.FindOrThrow<record::warcity>({.cityId = yield.Int("cityId")}).countryId();
+const RowTimer harvest{&record::resourcecity::startTime, "WarCountryRes_TotalTime",
+                       [](RealmView& season, record::resourcecity& yield) {
+    const int64_t holder = season.FindOrThrow<record::warcity>({.cityId = yield.cityId()}).countryId();
     if (!holder) return;
     RealmView country = ViewOfCountry(season, holder);
-    const int64_t currency = yield.Int("rwdParam"), amount = yield.Int("rwdAmount");
-    Row& stock = FindOrAdd(country, "countryresource", {{"dropParam", currency}});
-    stock.Add("dropAmount", amount);
-    stock.Set("dailyAmount", amount + (stock.Int("dailyTime") > season.Now() ? stock.Int("dailyAmount") : 0));
-    stock.Set("dailyTime", NextMidnight(season));
+    const int64_t currency = yield.rwdParam(), amount = yield.rwdAmount();
+    auto& stock = FindOrAdd<record::countryresource>(country, {.dropParam = currency});
+    stock.Add({.dropAmount = amount});
+    stock.Set({.dailyAmount = amount + (stock.dailyTime() > season.Now() ? stock.dailyAmount() : 0),
+               .dailyTime = NextMidnight(season)});
     AddLogEntry(country,
                 base::Format("国库收入{dropInfo}<rep val='dropParam=%d:dropAmount=%d'/>", currency, amount));
     season.Delete(yield);
@@ -117,12 +118,11 @@ const OnMessage award{MSG_TAG::WarCountryRes_Take, [](Lord& lord, const TqrNetMs
     const int64_t currency = award.Int("dropParam"), amount = award.Int("dropAmount"),
                   taken = Treasury().getTaken(member.playerId());
     Require(taken < Treasury().getMaxTaken(member.playerId(), joiner->Int("workId")), "次数已满");
-    Row* stock = lord.FindOne("countryresource", {{"dropParam", currency}});
-    Require(stock && stock->Int("dropAmount") >= amount, "库存不足，无法封赏");
-    stock->Add("dropAmount", -amount);
-    Row& count = FindOrAdd(lord, "countryrestaken", {{"warPlayerId", member.playerId()}});
-    count.Set("takeTimes", taken + 1);
-    count.Set("refreshTime", NextMidnight(lord));
+    auto* stock = lord.FindOne<record::countryresource>({.dropParam = currency});
+    Require(stock && stock->dropAmount() >= amount, "库存不足，无法封赏");
+    stock->Add({.dropAmount = -amount});
+    auto& count = FindOrAdd<record::countryrestaken>(lord, {.warPlayerId = member.playerId()});
+    count.Set({.takeTimes = taken + 1, .refreshTime = NextMidnight(lord)});
     Give(member, {{DROP_TYPE::Currency, currency, static_cast<double>(amount)}});
     AddLogEntry(lord, Markup("国王封赏{name}{dropInfo}", {{"name", member.FindOrThrow("player").Text("name")},
                                                           {"dropParam", std::to_string(currency)},
@@ -140,12 +140,12 @@ std::vector<int64_t> AllowanceTimes() {
 }
 const DailyTimer allow{AllowanceTimes, [](RealmView& season) {
     constexpr int64_t food = CURRENCY_TYPE::Wood;
-    const auto countries = season.All("warcountry");
+    const auto countries = season.All<record::warcountry>();
     int64_t highest = 0;
-    for (const Row* country : countries) highest = std::max(highest, country->Int("level"));
-    for (const Row* country : countries) {
-        RealmView its = ViewOfCountry(season, country->Int("countryId"));
-        const int64_t amount = (highest - country->Int("level")) * LogicGlobalDef.Int("War_FoodAllowance");
+    for (const auto* country : countries) highest = std::max(highest, country->level());
+    for (const auto* country : countries) {
+        RealmView its = ViewOfCountry(season, country->countryId());
+        const int64_t amount = (highest - country->level()) * LogicGlobalDef.Int("War_FoodAllowance");
         Row& allowance = FindOrAdd(its, "foodallowance");
         allowance.Set("rwdType", amount ? DROP_TYPE::Currency : 0);
         allowance.Set("rwdParam", food);

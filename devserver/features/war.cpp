@@ -7,6 +7,7 @@
 #include "devserver/features/warseason.h"
 #include "devserver/rooms.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/tables/findrow.h"
 #include "rules/tables/logicglobaldef.h"
@@ -40,10 +41,10 @@ void RunHandlers(Moment moment, Who& who) {
 void AddCountries(RealmView& season, const script::Table& campaign) {
     for (int64_t country = 1; country <= campaign.Int("countryAmt"); ++country) {
         season.Add("camCountryInfo", {{"countryId", country}});
-        season.Add("warcountry", {{"countryId", country},
-                                  {"homeCity", country},
-                                  {"treasureCityId", country * 100 + 2},
-                                  {"inspireCount", LogicGlobalDef.Int("WarServant_InspireAmount")}});
+        season.Add<record::warcountry>({.countryId = country,
+                                        .homeCity = country,
+                                        .treasureCityId = country * 100 + 2,
+                                        .inspireCount = LogicGlobalDef.Int("WarServant_InspireAmount")});
     }
 }
 
@@ -80,9 +81,8 @@ int64_t BeginSeason(Realm& realm, int64_t warLevel) {
     AddCountries(season, campaign);
     AddCities(season, campaign);
     UpdateForces(season);
-    for (Row* country : season.All("warcountry")) {
-        country->Set("bonusForce", country->Int("force"));
-        country->Set("bonusForceRefreshTime", now);
+    for (auto* country : season.All<record::warcountry>()) {
+        country->Set({.bonusForce = country->force(), .bonusForceRefreshTime = now});
     }
     RunHandlers(Beginning, season);
     return id;
@@ -98,8 +98,8 @@ void EndSeason(RealmView& season, Row& time) {
         lord->SendChanges();
     }
     std::vector<Room> rooms{{Room::Season, id}};
-    for (const Row* country : season.All("warcountry"))
-        rooms.push_back(Room::OfCountry(id, country->Int("countryId")));
+    for (const auto* country : season.All<record::warcountry>())
+        rooms.push_back(Room::OfCountry(id, country->countryId()));
     for (const Room& room : rooms)
         for (Row* row : season.realm().RowsIn(room)) season.Delete(*row);
 }
@@ -187,7 +187,7 @@ void JoinWar(Lord& lord, int64_t country) {
     if (country == 0) country = EmptiestCountry();
     Require(!IsCountryDead(country), "该国家已被消灭，请选择其他国家");
     const int64_t season = world.FindOrThrow("wartime").Int("warCamId"),
-                  home = world.FindOrThrow("warcountry", {{"countryId", country}}).Int("homeCity");
+                  home = world.FindOrThrow<record::warcountry>({.countryId = country}).homeCity();
     lord.Enter(Room::OfCountry(season, country));
     world.FindOrThrow("camCountryInfo", {{"countryId", country}}).Add("amount", 1);
     info.Set("countryId", country);
@@ -236,9 +236,9 @@ void RenewWorldLevel(RealmView& season) {
 
 void UpdateForces(RealmView& season) {
     ScopedRecordSource rules(season);
-    for (Row* country : season.All("warcountry")) {
-        country->Set("force", CountryForce(country->Int("countryId")));
-        country->Set("level", LevelReached(*country));
+    for (auto* country : season.All<record::warcountry>()) {
+        country->Set({.force = CountryForce(country->countryId())});
+        country->Set({.level = LevelReached(*country)});
     }
 }
 

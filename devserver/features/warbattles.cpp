@@ -5,6 +5,7 @@
 #include "devserver/features/deeds.h"
 #include "native/tags/war.h"
 #include "record/warmap.h"
+#include "row/battles.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -12,8 +13,8 @@ namespace dev {
 namespace {
 
 void SendRunningFight(Lord& lord, int64_t city) {
-    const Row *battle = lord.FindOne("warcitybattle", {{"cityId", city}}),
-              *fight = battle ? lord.FindOne("warcityfight", {{"battleId", battle->id()}}) : nullptr;
+    const auto* battle = lord.FindOne<row::warcitybattle>({.cityId = city});
+    const Row* fight = battle ? lord.FindOne("warcityfight", {{"battleId", battle->id()}}) : nullptr;
     if (fight)
         SendFight(lord, battle->id(), city, fight->Int("attacker"), fight->Int("defender"),
                   fight->Int("startTime"), fight->Text("record"));
@@ -25,8 +26,8 @@ void ShowBattle(Lord& lord, const TqrNetMsg& request) {
     lord.Watch("battle", city);
     for (const char* tag : {"warcitybattle", "warcitygatebattle", "warbattleteam"})
         lord.SendToClient(lord.All(tag, {{"cityId", city}}));
-    for (const Row* team : lord.All("warbattleteam", {{"cityId", city}}))
-        lord.SendToClient(lord.All("warbattleteamsoldier", {{"teamId", team->id()}}));
+    for (const auto* team : lord.All<row::warbattleteam>({.cityId = city}))
+        lord.SendToClient(lord.All<record::warbattleteamsoldier>({.teamId = team->id()}));
     SendRunningFight(lord, city);
     lord.Reply(request, "");
 }
@@ -46,10 +47,10 @@ const OnMessage seeScreen{MSG_TAG::War_SeeScreen, [](Lord& lord, const TqrNetMsg
 const OnMessage automate{MSG_TAG::War_ReqAutoBattle, [](Lord& lord, const TqrNetMsg& request) {
     RealmView& world = lord;
     request.ReadLLong();  // the player's id, known from the login
-    Row& battle = world.FindOrThrow("warcitygatebattle", {{"cityId", request.ReadLLong()}});
-    const Fields own{{"battleId", battle.id()}, {"joinPlayerId", lord.playerId()}};
-    Row& choice = FindOrAdd(world, "warcityIsAuto", own);
-    choice.Set("isAuto", 1 - choice.Int("isAuto"));
+    auto& battle = world.FindOrThrow<row::warcitygatebattle>({.cityId = request.ReadLLong()});
+    auto& choice =
+        FindOrAdd<record::warcityIsAuto>(world, {.battleId = battle.id(), .joinPlayerId = lord.playerId()});
+    choice.Set({.isAuto = 1 - choice.isAuto()});
     lord.Reply(request, "");
 }};
 
@@ -58,7 +59,7 @@ const OnMessage joinLine{MSG_TAG::War_ReqInBattleList, [](Lord& lord, const TqrN
     request.ReadLLong();
     auto& army =
         lord.FindOrThrow<record::wararmy>({.dataId = request.ReadLLong(), .armyPlayerId = lord.playerId()});
-    Require(lord.FindOne("warcitygatebattle", {{"cityId", army.cityId()}}), "当前没有战斗");
+    Require(lord.FindOne<row::warcitygatebattle>({.cityId = army.cityId()}), "当前没有战斗");
     Require(army.gateColdTime() <= lord.Now(), "冷却中");
     army.Set({.isInQueue = 1});
     lord.Reply(request, "");
@@ -68,15 +69,16 @@ const OnMessage joinLine{MSG_TAG::War_ReqInBattleList, [](Lord& lord, const TqrN
 // everybody has seen the fight.
 const OnMessage assassinate{MSG_TAG::War_Assasin, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();
-    Row* assassin =
-        lord.FindOne("warbattleteam", {{"armyPlayerId", lord.playerId()}, {"teamId", request.ReadLLong()}});
-    Row* gate = assassin ? lord.FindOne("warcitygatebattle", {{"cityId", assassin->Int("cityId")}}) : nullptr;
-    Row* guard = gate ? lord.FindOne("warbattleteam",
-                                     {{"cityId", gate->Int("cityId")}, {"isDefence", 1}, {"armyPlayerId", 0}})
-                      : nullptr;
+    auto* assassin =
+        lord.FindOne<row::warbattleteam>({.armyPlayerId = lord.playerId(), .teamId = request.ReadLLong()});
+    row::warcitygatebattle* gate =
+        assassin ? lord.FindOne<row::warcitygatebattle>({.cityId = assassin->cityId()}) : nullptr;
+    row::warbattleteam* guard =
+        gate ? lord.FindOne<row::warbattleteam>({.cityId = gate->cityId(), .armyPlayerId = 0, .isDefence = 1})
+             : nullptr;
     Require(guard, "已不在城门战，不能进行刺杀");
-    Require(gate->Int("atkDataId") == 0, "有部队正在刺杀");
-    RequireRested(lord.FindOrThrow("team", {{"dataId", assassin->Int("teamId")}}));
+    Require(gate->atkDataId() == 0, "有部队正在刺杀");
+    RequireRested(lord.FindOrThrow("team", {{"dataId", assassin->teamId()}}));
     Row& joiner = Joiner(lord);
     const int64_t today = lord.IsToday(joiner.Int("assasinRefreshTime")) ? joiner.Int("assasinAmt") : 0;
     Require(today < War().GetWarCityCofig().Int("assasintimes"), "今日刺杀次数已用完");
@@ -88,31 +90,32 @@ const OnMessage assassinate{MSG_TAG::War_Assasin, [](Lord& lord, const TqrNetMsg
                               {"defender", guard->id()},
                               {"startTime", lord.Now()},
                               {"record", record}});
-    gate->Set("atkDataId", assassin->id());
-    gate->Set("atkEndTime", lord.Now() + LogicGlobalDef.Int("War_WarCityGateTime"));
-    CountDeed(lord, "assassination", 1, gate->Int("cityId"));
+    gate->Set({.atkDataId = assassin->id()});
+    gate->Set({.atkEndTime = lord.Now() + LogicGlobalDef.Int("War_WarCityGateTime")});
+    CountDeed(lord, "assassination", 1, gate->cityId());
     lord.Reply(request, "", 0, 1, record);
 }};
 
-const RowTimer assassinated{"warcitygatebattle", "atkEndTime", [](RealmView& season, Row& gate) {
+const RowTimer assassinated{&row::warcitygatebattle::atkEndTime,
+                            [](RealmView& season, row::warcitygatebattle& gate) {
     Row* fight = season.FindOne("warcityfight", {{"battleId", gate.id()}});
-    gate.Set("atkEndTime", 0);
-    gate.Set("atkDataId", 0);
+    gate.Set({.atkEndTime = 0});
+    gate.Set({.atkDataId = 0});
     if (!fight) return;
-    Row *assassin = season.Find("warbattleteam", fight->Int("attacker")),
-        *guard = season.Find("warbattleteam", fight->Int("defender"));
+    auto *assassin = season.Find<row::warbattleteam>(fight->Int("attacker")),
+         *guard = season.Find<row::warbattleteam>(fight->Int("defender"));
     const std::string record = fight->Text("record");
     season.Delete(*fight);
     if (!assassin || !guard) return;  // the lord has left the war
     const int64_t id = assassin->id();
     const bool won = HasAttackerWon(*SimulateRecordedFight(record));
-    auto& city = season.FindOrThrow<record::warcity>({.cityId = gate.Int("cityId")});
+    auto& city = season.FindOrThrow<record::warcity>({.cityId = gate.cityId()});
     if (won)
         city.Set(
             {.durable = std::max<int64_t>(0, city.durable() - War().GetWarCityCofig().Int("reducedurable"))});
     TqrNetMsg push(MSG_TAG::War_PushBattleResult);
     push.Write(0).Write(id).Write(won ? 1 : 2).Write(won ? LogicGlobalDef.Int("War_BattleWinDevote") : 0);
-    for (Lord* lord : LordsWatchingBattle(season, gate.Int("cityId"))) lord->Send(push);
+    for (Lord* lord : LordsWatchingBattle(season, gate.cityId())) lord->Send(push);
     // Last, since it deletes the rows of a beaten team.
     SettleFight(season, gate.id(), *assassin, *guard, record);
 }};
@@ -121,12 +124,13 @@ const RowTimer assassinated{"warcitygatebattle", "atkEndTime", [](RealmView& sea
 // the player has seen enough.
 void Watch(Lord& lord, const TqrNetMsg& request) {
     if (request.ReadLLong() == 1) {
-        const auto fights = lord.All("warcitybattle");
-        const auto watched = std::ranges::find_if(
-            fights, [&](const Row* battle) { return lord.Watches("battle", battle->Int("cityId")); });
+        const auto fights = lord.All<row::warcitybattle>();
+        const auto watched = std::ranges::find_if(fights, [&](const row::warcitybattle* battle) {
+            return lord.Watches("battle", battle->cityId());
+        });
         Require(watched != fights.end() && lord.FindOne("warcityfight", {{"battleId", (*watched)->id()}}),
                 "当前没有战斗");
-        SendRunningFight(lord, (*watched)->Int("cityId"));
+        SendRunningFight(lord, (*watched)->cityId());
     }
     lord.Reply(request, "");
 }

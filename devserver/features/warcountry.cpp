@@ -1,6 +1,7 @@
 // A lord's title and chariots.
 #include "devserver/features/countries.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/config.h"
 #include "rules/tables/findrow.h"
@@ -9,8 +10,8 @@
 namespace dev {
 
 Row& Joiner(Lord& lord) { return lord.FindOrThrow("warjoiner", {{"warPlayerId", lord.playerId()}}); }
-Row& Country(Lord& lord) {
-    return lord.FindOrThrow("warcountry", {{"countryId", Joiner(lord).Int("countryId")}});
+record::warcountry& Country(Lord& lord) {
+    return lord.FindOrThrow<record::warcountry>({.countryId = Joiner(lord).Int("countryId")});
 }
 
 script::Table Campaign(RealmView& world) {
@@ -40,7 +41,7 @@ const OnMessage raiseTitle{MSG_TAG::War_UpgradeWarTitle, [](Lord& lord, const Tq
     int64_t title = joiner.Int("workId");
     script::Table now = WarTitle(lord, title);
     Require(now && WarTitle(lord, title + 1), "已达到最高爵位");
-    Require(Country(lord).Int("level") >= now.Int("countrylevel"), "国家等级不足");
+    Require(Country(lord).level() >= now.Int("countrylevel"), "国家等级不足");
     Require(Devotion(joiner) >= now.Int("countrydevote"), "国家贡献不足");
     joiner.Set("workId", title + 1);
     lord.Reply(request, "");

@@ -4,6 +4,7 @@
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -62,12 +63,11 @@ bool IsContested(RealmView& season, const record::warcity& city) {
     return countries.size() > 2;
 }
 
-record::warcity* RandomBlessedCity(RealmView& season, const Row& country) {
+record::warcity* RandomBlessedCity(RealmView& season, const record::warcountry& country) {
     constexpr int64_t sector = 100;
     auto villages = QuietVillages(season);
-    std::erase_if(villages, [&country](const auto* city) {
-        return city->cityId() / sector != country.Int("homeCity");
-    });
+    std::erase_if(villages,
+                  [&country](const auto* city) { return city->cityId() / sector != country.homeCity(); });
     auto contested = villages;
     std::erase_if(contested, [&season](const auto* city) { return !IsContested(season, *city); });
     return RandomRow(season.realm(), contested.empty() ? villages : contested);
@@ -78,7 +78,7 @@ void BeginHolyCities(RealmView& season, int64_t end) {
     DeleteForAll(season, "holyActivity");
     const DropList rewards = HolyCityReward(season, true, 1);
     const Drop best = rewards.empty() ? Drop() : rewards.front();
-    for (const Row* country : season.All("warcountry"))
+    for (const auto* country : season.All<record::warcountry>())
         for (int blessed = 0; blessed < each; ++blessed)
             if (auto* city = RandomBlessedCity(season, *country)) {
                 city->Set({.activityType = TypeDef_Holy});
@@ -132,8 +132,8 @@ int64_t CountCities(RealmView& season, int64_t country) {
 
 void BeginFight(RealmView& season, int64_t end) {
     DeleteForAll(season, "waractivityscore");
-    for (const Row* country : season.All("warcountry")) {
-        const int64_t id = country->Int("countryId");
+    for (const auto* country : season.All<record::warcountry>()) {
+        const int64_t id = country->countryId();
         season.Add("countryfight", {{"countryId", id},
                                     {"endTime", end},
                                     {"cityAmount", CountCities(season, id) +
@@ -254,11 +254,10 @@ void PlaceJewels(RealmView& season, Row& status) {
     constexpr int64_t pause = 600;
     const int64_t end = EndOfEvent(TypeDef_CityJewel);
     if (!end) return status.Set("nextTime", 0);
-    for (const Row* country : season.All("warcountry"))
-        PlaceJewel(
-            season, jewel,
-            RandomRow(season.realm(), CitiesWithoutJewel(season, {.countryId = country->Int("countryId")})),
-            end);
+    for (const auto* country : season.All<record::warcountry>())
+        PlaceJewel(season, jewel,
+                   RandomRow(season.realm(), CitiesWithoutJewel(season, {.countryId = country->countryId()})),
+                   end);
     status.Set("nextTime", season.Now() + pause);
 }
 const RowTimer nextJewels{"cityjewelstatus", "nextTime", PlaceJewels};

@@ -2,6 +2,7 @@
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "row/warmap.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
@@ -53,7 +54,7 @@ const OnMessage becomeLord{MSG_TAG::War_BeCityPower, [](Lord& lord, const TqrNet
     const auto& city = lord.FindOrThrow<record::warcity>({.cityId = id});
     const Row& joiner = Joiner(lord);
     const script::Table level = War().GetWarCityBuildingPowerTmpl(id);
-    const int64_t home = Country(lord).Int("homeCity"), country = joiner.Int("countryId");
+    const int64_t home = Country(lord).homeCity(), country = joiner.Int("countryId");
     Require(!lord.FindOne<record::warplyPowerCity>({.cityId = id}), "已经拥有该城封地");
     Require(city.countryId() == country && War().IsWarBigCity(id), "该城不属于你的国家");
     Require(joiner.Int("occupyColdTime") <= lord.Now(), "冷却中");

@@ -4,6 +4,7 @@
 // somebody needs it, and accepts lords while it is young.
 #pragma once
 #include "devserver/economy.h"
+#include "record/names/country.h"
 
 namespace dev {
 
@@ -46,7 +47,7 @@ struct OnLeaveWar {
 // The lords who fight in the season, without those who only look at its countries.
 std::vector<Lord*> LordsOf(RealmView& season);
 Row& Joiner(Lord& lord);  // the lord's "warjoiner"; throws outside the war
-Row& Country(Lord& lord);  // the lord's own "warcountry"
+record::warcountry& Country(Lord& lord);  // the lord's own "warcountry"
 script::Table Campaign(RealmView& world);
 script::Table WarTitle(RealmView& world, int64_t title);  // null above the highest title
 

@@ -3,6 +3,7 @@
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/itemmanager.h"
@@ -207,9 +208,9 @@ TEST_F(ArmyOnline, ThreeDrawingsAreTradedForAnother) {
 }
 
 TEST_F(ArmyOnline, TiredTeamsFightWorseAndInspiredOnesBetter) {
-    for (int i = 0; i < 2; ++i) world().Add("warCountryInspire", {{"endTime", world().Now() + 600}});
+    for (int i = 0; i < 2; ++i) world().Add<record::warCountryInspire>({.endTime = world().Now() + 600});
     server.FirstLord()->SendChanges();
-    ASSERT_TRUE(RunUntil([] { return AllRecords("warCountryInspire").size() == 2; }));
+    ASSERT_TRUE(RunUntil([] { return AllRecords<record::warCountryInspire>().size() == 2; }));
     const script::Table team = CombatTeams().GetTeamInfoByData(1);
     AddWarModifiers(team, {.tired = 65}, true);
     const script::Table tired = team.Sub("heroBuffs").Sub(1), skills = team.Sub("heroInfo").Sub("skills");

@@ -1,4 +1,5 @@
 // Fights that the server sets up, from the announcement to the rewards.
+#include "row/own.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/screens.h"
 #include "base/scheduler.h"
@@ -8,6 +9,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "native/tags/army.h"
+#include "row/battles.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/losses.h"
 #include "rules/economy/currencytypes.h"
@@ -281,9 +283,9 @@ TEST_F(CombatOnline, AnEndWithoutAFightIsAnswered) {
 }
 
 TEST_F(CombatOnline, ARecordedBattleRunsTheSameOnTheServer) {
-    dev::Row& attacker =
+    row::warbattleteam& attacker =
         dev::AddBattleTeam(world(), {.cityId = 1, .hero = 213, .heroLevel = 5, .soldiers = {{1101, 60}}});
-    dev::Row& defender = dev::AddBattleTeam(
+    row::warbattleteam& defender = dev::AddBattleTeam(
         world(), {.cityId = 1, .hero = 212, .heroLevel = 5, .defends = true, .soldiers = {{1102, 50}}});
     std::string said;
     const base::PrintFunc print = base::SetPrintFunc([&](const std::string& line) { said += line; });

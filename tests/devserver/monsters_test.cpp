@@ -5,6 +5,7 @@
 #include "devserver/servertest.h"
 #include "native/tags/war.h"
 #include "record/warmap.h"
+#include "row/battles.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace {
@@ -126,10 +127,10 @@ TEST_F(Attacks, ClosingRuinsEndTheirBattle) {
     EXPECT_EQ(City(lord, ruins).attackCountry(), 3);
     server.realm.RunTransaction(deserter, [&] { LeaveWar(deserter); });
     Pass(20);
-    EXPECT_EQ(lord.All("warbattleteam", {{"isDefence", 0}}).size(), 1u);
+    EXPECT_EQ(lord.All<row::warbattleteam>({.isDefence = 0}).size(), 1u);
     Pass(30);
-    EXPECT_FALSE(lord.FindOne("lostcity") || lord.FindOne("warcitygatebattle") ||
-                 lord.FindOne("warbattleteam"));
+    EXPECT_FALSE(lord.FindOne("lostcity") || lord.FindOne<row::warcitygatebattle>() ||
+                 lord.FindOne<row::warbattleteam>());
     EXPECT_EQ(City(lord, ruins).attackCountry(), 0);
     EXPECT_EQ(Army(lord).cityId(), 1) << "the team is back in the capital";
     EXPECT_EQ(Army(lord).status() + Army(lord).deadTime(), 0);

@@ -1,6 +1,7 @@
 // Lords that the server plays, beside a player who is online for an hour.
 #include "row/own.h"
 #include "devserver/people.h"
+#include "record/country.h"
 #include "record/warmap.h"
 
 #include "base/files.h"
@@ -92,13 +93,13 @@ TEST_F(ServerLords, TalkAnswerAndApplyWhileAPlayerIsThere) {
     for (int i = 0; i < 18 && !hasHelped; ++i) pass(10), hasHelped = helps();
     EXPECT_TRUE(hasHelped) << "the server's lords build, so a player can help them";
     EXPECT_GT(player.FindOrThrow("warjoiner").Int("devote"), devotion);
-    const Row* king = player.FindOne("warCountryServant", {{"tmplId", 1}});
+    const auto* king = player.FindOne<record::warCountryServant>({.tmplId = 1});
     ASSERT_TRUE(king) << "one of the server's lords is king";
-    const std::string writer = king->Text("playerName");
+    const std::string writer = king->playerName();
     const size_t written = player.All("mail", {{"param", writer}}).size();
     ASSERT_EQ(SendRequest(player, MSG_TAG::War_ServantApply), "");
     pass(20);
-    EXPECT_TRUE(player.FindOne("warCountryServant", {{"warPlayerId", player.playerId()}}))
+    EXPECT_TRUE(player.FindOne<record::warCountryServant>({.warPlayerId = player.playerId()}))
         << "the king gives posts";
     EXPECT_EQ(player.All("mail", {{"param", writer}}).size(), written + 1)
         << "the king sends one letter, and no thanks for a letter that the player never wrote";

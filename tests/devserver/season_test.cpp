@@ -8,6 +8,7 @@
 #include "devserver/servertest.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/config.h"
@@ -46,7 +47,7 @@ TEST_F(Seasons, AcceptNewPlayersInTheirFirstDays) {
         << "a player without a preference gets the country with the fewest players";
     EXPECT_EQ(&first.FindOrThrow<record::warcity>({.cityId = 101}),
               &second.FindOrThrow<record::warcity>({.cityId = 101}));
-    EXPECT_EQ(first.FindOrThrow("warcountry", {{"countryId", 1}}).Int("level"), 3);
+    EXPECT_EQ(first.FindOrThrow<record::warcountry>({.countryId = 1}).level(), 3);
     Pass(day + 1);
     dev::Lord& late = JoinWarAs("late");
     EXPECT_GT(Of(late, "warCampaignId"), Of(first, "warCampaignId"));
@@ -266,15 +267,15 @@ TEST_F(Seasons, KeepTreasuresWhereTheirOwnersCanGo) {
     for (auto* city : lord.All<record::warcity>({.countryId = country}))
         if (city->cityId() != capital) city->Set({.countryId = enemy});
     lord.FindOrThrow<record::warcity>({.cityId = village}).Set({.countryId = country});
-    dev::Row &treasure = lord.FindOrThrow("wartreasure"),
-             &land = lord.FindOrThrow("warcountry", {{"countryId", country}});
+    dev::Row& treasure = lord.FindOrThrow("wartreasure");
+    auto& land = lord.FindOrThrow<record::warcountry>({.countryId = country});
     treasure.Set("cityId", village);
-    land.Set("treasureCityId", village);
+    land.Set({.treasureCityId = village});
     Pass(0);
     Pass(day);
     EXPECT_EQ(treasure.Int("clientRefresh"), 1) << "the player may move the box to another city";
     Pass(day);
-    EXPECT_EQ(land.Int("treasureCityId"), capital);
+    EXPECT_EQ(land.treasureCityId(), capital);
 }
 
 TEST_F(Seasons, AreDecidedAtTheirTarget) {

@@ -14,6 +14,8 @@
 #include "devserver/server.h"
 #include "native/tags/army.h"
 #include "native/tags/war.h"
+#include "record/country.h"
+#include "row/battles.h"
 #include "row/warmap.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
@@ -120,10 +122,10 @@ TEST_F(Sieges, AStrongArmyTakesACityWithLosses) {
     EXPECT_EQ(City(other, village).attackCountry() + City(other, village).status(), 0);
     EXPECT_LT(Soldiers(strong), before);
     EXPECT_GT(strong.FindOrThrow("warjoiner").Int("devote"), 0);
-    EXPECT_GT(strong.FindOrThrow("warcitybattlejoiner").Int("winTimes"), 0);
+    EXPECT_GT(strong.FindOrThrow<record::warcitybattlejoiner>().winTimes(), 0);
     EXPECT_EQ(Army(strong).cityId() * 10 + Army(strong).status(), village * 10);
     EXPECT_EQ(City(other, village).teamAmt(), 1);
-    EXPECT_FALSE(strong.FindOne("warbattleteam") || strong.FindOne("warcitybattle") ||
+    EXPECT_FALSE(strong.FindOne<row::warbattleteam>() || strong.FindOne<row::warcitybattle>() ||
                  strong.FindOne("warcityfight"));
     EXPECT_TRUE(other.FindOne("notice"));
     EXPECT_FALSE(elsewhere.FindOne("notice")) << "players of another war get no notice";
@@ -143,10 +145,10 @@ TEST_F(Sieges, AStrongArmyTakesACityWithLosses) {
     EXPECT_EQ(last.result, BattleResult::Won);
     EXPECT_TRUE(last.own && last.enemy);
 
-    ASSERT_TRUE(RunUntil([&] { return !strong.FindOne("battledevote"); }, 86400))
+    ASSERT_TRUE(RunUntil([&] { return !strong.FindOne<record::battledevote>(); }, 86400))
         << "the records of the battle are deleted at midnight";
-    EXPECT_FALSE(strong.FindOne("wartempdrop") || strong.FindOne("warcitybattlejoiner") ||
-                 strong.FindOne("battledevoterank"));
+    EXPECT_FALSE(strong.FindOne<record::wartempdrop>() || strong.FindOne<record::warcitybattlejoiner>() ||
+                 strong.FindOne<record::battledevoterank>());
 }
 
 TEST_F(Sieges, AnAllianceTakesACityAfterDeclaringWar) {
@@ -178,9 +180,9 @@ TEST_F(Sieges, AnAllianceTakesACityAfterDeclaringWar) {
         ScopedRecordSource scope(lord);
         const int64_t promised = War().GetWarMapTmpl(village).Sub("ore").Int("coin");
         EXPECT_GT(promised, 0);
-        EXPECT_EQ(lord.FindOrThrow("player").Int("coin"), coin + promised + dev::Country(lord).Int("coin"))
+        EXPECT_EQ(lord.FindOrThrow("player").Int("coin"), coin + promised + dev::Country(lord).coin())
             << "the player gets the city's hourly yield and a share of the country's";
-        EXPECT_EQ(lord.FindOrThrow("warincome").Int("coin"), promised + dev::Country(lord).Int("coin"))
+        EXPECT_EQ(lord.FindOrThrow<record::warincome>().coin(), promised + dev::Country(lord).coin())
             << "the record of the income shows the same amount";
     }
     ASSERT_TRUE(RunUntil([&] { return lord.FindOrThrow("dsplayercity").Int("cityWork") == 1; }, 86400))
@@ -232,9 +234,9 @@ TEST_F(Sieges, AFightCanBeWatchedRightAfterTheGateHasFallen) {
     dev::Lord& lord = JoinWarAs("lord", 1, 900);
     dev::RealmView season = dev::ViewOfSeason(server.realm, *lord.RoomOf(dev::Room::Season));
     server.realm.RunTransaction(season, [&] { dev::Attack(season, City(lord, castle), 2, {12011}); });
-    ASSERT_TRUE(lord.FindOne("warcitygatebattle"));
+    ASSERT_TRUE(lord.FindOne<row::warcitygatebattle>());
     City(lord, castle).Set({.durable = 1});
-    ASSERT_TRUE(RunUntil([&] { return lord.FindOne("warcitybattle", {{"cityId", castle}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return lord.FindOne<row::warcitybattle>({.cityId = castle}) != nullptr; }));
     EXPECT_TRUE(lord.FindOne("warcityfight"));
 }
 
@@ -410,9 +412,9 @@ TEST_F(Sieges, TeamsInACityDefendIt) {
     army.Set({.cityId = 1, .pathKey = 1 << 12 | village, .moveEndTime = enemy.Now() + 1});
     ASSERT_TRUE(RunUntil([&] { return owner.FindOrThrow("dsplayerinfo").Int("underAttack") == 1; }, 60));
     EXPECT_EQ(Army(owner).status(), -1);
-    const dev::Row &shown = owner.FindOrThrow("warbattleteam", {{"armyPlayerId", owner.playerId()}}),
-                   &soldiers = owner.FindOrThrow("warbattleteamsoldier", {{"teamId", shown.id()}});
-    EXPECT_EQ(soldiers.Int("level") * 10 + soldiers.Int("star"), 72)
+    const auto& shown = owner.FindOrThrow<row::warbattleteam>({.armyPlayerId = owner.playerId()});
+    const auto& soldiers = owner.FindOrThrow<record::warbattleteamsoldier>({.teamId = shown.id()});
+    EXPECT_EQ(soldiers.level() * 10 + soldiers.star(), 72)
         << "soldiers in a battle have the level and the stars of their own team";
     ASSERT_TRUE(RunUntil([&] { return owner.FindOrThrow("dsplayerinfo").Int("underAttack") == 0; }));
     EXPECT_EQ(City(owner, village).countryId(), 1);
@@ -486,7 +488,7 @@ TEST_F(Sieges, AShadowKeepsItsLosses) {
     ASSERT_TRUE(RunUntil([&] { return Army(enemy).deadTime() == 0; }));
     for (dev::Row* slot : enemy.All("teamsoldier")) slot->Set("amount", 30);
     attack();
-    const dev::Row& shadow = owner.FindOrThrow("warbattleteam", {{"armyPlayerId", owner.playerId()}});
+    const auto& shadow = owner.FindOrThrow<row::warbattleteam>({.armyPlayerId = owner.playerId()});
     EXPECT_EQ(sum("warbattleteamsoldier", "amount", {{"teamId", shadow.id()}}), whole - dead);
 }
 

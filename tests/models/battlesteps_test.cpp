@@ -1,5 +1,6 @@
 // Tests which animations show the changes in a city's battle, and in which order.
 #include "app/models/campaignmap/battlesteps.h"
+#include "row/battles.h"
 
 #include "rules/records/records.h"
 #include "support/playerworld.h"
@@ -10,18 +11,18 @@ struct BattleStepsTest : PlayerWorld {
     void SetUp() override {
         PlayerWorld::SetUp();
         world.listener->Watch("battle", 201);
-        Add("warcitybattle", {{"cityId", 201}});
+        Add<row::warcitybattle>({.cityId = 201});
     }
     // Sets the first two attackers and defenders and the wall's durability, and records the change.
     void Becomes(std::vector<int64_t> attackers, std::vector<int64_t> defenders, int64_t durable) {
-        dev::Row& battle = world.FindOrThrow("warcitybattle");
+        auto& battle = world.FindOrThrow<row::warcitybattle>();
         for (size_t i = 0; i < 2; ++i) {
             battle.Set("atkQueue" + std::to_string(i + 1), i < attackers.size() ? attackers[i] : 0);
             battle.Set("defQueue" + std::to_string(i + 1), i < defenders.size() ? defenders[i] : 0);
         }
-        battle.Set("durable", durable);
+        battle.Set({.durable = durable});
         SendChanges();
-        steps.Record(*OneRecord("warcitybattle"));
+        steps.Record(*OneRecord<record::warcitybattle>());
     }
     std::string Play() {  // advances the time until all animations have ended
         log.clear();

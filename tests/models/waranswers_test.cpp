@@ -1,5 +1,6 @@
 // Tests what scripts in data tables get when they query the managers of the country war.
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "support/answers.h"
 #include "support/playerworld.h"
@@ -14,8 +15,8 @@ struct WarAnswers : PlayerWorld {
         info = &Add("dsplayerinfo", {{"infoPlayerId", 7}, {"countryId", 1}});
         Add("warjoiner", {{"warPlayerId", 7}, {"countryId", 1}});
         Add("wartime", {{"warTmplId", 3}, {"warStatus", 1}, {"startTime", noon - 3600}});
-        Add("warcountry",
-            {{"countryId", 1}, {"homeCity", 1}, {"assembleCityId", 102}, {"assembleEndTime", noon + 60}});
+        Add<record::warcountry>(
+            {.countryId = 1, .homeCity = 1, .assembleCityId = 102, .assembleEndTime = noon + 60});
         SendChanges();
         Reset();
     }
@@ -25,10 +26,10 @@ struct WarAnswers : PlayerWorld {
 }  // namespace
 
 TEST_F(WarAnswers, ScriptsCanQueryOfficials) {
-    Add("warCountryServant", {{"tmplId", 1}, {"warPlayerId", 9}});
-    Add("warCountryServant", {{"tmplId", 4}, {"warPlayerId", 8}});
-    Add("warCountryServantApply", {{"warPlayerId", 7}, {"totalDevote", 30}});
-    Add("warCountryServantApply", {{"warPlayerId", 8}, {"totalDevote", 5}});
+    Add<record::warCountryServant>({.tmplId = 1, .warPlayerId = 9});
+    Add<record::warCountryServant>({.tmplId = 4, .warPlayerId = 8});
+    Add<record::warCountryServantApply>({.warPlayerId = 7, .totalDevote = 30});
+    Add<record::warCountryServantApply>({.warPlayerId = 8, .totalDevote = 5});
     SendChanges();
     ExpectAnswers(
         "campaignmap.officemgr",
@@ -42,10 +43,10 @@ TEST_F(WarAnswers, ScriptsCanQueryOfficials) {
 }
 
 TEST_F(WarAnswers, ScriptsCanQueryTheTreasury) {
-    Add("countryresource", {{"dropParam", 3}, {"dropAmount", 70}});
-    Add("countryrestaken", {{"warPlayerId", 8}, {"takeTimes", 2}, {"refreshTime", noon}});
+    Add<record::countryresource>({.dropParam = 3, .dropAmount = 70});
+    Add<record::countryrestaken>({.warPlayerId = 8, .takeTimes = 2, .refreshTime = noon});
     Add<record::warcity>({.cityId = 102, .countryId = 1});
-    Add("resourcecity", {{"cityId", 102}, {"startTime", noon}});
+    Add<record::resourcecity>({.cityId = 102, .startTime = noon});
     SendChanges();
     ExpectAnswers(
         "campaignmap.countryresourcemgr",

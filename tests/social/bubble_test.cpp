@@ -6,6 +6,7 @@
 #include "app/views/chat/chatcommand.h"
 #include "app/views/city/currencybar.h"
 #include "engine/editbox.h"
+#include "record/country.h"
 #include "rules/clock/servertime.h"
 #include "rules/world/mapmanager.h"
 #include "support/onlinegame.h"
@@ -60,16 +61,16 @@ TEST_F(ChatBubbleTest, TheNextPlayerSeesNoOldMessage) {
 }
 
 TEST_F(ChatBubbleTest, AMarkedCityIsAnnouncedToTheCountry) {
-    dev::Row& country = World().FindOrThrow("warcountry", {{"countryId", 1}});
-    country.Set("signCityId", 202);
-    country.Set("signCityCountryId", 2);
-    country.Set("signPlayerName", "老将军");
-    country.Set("signPlayerServantTmplId", 2);
-    country.Set("signCityTime", ServerTime() - 601);
+    auto& country = World().FindOrThrow<record::warcountry>({.countryId = 1});
+    country.Set({.signCityId = 202,
+                 .signCityTime = ServerTime() - 601,
+                 .signCityCountryId = 2,
+                 .signPlayerServantTmplId = 2,
+                 .signPlayerName = "老将军"});
     SyncWorld();
     Step(0.3);
     EXPECT_FALSE(Shows("newChatBg"));
-    country.Set("signCityTime", ServerTime() - 590);
+    country.Set({.signCityTime = ServerTime() - 590});
     SyncWorld();
     Step(0.5);
     TakeScreenshot("bubblecall");
@@ -81,9 +82,8 @@ TEST_F(ChatBubbleTest, AMarkedCityIsAnnouncedToTheCountry) {
 }
 
 TEST_F(ChatBubbleTest, ACallDisappearsAfterItsTime) {
-    dev::Row& country = World().FindOrThrow("warcountry", {{"countryId", 1}});
-    country.Set("signCityId", 202);
-    country.Set("signCityTime", ServerTime() - 599);
+    auto& country = World().FindOrThrow<record::warcountry>({.countryId = 1});
+    country.Set({.signCityId = 202, .signCityTime = ServerTime() - 599});
     SyncWorld();
     Step(0.5);
     EXPECT_TRUE(Shows("newChatBg"));
@@ -92,10 +92,8 @@ TEST_F(ChatBubbleTest, ACallDisappearsAfterItsTime) {
 }
 
 TEST_F(ChatBubbleTest, TheCallLeadsToTheCityAndShowsWhatToDo) {
-    dev::Row& country = World().FindOrThrow("warcountry", {{"countryId", 1}});
-    country.Set("signCityId", 202);
-    country.Set("signCityCountryId", 2);
-    country.Set("signCityTime", ServerTime() - 580);
+    auto& country = World().FindOrThrow<record::warcountry>({.countryId = 1});
+    country.Set({.signCityId = 202, .signCityTime = ServerTime() - 580, .signCityCountryId = 2});
     SyncWorld();
     Step(0.5);
     ASSERT_TRUE(Shows("newChatBg"));

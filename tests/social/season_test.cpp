@@ -8,6 +8,7 @@
 #include "devserver/features/warseason.h"
 #include "native/network.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "rules/clock/servertime.h"
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
@@ -41,7 +42,7 @@ TEST_F(Season, ANewPlayerChoosesACountryFirst) {
     LeaveWar();
     for (auto [country, lords] : {std::pair(1, 4), {2, 10}, {3, 6}})
         season.FindOrThrow("camCountryInfo", {{"countryId", country}}).Set("amount", lords);
-    season.Add("warCountryDead", {{"countryId", 3}});
+    season.Add<record::warCountryDead>({.countryId = 3});
     Ask();
     Answered(MSG_TAG::War_SelectCountryInfo);
     TakeScreenshot("selectcountry");

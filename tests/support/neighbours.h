@@ -4,6 +4,8 @@
 #include "devserver/features/alliance.h"
 #include "devserver/people.h"
 #include "devserver/server.h"
+#include "record/country.h"
+#include "row/battles.h"
 #include "rules/social/alliancemanager.h"
 #include "tests/support/examples.h"
 
@@ -37,10 +39,10 @@ inline void FillViews(dev::Server& server) {
     lord.Add("guildnote", {{"guildId", 1}, {"noteGuildId", 2}, {"noteName", name}, {"note", "你好"}});
     lord.Add("guildred", {{"dataId", 99}, {"guildId", 1}, {"time", lord.Now()}, {"sendPlayerName", name}});
     lord.listener->Watch("battle", 203);
-    lord.Add("warcitybattle", {{"cityId", 203}});
+    lord.Add<row::warcitybattle>({.cityId = 203});
     lord.FindOrThrow("warmap", {{"cityId", 101}}).Set("guildId", 1);
-    if (!lord.FindOne("resourcecity", {{"cityId", 104}}))
-        lord.Add("resourcecity",
-                 {{"cityId", 104}, {"startTime", lord.Now()}, {"rwdParam", 2}, {"rwdAmount", 5000}});
+    if (!lord.FindOne<record::resourcecity>({.cityId = 104}))
+        lord.Add<record::resourcecity>(
+            {.cityId = 104, .startTime = lord.Now(), .rwdAmount = 5000, .rwdParam = 2});
     lord.Add("wardeclare", {{"cityId", 203}, {"guildId", 2}});
 }

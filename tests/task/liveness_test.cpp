@@ -1,4 +1,5 @@
 // Tests the chests for activity points, and the country's bonus.
+#include "record/country.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/livenessmgr.h"
 #include "support/onlinegame.h"
@@ -41,17 +42,16 @@ TEST_F(LivenessModel, TheCountrysBonusOpensAgainAtEachBonusTime) {
     EXPECT_FALSE(live.ClaimableForceBonus());
     dev::Row& member = World().Add(
         "warjoiner", {{"warPlayerId", PlayerId()}, {"countryId", 2}, {"bonusForceTakedTime", time}});
-    dev::Row& country = World().Add(
-        "warcountry",
-        {{"countryId", 2}, {"force", 179}, {"bonusForce", 500}, {"bonusForceRefreshTime", time + 1}});
+    auto& country = World().Add<record::warcountry>(
+        {.force = 179, .bonusForce = 500, .bonusForceRefreshTime = time + 1, .countryId = 2});
     SyncWorld();
     ASSERT_TRUE(live.ClaimableForceBonus());
     EXPECT_EQ(live.ClaimableForceBonus()->tmpl.Int("force"), 400);
     member.Set("bonusForceTakedTime", time + 2);
     SyncWorld();
     EXPECT_FALSE(live.ClaimableForceBonus());
-    country.Set("bonusForceRefreshTime",
-                time - 1);  // the last refresh is before the bonus time, so the current force counts
+    country.Set({.bonusForceRefreshTime =
+                     time - 1});  // the last refresh is before the bonus time, so the current force counts
     SyncWorld();
     ASSERT_TRUE(live.ClaimableForceBonus());
     EXPECT_EQ(live.ClaimableForceBonus()->tmpl.Int("force"), 0);

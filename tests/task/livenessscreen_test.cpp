@@ -2,6 +2,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/tab.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/livenessmgr.h"
 #include "support/onlinegame.h"
@@ -61,8 +62,8 @@ TEST_F(LivenessScreen, TheCountrysBonusIsTakenOnce) {
     LeaveWar();
     int64_t time = TheLiveness().GetForceBonusTime();
     World().Add("warjoiner", {{"warPlayerId", PlayerId()}, {"countryId", 2}});
-    World().Add("warcountry",
-                {{"countryId", 2}, {"force", 410}, {"bonusForce", 410}, {"bonusForceRefreshTime", time + 1}});
+    World().Add<record::warcountry>(
+        {.force = 410, .bonusForce = 410, .bonusForceRefreshTime = time + 1, .countryId = 2});
     Show(3);
     TakeScreenshot("tasks_force");
     int64_t before = Silver();

@@ -10,6 +10,8 @@
 #include "engine/clipping.h"
 #include "engine/device.h"
 #include "everyview.h"
+#include "record/battles.h"
+#include "record/country.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/hero/heromanager.h"
 #include "support/screentexts.h"
@@ -47,10 +49,9 @@ TEST_F(NewLook, RowsHaveADefaultHeight) {
         const char *view, *layout, *property;
         float height;
     };
-    World().Add(
-        "battledevoterank",
-        {{"battleId", 1}, {"countryId", World().FindOrThrow("dsplayerinfo").Int("countryId")}, {"rank", 1}});
-    World().Add("warCountryServantApply", {{"warPlayerId", 7}});
+    World().Add<record::battledevoterank>(
+        {.battleId = 1, .countryId = World().FindOrThrow("dsplayerinfo").Int("countryId"), .rank = 1});
+    World().Add<record::warCountryServantApply>({.warPlayerId = 7});
     SyncWorld();
     for (const Rows& rows : std::initializer_list<Rows>{
              {"war.uiwarbattlerank", "ui/campaign_battle/campaign_main_ranking.csb", "new", 66},

@@ -2,6 +2,7 @@
 #include "app/controls/colorutil.h"
 #include "devserver/features/raids.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/marchplan.h"
@@ -159,7 +160,7 @@ TEST_F(Dispatch, ATeleportHasItsPrice) {
 }
 
 TEST_F(Dispatch, TheAssemblysTeleportIsFree) {
-    Set(World().FindOrThrow("warcountry", {{"countryId", 1}}),
+    Set(World().FindOrThrow<record::warcountry>({.countryId = 1}),
         {{"assembleCityId", 106}, {"assembleEndTime", Now() + 600}});
     OpenPanel(106);
     EXPECT_FALSE(Shows("btDispatch"));
@@ -170,7 +171,7 @@ TEST_F(Dispatch, TheAssemblysTeleportIsFree) {
 }
 
 TEST_F(Dispatch, TheFreeTeleportEndsWithTheAssembly) {
-    Set(World().FindOrThrow("warcountry", {{"countryId", 1}}),
+    Set(World().FindOrThrow<record::warcountry>({.countryId = 1}),
         {{"assembleCityId", 101}, {"assembleEndTime", Now() + 600}});
     OpenPanel(101);
     EXPECT_EQ(Text("lbTransCostVal"), "0");

@@ -14,6 +14,7 @@
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
 #include "record/warmap.h"
+#include "row/battles.h"
 #include "rules/army/teammgr.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/guidewarmgr.h"
@@ -445,8 +446,7 @@ TEST_F(FirstWar, ThePlayerTakesTheFirstCitiesOneAfterAnother) {
     Tap("Button_7");
     ASSERT_TRUE(Entered("war.warbattle.uiwarbattle"));
     EXPECT_EQ(RequestCount(MSG_TAG::War_Guide_CityBattleEnter), 1);
-    const int64_t besieger =
-        World().FindOrThrow("warbattleteam", {{"armyPlayerId", PlayerId()}}).Int("teamId");
+    const int64_t besieger = World().FindOrThrow<row::warbattleteam>({.armyPlayerId = PlayerId()}).teamId();
     EXPECT_EQ(dev::Server::SendRequest(*server.FirstLord(), TqrNetMsg(MSG_TAG::Team_Destroy).Write(besieger)),
               "队伍正在忙碌中");
     Step(0.5);

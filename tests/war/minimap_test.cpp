@@ -3,6 +3,7 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/controls/signalcolors.h"
 #include "engine/image.h"
+#include "record/country.h"
 #include "script/script.h"
 #include "war/citywar.h"
 
@@ -39,7 +40,7 @@ TEST_F(MiniMap, DotsFollowTheStateOfTheCities) {
     constexpr int64_t nobodys = 64;
     Set(City(204), {{"activityType", 2}, {"attackCountry", nobodys}});
     Set(City(205), {{"countryId", 1}, {"attackCountry", 0b110}});
-    dev::Row& country = World().FindOrThrow("warcountry", {{"countryId", 1}});
+    auto& country = World().FindOrThrow<record::warcountry>({.countryId = 1});
     Set(country, {{"signCityId", 206}, {"signCityTime", Now() - 300}});
     Step(0.2);
     TakeScreenshot("war_minimap");

@@ -1,4 +1,5 @@
 #pragma once
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 #include "support/playerworld.h"
@@ -16,8 +17,8 @@ struct WarModel : PlayerWorld {
                                   {"oreLevel", 5},
                                   {"startTime", noon - 3600}});
         for (int country = 1; country <= 3; ++country)
-            Add("warcountry",
-                {{"countryId", country}, {"homeCity", country}, {"level", 2}, {"force", 100 * country}});
+            Add<record::warcountry>(
+                {.force = 100 * country, .countryId = country, .homeCity = country, .level = 2});
         joiner = &Add("warjoiner", {{"warPlayerId", 7}, {"countryId", 1}, {"cityId", 1}, {"workId", 3}});
         War();
         for (int64_t id : {1, 101, 102, 104, 106, 107, 108})

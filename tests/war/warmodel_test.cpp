@@ -1,6 +1,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "engine/engine.h"
+#include "record/country.h"
 #include "row/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -175,23 +176,23 @@ TEST_F(WarModel, OptionsOfACityAreRefusedByTheWarsRules) {
 }
 
 TEST_F(WarModel, CountryLevelsAreAnnouncedOneByOne) {
-    std::vector<dev::Row*> own = world.All("warcountry", {{"countryId", 1}});
+    auto own = world.All<record::warcountry>({.countryId = 1});
     EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil()) << "the level at the login isn't announced";
     for (int level : {3, 4}) {
-        own.front()->Set("level", level);
+        own.front()->Set({.level = level});
         SendChanges();
     }
     EXPECT_TRUE(Campaign().PopWarCountryUpgrade());
     EXPECT_TRUE(Campaign().PopWarCountryUpgrade());
     EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil());
-    own.front()->Set("level", 5);
+    own.front()->Set({.level = 5});
     SendChanges();
     info->Set("warCampaignId", 0);
     SendChanges();
     EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil())
         << "a level from a season that is over isn't announced";
-    world.DeleteAll("warcountry", {{"countryId", 1}});
-    Add("warcountry", {{"countryId", 1}, {"level", 3}});
+    world.DeleteAll<record::warcountry>({.countryId = 1});
+    Add<record::warcountry>({.countryId = 1, .level = 3});
     SendChanges();
     EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil())
         << "the level of the next season's country isn't announced";

@@ -5,6 +5,7 @@
 #include "engine/loadingbar.h"
 #include "native/tags/war.h"
 #include "record/warmap.h"
+#include "row/battles.h"
 #include "rules/city/citymgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "warbattle.h"
@@ -20,11 +21,11 @@ struct BattleField : WarBattle {
 
 TEST_F(BattleField, AFightIsShownToItsEndBeforeTheResult) {
     Battle(6000);
-    dev::Row &first = Team(false, 1, "阿泰"), &guard = Team(true);
+    row::warbattleteam &first = Team(false, 1, "阿泰"), &guard = Team(true);
     Team(false), Team(true);
-    World().Add("battledevote", {{"battleId", World().FindOrThrow("warcitybattle").id()},
-                                 {"warPlayerId", PlayerId()},
-                                 {"devote", 40}});
+    World().Add<record::battledevote>({.battleId = World().FindOrThrow<row::warcitybattle>().id(),
+                                       .warPlayerId = PlayerId(),
+                                       .devote = 40});
     Advance();
     Enter("war.warbattle.uiwarbattle");
     Step(2.5);
@@ -66,11 +67,11 @@ TEST_F(BattleField, EachTeamHasAStreakOfItsOwn) {
     Campaign().Notices().battleTeamDropCallBack = [&](int64_t team, const DropList&, int64_t wins) {
         streaks[team] = wins;
     };
-    dev::Row &first = Team(false, 1, "阿泰"), &second = Team(false, 1, "阿泰");
-    for (dev::Row* fighter : {&first, &first, &second}) {
-        dev::Row& guard = Team(true);
-        for (dev::Row* stack : World().All("warbattleteamsoldier", {{"teamId", guard.id()}}))
-            stack->Set("amount", 1);
+    row::warbattleteam &first = Team(false, 1, "阿泰"), &second = Team(false, 1, "阿泰");
+    for (row::warbattleteam* fighter : {&first, &first, &second}) {
+        row::warbattleteam& guard = Team(true);
+        for (auto* stack : World().All<record::warbattleteamsoldier>({.teamId = guard.id()}))
+            stack->Set({.amount = 1});
         server.realm.RunTransaction(Session(), [&] {
             ASSERT_TRUE(dev::SettleFight(World(), battle, *fighter, guard,
                                          dev::MakeFightRecord(World(), *fighter, guard)));
@@ -84,11 +85,11 @@ TEST_F(BattleField, EachTeamHasAStreakOfItsOwn) {
 
 TEST_F(BattleField, TeamsAtTheWallThrowStones) {
     Battle(6000);
-    dev::Row& thrower = Team(false, 1, "阿泰");
-    thrower.Set("warChariot", 2);
+    row::warbattleteam& thrower = Team(false, 1, "阿泰");
+    thrower.Set({.warChariot = 2});
     World()
-        .FindOrThrow("warbattleteamsoldier", {{"teamId", thrower.id()}})
-        .Set("tmplId", 9999);  // a soldier type that only a newer server knows
+        .FindOrThrow<record::warbattleteamsoldier>({.teamId = thrower.id()})
+        .Set({.tmplId = 9999});  // a soldier type that only a newer server knows
     Advance();
     Enter("war.warbattle.uiwarbattle");
     Step(2.5);
@@ -102,7 +103,7 @@ TEST_F(BattleField, TeamsAtTheWallThrowStones) {
         EXPECT_EQ(Text("lbHolyScore") + "/" + Text("lbHolyRank"), shown);
     }
     EXPECT_EQ(Text("lbDurable"), "6000/6000");
-    World().FindOrThrow("warcitybattle").Set("durable", 2900);
+    World().FindOrThrow<row::warcitybattle>().Set({.durable = 2900});
     City().Set({.durable = 2900});
     SyncWorld();
     ASSERT_TRUE(RunUntil([&] { return Shows("lbdurtext"); }));

@@ -7,19 +7,20 @@
 #include "app/views/war/uiwaroutwarddefnodelist.h"
 #include "native/tags/war.h"
 #include "record/warmap.h"
+#include "row/battles.h"
 #include "rules/city/citymgr.h"
 #include "support/screentexts.h"
 #include "warbattle.h"
 
 namespace {
 struct GateBattle : WarBattle {
-    dev::Row& Gate(int64_t teams) {
+    row::warcitygatebattle& Gate(int64_t teams) {
         City().Set({.durable = 4000});
         City().Set({.attackCountry = 1});
         City().Set({.status = CityStage::AtGate});
-        for (int64_t place = 1; place <= teams; ++place) Team(false, 0, "攻方").Set("showPos", place);
-        dev::Row& gate =
-            World().Add("warcitygatebattle", {{"cityId", city}, {"attackAmt", teams}, {"posamount", teams}});
+        for (int64_t place = 1; place <= teams; ++place) Team(false, 0, "攻方").Set({.showPos = place});
+        auto& gate =
+            World().Add<row::warcitygatebattle>({.cityId = city, .attackAmt = teams, .posamount = teams});
         SyncWorld();
         return gate;
     }
@@ -44,7 +45,7 @@ struct GateBattle : WarBattle {
 
 TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     constexpr size_t garrison = 3;
-    dev::Row& gate = Gate(12);
+    row::warcitygatebattle& gate = Gate(12);
     Enter("war.uiwaroutwardmain");
     Step(1);
     TakeScreenshot("gate");
@@ -61,7 +62,7 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     EXPECT_FALSE(HintBase::ShownHint()) << "dragging the ground at a team opens no tooltip";
     Step(3);
     EXPECT_EQ(Shown(), 12 + garrison);
-    World().Delete(World().FindOrThrow("warbattleteam", {{"showPos", 12}}));
+    World().Delete(World().FindOrThrow<row::warbattleteam>({.showPos = 12}));
     City().Set({.durable = 4500});  // the displayed strength must not rise
     SyncWorld();
     Step(2);
@@ -88,7 +89,7 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
 // The city's `status` stays AtGate here: another server may leave it unchanged until the siege ends.
 TEST_F(GateBattle, OnlyTheGatesStrengthDecidesItsBattle) {
     for (const int64_t left : {3000, 0}) {
-        dev::Row& gate = Gate(3);
+        row::warcitygatebattle& gate = Gate(3);
         Enter("war.uiwaroutwardmain");
         Step(1);
         World().Delete(gate);
@@ -118,7 +119,7 @@ TEST_F(GateBattle, DefendersSeeMonstersAtTheirGate) {
     Step(0.1);
     EXPECT_EQ(Text("lbArmyAmtDef"), "剩余部队 3");
 
-    World().DeleteAll("warcitygatebattle");
+    World().DeleteAll<row::warcitygatebattle>();
     City().Set({.attackCountry = 0});  // a siege by monsters may also have no attacking country
     City().Set({.status = CityStage::Inside});
     City().Set({.durable = 0});
@@ -128,11 +129,11 @@ TEST_F(GateBattle, DefendersSeeMonstersAtTheirGate) {
 }
 
 TEST_F(GateBattle, AnAssassinationIsShownBeforeItsDamage) {
-    dev::Row& gate = Gate(3);
+    row::warcitygatebattle& gate = Gate(3);
     Enter("war.uiwaroutwardmain");
     Step(1);
-    const int64_t assassin = World().FindOrThrow("warbattleteam", {{"showPos", 2}}).id();
-    gate.Set("atkDataId", assassin);
+    const int64_t assassin = World().FindOrThrow<row::warbattleteam>({.showPos = 2}).id();
+    gate.Set({.atkDataId = assassin});
     SyncWorld();
     Step(2);
     TakeScreenshot("assassin");
@@ -157,15 +158,15 @@ TEST_F(GateBattle, AnAssassinationIsShownBeforeItsDamage) {
 }
 
 TEST_F(GateBattle, AnAssassinationThatEndedUnseenIsOver) {
-    dev::Row& gate = Gate(3);
+    row::warcitygatebattle& gate = Gate(3);
     Enter("war.uiwaroutwardmain");
     Step(1);
-    gate.Set("atkDataId", World().FindOrThrow("warbattleteam", {{"showPos", 2}}).id());
+    gate.Set({.atkDataId = World().FindOrThrow<row::warbattleteam>({.showPos = 2}).id()});
     SyncWorld();
     Step(2);
     AppStatic->enterScene("campaignmap.mapscene");
     Step(1);
-    gate.Set("atkDataId", 0);  // only players who were watching got the battle's result
+    gate.Set({.atkDataId = 0});  // only players who were watching got the battle's result
     SyncWorld();
     Enter("war.uiwaroutwardmain");
     City().Set({.durable = 3700});
@@ -180,7 +181,7 @@ TEST_F(GateBattle, AnAssassinationThatEndedUnseenIsOver) {
 
 TEST_F(GateBattle, AWaitingTeamAsksToBeLetIn) {
     Gate(2);
-    Team(false, 1, "阿泰").Set("showPos", 3);
+    Team(false, 1, "阿泰").Set({.showPos = 3});
     Army(0);
     SyncWorld();
     Enter("war.uiwaroutwardmain");
@@ -250,13 +251,12 @@ TEST_F(GateBattle, AColumnReportsThePlacesOfItsTeams) {
     int64_t hidden = 0;
     Session().listener->Watch("battle", city);
     for (int i = 0; i < 3; ++i) {
-        dev::Row& team = Team(false, 0, "攻方");
-        team.Set("teamId", 50 + i);
-        team.Set("dropkeyId", i);
+        row::warbattleteam& team = Team(false, 0, "攻方");
+        team.Set({.teamId = 50 + i, .dropkeyId = i});
         hidden = team.id();
     }
     SyncWorld();
-    for (const RecordPtr& team : AllRecords("warbattleteam"))
+    for (const auto& team : AllRecords<record::warbattleteam>())
         items.push_back(script::Table::New(
             {{"battleTeams", team}, {"battlepos", script::Table::New({{"defDataId", 0}})}}));
     std::set<float> places;

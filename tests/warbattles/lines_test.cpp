@@ -4,13 +4,14 @@
 #include "engine/audio.h"
 #include "native/tags/war.h"
 #include "record/warmap.h"
+#include "row/battles.h"
 #include "support/screentexts.h"
 #include "rules/city/citymgr.h"
 #include "warbattle.h"
 
 namespace {
 struct BattleLinesTest : WarBattle {
-    UIWarBattleTeam* Figure(const dev::Row& team) {
+    UIWarBattleTeam* Figure(const row::warbattleteam& team) {
         for (const engine::NodePtr& node : Find("teamRoot").Children())
             if (auto* figure = dynamic_cast<UIWarBattleTeam*>(node.get());
                 figure && figure->BattleTeamRecord()->dataId() == team.id())
@@ -22,8 +23,8 @@ struct BattleLinesTest : WarBattle {
 
 TEST_F(BattleLinesTest, TeamsMoveUpWhenTheFirstFalls) {
     Battle(6000);
-    dev::Row &attacker = Team(false, 1, "阿泰"), &first = Team(true), &second = Team(true),
-             &third = Team(true);
+    row::warbattleteam &attacker = Team(false, 1, "阿泰"), &first = Team(true), &second = Team(true),
+                       &third = Team(true);
     Advance();
     Enter("war.uiwarbattle");
     ASSERT_TRUE(RunUntil([&] { return Shows("lyBg"); }));
@@ -46,8 +47,8 @@ TEST_F(BattleLinesTest, TeamsMoveUpWhenTheFirstFalls) {
     Advance();
     Step(4);
     City().Set({.durable = 5750});
-    attacker.Set("battlePos", 0);
-    World().FindOrThrow("warcitybattle").Set("atkQueue1", 0);
+    attacker.Set({.battlePos = 0});
+    World().FindOrThrow<row::warcitybattle>().Set({.atkQueue1 = 0});
     SyncWorld();
     ASSERT_TRUE(RunUntil([&] { return Shows("lbdurtext"); }));
     EXPECT_EQ(Text("lbdurtext"), "-250");
@@ -55,8 +56,8 @@ TEST_F(BattleLinesTest, TeamsMoveUpWhenTheFirstFalls) {
 
     for (const int durable : {5750, 0}) {  // chariots are only used against the wall
         City().Set({.durable = durable});
-        dev::Row& late = Team(true);
-        late.Set("warChariot", 2);
+        row::warbattleteam& late = Team(true);
+        late.Set({.warChariot = 2});
         Advance();
         ASSERT_TRUE(RunUntil([&] { return Figure(late) != nullptr; }));
         EXPECT_EQ(FindVisibleNode(*Figure(late), "ndCar") != nullptr, durable > 0);
@@ -65,9 +66,10 @@ TEST_F(BattleLinesTest, TeamsMoveUpWhenTheFirstFalls) {
 
 TEST_F(BattleLinesTest, FightsAreWatchedOneAfterAnother) {
     Battle(6000);
-    dev::Row &attacker = Team(false, 1, "阿泰"), &first = Team(true, 0, "甲"),
-             &second = dev::AddGuards(World(), City(), 11013, true, enemy);  // these guards have a catapult
-    first.Set("tiredTime", Session().Now() + 35 * 300);
+    row::warbattleteam &attacker = Team(false, 1, "阿泰"), &first = Team(true, 0, "甲"),
+                       &second = dev::AddGuards(World(), City(), 11013, true,
+                                                enemy);  // these guards have a catapult
+    first.Set({.tiredTime = Session().Now() + 35 * 300});
     Advance();
     Enter("war.uiwarbattle");
     server.RefuseNext(MSG_TAG::War_CityBattleWatchCombat, "战斗已经结束");

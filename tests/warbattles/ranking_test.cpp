@@ -2,6 +2,8 @@
 #include "app/controls/popup.h"
 #include "app/views/war/battle/devotion.h"
 #include "app/views/war/warrank/uiwarcityrank.h"
+#include "record/battles.h"
+#include "record/country.h"
 #include "warbattle.h"
 
 namespace {
@@ -9,13 +11,13 @@ struct BattleRanking : WarBattle {
     int64_t Ranks(int64_t ownRank, int64_t devote) {
         const int64_t battle = Battle(0).id();
         for (int64_t rank = 1; rank <= 4; ++rank)
-            World().Add("battledevoterank", {{"battleId", battle},
-                                             {"countryId", own},
-                                             {"rank", rank},
-                                             {"devote", 500 - 100 * rank},
-                                             {"name", "领主" + std::to_string(rank)},
-                                             {"warPlayerId", rank == ownRank ? PlayerId() : 9000 + rank}});
-        World().Add("battledevote", {{"battleId", battle}, {"warPlayerId", PlayerId()}, {"devote", devote}});
+            World().Add<record::battledevoterank>({.battleId = battle,
+                                                   .countryId = own,
+                                                   .warPlayerId = rank == ownRank ? PlayerId() : 9000 + rank,
+                                                   .rank = rank,
+                                                   .devote = 500 - 100 * rank,
+                                                   .name = "领主" + std::to_string(rank)});
+        World().Add<record::battledevote>({.battleId = battle, .warPlayerId = PlayerId(), .devote = devote});
         SyncWorld();
         return battle;
     }
@@ -40,7 +42,7 @@ TEST_F(BattleRanking, PlacesBeyondTheListGetTheLastReward) {
 }
 
 TEST_F(BattleRanking, ACapitalCountsForTheSeason) {
-    World().FindOrThrow("warcountry", {{"countryId", enemy}}).Set("homeCity", city);
+    World().FindOrThrow<record::warcountry>({.countryId = enemy}).Set({.homeCity = city});
     const int64_t battle = Ranks(3, 200);
     EXPECT_EQ(BattleDevotion::Of(battle).RankText(), "3");
     EXPECT_TRUE(IsCapitalBattle(city, enemy));

@@ -7,6 +7,7 @@
 #include "devserver/features/citybattle.h"
 #include "native/tags/war.h"
 #include "record/warmap.h"
+#include "row/battles.h"
 #include "rules/city/citymgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/warrecords.h"
@@ -18,7 +19,7 @@ struct WarBattle : OnlineGame {
     dev::Lord& Session() { return *server.FirstLord(); }
     record::warcity& City() { return World().FindOrThrow<record::warcity>({.cityId = city}); }
     // `team` is the place of the player's team, or 0 for a team without a player.
-    dev::Row& Team(bool defends, int64_t team = 0, const std::string& name = "守军") {
+    row::warbattleteam& Team(bool defends, int64_t team = 0, const std::string& name = "守军") {
         const dev::Row* mine = team ? &World().FindOrThrow("team", {{"pos", team}}) : nullptr;
         return dev::AddBattleTeam(World(), {.cityId = city,
                                             .country = defends ? enemy : own,
@@ -27,51 +28,50 @@ struct WarBattle : OnlineGame {
                                             .defends = defends,
                                             .name = name});
     }
-    dev::Row& Battle(int64_t durable) {
+    row::warcitybattle& Battle(int64_t durable) {
         City().Set({.durable = durable});
         City().Set({.status = CityStage::Inside});
-        return World().Add(
-            "warcitybattle",
-            {{"cityId", city}, {"durable", durable}, {"maxDurable", 6000}, {"attackCountry", 1}});
+        return World().Add<row::warcitybattle>(
+            {.cityId = city, .durable = durable, .maxDurable = 6000, .attackCountry = 1});
     }
     // Ends the battle. Its record is deleted before the city's record changes, or after it if `cityFirst` is
     // true.
     void End(int64_t holder, bool cityFirst = false) {
-        if (!cityFirst) World().Delete(World().FindOrThrow("warcitybattle"));
+        if (!cityFirst) World().Delete(World().FindOrThrow<row::warcitybattle>());
         SyncWorld();
         Step(0.3);
         City().Set({.countryId = holder});
         for (const char* field : {"status", "attackCountry"}) City().Set(field, 0);
         SyncWorld();
         Step(0.3);
-        if (cityFirst) World().Delete(World().FindOrThrow("warcitybattle"));
+        if (cityFirst) World().Delete(World().FindOrThrow<row::warcitybattle>());
         SyncWorld();
     }
     void Advance() {  // closes up the lines and syncs the client
-        dev::UpdateQueues(World(), World().FindOrThrow("warcitybattle"));
+        dev::UpdateQueues(World(), World().FindOrThrow<row::warcitybattle>());
         SyncWorld();
     }
-    void Fight(dev::Row& attacker, dev::Row& defender) {
+    void Fight(row::warbattleteam& attacker, row::warbattleteam& defender) {
         Run(attacker, defender);
         const dev::Row& fight = World().FindOrThrow("warcityfight");
         dev::SendFight(Session(), fight.Int("battleId"), city, attacker.id(), defender.id(), Session().Now(),
                        fight.Text("record"));
     }
-    void Run(dev::Row& attacker, dev::Row& defender) {
+    void Run(row::warbattleteam& attacker, row::warbattleteam& defender) {
         World().DeleteAll("warcityfight");
-        World().Add("warcityfight", {{"battleId", World().FindOrThrow("warcitybattle").id()},
+        World().Add("warcityfight", {{"battleId", World().FindOrThrow<row::warcitybattle>().id()},
                                      {"attacker", attacker.id()},
                                      {"defender", defender.id()},
                                      {"startTime", Session().Now()},
                                      {"record", dev::MakeFightRecord(World(), attacker, defender)}});
     }
-    void Won(const dev::Row& team) {  // reports silver as the team's reward
+    void Won(const row::warbattleteam& team) {  // reports silver as the team's reward
         TqrNetMsg push(MSG_TAG::War_BattleTeamDrop);
         Session().Send(push.Write(team.id()).Write(2).Write(1).Write(1).Write(13).Write(60));
         SyncWorld();
     }
-    void Kill(dev::Row& team) {
-        for (dev::Row* stack : World().All("warbattleteamsoldier", {{"teamId", team.id()}}))
+    void Kill(row::warbattleteam& team) {
+        for (auto* stack : World().All<record::warbattleteamsoldier>({.teamId = team.id()}))
             World().Delete(*stack);
         World().Delete(team);
     }

@@ -7,6 +7,7 @@
 #include "base/files.h"
 #include "native/tags/war.h"
 #include "record/warmap.h"
+#include "row/battles.h"
 #include "support/screentexts.h"
 #include "warbattle.h"
 
@@ -19,7 +20,7 @@ TEST_F(WarBattle, CanBeEnteredAndLeft) {
     Campaign().EnterCityBattle(city);
     ASSERT_TRUE(shows("war.uiwarbattlebefore"));
     Battle(6000);
-    dev::Row& first = Team(false, 1, "阿泰");
+    row::warbattleteam& first = Team(false, 1, "阿泰");
     Team(true);
     Advance();
     ASSERT_TRUE(shows("war.warbattle.uiwarbattle"));
@@ -48,7 +49,7 @@ TEST_F(WarBattle, TheResultNamesTheOwnerInAnyOrderOfRecords) {
             ASSERT_TRUE(RunUntil([&] { return Step(0.1), Shows("war.uiwarresult"); }, 40));
             EXPECT_TRUE(ShowsText("夺下城池"))
                 << scene << (cityFirst ? ", its city first" : ", its battle first");
-            World().DeleteAll("warbattleteam");
+            World().DeleteAll<row::warbattleteam>();
         }
 }
 
@@ -60,12 +61,12 @@ TEST_F(WarBattle, TheResultShowsEvenIfTheNextArmyHasArrived) {
         Advance();
         Enter(scene);
         Step(2);
-        World().Delete(World().FindOrThrow("warcitybattle"));
+        World().Delete(World().FindOrThrow<row::warcitybattle>());
         Battle(6000);
         SyncWorld();
         EXPECT_TRUE(RunUntil([&] { return Shows("war.uiwarresult"); }, 4)) << scene;
-        World().DeleteAll("warbattleteam");
-        World().DeleteAll("warcitybattle");
+        World().DeleteAll<row::warbattleteam>();
+        World().DeleteAll<row::warcitybattle>();
     }
 }
 

@@ -4,6 +4,7 @@
 #include "app/models/combat/combatmanager.h"
 #include "app/views/combat/battlelosses.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/army/losses.h"
 #include "rules/clock/servertime.h"
@@ -21,11 +22,9 @@
 namespace {
 struct CountryOffices : OnlineGame {
     dev::Row& Joiner() { return World().FindOrThrow("warjoiner"); }
-    dev::Row& Post(int64_t post, int64_t player) {
-        return World().Add("warCountryServant", {{"tmplId", post},
-                                                 {"warPlayerId", player},
-                                                 {"endTime", ServerTime() + 600},
-                                                 {"playerName", "某人"}});
+    record::warCountryServant& Post(int64_t post, int64_t player) {
+        return World().Add<record::warCountryServant>(
+            {.tmplId = post, .warPlayerId = player, .endTime = ServerTime() + 600, .playerName = "某人"});
     }
     int RequestCount(int tag) { return server.requests[tag]; }
 };
@@ -148,13 +147,13 @@ TEST_F(CountryOffices, ApplicantsAreSortedByOfficeAndDevotion) {
     for (const char* tag : {"warCountryServant", "warCountryServantApply"})
         for (dev::Row* row : World().All(tag)) World().Delete(*row);
     for (auto [player, devote] : {std::pair(1, 10), {2, 10}, {3, 90}, {4, 5}, {5, 5}})
-        World().Add("warCountryServantApply", {{"warPlayerId", player}, {"totalDevote", devote}});
+        World().Add<record::warCountryServantApply>({.warPlayerId = player, .totalDevote = devote});
     Post(3, 4), Post(2, 5), Post(1, 3);  // the king's own office doesn't count
     SyncWorld();
     auto order = [](int64_t post) {
         std::vector<int64_t> players;
         for (const OfficeMgr::Appointee& entry : Offices().getAppointList(post))
-            players.push_back(entry.apply->Int("warPlayerId"));
+            players.push_back(entry.apply->warPlayerId());
         return players;
     };
     EXPECT_EQ(order(3), (std::vector<int64_t>{4, 5, 3, 2, 1}));
@@ -162,10 +161,9 @@ TEST_F(CountryOffices, ApplicantsAreSortedByOfficeAndDevotion) {
 }
 
 TEST_F(CountryOffices, AnAssemblyCostsMoreEachTime) {
-    dev::Row& country = World().FindOrThrow("warcountry", {{"countryId", 1}});
+    auto& country = World().FindOrThrow<record::warcountry>({.countryId = 1});
     auto price = [&](int64_t called, int64_t when) {
-        country.Set("assembleCount", called);
-        country.Set("assembleRefreshTime", when);
+        country.Set({.assembleCount = called, .assembleRefreshTime = when});
         SyncWorld();
         return Offices().AssemblyCost().value;
     };
@@ -191,8 +189,8 @@ TEST_F(CountryOffices, AMarkMovesFromCityToCity) {
     Tap("btSign");
     ASSERT_TRUE(RunUntil([&] { return marked().city == 0; }));
 
-    World().FindOrThrow("warcountry", {{"countryId", 1}}).Set("signCityId", 102);
-    World().FindOrThrow("warcountry", {{"countryId", 1}}).Set("signCityTime", ServerTime() - 100);
+    World().FindOrThrow<record::warcountry>({.countryId = 1}).Set({.signCityId = 102});
+    World().FindOrThrow<record::warcountry>({.countryId = 1}).Set({.signCityTime = ServerTime() - 100});
     SyncWorld();
     Tap("btSign");
     Step(0.4);
@@ -202,8 +200,8 @@ TEST_F(CountryOffices, AMarkMovesFromCityToCity) {
 
 TEST_F(CountryOffices, QuickTapsInspireAndMarkACityOnlyOnce) {
     Post(1, PlayerId());
-    dev::Row& country = World().FindOrThrow("warcountry", {{"countryId", 1}});
-    country.Set("inspireCount", 3);
+    auto& country = World().FindOrThrow<record::warcountry>({.countryId = 1});
+    country.Set({.inspireCount = 3});
     World().FindOrThrow("wartime").Set("warTmplId", 2);
     SyncWorld();
     Open("war.country.uicountryofficeorder", 101);
@@ -217,7 +215,7 @@ TEST_F(CountryOffices, QuickTapsInspireAndMarkACityOnlyOnce) {
         }
         Step(1);
     }
-    EXPECT_EQ(country.Int("inspireCount"), 2);
+    EXPECT_EQ(country.inspireCount(), 2);
     EXPECT_EQ(server.requests[MSG_TAG::War_ServantSignCity], 1);
 }
 
@@ -227,7 +225,7 @@ TEST_F(CountryOffices, TwoQuickTapsDismissOneOfficial) {
     for (const int64_t post : {2, 3}) {
         const int64_t official = server.FindOrCreateLord("official" + std::to_string(post)).playerId();
         Post(post, official);
-        World().Add("warCountryServantApply", {{"warPlayerId", official}});
+        World().Add<record::warCountryServantApply>({.warPlayerId = official});
     }
     SyncWorld();
     Open("war.country.uicountryofficeappoint", 2);
@@ -238,14 +236,14 @@ TEST_F(CountryOffices, TwoQuickTapsDismissOneOfficial) {
         engine::TheEngine().touches.Ended(1, place);
         Step(0.2);
     }
-    EXPECT_EQ(World().All("warCountryServant").size(), 2);
+    EXPECT_EQ(World().All<record::warCountryServant>().size(), 2);
 }
 
 TEST_F(CountryOffices, AKingAppointsOnlyASeenApplicant) {
     Post(1, PlayerId());
     const auto apply = [this](int64_t devotion) {
         const int64_t lord = server.FindOrCreateLord("new" + std::to_string(devotion)).playerId();
-        World().Add("warCountryServantApply", {{"warPlayerId", lord}, {"totalDevote", devotion}});
+        World().Add<record::warCountryServantApply>({.warPlayerId = lord, .totalDevote = devotion});
         SyncWorld();
     };
     apply(100);
@@ -266,7 +264,7 @@ TEST_F(CountryOffices, AKingAppointsOnlyASeenApplicant) {
 }
 
 TEST_F(CountryOffices, AResourceCityCountsUntilItsYieldIsCollected) {
-    for (dev::Row* row : World().All("resourcecity")) World().Delete(*row);
+    for (auto* row : World().All<record::resourcecity>()) World().Delete(*row);
     int64_t built = LogicGlobalDef.Int("WarCountryRes_BuildTime"),
             total = LogicGlobalDef.Int("WarCountryRes_TotalTime"), now = ServerTime();
     struct Case {
@@ -279,12 +277,12 @@ TEST_F(CountryOffices, AResourceCityCountsUntilItsYieldIsCollected) {
                                                      {101, total + 1, false, false, false},
                                                      {nobodys, total + 1, true, false, false},
                                                      {foreign, built, true, true, false}}) {
-        World().Add("resourcecity", {{"cityId", c.city}, {"startTime", now - c.age}, {"rwdParam", 2}});
+        World().Add<record::resourcecity>({.cityId = c.city, .startTime = now - c.age, .rwdParam = 2});
         SyncWorld();
         EXPECT_EQ(Treasury().isCityHaveResource(c.city), c.has) << c.city << " " << c.age;
         EXPECT_EQ(Treasury().isCityHaveResourceHarvest(c.city), c.harvest) << c.city << " " << c.age;
         EXPECT_EQ(Treasury().getResourceCityList().size(), c.listed) << c.city << " " << c.age;
-        World().DeleteAll("resourcecity");
+        World().DeleteAll<record::resourcecity>();
     }
     World().FindOrThrow("wartime").Set("warTmplId", 77);  // a season without a treasury
     SyncWorld();
@@ -294,7 +292,7 @@ TEST_F(CountryOffices, AResourceCityCountsUntilItsYieldIsCollected) {
 
 TEST_F(CountryOffices, TheKingSharesTheTreasury) {
     Post(1, PlayerId());
-    World().Add("countryresource", {{"dropParam", 2}, {"dropAmount", 64000}});
+    World().Add<record::countryresource>({.dropParam = 2, .dropAmount = 64000});
     SyncWorld();
     int64_t coin = PlayerRecord()->Int("coin");
     Open("war.country.uicountryexchequerofficial", Treasury().getResourceTakeTmpl(2));
@@ -310,7 +308,7 @@ TEST_F(CountryOffices, TheKingSharesTheTreasury) {
     ASSERT_TRUE(RunUntil([&] { return Treasury().getTaken(PlayerId()) == 1; }));
     EXPECT_EQ(PlayerRecord()->Int("coin"), coin + Treasury().getResourceTakeTmpl(2).Int("dropAmount"));
     const int waits = WaitCount();
-    World().FindOrThrow("countryrestaken").Set("refreshTime", ServerTime() - 1);
+    World().FindOrThrow<record::countryrestaken>().Set({.refreshTime = ServerTime() - 1});
     SyncWorld();
     EXPECT_EQ(Treasury().getTaken(PlayerId()), 0);
     EXPECT_EQ(WaitCount(), waits) << "a change of the treasury doesn't lock the player's input";

@@ -5,6 +5,7 @@
 #include "engine/editbox.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/logicglobaldef.h"
@@ -75,7 +76,7 @@ TEST_F(CountryPanel, OnlySomeMayWriteTheAnnouncement) {
     Open("war.country.uicountrymine");
     Tap("lyDesc");
     EXPECT_FALSE(Shows("editDesc"));
-    World().Add("warCountryServant", {{"tmplId", 2}, {"warPlayerId", PlayerId()}});
+    World().Add<record::warCountryServant>({.tmplId = 2, .warPlayerId = PlayerId()});
     SyncWorld();
     Tap("lyDesc");
     Step(0.5);
@@ -93,18 +94,17 @@ TEST_F(CountryPanel, OnlySomeMayWriteTheAnnouncement) {
 }
 
 TEST_F(CountryPanel, TheNextCountryLevelAsksForForceAndACity) {
-    dev::Row& country = World().FindOrThrow("warcountry", {{"countryId", 1}});
+    auto& country = World().FindOrThrow<record::warcountry>({.countryId = 1});
     for (auto* city : World().All<record::warcity>({.countryId = 1}))
         if (War().IsWarBigCity(city->cityId())) city->Set({.countryId = 0});
-    country.Set("level", 1);
-    country.Set("force", 90);
+    country.Set({.force = 90, .level = 1});
     SyncWorld();
     CountryLevel level = LevelOf(*CampaignMapMgr::Country());
     EXPECT_TRUE(level.HasEnoughForce(*CampaignMapMgr::Country()));
     EXPECT_FALSE(level.HasHighEnoughCity());
     Open("war.country.uicountrymine");
     EXPECT_TRUE(Shows("lbNext"));
-    country.Set("level", 11);
+    country.Set({.level = 11});
     SyncWorld();  // while the page is open
     EXPECT_FALSE(LevelOf(*CampaignMapMgr::Country()).next);
     EXPECT_TRUE(Shows("lbTopLevel") && !Shows("lbNext") && !Shows("lbNeed"));

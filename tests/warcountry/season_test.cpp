@@ -3,6 +3,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
@@ -77,15 +78,15 @@ TEST_F(WarSeason, TasksWithAnUnclaimedRewardComeFirst) {
     for (const char* tag : {"warPlyTask", "warCountryTask", "warTaskGetReward"})
         for (dev::Row* row : World().All(tag)) World().Delete(*row);
     World().FindOrThrow("warjoiner").Set("workId", 2);
-    int64_t own = World().FindOrThrow("warcountry", {{"countryId", 1}}).id(),
-            other = World().FindOrThrow("warcountry", {{"countryId", 2}}).id();
+    int64_t own = World().FindOrThrow<record::warcountry>({.countryId = 1}).id(),
+            other = World().FindOrThrow<record::warcountry>({.countryId = 2}).id();
     World().Add("warPlyTask", {{"tmplId", 2}, {"value", 7}});  // needs 3 more
     World().Add("warPlyTask", {{"tmplId", 12}, {"value", 2500}});  // complete, but requires a higher title
     World().Add("warPlyTask", {{"tmplId", 1}, {"value", 1}});  // already claimed
     World().Add("warTaskGetReward", {{"tmplId", 1}});
-    World().Add("warCountryTask",
-                {{"tmplId", 5}, {"value", 5}, {"warcountryId", own}, {"completeCountryId", 2}});
-    World().Add("warCountryTask", {{"tmplId", 14}, {"value", 1}, {"warcountryId", other}});
+    World().Add<record::warCountryTask>(
+        {.tmplId = 5, .value = 5, .warcountryId = own, .completeCountryId = 2});
+    World().Add<record::warCountryTask>({.tmplId = 14, .value = 1, .warcountryId = other});
     SyncWorld();
     std::vector<int64_t> order;
     for (const SeasonTask& task : SeasonTasks()) order.push_back(task.record->Int("tmplId"));
@@ -134,10 +135,10 @@ TEST_F(WarSeason, TheSeasonsBalanceFindsTheRowForAPlayersDevotion) {
 
 TEST_F(WarSeason, FallenCountriesComeLast) {
     for (auto [country, time] : {std::pair(3, 100), {2, 200}})
-        World().Add("warCountryDead", {{"countryId", country}, {"deadTime", time}});
+        World().Add<record::warCountryDead>({.countryId = country, .deadTime = time});
     SyncWorld();
     std::vector<int64_t> order;
-    for (const RecordPtr& country : SeasonCountries()) order.push_back(country->Int("countryId"));
+    for (const auto& country : SeasonCountries()) order.push_back(country->countryId());
     EXPECT_EQ(order, (std::vector<int64_t>{1, 2, 3}));  // by force alone, country 3 would come first
 }
 

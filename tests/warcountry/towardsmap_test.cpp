@@ -7,6 +7,7 @@
 #include "app/models/guide/guideview.h"
 #include "app/models/steplists.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
@@ -42,8 +43,8 @@ TEST_F(TowardsTheMap, TheSeasonsTargetIsShown) {
 
 TEST_F(TowardsTheMap, ACityThatFillsTheTreasuryIsShown) {
     constexpr int treasury = 9;
-    World().Add("resourcecity",
-                {{"cityId", 101}, {"startTime", ServerTime()}, {"rwdParam", 2}, {"rwdAmount", 100}});
+    World().Add<record::resourcecity>(
+        {.cityId = 101, .startTime = ServerTime(), .rwdAmount = 100, .rwdParam = 2});
     SyncWorld();
     AppStatic->enterScene("war.country.uicountry", treasury);
     ASSERT_TRUE(RunUntil([&] { return Shows("lyCity") && !scenestack.IsChanging(); }));
@@ -53,9 +54,8 @@ TEST_F(TowardsTheMap, ACityThatFillsTheTreasuryIsShown) {
 }
 
 TEST_F(TowardsTheMap, AnAssemblyCallLeadsStraightToTheTeams) {
-    dev::Row& country = World().FindOrThrow("warcountry", {{"countryId", War().CountryId()}});
-    country.Set("assembleCityId", 101);
-    country.Set("assembleEndTime", ServerTime() + 600);
+    auto& country = World().FindOrThrow<record::warcountry>({.countryId = War().CountryId()});
+    country.Set({.assembleCityId = 101, .assembleEndTime = ServerTime() + 600});
     World().FindOrThrow("player").Set("warGuide", 9);
     SyncWorld();
     AppStatic->enterScene("city.uicity");
@@ -80,7 +80,7 @@ TEST_F(TowardsTheMap, AnAssemblyCallLeadsStraightToTheTeams) {
 
 TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsAnnounced) {
     const auto rise = [&] {
-        World().FindOrThrow("warcountry", {{"countryId", War().CountryId()}}).Add("level", 1);
+        World().FindOrThrow<record::warcountry>({.countryId = War().CountryId()}).Add({.level = 1});
         SyncWorld();
         Step(1);
     };
@@ -121,7 +121,7 @@ TEST_F(TowardsTheMap, APossiblePromotionIsAnnouncedUpToTheLastTitle) {
         World().DeleteAll(tag);
     World().FindOrThrow("player").Set("silver", 0);
     dev::Row& joiner = World().FindOrThrow("warjoiner", {{"warPlayerId", PlayerId()}});
-    World().FindOrThrow("warcountry", {{"countryId", War().CountryId()}}).Set("level", 99);
+    World().FindOrThrow<record::warcountry>({.countryId = War().CountryId()}).Set({.level = 99});
     joiner.Set("totalDevote", 0);
     const auto reminder = [&](int64_t title, int64_t devotion) {
         joiner.Set("workId", title);

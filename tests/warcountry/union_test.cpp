@@ -4,6 +4,7 @@
 #include "engine/editbox.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/unionmgr.h"
@@ -84,13 +85,13 @@ TEST_F(WarTeams, OnlyTheLeaderSeesApplications) {
 }
 
 TEST_F(Council, ShowsTheMarkedCityAndSendsMessages) {
-    dev::Row& country = World().FindOrThrow("warcountry", {{"countryId", 1}});
+    auto& country = World().FindOrThrow<record::warcountry>({.countryId = 1});
     for (auto [field, value] : {std::pair("signCityId", int64_t{201}),
                                 {"signCityTime", ServerTime()},
                                 {"signCityCountryId", int64_t{2}},
                                 {"signPlayerServantTmplId", int64_t{1}}})
         country.Set(field, value);
-    country.Set("signPlayerName", "老将军");
+    country.Set({.signPlayerName = "老将军"});
     for (const char* tag : {"countryRed", "countryBuildingHelp", "countryBorrow"}) World().DeleteAll(tag);
     SyncWorld();
     Open("war.country.uicountrycommunication");

@@ -11,6 +11,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "row/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
@@ -256,10 +257,10 @@ struct WholeSeason : WarMap {
     // Moves one of this evening's yields to a city of the player's country, because all of them may have been
     // placed in other countries.
     void LetOneYieldForUs() {
-        const auto all = World().All("resourcecity");
+        const auto all = World().All<record::resourcecity>();
         ASSERT_FALSE(all.empty());
-        dev::Row* latest =
-            std::ranges::max(all, {}, [](const dev::Row* yield) { return yield->Int("startTime"); });
+        record::resourcecity* latest =
+            std::ranges::max(all, {}, [](const record::resourcecity* yield) { return yield->startTime(); });
         Set(*latest, "cityId", stronghold);
     }
     static int Letters() { return static_cast<int>(AllRecords("mail").size()); }

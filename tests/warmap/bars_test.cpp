@@ -3,6 +3,7 @@
 #include "app/models/guide/guidemgr.h"
 #include "app/views/campaignmap/raidnames.h"
 #include "native/tags/lands.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -271,7 +272,7 @@ TEST_F(WarBars, ATreasureThatWaitsForLongIsMentioned) {
     Enter();
     dev::Row& treasure = World().FindOrThrow("wartreasure");
     treasure.Set("hasWish", 0);
-    treasure.Set("cityId", War().Country()->Int("treasureCityId") + 1);
+    treasure.Set("cityId", War().Country()->treasureCityId() + 1);
     Set(treasure, "clientRefresh", 1);
     Step(1.1);
     EXPECT_FALSE(Shows("base.view.uialert"));

@@ -3,6 +3,7 @@
 #include "app/controls/signalcolors.h"
 #include "devserver/grow.h"
 #include "engine/text.h"
+#include "record/country.h"
 #include "row/warmap.h"
 #include "rules/war/markedcity.h"
 #include "support/screentexts.h"
@@ -79,8 +80,8 @@ TEST_F(WarCities, ACapitalIsMarkedAsATargetOnceItMayBeAttacked) {
         World().Add<row::warpathbreak>({.pathKey = RoadKey(enemys, beside)});
     }
     World()
-        .FindOrThrow("warcountry", {{"countryId", 1}})
-        .Set("homeCity", War().GetCityConfig(enemys)->neibour.front());
+        .FindOrThrow<record::warcountry>({.countryId = 1})
+        .Set({.homeCity = War().GetCityConfig(enemys)->neibour.front()});
     SyncWorld();
     Enter();
     Map().MoveCameraToCity(enemys, {.animate = false});
@@ -218,13 +219,13 @@ TEST_F(WarCities, AJewelCanOnlyBeTakenWithAnArmyInItsCity) {
 
 TEST_F(WarCities, CitiesShowYieldsEventsAndOrders) {
     const int64_t now = ServerTime();
-    World().Add("resourcecity",
-                {{"cityId", mill}, {"startTime", now - 60}, {"rwdParam", 2}, {"rwdAmount", 5000}});
+    World().Add<record::resourcecity>(
+        {.cityId = mill, .startTime = now - 60, .rwdAmount = 5000, .rwdParam = 2});
     World().Add("monstercity", {{"cityId", 106}, {"endTime", now + 300}, {"hasBoss", 1}});
     City(106).Set({.activityType = 2});
     World().Add("holycity", {{"cityId", stronghold}, {"endTime", now + 1800}});
     City(stronghold).Set({.activityType = 1});
-    dev::Row& country = World().FindOrThrow("warcountry", {{"countryId", 1}});
+    auto& country = World().FindOrThrow<record::warcountry>({.countryId = 1});
     for (const auto& [field, value] : {std::pair{"signCityId", int64_t(102)},
                                        {"signCityTime", now},
                                        {"assembleCityId", int64_t(103)},
@@ -247,7 +248,7 @@ TEST_F(WarCities, CitiesShowYieldsEventsAndOrders) {
     EXPECT_TRUE(RunUntil([&] { return Shows("btnPointerBlue"); }));
     Step(0.5);
     TakeScreenshot("warcity_pointer");
-    country.Set("force", country.Int("force") + 1);
+    country.Set({.force = country.force() + 1});
     SyncWorld();
     Step(0.1);
     EXPECT_EQ(TheScene().BoundNode("playerPointer")->Opacity(), 255)

@@ -5,6 +5,7 @@
 #include "native/network.h"
 #include "native/tags/war.h"
 #include "record/warmap.h"
+#include "row/battles.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/tables/logicglobaldef.h"
 #include "warmap/warmap.h"
@@ -63,8 +64,8 @@ TEST_F(Fiefs, TheFightForAFiefIsWatched) {
     dev::RealmView season = dev::ViewOfSeason(server.realm, *server.FirstLord()->RoomOf(dev::Room::Season));
     server.realm.RunTransaction(season, [&] {
         dev::Attack(season, World().FindOrThrow<record::warcity>({.cityId = westcastle}), 2, {12011});
-        record = dev::MakeFightRecord(season, season.FindOrThrow("warbattleteam", {{"isDefence", 0}}),
-                                      season.FindOrThrow("warbattleteam", {{"isDefence", 1}}));
+        record = dev::MakeFightRecord(season, season.FindOrThrow<row::warbattleteam>({.isDefence = 0}),
+                                      season.FindOrThrow<row::warbattleteam>({.isDefence = 1}));
     });
     Enter();
     OpenFeature("campaignmap.uiwarcitybepowerwait", westcastle, CombatTeams().GetTeamInfoByTmpl(12011));

@@ -4,6 +4,7 @@
 #include "devserver/grow.h"
 #include "native/tags/war.h"
 #include "record/warmap.h"
+#include "row/battles.h"
 #include "rules/war/warrecords.h"
 #include "support/screentexts.h"
 #include "warmap/warmap.h"
@@ -51,13 +52,13 @@ struct HeldCity : WarMap {
                 army.Set({.cityId = id});
                 dev::JoinBattle(lord, army);
             });
-            World().DeleteAll("warbattleteam", {{"cityId", id}, {"isDefence", 1}});
+            World().DeleteAll<row::warbattleteam>({.cityId = id, .isDefence = 1});
             SyncWorld();
             Step(0.5);
         }
         World()
-            .FindOrThrow("warcitybattle", {{"cityId", village}})
-            .Add("turnTime", 600);  // the village falls last
+            .FindOrThrow<row::warcitybattle>({.cityId = village})
+            .Add({.turnTime = 600});  // the village falls last
     }
     void TakeBoth() {
         for (int64_t id : {castle, village}) {
@@ -143,7 +144,7 @@ TEST_F(HeldCity, TwoSiegesAreDistinguishedAfterANewLogin) {
     BesiegeTwo();
     const auto isInside = [&] { return War().City(castle)->status() == 2; };
     EXPECT_FALSE(isInside());
-    ComeBackAt(World().FindOrThrow("warcitygatebattle", {{"cityId", castle}}).Int("turnTime") + 1);
+    ComeBackAt(World().FindOrThrow<row::warcitygatebattle>({.cityId = castle}).turnTime() + 1);
     EXPECT_TRUE(isInside());
     TakeBoth();
 }
@@ -181,7 +182,7 @@ TEST_F(ThirdCountry, WinsBackAndHoldsItsVillage) {
     Set(city, "countryId", enemy);
     MarchTo(wheatfield);
     ASSERT_TRUE(Pass(1800, [&] { return city.attackCountry() != 0; }));
-    World().DeleteAll("warbattleteam", {{"cityId", wheatfield}, {"isDefence", 1}});
+    World().DeleteAll<row::warbattleteam>({.cityId = wheatfield, .isDefence = 1});
     AwaitFall(wheatfield);
 
     dev::RealmView season = dev::ViewOfSeason(server.realm, *server.FirstLord()->RoomOf(dev::Room::Season));

@@ -20,11 +20,15 @@ RecordPtr FindRecordWhere(const char* tag, const RecordFilter& filter, Holds hol
 
 // The same with the record's class (typed.h).
 template <class Kind>
-PtrTo<Kind> LatestRecord(const typename Kind::Fields& filter) {
-    return std::static_pointer_cast<Kind>(LatestRecord(Kind::recordTag, filter));
+PtrTo<Kind> LatestRecord(const typename Kind::Fields& filter = {},
+                         int64_t (Kind::*end)() const = &Kind::endTime) {
+    const auto all = AllRecords<Kind>(filter);
+    const auto last = std::ranges::max_element(all, {}, end);
+    return last == all.end() ? nullptr : *last;
 }
 template <class Kind, class Holds>
 PtrTo<Kind> FindRecordWhere(const typename Kind::Fields& filter, Holds holds) {
-    return std::static_pointer_cast<Kind>(FindRecordWhere(
-        Kind::recordTag, filter, [&](const Record& one) { return holds(static_cast<const Kind&>(one)); }));
+    const auto all = AllRecords<Kind>(filter);
+    const auto found = std::ranges::find_if(all, [&](const auto& one) { return holds(*one); });
+    return found == all.end() ? nullptr : *found;
 }

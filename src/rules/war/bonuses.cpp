@@ -1,6 +1,7 @@
 // Activity chests, and the bonus for the country's force.
 #include <algorithm>
 
+#include "record/country.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/livenessmgr.h"
@@ -98,10 +99,10 @@ int64_t LivenessMgr::GetForceNextBonusTime() {
 }
 
 std::optional<LivenessMgr::ForceBonus> LivenessMgr::ClaimableForceBonus() {
-    RecordPtr country = CampaignMapMgr::Country();
+    auto country = CampaignMapMgr::Country();
     if (!country) return {};
     int64_t taken = CampaignMapMgr::Joiner()->Int("bonusForceTakedTime");
-    int64_t refreshed = country->Int("bonusForceRefreshTime");
+    int64_t refreshed = country->bonusForceRefreshTime();
     bool due = refreshed < GetForceBonusTime();
     if (taken >= refreshed && !due) return {};
     int64_t force = country->Int(due ? "force" : "bonusForce");

@@ -1,3 +1,4 @@
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/records/pastrecords.h"
 #include "rules/records/recordsource.h"
@@ -16,9 +17,9 @@ const ManagerClass<CampaignMapMgr> campaignMapMgr{"campaignmap.campaignmapmgr"};
 RecordPtr CampaignMapMgr::Season() { return LatestRecord("wartime", {}, "startTime"); }
 RecordPtr CampaignMapMgr::Profile() { return OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}}); }
 RecordPtr CampaignMapMgr::Joiner() { return OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}); }
-RecordPtr CampaignMapMgr::Country() {
+PtrTo<record::warcountry> CampaignMapMgr::Country() {
     const RecordPtr joiner = Joiner();
-    return joiner ? OneRecord("warcountry", {{"countryId", joiner->Int("countryId")}}) : nullptr;
+    return joiner ? OneRecord<record::warcountry>({.countryId = joiner->Int("countryId")}) : nullptr;
 }
 int64_t CampaignMapMgr::CountryId() {
     const RecordPtr info = Profile();

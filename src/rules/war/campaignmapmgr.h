@@ -11,6 +11,7 @@
 #include <string>
 #include <vector>
 
+#include "record/names/country.h"
 #include "record/names/warmap.h"
 #include "rules/records/cached.h"
 #include "rules/records/records.h"
@@ -33,7 +34,7 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     static RecordPtr Season();  // "wartime"
     static RecordPtr Profile();  // "dsplayerinfo"
     static RecordPtr Joiner();  // "warjoiner"
-    static RecordPtr Country();  // "warcountry" of the joiner's country
+    static PtrTo<record::warcountry> Country();  // "warcountry" of the joiner's country
     static int64_t CountryId();  // from "dsplayerinfo"; 0 without a country
     static PtrTo<record::warcity> City(int64_t cityId);  // "warcity"
     static PtrsTo<record::wararmy> Armies();  // "wararmy" of the player

@@ -1,5 +1,6 @@
 #include "rules/war/cityattack.h"
 
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/clock/hours.h"
 #include "rules/clock/servertime.h"
@@ -10,8 +11,8 @@
 namespace {
 
 bool IsCapital(const record::warcity& city) {
-    const RecordPtr country = OneRecord("warcountry", {{"countryId", city.countryId()}});
-    return War().IsCityHomePlace(city.cityId()) && country && country->Int("homeCity") == city.cityId();
+    const auto country = OneRecord<record::warcountry>({.countryId = city.countryId()});
+    return War().IsCityHomePlace(city.cityId()) && country && country->homeCity() == city.cityId();
 }
 
 bool HoldsOtherBigCity(const record::warcity& capital) {

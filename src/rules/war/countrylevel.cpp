@@ -2,13 +2,14 @@
 
 #include <algorithm>
 
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 
-CountryLevel LevelOf(const Record& country) {
-    CountryLevel level{War().GetCountryWorkTmpl(country.Int("level")),
-                       War().GetCountryWorkTmpl(country.Int("level") + 1)};
-    for (const auto& city : AllRecords<record::warcity>({.countryId = country.Int("countryId")}))
+CountryLevel LevelOf(const record::warcountry& country) {
+    CountryLevel level{War().GetCountryWorkTmpl(country.level()),
+                       War().GetCountryWorkTmpl(country.level() + 1)};
+    for (const auto& city : AllRecords<record::warcity>({.countryId = country.countryId()}))
         if (script::Table tmpl = War().GetWarMapTmpl(city->cityId());
             tmpl && War().IsWarBigCity(city->cityId()) && !War().IsTutorialCity(city->cityId()))
             level.bestCity = std::max(level.bestCity, tmpl.Int("level"));
@@ -23,7 +24,7 @@ int64_t CountryForce(int64_t country) {
     return force;
 }
 
-int64_t LevelReached(const Record& country) {
+int64_t LevelReached(const record::warcountry& country) {
     CountryLevel level = LevelOf(country);
     int64_t reached = 0;
     while ((level.next = War().GetCountryWorkTmpl(reached + 1)) && level.HasEnoughForce(country) &&
@@ -32,19 +33,17 @@ int64_t LevelReached(const Record& country) {
     return std::max<int64_t>(1, reached);
 }
 
-RecordList RankedCountries() {
-    RecordList countries = AllRecords("warcountry");
-    auto strength = [](const RecordPtr& country) {
-        return std::pair(country->Int("force"), country->dataId());
-    };
+PtrsTo<record::warcountry> RankedCountries() {
+    auto countries = AllRecords<record::warcountry>();
+    auto strength = [](const auto& country) { return std::pair(country->force(), country->dataId()); };
     std::sort(countries.begin(), countries.end(),
-              [&](const RecordPtr& a, const RecordPtr& b) { return strength(a) > strength(b); });
+              [&](const auto& a, const auto& b) { return strength(a) > strength(b); });
     return countries;
 }
 
-int RankOf(const RecordList& countries, int64_t countryId) {
+int RankOf(const PtrsTo<record::warcountry>& countries, int64_t countryId) {
     for (size_t i = 0; i < countries.size(); ++i)
-        if (countries[i]->Int("countryId") == countryId) return static_cast<int>(i) + 1;
+        if (countries[i]->countryId() == countryId) return static_cast<int>(i) + 1;
     return 0;
 }
 

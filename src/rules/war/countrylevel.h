@@ -1,21 +1,25 @@
 // The level of a country, and the conditions for the next one.
 #pragma once
+#include "record/country.h"
 #include "rules/records/records.h"
 
 struct CountryLevel {
     script::Table now, next;  // rows of both levels; `next` is null at the highest level
     int64_t bestCity = 0;     // highest level among its big cities
 
-    bool HasEnoughForce(const Record& country) const { return country.Int("force") >= next.Int("force"); }
+    bool HasEnoughForce(const record::warcountry& country) const {
+        return country.force() >= next.Int("force");
+    }
     bool HasHighEnoughCity() const { return bestCity >= next.Int("cityLv"); }
 };
-CountryLevel LevelOf(const Record& country);
+CountryLevel LevelOf(const record::warcountry& country);
 int64_t CountryForce(int64_t country);        // the force of all its big cities together
-int64_t LevelReached(const Record& country);  // level for which its force and cities are sufficient
+int64_t LevelReached(
+    const record::warcountry& country);  // level for which its force and cities are sufficient
 
 // Sorted by force, strongest first.
-RecordList RankedCountries();
+PtrsTo<record::warcountry> RankedCountries();
 // Starting at 1; 0 if the country isn't in the list.
-int RankOf(const RecordList& countries, int64_t countryId);
+int RankOf(const PtrsTo<record::warcountry>& countries, int64_t countryId);
 
 int64_t SeasonDevotion();  // the player's devotion in this season, including today's

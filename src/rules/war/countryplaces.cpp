@@ -1,5 +1,6 @@
 #include "rules/war/countryplaces.h"
 
+#include "record/country.h"
 #include "rules/records/records.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -11,7 +12,8 @@ RecordPtr CountryRecord(int64_t country) { return OneRecord("camCountryInfo", {{
 
 bool IsCountryDead(int64_t country) {
     const RecordPtr record = CountryRecord(country);
-    return OneRecord("warCountryDead", {{"countryId", country}}) || (record && record->Int("isDead") != 0);
+    return OneRecord<record::warCountryDead>({.countryId = country}) ||
+           (record && record->Int("isDead") != 0);
 }
 
 bool IsCountryOpen(int64_t country) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
@@ -31,7 +32,7 @@ bool CountryresourceMgr::isOpening() { return AwardGroup() != 0; }
 std::vector<CountryresourceMgr::Resource> CountryresourceMgr::getResourceList() {
     std::vector<Resource> list;
     for (const script::Table& tmpl : Config("war/countryresource").Rows())
-        list.push_back({tmpl, OneRecord("countryresource", {{"dropParam", tmpl.Int("currencyType")}})});
+        list.push_back({tmpl, OneRecord<record::countryresource>({.dropParam = tmpl.Int("currencyType")})});
     return list;
 }
 
@@ -44,47 +45,47 @@ script::Table CountryresourceMgr::getResourceTakeTmpl(int64_t currency) {
     return group ? FindRow(Config("war/resourcetake", group), "dropParam", currency) : nullptr;
 }
 
-RecordList CountryresourceMgr::getResourceLogList() {
-    RecordList log = AllRecords("countryreslog");
-    SortBy(log, "logTime");
+PtrsTo<record::countryreslog> CountryresourceMgr::getResourceLogList() {
+    auto log = AllRecords<record::countryreslog>();
+    SortBy(log, &record::countryreslog::logTime);
     return log;
 }
 
-CountryresourceMgr::Periods CountryresourceMgr::PeriodsOf(const Record& resourceCity) {
-    int64_t start = resourceCity.Int("startTime");
+CountryresourceMgr::Periods CountryresourceMgr::PeriodsOf(const record::resourcecity& resourceCity) {
+    int64_t start = resourceCity.startTime();
     return {start + LogicGlobalDef.Int("WarCountryRes_BuildTime"),
             start + LogicGlobalDef.Int("WarCountryRes_TotalTime")};
 }
 
-RecordPtr CountryresourceMgr::ResourceOfCity(int64_t city) {
-    return LatestRecord("resourcecity", {{"cityId", city}}, "startTime");
+PtrTo<record::resourcecity> CountryresourceMgr::ResourceOfCity(int64_t city) {
+    return LatestRecord<record::resourcecity>({.cityId = city}, &record::resourcecity::startTime);
 }
 
-RecordList CountryresourceMgr::getResourceCityList() {
-    RecordList list;
+PtrsTo<record::resourcecity> CountryresourceMgr::getResourceCityList() {
+    PtrsTo<record::resourcecity> list;
     int64_t country = CampaignMapMgr::CountryId();
-    for (const RecordPtr& record : AllRecords("resourcecity"))
-        if (country && OwnerOf(record->Int("cityId")) == country && IsInFuture(PeriodsOf(*record).over))
+    for (const auto& record : AllRecords<record::resourcecity>())
+        if (country && OwnerOf(record->cityId()) == country && IsInFuture(PeriodsOf(*record).over))
             list.push_back(record);
-    SortBy(list, "startTime");
+    SortBy(list, &record::resourcecity::startTime);
     return list;
 }
 
 bool CountryresourceMgr::isCityHaveResource(int64_t city) {
-    RecordPtr record = isOpening() ? ResourceOfCity(city) : nullptr;
+    auto record = isOpening() ? ResourceOfCity(city) : nullptr;
     return record && (OwnerOf(city) == 0 || IsInFuture(PeriodsOf(*record).over));
 }
 
 bool CountryresourceMgr::isCityHaveResourceHarvest(int64_t city) {
-    RecordPtr record = isOpening() ? ResourceOfCity(city) : nullptr;
+    auto record = isOpening() ? ResourceOfCity(city) : nullptr;
     if (!record) return false;
     auto [built, over] = PeriodsOf(*record);
     return !IsInFuture(built) && IsInFuture(over);
 }
 
 int64_t CountryresourceMgr::getTaken(int64_t playerId) {
-    RecordPtr record = OneRecord("countryrestaken", {{"warPlayerId", playerId}});
-    return record && IsInFuture(record->Int("refreshTime") + 1) ? record->Int("takeTimes") : 0;
+    auto record = OneRecord<record::countryrestaken>({.warPlayerId = playerId});
+    return record && IsInFuture(record->refreshTime() + 1) ? record->takeTimes() : 0;
 }
 
 int64_t CountryresourceMgr::getMaxTaken(int64_t playerId, int64_t warTitle) {

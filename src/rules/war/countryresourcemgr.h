@@ -4,6 +4,7 @@
 #pragma once
 #include <map>
 
+#include "record/names/country.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
@@ -22,10 +23,11 @@ class CountryresourceMgr final : public ManagerBase {
     std::vector<Resource> getResourceList();
     script::Table getResourceTmpl(int64_t currency);
     script::Table getResourceTakeTmpl(int64_t currency);  // contents of one award
-    RecordList getResourceLogList();  // oldest first
-    RecordList getResourceCityList();  // of the player's country, oldest first
-    static RecordPtr ResourceOfCity(int64_t city);  // the latest "resourcecity" record of the city
-    static Periods PeriodsOf(const Record& resourceCity);
+    PtrsTo<record::countryreslog> getResourceLogList();  // oldest first
+    PtrsTo<record::resourcecity> getResourceCityList();  // of the player's country, oldest first
+    static PtrTo<record::resourcecity> ResourceOfCity(
+        int64_t city);  // the latest "resourcecity" record of the city
+    static Periods PeriodsOf(const record::resourcecity& resourceCity);
     bool isCityHaveResource(int64_t city);
     bool isCityHaveResourceHarvest(int64_t city);
     int64_t getTaken(int64_t playerId);

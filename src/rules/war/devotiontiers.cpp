@@ -1,11 +1,12 @@
 #include "rules/war/devotiontiers.h"
 
+#include "record/country.h"
 #include "rules/records/records.h"
 #include "rules/war/campaignmapmgr.h"
 
 bool IsCapitalBattle(int64_t cityId, int64_t defender) {
-    const RecordPtr country = defender ? OneRecord("warcountry", {{"countryId", defender}}) : nullptr;
-    return country && country->Int("homeCity") == cityId;
+    const auto country = defender ? OneRecord<record::warcountry>({.countryId = defender}) : nullptr;
+    return country && country->homeCity() == cityId;
 }
 
 script::Table BattleRewardTiers(int64_t cityId) {

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/logicglobaldef.h"
@@ -11,11 +12,12 @@
 
 FiefClaim FiefClaim::Of(int64_t city) {
     FiefClaim claim{.devotionNeeded = War().GetWarCityBuildingPowerTmpl(city).Int("countrydevote")};
-    const RecordPtr joiner = War().Joiner(), country = War().Country();
+    const RecordPtr joiner = War().Joiner();
+    const auto country = War().Country();
     if (joiner) claim.devotion = SeasonDevotion();
     if (country) {
-        const int64_t home = country->Int("homeCity");
-        claim.hasWay = home == city || War().GetMovePath(home, city, country->Int("countryId"));
+        const int64_t home = country->homeCity();
+        claim.hasWay = home == city || War().GetMovePath(home, city, country->countryId());
     }
     if (HasFief(city)) {
         claim.state = State::Held;

@@ -1,5 +1,6 @@
 #include "rules/war/marchplan.h"
 
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
@@ -72,8 +73,8 @@ MarchPlan MarchPlan::Of(const Record& team, int64_t target, int64_t country) {
     plan.lacksSoldiers = Soldiers().GetTeamFightPower(team.dataId()) == 0;
     if (plan.lacksSoldiers) return refuse("队伍没有士兵");
 
-    const RecordPtr home = War().Country();
-    int64_t from = home ? home->Int("homeCity") : 0;
+    const auto home = War().Country();
+    int64_t from = home ? home->homeCity() : 0;
     if (army) {
         const int64_t city = army->cityId(), road = army->pathKey();
         const bool isHere = city == target;

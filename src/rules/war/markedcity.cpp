@@ -1,11 +1,12 @@
 #include "rules/war/markedcity.h"
 
+#include "record/country.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/logicglobaldef.h"
 
-MarkedCity::MarkedCity(const Record& country)
-    : city(country.Int("signCityId")), isOwn(country.Int("countryId") == country.Int("signCityCountryId")) {
-    int64_t since = country.Int("signCityTime");
+MarkedCity::MarkedCity(const record::warcountry& country)
+    : city(country.signCityId()), isOwn(country.countryId() == country.signCityCountryId()) {
+    int64_t since = country.signCityTime();
     end = since ? since + LogicGlobalDef.Int("War_WarCitySignCityTime") : 0;
 }
 

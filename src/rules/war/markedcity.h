@@ -1,5 +1,6 @@
 // A city that an official has marked for the whole country for some minutes.
 #pragma once
+#include "record/names/country.h"
 #include "rules/records/records.h"
 
 struct MarkedCity {
@@ -7,6 +8,6 @@ struct MarkedCity {
     bool isOwn = false;  // true: to be defended, false: to be attacked
 
     MarkedCity() = default;
-    explicit MarkedCity(const Record& country);
+    explicit MarkedCity(const record::warcountry& country);
     bool IsStillMarked() const;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "record/country.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
@@ -9,43 +10,43 @@
 namespace {
 const ManagerClass<OfficeMgr> officeMgr{"campaignmap.officemgr"};
 
-RecordPtr PostOf(int64_t playerId) { return OneRecord("warCountryServant", {{"warPlayerId", playerId}}); }
+PtrTo<record::warCountryServant> PostOf(int64_t playerId) {
+    return OneRecord<record::warCountryServant>({.warPlayerId = playerId});
+}
 }  // namespace
 
-std::map<int64_t, RecordPtr> OfficeMgr::getOfficerMap() {
-    std::map<int64_t, RecordPtr> officers;
-    for (const RecordPtr& servant : AllRecords("warCountryServant"))
-        officers[servant->Int("tmplId")] = servant;
+std::map<int64_t, PtrTo<record::warCountryServant>> OfficeMgr::getOfficerMap() {
+    std::map<int64_t, PtrTo<record::warCountryServant>> officers;
+    for (const auto& servant : AllRecords<record::warCountryServant>()) officers[servant->tmplId()] = servant;
     return officers;
 }
 
-RecordPtr OfficeMgr::getSelfOffice() { return PostOf(PlayerId()); }
+PtrTo<record::warCountryServant> OfficeMgr::getSelfOffice() { return PostOf(PlayerId()); }
 
 bool OfficeMgr::IsKing() {
-    RecordPtr own = getSelfOffice();
-    return own && own->Int("tmplId") == King;
+    auto own = getSelfOffice();
+    return own && own->tmplId() == King;
 }
 
 script::Table OfficeMgr::getPlayerOfficeTmpl(int64_t playerId) {
-    RecordPtr servant = PostOf(playerId);
-    return servant ? getOfficeTmpl(servant->Int("tmplId")) : nullptr;
+    auto servant = PostOf(playerId);
+    return servant ? getOfficeTmpl(servant->tmplId()) : nullptr;
 }
 
 bool OfficeMgr::SelfInApplyList() {
-    return OneRecord("warCountryServantApply", {{"warPlayerId", PlayerId()}}) != nullptr;
+    return OneRecord<record::warCountryServantApply>({.warPlayerId = PlayerId()}) != nullptr;
 }
 
 std::vector<OfficeMgr::Appointee> OfficeMgr::getAppointList(int64_t post) {
     std::vector<Appointee> list;
-    for (const RecordPtr& apply : AllRecords("warCountryServantApply")) {
-        RecordPtr servant = PostOf(apply->Int("warPlayerId"));
-        list.push_back({apply, servant && servant->Int("tmplId") != King ? servant : nullptr});
+    for (const auto& apply : AllRecords<record::warCountryServantApply>()) {
+        auto servant = PostOf(apply->warPlayerId());
+        list.push_back({apply, servant && servant->tmplId() != King ? servant : nullptr});
     }
     auto rank = [post](const Appointee& entry) {
         constexpr int64_t none = 100;
         int64_t held = entry.servant ? entry.servant->Int("tmplId") : none;
-        return std::tuple(held == post ? 0 : held, -entry.apply->Int("totalDevote"),
-                          -entry.apply->Int("warPlayerId"));
+        return std::tuple(held == post ? 0 : held, -entry.apply->totalDevote(), -entry.apply->warPlayerId());
     };
     std::sort(list.begin(), list.end(),
               [&](const Appointee& a, const Appointee& b) { return rank(a) < rank(b); });
@@ -53,9 +54,9 @@ std::vector<OfficeMgr::Appointee> OfficeMgr::getAppointList(int64_t post) {
 }
 
 script::Table OfficeMgr::getAssembleCost() {
-    RecordPtr country = CampaignMapMgr::Country(), season = War().Season();
-    int64_t called =
-        country && IsToday(country->Int("assembleRefreshTime")) ? country->Int("assembleCount") : 0;
+    auto country = CampaignMapMgr::Country();
+    RecordPtr season = War().Season();
+    int64_t called = country && IsToday(country->assembleRefreshTime()) ? country->assembleCount() : 0;
     const auto rows = Config("war/warservantassemblecost", season ? season->Int("warStatus") : 0).Rows();
     size_t at = 0;
     while (at + 1 < rows.size() && rows[at + 1].Int("count") <= called + 1) ++at;
@@ -68,13 +69,13 @@ Cost OfficeMgr::AssemblyCost() {
 }
 
 bool OfficeMgr::isAssembleCity(int64_t city) {
-    RecordPtr country = CampaignMapMgr::Country();
-    return country && IsInFuture(country->Int("assembleEndTime")) && country->Int("assembleCityId") == city;
+    auto country = CampaignMapMgr::Country();
+    return country && IsInFuture(country->assembleEndTime()) && country->assembleCityId() == city;
 }
 
 std::vector<script::Table> OfficeMgr::getKingArmy() {
-    RecordPtr king = OneRecord("warCountryServant", {{"tmplId", King}});
-    return king ? CombatTeams().GetTeamInfoListByDsarmy(king->Int("dsArmyId")) : std::vector<script::Table>();
+    auto king = OneRecord<record::warCountryServant>({.tmplId = King});
+    return king ? CombatTeams().GetTeamInfoListByDsarmy(king->dsArmyId()) : std::vector<script::Table>();
 }
 
 const script::Methods* OfficeMgr::ScriptMethods() const {

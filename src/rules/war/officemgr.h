@@ -3,6 +3,7 @@
 #pragma once
 #include <map>
 
+#include "record/country.h"
 #include "rules/economy/cost.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -13,14 +14,15 @@ class OfficeMgr final : public ManagerBase {
     static constexpr size_t leastTeams = 2;  // minimum number of teams for fighting for the throne
 
     struct Appointee {
-        RecordPtr apply, servant;  // the application, and the applicant's current post if there is one
+        PtrTo<record::warCountryServantApply> apply;
+        RecordPtr servant;  // the application, and the applicant's current post if there is one
         operator script::Value() const {
             return script::Table::New({{"apply", apply}, {"servant", servant}});
         }
     };
 
-    std::map<int64_t, RecordPtr> getOfficerMap();  // by post
-    RecordPtr getSelfOffice();
+    std::map<int64_t, PtrTo<record::warCountryServant>> getOfficerMap();  // by post
+    PtrTo<record::warCountryServant> getSelfOffice();
     bool IsKing();
     script::Table getOfficeTmpl(int64_t post) { return Config("war/warservant").Sub(post); }
     script::Table getPlayerOfficeTmpl(int64_t playerId);

@@ -2,17 +2,18 @@
 
 #include <algorithm>
 
+#include "record/country.h"
 #include "rules/war/countrylevel.h"
 
-RecordList SeasonCountries() {
-    RecordList countries = RankedCountries();
+PtrsTo<record::warcountry> SeasonCountries() {
+    PtrsTo<record::warcountry> countries = RankedCountries();
     // The time when the country was destroyed. Surviving countries have the latest possible time, so that
     // they come first.
     auto fell = [](const RecordPtr& country) {
-        RecordPtr end = OneRecord("warCountryDead", {{"countryId", country->Int("countryId")}});
-        return end ? end->Int("deadTime") : std::numeric_limits<int64_t>::max();
+        auto end = OneRecord<record::warCountryDead>({.countryId = country->Int("countryId")});
+        return end ? end->deadTime() : std::numeric_limits<int64_t>::max();
     };
     std::stable_sort(countries.begin(), countries.end(),
-                     [&](const RecordPtr& a, const RecordPtr& b) { return fell(a) > fell(b); });
+                     [&](const auto& a, const auto& b) { return fell(a) > fell(b); });
     return countries;
 }

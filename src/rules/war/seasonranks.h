@@ -1,5 +1,6 @@
 #pragma once
+#include "record/names/country.h"
 #include "rules/records/records.h"
 
 // Surviving countries by force, then destroyed countries, starting with the last one that was destroyed.
-RecordList SeasonCountries();
+PtrsTo<record::warcountry> SeasonCountries();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "record/country.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace {
@@ -40,8 +41,8 @@ bool SeasonTask::CanBeFirst() const {
 
 std::vector<SeasonTask> SeasonTasks() {
     RecordList records = AllRecords("warPlyTask");
-    if (RecordPtr country = CampaignMapMgr::Country())
-        for (const RecordPtr& task : AllRecords("warCountryTask", {{"warcountryId", country->dataId()}}))
+    if (auto country = CampaignMapMgr::Country())
+        for (const auto& task : AllRecords<record::warCountryTask>({.warcountryId = country->dataId()}))
             records.push_back(task);
     std::vector<SeasonTask> tasks;
     for (const RecordPtr& record : records)

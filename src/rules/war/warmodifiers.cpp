@@ -1,5 +1,6 @@
 #include "rules/war/warmodifiers.h"
 
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/tiredness.h"
@@ -44,8 +45,8 @@ bool BelongsToCountry(int64_t city, int64_t country) {
 
 // True if no path through the country's own cities connects the place of the fight with the capital.
 bool IsSurrounded(const FightContext& context) {
-    const RecordPtr country = OneRecord("warcountry", {{"countryId", context.countryId}});
-    const int64_t home = country ? country->Int("homeCity") : 0;
+    const auto country = OneRecord<record::warcountry>({.countryId = context.countryId});
+    const int64_t home = country ? country->homeCity() : 0;
     return home && home != context.cityId &&
            !War().GetCheckPath(context.cityId, context.countryId,
                                [home](int64_t city) { return city == home; });
@@ -59,8 +60,8 @@ bool IsCutOff(const FightContext& context) {
 
 int64_t CountInspirations() {
     int64_t running = 0;
-    for (const RecordPtr& inspiration : AllRecords("warCountryInspire"))
-        running += IsInFuture(inspiration->Int("endTime"));
+    for (const auto& inspiration : AllRecords<record::warCountryInspire>())
+        running += IsInFuture(inspiration->endTime());
     return running;
 }
 

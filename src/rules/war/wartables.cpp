@@ -6,6 +6,7 @@
 #include "base/chance.h"
 #include "base/log.h"
 #include "battle/random.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/army/battlefields.h"
 #include "rules/records/sortby.h"
@@ -232,8 +233,8 @@ int64_t WarTables::GetPlayerHomeCityId() {
 }
 
 int64_t WarTables::GetPlayerHomeCityIdNew() {
-    const RecordPtr country = CampaignMapMgr::Country();
-    return country ? country->Int("homeCity") : 0;
+    const auto country = CampaignMapMgr::Country();
+    return country ? country->homeCity() : 0;
 }
 
 int64_t WarTables::GetCountryRank(int64_t countryId) {

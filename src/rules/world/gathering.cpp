@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "record/country.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/logicglobaldef.h"
@@ -47,7 +48,7 @@ Production ProductionDuring(int currency, double seconds) {
     for (const RecordPtr& lent : AllRecords("playerborrow"))
         if (lent->Int("borrowType") == currency)
             made.city += ProducedAmount(seconds, lent->Number("buildAmt"), lent->Number("buildTime"));
-    const RecordPtr country = OneRecord("warincome");
+    const auto country = OneRecord<record::warincome>();
     if (const char* name = CURRENCY_NAME(currency); country && name)
         made.country =
             ProducedAmount(seconds, country->Number(name), LogicGlobalDef.Number("War_IncomeTime"));

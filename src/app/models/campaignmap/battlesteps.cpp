@@ -1,6 +1,7 @@
 #include "app/models/campaignmap/battlesteps.h"
 
 #include "base/log.h"
+#include "record/battles.h"
 #include "rules/clock/servertime.h"
 
 namespace {
@@ -20,7 +21,7 @@ std::vector<BattleAnima> AnimationsFor(const BattleStep& step, const BattleStep*
 
 }  // namespace
 
-BattleStep::BattleStep(const Record& battle) : durable(battle.Int("durable")) {
+BattleStep::BattleStep(const record::warcitybattle& battle) : durable(battle.durable()) {
     for (size_t i = 0; i < atkQueue.size(); ++i) {
         const std::string place = std::to_string(i + 1);
         atkQueue[i] = battle.Int("atkQueue" + place);
@@ -28,7 +29,7 @@ BattleStep::BattleStep(const Record& battle) : durable(battle.Int("durable")) {
     }
 }
 
-void BattleSteps::Record(const ::Record& battle) {
+void BattleSteps::Record(const ::record::warcitybattle& battle) {
     BattleStep step(battle);
     if (last_ && last_->atkQueue[0] == step.atkQueue[0] && last_->defQueue[0] == step.defQueue[0] &&
         last_->durable == step.durable)

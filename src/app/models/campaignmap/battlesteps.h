@@ -5,6 +5,7 @@
 #include <functional>
 #include <optional>
 
+#include "record/names/battles.h"
 #include "rules/records/record.h"
 
 enum class BattleAnima { ThrowStone, WarnCombat, Move, DoCombat };
@@ -15,7 +16,7 @@ struct BattleStep {
     int64_t durable = 0;
     std::deque<BattleAnima> optList;  // animations of this state that haven't played yet
 
-    explicit BattleStep(const Record& battle);  // from a "warcitybattle" record
+    explicit BattleStep(const record::warcitybattle& battle);  // from a "warcitybattle" record
     bool WaitsAtTheWall() const { return atkQueue[0] > 0 && defQueue[0] == 0; }
 };
 
@@ -27,7 +28,8 @@ class BattleSteps {
                                                      const BattleStep* before)>;
     explicit BattleSteps(Play play) : play_(std::move(play)) {}
 
-    void Record(const ::Record& battle);  // adds a state if the fighting teams or the wall have changed
+    void Record(const ::record::warcitybattle&
+                    battle);  // adds a state if the fighting teams or the wall have changed
     void PlayNextIfDue();
     bool EndAnimation(BattleAnima anima);  // ends the animation early; false if it isn't playing
     bool IsBusy() const { return anima_.has_value() || !waiting_.empty(); }

@@ -20,6 +20,7 @@
 #include "engine/scene.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
@@ -147,8 +148,8 @@ void CampaignCourse::RefreshUnderAttackWarning() {
 // ---- the country's level
 
 void CampaignCourse::CheckCountryLevel() {
-    const RecordPtr country = OneRecord("warcountry", {{"countryId", War().CountryId()}});
-    const int64_t row = country ? country->dataId() : 0, level = country ? country->Int("level") : 0;
+    const auto country = OneRecord<record::warcountry>({.countryId = War().CountryId()});
+    const int64_t row = country ? country->dataId() : 0, level = country ? country->level() : 0;
     // Levels are only compared within one season: the next season has new countries, whose levels start over.
     if (row && row == *leveledCountry_ && level != *countryLevel_) {
         countryLevels_->push_back({*countryLevel_, level});

@@ -9,6 +9,7 @@
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
 #include "native/tags/war.h"
+#include "record/battles.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
@@ -49,14 +50,14 @@ void OpenSeatTransfer(const RecordPtr& joiner, const PtrTo<record::warcity>& cit
 }
 
 bool HasBattleRecord(int64_t cityId) {
-    return OneRecord("warcitybattle", {{"cityId", cityId}}) ||
-           OneRecord("warcitygatebattle", {{"cityId", cityId}});
+    return OneRecord<record::warcitybattle>({.cityId = cityId}) ||
+           OneRecord<record::warcitygatebattle>({.cityId = cityId});
 }
 
 std::string BattleViewName(int64_t cityId) {  // empty if there is nothing to show
     const auto city = War().City(cityId);
-    if (OneRecord("warcitybattle", {{"cityId", cityId}})) return "war.warbattle.uiwarbattle";
-    if (OneRecord("warcitygatebattle", {{"cityId", cityId}})) return "war.uiwaroutwardmain";
+    if (OneRecord<record::warcitybattle>({.cityId = cityId})) return "war.warbattle.uiwarbattle";
+    if (OneRecord<record::warcitygatebattle>({.cityId = cityId})) return "war.uiwaroutwardmain";
     const bool isForeign = city && War().Profile() && city->countryId() != War().CountryId();
     return isForeign ? "war.uiwarbattlebefore" : "";
 }

@@ -9,6 +9,7 @@
 #include "app/models/screens.h"
 #include "engine/engine.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"
@@ -83,10 +84,10 @@ std::optional<int64_t> WarNotices::GetBattleScreenChangeId(int64_t screen) const
 // ---- the country's treasure and jewels
 
 void WarNotices::CheckCountryBoxRefresh() {
-    const RecordPtr treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}}),
-                    country = War().Country();
+    const RecordPtr treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}});
+    const auto country = War().Country();
     if (!treasure || !country || *boxTime_) return;
-    const int64_t city = country->Int("treasureCityId");
+    const int64_t city = country->treasureCityId();
     const bool isFound = treasure->Int("status") > 0 || treasure->Int("smallNum") >= 4;
     if (!city || city == treasure->Int("cityId") || treasure->Int("hasWish") >= 1 || !isFound) return;
     if (ServerTime() - treasure->Int("treasureEndTime") >= LogicGlobalDef.Int("WarTreasure_BoxLimitTime"))
@@ -94,10 +95,10 @@ void WarNotices::CheckCountryBoxRefresh() {
 }
 
 static bool IsTreasureUncollected() {
-    const RecordPtr country = War().Country(),
-                    treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}});
+    const auto country = War().Country();
+    const RecordPtr treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}});
     return country && treasure && treasure->Int("clientRefresh") >= 1 && treasure->Int("hasWish") <= 0 &&
-           treasure->Int("cityId") != country->Int("treasureCityId");
+           treasure->Int("cityId") != country->treasureCityId();
 }
 
 void WarNotices::CheckHasBox() {

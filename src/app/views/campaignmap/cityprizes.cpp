@@ -10,6 +10,7 @@
 #include "app/views/base/features.h"
 #include "engine/widget.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/droptypes.h"
@@ -85,10 +86,10 @@ void CityPrizes::Refresh(int64_t city) {
 
 void CityPrizes::ShowYield(int64_t city) {
     HideYieldTime();
-    const RecordPtr resource = Treasury().ResourceOfCity(city);
+    const auto resource = Treasury().ResourceOfCity(city);
     const auto owner = War().City(city);
     if (!resource || !owner) return RemoveView(yield_);
-    const int64_t start = resource->Int("startTime"),
+    const int64_t start = resource->startTime(),
                   ready = start + LogicGlobalDef.Int("WarCountryRes_BuildTime"),
                   end = start + LogicGlobalDef.Int("WarCountryRes_TotalTime");
     const bool isFree = owner->countryId() == 0;
@@ -96,8 +97,8 @@ void CityPrizes::ShowYield(int64_t city) {
     const ViewPtr view = FindOrAddView(yield_, "holycity_city_respoint_exchange.csb");
     SetIcon(view->Part("collectIcon"),
             "countryresource/" +
-                GetManager<CountryresourceMgr>().getResourceTmpl(resource->Int("rwdParam")).Text("icon"));
-    SetLocalString(TextOf(view, "lbNum"), resource->Int("rwdAmount"));
+                GetManager<CountryresourceMgr>().getResourceTmpl(resource->rwdParam()).Text("icon"));
+    SetLocalString(TextOf(view, "lbNum"), resource->rwdAmount());
     if (const NodePtr time = view->BoundNode("ndTime")) time->SetVisible(!isFree);
     if (isFree) return OnTap(view, [] { FloatMsg("占领该城后，资源将全部进入国库", true); });
     const bool isGrowing = IsInFuture(ready);

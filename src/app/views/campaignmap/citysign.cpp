@@ -3,6 +3,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
@@ -17,7 +18,7 @@ void CitySign::Show(const char* order) const {
 
 void CitySign::Refresh(int64_t id) {
     constexpr const char* switching = "AssembleSignSwitch";
-    const RecordPtr country = War().Country();
+    const auto country = War().Country();
     const auto city = War().City(id);
     if (!country || !city) return;
     const MarkedCity mark(*country);

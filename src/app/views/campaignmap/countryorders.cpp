@@ -8,6 +8,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/cityoption.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/logicglobaldef.h"
@@ -59,11 +60,11 @@ void CountryOrders::Start(CampaignMap& map) {
 
 void CountryOrders::updateSignCityPoint() {
     const KeepCurrent kept(scene_, [this] { updateSignCityPoint(); });
-    const RecordPtr country = War().Country();
+    const auto country = War().Country();
     const MarkedCity mark = country ? MarkedCity(*country) : MarkedCity();
     marked_->city = !WarTutorial().isGuide && mark.IsStillMarked() ? mark.city : 0;
     pointer_->SetMap(marked_->city ? marked_ : nullptr);
-    const int64_t since = country ? country->Int("signCityTime") : 0;
+    const int64_t since = country ? country->signCityTime() : 0;
     circle_->SetVisible(IsInFuture(since + LogicGlobalDef.Int("War_WarCitySignCityEffectTime")));
 }
 
@@ -81,8 +82,9 @@ void CountryOrders::GoToMarkedCity(int64_t city) {
 
 void CountryOrders::RefreshAssembly() {
     const KeepCurrent kept(scene_, [this] { RefreshAssembly(); });
-    const RecordPtr country = War().Country(), player = OneRecord("player");
-    const int64_t end = country && country->Int("assembleCityId") ? country->Int("assembleEndTime") : 0;
+    const auto country = War().Country();
+    const RecordPtr player = OneRecord("player");
+    const int64_t end = country && country->assembleCityId() ? country->assembleEndTime() : 0;
     const bool calls = !WarTutorial().isGuide && War().CountryId() > 0 && player &&
                        player->Int("warGuide") != TutorialState::Running && IsInFuture(end);
     btOrders->SetVisible(calls);
@@ -91,8 +93,8 @@ void CountryOrders::RefreshAssembly() {
 }
 
 void CountryOrders::GoToAssembly() {
-    const RecordPtr country = War().Country();
-    const int64_t city = country ? country->Int("assembleCityId") : 0;
+    const auto country = War().Country();
+    const int64_t city = country ? country->assembleCityId() : 0;
     if (!city) return;
     map_->MoveCameraToCity(city, {.arrived = [city](UICampaignCity*, const ViewPtr&) {
                                Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, city);

@@ -5,24 +5,26 @@
 #include "app/controls/portraitutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/campaignmap/cityoption.h"
+#include "record/country.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/officemgr.h"
 
-CityCall::CityCall(const Record& country)
-    : MarkedCity(country),
-      caller(country.Text("signPlayerName")),
-      office(country.Int("signPlayerServantTmplId")) {
+CityCall::CityCall(const record::warcountry& country)
+    : MarkedCity(country), caller(country.signPlayerName()), office(country.signPlayerServantTmplId()) {
     if (const script::Table tmpl = War().GetWarMapTmpl(city)) name = GetDesc(tmpl.Text("name"));
 }
 
 namespace {
-RecordPtr OwnCountry() { return OneRecord("warcountry", {{"countryId", War().CountryId()}}); }
+PtrTo<record::warcountry> OwnCountry() {
+    return OneRecord<record::warcountry>({.countryId = War().CountryId()});
+}
 }  // namespace
 
 std::optional<CityCall> CurrentCityCall() {
-    const RecordPtr country = OwnCountry(), player = OneRecord("player");
+    const auto country = OwnCountry();
+    const RecordPtr player = OneRecord("player");
     if (!country || !player || player->Int("warGuide") == TutorialState::Running ||
         !MarkedCity(*country).IsStillMarked())
         return std::nullopt;
@@ -32,7 +34,7 @@ std::optional<CityCall> CurrentCityCall() {
 
 void FollowCityCall(int64_t city) {
     Campaign().GoToCity(city, [](const ViewPtr& opened) {
-        const RecordPtr country = OwnCountry();
+        const auto country = OwnCountry();
         if (!country) return;
         const bool own = MarkedCity(*country).isOwn;
         HighlightOption(opened, own ? CityOptionButton::Dispatch : CityOptionButton::Fight);

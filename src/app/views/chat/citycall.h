@@ -4,10 +4,11 @@
 
 #include "engine/button.h"
 #include "packages/mvc/scope.h"
+#include "record/names/country.h"
 #include "rules/war/markedcity.h"
 
 struct CityCall : MarkedCity {
-    explicit CityCall(const Record& country);
+    explicit CityCall(const record::warcountry& country);
     std::string name, caller;  // names of the city and of the official
     int64_t office;  // the official's office
 };

@@ -1,6 +1,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/hintbase.h"
 #include "engine/text.h"
+#include "record/country.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"
@@ -33,7 +34,7 @@ class HintCityCurrency final : public HintBase {
         SetLocalString(*currencyBuildCity, own.city);
         SetLocalString(*currencyBuildOutside, own.fields);
         if (RecordPtr joiner = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}})) {
-            if (RecordPtr war = OneRecord("warcountry", {{"countryId", joiner->Int("countryId")}})) {
+            if (auto war = OneRecord<record::warcountry>({.countryId = joiner->Int("countryId")})) {
                 if (const Datum* amount = war->Find(key)) country = amount->AsDouble();
                 SetLocalString(*currencyBuildCountry, country);
             }

@@ -7,6 +7,7 @@
 #include "app/views/base/floatbonus.h"
 #include "app/views/liveness/uilivenessforcetier.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/livenessmgr.h"
@@ -54,8 +55,8 @@ class UILivenessForceBonus final : public ViewBase {
             SetLocalString(*lbBonusForce, open->force);
             ShowBonus(lyRwd, toTake);
         }
-        RecordPtr country = CampaignMapMgr::Country();
-        force = country ? country->Int("force") : 0;
+        auto country = CampaignMapMgr::Country();
+        force = country ? country->force() : 0;
         current = country ? liveness.GetForceBonusDropTmpl(force) : nullptr;
         ListRows rows;
         for (const script::Table& tier : liveness.ForceBonusTmpls()) rows.emplace_back(tier);

@@ -4,6 +4,7 @@
 #include "engine/action.h"
 #include "engine/palette.h"
 #include "engine/text.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
@@ -20,7 +21,7 @@ namespace {
 
 // The city that the player's king has marked, while the mark lasts.
 MarkedCity KingsMark() {
-    const RecordPtr country = OneRecord("warcountry", {{"countryId", War().CountryId()}});
+    const auto country = OneRecord<record::warcountry>({.countryId = War().CountryId()});
     const MarkedCity mark = country ? MarkedCity(*country) : MarkedCity();
     return mark.IsStillMarked() ? mark : MarkedCity();
 }

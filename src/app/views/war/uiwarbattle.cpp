@@ -14,6 +14,7 @@
 #include "app/views/war/battle/heldbattle.h"
 #include "app/views/war/battle/teamdrops.h"
 #include "native/tags/war.h"
+#include "record/battles.h"
 #include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
@@ -30,7 +31,7 @@ class UIWarBattle final : public ViewBase {
     BattleGround ground{*this};
     BattleWall wall{*this, BattleWall::onLine};
     int64_t cityId = 0;
-    RecordPtr warCityBattle;
+    PtrTo<record::warcitybattle> warCityBattle;
     // The wall's strength that is displayed now, followed by its later values. Each hit shows the next value.
     std::deque<double> durables;
 
@@ -65,7 +66,7 @@ class UIWarBattle final : public ViewBase {
     }
 
     void onUpdate() {
-        const RecordPtr battle = FindCityBattle(warCityBattle, cityId);
+        const auto battle = FindCityBattle(warCityBattle, cityId);
         if (!battle && warCityBattle) {
             ShowBattleResult(*this, warCityBattle, overlay.defCountryId);
             if (WarTutorial().isGuide) TutorialSteps().finishGuide2();
@@ -75,9 +76,8 @@ class UIWarBattle final : public ViewBase {
         if (!std::exchange(warCityBattle, battle)) lines.Clear();
         overlay.Update(*battle);
         const auto fights = [this](bool defends) {
-            return OneRecord("warbattleteam",
-                             {{"cityId", cityId}, {"isDefence", defends ? 1 : 0}, {"battlePos", 1}}) !=
-                   nullptr;
+            return OneRecord<record::warbattleteam>(
+                       {.cityId = cityId, .battlePos = 1, .isDefence = defends ? 1 : 0}) != nullptr;
         };
         watchBtn->SetVisible(fights(true) && fights(false));
         TutorialSteps().clearEnterByGuide();
@@ -95,7 +95,7 @@ class UIWarBattle final : public ViewBase {
     BattleWall::Strength Strength() const {
         const double full = FullWallStrength();
         return {durables.empty() ? full : durables.front(),
-                warCityBattle ? warCityBattle->Number("maxDurable") : full, full};
+                warCityBattle ? warCityBattle->maxDurable() : full, full};
     }
 
     bool HitWall() {

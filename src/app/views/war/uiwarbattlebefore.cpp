@@ -13,6 +13,7 @@
 #include "app/views/war/battle/ownteams.h"
 #include "app/views/war/citylooks.h"
 #include "app/views/war/uiwaroutwardnode.h"
+#include "record/battles.h"
 #include "record/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/war/campaignmapmgr.h"
@@ -59,9 +60,9 @@ class UIWarBattleBefore final : public ViewBase {
     void EnterBattleScene() {
         ShowWhenScreenIsFree(ScreenPriority::News, *this,
                              [this] {  // waits, since the player may be choosing teams
-                                 if (OneRecord("warcitybattle", {{"cityId", cityId}}))
+                                 if (OneRecord<record::warcitybattle>({.cityId = cityId}))
                                      AppStatic->enterScene("war.warbattle.uiwarbattle", cityId);
-                                 else if (OneRecord("warcitygatebattle", {{"cityId", cityId}}))
+                                 else if (OneRecord<record::warcitygatebattle>({.cityId = cityId}))
                                      AppStatic->enterScene("war.uiwaroutwardmain", cityId);
                              });
     }

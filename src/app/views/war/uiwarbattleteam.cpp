@@ -2,12 +2,13 @@
 
 #include "app/controls/portraitutil.h"
 #include "app/views/war/battle/appear.h"
+#include "record/battles.h"
 
 using namespace engine;
 
 void UIWarBattleTeam::onCreate(CallArgs args) {  // args: "warbattleteam" record, whether a wall stands
-    const RecordPtr record = RecordArgument(args, 0, {"warbattleteam"});
-    ShowTeamInLine(record, args[1].IsTrue() && record->Int("warChariot") > 0);
+    const auto record = RecordArgument<record::warbattleteam>(args, 0);
+    ShowTeamInLine(record, args[1].IsTrue() && record->warChariot() > 0);
 }
 
 void UIWarBattleTeam::doTeamTrans(double seconds, Vec2 place) {

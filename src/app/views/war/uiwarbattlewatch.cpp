@@ -13,6 +13,7 @@
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "native/tags/war.h"
+#include "record/battles.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
@@ -37,14 +38,14 @@ class UIWarBattleWatch final : public ViewBase {
 
     std::shared_ptr<CombatWatchScene> combat;
     int64_t cityId = 0, holder = 0, startTime = 0;
-    RecordPtr warCityBattle;
+    PtrTo<record::warcitybattle> warCityBattle;
     FieldPtr field;
     Phase phase = Phase::First;
     bool busy = false;
 
     void onCreate(CallArgs args) override {  // args: city, its "warcitybattle" record
         cityId = args[0].Int();
-        warCityBattle = args[1].As<Record>();
+        warCityBattle = args[1].As<record::warcitybattle>();
         if (const auto city = War().City(cityId)) holder = city->countryId();
         combat = AppStatic->createViewAs<CombatWatchScene>("combat.combatwatchscene");
         ndCombatScene->AddChild(combat);
@@ -86,8 +87,8 @@ class UIWarBattleWatch final : public ViewBase {
     }
 
     void ShowAmounts() {
-        SetLocalString(lbTeamAmt[1], warCityBattle->Int("attackAmt"));
-        SetLocalString(lbTeamAmt[2], warCityBattle->Int("defenceAmt"));
+        SetLocalString(lbTeamAmt[1], warCityBattle->attackAmt());
+        SetLocalString(lbTeamAmt[2], warCityBattle->defenceAmt());
     }
 
     void StartFirstFight() {
@@ -150,12 +151,12 @@ class UIWarBattleWatch final : public ViewBase {
 
     void NextTurn() {
         if (!warCityBattle) return;
-        const RecordPtr battle = OneRecord("warcitybattle", {{"cityId", cityId}});
+        const auto battle = OneRecord<record::warcitybattle>({.cityId = cityId});
         if (!battle) return ShowBattleResult(*this, warCityBattle, holder);
         warCityBattle = battle;
         ShowAmounts();
         if (!LoadNextFight())
-            return lbDefEmpty->SetVisible(battle->Int("defenceAmt") == 0 && battle->Int("attackAmt") > 0 &&
+            return lbDefEmpty->SetVisible(battle->defenceAmt() == 0 && battle->attackAmt() > 0 &&
                                           War().IsWarBigCity(cityId));
         lbDefEmpty->SetVisible(false);
         busy = true;
@@ -171,7 +172,7 @@ class UIWarBattleWatch final : public ViewBase {
         if (WarTutorial().isGuide && TutorialSteps().isEnterByGuide())
             return FloatMsg("引导战斗无法退出", false);
         AskServer(*this, MSG_TAG::War_CityBattleWatchCombat, {0}, [this] {
-            if (OneRecord("warcitybattle", {{"cityId", cityId}}))
+            if (OneRecord<record::warcitybattle>({.cityId = cityId}))
                 AppStatic->enterScene("war.uiwarbattle", cityId);
             else
                 ViewStack.openBottom();

@@ -8,6 +8,7 @@
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/perplayer.h"
@@ -35,8 +36,8 @@ struct Holders {
 };
 PerPlayer<Holders> holders;
 
-Table TitlesOf(const Record& country) {
-    Table level = War().GetCountryWorkTmpl(country.Int("level"));
+Table TitlesOf(const record::warcountry& country) {
+    Table level = War().GetCountryWorkTmpl(country.level());
     return level ? level.Sub("work") : nullptr;
 }
 
@@ -45,7 +46,7 @@ class HolderRow final : public ViewBase {
     Member<Text> lbTitle{*this, "lbTitle"}, lbName{*this, "lbName"}, lbDevote{*this, "lbDevote"};
 
   public:
-    void onUpdate(const Record& country, const Holder& holder) {
+    void onUpdate(const record::warcountry& country, const Holder& holder) {
         constexpr Color other{255, 255, 255}, panelOwn{255, 192, 112}, panelOther{128, 192, 192};
         Table titles = TitlesOf(country), title = titles ? titles.Sub(holder.title) : nullptr;
         lbTitle->SetText(title ? GetDesc(title.Text("name")) : "");
@@ -65,7 +66,7 @@ class UIWarCountryMine final : public ViewBase {
     Member<LoadingBar> barForce{*this, "barForce"};
     Member<Button> btHint{*this, "btHint"}, btTitles{*this, "btTitles"}, btSeason{*this, "btSeason"};
     std::shared_ptr<ListView> list;
-    RecordPtr country;
+    PtrTo<record::warcountry> country;
 
     void onCreate(CallArgs) override {
         country = CampaignMapMgr::Country();
@@ -77,7 +78,7 @@ class UIWarCountryMine final : public ViewBase {
                                  .update = [this](HolderRow& view, const script::Value&, int index) {
                                      view.onUpdate(*country, holders->list.at(static_cast<size_t>(index)));
                                  }});
-        int64_t id = country->dataId(), level = country->Int("level");
+        int64_t id = country->dataId(), level = country->level();
         if (!holders->list.empty() && ServerTime() <= holders->freshUntil && holders->country == id &&
             holders->countryLevel == level)
             return ShowHolders();
@@ -96,7 +97,7 @@ class UIWarCountryMine final : public ViewBase {
     }
 
     void ShowCountry() {
-        int64_t id = country->Int("countryId"), force = country->Int("force");
+        int64_t id = country->countryId(), force = country->force();
         CountryLevel level = LevelOf(*country);
         lbName->SetText(War().GetHomePlaceName(id));
         SetIcon(*ndFlag, "nation/flag" + std::to_string(id));
@@ -118,7 +119,7 @@ class UIWarCountryMine final : public ViewBase {
         list->UpdateData(ListRows(holders->list.size()));
         if (own) lbTitle->SetText(GetDesc(titles.Sub(own).Text("name")));
         lbDevote->SetText(std::to_string(SeasonDevotion()));
-        btTitles->OnClick([level = War().GetCountryWorkTmpl(country->Int("level")), own] {
+        btTitles->OnClick([level = War().GetCountryWorkTmpl(country->level()), own] {
             OpenFeature("war.uiwarcountryreward", level, own, War().SeasonWorldLevel(), "dropId", "dropList");
         });
         btSeason->OnClick([] { OpenFeature("war.uinationmainreward"); });

@@ -2,6 +2,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/views/base/animationutil.h"
 #include "engine/button.h"
+#include "record/country.h"
 #include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
@@ -24,11 +25,11 @@ class UIWarCountrySelect final : public ViewBase {
 
     // args: chosen country, callback, whether the popup can be closed.
     void onCreate(CallArgs args) override {
-        bool allHere = AllRecords("warcountry").size() == static_cast<size_t>(lyCountry.Count());
+        bool allHere = AllRecords<record::warcountry>().size() == static_cast<size_t>(lyCountry.Count());
         int64_t number = 0;
         for (CountrySlot& slot : lyCountry) {
-            RecordPtr country = OneRecord("warcountry", {{"homeCity", ++number}});
-            slot.country = allHere && country ? country->Int("countryId") : number;
+            auto country = OneRecord<record::warcountry>({.homeCity = ++number});
+            slot.country = allHere && country ? country->countryId() : number;
             SetIcon(*slot.ndFlag, "nation/miniflag" + std::to_string(slot.country));
             slot.lbName->SetText(War().GetHomePlaceName(slot.country));
             slot.RootAs<Widget>().OnClick([this, &slot] { Choose(slot.country); });

@@ -1,6 +1,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/tableviewutil.h"
 #include "engine/text.h"
+#include "record/country.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -37,8 +38,8 @@ class UIWarCountryWork final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
 
     void onCreate(CallArgs) override {
-        RecordPtr country = CampaignMapMgr::Country();
-        int level = country ? static_cast<int>(country->Int("level")) : 0;
+        auto country = CampaignMapMgr::Country();
+        int level = country ? static_cast<int>(country->level()) : 0;
         Color now = lbLevel[1].TextColor(), other = lbLevel[2].TextColor();
         std::map<int64_t, Title, std::greater<>> titles;  // by icon
         for (int i = 1; i <= lbLevel.Count(); ++i) {

@@ -6,6 +6,7 @@
 #include "app/views/team/tiredness.h"
 #include "app/views/war/teampicker.h"
 #include "native/tags/war.h"
+#include "record/battles.h"
 #include "record/warmap.h"
 #include "rules/social/mailexparam.h"
 #include "rules/war/campaignmapmgr.h"
@@ -36,7 +37,7 @@ class UIWarDispatchTeamBayonet final : public TeamPicker {
         const RecordPtr team = GetRecord("team", selTeamId);
         const auto city = War().City(cityId);
         if (team && IsTooTired(*team)) return FloatMsg("所选部队疲劳度超上限，不能行动", false);
-        if (OneRecord("warcitybattle", {{"cityId", cityId}}) || !city || city->durable() <= 0)
+        if (OneRecord<record::warcitybattle>({.cityId = cityId}) || !city || city->durable() <= 0)
             return FloatMsg("已不在城门战，不能进行刺杀", false);
         if (!team) return;
         AskServer(*this, MSG_TAG::War_Assasin, {PlayerId(), selTeamId, target},

@@ -1,5 +1,6 @@
 #include "app/views/war/uiwardispatchteamnodeguide.h"
 
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -10,11 +11,11 @@ namespace {
 
 std::string Whereabouts(const Record& team) {
     const auto army = WarArmyOf(team);
-    const RecordPtr country = War().Country();
+    const auto country = War().Country();
     const March march = army ? MarchOf(*army) : March();
     const int64_t city = march.cityId ? march.cityId
                          : army       ? army->cityId()
-                         : country    ? country->Int("homeCity")
+                         : country    ? country->homeCity()
                                       : 0;
     return GetDesc(march.cityId ? "正在前往{1}" : "驻扎于{1}",
                    GetDesc(War().GetWarMapTmpl(city).Text("name")));

@@ -1,5 +1,6 @@
 #include "app/views/war/teampicker.h"
 #include "app/views/war/teamrow.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
@@ -22,8 +23,8 @@ class UIWarDispatchTeamNodePathBreak final : public TeamRow, public PickedTeam {
         lbTimeBg->SetVisible(chosen);
         if (!chosen) return;
         const auto army = WarArmyOf(*team);
-        const RecordPtr country = War().Country();
-        const int64_t city = army ? army->cityId() : country ? country->Int("homeCity") : 0;
+        const auto country = War().Country();
+        const int64_t city = army ? army->cityId() : country ? country->homeCity() : 0;
         lbLocate->SetText(GetDesc("驻扎于{1}", GetDesc(War().GetWarMapTmpl(city).Text("name"))));
         ShowMarchTime(LogicGlobalDef.Int("War_PathBreakMoveTime"));
     }

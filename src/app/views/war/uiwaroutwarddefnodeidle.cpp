@@ -1,6 +1,7 @@
 #include "app/views/war/uiwaroutwarddefnodeidle.h"
 
 #include "app/views/base/dropwidgets.h"
+#include "record/battles.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/war/campaignmapmgr.h"
 #include "script/bind.h"
@@ -8,9 +9,9 @@
 // args: facing, {battleTeams, battlepos}, drawing order, unused, callback
 void UIWaroutwardDefNodeIdle::onCreate(CallArgs args) {
     const script::Value &item = args[1], mark = item["battlepos"];
-    const RecordPtr record = item["battleTeams"].As<Record>();
-    if (!record || record->Int("teamId") == 0) return;
-    teamId = record->Int("teamId");
+    const auto record = item["battleTeams"].As<record::warbattleteam>();
+    if (!record || record->teamId() == 0) return;
+    teamId = record->teamId();
     dataId = record->dataId();
     callback = args[4].AsFunction();
     ShowTeamAtGate(WarTeam::Of(record), args[0].Int() != 1);

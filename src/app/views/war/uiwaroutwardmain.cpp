@@ -22,6 +22,7 @@
 #include "app/views/war/battle/siegefire.h"
 #include "engine/engine.h"
 #include "native/tags/war.h"
+#include "record/battles.h"
 #include "record/warmap.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/war/campaignmapmgr.h"
@@ -57,7 +58,7 @@ class UIWarOutwardMain final : public ViewBase {
     std::unique_ptr<MapCamera> camera;
 
     int64_t cityId = 0, holder = 0;
-    RecordPtr warCityGateBattle;  // held until the battle's result has been shown
+    PtrTo<record::warcitygatebattle> warCityGateBattle;  // held until the battle's result has been shown
     std::optional<double> lastdurable;  // last shown value; it only decreases
     std::set<int64_t> showScreen;
     int64_t assassin = 0;  // last assassin's team that was reported to WarNotices
@@ -104,7 +105,9 @@ class UIWarOutwardMain final : public ViewBase {
         camera->SetCameraViewPort({});
     }
 
-    RecordPtr GateBattle() const { return OneRecord("warcitygatebattle", {{"cityId", cityId}}); }
+    PtrTo<record::warcitygatebattle> GateBattle() const {
+        return OneRecord<record::warcitygatebattle>({.cityId = cityId});
+    }
 
     void UpdateInfo() {
         const KeepCurrent kept(*this, [this] { UpdateInfo(); });
@@ -114,7 +117,7 @@ class UIWarOutwardMain final : public ViewBase {
         if (!warCityGateBattle || !city) return;
         for (const auto* edge : {&ndTop, &ndBottom}) (*edge)->SetVisible(true);
         sides.ShowDefender(city->countryId(), city->npcDefAmt());
-        sides.ShowAttackers(AttackersOf(city->attackCountry()), warCityGateBattle->Int("attackAmt"));
+        sides.ShowAttackers(AttackersOf(city->attackCountry()), warCityGateBattle->attackAmt());
         sides.ShowDispatchButton(cityId);
         for (Node* part : {&*ndAttack, &*ndAuto})
             part->SetVisible(joiner && joiner->Int("countryId") != city->countryId());
@@ -129,7 +132,7 @@ class UIWarOutwardMain final : public ViewBase {
         // `inView`: number of columns that are visible without scrolling.
         constexpr float overhang = 32, inView = 1.4f;
         const auto columns =
-            static_cast<float>(std::max<int64_t>(2, (warCityGateBattle->Int("posamount") + 2) / 3));
+            static_cast<float>(std::max<int64_t>(2, (warCityGateBattle->posamount() + 2) / 3));
         const float half = TheEngine().VisibleSize().width / 2;
         const float before = half + lines.ColumnWidth() * (columns - inView);
         camera->SetArea({-before, 0, before + half + overhang, 0});
@@ -163,7 +166,7 @@ class UIWarOutwardMain final : public ViewBase {
                                   apart);
         inside.CoverWithPictures(*defbg, "combat/map/background/1007.jpg", GroundStrip::Side::Right, 0);
         if (!warCityGateBattle) return;
-        const std::set<int64_t> needed = lines.GateScreensInView(warCityGateBattle->Int("attackAmt") >
+        const std::set<int64_t> needed = lines.GateScreensInView(warCityGateBattle->attackAmt() >
                                                                  War().GetWarCityCofig().Int("screennum"));
         for (int64_t screen : needed)
             if (!showScreen.contains(screen))
@@ -179,7 +182,7 @@ class UIWarOutwardMain final : public ViewBase {
         if (!city) return;
         ShowGate(city->durable());
         if (!warCityGateBattle) return;
-        const RecordPtr battle = GateBattle();
+        const auto battle = GateBattle();
         if (!battle && !hasWaited && city->durable() > 0 && city->status() != CityStage::Peace)
             // The record of the gate's last damage may arrive later.
             return CallLater(WeakCallback([this] { UpdateWarcitygatebattle(true); }), 3);
@@ -197,7 +200,7 @@ class UIWarOutwardMain final : public ViewBase {
         } else {
             if (battle) warCityGateBattle = battle;
             UpdateIsAuto();
-            const int64_t next = warCityGateBattle->Int("atkDataId");
+            const int64_t next = warCityGateBattle->atkDataId();
             if (std::exchange(assassin, next) != next && next > 0)
                 Campaign().Notices().SetAssasinBattleTeam(next);
         }
@@ -206,7 +209,7 @@ class UIWarOutwardMain final : public ViewBase {
     // Opens the battle inside the city, even if it hasn't begun yet. If it is over, goes back to the war map.
     void OpenInnerBattle() {
         const auto city = War().City(cityId);
-        const bool isOver = !OneRecord("warcitybattle", {{"cityId", cityId}}) &&
+        const bool isOver = !OneRecord<record::warcitybattle>({.cityId = cityId}) &&
                             (!city || !IsUnderAttack(*city) || city->countryId() != holder);
         if (isOver)
             ViewStack.openBottom();

@@ -2,6 +2,7 @@
 
 #include "app/controls/portraitutil.h"
 #include "app/views/war/battle/appear.h"
+#include "record/battles.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
@@ -14,7 +15,7 @@ const ViewClass warOutWardNodeView{"war.uiwaroutwardnode", {}, Make<UIWarOutWard
 
 // args: facing, a battle team's record or the description of a team.
 void UIWarOutWardNode::onCreate(CallArgs args) {
-    const RecordPtr record = args[1].As<Record>();
+    const auto record = args[1].As<record::warbattleteam>();
     ShowTeam(record ? WarTeam::Of(record) : WarTeam::FromGarrison(args[1].AsTable()), args[0].Int() < 0);
     if (record) onUpdateAssasin();
 }
@@ -73,7 +74,7 @@ void UIWarOutWardNode::doTeamVictory(Ended ended) {
 }
 
 void UIWarOutWardNode::onUpdateAssasin() {
-    const bool marked = OneRecord("assasinpos", {{"defDataId", team.dataId}}) != nullptr;
+    const bool marked = OneRecord<record::assasinpos>({.defDataId = team.dataId}) != nullptr;
     if (marked == (assNode != nullptr)) return;
     if (!marked) return std::exchange(assNode, nullptr)->RemoveFromParent();
     assNode = New<Node>();

@@ -10,6 +10,7 @@
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/outcome.h"
 #include "engine/button.h"
+#include "record/battles.h"
 #include "record/warmap.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -75,13 +76,13 @@ class UIWarResult final : public ViewBase {
     }
 
     ViewPtr MakeOwnResult(const BattleDevotion& own, bool isRanked) {
-        const RecordPtr joined =
-            OneRecord("warcitybattlejoiner", {{"cityId", cityId}, {"joinPlayerId", PlayerId()}});
-        const RecordPtr devotion =
-            OneRecord("battledevote", {{"battleId", battleId}, {"warPlayerId", PlayerId()}});
+        const auto joined =
+            OneRecord<record::warcitybattlejoiner>({.cityId = cityId, .joinPlayerId = PlayerId()});
+        const auto devotion =
+            OneRecord<record::battledevote>({.battleId = battleId, .warPlayerId = PlayerId()});
         DropList drops;
-        for (const RecordPtr& drop : AllRecords("wartempdrop", {{"battledevoteId", devotion->dataId()}}))
-            drops.emplace_back(drop->Int("droptype"), drop->Int("dropparam"), drop->Number("dropamount"));
+        for (const auto& drop : AllRecords<record::wartempdrop>({.battledevoteId = devotion->dataId()}))
+            drops.emplace_back(drop->droptype(), drop->dropparam(), drop->dropamount());
         std::string place;
         if (isRanked) {
             place = own.rank > 0 ? GetDesc("第{1}", own.rank) : own.RankText();
@@ -89,7 +90,7 @@ class UIWarResult final : public ViewBase {
                 IsCapitalBattle(cityId, defCountryId) ? SeasonRewardTiers() : BattleRewardTiers(cityId);
             drops = DropManager::MergeDropAry({drops, TierDrops(tiers, own.rank)});
         }
-        return AppStatic->createView("war.uiwarresultjoined", joined ? joined->Int("winTimes") : 0, place,
+        return AppStatic->createView("war.uiwarresultjoined", joined ? joined->winTimes() : 0, place,
                                      ToValue(drops));
     }
 };

@@ -12,6 +12,7 @@
 #include "base/files.h"
 #include "engine/action.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countryplaces.h"
 
@@ -89,8 +90,8 @@ class UIWarSelectCountry final : public SeasonPopup {
     }
 
     void ReadFreePlaces() {
-        for (const RecordPtr& country : AllRecords("warcountry")) {
-            int64_t place = country->Int("homeCity"), id = country->Int("countryId");
+        for (const auto& country : AllRecords<record::warcountry>()) {
+            int64_t place = country->homeCity(), id = country->countryId();
             if (place >= 1 && place <= std::ssize(slots))
                 slots[static_cast<size_t>(place) - 1] = {id, IsCountryDead(id), IsCountryOpen(id)};
         }

@@ -4,6 +4,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/musicutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
+#include "record/battles.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -36,8 +37,8 @@ void AssassinShow::Step(double elapsed) {
         const WarNotices::Assassination over = *notices.AssasinBattleTeamPop();
         return over.result == won ? PlayVictory(over.devote) : PlayDefeat();
     }
-    const RecordPtr team = GetRecord("warbattleteam", first->battleTeamId);
-    const bool runs = OneRecord("warcitygatebattle", {{"atkDataId", first->battleTeamId}}) != nullptr;
+    const auto team = GetRecord<record::warbattleteam>(first->battleTeamId);
+    const bool runs = OneRecord<record::warcitygatebattle>({.atkDataId = first->battleTeamId}) != nullptr;
     if (!shownTeam_ && team && (runs || first->isKnown)) return ShowAssassin(team);
     if (runs) return;
     if (waited > patience)
@@ -46,10 +47,10 @@ void AssassinShow::Step(double elapsed) {
         waited_ = waited;
 }
 
-void AssassinShow::ShowAssassin(const RecordPtr& team) {
+void AssassinShow::ShowAssassin(const PtrTo<record::warbattleteam>& team) {
     playing_ = true;
     shownTeam_ = team->dataId();
-    lines_.RemoveAttacker(team->Int("showPos"), attackNode_->WeakCallback([this, team] {
+    lines_.RemoveAttacker(team->showPos(), attackNode_->WeakCallback([this, team] {
         assassin_ = lines_.Make(team, lines_.PositionOf(*attackNode_));
         assassin_->setDefaultAnima("attack");
         assassin_->doTeamShow([this] { playing_ = false; });
@@ -106,14 +107,14 @@ void AssassinShow::PlayDefeat() {
 }
 
 void AssassinShow::UpdateMark(int64_t battleTeam) {
-    const RecordPtr team = GetRecord("warbattleteam", battleTeam);
-    UIWarOutWardNode* node = team ? lines_.AttackerAt(team->Int("showPos")) : nullptr;
+    const auto team = GetRecord<record::warbattleteam>(battleTeam);
+    UIWarOutWardNode* node = team ? lines_.AttackerAt(team->showPos()) : nullptr;
     if (node) node->onUpdateAssasin();
 }
 
 void AssassinShow::UpdateAssassinMarks() {
     std::map<int64_t, int64_t> marks;
-    for (const RecordPtr& mark : AllRecords("assasinpos")) marks[mark->dataId()] = mark->Int("defDataId");
+    for (const auto& mark : AllRecords<record::assasinpos>()) marks[mark->dataId()] = mark->defDataId();
     const auto former = std::exchange(marks_, marks);
     for (const auto& list : {former, marks})
         for (const auto& [mark, battleTeam] : list) UpdateMark(battleTeam);

@@ -3,6 +3,7 @@
 #pragma once
 #include "app/models/campaignmap/warnotices.h"
 #include "app/views/war/battle/gatelines.h"
+#include "record/names/battles.h"
 
 class AssassinShow {
   public:
@@ -15,7 +16,7 @@ class AssassinShow {
 
   private:
     void Step(double elapsed);
-    void ShowAssassin(const RecordPtr& battleTeam);
+    void ShowAssassin(const PtrTo<record::warbattleteam>& battleTeam);
     void PlayVictory(int64_t devote);
     void PlayDefeat();
     void RemoveAssassin(std::function<void()> ended);

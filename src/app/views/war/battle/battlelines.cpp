@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/controls/layoutlook.h"
 #include "base/clock.h"
+#include "record/battles.h"
 #include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -28,15 +29,15 @@ void BattleLines::Clear() {
     placed_ = false;
 }
 
-void BattleLines::Update(const Record& battle, bool hasWall) {
+void BattleLines::Update(const record::warcitybattle& battle, bool hasWall) {
     const bool walksIn = std::exchange(placed_, true);
     gone_.clear();
     if (walksIn) {
-        AdvanceLine(false, battle.Int("defenceAmt") > 0, hasWall);
-        AdvanceLine(true, battle.Int("attackAmt") > 0, hasWall);
+        AdvanceLine(false, battle.defenceAmt() > 0, hasWall);
+        AdvanceLine(true, battle.attackAmt() > 0, hasWall);
     }
-    for (const RecordPtr& record : AllRecords("warbattleteam", {{"cityId", battle.Int("cityId")}}))
-        if (record->Int("battlePos") > 0 && !Find(record->dataId()) && !gone_.contains(record->dataId()))
+    for (const auto& record : AllRecords<record::warbattleteam>({.cityId = battle.cityId()}))
+        if (record->battlePos() > 0 && !Find(record->dataId()) && !gone_.contains(record->dataId()))
             Add(record, walksIn);
     for (const Line& line : lines_) {
         const auto first = line.teams.find(1);
@@ -57,12 +58,12 @@ void BattleLines::WaitForFreePlace(UIWarBattleTeam& team, Line& line, int64_t pl
     if (wait > 0) team.pushTeamAction([&team, wait] { team.doTeamWait(wait); });
 }
 
-void BattleLines::Add(const RecordPtr& record, bool walksIn) {
-    const bool defends = record->Int("isDefence") != 0;
-    const int64_t place = record->Int("battlePos");
+void BattleLines::Add(const PtrTo<record::warbattleteam>& record, bool walksIn) {
+    const bool defends = record->isDefence() != 0;
+    const int64_t place = record->battlePos();
     Line& line = lines_[defends];
     if (line.teams.contains(place)) return;  // added by a later update, when the place is free
-    const auto city = CampaignMapMgr::City(record->Int("cityId"));
+    const auto city = CampaignMapMgr::City(record->cityId());
     const bool wallStands = city && city->durable() > 0;
     const auto team = AppStatic->createViewAs<UIWarBattleTeam>("war.uiwarbattleteam", record, wallStands);
     team->isDragged = isDragged;
@@ -80,8 +81,8 @@ void BattleLines::AdvanceLine(bool defends, bool isOpposed, bool hasWall) {
     Line& line = lines_[defends];
     for (const auto& [old, team] : std::exchange(line.teams, {})) {
         UIWarBattleTeam* moved = team.get();
-        const RecordPtr record = GetRecord("warbattleteam", team->BattleTeamRecord()->dataId());
-        const int64_t place = record ? record->Int("battlePos") : 0;
+        const auto record = GetRecord<record::warbattleteam>(team->BattleTeamRecord()->dataId());
+        const int64_t place = record ? record->battlePos() : 0;
         if (!record) {
             line.free[old] = base::TheClock().MonotonicTime() + leaveSeconds;
             moved->pushTeamAction([moved] { moved->doTeamDead(leaveSeconds); });

@@ -5,11 +5,12 @@
 #include <set>
 
 #include "app/views/war/uiwarbattleteam.h"
+#include "record/names/battles.h"
 
 class BattleLines {
   public:
     explicit BattleLines(Scope& view);
-    void Update(const Record& battle, bool hasWall);  // `battle`: a "warcitybattle" record
+    void Update(const record::warcitybattle& battle, bool hasWall);  // `battle`: a "warcitybattle" record
     void Clear();  // call when another battle begins
     UIWarBattleTeam* Find(int64_t battleTeam) const;
 
@@ -26,7 +27,7 @@ class BattleLines {
         std::map<int64_t, double> free;  // by place: time from which the next team can enter it
     };
     void AdvanceLine(bool defends, bool isOpposed, bool hasWall);
-    void Add(const RecordPtr& record, bool walksIn);
+    void Add(const PtrTo<record::warbattleteam>& record, bool walksIn);
     void WaitForFreePlace(UIWarBattleTeam& team, Line& line, int64_t place);
     engine::Vec2 PlaceOf(bool defends, int64_t place) const;
 

@@ -2,6 +2,7 @@
 
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/features.h"
+#include "record/battles.h"
 #include "record/warmap.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
@@ -10,26 +11,25 @@
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
-WarTeam WarTeam::Of(const RecordPtr& battleTeam) {
-    const Record& row = *battleTeam;
+WarTeam WarTeam::Of(const PtrTo<record::warbattleteam>& battleTeam) {
+    const auto& row = *battleTeam;
     WarTeam team{.dataId = row.dataId(),
-                 .heroTmplId = row.Int("heroTmplId"),
-                 .star = row.Int("heroStar"),
-                 .level = row.Int("heroLevel"),
-                 .countryId = row.Int("countryId"),
-                 .playerId = row.Int("armyPlayerId"),
-                 .dropkeyId = row.Int("dropkeyId"),
-                 .name = row.Text("name"),
-                 .isShadow = row.Int("shadowDsArmyId") > 0,
-                 .ownerLevel = row.Int("level"),
+                 .heroTmplId = row.heroTmplId(),
+                 .star = row.heroStar(),
+                 .level = row.heroLevel(),
+                 .countryId = row.countryId(),
+                 .playerId = row.armyPlayerId(),
+                 .dropkeyId = row.dropkeyId(),
+                 .name = row.name(),
+                 .isShadow = row.shadowDsArmyId() > 0,
+                 .ownerLevel = row.level(),
                  .record = battleTeam};
     if (team.name.empty()) team.name = Heroes().GetHeroTemplate(team.heroTmplId).Text("name");
     if (!team.playerId) team.name = GetDesc(team.name);
-    for (const RecordPtr& stack : AllRecords("warbattleteamsoldier", {{"teamId", row.dataId()}}))
-        if (const int64_t alive = stack->Int("amount") - stack->Int("deadAmt");
-            alive > 0 && Soldiers().GetSoldierTemplate(stack->Int("tmplId")))
-            team.soldiers.push_back(
-                {stack->Int("pos"), stack->Int("tmplId"), stack->Int("star"), stack->Int("level"), alive});
+    for (const auto& stack : AllRecords<record::warbattleteamsoldier>({.teamId = row.dataId()}))
+        if (const int64_t alive = stack->amount() - stack->deadAmt();
+            alive > 0 && Soldiers().GetSoldierTemplate(stack->tmplId()))
+            team.soldiers.push_back({stack->pos(), stack->tmplId(), stack->star(), stack->level(), alive});
     return team;
 }
 

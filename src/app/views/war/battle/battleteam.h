@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/node.h"
+#include "record/names/battles.h"
 #include "rules/records/records.h"
 
 struct WarTeam {
@@ -15,9 +16,9 @@ struct WarTeam {
     bool isShadow = false;
     int64_t ownerLevel = 0;
     std::vector<Stack> soldiers;  // living soldiers whose types are in the tables
-    RecordPtr record;             // null for a garrison
+    PtrTo<record::warbattleteam> record;             // null for a garrison
 
-    static WarTeam Of(const RecordPtr& battleTeam);
+    static WarTeam Of(const PtrTo<record::warbattleteam>& battleTeam);
     static WarTeam FromGarrison(const script::Table& teamInfo);  // "countryId" of `teamInfo` is optional
     bool IsFriend() const;  // belongs to the player, or to the player's country
     // Opens a hint beside the node about the team's owner, hero and soldiers.

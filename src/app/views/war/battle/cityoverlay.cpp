@@ -4,6 +4,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/views/war/battle/devotion.h"
+#include "record/battles.h"
 #include "record/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/war/campaignmapmgr.h"
@@ -14,10 +15,10 @@ constexpr int64_t inBattle = -1;  // "status" of an army
 
 std::string StatusInCity(int64_t cityId, const record::wararmy& army) {
     if (army.status() != inBattle) return "";
-    const RecordPtr team = OneRecord(
-        "warbattleteam", {{"armyPlayerId", PlayerId()}, {"teamId", army.teamId()}, {"cityId", cityId}});
+    const auto team = OneRecord<record::warbattleteam>(
+        {.cityId = cityId, .armyPlayerId = PlayerId(), .teamId = army.teamId()});
     if (!team) return "队列中";
-    return team->Int("battlePos") == 1 ? "战斗中" : "等待中";
+    return team->battlePos() == 1 ? "战斗中" : "等待中";
 }
 
 }  // namespace
@@ -59,9 +60,9 @@ void CityOverlay::Open(int64_t cityId) {
     });
 }
 
-void CityOverlay::Update(const Record& battle) {
+void CityOverlay::Update(const record::warcitybattle& battle) {
     const KeepCurrent kept(view_.Root(), [this] {
-        if (const RecordPtr now = GetRecord("warcitybattle", battleId_)) Update(*now);
+        if (const auto now = GetRecord<record::warcitybattle>(battleId_)) Update(*now);
     });
     const auto city = War().City(cityId_);
     if (!city) return;
@@ -69,8 +70,8 @@ void CityOverlay::Update(const Record& battle) {
     for (const auto* edge : {&ndTop_, &ndBottom_}) (*edge)->SetVisible(true);
     if (!std::exchange(seen_, true)) defCountryId = city->countryId();
     rewarddevote = War().GetWarCityBuildingPowerTmpl(cityId_).Number("hitgatecountrydevote");
-    sides_.ShowDefender(city->countryId(), battle.Int("defenceAmt"));
-    sides_.ShowAttackers(AttackersOf(battle.Int("attackCountry")), battle.Int("attackAmt"));
+    sides_.ShowDefender(city->countryId(), battle.defenceAmt());
+    sides_.ShowAttackers(AttackersOf(battle.attackCountry()), battle.attackAmt());
     sides_.ShowDispatchButton(cityId_);
     marks_.Show(cityId_);
     onUpdateHoly();

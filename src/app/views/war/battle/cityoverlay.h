@@ -4,6 +4,7 @@
 #include "app/views/war/battle/battlesides.h"
 #include "app/views/war/battle/citymarks.h"
 #include "app/views/war/battle/ownteams.h"
+#include "record/names/battles.h"
 #include "record/names/warmap.h"
 
 class CityOverlay {
@@ -11,7 +12,7 @@ class CityOverlay {
     explicit CityOverlay(Scope& view);
     void Open(int64_t cityId);
     // Shows a "warcitybattle" record, and follows all records that it reads.
-    void Update(const Record& battle);
+    void Update(const record::warcitybattle& battle);
     void ClearBattle() { battleId_ = 0; }
     void onUpdateHoly() { holy_.Show(cityId_); }
 

@@ -3,27 +3,28 @@
 #include <algorithm>
 
 #include "app/views/base/features.h"
+#include "record/battles.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
-RecordList DevotionRanks(int64_t battleId) {
+PtrsTo<record::battledevoterank> DevotionRanks(int64_t battleId) {
     const RecordPtr joiner = War().Joiner();
     if (!joiner) return {};
-    RecordList ranks =
-        AllRecords("battledevoterank", {{"battleId", battleId}, {"countryId", joiner->Int("countryId")}});
-    std::ranges::stable_sort(ranks, {}, [](const RecordPtr& record) { return record->Int("rank"); });
+    PtrsTo<record::battledevoterank> ranks =
+        AllRecords<record::battledevoterank>({.battleId = battleId, .countryId = joiner->Int("countryId")});
+    std::ranges::stable_sort(ranks, {}, [](const auto& record) { return record->rank(); });
     return ranks;
 }
 
 BattleDevotion BattleDevotion::Of(int64_t battleId) {
     BattleDevotion own;
-    if (const RecordPtr record =
-            OneRecord("battledevote", {{"battleId", battleId}, {"warPlayerId", PlayerId()}})) {
+    if (const auto record =
+            OneRecord<record::battledevote>({.battleId = battleId, .warPlayerId = PlayerId()})) {
         own.joined = true;
-        own.devote = record->Int("devote");
+        own.devote = record->devote();
     }
-    for (const RecordPtr& place : DevotionRanks(battleId))
-        if (place->Int("warPlayerId") == PlayerId()) own.rank = place->Int("rank");
+    for (const auto& place : DevotionRanks(battleId))
+        if (place->warPlayerId() == PlayerId()) own.rank = place->rank();
     return own;
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 #include <string>
 
+#include "record/names/battles.h"
 #include "rules/records/records.h"
 #include "rules/war/devotiontiers.h"
 
@@ -14,6 +15,6 @@ struct BattleDevotion {
     std::string RankText() const;  // "3", "30+", or the text for no rank
 };
 
-RecordList DevotionRanks(int64_t battleId);  // of the player's country, by rank
+PtrsTo<record::battledevoterank> DevotionRanks(int64_t battleId);  // of the player's country, by rank
 
 void OpenBattleRanking(int64_t battleId, int64_t cityId, int64_t defender);

@@ -4,6 +4,7 @@
 
 #include "app/controls/app.h"
 #include "engine/engine.h"
+#include "record/battles.h"
 
 using namespace engine;
 
@@ -21,7 +22,7 @@ void GateLines::AddFigureAt(const NodePtr& node, Vec2 place) {
     teamRootNode->AddChild(node, static_cast<int>(PositionOf(ndPosAtk[1]).y + 1 - place.y));
 }
 
-GateLines::NodePtr GateLines::Make(const RecordPtr& battleTeam, Vec2 place) {
+GateLines::NodePtr GateLines::Make(const PtrTo<record::warbattleteam>& battleTeam, Vec2 place) {
     const auto node = AppStatic->createViewAs<UIWarOutWardNode>("war.uiwaroutwardnode", 1, battleTeam);
     AddFigureAt(node, place);
     return node;
@@ -61,9 +62,9 @@ void GateLines::RemoveAttacker(int64_t showPos, std::function<void()> ended) {
 }
 
 void GateLines::Update(int64_t cityId, int64_t hidden) {
-    std::map<int64_t, RecordPtr> teams;
-    for (const RecordPtr& team : AllRecords("warbattleteam", {{"isDefence", 0}, {"cityId", cityId}}))
-        if (team->dataId() != hidden && team->Int("showPos") > 0) teams[team->Int("showPos")] = team;
+    std::map<int64_t, PtrTo<record::warbattleteam>> teams;
+    for (const auto& team : AllRecords<record::warbattleteam>({.cityId = cityId, .isDefence = 0}))
+        if (team->dataId() != hidden && team->showPos() > 0) teams[team->showPos()] = team;
     const float left = teamRootNode->ToLocal({}).x, right = left + TheEngine().VisibleSize().width;
     const float width = ColumnWidth(), edge = PositionOf(ndPosAtk[1]).x + width / 2;
     const int64_t first =

@@ -7,6 +7,7 @@
 
 #include "app/controls/layoutlook.h"
 #include "app/views/war/uiwaroutwardnode.h"
+#include "record/names/battles.h"
 
 class GateLines {
   public:
@@ -14,7 +15,7 @@ class GateLines {
     explicit GateLines(Scope& view);
     void PlaceGarrison(int64_t cityId);
     void Update(int64_t cityId, int64_t hidden);  // `hidden`: a battle team that is shown elsewhere
-    NodePtr Make(const RecordPtr& battleTeam, engine::Vec2 place);
+    NodePtr Make(const PtrTo<record::warbattleteam>& battleTeam, engine::Vec2 place);
     std::function<bool()> isDragged;
 
     UIWarOutWardNode* AttackerAt(int64_t showPos) const;

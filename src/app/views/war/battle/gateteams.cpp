@@ -4,27 +4,27 @@
 #include "app/controls/timeutil.h"
 #include "base/log.h"
 #include "native/tags/war.h"
+#include "record/battles.h"
 #include "record/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 
 namespace {
 
-RecordPtr BattleTeamOf(const record::wararmy& army) {
-    return OneRecord("warbattleteam", {{"armyPlayerId", PlayerId()}, {"teamId", army.teamId()}});
+PtrTo<record::warbattleteam> BattleTeamOf(const record::wararmy& army) {
+    return OneRecord<record::warbattleteam>({.armyPlayerId = PlayerId(), .teamId = army.teamId()});
 }
 
 std::string StatusAtGate(const record::wararmy& army) {
-    const RecordPtr battler = BattleTeamOf(army);
-    return !battler ? "队列中" : battler->Int("showPos") == 1 ? "战斗中" : "等待战斗中";
+    const auto battler = BattleTeamOf(army);
+    return !battler ? "队列中" : battler->showPos() == 1 ? "战斗中" : "等待战斗中";
 }
 
 }  // namespace
 
 bool IsAutoRequestOn(int64_t battleId, bool unknown) {
-    const RecordPtr choice =
-        OneRecord("warcityIsAuto", {{"battleId", battleId}, {"joinPlayerId", PlayerId()}});
-    return choice ? choice->Int("isAuto") == 1 : unknown;
+    const auto choice = OneRecord<record::warcityIsAuto>({.battleId = battleId, .joinPlayerId = PlayerId()});
+    return choice ? choice->isAuto() == 1 : unknown;
 }
 
 void GateTeams::Show(int64_t cityId, int64_t battleId) {

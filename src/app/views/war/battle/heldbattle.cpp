@@ -5,17 +5,17 @@
 #include "app/controls/viewstack.h"
 #include "app/views/base/features.h"
 #include "native/network.h"
+#include "record/battles.h"
 #include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/warrecords.h"
 
-RecordPtr FindCityBattle(const RecordPtr& held, int64_t cityId) {
-    return held ? GetRecord("warcitybattle", held->dataId())
-                : OneRecord("warcitybattle", {{"cityId", cityId}});
+PtrTo<record::warcitybattle> FindCityBattle(const PtrTo<record::warcitybattle>& held, int64_t cityId) {
+    return held ? GetRecord<record::warcitybattle>(held->dataId())
+                : OneRecord<record::warcitybattle>({.cityId = cityId});
 }
 
-void ShowBattleResult(const engine::Node& screen, RecordPtr& held, int64_t defender) {
-    const RecordPtr battle = std::exchange(held, nullptr);
+void ShowBattleResult(const engine::Node& screen, const RecordPtr& battle, int64_t defender) {
     const auto show = screen.WeakCallback([battle, defender] {
         if (const ViewPtr open = FindSceneView("war.uiwarresult")) CloseSecondaryView(*open);
         OpenFeature("war.uiwarresult", battle, [] { ViewStack.openBottom(); }, defender);

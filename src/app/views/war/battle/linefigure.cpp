@@ -4,14 +4,15 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/timelineutil.h"
 #include "app/views/base/dropwidgets.h"
+#include "record/battles.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/tables/localization.h"
 
 using engine::Node;
 
-void LineFigure::ShowTeamInLine(const RecordPtr& battleTeam, bool hasThrower) {
-    ShowTeam(WarTeam::Of(battleTeam), battleTeam->Int("isDefence") != 0);
+void LineFigure::ShowTeamInLine(const PtrTo<record::warbattleteam>& battleTeam, bool hasThrower) {
+    ShowTeam(WarTeam::Of(battleTeam), battleTeam->isDefence() != 0);
     team.ownerLevel = team.level;
     PlaceName();
     ShowReward();
@@ -19,11 +20,11 @@ void LineFigure::ShowTeamInLine(const RecordPtr& battleTeam, bool hasThrower) {
     carLv->SetVisible(hasThrower);
     Mirror(*ndCar, soldierScaleX);
     Mirror(*carLv, soldierScaleX);  // mirrored back, so that it is readable
-    carLv->SetText(GetDesc("Lv.{1}", battleTeam->Int("warChariot")));
+    carLv->SetText(GetDesc("Lv.{1}", battleTeam->warChariot()));
     if (hasThrower)
         SetSkeletonAnima(*ndCar, "skeleton/war/stonethrow", HasFireShot() ? "idle_fire" : "idle_stone");
 
-    const int64_t crossbow = battleTeam->Int("crossBow");
+    const int64_t crossbow = battleTeam->crossBow();
     ndNuCar->SetVisible(crossbow > 0);
     nuCarLv->SetVisible(crossbow > 0);
     Mirror(*ndNuCar, soldierScaleX);
@@ -33,7 +34,7 @@ void LineFigure::ShowTeamInLine(const RecordPtr& battleTeam, bool hasThrower) {
 }
 
 bool LineFigure::HasFireShot() const {
-    return team.record->Int("warChariot") > 0 && team.record->Int("warChariotUsed") == 0;
+    return team.record->warChariot() > 0 && team.record->warChariotUsed() == 0;
 }
 
 void LineFigure::ShowReward() {
@@ -51,16 +52,16 @@ void LineFigure::HideLabels() {
 
 void LineFigure::updateCost() {
     double all = 0, alive = 0;
-    for (const RecordPtr& stack : AllRecords("warbattleteamsoldier", {{"teamId", team.dataId}})) {
-        all += stack->Number("amount");
-        alive += stack->Number("amount") - stack->Number("deadAmt");
+    for (const auto& stack : AllRecords<record::warbattleteamsoldier>({.teamId = team.dataId})) {
+        all += stack->amount();
+        alive += stack->amount() - stack->deadAmt();
     }
     bgHpBar->SetVisible(alive < all);
     if (alive < all) hpBar->SetPercent(static_cast<float>(100 * alive / all));
 }
 
 void LineFigure::updateKeepWin(int64_t wins) {
-    if (wins <= 0 || wins == keepWin || !GetRecord("warbattleteam", team.dataId)) return;
+    if (wins <= 0 || wins == keepWin || !GetRecord<record::warbattleteam>(team.dataId)) return;
     keepWin = wins;
     SetLocalString(*lbWinAmt, wins);
     PlayTimeline(*this, "keepWin", [] {});

@@ -3,15 +3,16 @@
 #pragma once
 #include "app/views/war/battle/actingfigure.h"
 #include "engine/loadingbar.h"
+#include "record/names/battles.h"
 
 class LineFigure : public ActingFigure {
   public:
     void updateKeepWin(int64_t wins);
-    const RecordPtr& BattleTeamRecord() const { return team.record; }
+    const PtrTo<record::warbattleteam>& BattleTeamRecord() const { return team.record; }
     engine::Node& AppearEffectNode() const { return *ndAppear; }
 
   protected:
-    void ShowTeamInLine(const RecordPtr& battleTeam, bool hasThrower);
+    void ShowTeamInLine(const PtrTo<record::warbattleteam>& battleTeam, bool hasThrower);
     void updateCost();
     void HideLabels();  // call after its figures have left
     bool HasFireShot() const;  // the chariot's burning shot hasn't been used yet

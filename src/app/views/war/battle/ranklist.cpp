@@ -9,6 +9,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/battle/devotion.h"
 #include "app/views/war/country/rewardslots.h"
+#include "record/battles.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -59,10 +60,9 @@ void ShowRankList(Node& area, const char* layout, float rowHeight, std::vector<R
 std::vector<RankRow> RankedPlayers(int64_t battleId, const script::Table& tiers) {
     std::vector<RankRow> rows;
     const BattleDevotion own = BattleDevotion::Of(battleId);
-    for (const RecordPtr& place : DevotionRanks(battleId))
-        rows.push_back({std::to_string(place->Int("rank")), place->Text("name"),
-                        std::to_string(place->Int("devote")), TierDrops(tiers, place->Int("rank")),
-                        place->Int("warPlayerId") == PlayerId()});
+    for (const auto& place : DevotionRanks(battleId))
+        rows.push_back({std::to_string(place->rank()), place->name(), std::to_string(place->devote()),
+                        TierDrops(tiers, place->rank()), place->warPlayerId() == PlayerId()});
     if (own.joined && own.rank == 0)
         rows.push_back({GetDesc("未上榜"), War().Joiner()->Text("name"), std::to_string(own.devote),
                         TierDrops(tiers, 0), true});

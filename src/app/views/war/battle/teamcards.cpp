@@ -7,28 +7,29 @@
 #include "app/views/team/tiredness.h"
 #include "app/views/war/battle/battleteam.h"
 #include "engine/action.h"
+#include "record/battles.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
 
-std::map<int64_t, RecordPtr> TeamsInLine(int64_t cityId, bool defends) {
-    std::map<int64_t, RecordPtr> teams;
-    for (const RecordPtr& team :
-         AllRecords("warbattleteam", {{"cityId", cityId}, {"isDefence", defends ? 1 : 0}}))
-        if (team->Int("battlePos") > 0) teams[team->Int("battlePos")] = team;
+std::map<int64_t, PtrTo<record::warbattleteam>> TeamsInLine(int64_t cityId, bool defends) {
+    std::map<int64_t, PtrTo<record::warbattleteam>> teams;
+    for (const auto& team :
+         AllRecords<record::warbattleteam>({.cityId = cityId, .isDefence = defends ? 1 : 0}))
+        if (team->battlePos() > 0) teams[team->battlePos()] = team;
     return teams;
 }
 
-void TeamCard::Show(const RecordPtr& team) {
+void TeamCard::Show(const PtrTo<record::warbattleteam>& team) {
     Root().SetVisible(team != nullptr);
     if (!team) return;
     Root().SetOpacity(255);
-    const script::Table hero = Heroes().GetHeroTemplate(team->Int("heroTmplId"));
+    const script::Table hero = Heroes().GetHeroTemplate(team->heroTmplId());
     SetHeroImageQuality(*imgQuality, static_cast<int>(hero.Int("quality", 1)));
     SetIcon(*ndIcon, HeroHeadIcon(hero.Text("icon")));
     imgCha->SetVisible(false);
-    ShowHeroStars(*this, team->Int("heroStar"));
+    ShowHeroStars(*this, team->heroStar());
     lbName->SetText(GetDesc(hero.Text("name")));
     lbPlayerName->SetText(WarTeam::Of(team).name);
 }

@@ -4,21 +4,22 @@
 #include "engine/image.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
+#include "record/names/battles.h"
 #include "rules/records/records.h"
 
 // Returns the "warbattleteam" records of one side by place, from 1.
-std::map<int64_t, RecordPtr> TeamsInLine(int64_t cityId, bool defends);
+std::map<int64_t, PtrTo<record::warbattleteam>> TeamsInLine(int64_t cityId, bool defends);
 
 struct TeamCard : Scope {
     Member<engine::Image> imgQuality{*this, "imgQuality"};
     Member<engine::Node> ndIcon{*this, "ndIcon"}, imgCha{*this, "imgCha"};
     Member<engine::Text> lbName{*this, "lbName"}, lbPlayerName{*this, "lbPlayerName"};
 
-    void Show(const RecordPtr& team);  // null hides it
+    void Show(const PtrTo<record::warbattleteam>& team);  // null hides it
 };
 
 struct TeamCards : Scope {
-    using Teams = std::map<int64_t, RecordPtr>;
+    using Teams = std::map<int64_t, PtrTo<record::warbattleteam>>;
     void Show(const Teams& teams);
     void MoveCardsUp(const Teams& teams, double seconds);
     void MarkLoser(double seconds);

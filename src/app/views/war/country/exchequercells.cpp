@@ -8,6 +8,7 @@
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
+#include "record/country.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"
@@ -28,14 +29,14 @@ class UICountryExchequerNode final : public ExchequerCell {
 
     void onUpdate(const script::Value& row) override {
         int64_t currency = row["currencyType"].Int();
-        RecordPtr stock = OneRecord("countryresource", {{"dropParam", currency}});
+        auto stock = OneRecord<record::countryresource>({.dropParam = currency});
         script::Table award = Treasury().getResourceTakeTmpl(currency);
-        double held = stock ? stock->Number("dropAmount") : 0, each = award ? award.Number("dropAmount") : 0;
+        double held = stock ? stock->dropAmount() : 0, each = award ? award.Number("dropAmount") : 0;
         auto show = [](Text& text, double amount) { text.SetText(script::Value(amount).Text()); };
         SetIcon(*ndIcon, "countryresource/" + row["icon"].Text());
         SetLocalString(*lbName, GetDesc(row["name"].Text()));
         show(*lbStock, held);
-        show(*lbToday, stock && IsInFuture(stock->Int("dailyTime") + 1) ? stock->Number("dailyAmount") : 0);
+        show(*lbToday, stock && IsInFuture(stock->dailyTime() + 1) ? stock->dailyAmount() : 0);
         show(*lbAward, each);
         btAward->OnClick([held, each, award] {
             if (!Offices().IsKing()) return FloatMsg("只有国王才可进行封赏", false);
@@ -50,7 +51,7 @@ class UICountryExchequerNode1 final : public ExchequerCell {
     Member<RichText> lbLine{*this, "lbLine"};
 
     void onUpdate(const script::Value& row) override {
-        const auto& line = row.GetOrThrow<Record>();
+        const auto& line = row.GetOrThrow<record::countryreslog>();
         auto what = [](const Localization::Pairs& pairs) -> Localization::Pairs {
             auto amount = pairs.find("dropAmount"), currency = pairs.find("dropParam");
             if (amount == pairs.end() || currency == pairs.end()) return {};
@@ -58,8 +59,8 @@ class UICountryExchequerNode1 final : public ExchequerCell {
                 {"dropInfo", GetDesc("{1}{2}", amount->second,
                                      Currencies().GetCurrencyName(std::atoll(currency->second.c_str())))}};
         };
-        int64_t seconds = GetYMDT(line.Int("logTime")).seconds;
-        lbLine->SetText(ClockText(seconds) + localization.GetRichDesc(line.Text("content"), what));
+        int64_t seconds = GetYMDT(line.logTime()).seconds;
+        lbLine->SetText(ClockText(seconds) + localization.GetRichDesc(line.content(), what));
         constexpr float space = 10;
         Size size{getResourceNode()->GetSize().width, lbLine->GetSize().height + space};
         getResourceNode()->SetSize(size);
@@ -75,13 +76,12 @@ class UICountryExchequerNode2 final : public ExchequerCell {
     Member<Text> lbName{*this, "lbName"}, lbAmount{*this, "lbAmount"}, lbTime{*this, "lbTime"};
 
     void onUpdate(const script::Value& row) override {
-        RecordPtr city = row.As<Record>();
-        int64_t id = city->Int("cityId");
-        script::Table tmpl = War().GetWarMapTmpl(id),
-                      kind = Treasury().getResourceTmpl(city->Int("rwdParam"));
+        auto city = row.As<record::resourcecity>();
+        int64_t id = city->cityId();
+        script::Table tmpl = War().GetWarMapTmpl(id), kind = Treasury().getResourceTmpl(city->rwdParam());
         SetLocalString(*lbName, GetDesc(tmpl.Text("name")), tmpl.Int("level"));
         SetIcon(*ndIcon, kind ? "countryresource/" + kind.Text("icon") : "");
-        lbAmount->SetText(std::to_string(city->Int("rwdAmount")));
+        lbAmount->SetText(std::to_string(city->rwdAmount()));
         auto [built, over] = Treasury().PeriodsOf(*city);
         bool builds = IsInFuture(built);
         lbBuilding->SetVisible(builds);

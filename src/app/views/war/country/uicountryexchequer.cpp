@@ -7,6 +7,7 @@
 #include "app/views/base/features.h"
 #include "app/views/war/country/exchequercells.h"
 #include "engine/button.h"
+#include "record/country.h"
 #include "rules/war/countryresourcemgr.h"
 
 using namespace engine;
@@ -59,14 +60,14 @@ class UICountryExchequer final : public ViewBase {
         for (const CountryresourceMgr::Resource& resource : Treasury().getResourceList())
             rows.emplace_back(resource.tmpl);
         kinds->UpdateData(std::move(rows));
-        RecordList lines = Treasury().getResourceLogList();
+        PtrsTo<record::countryreslog> lines = Treasury().getResourceLogList();
         lbNoLog->SetVisible(lines.empty());
         log->Update(ListRows(lines.rbegin(), lines.rend()), true);  // newest first
     }
 
     void ShowCities() {
         const KeepCurrent kept(*this, [this] { ShowCities(); });
-        RecordList list = Treasury().getResourceCityList();
+        PtrsTo<record::resourcecity> list = Treasury().getResourceCityList();
         lbNoCity->SetVisible(list.empty());
         cities->UpdateData(ListRows(list.begin(), list.end()));
     }

@@ -6,6 +6,7 @@
 #include "app/controls/timeutil.h"
 #include "engine/richtext.h"
 #include "engine/text.h"
+#include "record/country.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 #include "rules/war/countryresourcemgr.h"
@@ -30,16 +31,16 @@ class UICountryExchequerAward final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        RecordPtr record = Treasury().ResourceOfCity(city);
+        auto record = Treasury().ResourceOfCity(city);
         if (!record || !IsInFuture(Treasury().PeriodsOf(*record).over)) return CloseSecondaryView(*this);
         auto [built, over] = Treasury().PeriodsOf(*record);
         bool builds = IsInFuture(built);
         lbTitle->SetText(GetDesc(builds ? "生产期" : "征收期"));
         SetLocalString(*lbTime, GetDesc(builds ? "征收期" : "国库"),
                        ClockText(SecondsUntil(builds ? built : over)));
-        script::Table kind = Treasury().getResourceTmpl(record->Int("rwdParam"));
+        script::Table kind = Treasury().getResourceTmpl(record->rwdParam());
         SetIcon(*ndIcon, kind ? "countryresource/" + kind.Text("icon") : "");
-        lbAmount->SetText(std::to_string(record->Int("rwdAmount")));
+        lbAmount->SetText(std::to_string(record->rwdAmount()));
     }
 };
 

@@ -7,6 +7,7 @@
 #include "app/controls/tableviewutil.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "rules/war/countryresourcemgr.h"
 #include "rules/war/officemgr.h"
 
@@ -17,8 +18,8 @@ using script::Value;
 namespace {
 
 double StockOf(const Table& award) {
-    RecordPtr stock = OneRecord("countryresource", {{"dropParam", award.Int("dropParam")}});
-    return stock ? stock->Number("dropAmount") : 0;
+    auto stock = OneRecord<record::countryresource>({.dropParam = award.Int("dropParam")});
+    return stock ? stock->dropAmount() : 0;
 }
 
 // A member, and the number of awards that this member got today.

@@ -5,6 +5,7 @@
 #include "app/controls/timeutil.h"
 #include "app/views/war/country/inspires.h"
 #include "engine/text.h"
+#include "record/country.h"
 #include "rules/army/skillmanager.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
@@ -39,10 +40,10 @@ struct InspireList {
 }  // namespace
 
 bool ShowRunningInspires(Node& area) {
-    RecordList running;
-    for (const RecordPtr& inspire : AllRecords("warCountryInspire"))
-        if (IsInFuture(inspire->Int("endTime"))) running.push_back(inspire);
-    SortBy(running, "endTime");
+    PtrsTo<record::warCountryInspire> running;
+    for (const auto& inspire : AllRecords<record::warCountryInspire>())
+        if (IsInFuture(inspire->endTime())) running.push_back(inspire);
+    SortBy(running, &record::warCountryInspire::endTime);
     const Size size = EnsureSize(area), cell = getCustomCellSize(area, {40, size.height});
     // If there are only a few inspirations, the list is narrower than the area and centered in it.
     const float used = std::min(size.width, cell.width * static_cast<float>(running.size()));

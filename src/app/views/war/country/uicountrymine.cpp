@@ -11,6 +11,7 @@
 #include "app/views/war/country/devotion.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "record/country.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/social/writtentext.h"
 #include "rules/tables/localization.h"
@@ -54,9 +55,9 @@ class UICountryMine final : public ViewBase {
         ShowCountry();
         ShowAnnouncement();
         lyDesc->OnClick([] {
-            RecordPtr own = CampaignMapMgr::Country();
+            auto own = CampaignMapMgr::Country();
             if (own && CheckAnnounceRight())
-                OpenFeature("war.country.uicountryeditdesc", TranslateServerText(own->Text("desc")));
+                OpenFeature("war.country.uicountryeditdesc", TranslateServerText(own->desc()));
         });
         ShowMerits();
         ShowSurrender();
@@ -74,15 +75,15 @@ class UICountryMine final : public ViewBase {
 
     void ShowCountry() {
         const KeepCurrent kept(*this, [this] { ShowCountry(); });
-        const RecordPtr country = CampaignMapMgr::Country();
+        const auto country = CampaignMapMgr::Country();
         int64_t id = CampaignMapMgr::CountryId();
         if (!id) return;  // the season has ended while the panel was open
         lbName->SetText(War().GetHomePlaceName(id));
         SetIcon(*ndFlag, "nation/flag" + std::to_string(id));
-        SetLocalString(*lbForce, country ? country->Int("force") : 0);
+        SetLocalString(*lbForce, country ? country->force() : 0);
         CountryLevel level = country ? LevelOf(*country) : CountryLevel();
         SetLocalString(*lbLevel, level.now ? GetDesc(level.now.Text("name")) : "",
-                       country ? country->Int("level") : 0);
+                       country ? country->level() : 0);
         lbTopLevel->SetVisible(level.now && !level.next);
         lbNext->SetVisible(bool(level.next));
         lyCondition[1].Root().SetVisible(bool(level.next));
@@ -101,8 +102,8 @@ class UICountryMine final : public ViewBase {
 
     void ShowAnnouncement() {
         const KeepCurrent kept(*this, [this] { ShowAnnouncement(); });
-        RecordPtr country = CampaignMapMgr::Country();
-        lbDesc->SetText(country ? TranslateServerText(country->Text("desc")) : "");
+        auto country = CampaignMapMgr::Country();
+        lbDesc->SetText(country ? TranslateServerText(country->desc()) : "");
     }
 
     void ShowForceBonus() {

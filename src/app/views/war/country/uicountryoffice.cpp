@@ -15,6 +15,7 @@
 #include "app/views/war/country/kingfight.h"
 #include "app/views/war/country/officedots.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/guidewarmgr.h"
@@ -24,9 +25,9 @@ using namespace engine;
 
 namespace {
 
-script::Table HeroOf(const Record& servant) {
+script::Table HeroOf(const record::warCountryServant& servant) {
     constexpr int64_t unknown = 311;
-    script::Table hero = Heroes().GetHeroTemplate(servant.Int("heroTmplId"));
+    script::Table hero = Heroes().GetHeroTemplate(servant.heroTmplId());
     return hero ? hero : Heroes().GetHeroTemplate(unknown);
 }
 
@@ -89,14 +90,14 @@ class UICountryOffice final : public ViewBase {
         ShowKing(officers[OfficeMgr::King]);
         bool isKing = Offices().IsKing();
         for (int i = 1; i <= lyOfficial.Count(); ++i) {
-            const RecordPtr& official = officers[i + 1];
-            lyOfficial[i].lbName->SetText(official ? official->Text("playerName") : GetDesc("空缺"));
+            const auto& official = officers[i + 1];
+            lyOfficial[i].lbName->SetText(official ? official->playerName() : GetDesc("空缺"));
             SetIcon(*lyOfficial[i].ndIcon, official ? HeroHeadIcon(HeroOf(*official).Text("icon")) : "");
             lyOfficial[i].btAppoint->SetVisible(isKing);
         }
         lyTerm->SetVisible(isKing);
         btFight->SetVisible(!isKing);
-        if (isKing) SetTimeCountDown(*lbTerm, {}, Offices().getSelfOffice()->Int("endTime"));
+        if (isKing) SetTimeCountDown(*lbTerm, {}, Offices().getSelfOffice()->endTime());
         bool hasTeams = isKing || FightingTeams().size() >= OfficeMgr::leastTeams;
         GrayNode(*btFight, !hasTeams);
         lbWarning->SetVisible(!hasTeams);
@@ -109,13 +110,13 @@ class UICountryOffice final : public ViewBase {
         imgServantDot->SetVisible(IsDotServant());
     }
 
-    void ShowKing(const RecordPtr& king) {
+    void ShowKing(const PtrTo<record::warCountryServant>& king) {
         script::Table hero = king ? HeroOf(*king) : nullptr;
         hero ? ShowHeroPortrait(*ndKing, hero) : ClearHeroPortrait(*ndKing);
         imgQuality->SetVisible(king != nullptr);
         if (hero) SetQuality(*imgQuality, static_cast<int>(hero.Int("quality")));
         lbHero->SetText(hero ? GetDesc(hero.Text("name")) : "");
-        lbKing->SetText(king ? king->Text("playerName") : GetDesc("空缺"));
+        lbKing->SetText(king ? king->playerName() : GetDesc("空缺"));
     }
 
     void Apply() {

@@ -6,6 +6,7 @@
 #include "app/controls/tableviewutil.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "rules/tables/localization.h"
 #include "rules/war/officemgr.h"
 
@@ -20,8 +21,8 @@ class UICountryOfficeAppointNode final : public ViewBase {
   public:
     Member<Button> btAppoint{*this, "btAppoint"}, btDismiss{*this, "btDismiss"};
     void onUpdate(const OfficeMgr::Appointee& entry) {
-        lbName->SetText(entry.apply->Text("playerName"));
-        lbDevote->SetText(std::to_string(entry.apply->Int("totalDevote")));
+        lbName->SetText(entry.apply->playerName());
+        lbDevote->SetText(std::to_string(entry.apply->totalDevote()));
         lbPost->SetText(
             entry.servant ? GetDesc(Offices().getOfficeTmpl(entry.servant->Int("tmplId")).Text("name")) : "");
         btAppoint->SetVisible(!entry.servant);
@@ -59,7 +60,7 @@ class UICountryOfficeAppoint final : public ViewBase {
 
     void Fill(UICountryOfficeAppointNode& row, const OfficeMgr::Appointee& entry) {
         row.onUpdate(entry);
-        int64_t player = entry.apply->Int("warPlayerId");
+        int64_t player = entry.apply->warPlayerId();
         row.btAppoint->OnClick([this, player] {
             if (IsHastyTap()) return;
             AskServer(*this, MSG_TAG::War_ServantAppoint, {player, post}, [this] {

@@ -12,6 +12,7 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
@@ -54,15 +55,15 @@ class UICountryOfficeOrder final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         auto record = CampaignMapMgr::City(city);
-        RecordPtr country = CampaignMapMgr::Country();
+        auto country = CampaignMapMgr::Country();
         if (!country) return;
-        bool isOwn = record && record->countryId() == country->Int("countryId");
+        bool isOwn = record && record->countryId() == country->countryId();
         imgDefend->SetVisible(isOwn);
         imgAttack->SetVisible(!isOwn);
         MarkedCity mark(*country);
         bool isMarked = mark.IsStillMarked() && mark.city == city;
         SetLocalString(*lbSign, GetDesc(isMarked ? "取消标记" : "标记该城"));
-        ShowAssembly(isOwn, country->Int("assembleEndTime"));
+        ShowAssembly(isOwn, country->assembleEndTime());
         if (btInspire) ShowInspires(*country);
     }
 
@@ -78,14 +79,14 @@ class UICountryOfficeOrder final : public ViewBase {
         SetCostComp({.icon = &*ndType, .amount = &*lbVal}, cost);
     }
 
-    void ShowInspires(const Record& country) {
-        SetLocalString(*lbInspireCount, country.Int("inspireCount"));
-        GrayNode(*btInspire, country.Int("inspireCount") <= 0);
+    void ShowInspires(const record::warcountry& country) {
+        SetLocalString(*lbInspireCount, country.inspireCount());
+        GrayNode(*btInspire, country.inspireCount() <= 0);
         lbNoInspire->SetVisible(!ShowRunningInspires(*lyInspires));
     }
 
     void ConfirmMarkCity() {
-        RecordPtr country = CampaignMapMgr::Country();
+        auto country = CampaignMapMgr::Country();
         if (!country) return;
         MarkedCity mark(*country);
         if (!mark.IsStillMarked() || mark.city == city) return MarkCity(mark);

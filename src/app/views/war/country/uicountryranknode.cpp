@@ -5,6 +5,7 @@
 #include "app/views/war/country/countryrankcell.h"
 #include "engine/placement.h"
 #include "engine/text.h"
+#include "record/country.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
@@ -19,15 +20,15 @@ class UICountryRankNode final : public ViewBase {
         lbForce{*this, "lbForce"};
 
   public:
-    void onUpdate(const Record& country, int rank) {
+    void onUpdate(const record::warcountry& country, int rank) {
         constexpr int badges = 3;
-        int64_t id = country.Int("countryId");
+        int64_t id = country.countryId();
         lbRank->SetText(std::to_string(rank));
         SetIcon(*ndRank, rank <= badges ? "nation/rank" + std::to_string(rank) : "nation/rankother");
         SetIcon(*ndFlag, "nation/flag" + std::to_string(id));
         lbName->SetText(War().GetHomePlaceName(id));
-        lbForce->SetText(std::to_string(country.Int("force")));
-        script::Table level = War().GetCountryWorkTmpl(country.Int("level"));
+        lbForce->SetText(std::to_string(country.force()));
+        script::Table level = War().GetCountryWorkTmpl(country.level());
         lbLevel->SetText(level ? GetDesc(level.Text("name")) : "");
     }
 };
@@ -40,7 +41,7 @@ const ViewClass warCountryRankNodeView{
 }  // namespace
 
 void ShowCountryRanking(Node& area, float cellWidth, const char* cellView) {
-    const RecordList countries = RankedCountries();
+    const PtrsTo<record::warcountry> countries = RankedCountries();
     const Size room = EnsureSize(area), cell{cellWidth, room.height};
     const auto middle = New<Node>();
     middle->SetSize({std::min(room.width, cellWidth * static_cast<float>(countries.size())), room.height});
@@ -49,7 +50,7 @@ void ShowCountryRanking(Node& area, float cellWidth, const char* cellView) {
     auto list = AddList(
         *middle, {.make = CenteredViewMaker(cell, [cellView] { return AppStatic->createView(cellView); }),
                   .cellSize = cell,
-                  .update = [](UICountryRankNode& view, const Record& country,
+                  .update = [](UICountryRankNode& view, const record::warcountry& country,
                                int index) { view.onUpdate(country, index + 1); },
                   .horizontal = true});
     list->UpdateData(ListRows(countries.begin(), countries.end()));

@@ -14,6 +14,7 @@
 #include "app/views/war/country/rewardslots.h"
 #include "engine/placement.h"
 #include "native/tags/war.h"
+#include "record/country.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -32,9 +33,9 @@ struct Needs {
     bool hasLevel, hasDevote;
     explicit Needs(const Record& joiner) {
         Table title = War().GetWarTitleTmpl(joiner.Int("workId"));
-        RecordPtr country = OneRecord("warcountry", {{"countryId", joiner.Int("countryId")}});
+        auto country = OneRecord<record::warcountry>({.countryId = joiner.Int("countryId")});
         level = title.Int("countrylevel"), devote = title.Int("countrydevote");
-        hasLevel = (country ? country->Int("level") : 0) >= level;
+        hasLevel = (country ? country->level() : 0) >= level;
         hasDevote = SeasonDevotion() >= devote;
     }
     bool AreMet() const { return hasLevel && hasDevote; }
@@ -86,10 +87,11 @@ class UICountryWork final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        RecordPtr joiner = CampaignMapMgr::Joiner(), country = CampaignMapMgr::Country();
+        RecordPtr joiner = CampaignMapMgr::Joiner();
+        auto country = CampaignMapMgr::Country();
         if (!joiner) return;
         lbCountry->SetText(War().GetHomePlaceName(joiner->Int("countryId")));
-        SetLocalString(*lbLevel, country ? country->Int("level") : 0);
+        SetLocalString(*lbLevel, country ? country->level() : 0);
         AvoidOverlap(*lbLevel, *lbCountry);
         ShowDevotion(*lyDevote, *lbDevote);
 

@@ -2,6 +2,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
+#include "record/country.h"
 #include <algorithm>
 #include "app/controls/signalcolors.h"
 #include "app/controls/usedplaces.h"
@@ -19,19 +20,19 @@ struct CountryRow : Scope {
     Member<Text> lbRank{*this, "lbRank"}, lbName{*this, "lbName"}, lbForce{*this, "lbForce"},
         lbBonus{*this, "lbBonus"};
 
-    void Show(const Record& country, int rank) const {
+    void Show(const record::warcountry& country, int rank) const {
         constexpr int badges = 3;
-        int64_t id = country.Int("countryId");
+        int64_t id = country.countryId();
         lbRank->SetText(std::to_string(rank));
         SetIcon(*ndRank, rank <= badges ? "nation/rank" + std::to_string(rank) : "nation/rankother");
         SetIcon(*ndFlag, "nation/flag" + std::to_string(id));
         lbName->SetText(War().GetHomePlaceName(id));
-        SetLocalString(*lbForce, country.Int("force"));
+        SetLocalString(*lbForce, country.force());
         script::Table bonus = War().GetWarCountryRankTmpl(rank);
         SetLocalString(*lbBonus, bonus ? bonus.Int("rewardAddition") : 0);
         imgOwn->SetTint(ownRowTint);
         imgOwn->SetVisible(id == CampaignMapMgr::CountryId());
-        GrayNode(Root(), OneRecord("warCountryDead", {{"countryId", id}}) != nullptr);
+        GrayNode(Root(), OneRecord<record::warCountryDead>({.countryId = id}) != nullptr);
     }
 };
 
@@ -41,7 +42,7 @@ class UISeasonCountryRank final : public ViewBase {
 
     void onCreate(CallArgs) override {
         ShowInPlaces(lyCountry, SeasonCountries(),
-                     [](CountryRow& row, const RecordPtr& country, int rank) { row.Show(*country, rank); });
+                     [](CountryRow& row, const auto& country, int rank) { row.Show(*country, rank); });
         if (!IsPlacedByParent(lyCountry[1].Root())) return;
         constexpr float edges = 104;  // the window is as high as its rows and these edges
         Node& window = *getResourceNode();

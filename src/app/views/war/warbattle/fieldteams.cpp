@@ -6,6 +6,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/views/war/battle/appear.h"
 #include "engine/action.h"
+#include "record/battles.h"
 
 using namespace engine;
 
@@ -48,7 +49,7 @@ Vec2 FieldTeams::PlaceOf(const BattleStep& step, size_t slot, bool defends) cons
 
 double FieldTeams::PlaceTeam(const BattleStep& step, size_t slot, bool defends, Views& left) {
     const int64_t id = (defends ? step.defQueue : step.atkQueue)[slot];
-    const RecordPtr record = id > 0 ? GetRecord("warbattleteam", id) : nullptr;
+    const auto record = id > 0 ? GetRecord<record::warbattleteam>(id) : nullptr;
     if (!record) return 0;
     const Vec2 target = PlaceOf(step, slot, defends);
     const auto known = left.find(id);
@@ -77,7 +78,8 @@ void FieldTeams::TeleportTeam(UIWarBattleTeam& team, Vec2 target) {
                        FadeIn(fadeSeconds)}));
 }
 
-double FieldTeams::WalkIn(const RecordPtr& record, bool hasWall, Vec2 target, bool defends) {
+double FieldTeams::WalkIn(const PtrTo<record::warbattleteam>& record, bool hasWall, Vec2 target,
+                          bool defends) {
     const auto team =
         AppStatic->createViewAs<UIWarBattleTeam>("war.warbattle.uiwarbattleteam", record, hasWall);
     team->isDragged = isDragged;

@@ -4,6 +4,7 @@
 
 #include "app/models/campaignmap/battlesteps.h"
 #include "app/views/war/warbattle/uiwarbattleteam.h"
+#include "record/names/battles.h"
 
 namespace warbattle {
 
@@ -24,7 +25,8 @@ class FieldTeams {
     engine::Vec2 PlaceOf(const BattleStep& step, size_t slot, bool defends) const;
     double PlaceTeam(const BattleStep& step, size_t slot, bool defends, Views& left);
     void TeleportTeam(UIWarBattleTeam& team, engine::Vec2 target);
-    double WalkIn(const RecordPtr& record, bool hasWall, engine::Vec2 target, bool defends);
+    double WalkIn(const PtrTo<record::warbattleteam>& record, bool hasWall, engine::Vec2 target,
+                  bool defends);
 
     Views battleTeamViews;
 };

@@ -13,6 +13,7 @@
 #include "base/log.h"
 #include "engine/action.h"
 #include "engine/engine.h"
+#include "record/battles.h"
 #include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -30,7 +31,7 @@ class UIWarBattle final : public ViewBase {
     Member<Node> ndCombatRoot{*this, "ndCombatRoot"};
     std::shared_ptr<UIWarBattleUI> uiView;
     int64_t cityId = 0;
-    RecordPtr warCityBattle;
+    PtrTo<record::warcitybattle> warCityBattle;
     std::optional<int64_t> lastDurable;  // strength after the last stone that was shown
     BattleSteps steps{[this](BattleAnima anima, const BattleStep& step, const BattleStep* before) {
         return playBattleAnima(anima, step, before);
@@ -68,7 +69,7 @@ class UIWarBattle final : public ViewBase {
     }
 
     void onUpdate() {
-        const RecordPtr battle = FindCityBattle(warCityBattle, cityId);
+        const auto battle = FindCityBattle(warCityBattle, cityId);
         if (battle) {
             warCityBattle = battle;
             steps.Record(*battle);
@@ -134,7 +135,7 @@ class UIWarBattle final : public ViewBase {
                      .defenders = figures(defender),
                      .startTime = camera.Number("startTime")});
         for (bool defends : {false, true}) {
-            const RecordPtr team = GetRecord("warbattleteam", defends ? defender : attacker);
+            const auto team = GetRecord<record::warbattleteam>(defends ? defender : attacker);
             if (battle::CombatHero* hero = field->GetTeamHero(defends); hero && team)
                 hero->playerName = WarTeam::Of(team).name;
         }
@@ -152,7 +153,7 @@ class UIWarBattle final : public ViewBase {
         const auto city = War().City(cityId);
         const double full = FullWallStrength();
         const double now = lastDurable ? static_cast<double>(*lastDurable) : city ? city->durable() : full;
-        return {now, warCityBattle ? warCityBattle->Number("maxDurable") : full, full};
+        return {now, warCityBattle ? warCityBattle->maxDurable() : full, full};
     }
 
     void ThrowStone(const BattleStep& step, const BattleStep* before) {

@@ -4,6 +4,7 @@
 #include "app/controls/portraitutil.h"
 #include "engine/action.h"
 #include "packages/resource/resource.h"
+#include "record/battles.h"
 #include "rules/army/soldiermanager.h"
 
 using namespace engine;
@@ -25,7 +26,7 @@ const ViewClass warBattleTeamView{"war.warbattle.uiwarbattleteam", {}, Make<UIWa
 
 void UIWarBattleTeam::onCreate(CallArgs args) {  // args: "warbattleteam" record, whether a wall stands
     const bool hasWall = args[1].IsTrue();
-    ShowTeamInLine(RecordArgument(args, 0, {"warbattleteam"}), hasWall);
+    ShowTeamInLine(RecordArgument<record::warbattleteam>(args, 0), hasWall);
     hasFire = hasWall && HasFireShot();
     LoadSoldiers();
 }
@@ -106,7 +107,7 @@ void UIWarBattleTeam::throwStone(std::function<void(bool)> hit, bool leaves, std
     SetSkeletonAnima(*ndCar, thrower, std::exchange(hasFire, false) ? "attack_fire" : "attack_stone",
                      [=, this] {
                          isThrowing = false;
-                         hit(team.record->Int("warChariot") > 0);
+                         hit(team.record->warChariot() > 0);
                          if (leaves) WalkOff();
                          Run(Sequence({Wait(leaves ? leaveSeconds : restSeconds), Call(done)}));
                      });

@@ -4,6 +4,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/viewstack.h"
 #include "app/views/war/battle/heldbattle.h"
+#include "record/battles.h"
 #include "rules/war/guidewarmgr.h"
 
 namespace {
@@ -25,7 +26,7 @@ void UIWarBattleUI::onCreate(CallArgs args) {  // args: city
 
 void UIWarBattleUI::onUpdate() {
     const KeepCurrent kept(*this, [this] { onUpdate(); });
-    const RecordPtr battle = FindCityBattle(warCityBattle, cityId);
+    const auto battle = FindCityBattle(warCityBattle, cityId);
     if (!battle) return overlay.ClearBattle();
     warCityBattle = battle;
     overlay.Update(*battle);

@@ -2,6 +2,7 @@
 #pragma once
 #include "app/views/war/battle/cityoverlay.h"
 #include "packages/mvc/viewbase.h"
+#include "record/names/battles.h"
 
 class UIWarBattleUI final : public ViewBase {
   public:
@@ -15,5 +16,5 @@ class UIWarBattleUI final : public ViewBase {
     Member<engine::Button> btClose{*this, "btClose"};
     CityOverlay overlay{*this};
     int64_t cityId = 0;
-    RecordPtr warCityBattle;
+    PtrTo<record::warcitybattle> warCityBattle;
 };

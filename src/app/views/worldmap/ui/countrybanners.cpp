@@ -5,6 +5,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/guide/guidemgr.h"
+#include "record/country.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/timetexts.h"
 #include "rules/tables/localization.h"
@@ -30,8 +31,8 @@ void CountryBanners::ShowInspiration() {
     constexpr int eachGives = 20;
     int64_t count = 0, first = 0;
     if (War().Profile())
-        for (const RecordPtr& inspiration : AllRecords("warCountryInspire")) {
-            const int64_t end = inspiration->Int("endTime");
+        for (const auto& inspiration : AllRecords<record::warCountryInspire>()) {
+            const int64_t end = inspiration->endTime();
             if (IsInFuture(end)) first = count++ ? std::min(first, end) : end;
         }
     parts_.inspire.SetVisible(count > 0);
@@ -44,12 +45,12 @@ void CountryBanners::ShowInspiration() {
 }
 
 void CountryBanners::ShowOrders() {
-    const RecordPtr country = OneRecord("warcountry", {{"countryId", War().CountryId()}}),
-                    player = OneRecord("player");
-    const int64_t end = country ? country->Int("assembleEndTime") : 0;
+    const auto country = OneRecord<record::warcountry>({.countryId = War().CountryId()});
+    const RecordPtr player = OneRecord("player");
+    const int64_t end = country ? country->assembleEndTime() : 0;
     const bool calls = country && player && !isOnWarMap_ && !WarTutorial().isGuide &&
-                       player->Int("warGuide") >= TutorialState::Over &&
-                       country->Int("assembleCityId") != 0 && IsInFuture(end);
+                       player->Int("warGuide") >= TutorialState::Over && country->assembleCityId() != 0 &&
+                       IsInFuture(end);
     parts_.orders.SetVisible(calls);
     if (calls)
         SetTimeCountDown(parts_.assembleTime, {}, end);
@@ -59,8 +60,8 @@ void CountryBanners::ShowOrders() {
 
 // Opens the war map at the city, and there the choice of teams to send.
 void CountryBanners::Assemble() {
-    const RecordPtr country = OneRecord("warcountry", {{"countryId", War().CountryId()}});
-    const int64_t city = country ? country->Int("assembleCityId") : 0;
+    const auto country = OneRecord<record::warcountry>({.countryId = War().CountryId()});
+    const int64_t city = country ? country->assembleCityId() : 0;
     if (!city) return;
     EnterWar(Callback([city] { Campaign().ShowCity(city); }),
              Callback([city] { Campaign().triggerWarCityOpt(CITY_OPT_TYPE::MOVEARMY, city); }));
