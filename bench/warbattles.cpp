@@ -8,6 +8,7 @@
 #include "devserver/features/citybattle.h"
 #include "engine/gl.h"
 #include "native/network.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "row/battles.h"
 #include "tests/support/playerrecords.h"
@@ -32,8 +33,8 @@ void OpenGate() {
     static bool open = false;
     if (std::exchange(open, true)) return;
     StartClient(player);
-    World().Add("wartime", {{"warTmplId", 1}, {"oreLevel", 5}});
-    World().Add("warjoiner", {{"warPlayerId", player}, {"countryId", 1}});
+    World().Add<record::wartime>({.warTmplId = 1, .oreLevel = 5});
+    World().Add<record::warjoiner>({.warPlayerId = player, .countryId = 1});
     World().Add<record::warcity>({.cityId = city, .countryId = 2, .attackCountry = 1, .durable = 4000});
     SendChanges();
     AppStatic->createView("war.uiwaroutwardmain", city)->showWithScene();

@@ -4,6 +4,7 @@
 #include "app/views/campaignmap/mapscene.h"
 #include "bench/mapframes.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
@@ -16,13 +17,13 @@ void OpenWarMap() {
     EnterMap("campaignmap.mapscene", [](dev::RealmView& world) {
         const int64_t player = world.FindOrThrow("player").id(), now = ServerTime();
         world.FindOrThrow("dsplayerinfo").Set("countryId", 1);
-        world.Add("wartime", {{"warCamId", 1},
-                              {"warTmplId", 1},
-                              {"season", 1},
-                              {"startTime", now - 100},
-                              {"seasonTime", now},
-                              {"endTime", now + 1000000}});
-        world.Add("warjoiner", {{"warPlayerId", player}, {"countryId", 1}, {"cityId", 1}, {"firstEnter", 1}});
+        world.Add<record::wartime>({.startTime = now - 100,
+                                    .seasonTime = now,
+                                    .warCamId = 1,
+                                    .warTmplId = 1,
+                                    .season = 1,
+                                    .endTime = now + 1000000});
+        world.Add<record::warjoiner>({.warPlayerId = player, .countryId = 1, .cityId = 1, .firstEnter = 1});
         world.Add<record::warcountry>({.countryId = 1, .homeCity = 1});
         const auto map = WarMapConfig::Read(1, Config("war/warpathbreak"));
         for (const auto& [id, city] : map->cities)

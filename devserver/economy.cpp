@@ -6,6 +6,7 @@
 #include "devserver/features/chat.h"
 #include "devserver/markup.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/actpointmgr.h"
@@ -230,15 +231,15 @@ bool GiveDrop(Lord& lord, Drop& drop) {
             return true;
         case DROP_TYPE::WarjoinerDevote:
         case DROP_TYPE::WarDevote: {
-            Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
+            auto* joiner = lord.FindOne<record::warjoiner>({.warPlayerId = lord.playerId()});
             if (!joiner) return false;
-            joiner->Add("devote", amount);
+            joiner->Add({.devote = amount});
             return true;
         }
         case DROP_TYPE::Guwu: {
-            Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
+            auto* joiner = lord.FindOne<record::warjoiner>({.warPlayerId = lord.playerId()});
             if (!joiner) return false;
-            lord.FindOrThrow<record::warcountry>({.countryId = joiner->Int("countryId")})
+            lord.FindOrThrow<record::warcountry>({.countryId = joiner->countryId()})
                 .Add({.inspireCount = amount});
             return true;
         }

@@ -13,6 +13,7 @@
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "rules/army/teammgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/playermgr.h"
@@ -101,11 +102,8 @@ void SetUpDemoAccount(Lord& lord, const DemoAccount& demo) {
               lord.FindOrThrow("hero", {{"dataId", lord.FindOrThrow("team", {{"pos", 1}}).Int("heroId")}}));
     FillTeams(lord, demo.level);
     ConquerEasyPlaces(lord, demo.level);
-    Row& joiner = Joiner(lord);
-    joiner.Set("workId", title);
-    joiner.Set("devote", 260);
-    joiner.Set("totalDevote", 900);
-    joiner.Set("firstEnter", 1);
+    auto& joiner = Joiner(lord);
+    joiner.Set({.totalDevote = 900, .devote = 260, .workId = title, .firstEnter = 1});
     const int64_t capital = Country(lord).homeCity();
     for (int64_t city : {capital, 100 * capital + 1}) GiveFief(lord, city);
 }

@@ -14,6 +14,7 @@
 #include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/alliancemanager.h"
@@ -158,7 +159,7 @@ std::map<int64_t, int64_t> SeasonsWithPlayers(Realm& realm, int64_t country) {
         const auto lords = LordsOf(season);
         const auto isPlayed = [](Lord* lord) { return lord->FindOne("played") != nullptr; };
         if (std::ranges::all_of(lords, isPlayed) ||
-            !season.FindOne("camCountryInfo", {{"countryId", country}, {"isDead", 0}}))
+            !season.FindOne<record::camCountryInfo>({.countryId = country, .isDead = 0}))
             continue;
         wars[id] = std::ranges::count_if(
             lords, [&](Lord* lord) { return isPlayed(lord) && Profile(*lord).Int("countryId") == country; });

@@ -3,6 +3,7 @@
 #include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/markedcity.h"
@@ -23,8 +24,8 @@ void ClaimThrone(Lord& lord) {
 // What a king does: writes the country's announcement, calls to a siege and fills posts. Players get posts
 // before lords that the server plays.
 void Reign(Lord& lord) {
-    const auto& country =
-        lord.FindOrThrow<record::warcountry>({.countryId = lord.FindOrThrow("warjoiner").Int("countryId")});
+    const auto& country = lord.FindOrThrow<record::warcountry>(
+        {.countryId = lord.FindOrThrow<record::warjoiner>().countryId()});
     if (country.desc().empty()) SendRequest(lord, MSG_TAG::Country_ChangeDesc, RandomLine(lord, "reign"));
     // In one of this many turns, the king calls to a city that the country is already attacking.
     constexpr int64_t calls = 10;
@@ -63,14 +64,14 @@ void ServeCity(Lord& lord) {
     if (!buildings.empty())
         SendRequest(lord, MSG_TAG::War_UpgradeCityBuilding, lord.playerId(), city,
                     lord.realm().RandomOf(buildings).Int("tmplid"));
-    if (lord.FindOrThrow("warjoiner").Int("castellanCityId") == 0)
+    if (lord.FindOrThrow<record::warjoiner>().castellanCityId() == 0)
         SendRequest(lord, MSG_TAG::War_CastellanFight, lord.playerId(), city);
 }
 
 void TakeJewels(Lord& lord) {
-    for (const Row* jewel : lord.All("cityjewel"))
+    for (const auto* jewel : lord.All<record::cityjewel>())
         if (lord.FindOne<record::wararmy>(
-                {.armyPlayerId = lord.playerId(), .cityId = jewel->Int("cityId"), .pathKey = 0}))
+                {.armyPlayerId = lord.playerId(), .cityId = jewel->cityId(), .pathKey = 0}))
             SendRequest(lord, MSG_TAG::War_CityJewelTaken, jewel->id());
 }
 
@@ -78,7 +79,7 @@ void TakeJewels(Lord& lord) {
 
 void ServeCountry(Lord& lord) {
     constexpr int64_t claims = 20, contests = 600, services = 6;  // each happens in one of this many turns
-    if (!lord.FindOne("warjoiner")) return;
+    if (!lord.FindOne<record::warjoiner>()) return;
     const auto* king = lord.FindOne<record::warCountryServant>({.tmplId = OfficeMgr::King});
     if (lord.realm().RandomBelow(services) == 0) ServeCity(lord);
     constexpr size_t posts = 3;  // at most this many lords apply while a player is king

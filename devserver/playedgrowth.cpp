@@ -7,6 +7,7 @@
 #include "devserver/grow.h"
 #include "devserver/played.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
@@ -105,7 +106,7 @@ const DailyTimer night{0, 0, [](RealmView& season) {
     const Army usual = AverageArmy(players);
     if (usual.stacks > 0)
         for (Lord* lord : played)
-            CatchUpWithPlayers(*lord, usual, MissingShare(season, Joiner(*lord).Int("countryId")));
+            CatchUpWithPlayers(*lord, usual, MissingShare(season, Joiner(*lord).countryId()));
 }};
 
 }  // namespace

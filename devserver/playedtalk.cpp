@@ -6,6 +6,7 @@
 #include "devserver/played.h"
 #include "native/tags/people.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/social/mailbox.h"
 #include "rules/social/writtentext.h"
@@ -116,9 +117,9 @@ bool SpeakOfPlayers(Lord& lord) {
         if (!other->IsOnline() || name == DefaultName(*other) || name == unnamed) continue;
         const auto* throne = lord.FindOne<record::warCountryServant>(
             {.tmplId = OfficeMgr::King, .warPlayerId = other->playerId()});
-        const Row* fighter = IsCompatriot(lord, *other) ? other->FindOne("warjoiner") : nullptr;
+        const auto* fighter = IsCompatriot(lord, *other) ? other->FindOne<record::warjoiner>() : nullptr;
         const int64_t level = player.Int("level") / step * step, reign = throne ? throne->endTime() : 0,
-                      title = fighter ? fighter->Int("workId") : 0;
+                      title = fighter ? fighter->workId() : 0;
         Row& known = FindOrAdd(*other, "greeted");
         if (!known.Int("welcomed")) {
             for (const auto& [field, value] :

@@ -12,6 +12,7 @@
 #include "native/tags/people.h"
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
@@ -213,7 +214,7 @@ class DeviationActions {
         for (const Row* type : lord_.All("soldier")) types.push_back(type->Int("tmplId"));
         return types;
     }
-    bool IsAtWar() { return lord_.FindOne("warjoiner") != nullptr; }
+    bool IsAtWar() { return lord_.FindOne<record::warjoiner>() != nullptr; }
     bool IsWanted(const char* tag, int64_t tmplId) {
         const script::Table goal = Tasks().GetTaskTmpl(task_).Sub("param"),
                             filter = goal ? goal.Sub("filter") : nullptr;

@@ -16,6 +16,7 @@
 #include "base/log.h"
 #include "devserver/economy.h"
 #include "engine/widget.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
@@ -91,14 +92,14 @@ class Newcomer : DistractedPlayer {
     // Returns how many seconds the player stays away when nothing is left to do. After the first hour they
     // usually have what they waited for: recruits, or the city's yield.
     int64_t NextPause() override {
-        const RecordPtr joiner = War().Joiner();
+        const auto joiner = War().Joiner();
         if (CurrentWarState() != WarState::Runs) {
             excuse_ = ", no war";
             // A player whose country has fallen must wait for days.
             const int64_t rest = Lord().FindOrThrow("dsplayerinfo").Int("warWaitUntil") - server.realm.Now();
             if (slept > 0 && rest > 0) return rest + DistractedPlayer::NextPause();
         }
-        if (joiner && joiner->Int("occupyColdTime") > server.realm.Now()) excuse_ = ", gave a fief up";
+        if (joiner && joiner->occupyColdTime() > server.realm.Now()) excuse_ = ", gave a fief up";
         return slept == 0 ? 3600 : DistractedPlayer::NextPause();
     }
     void DeviateFromGuide() override {
@@ -272,8 +273,8 @@ class Newcomer : DistractedPlayer {
             }
         }
         for (const char* tag : {"team", "hero", "warplyPowerCity"}) all += count(tag, nullptr);
-        const dev::Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
-        if (joiner) all += base::Format(", title %d, devotion %d", joiner->Int("workId"), SeasonDevotion());
+        const auto* joiner = lord.FindOne<record::warjoiner>({.warPlayerId = lord.playerId()});
+        if (joiner) all += base::Format(", title %d, devotion %d", joiner->workId(), SeasonDevotion());
         if (const dev::Row* score = lord.FindOne("liveness"))
             all += base::Format(", activity %d", score->Int("liveValue"));
         if (const WarTreasure box = WarTreasure::Of())

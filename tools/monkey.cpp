@@ -44,6 +44,7 @@
 #include "native/tags/refusals.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "row/warmap.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/records/playerdatamgr.h"
@@ -230,7 +231,7 @@ void OpenRoad(dev::Lord& lord) {
 // Marching armies arrive, and the others set out.
 void MoveArmies(dev::Lord& lord) {
     const auto map = War().Map();
-    if (!map || map->cities.empty() || !lord.FindOne("warjoiner")) return;
+    if (!map || map->cities.empty() || !lord.FindOne<record::warjoiner>()) return;
     const int64_t soon = lord.Now() + 2,
                   target = std::next(map->cities.begin(),
                                      static_cast<std::ptrdiff_t>(RandomBelow(map->cities.size())))
@@ -240,7 +241,7 @@ void MoveArmies(dev::Lord& lord) {
             army->Set({.moveEndTime = soon});
         else if (!army->moveEndTime())
             dev::SendRequest(lord, MSG_TAG::War_MoveArmy, lord.playerId(),
-                             lord.FindOrThrow("warjoiner").Int("countryId"), 1, army->teamId(), target);
+                             lord.FindOrThrow<record::warjoiner>().countryId(), 1, army->teamId(), target);
 }
 
 // Lets something new happen in the world. `hasMuch` is true for players who own a lot: they can pay for

@@ -19,6 +19,7 @@
 #include "devserver/played.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tasks/taskmgr.h"
@@ -155,7 +156,7 @@ class Veteran : SeasonLord {
     }
     // Lets the player send teams just before the season ends, so that it ends while the game is open.
     void MarchAtTheEnd() {
-        const int64_t end = Lord().FindOrThrow("wartime").Int("endTime");
+        const int64_t end = Lord().FindOrThrow<record::wartime>().endTime();
         StayAway(std::max<int64_t>(0, end - 120 - server.realm.Now()));
         CloseUntilQuiet();
         const int64_t enemy = War().NearestEnemyCity();

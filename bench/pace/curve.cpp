@@ -3,6 +3,7 @@
 #include "bench/pace/life.h"
 #include "devserver/economy.h"
 #include "devserver/features/warseason.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/economy/tavernmgr.h"
 #include "rules/tables/localization.h"
@@ -44,8 +45,8 @@ void SimulatedPlayer::SummarizeDay() {
     constexpr int arena = 14;  // a bit of the "openfunc" record
     ScopedRecordSource scope(lord_);
     if (lord_.FindOrThrow("openfunc", {{"index", 0}}).Int("value0") >> arena & 1) NoteNews("Arena");
-    if (const Row* joiner = lord_.FindOne("warjoiner"); joiner && joiner->Int("workId") > 1)
-        NoteNews(GetDesc(War().GetWarTitleTmpl(joiner->Int("workId")).Text("name")));
+    if (const auto* joiner = lord_.FindOne<record::warjoiner>(); joiner && joiner->workId() > 1)
+        NoteNews(GetDesc(War().GetWarTitleTmpl(joiner->workId()).Text("name")));
     for (const Row* type : lord_.All("soldier"))  // types that badges or the barracks have unlocked
         NoteNews(GetDesc(Soldiers().GetSoldierTemplate(type->Int("tmplId")).Text("name")));
     today_.level = lord_.FindOrThrow("player").Int("level");

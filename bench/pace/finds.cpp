@@ -4,6 +4,7 @@
 #include "devserver/features/citybattle.h"
 #include "devserver/features/raids.h"
 #include "devserver/features/wartutorial.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/forecast.h"
 #include "rules/army/soldiermanager.h"
@@ -43,7 +44,7 @@ bool IsOutOfReach(Lord& lord, const record::warcity& city) {
     const int64_t country = CountryOf(lord);
     return !seen || seen->countryId() == country || !WhyNotAttack(*seen, country).empty() ||
            IsAtTruce(*seen, country) ||
-           !War().GetMovePath(lord.FindOrThrow("warjoiner").Int("cityId"), city.cityId(), country);
+           !War().GetMovePath(lord.FindOrThrow<record::warjoiner>().cityId(), city.cityId(), country);
 }
 
 double PowerOf(const std::vector<int64_t>& teams) {  // the joint power of teams that fight one after another

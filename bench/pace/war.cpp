@@ -10,6 +10,7 @@
 #include "devserver/features/warseason.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
+#include "row/season.h"
 #include "row/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/war/campaignmapmgr.h"
@@ -63,7 +64,7 @@ void SimulatedPlayer::CountRaids() {
 }
 
 void SimulatedPlayer::GoToWar() {
-    if (!lord_.FindOne("warjoiner")) return;
+    if (!lord_.FindOne<record::warjoiner>()) return;
     if (!IsTutorialOver(lord_)) return MarchInTutorial();
     CompareGarrisons();
     for (int i = 0; i < 12; ++i) ServeCountry(lord_);
@@ -88,7 +89,7 @@ void SimulatedPlayer::CompareGarrisons() {
     if (odds.empty()) return;
     std::ranges::sort(odds, std::greater());
     today_.war = base::Format("%d at %d: %.1f to %.1f", static_cast<int>(odds.size()),
-                              lord_.FindOrThrow("wartime").Int("oreLevel"), odds.front(), odds.back());
+                              lord_.FindOrThrow<record::wartime>().oreLevel(), odds.front(), odds.back());
 }
 
 void SimulatedPlayer::MarchInTutorial() {
@@ -117,9 +118,9 @@ void SimulatedPlayer::March(const record::wararmy& army) {
 
 void SimulatedPlayer::CollectTreasure() {
     Request(5, MSG_TAG::War_WarTreasure_GetTreasure, 1);
-    const Row* treasure = lord_.FindOne("wartreasure", {{"warPlayerId", lord_.playerId()}});
+    const auto* treasure = lord_.FindOne<row::wartreasure>({.warPlayerId = lord_.playerId()});
     if (!treasure) return;
-    if (treasure->Int("clientRefresh")) Request(3, MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure, 0);
+    if (treasure->clientRefresh()) Request(3, MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure, 0);
     while (Request(5, MSG_TAG::War_WarTreasure_GetTreasure, 0)) NoteNews("treasure box");
     const int64_t city = WarTreasure::Of().city, country = Profile(lord_).Int("countryId");
     // The army arrives before the player's next visit.

@@ -11,6 +11,7 @@
 #include "native/tags/people.h"
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/itemmanager.h"
@@ -213,7 +214,7 @@ void SimulatedPlayer::SeeEvents() {
                                                               {"cityjewel", "jewels in a city"}};
     for (const auto& [record, name] : events)
         if (lord_.FindOne(record)) NoteNews(name);
-    if (const RecordPtr season = War().Season(); season && season->Int("warStatus") > 1)
+    if (const auto season = War().Season(); season && season->warStatus() > 1)
         NoteNews("the season's second phase");
 }
 

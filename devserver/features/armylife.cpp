@@ -3,6 +3,7 @@
 #include "devserver/features/marches.h"
 #include "devserver/features/postedteams.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "row/battles.h"
 #include "rules/army/losses.h"
@@ -18,27 +19,25 @@ namespace {
 constexpr int64_t inWar = 256;
 
 int64_t CapitalOf(Lord& lord) {
-    const Row& joiner = lord.FindOrThrow("warjoiner", {{"warPlayerId", lord.playerId()}});
-    return lord.FindOrThrow<record::warcountry>({.countryId = joiner.Int("countryId")}).homeCity();
+    const auto& joiner = lord.FindOrThrow<record::warjoiner>({.warPlayerId = lord.playerId()});
+    return lord.FindOrThrow<record::warcountry>({.countryId = joiner.countryId()}).homeCity();
 }
 
 // Returns how beginners are protected, in bits: 1 makes revivals free, 2 saves half
 // of a beaten team's losses.
 int64_t ProtectionStyleOf(Lord& lord) {
-    const Row* season = lord.FindOne("wartime");
+    const auto* season = lord.FindOne<record::wartime>();
     const script::Table levels = LogicGlobalDef.List("War_ProtectLevel");
     const int64_t level = lord.FindOrThrow("player").Int("level");
     if (!season) return 0;
-    if (level <= levels.Int(1) &&
-        Config("war/warcampaign").Sub(season->Int("warTmplId")).Int("warCount") == 0)
+    if (level <= levels.Int(1) && Config("war/warcampaign").Sub(season->warTmplId()).Int("warCount") == 0)
         return 3;
-    return level <= levels.Int(2) && season->Int("warStatus") == SeasonStage::First ? 2 : 0;
+    return level <= levels.Int(2) && season->warStatus() == SeasonStage::First ? 2 : 0;
 }
 const OnChange protection{{"player", "warjoiner", "wartime"}, [](Lord& lord) {
-    Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
-    if (const int64_t style = joiner ? ProtectionStyleOf(lord) : 0;
-        joiner && joiner->Int("protectStyle") != style)
-        joiner->Set("protectStyle", style);
+    auto* joiner = lord.FindOne<record::warjoiner>({.warPlayerId = lord.playerId()});
+    if (const int64_t style = joiner ? ProtectionStyleOf(lord) : 0; joiner && joiner->protectStyle() != style)
+        joiner->Set({.protectStyle = style});
 }};
 
 // Gives the team back half of the soldiers that it lost in the battle that its army has just left.
@@ -95,8 +94,8 @@ DropList TakeLosses(Lord& lord, const battle::CombatTeam& team, double rate) {
 }
 
 void MarkDead(Lord& lord, record::wararmy& army) {
-    if (const Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
-        joiner && joiner->Int("protectStyle") & 2)
+    if (const auto* joiner = lord.FindOne<record::warjoiner>({.warPlayerId = lord.playerId()});
+        joiner && joiner->protectStyle() & 2)
         ReturnHalfOfLosses(lord, army);
     const int64_t former = army.cityId(), home = CapitalOf(lord);
     army.Set({.cityId = home, .pathKey = 0, .moveEndTime = 0, .status = 0, .isInQueue = 0, .movePath = ""});

@@ -11,6 +11,7 @@
 #include "devserver/features/reports.h"
 #include "devserver/features/wartutorial.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "row/battles.h"
 #include "rules/army/tiredness.h"
@@ -381,14 +382,14 @@ void RankDevotion(RealmView& world, int64_t battle) {
     std::map<int64_t, std::vector<std::pair<int64_t, Lord*>>> countries;
     for (Lord* lord : LordsOf(world))
         if (const auto* part = lord->FindOne<record::battledevote>({.battleId = battle}))
-            countries[Joiner(*lord).Int("countryId")].emplace_back(part->devote(), lord);
+            countries[Joiner(*lord).countryId()].emplace_back(part->devote(), lord);
     for (auto& [country, lords] : countries) {
         std::ranges::stable_sort(lords, std::greater(), [](const auto& lord) { return lord.first; });
         int64_t rank = 0;
         for (const auto& [devotion, lord] : lords) {
             auto& place = FindOrAdd<record::battledevoterank>(
                 *lord, {.battleId = battle, .countryId = country, .warPlayerId = lord->playerId()});
-            place.Set({.rank = ++rank, .devote = devotion, .name = Joiner(*lord).Text("name")});
+            place.Set({.rank = ++rank, .devote = devotion, .name = Joiner(*lord).name()});
         }
     }
 }

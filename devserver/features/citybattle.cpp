@@ -13,6 +13,7 @@
 #include "devserver/markup.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "row/battles.h"
 #include "rules/tables/logicglobaldef.h"
@@ -44,9 +45,9 @@ int64_t AttackingCountryBits(const record::warcity& city) {
 
 bool HasInterestIn(Lord& lord, const record::warcity& city) {
     const int64_t id = city.cityId();
-    const Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
-    if (!joiner || city.countryId() != joiner->Int("countryId")) return false;
-    return joiner->Int("cityId") == id || joiner->Int("castellanCityId") == id ||
+    const auto* joiner = lord.FindOne<record::warjoiner>({.warPlayerId = lord.playerId()});
+    if (!joiner || city.countryId() != joiner->countryId()) return false;
+    return joiner->cityId() == id || joiner->castellanCityId() == id ||
            lord.FindOne<record::warplyPowerCity>({.cityId = id}) ||
            lord.FindOne<record::wararmy>({.armyPlayerId = lord.playerId(), .cityId = id, .pathKey = 0});
 }
@@ -90,7 +91,7 @@ int64_t Conqueror(RealmView& world, const record::warcity& city, int64_t battle)
     std::map<int64_t, int64_t> devotion;
     for (Lord* lord : LordsWhoSeeCity(world, city.cityId()))
         if (const auto* part = lord->FindOne<record::battledevote>({.battleId = battle}))
-            devotion[Joiner(*lord).Int("countryId")] += part->devote();
+            devotion[Joiner(*lord).countryId()] += part->devote();
     int64_t best = front;
     for (const auto& [country, amount] : devotion)
         if (country != city.countryId() && amount > devotion[best]) best = country;
@@ -117,12 +118,12 @@ void EvictResidents(RealmView& world, record::warcity& city) {
     const int64_t id = city.cityId(), former = city.countryId();
     UnseatCastellan(world, id);
     for (Lord* lord : LordsOf(world)) {
-        Row& joiner = Joiner(*lord);
-        if (joiner.Int("countryId") != former) continue;
+        auto& joiner = Joiner(*lord);
+        if (joiner.countryId() != former) continue;
         ScopedRecordSource scope(*lord);
         GiveUpFief(*lord, id);
         for (auto* shadow : lord->All<record::warcityshadow>({.cityId = id})) DeleteShadow(*lord, *shadow);
-        if (joiner.Int("cityId") == id) joiner.Set("cityId", Country(*lord).homeCity());
+        if (joiner.cityId() == id) joiner.Set({.cityId = Country(*lord).homeCity()});
         for (auto* army : lord->All<record::wararmy>(
                  {.armyPlayerId = lord->playerId(), .cityId = id, .pathKey = 0, .status = 0}))
             SendHome(*lord, *army);
@@ -135,7 +136,7 @@ void RewardBattleRanks(RealmView& world, const record::warcity& city, int64_t ba
     const script::Table tiers = IsCapitalBattle(id, former) ? SeasonRewardTiers() : BattleRewardTiers(id);
     for (Lord* lord : LordsOf(world)) {
         if (!lord->FindOne<record::battledevote>({.battleId = battle}) ||
-            Joiner(*lord).Int("countryId") != city.countryId())
+            Joiner(*lord).countryId() != city.countryId())
             continue;
         const auto* place =
             lord->FindOne<record::battledevoterank>({.battleId = battle, .warPlayerId = lord->playerId()});
@@ -344,7 +345,7 @@ const RowTimer gateTurn{&row::warcitygatebattle::turnTime, TakeTurn(GateTurn)};
 
 void AddShadows(RealmView& world, const record::warcity& city) {
     for (Lord* lord : LordsOf(world)) {
-        if (Joiner(*lord).Int("countryId") != city.countryId()) continue;
+        if (Joiner(*lord).countryId() != city.countryId()) continue;
         for (const auto* shadow : lord->All<record::warcityshadow>({.cityId = city.cityId()})) {
             const Row* copy = lord->FindOne("dsArmyteam", {{"armyId", shadow->dsArmyId()}});
             if (!copy) continue;
@@ -367,25 +368,25 @@ void AddShadows(RealmView& world, const record::warcity& city) {
     }
 }
 
-int64_t ChariotLevel(const Row& joiner, const char* field) {
+int64_t ChariotLevel(const record::warjoiner& joiner, const char* field) {
     const int64_t from = LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit");
-    return joiner.Int("workId") < from ? 0 : std::max<int64_t>(1, joiner.Int(field));
+    return joiner.workId() < from ? 0 : std::max<int64_t>(1, joiner.Int(field));
 }
 
 void AddToBattle(RealmView& world, Lord& lord, record::wararmy& army, const record::warcity& city,
                  int64_t battle) {
     ScopedRecordSource scope(lord);
-    const Row& joiner = Joiner(lord);
+    const auto& joiner = Joiner(lord);
     const Row *own = lord.Find("team", army.teamId()),
               *hero = own ? lord.Find("hero", own->Int("heroId")) : nullptr;
     BattleTeam team{.cityId = city.cityId(),
-                    .country = joiner.Int("countryId"),
+                    .country = joiner.countryId(),
                     .player = lord.playerId(),
                     .team = army.teamId(),
                     .hero = army.heroTmplId(),
                     .heroLevel = hero ? hero->Int("level") : 1,
                     .heroStar = hero ? hero->Int("star") : 0,
-                    .defends = joiner.Int("countryId") == city.countryId(),
+                    .defends = joiner.countryId() == city.countryId(),
                     .name = lord.FindOrThrow("player").Text("name"),
                     .soldiers = {}};
     for (const Row* stack : lord.All("teamsoldier", {{"teamId", army.teamId()}}))
@@ -411,7 +412,7 @@ void AddToBattle(RealmView& world, Lord& lord, record::wararmy& army, const reco
 void CallDefenders(RealmView& world, const record::warcity& city, int64_t battle) {
     for (auto* army : world.All<record::wararmy>({.cityId = city.cityId(), .pathKey = 0, .status = 0})) {
         Lord* lord = world.realm().Find(army->armyPlayerId());
-        if (!lord || army->deadTime() || Joiner(*lord).Int("countryId") != city.countryId()) continue;
+        if (!lord || army->deadTime() || Joiner(*lord).countryId() != city.countryId()) continue;
         const Row* team = lord->Find("team", army->teamId());
         if (team && IsIdle(*team))
             AddToBattle(world, *lord, *army, city, battle);
@@ -499,7 +500,7 @@ std::string ConquestNews(int64_t country, int64_t city) {
 void JoinBattle(Lord& lord, record::wararmy& army) {
     auto& city = City(lord, army.cityId());
     const auto join = [&](RealmView& world) {
-        JoinSiege(world, city, Joiner(lord).Int("countryId"),
+        JoinSiege(world, city, Joiner(lord).countryId(),
                   [&](int64_t battle) { AddToBattle(world, lord, army, city, battle); });
     };
     if (IsOfTutorial(city)) return join(lord);

@@ -2,6 +2,7 @@
 // who lives in a city of their alliance.
 #include "devserver/features/warseason.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/logicglobaldef.h"
@@ -33,7 +34,8 @@ int64_t HomeYield(Lord& lord, const char* currency) {
     const Row* home = lord.FindOne("dsplayercity", {{"memPlayerId", lord.playerId()}});
     const script::Table ore = home ? War().GetWarMapTmpl(home->Int("cityId")).Sub("ore") : nullptr;
     const int64_t amount = ore ? ore.Int(currency) : 0;
-    return lord.FindOne("holycity", {{"cityId", home ? home->Int("cityId") : 0}}) ? amount * 3 / 2 : amount;
+    return lord.FindOne<record::holycity>({.cityId = home ? home->Int("cityId") : 0}) ? amount * 3 / 2
+                                                                                      : amount;
 }
 
 void UpdateIncome(Lord& lord) {
@@ -48,7 +50,7 @@ const OnJoinWar join{UpdateIncome};
 std::vector<int64_t> EveryHour() { return FullHours(0, 24); }
 const DailyTimer count{EveryHour, UpdateCountryIncome};
 const DailyTimer pay{EveryHour, [](Lord& lord) {
-    if (!lord.FindOne("warjoiner")) return;
+    if (!lord.FindOne<record::warjoiner>()) return;
     UpdateIncome(lord);
     const auto& income = lord.FindOrThrow<record::warincome>();
     DropList yields;

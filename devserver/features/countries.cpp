@@ -7,6 +7,7 @@
 #include "devserver/features/seasonend.h"
 #include "devserver/features/treasure.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/warrecords.h"
@@ -18,7 +19,7 @@ namespace {
 
 void EliminateCountry(RealmView& season, int64_t country) {
     season.Add<record::warCountryDead>({.countryId = country, .deadTime = season.Now()});
-    season.FindOrThrow("camCountryInfo", {{"countryId", country}}).Set("isDead", 1);
+    season.FindOrThrow<record::camCountryInfo>({.countryId = country}).Set({.isDead = 1});
     for (auto* city : season.All<record::warcity>({.countryId = country})) city->Set({.countryId = 0});
     for (Lord* lord : LordsOf(season, country)) {
         EndSeasonFor(*lord, SeasonResult::Fallen, 0);
@@ -29,16 +30,16 @@ void EliminateCountry(RealmView& season, int64_t country) {
 // ---- the target city
 
 void UpdateWarTarget(RealmView& season, const record::warcity& city) {
-    Row& time = season.FindOrThrow("wartime");
+    auto& time = season.FindOrThrow<record::wartime>();
     const script::Table target = War().GetWarStatusConfig();
-    const int64_t held = time.Int("warTargetEndTime");
+    const int64_t held = time.warTargetEndTime();
     if (city.cityId() != target.Int("middleCityId") || (held && held <= season.Now())) return;
-    time.Set("warTargetEndTime", city.countryId() ? season.Now() + target.Int("occupyTime") : 0);
+    time.Set({.warTargetEndTime = city.countryId() ? season.Now() + target.Int("occupyTime") : 0});
 }
 
 // Rewards the country that has held the target city long enough, once per season. Afterwards capitals can
 // fall, unless the campaign excludes it.
-const RowTimer targetWon{"wartime", "warTargetEndTime", [](RealmView& season, Row& time) {
+const RowTimer targetWon{&record::wartime::warTargetEndTime, [](RealmView& season, record::wartime& time) {
     const script::Table target = War().GetWarStatusConfig();
     const int64_t holder =
         season.FindOrThrow<record::warcity>({.cityId = target.Int("middleCityId")}).countryId();
@@ -47,11 +48,11 @@ const RowTimer targetWon{"wartime", "warTargetEndTime", [](RealmView& season, Ro
                      .text = "您的国家守住了目标城市，这是您的奖励。",
                      .gifts = ReadDrops(target.Sub("secdropList"))});
     if (Campaign(season).Int("noCountryDead") > 0) return;
-    time.Set("warStatus", SeasonStage::Second);
+    time.Set({.warStatus = SeasonStage::Second});
     for (Lord* lord : LordsOf(season)) lord->FindOrThrow("player").Set("warstatus", SeasonStage::Second);
 }};
 const OnJoinWar stage{[](Lord& lord) {
-    lord.FindOrThrow("player").Set("warstatus", lord.FindOrThrow("wartime").Int("warStatus"));
+    lord.FindOrThrow("player").Set("warstatus", lord.FindOrThrow<record::wartime>().warStatus());
 }};
 
 }  // namespace
@@ -79,7 +80,7 @@ void AbandonCity(RealmView& season, record::warcity& city) {
     HandleOwnerChange(season, 0, city.cityId());
 }
 
-int64_t Devotion(const Row& joiner) { return joiner.Int("devote") + joiner.Int("totalDevote"); }
+int64_t Devotion(const record::warjoiner& joiner) { return joiner.devote() + joiner.totalDevote(); }
 
 void HandleOwnerChange(RealmView& season, int64_t country, int64_t id) {
     // The yield begins again.

@@ -6,6 +6,7 @@
 #include "devserver/features/warseason.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/tables/config.h"
@@ -61,18 +62,18 @@ const OnSeasonBegin countryTasks{[](RealmView& season) {
 const OnJoinWar ownTasks{[](Lord& lord) {
     FindOrAdd(lord, "liveness", {{"livPlayerId", lord.playerId()}}).Set("worldLv", War().SeasonWorldLevel());
     for (const script::Table& task : TaskTemplates(false))
-        lord.Add("warPlyTask", {{"tmplId", task.Int("id")}});
+        lord.Add<record::warPlyTask>({.tmplId = task.Int("id")});
 }};
 
 // Updates the season's tasks that depend on what the lord is or owns.
 const OnChange tasks{{"warjoiner", "warplyPowerCity", "warPlyTask"}, [](Lord& lord) {
-    const Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
+    const auto* joiner = lord.FindOne<record::warjoiner>({.warPlayerId = lord.playerId()});
     if (!joiner) return;
     const auto reached = [&lord](const char* what, int64_t value) {
         UpdateTasks(lord, "warPlyTask", what, [value](const Row&) { return value; });
     };
     reached("devotion", SeasonDevotion());
-    reached("title", joiner->Int("workId"));
+    reached("title", joiner->workId());
     reached("fief", static_cast<int64_t>(lord.All<record::warplyPowerCity>().size()));
 }};
 
@@ -94,10 +95,10 @@ const OnMessage reward{MSG_TAG::War_WarTaskTakeReward, [](Lord& lord, const TqrN
     const auto tasks = SeasonTasks();
     const auto task =
         std::ranges::find_if(tasks, [id](const SeasonTask& task) { return task.tmpl.Int("id") == id; });
-    Require(task != tasks.end() && task->record->Int("value") >= task->tmpl.Int("parama"), "任务未完成");
+    Require(task != tasks.end() && task->value >= task->tmpl.Int("parama"), "任务未完成");
     Require(task->IsTitleHighEnough(), "爵位不足");
     Require(!task->isTaken, "奖励已领取");
-    lord.Add("warTaskGetReward", {{"tmplId", id}});
+    lord.Add<record::warTaskGetReward>({.tmplId = id});
     Give(lord, RewardsOf(*task));
     lord.Reply(request, "");
 }};
@@ -105,7 +106,7 @@ const OnMessage reward{MSG_TAG::War_WarTaskTakeReward, [](Lord& lord, const TqrN
 }  // namespace
 
 void CountDeed(Lord& lord, const std::string& deed, int64_t amount, int64_t city) {
-    if (!lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}})) return;
+    if (!lord.FindOne<record::warjoiner>({.warPlayerId = lord.playerId()})) return;
     ScopedRecordSource scope(lord);
     AddLiveness(lord, deed, amount);
     const auto more = [amount](const Row& task) { return task.Int("value") + amount; };

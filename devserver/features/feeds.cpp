@@ -9,6 +9,7 @@
 #include "devserver/features/yields.h"
 #include "native/tags/people.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/loans.h"
@@ -26,8 +27,8 @@ constexpr PostKind packet{"guildred", "countryRed"}, help{"guildbuildinghelp", "
 
 std::string OwnName(Lord& lord) { return lord.FindOrThrow("player").Text("name"); }
 int64_t TitleIdOf(Lord& lord) {
-    const Row* joiner = lord.FindOne("warjoiner");
-    return joiner ? joiner->Int("workId") : 0;
+    const auto* joiner = lord.FindOne<record::warjoiner>();
+    return joiner ? joiner->workId() : 0;
 }
 int64_t OfficeIdOf(Lord& lord) {
     const auto* post = lord.FindOne<record::warCountryServant>({.warPlayerId = lord.playerId()});
@@ -35,11 +36,12 @@ int64_t OfficeIdOf(Lord& lord) {
 }
 
 void AddPost(Lord& lord, const PostKind& kind, Fields fields) {
-    const Row *membership = MembershipOf(lord), *joiner = lord.FindOne("warjoiner");
+    const Row* membership = MembershipOf(lord);
+    const auto* joiner = lord.FindOne<record::warjoiner>();
     Require(membership || joiner, "您没有加入国家或联盟");
     fields.push_back({"dataId", lord.realm().NextNumber("feed")});
     if (membership) lord.Add(kind.alliance, fields).Set("guildId", membership->Int("guildId"));
-    if (joiner) lord.Add(kind.country, fields).Set("countryId", joiner->Int("countryId"));
+    if (joiner) lord.Add(kind.country, fields).Set("countryId", joiner->countryId());
 }
 
 // Returns the matching rows in the feeds of all alliances and countries.

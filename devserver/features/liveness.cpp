@@ -7,6 +7,7 @@
 #include "native/tags/session.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/tables/config.h"
 #include "rules/tables/logicglobaldef.h"
@@ -79,8 +80,8 @@ const DailyTimer renew{BonusTimes, [](RealmView& season) {
 
 const OnMessage bonus{MSG_TAG::War_ForceBonusTake, [](Lord& lord, const TqrNetMsg& request) {
     const auto& country = Country(lord);
-    Require(Joiner(lord).Int("bonusForceTakedTime") < country.bonusForceRefreshTime(), "奖励已领取");
-    Joiner(lord).Set("bonusForceTakedTime", lord.Now());
+    Require(Joiner(lord).bonusForceTakedTime() < country.bonusForceRefreshTime(), "奖励已领取");
+    Joiner(lord).Set({.bonusForceTakedTime = lord.Now()});
     Give(lord, ReadDrops(TheLiveness().GetForceBonusDropTmpl(country.bonusForce()).Sub("dropList")));
     lord.Reply(request, "");
 }};

@@ -9,6 +9,7 @@
 #include "devserver/features/warseason.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/logicglobaldef.h"
@@ -28,7 +29,7 @@ bool IsOfTutorial(const record::wararmy& army) { return army.tag() == tutorialAr
 record::warcity& City(RealmView& world, int64_t id) {
     return world.FindOrThrow<record::warcity>({.cityId = id});
 }
-int64_t CountryOf(Lord& lord) { return Joiner(lord).Int("countryId"); }
+int64_t CountryOf(Lord& lord) { return Joiner(lord).countryId(); }
 int64_t SecondsPerRoad() { return LogicGlobalDef.Int("War_ArmyMoveTime"); }
 
 int64_t Capital(Lord& lord, const char* tag) {

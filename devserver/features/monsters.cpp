@@ -5,6 +5,7 @@
 #include "devserver/features/warevents.h"
 #include "record/warmap.h"
 #include "row/battles.h"
+#include "row/season.h"
 #include "rules/tables/config.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -23,8 +24,8 @@ std::set<int64_t> CountriesWithPlayers(RealmView& season) {
     std::set<int64_t> countries;
     if (season.realm().IsCatchingUp()) return countries;
     for (Lord* lord : LordsOf(season))
-        if (const Row* joiner = lord->IsOnline() ? lord->FindOne("warjoiner") : nullptr)
-            countries.insert(joiner->Int("countryId"));
+        if (const auto* joiner = lord->IsOnline() ? lord->FindOne<record::warjoiner>() : nullptr)
+            countries.insert(joiner->countryId());
     return countries;
 }
 
@@ -53,18 +54,17 @@ const DailyTimer notice{TimesOfNotice, [](RealmView& season) {
         auto* city = RandomRow(season.realm(), villages);
         if (!city) continue;
         city->Set({.activityType = TypeDef_Monster});
-        season.Add(
-            "monstercity",
-            {{"cityId", city->cityId()}, {"endTime", start}, {"hasBoss", BringsBoss(season, start) ? 1 : 0}});
-        Row& running = season.FindOrThrow("waractivity");
-        running.Set("activityType", running.Int("activityType") | TypeDef_Monster);
+        season.Add<record::monstercity>(
+            {.cityId = city->cityId(), .endTime = start, .hasBoss = BringsBoss(season, start) ? 1 : 0});
+        auto& running = season.FindOrThrow<row::waractivity>();
+        running.Set({.activityType = running.activityType() | TypeDef_Monster});
     }
 }};
 
 // Starts the attack of monsters that are as strong as the village's own guards.
-const RowTimer siege{"monstercity", "endTime", [](RealmView& season, Row& siege) {
-    const int64_t id = siege.Int("cityId");
-    const bool hasBoss = siege.Int("hasBoss") > 0;
+const RowTimer siege{&record::monstercity::endTime, [](RealmView& season, record::monstercity& siege) {
+    const int64_t id = siege.cityId();
+    const bool hasBoss = siege.hasBoss() > 0;
     auto& city = season.FindOrThrow<record::warcity>({.cityId = id});
     if (!city.countryId()) return EndMonsterSiege(season, city);
     const script::Table tmpl = War().GetWarMapTmpl(id),
@@ -135,20 +135,20 @@ const DailyTimer patrol{TimesOfPatrols, SendPatrols};
 }  // namespace
 
 void EndMonsterSiege(RealmView& season, record::warcity& city) {
-    Row* siege = season.FindOne("monstercity", {{"cityId", city.cityId()}});
-    if (!siege || siege->Int("endTime") > season.Now()) return;
+    auto* siege = season.FindOne<record::monstercity>({.cityId = city.cityId()});
+    if (!siege || siege->endTime() > season.Now()) return;
     city.Set({.activityType = 0});
     season.Delete(*siege);
-    if (season.FindOne("monstercity")) return;
-    Row& running = season.FindOrThrow("waractivity");
-    running.Set("activityType", running.Int("activityType") & ~TypeDef_Monster);
+    if (season.FindOne<record::monstercity>()) return;
+    auto& running = season.FindOrThrow<row::waractivity>();
+    running.Set({.activityType = running.activityType() & ~TypeDef_Monster});
 }
 
 void RewardWarTeam(Lord& winner) {
     const script::Table loot = Config("war/warnpcdrop").Sub(bossLoot).Sub("shared");
-    for (const Row* mate : winner.All("warcamunionplayer"))
-        if (mate->Int("warPlayerId") != winner.playerId())
-            Send(winner.realm().FindOrThrow(mate->Int("warPlayerId")),
+    for (const auto* mate : winner.All<record::warcamunionplayer>())
+        if (mate->warPlayerId() != winner.playerId())
+            Send(winner.realm().FindOrThrow(mate->warPlayerId()),
                  {.name = "黑暗王者",
                   .text = "您的战队队友击败了黑暗王者，这是您的奖励。",
                   .gifts = ReadDrops(loot)});

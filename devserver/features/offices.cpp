@@ -10,6 +10,7 @@
 #include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
@@ -51,7 +52,7 @@ record::warCountryServant& GivePost(Lord& lord, Lord& holder, int64_t post) {
     lord.DeleteAll<record::warCountryServant>({.tmplId = post});
     return lord.Add<record::warCountryServant>({.tmplId = post,
                                                 .warPlayerId = holder.playerId(),
-                                                .countryId = Joiner(lord).Int("countryId"),
+                                                .countryId = Joiner(lord).countryId(),
                                                 .heroTmplId = FirstHero(holder),
                                                 .playerName = holder.FindOrThrow("player").Text("name")});
 }
@@ -81,7 +82,7 @@ TeamInfoList Challengers(Lord& lord, const TqrNetMsg& request) {
 // Adds copies of the king's teams that defend the throne, so that the teams themselves remain available. The
 // whole country can see the copies.
 int64_t AddGuardArmy(Lord& lord, const TeamInfoList& teams) {
-    const Room room = Room::OfCountry(*lord.RoomOf(Room::Season), Joiner(lord).Int("countryId"));
+    const Room room = Room::OfCountry(*lord.RoomOf(Room::Season), Joiner(lord).countryId());
     const int64_t army = lord.Add(room, "dsArmy", {{"armyPlayerId", lord.playerId()}}).id();
     int64_t place = 0;
     for (const script::Table& info : teams)
@@ -96,7 +97,7 @@ void Crown(Lord& lord, const TeamInfoList& teams) {
     king.Set({.endTime = lord.Now() + LogicGlobalDef.Int("WarServant_KingTime")});
     king.Set({.dsArmyId = AddGuardArmy(lord, teams)});
     lord.DeleteAll<record::warCountryServantApply>({.warPlayerId = lord.playerId()});
-    const std::string country = War().GetHomePlaceName(Joiner(lord).Int("countryId"));
+    const std::string country = War().GetHomePlaceName(Joiner(lord).countryId());
     Proclaim(lord.realm(),
              Markup("{name}成为了{country}的国王", {{"name", king.playerName()}, {"country", country}}),
              {Room::Season, *lord.RoomOf(Room::Season)});

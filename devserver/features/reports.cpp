@@ -5,6 +5,7 @@
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
 #include "native/tags/people.h"
+#include "record/season.h"
 #include "row/battles.h"
 #include "rules/army/losses.h"
 #include "rules/social/battlereport.h"
@@ -198,7 +199,7 @@ void CloseSummaries(RealmView& world, int64_t defender, int64_t battle, bool cit
         const std::string tag = SummaryTag(*lord, battle);
         Row* summary = tag.empty() ? nullptr : lord->FindOne("tempmail", {{"exTag", tag}});
         if (!summary) continue;
-        const bool defended = Joiner(*lord).Int("countryId") == defender;
+        const bool defended = Joiner(*lord).countryId() == defender;
         SendSummary(*lord, *summary, defended == cityFell ? BattleResult::Lost : BattleResult::Won);
     }
 }

@@ -9,6 +9,7 @@
 #include "devserver/markup.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "rules/tables/config.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -26,7 +27,7 @@ namespace {
 enum Ranking { Season = 1, Day = 2 };  // kinds of GetWarDevoteRankTmpl
 
 int64_t DevotionOf(Lord& lord, Ranking kind) {
-    return kind == Season ? Devotion(Joiner(lord)) : Joiner(lord).Int("devote");
+    return kind == Season ? Devotion(Joiner(lord)) : Joiner(lord).devote();
 }
 
 // Returns the season's lords in the order of the ranking. The day's ranking only contains lords who have
@@ -68,18 +69,18 @@ const OnMessage dayRanking{MSG_TAG::War_ReqDevoteRank, SendRanking<Day>};
 
 const DailyTimer close{22, 0, [](RealmView& season) {
     const char* drops =
-        season.FindOrThrow("wartime").Int("warStatus") == SeasonStage::Second ? "secdropList" : "dropList";
+        season.FindOrThrow<record::wartime>().warStatus() == SeasonStage::Second ? "secdropList" : "dropList";
     int64_t place = 0;
     for (Lord* lord : LordsByDevotion(season, Day)) {
-        Row& joiner = Joiner(*lord);
+        auto& joiner = Joiner(*lord);
         const script::Table reward = War().GetWarDevoteRankTmpl(Day, ++place);
         if (reward)
             Send(*lord, {.name = "每日贡献排名",
                          .text = Markup("您今日的国家贡献排在第{rank}名，这是您的奖励。",
                                         {{"rank", std::to_string(place)}}),
                          .gifts = ReadDrops(reward.Sub(drops))});
-        joiner.Add("totalDevote", joiner.Int("devote"));
-        joiner.Set("devote", 0);
+        joiner.Add({.totalDevote = joiner.devote()});
+        joiner.Set({.devote = 0});
     }
 }};
 
@@ -115,8 +116,7 @@ const OnSeasonEnd balance{[](RealmView& season) {
     for (Lord* lord : LordsOf(season))
         base::RunGuarded("a player's season result", [&] {
             season.realm().RunTransaction(*lord, [&] {
-                SendSeasonResult(*lord, RankOf(countries, Joiner(*lord).Int("countryId")),
-                                 std::ssize(countries));
+                SendSeasonResult(*lord, RankOf(countries, Joiner(*lord).countryId()), std::ssize(countries));
             });
         });
 }};
@@ -127,7 +127,7 @@ const OnMessage escape{MSG_TAG::War_SeasonEscape, [](Lord& lord, const TqrNetMsg
     // player who has surrendered.
     lord.Reply(request, "");
     const auto least = [](int kind) { return War().getWarResultRewardTmpl(kind).Sub(1).Int("score"); };
-    Profile(lord).Set("warWaitUntil", lord.FindOrThrow("wartime").Int("endTime"));
+    Profile(lord).Set("warWaitUntil", lord.FindOrThrow<record::wartime>().endTime());
     EndSeasonFor(lord, SeasonResult::Lower,
                  least(seasonbalance::Force) * least(seasonbalance::Devotion) / 100);
     LeaveWar(lord);
@@ -139,10 +139,10 @@ int64_t LevelRowId(int64_t warLevel) { return (int64_t{1} << 31) + (1 << 16) + w
 
 const OnSeasonBegin levels{[](RealmView& season) {
     for (int64_t level = 1; War().GetWarCampaignlvTmplByWarlevel(level); ++level) {
-        if (season.Find("warcampaignlevel", LevelRowId(level))) continue;
+        if (season.Find<record::warcampaignlevel>(LevelRowId(level))) continue;
         const script::Table below = War().GetWarCampaignlvTmplByWarlevel(level - 1);
-        season.Add("warcampaignlevel",
-                   {{"dataId", LevelRowId(level)}, {"isOpen", !below || below.Int("openPlayerAmount") <= 0}});
+        season.Add<record::warcampaignlevel>(
+            {.dataId = LevelRowId(level), .isOpen = !below || below.Int("openPlayerAmount") <= 0});
     }
 }};
 
@@ -154,9 +154,9 @@ const OnMessage promote{MSG_TAG::WarCam_UpgradeWarLevel, [](Lord& lord, const Tq
     Require(lord.FindOrThrow("player").Int("level") >= level.Int("playerMaxLevel"), "领主等级不足");
     Require(profile.Int("warLevelUpReward") < next, "您已晋级,请等待下个赛季开始");
     profile.Set("warLevelUpReward", next);
-    Row& state = lord.FindOrThrow("warcampaignlevel", {{"dataId", LevelRowId(next)}});
-    state.Add("playerAmount", 1);
-    if (state.Int("playerAmount") >= level.Int("openPlayerAmount")) state.Set("isOpen", 1);
+    auto& state = lord.FindOrThrow<record::warcampaignlevel>({.dataId = LevelRowId(next)});
+    state.Add({.playerAmount = 1});
+    if (state.playerAmount() >= level.Int("openPlayerAmount")) state.Set({.isOpen = 1});
     for (const script::Table& reward : War().getWarLevelUpRewardTmpl())
         if (reward.Int("score") <= profile.Int("warLevelScore"))
             Send(lord, {.name = "晋级奖励",
@@ -168,8 +168,8 @@ const OnMessage promote{MSG_TAG::WarCam_UpgradeWarLevel, [](Lord& lord, const Tq
 int64_t NextWarLevel(Lord& lord) {
     const Row& profile = Profile(lord);
     const int64_t now = profile.Int("warLevel"), risen = now <= 1 ? 2 : profile.Int("warLevelUpReward");
-    const Row* state = lord.Find("warcampaignlevel", LevelRowId(risen));
-    return risen > now && state && state->Int("isOpen") > 0 ? risen : std::max<int64_t>(1, now);
+    const auto* state = lord.Find<record::warcampaignlevel>(LevelRowId(risen));
+    return risen > now && state && state->isOpen() > 0 ? risen : std::max<int64_t>(1, now);
 }
 
 // ---- the next season
@@ -279,12 +279,12 @@ const OnMessage wait{MSG_TAG::War_WaitPlayerAmount, [](Lord& lord, const TqrNetM
 void EndSeasonFor(Lord& lord, int64_t result, int64_t score) {
     constexpr int64_t first = 256;
     Row& profile = Profile(lord);
-    const Row& time = lord.FindOrThrow("wartime");
+    const auto& time = lord.FindOrThrow<record::wartime>();
     profile.Set("warResult", result + (profile.Int("warCount") == 0 ? first : 0));
     profile.Set("warResultScore", score);
-    profile.Set("warResultTmplId", time.Int("warTmplId"));
+    profile.Set("warResultTmplId", time.warTmplId());
     profile.Set("warResultLevel", profile.Int("warLevel"));
-    profile.Set("warResultCount", time.Int("season"));
+    profile.Set("warResultCount", time.season());
     profile.Add("warLevelScore", score);
     profile.Add("warCount", 1);
 }

@@ -3,6 +3,7 @@
 #include "devserver/features/warseason.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
+#include "record/season.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/activitymgr.h"
@@ -208,7 +209,7 @@ const OnChange higherCamp{{"homebuilding"}, [](Lord& lord) {
 
 // Opens the exchange for lords who have joined a season.
 void OpenExchange(Lord& lord) {
-    if (lord.FindOne("warjoiner")) FindOrAdd(lord, "warshop");
+    if (lord.FindOne<record::warjoiner>()) FindOrAdd(lord, "warshop");
 }
 const OnJoinWar openExchange{OpenExchange};
 const OnLogin exchangeOpened{OpenExchange};

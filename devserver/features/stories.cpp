@@ -3,6 +3,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/tasks.h"
 #include "devserver/features/wartutorial.h"
+#include "record/season.h"
 
 namespace dev {
 namespace {
@@ -19,7 +20,7 @@ void TellOnce(Lord& lord, int64_t story, const Fields& row) {
 }
 
 const OnChange news{[](Lord& lord) {
-    if (lord.FindOne("holycity"))
+    if (lord.FindOne<record::holycity>())
         TellOnce(lord, holyCities, {{"type", OfHolyCities}, {"param", holyCities}, {"value", holyCities}});
     // This story is told on the war map (`value`) but not at home (`param`), since no
     // castle can be shown there.
@@ -37,7 +38,7 @@ void RemindOnceADay(Lord& lord, int64_t of) {
 // order, the country's reminder would cover what the player opens on the way to the gift. On the first day
 // and during the war's tutorial, a tutorial leads the player instead.
 const OnLogin morning{[](Lord& lord) {
-    if (lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}}) && IsTutorialOver(lord))
+    if (lord.FindOne<record::warjoiner>({.warPlayerId = lord.playerId()}) && IsTutorialOver(lord))
         RemindOnceADay(lord, countryCalls);
     if (!lord.IsToday(lord.FindOrThrow("player").Int("createTime"))) RemindOnceADay(lord, giftWaits);
 }};

@@ -9,6 +9,7 @@
 #include "devserver/features/reports.h"
 #include "devserver/markup.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "row/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/teammgr.h"
@@ -51,8 +52,8 @@ void DeleteSeat(RealmView& season, row::warcastellan& seat) {
 
 void VacateSeat(RealmView& season, row::warcastellan& seat) {
     if (Lord* holder = season.realm().Find(seat.armyPlayerId()))
-        if (Row* joiner = holder->FindOne("warjoiner", {{"warPlayerId", holder->playerId()}}))
-            joiner->Set("castellanCityId", 0);
+        if (auto* joiner = holder->FindOne<record::warjoiner>({.warPlayerId = holder->playerId()}))
+            joiner->Set({.castellanCityId = 0});
     DeleteSeat(season, seat);
 }
 
@@ -96,7 +97,7 @@ void TakeSeat(RealmView& season, Lord& lord, record::warcity& city, const std::v
     AddSeat(season, lord, id, "War_CastellanTime", teams)
         .Set({.incomeTime = lord.Now() + LogicGlobalDef.Int("War_CastellanIncomeTime")});
     city.Set({.castellanName = lord.FindOrThrow("player").Text("name")});
-    Joiner(lord).Set("castellanCityId", id);
+    Joiner(lord).Set({.castellanCityId = id});
 }
 
 const RowTimer income{&row::warcastellan::incomeTime, [](RealmView& season, row::warcastellan& seat) {
@@ -171,7 +172,7 @@ const RowTimer seatEnds{&record::warcastellan::endTime, [](RealmView& season, ro
     for (const auto* copy : season.All<row::warcastellanteam>({.castellanId = seat.id()}))
         if (Row* team = lord ? lord->Find("team", copy->teamId()) : nullptr) teams.push_back(team);
     DeleteSeat(season, seat);
-    if (!lord || !lord->FindOne("warjoiner", {{"warPlayerId", lord->playerId()}})) return;
+    if (!lord || !lord->FindOne<record::warjoiner>({.warPlayerId = lord->playerId()})) return;
     // The city has fallen in the meantime.
     if (!lord->FindOne<record::warplyPowerCity>({.cityId = city.cityId()}))
         return lord->Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write("在该城开辟封地后才能争夺城主"));

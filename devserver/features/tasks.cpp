@@ -9,6 +9,7 @@
 #include "native/tags/people.h"
 #include "native/tags/session.h"
 #include "native/tags/tasks.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/costmgr.h"
@@ -29,10 +30,10 @@ bool IsMarchTask(const script::Table& lesson) { return lesson.Sub("param").Text(
 
 // True if the lord has taken the city, even if the armies have left it since.
 bool HasMarched(RealmView& world, const script::Table& lesson) {
-    const Row* joiner = world.FindOne("warjoiner");
+    const auto* joiner = world.FindOne<record::warjoiner>();
     const auto* city =
         world.FindOne<record::warcity>({.cityId = lesson.Sub("param").Sub("filter").Int("cityId")});
-    return joiner && city && city->countryId() == joiner->Int("countryId");
+    return joiner && city && city->countryId() == joiner->countryId();
 }
 
 // The number of heroes that a task wants to see in training but that can't learn any more, since they have

@@ -3,6 +3,7 @@
 #include "devserver/features/marches.h"
 #include "devserver/features/wartutorial.h"
 #include "native/tags/army.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "row/battles.h"
 #include "rules/army/formation.h"
@@ -105,7 +106,7 @@ void RemoveSurplusSoldiers(Lord& lord, Row& team) {
 
 // During a war, adds the team's army in the capital or gives it the new leader.
 void SetArmyLeader(Lord& lord, int64_t team, const Row& hero) {
-    if (!lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}})) return;
+    if (!lord.FindOne<record::warjoiner>({.warPlayerId = lord.playerId()})) return;
     ArmyOf(lord, team).Set({.heroTmplId = hero.Int("tmplId")});
     if (!IsTutorialOver(lord)) ArmyOf(lord, team, tutorialArmy).Set({.heroTmplId = hero.Int("tmplId")});
 }

@@ -1,6 +1,7 @@
 // Fatigue and revival of teams.
 #include "devserver/features/armylife.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/teamchanges.h"
 #include "rules/army/tiredness.h"
@@ -27,11 +28,11 @@ const OnMessage revive{MSG_TAG::War_ReviveTeam, [](Lord& lord, const TqrNetMsg& 
     const int64_t left = army.deadTime() - lord.Now();
     Require(left > 0, "该部队没有阵亡");
     if (!CanReviveForFree()) {
-        Row& joiner = lord.FindOrThrow("warjoiner", {{"warPlayerId", lord.playerId()}});
+        auto& joiner = lord.FindOrThrow<record::warjoiner>({.warPlayerId = lord.playerId()});
         PayGold(lord, Teams().GetReliveCost(left));
-        if (!lord.IsToday(joiner.Int("transArmyRefreshTime"))) joiner.Set("reviveArmyAmt", 0);
-        joiner.Add("reviveArmyAmt", 1);
-        joiner.Set("transArmyRefreshTime", lord.Now());
+        if (!lord.IsToday(joiner.transArmyRefreshTime())) joiner.Set({.reviveArmyAmt = 0});
+        joiner.Add({.reviveArmyAmt = 1});
+        joiner.Set({.transArmyRefreshTime = lord.Now()});
     }
     ReviveArmy(lord, army);
     lord.Reply(request, "");

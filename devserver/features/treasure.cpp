@@ -9,6 +9,7 @@
 #include "native/tags/war.h"
 #include "record/country.h"
 #include "record/warmap.h"
+#include "row/season.h"
 #include "rules/economy/barrackrefresh.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tasks/taskmgr.h"
@@ -19,7 +20,9 @@
 namespace dev {
 namespace {
 
-Row& TreasureRow(Lord& lord) { return lord.FindOrThrow("wartreasure", {{"warPlayerId", lord.playerId()}}); }
+row::wartreasure& TreasureRow(Lord& lord) {
+    return lord.FindOrThrow<row::wartreasure>({.warPlayerId = lord.playerId()});
+}
 
 void ReplaceDrops(Lord& lord, const char* tag, const DropList& drops) {
     lord.DeleteAll(tag);
@@ -42,12 +45,10 @@ void OfferWishes(Lord& lord) {
 }
 
 void PlaceBox(Lord& lord, int64_t city) {
-    Row& treasure = TreasureRow(lord);
-    treasure.Set("cityId", city);
-    treasure.Set("clientRefresh", 0);
-    treasure.Set("treasureEndTime",
-                 // The time at which the box was placed, or at which the next one comes.
-                 city ? lord.Now() : lord.DayOf(lord.Now()) + secondsPerDay);
+    row::wartreasure& treasure = TreasureRow(lord);
+    // The time at which the box was placed, or at which the next one comes.
+    const int64_t time = city ? lord.Now() : lord.DayOf(lord.Now()) + secondsPerDay;
+    treasure.Set({.cityId = city, .clientRefresh = 0, .treasureEndTime = time});
     ReplaceDrops(lord, "smallTreasure", ReadTreasureDrops("small"));
 }
 
@@ -56,7 +57,7 @@ bool HasTreasureTask(Lord& lord) {
         const script::Table task =
             row->Int("value") < 0 ? script::Table() : Tasks().GetTaskTmpl(row->Int("tmplId"));
         return task && task.Sub("param").Text("name") == "wartreasure" &&
-               TreasureRow(lord).Int("smallNum") < task.Int("value");
+               TreasureRow(lord).smallNum() < task.Int("value");
     });
 }
 
@@ -65,7 +66,7 @@ bool HasTreasureTask(Lord& lord) {
 // those for which a task asks.
 int64_t CityOfReadyBox(Lord& lord) {
     const script::Table lessons = LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId");
-    const auto next = static_cast<int>(TreasureRow(lord).Int("smallNum")) + 1;
+    const auto next = static_cast<int>(TreasureRow(lord).smallNum()) + 1;
     if (Campaign(lord).Int("warLevel") == 1 && next <= lessons.Length())
         return RealCity(lord, lessons.Int(next));
     return HasTreasureTask(lord) ? Country(lord).treasureCityId() : 0;
@@ -73,7 +74,7 @@ int64_t CityOfReadyBox(Lord& lord) {
 
 const OnJoinWar begin{[](Lord& lord) {
     const bool learns = lord.FindOrThrow("player").Int("warGuide") == TutorialState::Running;
-    lord.Add("wartreasure", {{"warPlayerId", lord.playerId()}, {"status", !learns}});
+    lord.Add<row::wartreasure>({.warPlayerId = lord.playerId(), .status = !learns});
     const int64_t ready = CityOfReadyBox(lord);
     PlaceBox(lord, ready ? ready : Country(lord).treasureCityId());
     ReplaceDrops(lord, "bigTreasure", ReadTreasureDrops("big"));
@@ -81,19 +82,19 @@ const OnJoinWar begin{[](Lord& lord) {
 }};
 
 const OnChange asked{{"task"}, [](Lord& lord) {
-    const Row* treasure = lord.FindOne("wartreasure", {{"warPlayerId", lord.playerId()}});
-    if (treasure && treasure->Int("cityId") == 0 && treasure->Int("smallIsGet") == 0 && HasTreasureTask(lord))
+    const auto* treasure = lord.FindOne<row::wartreasure>({.warPlayerId = lord.playerId()});
+    if (treasure && treasure->cityId() == 0 && treasure->smallIsGet() == 0 && HasTreasureTask(lord))
         PlaceBox(lord, CityOfReadyBox(lord));
 }};
 
 const OnMessage take{MSG_TAG::War_WarTreasure_GetTreasure, [](Lord& lord, const TqrNetMsg& request) {
     const WarTreasure treasure = WarTreasure::Of();
     Require(bool(treasure), "没有可以领取的奖励");
-    Row& row = TreasureRow(lord);
+    row::wartreasure& row = TreasureRow(lord);
     if (request.ReadLLong() == 1) {
         Require(!treasure.IsBigBoxTaken(), "已经领取过大宝箱奖励");
         Require(treasure.IsBigBoxDue(), "必须完成所有小宝箱奖励条件");
-        row.Set("bigHasGet", 1);
+        row.Set({.bigHasGet = 1});
         Give(lord, treasure.Contents("bigTreasure"));
         return lord.Reply(request, "");
     }
@@ -102,10 +103,10 @@ const OnMessage take{MSG_TAG::War_WarTreasure_GetTreasure, [](Lord& lord, const 
     Require(!city || city->attackCountry() == 0, "交战中无法领取宝箱");
     Require(treasure.city && treasure.CanOpen(), "必须有部队占领在此城市");
     Give(lord, treasure.Contents("smallTreasure"));
-    row.Add("smallNum", 1);
-    row.Set("smallIsGet", row.Int("smallNum") >= treasure.boxes);
+    row.Add({.smallNum = 1});
+    row.Set({.smallIsGet = row.smallNum() >= treasure.boxes});
     const int64_t ready = CityOfReadyBox(lord);
-    if (!ready) row.Set("status", 1);
+    if (!ready) row.Set({.status = 1});
     PlaceBox(lord, ready);
     CountDeed(lord, "box");
     lord.Reply(request, "");
@@ -119,25 +120,25 @@ const OnLeaveWar leaves{[](Lord& lord) {
 
 const OnMessage wish{MSG_TAG::War_WarTreasure_Wish, [](Lord& lord, const TqrNetMsg& request) {
     constexpr size_t wishes = 4;
-    Require(TreasureRow(lord).Int("bigHasGet") > 0, "必须完成所有小宝箱奖励条件");
-    Require(TreasureRow(lord).Int("hasWish") == 0, "今天已经许愿");
+    Require(TreasureRow(lord).bigHasGet() > 0, "必须完成所有小宝箱奖励条件");
+    Require(TreasureRow(lord).hasWish() == 0, "今天已经许愿");
     DropList drops;
     std::set<int64_t> chosen;
     for (int count = request.ReadCount(); count > 0; --count)
-        if (const Row* offer = lord.Find("Treasure", request.ReadLLong());
+        if (const auto* offer = lord.Find<record::Treasure>(request.ReadLLong());
             offer && chosen.insert(offer->id()).second)
-            drops.emplace_back(offer->Int("dropType"), offer->Int("dropParam"), offer->Number("dropValue"));
+            drops.emplace_back(offer->dropType(), offer->dropParam(), offer->dropValue());
     Require(drops.size() == wishes, "您需要选择4个奖励");
     Give(lord, drops);
     OfferWishes(lord);  // for the next wish; until then they only change if the player pays for others
-    TreasureRow(lord).Set("hasWish", 1);
-    TreasureRow(lord).Set("wishTime",
-        // The next midnight in UTC+8, as the client calculates it.
-                          BarrackRefresh::GetPreRefreshTime(secondsPerDay) + secondsPerDay);
+    // The next midnight in UTC+8, as the client calculates it.
+    const int64_t midnight = BarrackRefresh::GetPreRefreshTime(secondsPerDay) + secondsPerDay;
+    TreasureRow(lord).Set({.hasWish = 1, .wishTime = midnight});
     CountDeed(lord, "wish");
     lord.Reply(request, "");
 }};
-const RowTimer again{"wartreasure", "wishTime", [](Lord&, Row& treasure) { treasure.Set("hasWish", 0); }};
+const RowTimer again{&row::wartreasure::wishTime,
+                     [](Lord&, row::wartreasure& treasure) { treasure.Set({.hasWish = 0}); }};
 
 const OnMessage renewWishes{MSG_TAG::War_WarTreasure_Refresh, [](Lord& lord, const TqrNetMsg&) {
     PayGold(lord, War().GetWarTreasureConfig().Int("refreshgold"));
@@ -146,43 +147,43 @@ const OnMessage renewWishes{MSG_TAG::War_WarTreasure_Refresh, [](Lord& lord, con
 
 // ---- a box that was forgotten, or whose city is lost
 
-bool CanMoveBox(Lord& lord, const Row& treasure) {
+bool CanMoveBox(Lord& lord, const row::wartreasure& treasure) {
     ScopedRecordSource scope(lord);
-    const int64_t city = treasure.Int("cityId"), since = treasure.Int("treasureEndTime");
+    const int64_t city = treasure.cityId(), since = treasure.treasureEndTime();
     return city && city != Country(lord).treasureCityId() &&
            since + LogicGlobalDef.Int("WarTreasure_BoxLimitTime") <= lord.Now() &&
            !WarTreasure::Of().inTutorial;
 }
 
-const RowTimer forgotten{"wartreasure", "treasureEndTime", "WarTreasure_BoxLimitTime",
-                         [](Lord& lord, Row& treasure) {
-    if (CanMoveBox(lord, treasure)) treasure.Set("clientRefresh", 1);
+const RowTimer forgotten{&record::wartreasure::treasureEndTime, "WarTreasure_BoxLimitTime",
+                         [](Lord& lord, row::wartreasure& treasure) {
+    if (CanMoveBox(lord, treasure)) treasure.Set({.clientRefresh = 1});
 }};
 
 // Lets the player move the box to another city if its own is lost or cut off from the capital.
-void OfferOtherCity(Lord& lord, Row& treasure) {
+void OfferOtherCity(Lord& lord, row::wartreasure& treasure) {
     if (!CanMoveBox(lord, treasure)) return;
     ScopedRecordSource scope(lord);
     const auto& country = Country(lord);
-    const int64_t city = treasure.Int("cityId"), own = country.countryId();
+    const int64_t city = treasure.cityId(), own = country.countryId();
     const bool isLost = lord.FindOrThrow<record::warcity>({.cityId = city}).countryId() != own;
-    if (isLost || !War().GetMovePath(country.homeCity(), city, own)) treasure.Set("clientRefresh", 1);
+    if (isLost || !War().GetMovePath(country.homeCity(), city, own)) treasure.Set({.clientRefresh = 1});
 }
 
 const OnMessage moveBox{MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure,
                         [](Lord& lord, const TqrNetMsg& request) {
     const bool moves = request.ReadLLong() == 0;
-    if (moves && TreasureRow(lord).Int("clientRefresh") > 0) PlaceBox(lord, Country(lord).treasureCityId());
-    TreasureRow(lord).Set("clientRefresh", 0);
+    if (moves && TreasureRow(lord).clientRefresh() > 0) PlaceBox(lord, Country(lord).treasureCityId());
+    TreasureRow(lord).Set({.clientRefresh = 0});
 }};
 
 }  // namespace
 
 void RenewTreasure(Lord& lord) {
-    Row* treasure = lord.FindOne("wartreasure", {{"warPlayerId", lord.playerId()}});
+    auto* treasure = lord.FindOne<row::wartreasure>({.warPlayerId = lord.playerId()});
     if (!treasure) return;
-    if (treasure->Int("wishTime") <= lord.Now()) treasure->Set("hasWish", 0);
-    if (treasure->Int("cityId") == 0 && treasure->Int("smallIsGet") == 0)
+    if (treasure->wishTime() <= lord.Now()) treasure->Set({.hasWish = 0});
+    if (treasure->cityId() == 0 && treasure->smallIsGet() == 0)
         PlaceBox(lord, Country(lord).treasureCityId());
     OfferOtherCity(lord, *treasure);
 }
@@ -191,8 +192,8 @@ void LoseTreasures(RealmView& season, int64_t city, int64_t holder) {
     for (auto* country : season.All<record::warcountry>({.treasureCityId = city}))
         if (country->countryId() != holder) country->Set({.treasureCityId = country->homeCity()});
     for (Lord* lord : LordsOf(season))
-        if (Row* treasure =
-                lord->FindOne("wartreasure", {{"warPlayerId", lord->playerId()}, {"cityId", city}}))
+        if (auto* treasure =
+                lord->FindOne<row::wartreasure>({.warPlayerId = lord->playerId(), .cityId = city}))
             OfferOtherCity(*lord, *treasure);
 }
 

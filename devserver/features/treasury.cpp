@@ -4,6 +4,7 @@
 #include "devserver/markup.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/meals.h"
@@ -78,22 +79,23 @@ const RowTimer harvest{&record::resourcecity::startTime, "WarCountryRes_TotalTim
 // ---- awards
 
 const OnMessage members{MSG_TAG::WarCountryRes_TakenReq, [](Lord& lord, const TqrNetMsg& request) {
-    const auto lords = LordsOf(lord, Joiner(lord).Int("countryId"));
+    const auto lords = LordsOf(lord, Joiner(lord).countryId());
     TqrNetMsg reply(request.Tag());
     reply.Write("").Write(std::ssize(lords));
     for (Lord* other : lords) {
-        const Row &joiner = Joiner(*other), &player = other->FindOrThrow("player");
+        const auto& joiner = Joiner(*other);
+        const Row& player = other->FindOrThrow("player");
         reply.Write(other->playerId())
             .Write(player.Text("name"))
             .Write(player.Int("level"))
             .Write(Devotion(joiner))
-            .Write(joiner.Int("workId"));
+            .Write(joiner.workId());
     }
     lord.Send(reply);
 }};
 
 const OnMessage holders{MSG_TAG::War_VisitCountryWork, [](Lord& lord, const TqrNetMsg& request) {
-    const auto lords = LordsOf(lord, Joiner(lord).Int("countryId"));
+    const auto lords = LordsOf(lord, Joiner(lord).countryId());
     TqrNetMsg reply(request.Tag());
     reply.Write("").Write(std::ssize(lords));
     for (Lord* other : lords) {
@@ -113,11 +115,11 @@ const OnMessage award{MSG_TAG::WarCountryRes_Take, [](Lord& lord, const TqrNetMs
     const script::Table award =
         FindRow(Config("war/resourcetake", Campaign(lord).Int("countryResGrpId")), "id", request.ReadLLong());
     Require(bool(award), "封赏不存在");
-    const Row* joiner = member.FindOne("warjoiner");
+    const auto* joiner = member.FindOne<record::warjoiner>();
     Require(joiner && member.RoomOf(Room::Country) == lord.RoomOf(Room::Country), "该玩家不是本国领主");
     const int64_t currency = award.Int("dropParam"), amount = award.Int("dropAmount"),
                   taken = Treasury().getTaken(member.playerId());
-    Require(taken < Treasury().getMaxTaken(member.playerId(), joiner->Int("workId")), "次数已满");
+    Require(taken < Treasury().getMaxTaken(member.playerId(), joiner->workId()), "次数已满");
     auto* stock = lord.FindOne<record::countryresource>({.dropParam = currency});
     Require(stock && stock->dropAmount() >= amount, "库存不足，无法封赏");
     stock->Add({.dropAmount = -amount});

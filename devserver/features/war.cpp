@@ -8,6 +8,7 @@
 #include "devserver/rooms.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/tables/findrow.h"
 #include "rules/tables/logicglobaldef.h"
@@ -40,7 +41,7 @@ void RunHandlers(Moment moment, Who& who) {
 
 void AddCountries(RealmView& season, const script::Table& campaign) {
     for (int64_t country = 1; country <= campaign.Int("countryAmt"); ++country) {
-        season.Add("camCountryInfo", {{"countryId", country}});
+        season.Add<record::camCountryInfo>({.countryId = country});
         season.Add<record::warcountry>({.countryId = country,
                                         .homeCity = country,
                                         .treasureCityId = country * 100 + 2,
@@ -70,13 +71,14 @@ int64_t BeginSeason(Realm& realm, int64_t warLevel) {
     const int64_t id = realm.NextNumber("season"), now = realm.Now();
     RealmView season = ViewOfSeason(realm, id);
     ScopedRecordSource rules(season);
-    season.Add("wartime", {{"warCamId", id},
-                           {"warTmplId", campaign.Int("id")},
-                           {"season", realm.NextNumber("season of war level " + std::to_string(warLevel))},
-                           {"startTime", now},
-                           {"seasonTime", now},
-                           {"endTime", season.DayOf(now) + campaign.Int("days") * secondsPerDay + closing},
-                           {"warStatus", SeasonStage::First}});
+    season.Add<record::wartime>(
+        {.startTime = now,
+         .seasonTime = now,
+         .warStatus = SeasonStage::First,
+         .warCamId = id,
+         .warTmplId = campaign.Int("id"),
+         .season = realm.NextNumber("season of war level " + std::to_string(warLevel)),
+         .endTime = season.DayOf(now) + campaign.Int("days") * secondsPerDay + closing});
     RenewWorldLevel(season);
     AddCountries(season, campaign);
     AddCities(season, campaign);
@@ -88,8 +90,8 @@ int64_t BeginSeason(Realm& realm, int64_t warLevel) {
     return id;
 }
 
-void EndSeason(RealmView& season, Row& time) {
-    const int64_t id = time.Int("warCamId");
+void EndSeason(RealmView& season, record::wartime& time) {
+    const int64_t id = time.warCamId();
     RunHandlers(Ending, season);
     // Not LordsOf(): lords who have only looked at the season must leave it, too.
     for (Lord* lord : season.realm().Lords()) {
@@ -103,7 +105,7 @@ void EndSeason(RealmView& season, Row& time) {
     for (const Room& room : rooms)
         for (Row* row : season.realm().RowsIn(room)) season.Delete(*row);
 }
-const RowTimer end{"wartime", "endTime", EndSeason};
+const RowTimer end{&record::wartime::endTime, EndSeason};
 
 void DeleteOwnRows(Lord& lord) {
     for (Row* row : lord.realm().RowsIn({Room::Lord, lord.playerId()}))
@@ -115,14 +117,14 @@ void DeleteOwnRows(Lord& lord) {
 
 const OnMessage enter{MSG_TAG::War_Enter, [](Lord& lord, const TqrNetMsg& request) {
     Joiner(lord);
-    FindOrAdd(lord, "warplayer").Set("watching", 1);
+    FindOrAdd<record::warplayer>(lord).Set({.watching = 1});
     lord.Watch("map", 1);
     lord.Reply(request, "");
 }};
 const OnMessage seeTarget{MSG_TAG::War_Frist_OpenView,
-                          [](Lord& lord, const TqrNetMsg&) { Joiner(lord).Set("firstEnter", 1); }};
+                          [](Lord& lord, const TqrNetMsg&) { Joiner(lord).Set({.firstEnter = 1}); }};
 const OnMessage leave{MSG_TAG::War_Leave, [](Lord& lord, const TqrNetMsg& request) {
-    if (Row* watcher = lord.FindOne("warplayer")) watcher->Set("watching", 0);
+    if (auto* watcher = lord.FindOne<record::warplayer>()) watcher->Set({.watching = 0});
     lord.Watch("map", 0);
     lord.Reply(request, "");
 }};
@@ -148,7 +150,7 @@ RealmView ViewOfSeason(Realm& realm, int64_t season) {
 
 std::vector<int64_t> RunningSeasonIds(Realm& realm) {
     auto seasons = realm.RoomsOf(Room::Season);
-    std::erase_if(seasons, [&](int64_t id) { return !ViewOfSeason(realm, id).FindOne("wartime"); });
+    std::erase_if(seasons, [&](int64_t id) { return !ViewOfSeason(realm, id).FindOne<record::wartime>(); });
     return seasons;
 }
 
@@ -166,7 +168,7 @@ int64_t OpenSeason(Realm& realm, int64_t warLevel) {
         RealmView season = ViewOfSeason(realm, *id);
         const script::Table campaign = Campaign(season);
         if (campaign.Int("warLevel") == warLevel &&
-            realm.Now() < season.FindOrThrow("wartime").Int("startTime") + campaign.Int("joinTime"))
+            realm.Now() < season.FindOrThrow<record::wartime>().startTime() + campaign.Int("joinTime"))
             return *id;
     }
     return BeginSeason(realm, warLevel);
@@ -186,19 +188,19 @@ void JoinWar(Lord& lord, int64_t country) {
     Require(info.Int("countryId") == 0, "已经加入国家");
     if (country == 0) country = EmptiestCountry();
     Require(!IsCountryDead(country), "该国家已被消灭，请选择其他国家");
-    const int64_t season = world.FindOrThrow("wartime").Int("warCamId"),
+    const int64_t season = world.FindOrThrow<record::wartime>().warCamId(),
                   home = world.FindOrThrow<record::warcountry>({.countryId = country}).homeCity();
     lord.Enter(Room::OfCountry(season, country));
-    world.FindOrThrow("camCountryInfo", {{"countryId", country}}).Add("amount", 1);
+    world.FindOrThrow<record::camCountryInfo>({.countryId = country}).Add({.amount = 1});
     info.Set("countryId", country);
     info.Set("warCampaignId", season);
     info.Set("warLevel", Campaign(lord).Int("warLevel"));
-    FindOrAdd(world, "warplayer");
-    world.Add("warjoiner", {{"warPlayerId", lord.playerId()},
-                            {"name", world.FindOrThrow("player").Text("name")},
-                            {"countryId", country},
-                            {"cityId", home},
-                            {"workId", 1}});
+    FindOrAdd<record::warplayer>(world);
+    world.Add<record::warjoiner>({.warPlayerId = lord.playerId(),
+                                  .countryId = country,
+                                  .cityId = home,
+                                  .workId = 1,
+                                  .name = world.FindOrThrow("player").Text("name")});
     for (const Row* team : world.All("team")) ArmyOf(lord, team->id());
     if (world.FindOrThrow("player").Int("warGuide") == TutorialState::Running) BeginTutorial(lord, country);
     RunHandlers(Beginning, lord);
@@ -208,7 +210,7 @@ void LeaveWar(Lord& lord) {
     Row& info = Profile(lord);
     if (const int64_t country = info.Int("countryId")) {
         RunHandlers(Ending, lord);
-        lord.FindOrThrow("camCountryInfo", {{"countryId", country}}).Add("amount", -1);
+        lord.FindOrThrow<record::camCountryInfo>({.countryId = country}).Add({.amount = -1});
         for (const char* field : {"countryId", "warCampaignId", "underAttack"}) info.Set(field, 0);
         // Separately, since the client delays the following changes until it has left the war.
         lord.SendChanges();
@@ -228,10 +230,10 @@ void RenewWorldLevel(RealmView& season) {
     const auto lords = LordsOf(season);
     int64_t sum = 0;
     for (Lord* lord : lords) sum += lord->FindOrThrow("player").Int("level");
-    Row& time = season.FindOrThrow("wartime");
+    auto& time = season.FindOrThrow<record::wartime>();
     const int64_t mean = lords.empty() ? first : sum / std::ssize(lords),
-                  day = (season.DayOf(season.Now()) - season.DayOf(time.Int("startTime"))) / secondsPerDay;
-    time.Set("oreLevel", std::max<int64_t>(1, first + (mean - first) * std::min(day, days) / days));
+                  day = (season.DayOf(season.Now()) - season.DayOf(time.startTime())) / secondsPerDay;
+    time.Set({.oreLevel = std::max<int64_t>(1, first + (mean - first) * std::min(day, days) / days)});
 }
 
 void UpdateForces(RealmView& season) {

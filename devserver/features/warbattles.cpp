@@ -4,6 +4,7 @@
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "row/battles.h"
 #include "rules/tables/logicglobaldef.h"
@@ -79,11 +80,10 @@ const OnMessage assassinate{MSG_TAG::War_Assasin, [](Lord& lord, const TqrNetMsg
     Require(guard, "已不在城门战，不能进行刺杀");
     Require(gate->atkDataId() == 0, "有部队正在刺杀");
     RequireRested(lord.FindOrThrow("team", {{"dataId", assassin->teamId()}}));
-    Row& joiner = Joiner(lord);
-    const int64_t today = lord.IsToday(joiner.Int("assasinRefreshTime")) ? joiner.Int("assasinAmt") : 0;
+    auto& joiner = Joiner(lord);
+    const int64_t today = lord.IsToday(joiner.assasinRefreshTime()) ? joiner.assasinAmt() : 0;
     Require(today < War().GetWarCityCofig().Int("assasintimes"), "今日刺杀次数已用完");
-    joiner.Set("assasinAmt", today + 1);
-    joiner.Set("assasinRefreshTime", lord.Now());
+    joiner.Set({.assasinAmt = today + 1, .assasinRefreshTime = lord.Now()});
     const std::string record = MakeFightRecord(lord, *assassin, *guard);
     lord.Add("warcityfight", {{"battleId", gate->id()},
                               {"attacker", assassin->id()},

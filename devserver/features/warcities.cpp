@@ -3,6 +3,7 @@
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/logicglobaldef.h"
@@ -18,12 +19,11 @@ namespace {
 const OnMessage visit{MSG_TAG::War_VisitCity, [](Lord&, const TqrNetMsg&) {}};
 
 const OnMessage settle{MSG_TAG::War_MoveCity, [](Lord& lord, const TqrNetMsg& request) {
-    Row& joiner = Joiner(lord);
+    auto& joiner = Joiner(lord);
     const auto& city = lord.FindOrThrow<record::warcity>({.cityId = request.ReadLLong()});
     ThrowIfRefused(WhyNotResideIn(city));
-    Require(joiner.Int("moveCdTime") <= lord.Now(), "转移冷却中");
-    joiner.Set("cityId", city.cityId());
-    joiner.Set("moveCdTime", lord.Now() + LogicGlobalDef.Int("War_CityMoveTime"));
+    Require(joiner.moveCdTime() <= lord.Now(), "转移冷却中");
+    joiner.Set({.cityId = city.cityId(), .moveCdTime = lord.Now() + LogicGlobalDef.Int("War_CityMoveTime")});
 }};
 
 // ---- shadows
@@ -35,7 +35,7 @@ const OnMessage cast{MSG_TAG::War_CityShadowCreate, [](Lord& lord, const TqrNetM
     const Row& team = lord.FindOrThrow("team", {{"dataId", request.ReadLLong()}});
     CityShadows shadows(city);
     shadows.Count();
-    Require(lord.FindOrThrow("wartime").Int("warStatus") == SeasonStage::First, "灭国阶段无法施放幻影");
+    Require(lord.FindOrThrow<record::wartime>().warStatus() == SeasonStage::First, "灭国阶段无法施放幻影");
     ThrowIfRefused(shadows.WhyNotAddShadow(team));
     const script::Table level = War().GetWarCityBuildingPowerTmpl(city);
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, level.Number("shadowSilver")}});

@@ -2,6 +2,7 @@
 #include "devserver/features/countries.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/config.h"
 #include "rules/tables/findrow.h"
@@ -9,14 +10,16 @@
 
 namespace dev {
 
-Row& Joiner(Lord& lord) { return lord.FindOrThrow("warjoiner", {{"warPlayerId", lord.playerId()}}); }
+record::warjoiner& Joiner(Lord& lord) {
+    return lord.FindOrThrow<record::warjoiner>({.warPlayerId = lord.playerId()});
+}
 record::warcountry& Country(Lord& lord) {
-    return lord.FindOrThrow<record::warcountry>({.countryId = Joiner(lord).Int("countryId")});
+    return lord.FindOrThrow<record::warcountry>({.countryId = Joiner(lord).countryId()});
 }
 
 script::Table Campaign(RealmView& world) {
     script::Table campaign =
-        FindRow(Config("war/warcampaign"), "id", world.FindOrThrow("wartime").Int("warTmplId"));
+        FindRow(Config("war/warcampaign"), "id", world.FindOrThrow<record::wartime>().warTmplId());
     if (!campaign) throw std::runtime_error("war/warcampaign doesn't contain the season");
     return campaign;
 }
@@ -31,27 +34,27 @@ const OnMessage visitCountry{MSG_TAG::War_VisitCountryOnce,
                              [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
 
 const OnChange devotion{{"warjoiner"}, [](Lord& lord) {
-    const Row* joiner = lord.FindOne("warjoiner", {{"warPlayerId", lord.playerId()}});
+    const auto* joiner = lord.FindOne<record::warjoiner>({.warPlayerId = lord.playerId()});
     const int64_t sum = joiner ? Devotion(*joiner) : 0;
     if (Row& player = lord.FindOrThrow("player"); player.Int("devote") != sum) player.Set("devote", sum);
 }};
 
 const OnMessage raiseTitle{MSG_TAG::War_UpgradeWarTitle, [](Lord& lord, const TqrNetMsg& request) {
-    Row& joiner = Joiner(lord);
-    int64_t title = joiner.Int("workId");
+    auto& joiner = Joiner(lord);
+    int64_t title = joiner.workId();
     script::Table now = WarTitle(lord, title);
     Require(now && WarTitle(lord, title + 1), "已达到最高爵位");
     Require(Country(lord).level() >= now.Int("countrylevel"), "国家等级不足");
     Require(Devotion(joiner) >= now.Int("countrydevote"), "国家贡献不足");
-    joiner.Set("workId", title + 1);
+    joiner.Set({.workId = title + 1});
     lord.Reply(request, "");
 }};
 
 const OnMessage takeTitleReward{MSG_TAG::War_TakeWarTitleReward, [](Lord& lord, const TqrNetMsg& request) {
-    Row& joiner = Joiner(lord);
-    Require(!lord.IsToday(joiner.Int("workRefreshTime")), "今日奖励已领取");
-    joiner.Set("workRefreshTime", lord.Now());
-    Give(lord, ReadDrops(WarTitle(lord, joiner.Int("workId")).Sub("dropList")));
+    auto& joiner = Joiner(lord);
+    Require(!lord.IsToday(joiner.workRefreshTime()), "今日奖励已领取");
+    joiner.Set({.workRefreshTime = lord.Now()});
+    Give(lord, ReadDrops(WarTitle(lord, joiner.workId()).Sub("dropList")));
     lord.Reply(request, "");
 }};
 
@@ -59,11 +62,11 @@ const OnMessage raiseChariot{MSG_TAG::War_UpgradeChariot, [](Lord& lord, const T
     request.ReadLLong();  // the player's id, known from the login
     int64_t kind = request.ReadLLong();
     Require(kind == 1 || kind == 2, "战车不存在");
-    Row& joiner = Joiner(lord);
+    auto& joiner = Joiner(lord);
     const char* field = kind == 1 ? "crossbowChariotLv" : "attackCityChariotLv";
-    Require(joiner.Int("workId") >= LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit"), "爵位不足");
+    Require(joiner.workId() >= LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit"), "爵位不足");
     int64_t level = std::max<int64_t>(1, joiner.Int(field));
-    Require(level < WarTitle(lord, joiner.Int("workId")).Int("chariotlvlimit"), "爵位不足");
+    Require(level < WarTitle(lord, joiner.workId()).Int("chariotlvlimit"), "爵位不足");
     script::Table steps = Config("war/warchariotlevel").Sub(kind).Sub("levelcost");
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, steps.Sub(level).Number("costVal")}});
     joiner.Set(field, level + 1);

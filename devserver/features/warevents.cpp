@@ -6,6 +6,7 @@
 #include "native/tags/war.h"
 #include "record/country.h"
 #include "record/warmap.h"
+#include "row/season.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/eventcalendar.h"
@@ -30,7 +31,7 @@ void DeleteForAll(RealmView& season, const char* tag) {
     for (Lord* lord : LordsOf(season)) lord->DeleteAll(tag);
 }
 
-int64_t CountryIdOf(Lord& lord) { return Joiner(lord).Int("countryId"); }
+int64_t CountryIdOf(Lord& lord) { return Joiner(lord).countryId(); }
 
 void Reward(Lord& lord, const std::string& event, int64_t place, const DropList& gifts) {
     Send(lord, {.name = event,
@@ -82,17 +83,17 @@ void BeginHolyCities(RealmView& season, int64_t end) {
         for (int blessed = 0; blessed < each; ++blessed)
             if (auto* city = RandomBlessedCity(season, *country)) {
                 city->Set({.activityType = TypeDef_Holy});
-                season.Add("holycity", {{"cityId", city->cityId()},
-                                        {"endTime", end},
-                                        {"rwdParam", best.param},
-                                        {"rwdAmount", best.amount}});
+                season.Add<record::holycity>({.cityId = city->cityId(),
+                                              .endTime = end,
+                                              .rwdParam = best.param,
+                                              .rwdAmount = static_cast<int64_t>(best.amount)});
             }
 }
 
 void EndHolyCities(RealmView& season) {
     std::set<int64_t> winners;
-    for (Row* holy : season.All("holycity")) {
-        auto& city = season.FindOrThrow<record::warcity>({.cityId = holy->Int("cityId")});
+    for (auto* holy : season.All<record::holycity>()) {
+        auto& city = season.FindOrThrow<record::warcity>({.cityId = holy->cityId()});
         winners.insert(city.countryId());
         city.Set({.activityType = 0});
         season.Delete(*holy);
@@ -134,10 +135,10 @@ void BeginFight(RealmView& season, int64_t end) {
     DeleteForAll(season, "waractivityscore");
     for (const auto* country : season.All<record::warcountry>()) {
         const int64_t id = country->countryId();
-        season.Add("countryfight", {{"countryId", id},
-                                    {"endTime", end},
-                                    {"cityAmount", CountCities(season, id) +
-                                                       LogicGlobalDef.Int("War_ActivityCountryFight")}});
+        season.Add<record::countryfight>(
+            {.countryId = id,
+             .endTime = end,
+             .cityAmount = CountCities(season, id) + LogicGlobalDef.Int("War_ActivityCountryFight")});
     }
 }
 
@@ -145,9 +146,9 @@ void EndFight(RealmView& season) {
     const script::Table tiers =
         War().GetWarCountryFightTmpl().Sub("succDrop").Sub(Campaign(season).Int("warLevel"));
     std::map<int64_t, double> share;
-    for (Row* fight : season.All("countryfight")) {
-        const int64_t country = fight->Int("countryId");
-        share[country] = CountCities(season, country) >= fight->Int("cityAmount")
+    for (auto* fight : season.All<record::countryfight>()) {
+        const int64_t country = fight->countryId();
+        share[country] = CountCities(season, country) >= fight->cityAmount()
                              ? 1
                              : LogicGlobalDef.Number("Mail_WarActivityCountryFightFailRatio");
         season.Delete(*fight);
@@ -165,14 +166,14 @@ void EndFight(RealmView& season) {
 
 const OnMessage fightRanking{MSG_TAG::War_ViewActivityScore, [](Lord& lord, const TqrNetMsg& request) {
     constexpr int64_t most = 10;
-    lord.DeleteAll("waractivityscorerank");
+    lord.DeleteAll<record::waractivityscorerank>();
     int64_t place = 0;
     for (const auto& [other, score] : LordsByScore(lord, "waractivityscore", "score")) {
         if (++place > most) break;
-        lord.Add("waractivityscorerank", {{"rank", place},
-                                          {"warPlayerId", other->playerId()},
-                                          {"warPlayerName", other->FindOrThrow("player").Text("name")},
-                                          {"score", score}});
+        lord.Add<record::waractivityscorerank>({.warPlayerId = other->playerId(),
+                                                .rank = place,
+                                                .score = score,
+                                                .warPlayerName = other->FindOrThrow("player").Text("name")});
     }
     lord.Reply(request);
 }};
@@ -183,12 +184,12 @@ void BeginLostCities(RealmView& season, int64_t end) {
     DeleteForAll(season, "lostdevote");
     for (const auto* city : season.All<record::warcity>())
         if (War().IsLostCity(city->cityId()))
-            season.Add("lostcity",
-                       {{"cityId", city->cityId()}, {"startTime", season.Now()}, {"endTime", end}});
+            season.Add<record::lostcity>(
+                {.cityId = city->cityId(), .startTime = season.Now(), .endTime = end});
 }
 
 DropList LostCityReward(RealmView& season, int64_t place, bool wins) {
-    const int64_t level = season.FindOrThrow("wartime").Int("oreLevel");
+    const int64_t level = season.FindOrThrow<record::wartime>().oreLevel();
     for (const script::Entry& entry : Config("war/warlostcityreward").Entries())
         if (const script::Table row = entry.value.AsTable();
             row.Int("oreLevel") == level && (row.Int("isWin") == 1) == wins && place <= row.Int("toRank"))
@@ -198,8 +199,8 @@ DropList LostCityReward(RealmView& season, int64_t place, bool wins) {
 
 void EndLostCities(RealmView& season) {
     std::set<int64_t> winners;
-    for (Row* lost : season.All("lostcity")) {
-        auto& city = season.FindOrThrow<record::warcity>({.cityId = lost->Int("cityId")});
+    for (auto* lost : season.All<record::lostcity>()) {
+        auto& city = season.FindOrThrow<record::warcity>({.cityId = lost->cityId()});
         winners.insert(city.countryId());
         AbandonCity(season, city);
         season.Delete(*lost);
@@ -214,16 +215,16 @@ void EndLostCities(RealmView& season) {
 const OnMessage lostRanking{MSG_TAG::War_LostCityRank, [](Lord& lord, const TqrNetMsg& request) {
     constexpr int64_t most = 50;
     const int64_t asked = request.ReadLLong(), country = asked ? asked : CountryIdOf(lord);
-    lord.DeleteAll("lostdevoterank", {{"countryId", country}});
+    lord.DeleteAll<record::lostdevoterank>({.countryId = country});
     int64_t place = 0;
     for (const auto& [other, devotion] : LordsByScore(lord, "lostdevote", "devote")) {
         if (CountryIdOf(*other) != country) continue;
         if (++place > most) break;
-        lord.Add("lostdevoterank", {{"countryId", country},
-                                    {"rank", place},
-                                    {"warPlayerId", other->playerId()},
-                                    {"warPlayerName", other->FindOrThrow("player").Text("name")},
-                                    {"devote", devotion}});
+        lord.Add<record::lostdevoterank>({.countryId = country,
+                                          .warPlayerId = other->playerId(),
+                                          .rank = place,
+                                          .devote = devotion,
+                                          .warPlayerName = other->FindOrThrow("player").Text("name")});
     }
     lord.Reply(request, "");
 }};
@@ -235,10 +236,10 @@ constexpr int64_t luckyBag = 1, jewel = 2;  // rows of "war/warcityjewelitem"
 void PlaceJewel(RealmView& season, int64_t kind, const record::warcity* city, int64_t end) {
     if (!city) return;
     const int64_t times = War().GetWarJewelTmpl(kind).Int("takeLimit");
-    season.Add("cityjewel", {{"cityId", city->cityId()},
-                             {"tmplId", kind},
-                             {"endTime", end},
-                             {"leftTakeTimes", std::max<int64_t>(0, times)}});
+    season.Add<record::cityjewel>({.cityId = city->cityId(),
+                                   .tmplId = kind,
+                                   .endTime = end,
+                                   .leftTakeTimes = std::max<int64_t>(0, times)});
 }
 
 std::vector<record::warcity*> CitiesWithoutJewel(RealmView& season,
@@ -250,23 +251,23 @@ std::vector<record::warcity*> CitiesWithoutJewel(RealmView& season,
     return cities;
 }
 
-void PlaceJewels(RealmView& season, Row& status) {
+void PlaceJewels(RealmView& season, row::cityjewelstatus& status) {
     constexpr int64_t pause = 600;
     const int64_t end = EndOfEvent(TypeDef_CityJewel);
-    if (!end) return status.Set("nextTime", 0);
+    if (!end) return status.Set({.nextTime = 0});
     for (const auto* country : season.All<record::warcountry>())
         PlaceJewel(season, jewel,
                    RandomRow(season.realm(), CitiesWithoutJewel(season, {.countryId = country->countryId()})),
                    end);
-    status.Set("nextTime", season.Now() + pause);
+    status.Set({.nextTime = season.Now() + pause});
 }
-const RowTimer nextJewels{"cityjewelstatus", "nextTime", PlaceJewels};
+const RowTimer nextJewels{&row::cityjewelstatus::nextTime, PlaceJewels};
 
 void BeginJewels(RealmView& season, int64_t end) {
     constexpr int bags = 2;
     for (int i = 0; i < bags; ++i)
         PlaceJewel(season, luckyBag, RandomRow(season.realm(), CitiesWithoutJewel(season)), end);
-    PlaceJewels(season, season.Add("cityjewelstatus", {}));
+    PlaceJewels(season, season.Add<row::cityjewelstatus>({}));
 }
 
 void EndJewels(RealmView& season) {
@@ -275,32 +276,32 @@ void EndJewels(RealmView& season) {
 
 // Counts a jewel that was collected. After a certain number of them, another lucky bag is put into a city.
 void CountFoundJewel(RealmView& season, int64_t end) {
-    Row& status = season.FindOrThrow("cityjewelstatus");
-    status.Add("bigJewelValue", 1);
-    if (status.Int("bigJewelValue") <
+    auto& status = season.FindOrThrow<row::cityjewelstatus>();
+    status.Add({.bigJewelValue = 1});
+    if (status.bigJewelValue() <
         LogicGlobalDef.List("War_ActivityCityBigJewelMaxValue").Int(War().GetMapId()))
         return;
-    status.Set("bigJewelValue", 0);
+    status.Set({.bigJewelValue = 0});
     PlaceJewel(season, luckyBag, RandomRow(season.realm(), CitiesWithoutJewel(season)), end);
 }
 
 const OnMessage takeJewel{MSG_TAG::War_CityJewelTaken, [](Lord& lord, const TqrNetMsg& request) {
-    Row* found = lord.Find("cityjewel", request.ReadLLong());
+    auto* found = lord.Find<record::cityjewel>(request.ReadLLong());
     Require(found, "已经领取奖励");
-    const int64_t city = found->Int("cityId"), kind = found->Int("tmplId");
+    const int64_t city = found->cityId(), kind = found->tmplId();
     const script::Table item = War().GetWarJewelTmpl(kind);
     const bool endless = item.Int("takeLimit") < 0;
-    const Fields own{{"cityjewelId", found->id()}, {"takenPlayerId", lord.playerId()}};
+    const row::cityjeweltaken::Fields own{.cityjewelId = found->id(), .takenPlayerId = lord.playerId()};
     Require(lord.FindOrThrow<record::warcity>({.cityId = city}).attackCountry() == 0, "城市交战中，无法领取");
     Require(lord.FindOne<record::wararmy>({.armyPlayerId = lord.playerId(), .cityId = city, .pathKey = 0}),
             "需派遣部队到此城，才可领取");
-    Require((endless || found->Int("leftTakeTimes") > 0) && !lord.FindOne("cityjeweltaken", own),
+    Require((endless || found->leftTakeTimes() > 0) && !lord.FindOne<row::cityjeweltaken>(own),
             "已经领取奖励");
-    if (!endless) found->Add("leftTakeTimes", -1);
-    Row& taken = lord.Add("cityjeweltaken", own);
-    taken.Set("takenPlayerName", lord.FindOrThrow("player").Text("name"));
+    if (!endless) found->Add({.leftTakeTimes = -1});
+    auto& taken = lord.Add<row::cityjeweltaken>(own);
+    taken.Set({.takenPlayerName = lord.FindOrThrow("player").Text("name")});
     const DropList drops = Give(lord, ReadDrops(item.Sub("dropList")));
-    if (kind == jewel) CountFoundJewel(lord, found->Int("endTime"));
+    if (kind == jewel) CountFoundJewel(lord, found->endTime());
     TqrNetMsg reply(request.Tag());
     reply.Write("").Write(std::ssize(drops));
     for (const Drop& drop : drops)
@@ -320,24 +321,24 @@ constexpr Event events[] = {{TypeDef_Holy, BeginHolyCities, EndHolyCities},
                             {TypeDef_Fight, BeginFight, EndFight},
                             {TypeDef_CityJewel, BeginJewels, EndJewels}};
 
-void Turn(RealmView& season, Row& activity) {
+void Turn(RealmView& season, row::waractivity& activity) {
     int64_t next = INT64_MAX;
     for (const Event& event : events) {
         const int64_t end = EndOfEvent(event.type), start = NextStartOfEvent(event.type),
-                      running = activity.Int("activityType");
+                      running = activity.activityType();
         if (start) next = std::min(next, end ? end : start);
         if (end && !(running & event.type)) {
-            activity.Set("activityType", running | event.type);
+            activity.Set({.activityType = running | event.type});
             event.begin(season, end);
         } else if (!end && running & event.type) {
-            activity.Set("activityType", running & ~event.type);
+            activity.Set({.activityType = running & ~event.type});
             event.end(season);
         }
     }
-    activity.Set("nextTime", next);
+    activity.Set({.nextTime = next});
 }
-const RowTimer turn{"waractivity", "nextTime", Turn};
-const OnSeasonBegin calendar{[](RealmView& season) { Turn(season, season.Add("waractivity", {})); }};
+const RowTimer turn{&row::waractivity::nextTime, Turn};
+const OnSeasonBegin calendar{[](RealmView& season) { Turn(season, season.Add<row::waractivity>({})); }};
 
 void AddScore(Lord& lord, const char* tag, const char* field, int64_t amount) {
     FindOrAdd(lord, tag, {{"warPlayerId", lord.playerId()}}).Add(field, amount);
@@ -360,15 +361,15 @@ void CountInEvents(Lord& lord, const std::string& deed, int64_t amount, int64_t 
                   running = War().GetCurWarActivityType();
     if (points <= 0) return;
     if (running & TypeDef_Fight) AddScore(lord, "waractivityscore", "score", points);
-    if (!(running & TypeDef_Holy) || !lord.FindOne("holycity", {{"cityId", cityId}})) return;
-    Row& own = FindOrAdd(lord, "holyActivity", {{"warPlayerId", lord.playerId()}});
-    own.Set("warPlayerName", lord.FindOrThrow("player").Text("name"));
-    own.Add("score", points);
-    SendHolyRank(lord, own.Int("score"));
+    if (!(running & TypeDef_Holy) || !lord.FindOne<record::holycity>({.cityId = cityId})) return;
+    auto& own = FindOrAdd<record::holyActivity>(lord, {.warPlayerId = lord.playerId()});
+    own.Set({.warPlayerName = lord.FindOrThrow("player").Text("name")});
+    own.Add({.score = points});
+    SendHolyRank(lord, own.score());
 }
 
 void CountLostDevotion(Lord& lord, int64_t amount, int64_t city) {
-    if (lord.FindOne("lostcity", {{"cityId", city}})) AddScore(lord, "lostdevote", "devote", amount);
+    if (lord.FindOne<record::lostcity>({.cityId = city})) AddScore(lord, "lostdevote", "devote", amount);
 }
 
 }  // namespace dev

@@ -5,6 +5,7 @@
 #include "devserver/features/wartutorial.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/guidewarmgr.h"
@@ -17,10 +18,10 @@ constexpr int64_t enemies = 1 << 6;  // the bit of `attackCountry` for attackers
 int64_t Capital() { return LogicGlobalDef.List("War_Guide_city_list").Int(6); }
 
 int64_t CounterpartCity(RealmView& world, int64_t city, bool isLesson) {
-    const Row* joiner = world.FindOne("warjoiner");
+    const auto* joiner = world.FindOne<record::warjoiner>();
     if (!joiner) return 0;
     const script::Table lessons = LogicGlobalDef.List("War_Guide_city_list"),
-                        cities = LogicGlobalDef.List("War_Guide_city_mapping").Sub(joiner->Int("countryId"));
+                        cities = LogicGlobalDef.List("War_Guide_city_mapping").Sub(joiner->countryId());
     const script::Table &from = isLesson ? lessons : cities, &to = isLesson ? cities : lessons;
     for (int i = 1; i <= from.Length(); ++i)
         if (from.Int(i) == city) return to.Int(i);
@@ -39,7 +40,7 @@ constexpr int64_t devotion = 100;  // enough for a fief in the capital
 
 void EndDefence(RealmView& lord) {
     if (auto* defence = lord.FindOne<record::warguide>()) {
-        lord.FindOrThrow("warjoiner").Add("devote", devotion);
+        lord.FindOrThrow<record::warjoiner>().Add({.devote = devotion});
         lord.Delete(*defence);
     }
     if (auto* capital = lord.FindOne<record::warcity>({.cityId = Capital()}))
@@ -57,7 +58,8 @@ const OnJoinWar remember{[](Lord& lord) {
     constexpr int64_t defence = 50101, fief = 50102, itsBuilding = 50103;
     if (lord.FindOne<record::warguide>()) return;
     for (const int64_t task : {defence, fief, itsBuilding})
-        if (lord.FindOne("task", {{"tmplId", task}})) lord.FindOrThrow("warjoiner").Add("devote", devotion);
+        if (lord.FindOne("task", {{"tmplId", task}}))
+            lord.FindOrThrow<record::warjoiner>().Add({.devote = devotion});
 }};
 
 const OnMessage help{MSG_TAG::War_Guide_DispatchNpcArmy, Reply};  // SendHelp() has already sent the army
@@ -65,10 +67,10 @@ const OnMessage help{MSG_TAG::War_Guide_DispatchNpcArmy, Reply};  // SendHelp() 
 const OnChange finish{[](Lord& lord) {
     RealmView& world = lord;
     Row& player = world.FindOrThrow("player");
-    const Row* joiner = world.FindOne("warjoiner");
+    const auto* joiner = world.FindOne<record::warjoiner>();
     const auto* big = world.FindOne<record::warcity>({.cityId = WarTutorial().getBigGuideCityId()});
     if (player.Int("warGuide") != TutorialState::Running || !joiner || !big ||
-        big->countryId() != joiner->Int("countryId"))
+        big->countryId() != joiner->countryId())
         return;
     player.Set("warGuide", TutorialState::IntroductionDue);
     BeginCountrysTasks(lord);
@@ -82,7 +84,7 @@ void Enter(Lord& lord, const TqrNetMsg& request) {
 const OnMessage abandon{MSG_TAG::War_Guide_OverWarGuide, [](Lord& lord, const TqrNetMsg& request) {
     EndDefence(lord);
     Enter<TutorialState::Over>(lord, request);
-    if (lord.FindOne("warjoiner")) BeginCountrysTasks(lord);
+    if (lord.FindOne<record::warjoiner>()) BeginCountrysTasks(lord);
 }};
 const OnMessage introduce{MSG_TAG::War_Guide_StartWatch, Enter<TutorialState::IntroductionSeen>};
 const OnMessage introduced{MSG_TAG::War_Guide_OverWatch, Enter<TutorialState::Over>};
@@ -104,7 +106,7 @@ void SendHelp(RealmView& lord, const record::warcity& city) {
     for (int i = 1; i <= armies.Length(); ++i)
         for (int64_t left = armies.Sub(i).Int("amount"); left > 0; --left)
             AddGuards(lord, city, armies.Sub(i).Int("teamId"), false,
-                      lord.FindOrThrow("warjoiner").Int("countryId"));
+                      lord.FindOrThrow<record::warjoiner>().countryId());
 }
 
 bool IsTutorialOver(RealmView& world) {

@@ -3,6 +3,7 @@
 #include "devserver/features/deeds.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "row/warmap.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
@@ -39,7 +40,7 @@ void CollectYields(Lord& lord) {
         const int64_t time = row ? row.Int("buildTime") : 0, since = lord.Now() - building->rewardFreshTime();
         if (!city || time == 0 || since < time) continue;
         const int64_t paid = std::min(since, LogicGlobalDef.Int("War_IncomeMaxTime")) / time * time;
-        const bool isCastellan = Joiner(lord).Int("castellanCityId") == city->cityId();
+        const bool isCastellan = Joiner(lord).castellanCityId() == city->cityId();
         building->Add({.rewardFreshTime = since / time * time});
         Give(lord, {{DROP_TYPE::Currency, row.Int("cyType"),
                      static_cast<double>(FiefYield(row, isCastellan, static_cast<double>(paid)))}});
@@ -52,17 +53,17 @@ const OnMessage becomeLord{MSG_TAG::War_BeCityPower, [](Lord& lord, const TqrNet
     request.ReadLLong();
     const int64_t id = request.ReadLLong();
     const auto& city = lord.FindOrThrow<record::warcity>({.cityId = id});
-    const Row& joiner = Joiner(lord);
+    const auto& joiner = Joiner(lord);
     const script::Table level = War().GetWarCityBuildingPowerTmpl(id);
-    const int64_t home = Country(lord).homeCity(), country = joiner.Int("countryId");
+    const int64_t home = Country(lord).homeCity(), country = joiner.countryId();
     Require(!lord.FindOne<record::warplyPowerCity>({.cityId = id}), "已经拥有该城封地");
     Require(city.countryId() == country && War().IsWarBigCity(id), "该城不属于你的国家");
-    Require(joiner.Int("occupyColdTime") <= lord.Now(), "冷却中");
-    Require(joiner.Int("devote") + joiner.Int("totalDevote") >= level.Int("countrydevote"), "国家贡献不足");
+    Require(joiner.occupyColdTime() <= lord.Now(), "冷却中");
+    Require(joiner.devote() + joiner.totalDevote() >= level.Int("countrydevote"), "国家贡献不足");
     Require(home == id || War().GetMovePath(home, id, country), "无法抵达该城");
-    Require(std::ssize(lord.All<record::warplyPowerCity>()) <
-                WarTitle(lord, joiner.Int("workId")).Int("citypowernum"),
-            "封地数量已满");
+    Require(
+        std::ssize(lord.All<record::warplyPowerCity>()) < WarTitle(lord, joiner.workId()).Int("citypowernum"),
+        "封地数量已满");
     const double places =
         level.Number("allpowernum") + War().SumWarCityPublicBuild(id, CityBuilding::Fiefs, "amount");
     Require(static_cast<double>(CountFiefsIn(lord, id)) < places, "该城封地已满");
@@ -72,7 +73,7 @@ const OnMessage becomeLord{MSG_TAG::War_BeCityPower, [](Lord& lord, const TqrNet
 
 const OnMessage giveUp{MSG_TAG::War_GiveupCityPower, [](Lord& lord, const TqrNetMsg& request) {
     GiveUpFief(lord, request.ReadLLong());
-    Joiner(lord).Set("occupyColdTime", lord.Now() + LogicGlobalDef.Int("War_OccupyColdTime"));
+    Joiner(lord).Set({.occupyColdTime = lord.Now() + LogicGlobalDef.Int("War_OccupyColdTime")});
 }};
 const OnMessage fiefs{MSG_TAG::War_ReqPublicBuild, [](Lord& lord, const TqrNetMsg& request) {
     lord.Reply(request, "", CountFiefsIn(lord, request.ReadLLong()));
@@ -90,8 +91,8 @@ void PaySilver(Lord& lord, const record::warcity& city, int64_t amount) {
 
 void RaiseFief(Lord& lord, const record::warcity& city, record::warPrivateBuild& building,
                const script::Table& levels, bool toTheLimit) {
-    const int64_t limit = std::min<int64_t>(
-        WarTitle(lord, Joiner(lord).Int("workId")).Int("privatebuildlvlimit"), levels.Length());
+    const int64_t limit =
+        std::min<int64_t>(WarTitle(lord, Joiner(lord).workId()).Int("privatebuildlvlimit"), levels.Length());
     int64_t level = building.level(), price = 0;
     Require(levels.Has(level + 1), "该设施等级已满，无法继续升级");
     Require(level < limit, "爵位不足");
@@ -103,9 +104,9 @@ void RaiseFief(Lord& lord, const record::warcity& city, record::warPrivateBuild&
 }
 
 void Donate(Lord& lord, const record::warcity& city, int64_t tmplId, const script::Table& levels) {
-    Row& joiner = Joiner(lord);
-    Require(city.countryId() == joiner.Int("countryId"), "该城不属于你的国家");
-    const int64_t rests = std::max(joiner.Int("buildColdTime"), lord.Now());
+    auto& joiner = Joiner(lord);
+    Require(city.countryId() == joiner.countryId(), "该城不属于你的国家");
+    const int64_t rests = std::max(joiner.buildColdTime(), lord.Now());
     Require(rests - lord.Now() < LogicGlobalDef.Int("War_Citybuild_MaxColdTime"), "建造冷却中");
     const Fields which{{"warcityId", city.id()}, {"tmplId", tmplId}};
     Row& building = FindOrAdd(lord, "warPublicBuild", which);
@@ -118,7 +119,7 @@ void Donate(Lord& lord, const record::warcity& city, int64_t tmplId, const scrip
     if (whole > 0 && exp >= whole) building.Add("level", 1);
     DonationRow(lord, city).Add({.cityDevote = LogicGlobalDef.Int("War_Upgradebuild_CityDevote")});
     EarnSeasonDevotion(lord, LogicGlobalDef.Int("War_Upgradebuild_CountryDevote"), city.cityId());
-    joiner.Set("buildColdTime", rests + LogicGlobalDef.Int("War_Upgradebuild_AddColdtime"));
+    joiner.Set({.buildColdTime = rests + LogicGlobalDef.Int("War_Upgradebuild_AddColdtime")});
     CountDeed(lord, "donation", 1, city.cityId());
 }
 
@@ -139,7 +140,7 @@ const OnMessage build{MSG_TAG::War_UpgradeCityBuilding, [](Lord& lord, const Tqr
 
 const OnMessage clearRest{MSG_TAG::War_ClearBuildCd, [](Lord& lord, const TqrNetMsg& request) {
     PayGold(lord, static_cast<int64_t>(CityDonations::PriceToEndCooldown()));
-    Joiner(lord).Set("buildColdTime", 0);
+    Joiner(lord).Set({.buildColdTime = 0});
     lord.Reply(request, "");
 }};
 

@@ -3,6 +3,7 @@
 
 #include "native/tags/session.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "rules/war/countryplaces.h"
 
 namespace dev {
@@ -11,7 +12,7 @@ namespace {
 constexpr int64_t firstWar = 1;  // the first war level
 
 const OnMessage countries{MSG_TAG::War_SelectCountryInfo, [](Lord& lord, const TqrNetMsg& request) {
-    if (!lord.FindOne("warjoiner")) EnterSeason(lord, OpenSeason(lord.realm(), firstWar));
+    if (!lord.FindOne<record::warjoiner>()) EnterSeason(lord, OpenSeason(lord.realm(), firstWar));
     lord.Reply(request);
 }};
 

@@ -5,6 +5,7 @@
 #pragma once
 #include "devserver/economy.h"
 #include "record/names/country.h"
+#include "record/names/season.h"
 
 namespace dev {
 
@@ -46,7 +47,7 @@ struct OnLeaveWar {
 
 // The lords who fight in the season, without those who only look at its countries.
 std::vector<Lord*> LordsOf(RealmView& season);
-Row& Joiner(Lord& lord);  // the lord's "warjoiner"; throws outside the war
+record::warjoiner& Joiner(Lord& lord);  // the lord's "warjoiner"; throws outside the war
 record::warcountry& Country(Lord& lord);  // the lord's own "warcountry"
 script::Table Campaign(RealmView& world);
 script::Table WarTitle(RealmView& world, int64_t title);  // null above the highest title

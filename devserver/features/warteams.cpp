@@ -1,8 +1,10 @@
 // War teams: two lords who go through the seasons together.
+#include "row/own.h"
 #include "devserver/features/countries.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -12,7 +14,7 @@ namespace {
 constexpr size_t most = 2;
 
 RealmView ViewOfWarTeam(Realm& realm, int64_t team) { return RealmView(realm, {{Room::Team, team}}); }
-size_t CountMembers(RealmView& team) { return team.All("warcamunionplayer").size(); }
+size_t CountMembers(RealmView& team) { return team.All<record::warcamunionplayer>().size(); }
 
 int64_t TotalTeamPower(Lord& lord) {
     ScopedRecordSource scope(lord);
@@ -23,42 +25,42 @@ int64_t TotalTeamPower(Lord& lord) {
 
 // Updates the lord's entry in their war team's member list.
 void UpdateMember(Lord& lord) {
-    Row* self = lord.FindOne("warcamunionplayer", {{"warPlayerId", lord.playerId()}});
+    auto* self = lord.FindOne<record::warcamunionplayer>({.warPlayerId = lord.playerId()});
     if (!self) return;
     const Row& profile = Profile(lord);
-    self->Set("name", lord.FindOrThrow("player").Text("name"));
-    self->Set("fightPower", TotalTeamPower(lord));
+    self->Set({.name = lord.FindOrThrow("player").Text("name")});
+    self->Set({.fightPower = TotalTeamPower(lord)});
     for (const char* field : {"warLevel", "warLevelScore"}) self->Set(field, profile.Int(field));
 }
 const OnChange follow{
     {"player", "dsplayerinfo", "team", "teamsoldier", "soldier", "hero", "heroequip", "equip"}, UpdateMember};
 
-void SendLetter(Lord& lord, const Row& team, const char* text) {
-    Send(lord, {.name = "战队", .text = Markup(text, {{"name", team.Text("name")}})});
+void SendLetter(Lord& lord, const record::warcamunion& team, const char* text) {
+    Send(lord, {.name = "战队", .text = Markup(text, {{"name", team.name()}})});
 }
 
-Row& AddMember(Lord& lord, int64_t team) {
+record::warcamunionplayer& AddMember(Lord& lord, int64_t team) {
     Profile(lord).Set("warCamUnionId", team);
     lord.Enter({Room::Team, team});
     // Deletes the lord's applications to other teams.
     for (const int64_t other : lord.realm().RoomsOf(Room::Team))
         ViewOfWarTeam(lord.realm(), other)
             .DeleteAll("warcamunionapply", {{"applyPlayerId", lord.playerId()}});
-    Row& self = lord.Add("warcamunionplayer", {{"warPlayerId", lord.playerId()},
-                                               {"lastOnlineTime", lord.IsOnline() ? 0 : lord.Now()}});
+    auto& self = lord.Add<record::warcamunionplayer>(
+        {.warPlayerId = lord.playerId(), .lastOnlineTime = lord.IsOnline() ? 0 : lord.Now()});
     UpdateMember(lord);
     return self;
 }
 
 // Removes a member from the war team. If it was the leader, the other member leads the team now. The team is
 // deleted with its last member.
-void RemoveMember(RealmView& team, Row& member) {
-    Row& row = team.FindOrThrow("warcamunion");
+void RemoveMember(RealmView& team, record::warcamunionplayer& member) {
+    auto& row = team.FindOrThrow<record::warcamunion>();
     const int64_t id = member.id();
-    Lord& lord = team.realm().FindOrThrow(member.Int("warPlayerId"));
+    Lord& lord = team.realm().FindOrThrow(member.warPlayerId());
     team.Delete(member);
-    if (const Row* next = team.FindOne("warcamunionplayer")) {
-        if (row.Int("leadUnionPlayerId") == id) row.Set("leadUnionPlayerId", next->id());
+    if (const auto* next = team.FindOne<record::warcamunionplayer>()) {
+        if (row.leadUnionPlayerId() == id) row.Set({.leadUnionPlayerId = next->id()});
     } else {
         team.DeleteAll("warcamunionapply");
         team.Delete(row);
@@ -68,10 +70,10 @@ void RemoveMember(RealmView& team, Row& member) {
 }
 
 void RequireNoTeam(Lord& lord) { Require(Profile(lord).Int("warCamUnionId") == 0, "已经加入战队"); }
-Row& RequireLeader(Lord& lord) {
-    const Row* self = lord.FindOne("warcamunionplayer", {{"warPlayerId", lord.playerId()}});
-    Row* team = lord.FindOne("warcamunion");
-    Require(self && team && team->Int("leadUnionPlayerId") == self->id(), "只有队长才可进行此操作");
+record::warcamunion& RequireLeader(Lord& lord) {
+    const auto* self = lord.FindOne<record::warcamunionplayer>({.warPlayerId = lord.playerId()});
+    auto* team = lord.FindOne<record::warcamunion>();
+    Require(self && team && team->leadUnionPlayerId() == self->id(), "只有队长才可进行此操作");
     return *team;
 }
 
@@ -83,12 +85,12 @@ const OnMessage found{MSG_TAG::WarCamUnion_Create, [](Lord& lord, const TqrNetMs
     Require(std::ranges::count_if(name, [](char byte) { return (byte & 0xc0) != 0x80; }) <= longest,
             "名称过长，请重新起名");
     for (const int64_t other : lord.realm().RoomsOf(Room::Team))
-        Require(!ViewOfWarTeam(lord.realm(), other).FindOne("warcamunion", {{"name", name}}),
+        Require(!ViewOfWarTeam(lord.realm(), other).FindOne<record::warcamunion>({.name = name}),
                 "该名称已被使用");
     PayGold(lord, LogicGlobalDef.Int("WarCamUnion_CreateGold"));
     const int64_t id = lord.realm().NextNumber("war team");
     const int64_t self = AddMember(lord, id).id();
-    lord.Add("warcamunion", {{"dataId", id}, {"name", name}, {"leadUnionPlayerId", self}});
+    lord.Add<record::warcamunion>({.dataId = id, .leadUnionPlayerId = self, .name = name});
     lord.Reply(request, "");
 }};
 
@@ -98,13 +100,12 @@ const OnMessage list{MSG_TAG::WarCamUnion_ReqUnion, [](Lord& lord, const TqrNetM
     reply.Write("").Write(std::ssize(ids));
     for (int64_t id : ids) {
         RealmView team = ViewOfWarTeam(lord.realm(), id);
-        const Row& row = team.FindOrThrow("warcamunion");
+        const auto& row = team.FindOrThrow<record::warcamunion>();
         Lord& leader = lord.realm().FindOrThrow(
-            team.FindOrThrow("warcamunionplayer", {{"dataId", row.Int("leadUnionPlayerId")}})
-                .Int("warPlayerId"));
+            team.FindOrThrow<record::warcamunionplayer>({.dataId = row.leadUnionPlayerId()}).warPlayerId());
         const bool asked = team.FindOne("warcamunionapply", {{"applyPlayerId", lord.playerId()}}) != nullptr;
         reply.Write(id)
-            .Write(row.Text("name"))
+            .Write(row.name())
             .Write(leader.FindOrThrow("player").Text("name"))
             .Write(leader.FindOrThrow("player").Int("level"));
         reply.Write(static_cast<int64_t>(CountMembers(team))).Write(static_cast<int64_t>(asked));
@@ -115,16 +116,16 @@ const OnMessage list{MSG_TAG::WarCamUnion_ReqUnion, [](Lord& lord, const TqrNetM
 const OnMessage apply{MSG_TAG::WarCamUnion_Apply, [](Lord& lord, const TqrNetMsg& request) {
     RequireNoTeam(lord);
     RealmView team = ViewOfWarTeam(lord.realm(), request.ReadLLong());
-    Row* row = team.FindOne("warcamunion");
+    auto* row = team.FindOne<record::warcamunion>();
     Require(row, "战队不存在");
     Require(CountMembers(team) < most, "战队人数已满");
     FindOrAdd(team, "warcamunionapply", {{"applyPlayerId", lord.playerId()}});
-    row->Set("lastApplyTime", lord.Now());
+    row->Set({.lastApplyTime = lord.Now()});
     lord.Reply(request, "");
 }};
 
 const OnMessage applicants{MSG_TAG::WarCamUnion_ReqApply, [](Lord& lord, const TqrNetMsg& request) {
-    RequireLeader(lord).Set("lastReadApplyTime", lord.Now());
+    RequireLeader(lord).Set({.lastReadApplyTime = lord.Now()});
     const auto rows = lord.All("warcamunionapply");
     TqrNetMsg reply(request.Tag());
     reply.Write("").Write(std::ssize(rows));
@@ -139,7 +140,7 @@ const OnMessage applicants{MSG_TAG::WarCamUnion_ReqApply, [](Lord& lord, const T
 }};
 
 const OnMessage accept{MSG_TAG::WarCamUnion_Join, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& team = RequireLeader(lord);
+    const auto& team = RequireLeader(lord);
     Require(CountMembers(lord) < most, "战队人数已满");
     Row& asked = lord.FindOrThrow("warcamunionapply", {{"applyPlayerId", request.ReadLLong()}});
     Lord& other = lord.realm().FindOrThrow(asked.Int("applyPlayerId"));
@@ -150,8 +151,8 @@ const OnMessage accept{MSG_TAG::WarCamUnion_Join, [](Lord& lord, const TqrNetMsg
 }};
 
 const OnMessage quit{MSG_TAG::WarCamUnion_Quit, [](Lord& lord, const TqrNetMsg& request) {
-    Row& member = lord.FindOrThrow("warcamunionplayer", {{"dataId", request.ReadLLong()}});
-    if (const int64_t other = member.Int("warPlayerId"); other != lord.playerId())
+    auto& member = lord.FindOrThrow<record::warcamunionplayer>({.dataId = request.ReadLLong()});
+    if (const int64_t other = member.warPlayerId(); other != lord.playerId())
         SendLetter(lord.realm().FindOrThrow(other), RequireLeader(lord), "您被请出了战队{name}。");
     RealmView team = ViewOfWarTeam(lord.realm(), *lord.RoomOf(Room::Team));
     RemoveMember(team, member);
@@ -159,20 +160,20 @@ const OnMessage quit{MSG_TAG::WarCamUnion_Quit, [](Lord& lord, const TqrNetMsg& 
 }};
 
 const OnLogin back{[](Lord& lord) {
-    if (Row* self = lord.FindOne("warcamunionplayer", {{"warPlayerId", lord.playerId()}}))
-        self->Set("lastOnlineTime", 0);
+    if (auto* self = lord.FindOne<record::warcamunionplayer>({.warPlayerId = lord.playerId()}))
+        self->Set({.lastOnlineTime = 0});
 }};
 
 const OnLogout go{[](Lord& lord) {
-    if (Row* self =
-            lord.FindOne("warcamunionplayer", {{"warPlayerId", lord.playerId()}, {"lastOnlineTime", 0}}))
-        self->Set("lastOnlineTime", lord.Now());
+    if (auto* self =
+            lord.FindOne<record::warcamunionplayer>({.warPlayerId = lord.playerId(), .lastOnlineTime = 0}))
+        self->Set({.lastOnlineTime = lord.Now()});
 }};
 
 // Removes a member who stays away for too long, so that the other one can find a new partner.
-const RowTimer missed{"warcamunionplayer", "lastOnlineTime", "WarCamUnion_OfflineTime",
-                      [](RealmView& team, Row& member) {
-    Send(team.realm().FindOrThrow(member.Int("warPlayerId")),
+const RowTimer missed{&record::warcamunionplayer::lastOnlineTime, "WarCamUnion_OfflineTime",
+                      [](RealmView& team, record::warcamunionplayer& member) {
+    Send(team.realm().FindOrThrow(member.warPlayerId()),
          {.name = "战队", .text = "您长时间没有上线，已经离开战队。"});
     RemoveMember(team, member);
 }};

@@ -6,6 +6,7 @@
 #include "native/tags/people.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace {
@@ -54,7 +55,7 @@ TEST_F(Together, ANewPlayerCanChooseTheCountryOfFriends) {
 
     LogInAs("lord friend");
     dev::LeaveWar(*server.FirstLord());
-    founder.FindOrThrow("camCountryInfo", {{"countryId", country}}).Add("amount", 5);
+    founder.FindOrThrow<record::camCountryInfo>({.countryId = country}).Add({.amount = 5});
     ASSERT_EQ(dev::Server::SendRequest(founder,
                                        TqrNetMsg(MSG_TAG::Guild_MemInvite).Write(PlayerId()).Write("布兰")),
               "");

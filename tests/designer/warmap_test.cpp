@@ -8,6 +8,7 @@
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/login/loginmanager.h"
 #include "designer/designersworld.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
@@ -62,11 +63,11 @@ TEST_F(DesignersWarMap, FiefsWithoutPicturesYield) {
 }
 
 TEST_F(DesignersWarMap, AMissingWarMapDoesntBlockTheGame) {
-    World().FindOrThrow("warplayer").Set("watching", 1);
+    World().FindOrThrow<record::warplayer>().Set({.watching = 1});
     SyncWorld();
     auto& login = GetManager<LoginManager>();
     ASSERT_EQ(login.GetFirstScene(), "campaignmap.mapscene");
-    World().FindOrThrow("wartime").Set("warTmplId", 77);
+    World().FindOrThrow<record::wartime>().Set({.warTmplId = 77});
     SyncWorld();
     EXPECT_NE(login.GetFirstScene(), "campaignmap.mapscene");
     EnterWar();

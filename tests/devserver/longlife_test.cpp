@@ -10,6 +10,7 @@
 #include "devserver/rawclient.h"
 #include "devserver/servertest.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 
 namespace {
 
@@ -127,7 +128,7 @@ TEST_F(LongLife, PlayersLoseNothingWhenTheServerIsKilled) {
     LogIn(looker).Send(MSG_TAG::War_SelectCountryInfo);  // only looks at the countries and leaves
     LogIn(learner).Send(MSG_TAG::War_SelectCountry, 0, 0);
     Pass(7 * minute, minute);
-    EXPECT_FALSE(server->FindOrCreateLord(looker).FindOne("warjoiner"));
+    EXPECT_FALSE(server->FindOrCreateLord(looker).FindOne<record::warjoiner>());
     EXPECT_EQ(server->FindOrCreateLord(learner).FindOrThrow("player").Int("warGuide"), 0)
         << "this player is in the middle of the war's tutorial";
     for (int64_t today = 1; today <= 20; ++today) {

@@ -6,6 +6,7 @@
 #include "native/tags/war.h"
 #include "record/warmap.h"
 #include "row/battles.h"
+#include "row/season.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace {
@@ -74,27 +75,28 @@ TEST_F(Attacks, MonstersBesiegeVillagesOfPresentPlayers) {
          &comrade = JoinWarAs("comrade", 1, 10);
     owner.FindOrThrow("player").Set("gold", 1000);
     ASSERT_EQ(SendRequest(owner, MSG_TAG::WarCamUnion_Create, "wolves"), "");
-    ASSERT_EQ(SendRequest(mate, MSG_TAG::WarCamUnion_Apply, owner.FindOrThrow("warcamunion").id()), "");
+    ASSERT_EQ(SendRequest(mate, MSG_TAG::WarCamUnion_Apply, owner.FindOrThrow<record::warcamunion>().id()),
+              "");
     ASSERT_EQ(SendRequest(owner, MSG_TAG::WarCamUnion_Join, mate.playerId()), "");
     EXPECT_TRUE(mate.FindOne("mail", {{"name", "战队"}}))
         << "a letter tells the new member about the acceptance";
     const auto letters = [](Lord& lord) { return lord.All("mail", {{"name", "黑暗王者"}}).size(); };
 
     Pass(20 * 60);
-    ASSERT_EQ(owner.All("monstercity").size(), 1u) << "players see only sieges in their own country";
-    const Row& siege = owner.FindOrThrow("monstercity");
-    auto& city = City(owner, siege.Int("cityId"));
+    ASSERT_EQ(owner.All<record::monstercity>().size(), 1u) << "players see only sieges in their own country";
+    const auto& siege = owner.FindOrThrow<record::monstercity>();
+    auto& city = City(owner, siege.cityId());
     EXPECT_EQ(city.countryId(), 1);
-    EXPECT_EQ(siege.Int("hasBoss"), 1) << "the siege at half past twelve has a boss";
-    EXPECT_EQ(owner.FindOrThrow("waractivity").Int("activityType"), WAR_ACTIVITY_TYPE::TypeDef_Monster);
+    EXPECT_EQ(siege.hasBoss(), 1) << "the siege at half past twelve has a boss";
+    EXPECT_EQ(owner.FindOrThrow<row::waractivity>().activityType(), WAR_ACTIVITY_TYPE::TypeDef_Monster);
     Station(owner, city.cityId());
     Pass(10 * 60 + 10);
     EXPECT_EQ(city.attackCountry(), noHolder);
     Pass(25 * 60);
     EXPECT_EQ(city.attackCountry() + city.activityType(), 0);
     EXPECT_EQ(city.countryId(), 1);
-    EXPECT_FALSE(owner.FindOne("monstercity"));
-    EXPECT_GT(owner.FindOrThrow("warjoiner").Int("devote"), 0);
+    EXPECT_FALSE(owner.FindOne<record::monstercity>());
+    EXPECT_GT(owner.FindOrThrow<record::warjoiner>().devote(), 0);
     EXPECT_TRUE(owner.FindOne("item", {{"tmplId", 174}}))
         << "the player gets the reward for beating the monsters' king";
     EXPECT_EQ(letters(mate), 1u);
@@ -119,7 +121,7 @@ TEST_F(Attacks, ClosingRuinsEndTheirBattle) {
     Lord &lord = JoinWarAs("lord", 1, 1000, warLevel), &deserter = JoinWarAs("deserter", 2, 1000, warLevel);
     lord.listener = deserter.listener = nullptr;
     Pass(8 * 3600);  // a Wednesday evening, when the ruins open
-    ASSERT_TRUE(lord.FindOne("lostcity", {{"cityId", ruins}}));
+    ASSERT_TRUE(lord.FindOne<record::lostcity>({.cityId = ruins}));
     Pass(openFor - 60);
     Storm(lord, ruins);
     Storm(deserter, ruins);
@@ -129,7 +131,7 @@ TEST_F(Attacks, ClosingRuinsEndTheirBattle) {
     Pass(20);
     EXPECT_EQ(lord.All<row::warbattleteam>({.isDefence = 0}).size(), 1u);
     Pass(30);
-    EXPECT_FALSE(lord.FindOne("lostcity") || lord.FindOne<row::warcitygatebattle>() ||
+    EXPECT_FALSE(lord.FindOne<record::lostcity>() || lord.FindOne<row::warcitygatebattle>() ||
                  lord.FindOne<row::warbattleteam>());
     EXPECT_EQ(City(lord, ruins).attackCountry(), 0);
     EXPECT_EQ(Army(lord).cityId(), 1) << "the team is back in the capital";

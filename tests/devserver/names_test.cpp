@@ -6,6 +6,7 @@
 #include "native/tags/session.h"
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "row/warmap.h"
 
 using namespace dev;
@@ -49,13 +50,13 @@ TEST_F(ServerTest, ANewNameIsUpdatedEverywhere) {
     server.realm.RunTransaction(olaf, [&] {
         olaf.Add<row::warcastellan>({.cityId = 101, .armyPlayerId = olaf.playerId(), .name = "Olaf"});
         olaf.FindOrThrow<record::warcity>({.cityId = 101}).Set({.castellanName = "Olaf"});
-        olaf.Add("holyActivity",
-                 {{"warPlayerId", olaf.playerId()}, {"warPlayerName", "Olaf"}, {"score", 30}});
+        olaf.Add<record::holyActivity>(
+            {.warPlayerId = olaf.playerId(), .score = 30, .warPlayerName = "Olaf"});
     });
     ASSERT_EQ(SendRequest(olaf, MSG_TAG::Base_Name, "Bjorn", again), "");
     EXPECT_EQ(comrade.All<record::wararmy>({.name = "Bjorn"}).size(), olaf.All("team").size());
     EXPECT_EQ(comrade.FindOrThrow<row::warcastellan>().name(), "Bjorn");
-    EXPECT_EQ(olaf.FindOrThrow("holyActivity").Text("warPlayerName"), "Bjorn")
+    EXPECT_EQ(olaf.FindOrThrow<record::holyActivity>().warPlayerName(), "Bjorn")
         << "a score survives a change of the name";
     EXPECT_EQ(comrade.FindOrThrow<record::warcity>({.cityId = 101}).castellanName(), "Bjorn");
     EXPECT_EQ(comrade.All<record::warcity>({.castellanName = ""}).size() + 1,

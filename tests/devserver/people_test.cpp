@@ -3,6 +3,7 @@
 #include "devserver/people.h"
 #include "record/country.h"
 #include "record/warmap.h"
+#include "row/season.h"
 
 #include "base/files.h"
 #include "base/log.h"
@@ -87,12 +88,12 @@ TEST_F(ServerLords, TalkAnswerAndApplyWhileAPlayerIsThere) {
     EXPECT_EQ(player.All("mail", {{"param", "白鹿"}}).size(), 1u) << "a letter is answered once";
     EXPECT_GE(player.All("countryRedTaken").size(), 10u) << "the server's lords find the red packet";
     EXPECT_GT(places(), conquered) << "the server's lords conquer places in their lands";
-    const int64_t devotion = player.FindOrThrow("warjoiner").Int("devote");
+    const int64_t devotion = player.FindOrThrow<record::warjoiner>().devote();
     const auto helps = [&] { return SendRequest(player, MSG_TAG::Country_HelpAllMember) == ""; };
     bool hasHelped = helps();
     for (int i = 0; i < 18 && !hasHelped; ++i) pass(10), hasHelped = helps();
     EXPECT_TRUE(hasHelped) << "the server's lords build, so a player can help them";
-    EXPECT_GT(player.FindOrThrow("warjoiner").Int("devote"), devotion);
+    EXPECT_GT(player.FindOrThrow<record::warjoiner>().devote(), devotion);
     const auto* king = player.FindOne<record::warCountryServant>({.tmplId = 1});
     ASSERT_TRUE(king) << "one of the server's lords is king";
     const std::string writer = king->playerName();
@@ -107,7 +108,7 @@ TEST_F(ServerLords, TalkAnswerAndApplyWhileAPlayerIsThere) {
     clock.Advance(static_cast<double>(player.DayOf(player.Now()) + 20 * 3600 - player.Now()));
     realm.Advance();
     arrive();
-    const auto found = [&] { return player.FindOrThrow("cityjewelstatus").Int("bigJewelValue"); };
+    const auto found = [&] { return player.FindOrThrow<row::cityjewelstatus>().bigJewelValue(); };
     for (int i = 0; i < 6 && !found(); ++i) pass(10);
     EXPECT_GT(found(), 0) << "the server's lords look for jewels on Wednesdays";
     pass(60);
@@ -153,7 +154,7 @@ TEST_F(ServerLords, AnswerPlayers) {
     const auto isPraisedAs = [&](int64_t title, const std::string& name) {
         server.realm.RunTransaction(player, [&] {
             player.FindOrThrow("greeted").Set("title", 0);
-            player.FindOrThrow("warjoiner").Set("workId", title);
+            player.FindOrThrow<record::warjoiner>().Set({.workId = title});
         });
         for (int i = 0; i < 5; ++i) hears("talk", "title");
         return std::ranges::any_of(player.All("talk"), [&](const Row* line) {
@@ -313,7 +314,7 @@ TEST_F(ServerLords, KeepTheirAlliesAndGiveEachPlayerCompatriots) {
         server.realm.RunTransaction(player, [&, level = level] { GoToWar(player, level, 1); });
         devices.push_back(std::make_unique<Listener>(player));
         player.listener = devices.back().get();
-        countries.push_back(std::ssize(player.All("camCountryInfo")));
+        countries.push_back(std::ssize(player.All<record::camCountryInfo>()));
     }
     ASSERT_EQ(countries, (std::vector<int64_t>{3, 6}));
     std::vector<Lord*> exiles = server.realm.Lords();

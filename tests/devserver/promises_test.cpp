@@ -11,6 +11,7 @@
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
 #include "record/warmap.h"
+#include "row/season.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/currencytypes.h"
@@ -350,8 +351,8 @@ TEST_F(Promises, TheNextWishComesExactlyAtMidnight) {
     Lord& lord = world->lord;
     world->server.realm.zone = 0;
     ASSERT_EQ(SendRequest(lord, MSG_TAG::War_SelectCountry, lord.playerId(), 1), "");
-    lord.FindOrThrow("wartreasure").Set("bigHasGet", 1);
-    const auto offers = lord.All("Treasure");
+    lord.FindOrThrow<row::wartreasure>().Set({.bigHasGet = 1});
+    const auto offers = lord.All<record::Treasure>();
     const auto wish = [&] {
         return SendRequest(lord, MSG_TAG::War_WarTreasure_Wish, 4, offers[0]->id(), offers[1]->id(),
                            offers[2]->id(), offers[3]->id());
@@ -359,12 +360,12 @@ TEST_F(Promises, TheNextWishComesExactlyAtMidnight) {
     ASSERT_EQ(wish(), "");
     const int64_t left = 12 * 3600;  // until midnight in the client's zone, where it is noon now
     Pass(left - 1);
-    EXPECT_EQ(lord.FindOrThrow("wartreasure").Int("hasWish"), 1);
-    const int64_t next = lord.FindOrThrow("Treasure").id(), untilItsMidnight = 8 * 3600;
+    EXPECT_EQ(lord.FindOrThrow<row::wartreasure>().hasWish(), 1);
+    const int64_t next = lord.FindOrThrow<record::Treasure>().id(), untilItsMidnight = 8 * 3600;
     Pass(1);
-    EXPECT_EQ(lord.FindOrThrow("wartreasure").Int("hasWish"), 0);
+    EXPECT_EQ(lord.FindOrThrow<row::wartreasure>().hasWish(), 0);
     Pass(untilItsMidnight);
-    EXPECT_EQ(lord.FindOrThrow("Treasure").id(), next)
+    EXPECT_EQ(lord.FindOrThrow<record::Treasure>().id(), next)
         << "the offered treasures stay, since the player may have paid for them";
 }
 

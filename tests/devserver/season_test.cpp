@@ -10,6 +10,7 @@
 #include "native/tags/war.h"
 #include "record/country.h"
 #include "record/warmap.h"
+#include "row/season.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/config.h"
 #include "rules/war/campaignmapmgr.h"
@@ -76,7 +77,7 @@ TEST_F(Seasons, PutAlliesIntoOneCountry) {
     for (int i = 20; i < 24; ++i)
         EXPECT_EQ(Of(*played[i], "countryId"), country)
             << "allies that the server plays come to the same country";
-    founder.FindOrThrow("camCountryInfo", {{"countryId", country}}).Add("amount", 100);
+    founder.FindOrThrow<record::camCountryInfo>({.countryId = country}).Add({.amount = 100});
     Pass(7 * day);  // the season admits no strangers any more
     EXPECT_EQ(Of(late, "warCampaignId"), Of(founder, "warCampaignId"));
     EXPECT_EQ(Of(late, "countryId"), country);
@@ -133,7 +134,7 @@ TEST_F(Seasons, KeepWarTeamsTogetherRatherThanAlliances) {
 TEST_F(Seasons, AdaptTheGarrisonsToTheirPlayers) {
     dev::Lord& lord = server.FindOrCreateLord("lord25");
     Pass(0);
-    const auto level = [&lord] { return lord.FindOrThrow("wartime").Int("oreLevel"); };
+    const auto level = [&lord] { return lord.FindOrThrow<record::wartime>().oreLevel(); };
     EXPECT_EQ(level(), 1);
     Pass(6 * day);
     EXPECT_GT(level(), 10);
@@ -151,11 +152,12 @@ TEST_F(Seasons, EndForAllPlayersAndLeaveNoRecords) {
     Pass(7 * day - 3600);
     dev::Listener client(lord);
     lord.listener = &client;
-    Pass(lord.FindOrThrow("wartime").Int("endTime") - lord.Now());  // the next season begins the next morning
+    Pass(lord.FindOrThrow<record::wartime>().endTime() -
+         lord.Now());  // the next season begins the next morning
     EXPECT_EQ(Of(lord, "countryId") + Of(lord, "warCampaignId"), 0);
     EXPECT_FALSE(lord.RoomOf(dev::Room::Season));
     EXPECT_TRUE(server.realm.RowsIn({dev::Room::Season, season}).empty());
-    EXPECT_FALSE(lord.FindOne("warjoiner") || lord.FindOne<record::wararmy>());
+    EXPECT_FALSE(lord.FindOne<record::warjoiner>() || lord.FindOne<record::wararmy>());
     EXPECT_TRUE(lord.FindOne("team"));
     lord.listener = nullptr;
 }
@@ -165,14 +167,13 @@ TEST_F(Seasons, SendRewardsThatWereReached) {
     for (const Way way : {Escape, Fall, End}) {
         dev::Lord& lord = JoinWarAs("lord " + std::to_string(way));
         const int64_t country = Of(lord, "countryId");
-        dev::Row& reached = *lord.All("warPlyTask").front();
-        dev::Row& treasure = lord.FindOrThrow("wartreasure");
+        auto& reached = *lord.All<record::warPlyTask>().front();
+        auto& treasure = lord.FindOrThrow<row::wartreasure>();
         DropList promised, chest;
         {
             ScopedRecordSource scope(lord);
-            reached.Set("value", War().GetWarTaskTmpl(reached.Int("tmplId")).Int("parama"));
-            treasure.Set("smallNum", War().GetWarTreasureConfig().Int("maxgetbox"));
-            treasure.Set("smallIsGet", 1);
+            reached.Set({.value = War().GetWarTaskTmpl(reached.tmplId()).Int("parama")});
+            treasure.Set({.smallNum = War().GetWarTreasureConfig().Int("maxgetbox"), .smallIsGet = 1});
             ASSERT_TRUE(SeasonTasks().front().canTake);
             promised = SeasonTasks().front().rewards;
             chest = WarTreasure::Of().Contents("bigTreasure");
@@ -187,7 +188,7 @@ TEST_F(Seasons, SendRewardsThatWereReached) {
             server.realm.RunTransaction(season,
                                         [&] { dev::HandleOwnerChange(season, country % 3 + 1, country); });
         } else
-            Pass(lord.FindOrThrow("wartime").Int("endTime") - lord.Now());
+            Pass(lord.FindOrThrow<record::wartime>().endTime() - lord.Now());
         EXPECT_EQ(Of(lord, "countryId"), 0);
         for (const auto& [name, what] : {std::pair("赛季任务", promised), std::pair("国战宝藏", chest)}) {
             const dev::Row* letter = lord.FindOne("mail", {{"name", name}});
@@ -212,7 +213,7 @@ TEST_F(Seasons, FreeEveryTeamAtTheEnd) {
         army.Set(field, value);
         dev::UpdateTeamStatus(lord, army);
     };
-    const int64_t end = lord.FindOrThrow("wartime").Int("endTime");
+    const int64_t end = lord.FindOrThrow<record::wartime>().endTime();
     for (const bool isLeft : {false, true}) {
         Pass(end - 5 - lord.Now());
         server.realm.RunTransaction(lord, [&] {
@@ -240,18 +241,18 @@ TEST_F(Seasons, BlessTwoCitiesOfEachCountry) {
         return NextStartOfEvent(WAR_ACTIVITY_TYPE::TypeDef_Holy);
     };
     Pass(next() - winner.Now());
-    ASSERT_EQ(winner.All("holycity").size(), 6u) << "two cities in each country are blessed";
-    const int64_t blessed = winner.FindOne("holycity")->Int("cityId");
+    ASSERT_EQ(winner.All<record::holycity>().size(), 6u) << "two cities in each country are blessed";
+    const int64_t blessed = winner.FindOne<record::holycity>()->cityId();
     const auto fights = [&](dev::Lord& lord, const char* deed, int64_t city) {
         server.realm.RunTransaction(lord, [&] { dev::CountDeed(lord, deed, 1, city); });
     };
     fights(loser, "lose", blessed);
     fights(winner, "win", blessed);
     fights(loser, "win", 101);  // not a blessed city
-    EXPECT_GT(winner.FindOrThrow("holyActivity").Int("score"),
-              loser.FindOrThrow("holyActivity").Int("score"));
+    EXPECT_GT(winner.FindOrThrow<record::holyActivity>().score(),
+              loser.FindOrThrow<record::holyActivity>().score());
     Pass(3600);
-    EXPECT_FALSE(winner.FindOne("holycity"));
+    EXPECT_FALSE(winner.FindOne<record::holycity>());
     const auto place = [](dev::Lord& lord) {
         return lord.FindOrThrow("mail", {{"name", "圣佑之城"}}).Text("desc");
     };
@@ -267,13 +268,13 @@ TEST_F(Seasons, KeepTreasuresWhereTheirOwnersCanGo) {
     for (auto* city : lord.All<record::warcity>({.countryId = country}))
         if (city->cityId() != capital) city->Set({.countryId = enemy});
     lord.FindOrThrow<record::warcity>({.cityId = village}).Set({.countryId = country});
-    dev::Row& treasure = lord.FindOrThrow("wartreasure");
+    auto& treasure = lord.FindOrThrow<row::wartreasure>();
     auto& land = lord.FindOrThrow<record::warcountry>({.countryId = country});
-    treasure.Set("cityId", village);
+    treasure.Set({.cityId = village});
     land.Set({.treasureCityId = village});
     Pass(0);
     Pass(day);
-    EXPECT_EQ(treasure.Int("clientRefresh"), 1) << "the player may move the box to another city";
+    EXPECT_EQ(treasure.clientRefresh(), 1) << "the player may move the box to another city";
     Pass(day);
     EXPECT_EQ(land.treasureCityId(), capital);
 }
@@ -309,9 +310,9 @@ TEST_F(Seasons, AreDecidedAtTheirTarget) {
     Pass(held - 60);
     take(target, 3);  // the holding time starts again
     Pass(held - 60);
-    EXPECT_EQ(season.FindOrThrow("wartime").Int("warStatus"), 1);
+    EXPECT_EQ(season.FindOrThrow<record::wartime>().warStatus(), 1);
     Pass(60);
-    EXPECT_EQ(season.FindOrThrow("wartime").Int("warStatus"), 2);
+    EXPECT_EQ(season.FindOrThrow<record::wartime>().warStatus(), 2);
     EXPECT_EQ(letters(2), 0u);
     EXPECT_EQ(letters(3), 1u);
 
@@ -323,7 +324,7 @@ TEST_F(Seasons, AreDecidedAtTheirTarget) {
     EXPECT_EQ(Of(*lords[1], "warResult") % 256, fallen);
     EXPECT_EQ(city(104).Int("countryId"), 0) << "the villages of a fallen country belong to nobody";
     EXPECT_EQ(Of(*lords[2], "countryId"), 2);
-    EXPECT_EQ(season.FindOrThrow("camCountryInfo", {{"countryId", 1}}).Int("isDead"), 1);
+    EXPECT_EQ(season.FindOrThrow<record::camCountryInfo>({.countryId = 1}).isDead(), 1);
 }
 
 TEST_F(Seasons, SendArmiesOnlyToPlayersOnTheMap) {

@@ -15,6 +15,7 @@
 #include "native/tags/army.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "row/battles.h"
 #include "row/warmap.h"
 #include "rules/army/battlefields.h"
@@ -77,7 +78,7 @@ struct Sieges : testing::Test {
     }
     std::string March(dev::Lord& lord, int64_t city) {
         return SendRequest(lord, MSG_TAG::War_MoveArmy, lord.playerId(),
-                           lord.FindOrThrow("warjoiner").Int("countryId"), 1, Team(lord).id(), city);
+                           lord.FindOrThrow<record::warjoiner>().countryId(), 1, Team(lord).id(), city);
     }
     bool RunUntil(const std::function<bool()>& holds, int64_t seconds = 3600) {
         return RunUntil(server.realm, holds, seconds);
@@ -121,7 +122,7 @@ TEST_F(Sieges, AStrongArmyTakesACityWithLosses) {
         << "nobody can join the queue after the city has fallen";
     EXPECT_EQ(City(other, village).attackCountry() + City(other, village).status(), 0);
     EXPECT_LT(Soldiers(strong), before);
-    EXPECT_GT(strong.FindOrThrow("warjoiner").Int("devote"), 0);
+    EXPECT_GT(strong.FindOrThrow<record::warjoiner>().devote(), 0);
     EXPECT_GT(strong.FindOrThrow<record::warcitybattlejoiner>().winTimes(), 0);
     EXPECT_EQ(Army(strong).cityId() * 10 + Army(strong).status(), village * 10);
     EXPECT_EQ(City(other, village).teamAmt(), 1);
@@ -251,7 +252,7 @@ TEST_F(Sieges, AShadowNeedsSilverAndATeamInItsCity) {
     ASSERT_EQ(cast(1), "");
     EXPECT_NE(cast(1), "") << "each team leaves one shadow";
     EXPECT_EQ(lord.FindOrThrow("player").Int("silver"), 0);
-    EXPECT_GT(lord.FindOrThrow("warjoiner").Int("devote"), 0);
+    EXPECT_GT(lord.FindOrThrow<record::warjoiner>().devote(), 0);
     EXPECT_EQ(lord.All("dsArmyteamsoldier").size(),
               lord.All("teamsoldier", {{"teamId", Team(lord).id()}}).size());
     ASSERT_EQ(SendRequest(lord, MSG_TAG::War_CityShadowDestroy, 1, 1), "");
@@ -540,13 +541,14 @@ TEST_F(Sieges, ACastellansSeatIsWonAndEnds) {
     const int64_t soldiers = Soldiers(lord);
     TqrNetMsg again(MSG_TAG::War_CastellanFight);
     ASSERT_EQ(server.SendRequest(lord, again.Write(lord.playerId()).Write(1)), "");
-    ASSERT_TRUE(RunUntil([&] { return lord.FindOrThrow("warjoiner").Int("castellanCityId") == 1; }, 60));
+    ASSERT_TRUE(RunUntil([&] { return lord.FindOrThrow<record::warjoiner>().castellanCityId() == 1; }, 60));
     EXPECT_EQ(Soldiers(lord), soldiers) << "a challenge costs no soldiers";
     const int64_t honor = lord.FindOrThrow("player").Int("honor");
     EXPECT_TRUE(RunUntil([&] { return lord.FindOrThrow("player").Int("honor") > honor; }, 1800))
         << "a castellan has an income";
     EXPECT_EQ(City(lord, 1).castellanName(), lord.FindOrThrow("player").Text("name"));
-    ASSERT_TRUE(RunUntil([&] { return lord.FindOrThrow("warjoiner").Int("castellanCityId") == 0; }, 36100));
+    ASSERT_TRUE(
+        RunUntil([&] { return lord.FindOrThrow<record::warjoiner>().castellanCityId() == 0; }, 36100));
     EXPECT_FALSE(lord.FindOne<row::warcastellan>() || lord.FindOne<row::warcastellanteam>());
 }
 

@@ -12,6 +12,7 @@
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/team/uiteamsoldier.h"
 #include "base/format.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/forecast.h"
 #include "rules/army/teammgr.h"
@@ -109,8 +110,9 @@ struct FirstDays : SeasonLord {
             for (const RecordPtr& row : AllRecords(tag)) all += row->Int(field);
             return all;
         };
-        const RecordPtr player = PlayerRecord(), hall = OneRecord("homebuilding", {{"tmplId", 101}}),
-                        joiner = War().Joiner();
+        const RecordPtr player = PlayerRecord();
+        const RecordPtr hall = OneRecord("homebuilding", {{"tmplId", 101}});
+        const auto joiner = War().Joiner();
         printf("after %.0f min", marks.front());
         for (const auto& [name, value] : std::initializer_list<std::pair<const char*, int64_t>>{
                  {"player level", player->Int("level")},
@@ -124,9 +126,9 @@ struct FirstDays : SeasonLord {
                  {"stone", player->Int("stone")},
                  {"gold", player->Int("gold")},
                  {"silver", player->Int("silver")},
-                 {"title", joiner ? joiner->Int("workId") : 0},
+                 {"title", joiner ? joiner->workId() : 0},
                  {"fiefs", static_cast<int64_t>(AllRecords<record::warplyPowerCity>().size())},
-                 {"devotion", joiner ? joiner->Int("devote") + joiner->Int("totalDevote") : 0}})
+                 {"devotion", joiner ? joiner->devote() + joiner->totalDevote() : 0}})
             printf(", %s %lld", name, static_cast<long long>(value));
         printf("\n");
         marks.erase(marks.begin());
@@ -148,10 +150,10 @@ struct FirstDays : SeasonLord {
         const auto more = [this](size_t now, size_t& before, const char* name) {
             if (now > std::exchange(before, now)) adventure.emplace_back(MinutesPlayed(), name);
         };
-        const RecordPtr joiner = War().Joiner();
+        const auto joiner = War().Joiner();
         more(AllRecords("building").size(), places, "place");
         if (joiner)
-            for (const auto& city : AllRecords<record::warcity>({.countryId = joiner->Int("countryId")}))
+            for (const auto& city : AllRecords<record::warcity>({.countryId = joiner->countryId()}))
                 if (cities.insert(city->cityId()).second) adventure.emplace_back(MinutesPlayed(), "city");
         if (const auto found = adventures.find(step); found != adventures.end() && step != last)
             adventure.emplace_back(MinutesPlayed(), found->second);
@@ -312,8 +314,7 @@ struct FirstDays : SeasonLord {
     static std::string MissingDeeds() {
         std::string missing;
         for (const SeasonTask& deed : SeasonTasks())
-            if (!deed.isTaken)
-                missing += base::Format("%s %d, ", deed.tmpl.Text("name").c_str(), deed.record->Int("value"));
+            if (!deed.isTaken) missing += base::Format("%s %d, ", deed.tmpl.Text("name").c_str(), deed.value);
         return missing;
     }
     void LiveThroughSeason(int64_t until) {
@@ -332,7 +333,7 @@ struct FirstDays : SeasonLord {
 
     // Logs the player in again in the evening after the end of the season.
     void SleepUntilSeasonEnded() {
-        const int64_t end = War().Season()->Int("endTime");
+        const int64_t end = War().Season()->endTime();
         for (dev::Lord* other : server.realm.Lords())
             other->DeleteAll("played");  // stops their slow simulation
         constexpr int64_t halfAnHour = 1800;

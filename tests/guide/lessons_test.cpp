@@ -10,6 +10,7 @@
 #include "app/views/campaignmap/mapscene.h"
 #include "native/tags/goods.h"
 #include "record/warmap.h"
+#include "row/season.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
@@ -121,13 +122,13 @@ TEST_F(Lessons, TheFirstFiefComesBeforeNewSoldiers) {
     for (auto* fief : World().All<record::warplyPowerCity>()) World().Delete(*fief);
     for (dev::Row* troop : World().All("teamsoldier")) troop->Set("amount", 1);
     World().DeleteAll("homesoldier");
-    dev::Row& joiner = World().FindOrThrow("warjoiner", {{"warPlayerId", PlayerId()}});
+    auto& joiner = World().FindOrThrow<record::warjoiner>({.warPlayerId = PlayerId()});
     for (const char* field : {"devote", "totalDevote"}) joiner.Set(field, 0);
     Begin(50102);
     Enter("city.uicity");
     EXPECT_TRUE(RunUntil([&] { return Shows("guide.uiguidetask") && IsLit("func_6"); }))
         << "without devotion for the fief, the hand leads to the soldiers";
-    joiner.Set("devote", 1000);
+    joiner.Set({.devote = 1000});
     SyncWorld();
     Follow("city.uicity", "btnTransfer");
 }
@@ -367,9 +368,8 @@ TEST_F(Lessons, GuidesLeadOutOfTheTeamsWhenTheTaskIsComplete) {
 
 TEST_F(Lessons, GuidesOpenTheCityOfABoxOnce) {
     Begin(50145);
-    dev::Row& box = World().FindOrThrow("wartreasure");
-    box.Set("smallIsGet", 0);
-    box.Set("cityId", 101);
+    auto& box = World().FindOrThrow<row::wartreasure>();
+    box.Set({.cityId = 101, .smallIsGet = 0});
     SyncWorld();
     Enter("campaignmap.mapscene");
     Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(50145).Sub("goto"));

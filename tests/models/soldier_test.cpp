@@ -1,3 +1,4 @@
+#include "record/season.h"
 #include "rules/army/soldiermanager.h"
 
 #include "app/models/autoadd.h"
@@ -250,8 +251,8 @@ TEST_F(SoldierTest, VeteransAreListedAndRevivalsStartAgainEachDay) {
     Slot(team, 1, footman, 2, 10);
     Reserve(footman, 4, 10);
     Reserve(archer, 1, 10);  // a type that isn't owned
-    dev::Row& member =
-        Add("warjoiner", {{"warPlayerId", 7}, {"reviveArmyAmt", 2}, {"transArmyRefreshTime", noon}});
+    auto& member =
+        Add<record::warjoiner>({.warPlayerId = 7, .reviveArmyAmt = 2, .transArmyRefreshTime = noon});
     SendChanges();
     auto veterans = Teams().GetAllVeteranSoldiers();
     ASSERT_EQ(veterans.size(), 2u);
@@ -259,7 +260,7 @@ TEST_F(SoldierTest, VeteransAreListedAndRevivalsStartAgainEachDay) {
     EXPECT_EQ(veterans[1].level, 4);
     EXPECT_TRUE(Teams().HavaSoldierCanUpgrade());
     EXPECT_EQ(Teams().GetReliveCost(61), 10);
-    member.Set("transArmyRefreshTime", noon - 86400);
+    member.Set({.transArmyRefreshTime = noon - 86400});
     world.FindOrThrow("team").Set("status", 256);
     SendChanges();
     EXPECT_EQ(Teams().GetReliveCost(61), 0);

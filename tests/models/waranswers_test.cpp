@@ -1,6 +1,7 @@
 // Tests what scripts in data tables get when they query the managers of the country war.
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "support/answers.h"
 #include "support/playerworld.h"
@@ -13,8 +14,8 @@ struct WarAnswers : PlayerWorld {
         PlayerWorld::SetUp();
         player = &Add("player", {{"level", 20}, {"warGuide", 3}});
         info = &Add("dsplayerinfo", {{"infoPlayerId", 7}, {"countryId", 1}});
-        Add("warjoiner", {{"warPlayerId", 7}, {"countryId", 1}});
-        Add("wartime", {{"warTmplId", 3}, {"warStatus", 1}, {"startTime", noon - 3600}});
+        Add<record::warjoiner>({.warPlayerId = 7, .countryId = 1});
+        Add<record::wartime>({.startTime = noon - 3600, .warStatus = 1, .warTmplId = 3});
         Add<record::warcountry>(
             {.countryId = 1, .homeCity = 1, .assembleCityId = 102, .assembleEndTime = noon + 60});
         SendChanges();
@@ -62,9 +63,9 @@ TEST_F(WarAnswers, ScriptsCanQueryTheWarTeam) {
                   {{"it:unionInfo()", "nil"},
                    {"it:isLeader(1), it:findIdInUnion(7), it:IsDot(), it.MAX_MEMBER", "nil nil false 2"}});
     world.Enter({dev::Room::Team, 1});
-    Add("warcamunionplayer", {{"dataId", 3}, {"warPlayerId", 7}});
-    Add("warcamunionplayer", {{"dataId", 5}, {"warPlayerId", 8}});
-    Add("warcamunion", {{"dataId", 4}, {"leadUnionPlayerId", 5}});
+    Add<record::warcamunionplayer>({.dataId = 3, .warPlayerId = 7});
+    Add<record::warcamunionplayer>({.dataId = 5, .warPlayerId = 8});
+    Add<record::warcamunion>({.dataId = 4, .leadUnionPlayerId = 5});
     info->Set("warCamUnionId", 4);
     SendChanges();
     ExpectAnswers("campaignmap.unionmgr",

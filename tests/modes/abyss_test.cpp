@@ -9,6 +9,7 @@
 #include "lord.h"
 #include "native/tags/army.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
@@ -21,8 +22,8 @@ namespace {
 struct AbyssGame : GrownLord {
     void SetUp() override {
         GrownLord::SetUp();
-        dev::Row* season = World().FindOne("wartime");
-        (season ? *season : World().Add("wartime", {})).Set("warTmplId", 2);
+        auto* season = World().FindOne<record::wartime>();
+        (season ? *season : World().Add<record::wartime>({})).Set({.warTmplId = 2});
         World().FindOrThrow("player").Set("level", LogicGlobalDef.Int("Abyss_OpenLevel"));
         SyncWorld();
         Step(0.5);
@@ -118,7 +119,7 @@ TEST_F(AbyssGame, AFightOverTheWarMapSurvivesTheSeasonsEnd) {
 
 TEST_F(AbyssGame, AllFourGuardsOfTheServerFight) {
     constexpr int64_t season = 8;
-    World().FindOrThrow("wartime").Set("warTmplId", season);
+    World().FindOrThrow<record::wartime>().Set({.warTmplId = season});
     SyncWorld();
     ChooseTeams(4);
     SetOut();
@@ -183,7 +184,7 @@ TEST_F(AbyssGame, FightsBegunInTimePayInFullAfterTheSeason) {
 
 TEST_F(AbyssGame, TheListBeginsAtTheTierOfTheSeasonOrTheLastOne) {
     constexpr int64_t season = 8, left = 3;
-    World().FindOrThrow("wartime").Set("warTmplId", season);
+    World().FindOrThrow<record::wartime>().Set({.warTmplId = season});
     SyncWorld();
     int64_t deepest = 1;
     while (!Abyss().isLocked(deepest + 1).locked) ++deepest;

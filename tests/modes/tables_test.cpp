@@ -1,4 +1,5 @@
 // Tests the rules of the arena and the abyss with the game's tables.
+#include "record/season.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/currencytypes.h"
@@ -96,7 +97,7 @@ TEST_F(ModeTables, EveryLayerHasItsGuards) {
 
 TEST_F(ModeTables, TiersOfTheAbyssOpenWithTheWar) {
     EXPECT_TRUE(Abyss().isLocked(1).locked);  // no war season is running
-    Add("wartime", {{"warTmplId", 3}});
+    Add<record::wartime>({.warTmplId = 3});
     SendChanges();
     EXPECT_EQ(Abyss().isLocked(2).warLevel, 3);
     EXPECT_FALSE(Abyss().isLocked(2).locked);

@@ -1,4 +1,5 @@
 // Tests the chat and the rankings on the development server.
+#include "row/own.h"
 #include "app/controls/hugelistutil.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
@@ -12,6 +13,7 @@
 #include "engine/editbox.h"
 #include "engine/richtext.h"
 #include "native/tags/people.h"
+#include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 #include "support/onlinegame.h"
@@ -224,7 +226,7 @@ TEST_F(Chat, RankingsShowTheBestAndThePlayer) {
     Step(0.5);
 
     constexpr int64_t thirdWarLevel = 3;  // power is ranked from this war level on
-    World().FindOrThrow("wartime").Set("warTmplId", thirdWarLevel);
+    World().FindOrThrow<record::wartime>().Set({.warTmplId = thirdWarLevel});
     Info().Set("teamFightPowerHistroy", 9000000);
     SyncWorld();
     open();

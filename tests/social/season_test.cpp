@@ -9,6 +9,7 @@
 #include "native/network.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
@@ -41,7 +42,7 @@ struct Season : OnlineGame {
 TEST_F(Season, ANewPlayerChoosesACountryFirst) {
     LeaveWar();
     for (auto [country, lords] : {std::pair(1, 4), {2, 10}, {3, 6}})
-        season.FindOrThrow("camCountryInfo", {{"countryId", country}}).Set("amount", lords);
+        season.FindOrThrow<record::camCountryInfo>({.countryId = country}).Set({.amount = lords});
     season.Add<record::warCountryDead>({.countryId = 3});
     Ask();
     Answered(MSG_TAG::War_SelectCountryInfo);
@@ -64,14 +65,14 @@ TEST_F(Season, ANewPlayerChoosesACountryFirst) {
 // Touches are locked until the season's data arrive. Otherwise the player could open another view and be
 // pulled out of it.
 TEST_F(Season, TheGameWaitsForLateRecordsOfTheSeason) {
-    dev::Row& time = World().FindOrThrow("wartime");
-    const int64_t id = time.Int("warCamId");
-    time.Set("warCamId", 0);
+    auto& time = World().FindOrThrow<record::wartime>();
+    const int64_t id = time.warCamId();
+    time.Set({.warCamId = 0});
     SyncWorld();
     Ask();
     Step(2);
     EXPECT_TRUE(IsTouchLocked());
-    time.Set("warCamId", id);
+    time.Set({.warCamId = id});
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return entered == 1; }));
     EXPECT_FALSE(IsTouchLocked());
@@ -181,8 +182,8 @@ TEST_F(Season, TheProfileLeadsToTheNextWarLevel) {
 }
 
 TEST_F(Season, EventsShowTheirNextStart) {
-    World().Add("countryfight", {{"countryId", 1}, {"endTime", ServerTime() + 900}, {"cityAmount", 4}});
-    World().Add("waractivityscore", {{"warPlayerId", PlayerId()}, {"score", 30}});
+    World().Add<record::countryfight>({.countryId = 1, .endTime = ServerTime() + 900, .cityAmount = 4});
+    World().Add<record::waractivityscore>({.warPlayerId = PlayerId(), .score = 30});
     SyncWorld();
     MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ViewActivityScore, {});
     Answered(MSG_TAG::War_ViewActivityScore);
@@ -193,7 +194,7 @@ TEST_F(Season, EventsShowTheirNextStart) {
     Tap("btRules");
     TakeScreenshot("fightrules");
     EXPECT_TRUE(Shows("lyRules") && !Shows("lyRanking") && Shows("lyRunning"));
-    World().Delete(World().FindOrThrow("countryfight"));
+    World().Delete(World().FindOrThrow<record::countryfight>());
     SyncWorld();
     EXPECT_TRUE(Shows("lbNextStart") && !Shows("lyRunning"));
     TakeScreenshot("fightclosed");
@@ -234,12 +235,12 @@ TEST_F(Season, HolyCitiesRankTheirFighters) {
     Step(0.4);
     TakeScreenshot("holyclosed");
     EXPECT_TRUE(Shows("lbNextStart") && !Shows("btPage"));
-    World().Add("holycity", {{"cityId", 202}, {"endTime", ServerTime() + 900}});
-    World().Add("holyActivity", {{"warPlayerId", PlayerId()}, {"score", 30}, {"warPlayerName", "新领主"}});
+    World().Add<record::holycity>({.cityId = 202, .endTime = ServerTime() + 900});
+    World().Add<record::holyActivity>({.warPlayerId = PlayerId(), .score = 30, .warPlayerName = "新领主"});
     SyncWorld();
     Answered(MSG_TAG::War_WarHoly_ReqPlyScore);
     const int waits = WaitCount();
-    World().FindOrThrow("holycity").Set("endTime", ServerTime() + 901);
+    World().FindOrThrow<record::holycity>().Set({.endTime = ServerTime() + 901});
     SyncWorld();
     EXPECT_EQ(WaitCount(), waits) << "a changed record doesn't lock the player's input";
     Tap("btPage");
@@ -259,7 +260,7 @@ TEST_F(Season, HolyCitiesRankTheirFighters) {
 
     NetWork::getInstance()->Deliver(TqrNetMsg(MSG_TAG::War_WarHoly_SelfScoreRank).Write(30).Write(1));
     EXPECT_EQ(holy.GetPlayerRank().score, 30);
-    World().FindOrThrow("holycity").Set("endTime", ServerTime() + 90000);
+    World().FindOrThrow<record::holycity>().Set({.endTime = ServerTime() + 90000});
     SyncWorld();
     EXPECT_EQ(holy.GetPlayerRank().score, 0) << "the score of the next event begins at 0";
 }

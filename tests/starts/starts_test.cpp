@@ -17,6 +17,7 @@
 #include "engine/background.h"
 #include "engine/http.h"
 #include "engine/picture.h"
+#include "record/season.h"
 #include "rules/city/citythings.h"
 #include "support/game.h"
 #include "support/otherdevice.h"
@@ -94,7 +95,7 @@ struct Starts : Game {
     void StandIn(const std::string& scene) {
         dev::Lord& lord = server.FindOrCreateLord("lord");
         lord.FindOrThrow("map").Set("inCity", scene != "worldmap.mapscene");
-        lord.FindOrThrow("warplayer").Set("watching", scene == "campaignmap.mapscene");
+        lord.FindOrThrow<record::warplayer>().Set({.watching = scene == "campaignmap.mapscene"});
     }
     std::set<fs::path> FilesRead(const std::string& scene) {
         StandIn(scene);

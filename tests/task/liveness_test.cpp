@@ -1,5 +1,6 @@
 // Tests the chests for activity points, and the country's bonus.
 #include "record/country.h"
+#include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/livenessmgr.h"
 #include "support/onlinegame.h"
@@ -40,14 +41,14 @@ TEST_F(LivenessModel, TheCountrysBonusOpensAgainAtEachBonusTime) {
     EXPECT_EQ(live.GetForceNextBonusTime(), time + 86400);
     LeaveWar();
     EXPECT_FALSE(live.ClaimableForceBonus());
-    dev::Row& member = World().Add(
-        "warjoiner", {{"warPlayerId", PlayerId()}, {"countryId", 2}, {"bonusForceTakedTime", time}});
+    auto& member = World().Add<record::warjoiner>(
+        {.bonusForceTakedTime = time, .warPlayerId = PlayerId(), .countryId = 2});
     auto& country = World().Add<record::warcountry>(
         {.force = 179, .bonusForce = 500, .bonusForceRefreshTime = time + 1, .countryId = 2});
     SyncWorld();
     ASSERT_TRUE(live.ClaimableForceBonus());
     EXPECT_EQ(live.ClaimableForceBonus()->tmpl.Int("force"), 400);
-    member.Set("bonusForceTakedTime", time + 2);
+    member.Set({.bonusForceTakedTime = time + 2});
     SyncWorld();
     EXPECT_FALSE(live.ClaimableForceBonus());
     country.Set({.bonusForceRefreshTime =

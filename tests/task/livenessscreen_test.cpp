@@ -3,6 +3,7 @@
 #include "app/controls/tab.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "row/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/livenessmgr.h"
 #include "support/onlinegame.h"
@@ -38,8 +39,8 @@ TEST_F(LivenessScreen, OpeningAChestShowsItsContents) {
 
 TEST_F(LivenessScreen, EventsShowWhetherTheyRun) {
     LeaveWar();
-    World().Add("wartime", {{"startTime", 100}, {"seasonTime", 200}});
-    World().Add("waractivity", {{"activityType", 1}});  // the blessed city
+    World().Add<record::wartime>({.startTime = 100, .seasonTime = 200});
+    World().Add<row::waractivity>({.activityType = 1});  // the blessed city
     Show(2);
     TakeScreenshot("tasks_events");
     auto shown = [&](const std::string& name) {
@@ -61,7 +62,7 @@ TEST_F(LivenessScreen, EventsShowWhetherTheyRun) {
 TEST_F(LivenessScreen, TheCountrysBonusIsTakenOnce) {
     LeaveWar();
     int64_t time = TheLiveness().GetForceBonusTime();
-    World().Add("warjoiner", {{"warPlayerId", PlayerId()}, {"countryId", 2}});
+    World().Add<record::warjoiner>({.warPlayerId = PlayerId(), .countryId = 2});
     World().Add<record::warcountry>(
         {.force = 410, .bonusForce = 410, .bonusForceRefreshTime = time + 1, .countryId = 2});
     Show(3);

@@ -4,6 +4,7 @@
 #include "engine/richtext.h"
 #include "native/network.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/clock/servertime.h"
@@ -78,7 +79,7 @@ TEST_F(Hints, TheTimeToTheNextActionPointCountsDown) {
 }
 
 TEST_F(Hints, ACurrencyThatCountriesDontYieldShowsZero) {
-    world.Add("warjoiner", {{"warPlayerId", 7}, {"countryId", 3}});
+    world.Add<record::warjoiner>({.warPlayerId = 7, .countryId = 3});
     world.Add<record::warcountry>({.countryId = 3, .wood = 50});
     SendChanges();
     Show("hint.hintcitycurrency", CURRENCY_TYPE::Wood);

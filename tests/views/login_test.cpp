@@ -18,6 +18,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "native/tags/session.h"
+#include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/initialsync.h"
 #include "rules/records/playerdatamgr.h"
@@ -652,7 +653,7 @@ TEST_F(Login, RecordsOfOtherPlayersDontDelayTheLogin) {
     lord.Add("dsplayerinfo", {{"infoPlayerId", own}, {"name", "lord"}});
     // Gives the record to another player, whose war doesn't matter here.
     first.Set("infoPlayerId", own + 1), first.Set("countryId", 3);
-    for (dev::Row* war : lord.All("warplayer")) lord.Delete(*war);
+    for (auto* war : lord.All<record::warplayer>()) lord.Delete(*war);
     login.DoReturnToLoginScene();
     ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); }));
     LogIn();

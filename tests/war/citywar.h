@@ -4,6 +4,7 @@
 #include "app/controls/hintbase.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
@@ -18,7 +19,7 @@ struct CityWar : OnlineGame {
     }
     record::warcity& City(int64_t id) { return World().FindOrThrow<record::warcity>({.cityId = id}); }
     record::wararmy& Army(int64_t team) { return World().FindOrThrow<record::wararmy>({.teamId = team}); }
-    dev::Row& Joiner() { return World().FindOrThrow("warjoiner"); }
+    record::warjoiner& Joiner() { return World().FindOrThrow<record::warjoiner>(); }
     void Set(dev::Row& row, const dev::Fields& fields) {
         for (const auto& [field, value] : fields) row.Set(field, value);
         SyncWorld();

@@ -3,6 +3,7 @@
 #include "devserver/features/raids.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/marchplan.h"
@@ -66,7 +67,7 @@ TEST_F(Dispatch, RefusalsNameTheirReason) {
     World().FindOrThrow("team", {{"dataId", 1}}).Set("status", 4);
     SyncWorld();
     EXPECT_EQ(Plan(101).refusal, "城堡驻防中");
-    Set(World().FindOrThrow("wartime"), {{"seasonTime", 1}});
+    Set(World().FindOrThrow<record::wartime>(), {{"seasonTime", 1}});
     EXPECT_EQ(Plan(101).refusal, "休赛期");
 }
 

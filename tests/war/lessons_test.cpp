@@ -13,6 +13,7 @@
 #include "native/tags/army.h"
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "row/battles.h"
 #include "rules/army/teammgr.h"
@@ -226,8 +227,8 @@ TEST_F(FirstWar, TheDefenceContinuesAfterALostConnection) {
 TEST_F(FirstWar, TheDefenceEndsAfterSomeDaysOfAbsence) {
     EnterWithCountry();
     const auto devotion = [this] {
-        return World().FindOrThrow("warjoiner", {{"warPlayerId", PlayerId()}}).Int("devote") +
-               World().FindOrThrow("warjoiner", {{"warPlayerId", PlayerId()}}).Int("totalDevote");
+        return World().FindOrThrow<record::warjoiner>({.warPlayerId = PlayerId()}).devote() +
+               World().FindOrThrow<record::warjoiner>({.warPlayerId = PlayerId()}).totalDevote();
     };
     const int64_t before = devotion();
     server.realm.timeOffset += 3 * 86400;
@@ -382,7 +383,7 @@ TEST_F(FirstWar, SiegesByMonstersAreShownAfterTheTutorial) {
     constexpr int64_t village = 105;
     EnterWithCountry();
     EndDefence();
-    World().Add("monstercity", {{"cityId", village}, {"endTime", Now() + 300}});
+    World().Add<record::monstercity>({.cityId = village, .endTime = Now() + 300});
     Set(City(village), {{"countryId", 1}, {"activityType", 2}});
     CampaignMap& map = *dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")).mapView;
     map.MoveCameraToCity(village, {.animate = false});
@@ -465,9 +466,8 @@ TEST_F(FirstWar, ThePlayerTakesTheFirstCitiesOneAfterAnother) {
     SyncWorld();
     EXPECT_EQ(chests(), 1) << "the king's task brings a chest, whatever else the player has done";
     const auto tasks = SeasonTasks();
-    EXPECT_TRUE(std::ranges::any_of(tasks, [](const SeasonTask& task) {
-        return task.tmpl.Text("deed") == "city" && task.record->Int("value") == 1;
-    }));
+    EXPECT_TRUE(std::ranges::any_of(
+        tasks, [](const SeasonTask& task) { return task.tmpl.Text("deed") == "city" && task.value == 1; }));
 
     for (int64_t city : {3003, 3004}) Set(City(city), {{"countryId", 1}});
     EXPECT_GT(chests(), 1);

@@ -4,6 +4,7 @@
 #include "app/controls/signalcolors.h"
 #include "engine/image.h"
 #include "record/country.h"
+#include "row/season.h"
 #include "script/script.h"
 #include "war/citywar.h"
 
@@ -35,8 +36,8 @@ TEST_F(MiniMap, DotsFollowTheStateOfTheCities) {
     EXPECT_FALSE(At(204).front()->IsVisible());
     EXPECT_FALSE(Shows("lyActivity_2"));
 
-    World().Add("monstercity", {{"cityId", 204}, {"hasBoss", 1}});
-    World().FindOrThrow("waractivity").Set("activityType", 2);
+    World().Add<record::monstercity>({.cityId = 204, .hasBoss = 1});
+    World().FindOrThrow<row::waractivity>().Set({.activityType = 2});
     constexpr int64_t nobodys = 64;
     Set(City(204), {{"activityType", 2}, {"attackCountry", nobodys}});
     Set(City(205), {{"countryId", 1}, {"attackCountry", 0b110}});

@@ -1,5 +1,6 @@
 #pragma once
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 #include "support/playerworld.h"
@@ -11,15 +12,12 @@ struct WarModel : PlayerWorld {
         player = &Add("player", {{"level", 20}, {"warGuide", 3}});
         info = &Add("dsplayerinfo",
                     {{"infoPlayerId", 7}, {"countryId", 1}, {"warCampaignId", 1}, {"warCount", 1}});
-        season = &Add("wartime", {{"warCamId", 1},
-                                  {"warTmplId", 1},
-                                  {"warStatus", 1},
-                                  {"oreLevel", 5},
-                                  {"startTime", noon - 3600}});
+        season = &Add<record::wartime>(
+            {.startTime = noon - 3600, .warStatus = 1, .warCamId = 1, .warTmplId = 1, .oreLevel = 5});
         for (int country = 1; country <= 3; ++country)
             Add<record::warcountry>(
                 {.force = 100 * country, .countryId = country, .homeCity = country, .level = 2});
-        joiner = &Add("warjoiner", {{"warPlayerId", 7}, {"countryId", 1}, {"cityId", 1}, {"workId", 3}});
+        joiner = &Add<record::warjoiner>({.warPlayerId = 7, .countryId = 1, .cityId = 1, .workId = 3});
         War();
         for (int64_t id : {1, 101, 102, 104, 106, 107, 108})
             cities[id] = &Add<record::warcity>({.cityId = id, .countryId = 1});
@@ -31,6 +29,9 @@ struct WarModel : PlayerWorld {
     using Path = CampaignMapMgr::Path;
     std::optional<Path> Way(int64_t from, int64_t to) { return War().GetMovePath(from, to, 1); }
 
-    dev::Row *player, *info, *season, *joiner;
+    dev::Row* player;
+    dev::Row* info;
+    record::wartime* season;
+    record::warjoiner* joiner;
     std::map<int64_t, record::warcity*> cities;
 };

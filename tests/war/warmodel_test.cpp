@@ -2,6 +2,7 @@
 #include "app/models/campaignmap/warnotices.h"
 #include "engine/engine.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "row/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -72,9 +73,9 @@ TEST_F(WarModel, LostCitiesOpenForTheirEventOnly) {
     std::string refusal;
     EXPECT_FALSE(War().GetMovePath(1, 116, 1, &refusal));
     EXPECT_EQ(refusal, "非活动时间无法进入");
-    Add("lostcity",
-        {{"cityId", 116}, {"startTime", noon - 86410}, {"endTime", noon - 86390}});  // yesterday's event
-    Add("lostcity", {{"cityId", 116}, {"startTime", noon - 10}, {"endTime", noon + 10}});
+    Add<record::lostcity>(
+        {.cityId = 116, .startTime = noon - 86410, .endTime = noon - 86390});  // yesterday's event
+    Add<record::lostcity>({.cityId = 116, .startTime = noon - 10, .endTime = noon + 10});
     SendChanges();
     refusal.clear();
     EXPECT_FALSE(War().GetMovePath(1, 116, 1, &refusal)) << "the ruins are still behind barriers";
@@ -164,7 +165,7 @@ TEST_F(WarModel, OptionsOfACityAreRefusedByTheWarsRules) {
     SendChanges();
     EXPECT_EQ(tried(CITY_OPT_TYPE::MOVEARMY, 110), Told{"-免战中，无法进入"});
     EXPECT_EQ(tried(CITY_OPT_TYPE::MOVEARMY, 2), Told{"-需要开启赛季第二阶段才可进攻"});
-    season->Set("warStatus", 2);
+    season->Set({.warStatus = 2});
     SendChanges();
     EXPECT_EQ(tried(CITY_OPT_TYPE::MOVEARMY, 2), Told{"-需要消灭该国家其他大城市才可进攻"});
     cities[103]->Set({.countryId = 1});
@@ -208,7 +209,7 @@ TEST_F(WarModel, AnotherPlayersAttacksOnBarriersArentAnnounced) {
     GetManager<PlayerDataMgr>()._createSwap();
     GetManager<PlayerDataMgr>()._doSwap();
     Reset();
-    Add("wartime", {{"warTmplId", 1}});
+    Add<record::wartime>({.warTmplId = 1});
     dev::Row& own = attack(3);
     engine::TheEngine().Step(0.1);
     EXPECT_EQ(TakeMessages(), std::vector<std::string>());
@@ -225,7 +226,7 @@ TEST_F(WarModel, TheRecordsOfAnEndedSeasonAreDropped) {
     SendChanges();
     EXPECT_FALSE(*Campaign().hasSeenTasks) << "the tasks of the next season are unseen";
     EXPECT_EQ(*Campaign().lastWatched, 0) << "no siege of the next season was watched";
-    EXPECT_FALSE(OneRecord("wartime"));
+    EXPECT_FALSE(OneRecord<record::wartime>());
     EXPECT_FALSE(OneRecord<record::warcity>());
     EXPECT_FALSE(GetManager<PlayerDataMgr>().IsDataCache(3));
 }

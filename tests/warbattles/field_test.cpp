@@ -4,6 +4,7 @@
 #include "app/views/war/warbattle/uiwarbattleteam.h"
 #include "engine/loadingbar.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "row/battles.h"
 #include "rules/city/citymgr.h"
@@ -93,7 +94,7 @@ TEST_F(BattleField, TeamsAtTheWallThrowStones) {
     Advance();
     Enter("war.warbattle.uiwarbattle");
     Step(2.5);
-    World().Add("holycity", {{"cityId", city}});
+    World().Add<record::holycity>({.cityId = city});
     SyncWorld();
     EXPECT_TRUE(Shows("lbHoly")) << "a blessing may begin during the battle";
     for (const auto& [score, shown] : {std::pair(0, "无/无"), {30, "30/2"}}) {

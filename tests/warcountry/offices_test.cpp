@@ -5,6 +5,7 @@
 #include "app/views/combat/battlelosses.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/losses.h"
 #include "rules/clock/servertime.h"
@@ -21,7 +22,7 @@
 
 namespace {
 struct CountryOffices : OnlineGame {
-    dev::Row& Joiner() { return World().FindOrThrow("warjoiner"); }
+    record::warjoiner& Joiner() { return World().FindOrThrow<record::warjoiner>(); }
     record::warCountryServant& Post(int64_t post, int64_t player) {
         return World().Add<record::warCountryServant>(
             {.tmplId = post, .warPlayerId = player, .endTime = ServerTime() + 600, .playerName = "某人"});
@@ -31,17 +32,17 @@ struct CountryOffices : OnlineGame {
 }  // namespace
 
 TEST_F(CountryOffices, ATitleIsRaisedOnceItsConditionsAreMet) {
-    int64_t title = Joiner().Int("workId"), needed = War().GetWarTitleTmpl(title).Int("countrydevote");
-    Joiner().Set("devote", 0);
-    Joiner().Set("totalDevote", needed - 1);
+    int64_t title = Joiner().workId(), needed = War().GetWarTitleTmpl(title).Int("countrydevote");
+    Joiner().Set({.devote = 0});
+    Joiner().Set({.totalDevote = needed - 1});
     SyncWorld();
     Open("war.country.uicountrywork");
     EXPECT_FALSE(Shows("btUpgrade"));
-    Joiner().Set("devote", 1);
+    Joiner().Set({.devote = 1});
     SyncWorld();
     ASSERT_TRUE(RunUntil([&] { return Shows("btUpgrade"); }));
     Tap("btUpgrade");
-    ASSERT_TRUE(RunUntil([&] { return CampaignMapMgr::Joiner()->Int("workId") == title + 1; }));
+    ASSERT_TRUE(RunUntil([&] { return CampaignMapMgr::Joiner()->workId() == title + 1; }));
     Step(1);
     TakeScreenshot("titleraised");
 
@@ -49,7 +50,7 @@ TEST_F(CountryOffices, ATitleIsRaisedOnceItsConditionsAreMet) {
     Tap("btTake");
     ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->Int("silver") > silver; }));
     EXPECT_TRUE(IsGray(Find("btTake")));
-    Joiner().Set("workRefreshTime", ServerTime() - 86400);
+    Joiner().Set({.workRefreshTime = ServerTime() - 86400});
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return !IsGray(Find("btTake")); }));
 }
@@ -57,8 +58,8 @@ TEST_F(CountryOffices, ATitleIsRaisedOnceItsConditionsAreMet) {
 TEST_F(CountryOffices, TheHighestTitleShowsNoNextOne) {
     int64_t last = 1;
     while (War().GetWarTitles().Has(last + 1)) ++last;
-    Joiner().Set("workId", last);
-    Joiner().Set("totalDevote", 10'000'000);
+    Joiner().Set({.workId = last});
+    Joiner().Set({.totalDevote = 10'000'000});
     SyncWorld();
     Open("war.country.uicountrywork");
     EXPECT_FALSE(Shows("btUpgrade") || Shows("lyNeeds") || Shows("imgArrow"));
@@ -202,7 +203,7 @@ TEST_F(CountryOffices, QuickTapsInspireAndMarkACityOnlyOnce) {
     Post(1, PlayerId());
     auto& country = World().FindOrThrow<record::warcountry>({.countryId = 1});
     country.Set({.inspireCount = 3});
-    World().FindOrThrow("wartime").Set("warTmplId", 2);
+    World().FindOrThrow<record::wartime>().Set({.warTmplId = 2});
     SyncWorld();
     Open("war.country.uicountryofficeorder", 101);
     Step(1);
@@ -284,7 +285,7 @@ TEST_F(CountryOffices, AResourceCityCountsUntilItsYieldIsCollected) {
         EXPECT_EQ(Treasury().getResourceCityList().size(), c.listed) << c.city << " " << c.age;
         World().DeleteAll<record::resourcecity>();
     }
-    World().FindOrThrow("wartime").Set("warTmplId", 77);  // a season without a treasury
+    World().FindOrThrow<record::wartime>().Set({.warTmplId = 77});  // a season without a treasury
     SyncWorld();
     EXPECT_FALSE(Treasury().isOpening() || Treasury().isCityHaveResource(101) ||
                  Treasury().getResourceTakeTmpl(2));
@@ -320,7 +321,7 @@ TEST_F(CountryOffices, ACastellansFiefYieldsFiftyPercentMore) {
     SyncWorld();
     FiefYields plain = SumFiefYields();
     ASSERT_FALSE(plain.hourly.empty());
-    Joiner().Set("castellanCityId", 101);
+    Joiner().Set({.castellanCityId = 101});
     SyncWorld();
     FiefYields scope = SumFiefYields();
     for (auto [currency, yield] : scope.hourly)

@@ -6,6 +6,7 @@
 #include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/logicglobaldef.h"
@@ -52,7 +53,8 @@ TEST_F(CountryPanel, PagesOpenWhenTheirConditionsAreMet) {
     EXPECT_EQ(Shown(panel), "");
     building.Set("level", 1);
     World().FindOrThrow("player").Set("warGuide", 3);
-    World().FindOrThrow("warjoiner").Set("workId", LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit"));
+    World().FindOrThrow<record::warjoiner>().Set(
+        {.workId = LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit")});
     World().FindOrThrow("dsplayerinfo").Set("warLevel", 2);
     SyncWorld();
     EXPECT_TRUE(IsOpen(Offices) && IsOpen(Communication) && IsOpen(Chariots));
@@ -116,7 +118,7 @@ TEST_F(CountryPanel, TitleHoldersAreThoseOfThePlayersCountry) {
     ASSERT_TRUE(RunUntil([&] { return asked() == 1 && MsgDelegate.GetWaitingDesc().empty(); }));
     Open("war.uiwarcountrymine");
     EXPECT_TRUE(MsgDelegate.GetWaitingDesc().empty()) << "the server isn't asked again for a while";
-    World().FindOrThrow("warjoiner").Set("countryId", 2);
+    World().FindOrThrow<record::warjoiner>().Set({.countryId = 2});
     SyncWorld();
     Open("war.uiwarcountrymine");
     EXPECT_TRUE(RunUntil([&] { return asked() == 2; }));

@@ -5,6 +5,7 @@
 #include "native/tags/war.h"
 #include "record/country.h"
 #include "record/warmap.h"
+#include "row/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -17,14 +18,14 @@
 
 namespace {
 struct WarSeason : OnlineGame {
-    dev::Row& Treasure() { return World().FindOrThrow("wartreasure"); }
+    row::wartreasure& Treasure() { return World().FindOrThrow<row::wartreasure>(); }
     dev::Row& Profile() { return World().FindOrThrow("dsplayerinfo"); }
     int RequestCount(int tag) { return server.requests[tag]; }
 };
 }  // namespace
 
 TEST_F(WarSeason, ATreasureBoxOpensOnlyWithAnArmyInItsCity) {
-    Treasure().Set("cityId", 1);
+    Treasure().Set({.cityId = 1});
     SyncWorld();
     Open("war.season.uiwartreasure");
     ASSERT_TRUE(Shows("btTake"));
@@ -34,7 +35,7 @@ TEST_F(WarSeason, ATreasureBoxOpensOnlyWithAnArmyInItsCity) {
     EXPECT_TRUE(Shows("btGo") && !Shows("btTake"));
     city.Set({.countryId = 1});
     SyncWorld();
-    int64_t silver = PlayerRecord()->Int("silver"), opened = Treasure().Int("smallNum");
+    int64_t silver = PlayerRecord()->Int("silver"), opened = Treasure().smallNum();
     Tap("btTake");
     EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->Int("silver") > silver; }));
     EXPECT_EQ(WarTreasure::Of().current, opened + 2);
@@ -45,8 +46,8 @@ TEST_F(WarSeason, ATreasureBoxOpensOnlyWithAnArmyInItsCity) {
 }
 
 TEST_F(WarSeason, TheBigTreasureBoxAllowsADailyWishForFourItems) {
-    Treasure().Set("smallNum", 7);
-    Treasure().Set("smallIsGet", 1);
+    Treasure().Set({.smallNum = 7});
+    Treasure().Set({.smallIsGet = 1});
     SyncWorld();
     Open("war.season.uiwartreasure");
     int64_t gold = PlayerRecord()->Int("gold");
@@ -77,19 +78,19 @@ TEST_F(WarSeason, TheBigTreasureBoxAllowsADailyWishForFourItems) {
 TEST_F(WarSeason, TasksWithAnUnclaimedRewardComeFirst) {
     for (const char* tag : {"warPlyTask", "warCountryTask", "warTaskGetReward"})
         for (dev::Row* row : World().All(tag)) World().Delete(*row);
-    World().FindOrThrow("warjoiner").Set("workId", 2);
+    World().FindOrThrow<record::warjoiner>().Set({.workId = 2});
     int64_t own = World().FindOrThrow<record::warcountry>({.countryId = 1}).id(),
             other = World().FindOrThrow<record::warcountry>({.countryId = 2}).id();
-    World().Add("warPlyTask", {{"tmplId", 2}, {"value", 7}});  // needs 3 more
-    World().Add("warPlyTask", {{"tmplId", 12}, {"value", 2500}});  // complete, but requires a higher title
-    World().Add("warPlyTask", {{"tmplId", 1}, {"value", 1}});  // already claimed
-    World().Add("warTaskGetReward", {{"tmplId", 1}});
+    World().Add<record::warPlyTask>({.tmplId = 2, .value = 7});  // needs 3 more
+    World().Add<record::warPlyTask>({.tmplId = 12, .value = 2500});  // complete, but requires a higher title
+    World().Add<record::warPlyTask>({.tmplId = 1, .value = 1});  // already claimed
+    World().Add<record::warTaskGetReward>({.tmplId = 1});
     World().Add<record::warCountryTask>(
         {.tmplId = 5, .value = 5, .warcountryId = own, .completeCountryId = 2});
     World().Add<record::warCountryTask>({.tmplId = 14, .value = 1, .warcountryId = other});
     SyncWorld();
     std::vector<int64_t> order;
-    for (const SeasonTask& task : SeasonTasks()) order.push_back(task.record->Int("tmplId"));
+    for (const SeasonTask& task : SeasonTasks()) order.push_back(task.tmpl.Int("id"));
     EXPECT_EQ(order, (std::vector<int64_t>{5, 12, 2, 1}));
     EXPECT_TRUE(HasSeasonTaskReward());
     EXPECT_FALSE(SeasonTasks().front().CanBeFirst());
@@ -99,7 +100,7 @@ TEST_F(WarSeason, TasksWithAnUnclaimedRewardComeFirst) {
     TakeScreenshot("seasontasks");
     TapAt(Find("lyList").ToWorld({736, 500 - 82}));
     ASSERT_TRUE(RunUntil([&] { return !HasSeasonTaskReward(); }));
-    World().FindOrThrow("warjoiner").Set("workId", 3);
+    World().FindOrThrow<record::warjoiner>().Set({.workId = 3});
     SyncWorld();
     EXPECT_TRUE(HasSeasonTaskReward());
 }
@@ -108,7 +109,7 @@ TEST_F(WarSeason, ALongTaskNameDoesntCoverTheReward) {
     constexpr int64_t donations = 6;
     for (const char* tag : {"warPlyTask", "warCountryTask"})
         for (dev::Row* row : World().All(tag)) World().Delete(*row);
-    World().Add("warPlyTask", {{"tmplId", donations}});
+    World().Add<record::warPlyTask>({.tmplId = donations});
     SyncWorld();
     SetMultiLanguage("__en");
     Open("war.season.uiseasontask");
@@ -118,14 +119,14 @@ TEST_F(WarSeason, ALongTaskNameDoesntCoverTheReward) {
 
 TEST_F(WarSeason, TheSeasonsBalanceFindsTheRowForAPlayersDevotion) {
     using namespace seasonbalance;
-    dev::Row& joiner = World().FindOrThrow("warjoiner");
-    joiner.Set("totalDevote", 0);
+    auto& joiner = World().FindOrThrow<record::warjoiner>();
+    joiner.Set({.totalDevote = 0});
     std::vector<Row> rows = Rows(Devotion);
     ASSERT_GT(rows.size(), 2u);
     EXPECT_FALSE(rows.front().to);
     const Row& second = rows[1];
     for (int64_t value : {second.from - 1, second.from, *second.to, *second.to + 1}) {
-        joiner.Set("devote", value);
+        joiner.Set({.devote = value});
         SyncWorld();
         Place place = OwnRewardRow(Devotion);
         EXPECT_EQ(place.row == second.row, second.Contains(value)) << value;
@@ -171,7 +172,7 @@ TEST_F(WarSeason, APromotionNeedsAHighEnoughLevel) {
 }
 
 TEST_F(WarSeason, TheDailyRankingListsActivePlayers) {
-    World().FindOrThrow("warjoiner").Set("devote", 0);
+    World().FindOrThrow<record::warjoiner>().Set({.devote = 0});
     SyncWorld();
     ViewPtr page = Open("war.season.uiseasondailyrank");
     ASSERT_TRUE(RunUntil([&] {
@@ -180,7 +181,7 @@ TEST_F(WarSeason, TheDailyRankingListsActivePlayers) {
     }));
     EXPECT_EQ(Text("lbOwnRank"), "未上榜");
     page->RemoveFromParent();
-    World().FindOrThrow("warjoiner").Set("devote", 7);
+    World().FindOrThrow<record::warjoiner>().Set({.devote = 7});
     SyncWorld();
     Open("war.season.uiseasondailyrank");
     ASSERT_TRUE(RunUntil([&] { return Shows("lyLeader_1") || Shows("#lyLeader_1"); }));
@@ -188,7 +189,7 @@ TEST_F(WarSeason, TheDailyRankingListsActivePlayers) {
     Step(0.5);
     TakeScreenshot("seasonranking");
     EXPECT_EQ(Text("lbRank"), "1");
-    World().FindOrThrow("warjoiner").Add("devote", 5);
+    World().FindOrThrow<record::warjoiner>().Add({.devote = 5});
     SyncWorld();
     EXPECT_EQ(RequestCount(MSG_TAG::War_ReqDevoteRank), 2);  // the ranking is cached for some minutes
 }
@@ -207,7 +208,7 @@ TEST_F(WarSeason, TheRewardShowsInALayoutWithoutTheCity) {
 
 TEST_F(WarSeason, AnEmptyRankingIsRequestedOnce) {
     constexpr int ask = MSG_TAG::War_ReqDevoteRank;
-    World().Delete(World().FindOrThrow("warjoiner"));
+    World().Delete(World().FindOrThrow<record::warjoiner>());
     SyncWorld();
     server.DelayReply(ask, 60);
     Open("war.season.uiseasondailyrank");

@@ -9,6 +9,7 @@
 #include "native/tags/war.h"
 #include "record/country.h"
 #include "record/warmap.h"
+#include "row/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/serialize.h"
@@ -104,7 +105,7 @@ TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsAnnounced) {
     CloseAllSecondaryViews();
     Step(1);
 
-    World().FindOrThrow("wartreasure").Set("cityId", 1);  // a city where the player has an army
+    World().FindOrThrow<row::wartreasure>().Set({.cityId = 1});  // a city where the player has an army
     SyncWorld();
     constexpr int64_t fourthBox = 65001;
     Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(fourthBox).Sub("goto"));
@@ -120,12 +121,11 @@ TEST_F(TowardsTheMap, APossiblePromotionIsAnnouncedUpToTheLastTitle) {
     for (const char* tag : {"warPlyTask", "warplyPowerCity", "warDevotePlayer", "liveness"})
         World().DeleteAll(tag);
     World().FindOrThrow("player").Set("silver", 0);
-    dev::Row& joiner = World().FindOrThrow("warjoiner", {{"warPlayerId", PlayerId()}});
+    auto& joiner = World().FindOrThrow<record::warjoiner>({.warPlayerId = PlayerId()});
     World().FindOrThrow<record::warcountry>({.countryId = War().CountryId()}).Set({.level = 99});
-    joiner.Set("totalDevote", 0);
+    joiner.Set({.totalDevote = 0});
     const auto reminder = [&](int64_t title, int64_t devotion) {
-        joiner.Set("workId", title);
-        joiner.Set("devote", devotion);
+        joiner.Set({.devote = devotion, .workId = title});
         SyncWorld();
         const script::Value told = Config("lstempguidetrigger/1").Func("triggerFunc")();
         return told.IsTrue() ? told.Text() : "";

@@ -5,6 +5,7 @@
 #include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/unionmgr.h"
@@ -53,7 +54,7 @@ TEST_F(WarTeams, ATeamIsFoundedFilledAndLeft) {
     dev::Row& profile = World().FindOrThrow("dsplayerinfo");  // this record is kept through all seasons
     server.realm.RunTransaction(*server.FirstLord(), [&] { profile.Set("warLevelScore", 777); });
     SyncWorld();
-    EXPECT_EQ(OneRecord("warcamunionplayer", {{"warPlayerId", PlayerId()}})->Int("warLevelScore"), 777);
+    EXPECT_EQ(OneRecord<record::warcamunionplayer>({.warPlayerId = PlayerId()})->warLevelScore(), 777);
     Tap("btExpel");
     Step(0.4);
     Tap("btSure");
@@ -67,10 +68,10 @@ TEST_F(WarTeams, ATeamIsFoundedFilledAndLeft) {
 
 TEST_F(WarTeams, OnlyTheLeaderSeesApplications) {
     server.FirstLord()->Enter({dev::Room::Team, 1});
-    dev::Row &leader = World().Add("warcamunionplayer", {{"warPlayerId", 9}, {"name", "队长"}}),
-             &self = World().Add("warcamunionplayer", {{"warPlayerId", PlayerId()}, {"name", "我"}});
-    dev::Row& team = World().Add("warcamunion",
-                                 {{"leadUnionPlayerId", leader.id()}, {"lastApplyTime", 5}, {"name", "队"}});
+    auto &leader = World().Add<record::warcamunionplayer>({.warPlayerId = 9, .name = "队长"}),
+         &self = World().Add<record::warcamunionplayer>({.warPlayerId = PlayerId(), .name = "我"});
+    auto& team = World().Add<record::warcamunion>(
+        {.leadUnionPlayerId = leader.id(), .lastApplyTime = 5, .name = "队"});
     World().FindOrThrow("dsplayerinfo").Set("warCamUnionId", team.id());
     SyncWorld();
     EXPECT_FALSE(WarUnion().IsDot());
@@ -78,7 +79,7 @@ TEST_F(WarTeams, OnlyTheLeaderSeesApplications) {
     Tap("btApplies");
     EXPECT_EQ(RequestCount(MSG_TAG::WarCamUnion_ReqApply), 0);
     EXPECT_FALSE(Shows("btExpel"));
-    team.Set("leadUnionPlayerId", self.id());
+    team.Set({.leadUnionPlayerId = self.id()});
     SyncWorld();
     EXPECT_TRUE(WarUnion().IsDot());
     EXPECT_EQ(WarUnion().unionInfo()->members.front()->dataId(), self.id());

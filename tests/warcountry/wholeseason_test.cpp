@@ -12,6 +12,7 @@
 #include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "row/season.h"
 #include "row/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
@@ -158,9 +159,8 @@ struct WholeSeason : WarMap {
     // Takes a jewel or a lucky bag from a city of the player's country.
     void TakeJewel() {
         int64_t city = 0;
-        for (const RecordPtr& jewel : AllRecords("cityjewel"))
-            if (const int64_t at = jewel->Int("cityId");
-                !city && War().City(at)->countryId() == War().CountryId())
+        for (const auto& jewel : AllRecords<record::cityjewel>())
+            if (const int64_t at = jewel->cityId(); !city && War().City(at)->countryId() == War().CountryId())
                 city = at;
         ASSERT_NE(city, 0);
         StandIn(city);
@@ -177,8 +177,8 @@ struct WholeSeason : WarMap {
     }
     // Opens the next treasure box, which may lie in the same city as the last one.
     void OpenBox() {
-        const int64_t city = OneRecord("wartreasure")->Int("cityId"),
-                      opened = OneRecord("wartreasure")->Int("smallNum");
+        const int64_t city = OneRecord<record::wartreasure>()->cityId(),
+                      opened = OneRecord<record::wartreasure>()->smallNum();
         ASSERT_NE(city, 0);
         StandIn(city);
         // Others may be fighting for the city.
@@ -188,7 +188,7 @@ struct WholeSeason : WarMap {
         }
         OpenSeason(Treasure);
         Tap("btTake");
-        EXPECT_TRUE(RunUntil([&] { return OneRecord("wartreasure")->Int("smallNum") > opened; }));
+        EXPECT_TRUE(RunUntil([&] { return OneRecord<record::wartreasure>()->smallNum() > opened; }));
         ClosePopups();
     }
     static int64_t LeastLoan(dev::Lord& lord, int64_t currency) {
@@ -276,7 +276,7 @@ struct LostCity : WholeSeason {
         WholeSeason::SetUp();
     }
     void PassSeason() {
-        WaitUntil(War().Season()->Int("endTime") + 1);
+        WaitUntil(War().Season()->endTime() + 1);
         Step(1);
         ClosePopups();
         ASSERT_TRUE(RunUntil(
@@ -495,9 +495,10 @@ TEST_F(WholeSeason, CanBePlayedThrough) {
 
     // Each day a treasure box lies in one of the cities. Players who have opened all boxes get the big one,
     // and then a wish each day.
-    while (!OneRecord("wartreasure")->Int("smallIsGet")) {
+    while (!OneRecord<record::wartreasure>()->smallIsGet()) {
         OpenBox();
-        if (OneRecord("wartreasure")->Int("cityId") || OneRecord("wartreasure")->Int("smallIsGet")) continue;
+        if (OneRecord<record::wartreasure>()->cityId() || OneRecord<record::wartreasure>()->smallIsGet())
+            continue;
         OpenSeason(Treasure);
         EXPECT_TRUE(Shows("lbNextTime"));
         TakeScreenshot("season_tomorrow");
@@ -532,12 +533,12 @@ TEST_F(WholeSeason, CanBePlayedThrough) {
     TrainSoldiers();  // replaces the losses of the nights
 
     // The season's end, the break, and the next season.
-    WaitUntil(War().Season()->Int("endTime") - 5);
+    WaitUntil(War().Season()->endTime() - 5);
     ClosePopups();
     March(village);
     EXPECT_NE(OneRecord("team", {{"pos", 1}})->Int("status"), TEAM_STATUS_IDLE);
     letters = Letters();
-    WaitUntil(War().Season()->Int("endTime") + 1);
+    WaitUntil(War().Season()->endTime() + 1);
     ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwarseasonoverfirst"); }));
     EXPECT_GT(Letters(), letters);
     TakeScreenshot("season_over");
@@ -610,9 +611,9 @@ TEST_F(WholeSeason, AfterARaidThePlayerCanJoinTheCitysDefence) {
     server.FindOrCreateLord("lord 新月");
     WaitUntil(TodayAt(14) + seen);
     ClosePopups();
-    const RecordPtr siege = LatestRecord("monstercity", {});
+    const auto siege = LatestRecord<record::monstercity>({});
     ASSERT_TRUE(siege);
-    const int64_t city = siege->Int("cityId"), attack = siege->Int("endTime");
+    const int64_t city = siege->cityId(), attack = siege->endTime();
     StandIn(city);
     WaitUntil(attack - LogicGlobalDef.Int("Raid_DispatchTime") + 40);
     ClosePopups();
@@ -650,7 +651,7 @@ TEST_F(WholeSeason, AfterARaidThePlayerCanJoinTheCitysDefence) {
 TEST_F(WholeSeason, ATreasureBoxMovesWhenItsCityIsLost) {
     const auto lose = [&] {
         dev::Lord& lord = *server.FirstLord();
-        const int64_t city = lord.FindOrThrow("wartreasure").Int("cityId"), other = War().CountryId() % 3 + 1;
+        const int64_t city = lord.FindOrThrow<row::wartreasure>().cityId(), other = War().CountryId() % 3 + 1;
         server.realm.RunTransaction(lord, [&] {
             lord.FindOrThrow<record::warcity>({.cityId = city}).Set({.countryId = other});
             dev::HandleOwnerChange(lord, other, city);
@@ -662,7 +663,7 @@ TEST_F(WholeSeason, ATreasureBoxMovesWhenItsCityIsLost) {
         return RunUntil([&] { return ShowsText("您的国家宝藏长时间没有捡取"); });
     };
     const auto isHis = [] {
-        const auto city = War().City(OneRecord("wartreasure")->Int("cityId"));
+        const auto city = War().City(OneRecord<record::wartreasure>()->cityId());
         return city && city->countryId() == War().CountryId();
     };
     WaitUntil(TodayAt(14));
@@ -695,7 +696,7 @@ TEST_F(WholeSeason, CanBeLeftEarly) {
     TakeScreenshot("season_reminder");
     for (int i = 0; i < 10 && Shows("plot.uiplot"); ++i) Tap("plotMask"), Step(0.5);
     ClosePopups();
-    const int64_t end = War().Season()->Int("endTime");
+    const int64_t end = War().Season()->endTime();
     OpenCountry(Mine);
     Tap("btSurrender");
     ASSERT_TRUE(RunUntil([&] { return Shows("war.country.uicountrysurrender"); }));
@@ -731,7 +732,7 @@ TEST_F(LostCity, LeadsToTheSeasonsTarget) {
     TakeScreenshot("target_protected");
     ClosePopups();
     TrainSoldiers();
-    WaitUntil(War().Season()->Int("startTime") + 7 * day + 3600);
+    WaitUntil(War().Season()->startTime() + 7 * day + 3600);
     ClosePopups();
     const int64_t sector = 100 * War().CountryId(), market = sector + 11, spring = sector + 14;
     March(market);

@@ -5,6 +5,7 @@
 #include "native/tags/lands.h"
 #include "record/country.h"
 #include "record/warmap.h"
+#include "row/season.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "script/script.h"
@@ -185,21 +186,21 @@ TEST_F(WarBars, AnOpponentIsSpiedOnAndThenRaided) {
 
 TEST_F(WarBars, LeavingTheMapIsReportedToTheServer) {
     Enter();
-    EXPECT_TRUE(RunUntil([&] { return World().FindOrThrow("warplayer").Int("watching") == 1; }));
+    EXPECT_TRUE(RunUntil([&] { return World().FindOrThrow<record::warplayer>().watching() == 1; }));
     Tap("btnEnterCity");
     EXPECT_TRUE(RunUntil([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
-    EXPECT_TRUE(RunUntil([&] { return World().FindOrThrow("warplayer").Int("watching") == 0; }));
+    EXPECT_TRUE(RunUntil([&] { return World().FindOrThrow<record::warplayer>().watching() == 0; }));
     Enter();
-    EXPECT_TRUE(RunUntil([&] { return World().FindOrThrow("warplayer").Int("watching") == 1; }));
+    EXPECT_TRUE(RunUntil([&] { return World().FindOrThrow<record::warplayer>().watching() == 1; }));
     AppStatic->enterScene("worldmap.mapscene");  // a guide to a task opens the scene in this way
-    EXPECT_TRUE(RunUntil([&] { return World().FindOrThrow("warplayer").Int("watching") == 0; }));
+    EXPECT_TRUE(RunUntil([&] { return World().FindOrThrow<record::warplayer>().watching() == 0; }));
     Enter();
     server.quirks = dev::Quirks("later:3");
     Drag({700, 300}, {500, 300});  // the map glides on and reports what comes into view
     Tap("btnEnterCity");
     EXPECT_TRUE(RunUntil([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
     Step(1);
-    EXPECT_EQ(World().FindOrThrow("warplayer").Int("watching"), 0);
+    EXPECT_EQ(World().FindOrThrow<record::warplayer>().watching(), 0);
 }
 
 TEST_F(WarBars, TheCitysButtonsWorkOnTheWarMapToo) {
@@ -263,16 +264,16 @@ TEST_F(WarBars, TheRaidsPageAsksForTheKingsTasksFirst) {
 }
 
 TEST_F(WarBars, TheSeasonsBannerStaysUntilTheServerEndsTheSeason) {
-    OneRecord("wartime")->Set("endTime", ServerTime() - 10);  // the server's message is still on its way
+    OneRecord<record::wartime>()->Set(
+        {.endTime = ServerTime() - 10});  // the server's message is still on its way
     Enter();
     EXPECT_TRUE(RunUntil([&] { return Shows("seasonInfo"); }));
 }
 
 TEST_F(WarBars, ATreasureThatWaitsForLongIsMentioned) {
     Enter();
-    dev::Row& treasure = World().FindOrThrow("wartreasure");
-    treasure.Set("hasWish", 0);
-    treasure.Set("cityId", War().Country()->treasureCityId() + 1);
+    auto& treasure = World().FindOrThrow<row::wartreasure>();
+    treasure.Set({.cityId = War().Country()->treasureCityId() + 1, .hasWish = 0});
     Set(treasure, "clientRefresh", 1);
     Step(1.1);
     EXPECT_FALSE(Shows("base.view.uialert"));

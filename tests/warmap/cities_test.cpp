@@ -4,6 +4,7 @@
 #include "devserver/grow.h"
 #include "engine/text.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "row/warmap.h"
 #include "rules/war/markedcity.h"
 #include "support/screentexts.h"
@@ -89,7 +90,7 @@ TEST_F(WarCities, ACapitalIsMarkedAsATargetOnceItMayBeAttacked) {
     EXPECT_FALSE(ShowsIn(enemys, "ndTarget"));
     for (auto* city : World().All<record::warcity>({.countryId = enemys}))
         if (city->cityId() != enemys) city->Set({.countryId = 3});
-    Set(World().FindOrThrow("wartime"), "warStatus", 2);
+    Set(World().FindOrThrow<record::wartime>(), "warStatus", 2);
     Set(City(enemys), "durable", 1);
     EXPECT_TRUE(RunUntil([&] { return ShowsIn(enemys, "ndTarget"); }));
 }
@@ -175,10 +176,10 @@ TEST_F(WarCities, BoxesThatExistAtTheLoginArentAnnounced) {
     GetManager<LoginManager>().DoDisConnect();
     ASSERT_TRUE(RunUntil([&] { return !server.FirstLord(); }));
     dev::RealmView(server.realm, {room})
-        .Add(room, "cityjewel",
-             {{"cityId", home}, {"tmplId", 1}, {"endTime", ServerTime() + 600}, {"leftTakeTimes", 3}});
+        .Add<record::cityjewel>(
+            room, {.cityId = home, .tmplId = 1, .endTime = ServerTime() + 600, .leftTakeTimes = 3});
     ComeBackAt(ServerTime() + 5);
-    World().FindOrThrow("cityjewel").Set("leftTakeTimes", 2);
+    World().FindOrThrow<record::cityjewel>().Set({.leftTakeTimes = 2});
     SyncWorld();
     EXPECT_FALSE(RunUntil([&] { return Shows("war.warluckybag.uiwarfubox"); }, 5));
 }
@@ -202,8 +203,8 @@ TEST_F(WarCities, ABarrierThatFellWhileTheConnectionWasLostOpensItsRoad) {
 TEST_F(WarCities, AJewelCanOnlyBeTakenWithAnArmyInItsCity) {
     for (const char* past : {"cityjewel", "resourcecity"}) World().Add(past, {{"cityId", stronghold}});
     for (int64_t city : {home, stronghold})
-        World().Add("cityjewel",
-                    {{"cityId", city}, {"tmplId", 1}, {"endTime", ServerTime() + 600}, {"leftTakeTimes", 3}});
+        World().Add<record::cityjewel>(
+            {.cityId = city, .tmplId = 1, .endTime = ServerTime() + 600, .leftTakeTimes = 3});
     SyncWorld();
     Enter();
     ASSERT_TRUE(RunUntil(
@@ -221,9 +222,9 @@ TEST_F(WarCities, CitiesShowYieldsEventsAndOrders) {
     const int64_t now = ServerTime();
     World().Add<record::resourcecity>(
         {.cityId = mill, .startTime = now - 60, .rwdAmount = 5000, .rwdParam = 2});
-    World().Add("monstercity", {{"cityId", 106}, {"endTime", now + 300}, {"hasBoss", 1}});
+    World().Add<record::monstercity>({.cityId = 106, .endTime = now + 300, .hasBoss = 1});
     City(106).Set({.activityType = 2});
-    World().Add("holycity", {{"cityId", stronghold}, {"endTime", now + 1800}});
+    World().Add<record::holycity>({.cityId = stronghold, .endTime = now + 1800});
     City(stronghold).Set({.activityType = 1});
     auto& country = World().FindOrThrow<record::warcountry>({.countryId = 1});
     for (const auto& [field, value] : {std::pair{"signCityId", int64_t(102)},
@@ -268,7 +269,7 @@ TEST_F(WarCities, ASiegesTimeHasPriorityOverAProtectionsTime) {
     const int64_t small = *std::ranges::min_element(
         large.neibour, {}, [&](int64_t city) { return large.pos.Distance(War().GetCityConfig(city)->pos); });
     City(stronghold).Set({.safeEndTime = now + 3000});
-    World().Add("monstercity", {{"cityId", small}, {"endTime", now + 500}});
+    World().Add<record::monstercity>({.cityId = small, .endTime = now + 500});
     City(small).Set({.activityType = 2});
     SyncWorld();
     Enter();

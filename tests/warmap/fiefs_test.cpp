@@ -4,6 +4,7 @@
 #include "devserver/features/citybattle.h"
 #include "native/network.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "row/battles.h"
 #include "rules/army/combatteammgr.h"
@@ -97,7 +98,7 @@ TEST_F(Fiefs, ABuildingRisesUpToWhatTheTitleAllows) {
     EXPECT_EQ(World().FindOrThrow("player").Int("coin"), coin + 600)
         << "the yield of two hours at the old level is paid";
     Step();
-    const int64_t limit = War().GetWarTitleTmpl(War().Joiner()->Int("workId")).Int("privatebuildlvlimit");
+    const int64_t limit = War().GetWarTitleTmpl(War().Joiner()->workId()).Int("privatebuildlvlimit");
     Set(World().FindOrThrow<record::warPrivateBuild>(), "level", limit);
     EXPECT_TRUE(RunUntil([&] { return Shows("lbWorkNotMatch") && !Shows("lbWorkMatch"); }));
     EXPECT_FALSE(Shows("btleftBtn"));
@@ -113,7 +114,7 @@ TEST_F(Fiefs, SilverUpgradesPublicBuildingsUntilTheirCooldown) {
     Tap("btUpgrade");
     ASSERT_TRUE(RunUntil([&] { return OneRecord<record::warPublicBuild>() != nullptr; }));
     EXPECT_TRUE(RunUntil([&] { return Shows("cdTimeBg"); }));
-    Set(World().FindOrThrow("warjoiner"), "buildColdTime",
+    Set(World().FindOrThrow<record::warjoiner>(), "buildColdTime",
         ServerTime() + LogicGlobalDef.Int("War_Citybuild_MaxColdTime") + 5);
     const int sent = server.requests[MSG_TAG::War_UpgradeCityBuilding];
     Tap("btUpgrade");

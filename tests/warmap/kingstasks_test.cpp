@@ -6,6 +6,7 @@
 #include "devserver/features/journey.h"
 #include "devserver/grow.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "row/warmap.h"
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/marchplan.h"
@@ -98,7 +99,7 @@ TEST_F(KingsTasks, LeadToTheirPlacesOrSayWhenAPausedWarContinues) {
     }
     EXPECT_GT(ofWar.size(), 10U);
     Leave();
-    SetServerTime(War().Season()->Int("endTime") + 1800);
+    SetServerTime(War().Season()->endTime() + 1800);
     ASSERT_TRUE(RunUntil([] { return IsWarPaused(); }));
     Step(5);
     for (const script::Table& task : ofWar) {
@@ -118,7 +119,7 @@ TEST_F(KingsTasks, AFiefCanBeOpenedWithoutAnArmyThere) {
     server.realm.RunTransaction(lord, [&] {
         for (auto* army : lord.All<record::wararmy>()) army->Set({.cityId = capitalOfOthers});
         lord.Add<record::warplyPowerCity>({.cityId = home});
-        lord.FindOrThrow("warjoiner").Set("devote", 100);  // not enough for the stronghold
+        lord.FindOrThrow<record::warjoiner>().Set({.devote = 100});  // not enough for the stronghold
     });
     ASSERT_TRUE(RunUntil([] { return HasFief(home) && War().GetNotPowerNearestBigCity() == 0; }));
     EXPECT_EQ(Go(Tasks().GetTaskTmpl(secondFief)), "war.uihintcitywar");
@@ -129,7 +130,7 @@ TEST_F(KingsTasks, WithoutSoldiersTheGuideLeadsToTasksWithoutAnArmy) {
     constexpr int64_t aReward = 50218, secondFief = 50217, fiefOfCoin = 50103;
     dev::Lord& lord = server.FindOrCreateLord(account);
     server.realm.RunTransaction(lord, [&] {
-        lord.FindOrThrow("warjoiner").Set("devote", 100);
+        lord.FindOrThrow<record::warjoiner>().Set({.devote = 100});
         lord.FindOrThrow("player").Set("silver", 1000);
     });
     for (const auto& [task, place] : std::initializer_list<std::pair<int64_t, const char*>>{

@@ -6,6 +6,7 @@
 #include "app/views/campaignmap/uiwararmy.h"
 #include "app/views/campaignmap/warclouds.h"
 #include "devserver/features/warseason.h"
+#include "record/season.h"
 #include "row/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/marches.h"
@@ -305,7 +306,7 @@ TEST_F(WarMap, NoGuidePointsAtAnEnemyWhoIsProtected) {
 
 TEST_F(WarMap, TheMapReopensAfterALostConnection) {
     Enter();
-    ASSERT_TRUE(RunUntil([&] { return World().FindOrThrow("warplayer").Int("watching") == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return World().FindOrThrow<record::warplayer>().watching() == 1; }));
     server.DropConnections();
     ASSERT_TRUE(RunUntil([&] { return !Shows("campaignmap.mapscene"); }));
     EXPECT_TRUE(RunUntil(
@@ -359,17 +360,16 @@ TEST_F(WarMap, FollowsALateRecordOfThePlayersPlace) {
     const engine::Vec2 place = Map().Camera().Current().pos;
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
-    dev::Row& joiner = World().FindOrThrow("warjoiner");
-    const int64_t country = joiner.Int("countryId"), title = joiner.Int("workId"),
-                  lord = joiner.Int("warPlayerId");
+    auto& joiner = World().FindOrThrow<record::warjoiner>();
+    const int64_t country = joiner.countryId(), title = joiner.workId(), lord = joiner.warPlayerId();
     World().Delete(joiner);
     SyncWorld();
     ASSERT_TRUE(RunUntil([] { return !War().Joiner(); }));
     AppStatic->enterScene("campaignmap.mapscene");
     ASSERT_TRUE(RunUntil([&] { return Shows("campaignmap.mapscene") && !scenestack.IsChanging(); }));
     Step(0.5);
-    World().Add("warjoiner",
-                {{"warPlayerId", lord}, {"countryId", country}, {"cityId", home}, {"workId", title}});
+    World().Add<record::warjoiner>(
+        {.warPlayerId = lord, .countryId = country, .cityId = home, .workId = title});
     SyncWorld();
     ASSERT_TRUE(RunUntil([] { return War().Joiner() != nullptr; }));
     Step(0.5);

@@ -3,6 +3,7 @@
 #include "devserver/features/citybattle.h"
 #include "devserver/features/warseason.h"
 #include "devserver/people.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/war/cityattack.h"
@@ -186,9 +187,9 @@ struct WarWeeks : WarMap {
     void LoseAtTheGate() {
         FillTeams();
         const int64_t soldiers = CountSoldiers();
-        dev::Row& season = World().FindOrThrow("wartime");
-        const int64_t level = season.Int("oreLevel");
-        season.Set("oreLevel", 30);  // nobody can win against guards of this level
+        auto& season = World().FindOrThrow<record::wartime>();
+        const int64_t level = season.oreLevel();
+        season.Set({.oreLevel = 30});  // nobody can win against guards of this level
         Send(oldCapital);
         ASSERT_TRUE(Pass(hour, [] { return IsAttacked(oldCapital); }));
         Watch(oldCapital);
@@ -206,7 +207,7 @@ struct WarWeeks : WarMap {
                 RunUntil([&] { return Step(0.1), Shows("lbDevoteRank") || Shows("war.uiwarresult"); }));
             ASSERT_TRUE(Pass(hour, [&] { return Shows("war.uiwarresult"); }, 1));
         }
-        season.Set("oreLevel", level);
+        season.Set({.oreLevel = level});
         EXPECT_TRUE(ShowsText("黑暗军团占据了这座城池"));
         Tap("btClose");
         AwaitMap();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "record/season.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/forecast.h"
 #include "rules/army/formation.h"
@@ -279,9 +280,8 @@ int64_t TeamManager::SoldierTypeToRaise(int64_t reservedCurrency) {
 }
 
 int64_t TeamManager::GetReliveCost(int64_t seconds) {
-    RecordPtr member = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}});
-    int64_t revived =
-        member && IsToday(member->Int("transArmyRefreshTime")) ? member->Int("reviveArmyAmt") : 0;
+    auto member = OneRecord<record::warjoiner>({.warPlayerId = PlayerId()});
+    int64_t revived = member && IsToday(member->transArmyRefreshTime()) ? member->reviveArmyAmt() : 0;
     return LogicGlobalDef.All().Func("GetReliveCost")(revived + 1, seconds).Int();
 }
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "record/country.h"
+#include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/livenessmgr.h"
@@ -101,7 +102,7 @@ int64_t LivenessMgr::GetForceNextBonusTime() {
 std::optional<LivenessMgr::ForceBonus> LivenessMgr::ClaimableForceBonus() {
     auto country = CampaignMapMgr::Country();
     if (!country) return {};
-    int64_t taken = CampaignMapMgr::Joiner()->Int("bonusForceTakedTime");
+    int64_t taken = CampaignMapMgr::Joiner()->bonusForceTakedTime();
     int64_t refreshed = country->bonusForceRefreshTime();
     bool due = refreshed < GetForceBonusTime();
     if (taken >= refreshed && !due) return {};

@@ -1,4 +1,5 @@
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/records/pastrecords.h"
 #include "rules/records/recordsource.h"
@@ -14,12 +15,16 @@ const ManagerClass<CampaignMapMgr> campaignMapMgr{"campaignmap.campaignmapmgr"};
 
 // ---- the player's own records
 
-RecordPtr CampaignMapMgr::Season() { return LatestRecord("wartime", {}, "startTime"); }
+PtrTo<record::wartime> CampaignMapMgr::Season() {
+    return LatestRecord<record::wartime>({}, &record::wartime::startTime);
+}
 RecordPtr CampaignMapMgr::Profile() { return OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}}); }
-RecordPtr CampaignMapMgr::Joiner() { return OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}); }
+PtrTo<record::warjoiner> CampaignMapMgr::Joiner() {
+    return OneRecord<record::warjoiner>({.warPlayerId = PlayerId()});
+}
 PtrTo<record::warcountry> CampaignMapMgr::Country() {
-    const RecordPtr joiner = Joiner();
-    return joiner ? OneRecord<record::warcountry>({.countryId = joiner->Int("countryId")}) : nullptr;
+    const auto joiner = Joiner();
+    return joiner ? OneRecord<record::warcountry>({.countryId = joiner->countryId()}) : nullptr;
 }
 int64_t CampaignMapMgr::CountryId() {
     const RecordPtr info = Profile();

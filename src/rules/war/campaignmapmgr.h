@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "record/names/country.h"
+#include "record/names/season.h"
 #include "record/names/warmap.h"
 #include "rules/records/cached.h"
 #include "rules/records/records.h"
@@ -31,9 +32,9 @@ enum : int64_t {
 class CampaignMapMgr final : public ManagerBase, public WarTables {
   public:
     // ---- the player's own records; null outside the war
-    static RecordPtr Season();  // "wartime"
+    static PtrTo<record::wartime> Season();  // "wartime"
     static RecordPtr Profile();  // "dsplayerinfo"
-    static RecordPtr Joiner();  // "warjoiner"
+    static PtrTo<record::warjoiner> Joiner();  // "warjoiner"
     static PtrTo<record::warcountry> Country();  // "warcountry" of the joiner's country
     static int64_t CountryId();  // from "dsplayerinfo"; 0 without a country
     static PtrTo<record::warcity> City(int64_t cityId);  // "warcity"

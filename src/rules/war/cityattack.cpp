@@ -1,6 +1,7 @@
 #include "rules/war/cityattack.h"
 
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/hours.h"
 #include "rules/clock/servertime.h"
@@ -27,8 +28,8 @@ bool HoldsOtherBigCity(const record::warcity& capital) {
 
 std::string WhyNotAttackCapital(const record::warcity& city, bool byEnemy) {
     if (!IsCapital(city)) return "";
-    const RecordPtr season = War().Season();
-    if (!season || season->Int("warStatus") != SeasonStage::Second) return "需要开启赛季第二阶段才可进攻";
+    const auto season = War().Season();
+    if (!season || season->warStatus() != SeasonStage::Second) return "需要开启赛季第二阶段才可进攻";
     return byEnemy && HoldsOtherBigCity(city) ? "需要消灭该国家其他大城市才可进攻" : "";
 }
 
@@ -44,12 +45,12 @@ std::string WhyNotAttack(const record::warcity& city, int64_t country) {
 }
 
 std::string WhyNotResideIn(const record::warcity& city) {
-    const RecordPtr joiner = War().Joiner();
-    const auto former = War().City(joiner->Int("cityId"));
-    const int64_t id = city.cityId(), country = joiner->Int("countryId");
+    const auto joiner = War().Joiner();
+    const auto former = War().City(joiner->cityId());
+    const int64_t id = city.cityId(), country = joiner->countryId();
     if (city.countryId() != country) return "该城不属于你的国家";
     if (city.attackCountry() || (former && former->attackCountry())) return "城市交战中，不能转移";
     if (!OneRecord<record::wararmy>({.armyPlayerId = PlayerId(), .cityId = id, .moveEndTime = 0}))
         return "该城市没有我方部队，不能转移";
-    return War().GetMovePath(joiner->Int("cityId"), id, country) ? "" : "该城市与所在城市不连通";
+    return War().GetMovePath(joiner->cityId(), id, country) ? "" : "该城市与所在城市不连通";
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include <cmath>
 
+#include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
@@ -15,8 +16,8 @@ struct CityDonations {
                 LogicGlobalDef.Number("War_Upgradebuild_CostSilver")};
     }
     static int64_t CooldownEnd() {
-        const RecordPtr joiner = War().Joiner();
-        return joiner ? joiner->Int("buildColdTime") : 0;
+        const auto joiner = War().Joiner();
+        return joiner ? joiner->buildColdTime() : 0;
     }
     // True if the player can't donate at the moment. Each donation extends the cooldown, and the player
     // can go on donating until it reaches its maximum.

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "base/chance.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
@@ -85,11 +86,10 @@ std::optional<Path> CampaignMapMgr::GetMovePath(int64_t start, int64_t target, i
         if (start == target) return Path{};
     }
     if (IsLostCity(target)) {
-        const auto isOpen = [](const Record& event) {
-            return !event.Int("closed") && !IsInFuture(event.Int("startTime")) &&
-                   IsInFuture(event.Int("endTime"));
+        const auto isOpen = [](const record::lostcity& event) {
+            return !event.closed() && !IsInFuture(event.startTime()) && IsInFuture(event.endTime());
         };
-        if (!FindRecordWhere("lostcity", {{"cityId", target}}, isOpen)) {
+        if (!FindRecordWhere<record::lostcity>({.cityId = target}, isOpen)) {
             if (refusal) *refusal = "非活动时间无法进入";
             return {};
         }
@@ -182,8 +182,8 @@ int64_t CampaignMapMgr::GetPowerHighestLevelBigCity() {
 }
 
 CampaignMapMgr::Upgradable CampaignMapMgr::GetUpgradablePowerHighestLevelBigCity(int64_t currency) {
-    const RecordPtr joiner = Joiner();
-    const int64_t limit = joiner ? GetWarTitleTmpl(joiner->Int("workId")).Int("privatebuildlvlimit") : 0;
+    const auto joiner = Joiner();
+    const int64_t limit = joiner ? GetWarTitleTmpl(joiner->workId()).Int("privatebuildlvlimit") : 0;
     const auto canRise = [&](int64_t plot) {
         const auto built = OneRecord<record::warPrivateBuild>({.tmplId = plot});
         const int64_t level = built ? built->level() : 1;

@@ -1,5 +1,6 @@
 #include "rules/war/cityshadows.h"
 
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/war/warrecords.h"
 #include "rules/tables/localization.h"
@@ -30,8 +31,8 @@ void CityShadows::Count() {
 
 namespace {
 int64_t TitleLimit(const char* column) {
-    const RecordPtr joiner = War().Joiner();
-    const script::Table title = War().GetWarTitleTmpl(joiner ? joiner->Int("workId") : 0);
+    const auto joiner = War().Joiner();
+    const script::Table title = War().GetWarTitleTmpl(joiner ? joiner->workId() : 0);
     return title ? title.Int(column) : 0;
 }
 }  // namespace
@@ -50,9 +51,9 @@ bool CityShadows::IsTeamInCity(const Record& team) const {
 std::string CityShadows::WhyNotAddShadow(const Record& team) const {
     const auto army = WarArmyOf(team);
     const auto city = War().City(city_);
-    const RecordPtr joiner = War().Joiner();
+    const auto joiner = War().Joiner();
     if (!IsTeamInCity(team)) return "部队需在本城才可施放幻影";
-    if (!city || !joiner || city->countryId() != joiner->Int("countryId")) return "该城不属于你的国家";
+    if (!city || !joiner || city->countryId() != joiner->countryId()) return "该城不属于你的国家";
     const int64_t hero = army->heroTmplId();
     if (static_cast<int64_t>(all_.size()) >= Limit()) return "你可以施放的幻影数量已满";
     if (CountOfHero(hero) >= LimitOfHero()) return GetDesc("1支部队在最多释放{1}个幻影！", LimitOfHero());

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -48,6 +49,6 @@ int RankOf(const PtrsTo<record::warcountry>& countries, int64_t countryId) {
 }
 
 int64_t SeasonDevotion() {
-    RecordPtr joiner = CampaignMapMgr::Joiner();
-    return joiner ? joiner->Int("devote") + joiner->Int("totalDevote") : 0;
+    auto joiner = CampaignMapMgr::Joiner();
+    return joiner ? joiner->devote() + joiner->totalDevote() : 0;
 }

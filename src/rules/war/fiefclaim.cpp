@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/logicglobaldef.h"
@@ -12,7 +13,7 @@
 
 FiefClaim FiefClaim::Of(int64_t city) {
     FiefClaim claim{.devotionNeeded = War().GetWarCityBuildingPowerTmpl(city).Int("countrydevote")};
-    const RecordPtr joiner = War().Joiner();
+    const auto joiner = War().Joiner();
     const auto country = War().Country();
     if (joiner) claim.devotion = SeasonDevotion();
     if (country) {
@@ -21,9 +22,9 @@ FiefClaim FiefClaim::Of(int64_t city) {
     }
     if (HasFief(city)) {
         claim.state = State::Held;
-    } else if (joiner && IsInFuture(joiner->Int("occupyColdTime"))) {
+    } else if (joiner && IsInFuture(joiner->occupyColdTime())) {
         claim.state = State::CoolingDown;
-    } else if (joiner && War().GetWarTitleTmpl(joiner->Int("workId")).Int("citypowernum") <=
+    } else if (joiner && War().GetWarTitleTmpl(joiner->workId()).Int("citypowernum") <=
                              static_cast<int64_t>(AllRecords<record::warplyPowerCity>().size())) {
         claim.state = State::Full;
     } else if (joiner && claim.devotion >= claim.devotionNeeded && claim.hasWay) {

@@ -1,5 +1,6 @@
 #include "rules/war/fiefyields.h"
 
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -46,13 +47,13 @@ int64_t FiefYield(const Table& level, bool isCastellan, double seconds) {
 
 FiefYields SumFiefYields() {
     FiefYields sum;
-    RecordPtr joiner = CampaignMapMgr::Joiner();
+    auto joiner = CampaignMapMgr::Joiner();
     for (const auto& fief : AllRecords<record::warplyPowerCity>()) {
         ++sum.fiefs;
         int64_t cityId = fief->cityId();
         if (!War().GetWarMapTmpl(cityId)) continue;
         auto city = OneRecord<record::warcity>({.cityId = cityId});
-        bool castellan = joiner && joiner->Int("castellanCityId") == cityId;
+        bool castellan = joiner && joiner->castellanCityId() == cityId;
         for (const Table& building : War().GetWarCityBuildingTmpls(cityId, WarTables::Buildings::Private))
             AddBuilding(sum, building, city, castellan);
     }

@@ -1,6 +1,7 @@
 #include "rules/war/marchplan.h"
 
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
@@ -23,8 +24,8 @@ int64_t MarchDuration(size_t roads) {
 
 // Returns why the team can't leave its current place, whatever the target is. Null if it can.
 const char* WhyNotLeave(const Record& team, const PtrTo<record::wararmy>& army) {
-    const RecordPtr season = War().Season();
-    if (season && season->Int("seasonTime") < season->Int("startTime")) return "休赛期";
+    const auto season = War().Season();
+    if (season && season->seasonTime() < season->startTime()) return "休赛期";
     const TeamState state = TeamState::Of(team);
     if (state.IsAway() && army && IsInFuture(army->deadTime())) return "队伍复活中";
     const bool marches = army && army->pathKey() != 0;

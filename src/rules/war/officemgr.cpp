@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "record/country.h"
+#include "record/season.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
@@ -55,9 +56,9 @@ std::vector<OfficeMgr::Appointee> OfficeMgr::getAppointList(int64_t post) {
 
 script::Table OfficeMgr::getAssembleCost() {
     auto country = CampaignMapMgr::Country();
-    RecordPtr season = War().Season();
+    auto season = War().Season();
     int64_t called = country && IsToday(country->assembleRefreshTime()) ? country->assembleCount() : 0;
-    const auto rows = Config("war/warservantassemblecost", season ? season->Int("warStatus") : 0).Rows();
+    const auto rows = Config("war/warservantassemblecost", season ? season->warStatus() : 0).Rows();
     size_t at = 0;
     while (at + 1 < rows.size() && rows[at + 1].Int("count") <= called + 1) ++at;
     return at < rows.size() ? rows[at] : script::Table();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "record/season.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -11,9 +12,9 @@ SeasonScore::SeasonScore(const Record& profile) : score(profile.Int("warLevelSco
     maximum = level ? level.Int("maxScore") : 0;
     // The state of a war level is stored in the record with the dataId `firstState` + level.
     constexpr int64_t firstState = (1LL << 31) + (1 << 16);
-    RecordPtr next = GetRecord("warcampaignlevel", firstState + warLevel + 1);
-    nextOpen = next && next->Int("isOpen") > 0;
-    missingPlayers = (level ? level.Int("openPlayerAmount") : 0) - (next ? next->Int("playerAmount") : 0);
+    auto next = GetRecord<record::warcampaignlevel>(firstState + warLevel + 1);
+    nextOpen = next && next->isOpen() > 0;
+    missingPlayers = (level ? level.Int("openPlayerAmount") : 0) - (next ? next->playerAmount() : 0);
 }
 
 std::string SeasonScore::LevelName(const Record& profile) const {

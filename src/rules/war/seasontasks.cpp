@@ -3,22 +3,21 @@
 #include <algorithm>
 
 #include "record/country.h"
+#include "record/season.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace {
 
 int64_t OwnTitle() {
-    RecordPtr joiner = CampaignMapMgr::Joiner();
-    return joiner ? joiner->Int("workId") : 0;
+    auto joiner = CampaignMapMgr::Joiner();
+    return joiner ? joiner->workId() : 0;
 }
 
-SeasonTask Describe(const RecordPtr& record) {
-    SeasonTask task{record, War().GetWarTaskTmpl(record->Int("tmplId"))};
+SeasonTask Describe(int64_t id, int64_t value) {
+    SeasonTask task{War().GetWarTaskTmpl(id), value};
     if (!task.tmpl) return task;
-    task.isForCountry = record->tag() == "warCountryTask";
-    task.isTaken = OneRecord("warTaskGetReward", {{"tmplId", record->Int("tmplId")}}) != nullptr;
-    task.canTake =
-        !task.isTaken && record->Int("value") >= task.tmpl.Int("parama") && task.IsTitleHighEnough();
+    task.isTaken = OneRecord<record::warTaskGetReward>({.tmplId = id}) != nullptr;
+    task.canTake = !task.isTaken && value >= task.tmpl.Int("parama") && task.IsTitleHighEnough();
     if (script::Table drops = War().GetWarTaskDropTmpl(task.tmpl.Int("dropid", 1))) {
         if (drops.Sub("dropList")) task.rewards = ReadDrops(drops.Sub("dropList"));
         if (drops.Sub("firstDropList")) task.firstRewards = ReadDrops(drops.Sub("firstDropList"));
@@ -31,24 +30,24 @@ SeasonTask Describe(const RecordPtr& record) {
 bool SeasonTask::IsTitleHighEnough() const { return OwnTitle() >= tmpl.Int("workerlimit"); }
 
 bool SeasonTask::IsOwnCountryFirst() const {
-    RecordPtr joiner = CampaignMapMgr::Joiner();
-    return isForCountry && joiner && record->Int("completeCountryId") > 0 &&
-           record->Int("completeCountryId") == joiner->Int("countryId");
+    auto joiner = CampaignMapMgr::Joiner();
+    return isForCountry && joiner && firstCountry > 0 && firstCountry == joiner->countryId();
 }
-bool SeasonTask::CanBeFirst() const {
-    return !isForCountry || record->Int("completeCountryId") == 0 || IsOwnCountryFirst();
-}
+bool SeasonTask::CanBeFirst() const { return !isForCountry || firstCountry == 0 || IsOwnCountryFirst(); }
 
 std::vector<SeasonTask> SeasonTasks() {
-    RecordList records = AllRecords("warPlyTask");
-    if (auto country = CampaignMapMgr::Country())
-        for (const auto& task : AllRecords<record::warCountryTask>({.warcountryId = country->dataId()}))
-            records.push_back(task);
     std::vector<SeasonTask> tasks;
-    for (const RecordPtr& record : records)
-        if (SeasonTask task = Describe(record); task.tmpl) tasks.push_back(std::move(task));
+    for (const auto& record : AllRecords<record::warPlyTask>())
+        tasks.push_back(Describe(record->tmplId(), record->value()));
+    if (auto country = CampaignMapMgr::Country())
+        for (const auto& record : AllRecords<record::warCountryTask>({.warcountryId = country->dataId()})) {
+            SeasonTask& task = tasks.emplace_back(Describe(record->tmplId(), record->value()));
+            task.isForCountry = true;
+            task.firstCountry = record->completeCountryId();
+        }
+    std::erase_if(tasks, [](const SeasonTask& task) { return !task.tmpl; });
     auto place = [](const SeasonTask& task) {
-        return std::tuple(task.isTaken, !task.canTake, task.tmpl.Int("parama") - task.record->Int("value"),
+        return std::tuple(task.isTaken, !task.canTake, task.tmpl.Int("parama") - task.value,
                           task.tmpl.Int("workerlimit"), task.tmpl.Int("id"));
     };
     std::stable_sort(tasks.begin(), tasks.end(),

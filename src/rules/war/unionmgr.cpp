@@ -2,42 +2,41 @@
 
 #include <algorithm>
 
+#include "record/season.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace {
 const ManagerClass<UnionMgr> unionMgr{"campaignmap.unionmgr"};
 
-RecordPtr OwnTeam() {
+PtrTo<record::warcamunion> OwnTeam() {
     RecordPtr profile = CampaignMapMgr::Profile();
     int64_t id = profile ? profile->Int("warCamUnionId") : 0;
-    return id ? GetRecord("warcamunion", id) : nullptr;
+    return id ? GetRecord<record::warcamunion>(id) : nullptr;
 }
 }  // namespace
 
 std::optional<UnionMgr::Team> UnionMgr::unionInfo() {
-    RecordPtr team = OwnTeam();
+    auto team = OwnTeam();
     if (!team) return {};
-    RecordList members = AllRecords("warcamunionplayer");
-    std::stable_partition(members.begin(), members.end(), [&](const RecordPtr& member) {
-        return member->dataId() == team->Int("leadUnionPlayerId");
-    });
+    auto members = AllRecords<record::warcamunionplayer>();
+    std::stable_partition(members.begin(), members.end(),
+                          [&](const auto& member) { return member->dataId() == team->leadUnionPlayerId(); });
     return Team{team, members};
 }
 
 int64_t UnionMgr::findIdInUnion(int64_t playerId) {
-    RecordPtr member = OneRecord("warcamunionplayer", {{"warPlayerId", playerId}});
+    auto member = OneRecord<record::warcamunionplayer>({.warPlayerId = playerId});
     return member ? member->dataId() : 0;
 }
 
 bool UnionMgr::isLeader(int64_t memberId) {
-    RecordPtr team = OwnTeam();
-    return team && memberId && team->Int("leadUnionPlayerId") == memberId;
+    auto team = OwnTeam();
+    return team && memberId && team->leadUnionPlayerId() == memberId;
 }
 
 bool UnionMgr::IsDot() {
-    RecordPtr team = OwnTeam();
-    return team && isLeader(findIdInUnion(PlayerId())) &&
-           team->Int("lastReadApplyTime") < team->Int("lastApplyTime");
+    auto team = OwnTeam();
+    return team && isLeader(findIdInUnion(PlayerId())) && team->lastReadApplyTime() < team->lastApplyTime();
 }
 
 const script::Methods* UnionMgr::ScriptMethods() const {

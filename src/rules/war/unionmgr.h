@@ -2,6 +2,8 @@
 #pragma once
 #include <optional>
 
+#include "record/season.h"
+#include "record/names/season.h"
 #include "rules/records/records.h"
 
 class UnionMgr final : public ManagerBase {
@@ -9,8 +11,8 @@ class UnionMgr final : public ManagerBase {
     static constexpr int MAX_MEMBER = 2;
 
     struct Team {
-        RecordPtr record;    // "warcamunion"
-        RecordList members;  // "warcamunionplayer", the leader first
+        PtrTo<record::warcamunion> record;    // "warcamunion"
+        PtrsTo<record::warcamunionplayer> members;  // "warcamunionplayer", the leader first
         operator script::Results() const { return {record, script::ToScript(members).first}; }
     };
     std::optional<Team> unionInfo();

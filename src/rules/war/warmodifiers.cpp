@@ -1,6 +1,7 @@
 #include "rules/war/warmodifiers.h"
 
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/tiredness.h"
@@ -71,11 +72,10 @@ void AddPlayerModifiers(const Table& team, bool defends) {
     for (int64_t race = 1; race <= 4; ++race)
         if (const auto bonus = fiefs.bonus.find(race); bonus != fiefs.bonus.end())
             AddSkill(team, 100 + 10 * race, static_cast<int64_t>(bonus->second[FiefYields::Damage]));
-    const RecordPtr joiner = CampaignMapMgr::Joiner();
-    if (!defends || !joiner || joiner->Int("workId") < LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit"))
-        return;
+    const auto joiner = CampaignMapMgr::Joiner();
+    if (!defends || !joiner || joiner->workId() < LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit")) return;
     constexpr int64_t crossbow = 1, ofHeroes = 1102, ofSoldiers = 1105;
-    const int64_t level = std::max<int64_t>(1, joiner->Int("crossbowChariotLv")),
+    const int64_t level = std::max<int64_t>(1, joiner->crossbowChariotLv()),
                   strength = War().GetWarCarTmpl(crossbow).Sub("levelcost").Sub(level).Int("value");
     AddBuff(team, "heroBuffs", ofHeroes, strength);
     AddBuff(team, "soldierBuffs", ofSoldiers, strength);

@@ -7,6 +7,7 @@
 #include "base/log.h"
 #include "battle/random.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/battlefields.h"
 #include "rules/records/sortby.h"
@@ -45,8 +46,8 @@ script::Table WarTables::GetWarCampaignTmpl(int64_t id) {
 }
 
 script::Table WarTables::GetWarCampaignTmpl() {
-    const RecordPtr season = War().Season();
-    return season ? GetWarCampaignTmpl(season->Int("warTmplId")) : script::Table();
+    const auto season = War().Season();
+    return season ? GetWarCampaignTmpl(season->warTmplId()) : script::Table();
 }
 
 int64_t WarTables::GetMapId() {
@@ -61,8 +62,8 @@ std::optional<std::pair<int64_t, int64_t>> WarTables::GetSeasonTime() {
 }
 
 int64_t WarTables::SeasonWorldLevel() {
-    const RecordPtr season = War().Season();
-    return season ? season->Int("oreLevel") : 1;
+    const auto season = War().Season();
+    return season ? season->oreLevel() : 1;
 }
 
 script::Table WarTables::GetWarCampaignlvTmplByWarlevel(int64_t warLevel) {
@@ -228,8 +229,8 @@ script::Table WarTables::GetCountryWorkTmpl(int64_t countryLevel) {
 }
 
 int64_t WarTables::GetPlayerHomeCityId() {
-    const RecordPtr joiner = CampaignMapMgr::Joiner();
-    return joiner ? joiner->Int("cityId") : 0;
+    const auto joiner = CampaignMapMgr::Joiner();
+    return joiner ? joiner->cityId() : 0;
 }
 
 int64_t WarTables::GetPlayerHomeCityIdNew() {
@@ -244,8 +245,8 @@ int64_t WarTables::GetCountryRank(int64_t countryId) {
 int64_t WarTables::getTotalForce() { return CountryForce(CampaignMapMgr::CountryId()); }
 
 int64_t WarTables::GetCurWarActivityType() {
-    const RecordPtr events = OneRecord("waractivity");
-    return events ? std::max<int64_t>(0, events->Int("activityType")) : 0;
+    const auto events = OneRecord<record::waractivity>();
+    return events ? std::max<int64_t>(0, events->activityType()) : 0;
 }
 
 // ---- tasks, ranks and rewards

@@ -1,5 +1,6 @@
 #include "rules/war/wartreasure.h"
 
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/timetexts.h"
@@ -9,15 +10,15 @@
 #include "rules/war/guidewarmgr.h"
 
 WarTreasure WarTreasure::Of() {
-    WarTreasure treasure{OneRecord("wartreasure", {{"warPlayerId", PlayerId()}})};
+    WarTreasure treasure{OneRecord<record::wartreasure>({.warPlayerId = PlayerId()})};
     if (!treasure.record) return treasure;
-    int64_t opened = treasure.record->Int("smallNum");
+    int64_t opened = treasure.record->smallNum();
     script::Table lessons = LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId");
     treasure.boxes = War().GetWarTreasureConfig().Int("maxgetbox");
     treasure.current = opened < treasure.boxes ? opened + 1 : opened;
     treasure.inTutorial = PlayerRecord()->Int("warGuide") == TutorialState::Running &&
-                          treasure.record->Int("status") == 0 && opened < lessons.Length();
-    treasure.city = treasure.inTutorial ? lessons[opened + 1].Int() : treasure.record->Int("cityId");
+                          treasure.record->status() == 0 && opened < lessons.Length();
+    treasure.city = treasure.inTutorial ? lessons[opened + 1].Int() : treasure.record->cityId();
     return treasure;
 }
 
@@ -27,21 +28,22 @@ bool WarTreasure::HasArmy() const {
 }
 
 bool WarTreasure::CanOpen() const {
-    RecordPtr joiner = CampaignMapMgr::Joiner();
+    auto joiner = CampaignMapMgr::Joiner();
     auto where = CampaignMapMgr::City(city);
-    bool isOwn = joiner && where && where->countryId() == joiner->Int("countryId");
+    bool isOwn = joiner && where && where->countryId() == joiner->countryId();
     return !IsSmallBoxTaken() && (inTutorial || isOwn) && HasArmy();
 }
 
 DropList WarTreasure::Contents(const char* tag) const {
     DropList drops;
-    for (const RecordPtr& item : AllRecords(tag, {{"wartreasureId", record->dataId()}}))
-        drops.emplace_back(item->Int("dropType"), item->Int("dropParam"), item->Number("dropValue"));
+    const record::smallTreasure::Fields own{.wartreasureId = record->dataId()};
+    for (const auto& item : AsKind<record::smallTreasure>(AllRecords(tag, own)))
+        drops.emplace_back(item->dropType(), item->dropParam(), item->dropValue());
     return drops;
 }
 
 int64_t WarTreasure::NextBoxTime() const {
-    const int64_t time = record->Int("treasureEndTime");
+    const int64_t time = record->treasureEndTime();
     return IsAwaitingNextBox() && IsInFuture(time) ? time : 0;
 }
 

@@ -1,11 +1,12 @@
 // The player's treasure of the season: small boxes in cities, one after another, then a big one, then one
 // wish per day.
 #pragma once
+#include "record/season.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
 
 struct WarTreasure {
-    RecordPtr record;
+    PtrTo<record::wartreasure> record;
     int64_t boxes = 0;    // total number of small boxes
     int64_t current = 0;  // number of the current small box, starting at 1
     int64_t city = 0;     // city with the current small box
@@ -14,12 +15,12 @@ struct WarTreasure {
     static WarTreasure Of();  // `record` is null if there is no treasure
     explicit operator bool() const { return record != nullptr; }
 
-    bool IsSmallBoxTaken() const { return record->Int("smallIsGet") > 0; }
+    bool IsSmallBoxTaken() const { return record->smallIsGet() > 0; }
     bool IsAwaitingNextBox() const { return !IsSmallBoxTaken() && city == 0; }
     int64_t NextBoxTime() const;  // time when the next small box appears; 0 if unknown
     std::string NextBoxText() const;
-    bool IsBigBoxTaken() const { return record->Int("bigHasGet") > 0; }
-    bool HasWished() const { return record->Int("hasWish") > 0; }
+    bool IsBigBoxTaken() const { return record->bigHasGet() > 0; }
+    bool HasWished() const { return record->hasWish() > 0; }
     bool IsBigBoxDue() const { return current >= boxes && IsSmallBoxTaken(); }
     bool HasArmy() const;                      // true if the player has an army in the city
     // True if the player can open the current small box. This needs an army in the city, which must belong

@@ -7,6 +7,7 @@
 #include "app/models/guide/wartutorialsteps.h"
 #include "app/models/screens.h"
 #include "engine/engine.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/teamchanges.h"
 #include "rules/clock/servertime.h"
@@ -83,12 +84,13 @@ void ArmyNews::ReportArmyChange(int64_t army, State ended, const Army& before, c
 
     std::string text = GetDesc("英雄{1}的部队在{2}的战斗中全军覆没，已经自动返回王城了", hero, city);
     constexpr int64_t revived = 1, isProtected = 2;  // bits of `protectStyle`
-    const RecordPtr season = War().Season(), joiner = War().Joiner();
+    const auto season = War().Season();
+    const auto joiner = War().Joiner();
     const script::Table rules = War().GetWarCampaignTmpl();
     const bool isBeginner = CanReviveForFree() && rules && rules.Int("warCount") == 0;
-    const int64_t style = joiner ? joiner->Int("protectStyle") : 0;
+    const int64_t style = joiner ? joiner->protectStyle() : 0;
     const bool isSpared =
-        isBeginner || (season && season->Int("warStatus") != SeasonStage::Second && (style & isProtected));
+        isBeginner || (season && season->warStatus() != SeasonStage::Second && (style & isProtected));
     // The protection of weak players isn't mentioned in the war's tutorial, where the server decides about
     // losses.
     if (isSpared && !WarTutorial().isGuide)

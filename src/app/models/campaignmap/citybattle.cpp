@@ -10,6 +10,7 @@
 #include "app/models/steplists.h"
 #include "native/tags/war.h"
 #include "record/battles.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
@@ -20,16 +21,16 @@
 
 namespace {
 
-void OpenDispatchPopup(const RecordPtr& joiner, const PtrTo<record::warcity>& city) {
+void OpenDispatchPopup(const PtrTo<record::warjoiner>& joiner, const PtrTo<record::warcity>& city) {
     if (IsShown("war.uiwardispatchteam")) return;
-    if (const std::string refusal = WhyNotAttack(*city, joiner->Int("countryId")); !refusal.empty())
+    if (const std::string refusal = WhyNotAttack(*city, joiner->countryId()); !refusal.empty())
         return TellPlayer(refusal, false);
-    PopUp("war.uiwardispatchteam", {city->cityId(), joiner->Int("countryId")});
+    PopUp("war.uiwardispatchteam", {city->cityId(), joiner->countryId()});
 }
 
-void OpenCityFight(const RecordPtr& joiner, const PtrTo<record::warcity>& city) {
+void OpenCityFight(const PtrTo<record::warjoiner>& joiner, const PtrTo<record::warcity>& city) {
     const int64_t id = city->cityId();
-    const bool isEnemy = city->countryId() != joiner->Int("countryId");
+    const bool isEnemy = city->countryId() != joiner->countryId();
     if (OneRecord<record::warguide>() && !isEnemy && War().IsCityHomePlace(id)) {
         Campaign().nextSeen = id;
         return EnterScene("war.uiwarbattleguide", {id});
@@ -40,11 +41,11 @@ void OpenCityFight(const RecordPtr& joiner, const PtrTo<record::warcity>& city) 
     Campaign().EnterCityBattle(id);
 }
 
-void OpenSeatTransfer(const RecordPtr& joiner, const PtrTo<record::warcity>& city) {
+void OpenSeatTransfer(const PtrTo<record::warjoiner>& joiner, const PtrTo<record::warcity>& city) {
     const int64_t id = city->cityId();
     if (const std::string refusal = WhyNotResideIn(*city); !refusal.empty())
         return TellPlayer(refusal, false);
-    const auto path = War().GetMovePath(joiner->Int("cityId"), id, joiner->Int("countryId"));
+    const auto path = War().GetMovePath(joiner->cityId(), id, joiner->countryId());
     PopUp("war.uiwarcitytrans",
           {id, script::Table::List(std::vector<script::Value>(path->begin(), path->end()))});
 }
@@ -79,7 +80,7 @@ void DeleteBattleRecords(int64_t cityId) {
 
 void CampaignCourse::triggerWarCityOpt(const CityOption& option, int64_t cityId) {
     namespace Opt = CITY_OPT_TYPE;
-    const RecordPtr joiner = War().Joiner();
+    const auto joiner = War().Joiner();
     const auto city = War().City(cityId);
     if (!joiner || !city) return;
     const auto is = [&](const CityOption& other) { return std::string_view(option.icon) == other.icon; };
@@ -87,7 +88,7 @@ void CampaignCourse::triggerWarCityOpt(const CityOption& option, int64_t cityId)
     if (is(Opt::MOVEARMYATK) || is(Opt::MOVEARMYDEF)) return OpenCityFight(joiner, city);
     if (is(Opt::MOVECITY)) return OpenSeatTransfer(joiner, city);
     if (is(Opt::VISITCITY))
-        return PopUp(city->countryId() == joiner->Int("countryId") && War().IsWarBigCity(cityId)
+        return PopUp(city->countryId() == joiner->countryId() && War().IsWarBigCity(cityId)
                          ? "war.uiwarcitydetail"
                          : "war.uiwarothercitydetail",
                      {cityId});

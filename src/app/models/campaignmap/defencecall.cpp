@@ -8,6 +8,7 @@
 #include "app/controls/screenturn.h"
 #include "engine/engine.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/teamstate.h"
 #include "rules/clock/servertime.h"
@@ -95,7 +96,7 @@ void DefenceCall::AskToDefend() {
         Confirm({.text = GetDesc("您的部队所在城市{1}正在发生战斗，是否及时加入城战，协助防守？", names),
                  .ok =
                      [this, idle] {
-                         const RecordPtr joiner = War().Joiner();
+                         const auto joiner = War().Joiner();
                          MessageDelegate::Values pairs;
                          std::vector<int64_t> sent;
                          for (const auto& [city, teams] : idle)
@@ -103,7 +104,7 @@ void DefenceCall::AskToDefend() {
                                  pairs.insert(pairs.end(), {team, city});
                                  sent.push_back(team);
                              }
-                         MessageDelegate::Values values{PlayerId(), joiner ? joiner->Int("countryId") : 0,
+                         MessageDelegate::Values values{PlayerId(), joiner ? joiner->countryId() : 0,
                                                         static_cast<int64_t>(sent.size())};
                          values.insert(values.end(), pairs.begin(), pairs.end());
                          AskServer(MSG_TAG::War_MoveIn_NoticeCityInBattle, values);

@@ -11,6 +11,7 @@
 #include "engine/engine.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
 #include "rules/war/warpause.h"
@@ -48,7 +49,7 @@ void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {
     }
     if (IsWarPaused()) return PopUp("war.uiwarwaitseason", {Callback(again)});
     const auto hasSeason = [info] {
-        return OneRecord("wartime", {{"warCamId", info->Int("warCampaignId")}}) != nullptr;
+        return OneRecord<record::wartime>({.warCamId = info->Int("warCampaignId")}) != nullptr;
     };
     hasSeason() ? pass() : BlockInputUntil(hasSeason, again);
 }

@@ -10,6 +10,7 @@
 #include "engine/engine.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"
@@ -84,21 +85,21 @@ std::optional<int64_t> WarNotices::GetBattleScreenChangeId(int64_t screen) const
 // ---- the country's treasure and jewels
 
 void WarNotices::CheckCountryBoxRefresh() {
-    const RecordPtr treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}});
+    const auto treasure = OneRecord<record::wartreasure>({.warPlayerId = PlayerId()});
     const auto country = War().Country();
     if (!treasure || !country || *boxTime_) return;
     const int64_t city = country->treasureCityId();
-    const bool isFound = treasure->Int("status") > 0 || treasure->Int("smallNum") >= 4;
-    if (!city || city == treasure->Int("cityId") || treasure->Int("hasWish") >= 1 || !isFound) return;
-    if (ServerTime() - treasure->Int("treasureEndTime") >= LogicGlobalDef.Int("WarTreasure_BoxLimitTime"))
+    const bool isFound = treasure->status() > 0 || treasure->smallNum() >= 4;
+    if (!city || city == treasure->cityId() || treasure->hasWish() >= 1 || !isFound) return;
+    if (ServerTime() - treasure->treasureEndTime() >= LogicGlobalDef.Int("WarTreasure_BoxLimitTime"))
         *boxTime_ = ServerTime() + 60;
 }
 
 static bool IsTreasureUncollected() {
     const auto country = War().Country();
-    const RecordPtr treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}});
-    return country && treasure && treasure->Int("clientRefresh") >= 1 && treasure->Int("hasWish") <= 0 &&
-           treasure->Int("cityId") != country->treasureCityId();
+    const auto treasure = OneRecord<record::wartreasure>({.warPlayerId = PlayerId()});
+    return country && treasure && treasure->clientRefresh() >= 1 && treasure->hasWish() <= 0 &&
+           treasure->cityId() != country->treasureCityId();
 }
 
 void WarNotices::CheckHasBox() {
@@ -132,13 +133,12 @@ void WarNotices::OnNoticeRefreshTreasure() {
 void WarNotices::CheckTakenJewels() {
     const bool tells = jewelsSync_->CheckIfOver();
     std::set<int64_t> taken;
-    for (const RecordPtr& record : AllRecords("cityjeweltaken")) {
-        const int64_t id = record->Int("cityjewelId");
-        const RecordPtr jewel = GetRecord("cityjewel", id);
+    for (const auto& record : AllRecords<record::cityjeweltaken>()) {
+        const int64_t id = record->cityjewelId();
+        const auto jewel = GetRecord<record::cityjewel>(id);
         if (!jewel || !taken.insert(id).second || !tells || takenJewels_->contains(id)) continue;
         if (Campaign().showJewelTaken)
-            Campaign().showJewelTaken(jewel->Int("cityId"), record->Text("takenPlayerName"),
-                                      jewel->Int("tmplId"));
+            Campaign().showJewelTaken(jewel->cityId(), record->takenPlayerName(), jewel->tmplId());
     }
     *takenJewels_ = std::move(taken);
 }
@@ -147,7 +147,7 @@ void WarNotices::CheckOpenBoxes() {
     const bool tells = boxesSync_->CheckIfOver();
     std::set<int64_t> open;
     bool isNew = false;
-    for (const RecordPtr& jewel : AllRecords("cityjewel")) {
+    for (const auto& jewel : AllRecords<record::cityjewel>()) {
         if (!IsOpenBox(*jewel)) continue;
         open.insert(jewel->dataId());
         isNew = isNew || (tells && !openBoxes_->contains(jewel->dataId()));

@@ -13,6 +13,7 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"
@@ -85,9 +86,9 @@ void WarTutorialSteps::initPlayer() {
 
 void WarTutorialSteps::enterGuideWar() {
     if (!WarTutorial().isGuide) return;
-    const RecordPtr info = War().Profile(), season = War().Season();
-    const bool isOld =
-        season && ServerTime() - season->Int("startTime") > LogicGlobalDef.Int("GuildWar_Timeout");
+    const RecordPtr info = War().Profile();
+    const auto season = War().Season();
+    const bool isOld = season && ServerTime() - season->startTime() > LogicGlobalDef.Int("GuildWar_Timeout");
     if (isOld || (info && info->Int("warCount") > 0)) return guideOver(1);
     const int64_t country = War().CountryId();
     if (!country) return;

@@ -1,6 +1,7 @@
 // The scene in which the game continues after a login.
 #include "app/controls/app.h"
 #include "app/models/login/loginmanager.h"
+#include "record/season.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
 #include "rules/war/campaignmapmgr.h"
@@ -8,10 +9,11 @@
 
 std::string LoginManager::GetFirstScene() {
     PlayerDataMgr& data = GetManager<PlayerDataMgr>();
-    RecordPtr player = OneRecord("player"), war = OneRecord("warplayer");
+    RecordPtr player = OneRecord("player");
+    auto war = OneRecord<record::warplayer>();
     RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", data.m_nPlayerID}});
     bool watchesWar = player && info && war && info->Int("countryId") > 0 && info->Int("warResult") == 0 &&
-                      info->Int("warCount") <= player->Int("warCount") && war->Int("watching") == 1;
+                      info->Int("warCount") <= player->Int("warCount") && war->watching() == 1;
     // The season's record might not have arrived yet, or this version may lack its map.
     if (watchesWar && !OneRecord("heroselectskill") && War().Map()) return "campaignmap.mapscene";
     return MapManager::IsOnLand() ? "worldmap.mapscene" : "city.uicity";

@@ -19,6 +19,7 @@
 #include "engine/engine.h"
 #include "native/network.h"
 #include "native/tags/session.h"
+#include "record/season.h"
 #include "rules/economy/playermgr.h"
 #include "rules/records/initialsync.h"
 #include "rules/records/playerdatamgr.h"
@@ -253,7 +254,8 @@ void LoginManager::WaitForRecords() {
     data._setUseSwap(true);
     RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", data.m_nPlayerID}});
     if (!info) info = OneRecord("dsplayerinfo");  // other players' records may arrive first
-    bool ready = OneRecord("player") && info && (info->Int("countryId") <= 0 || OneRecord("warplayer"));
+    bool ready =
+        OneRecord("player") && info && (info->Int("countryId") <= 0 || OneRecord<record::warplayer>());
     data._setUseSwap(false);
     if (!ready) return;
     StopWaiting();

@@ -4,6 +4,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "engine/palette.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
@@ -41,16 +42,16 @@ void CityEvents::Show(const EventLine& line) {
 void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
     using namespace WAR_ACTIVITY_TYPE;
     const auto city = War().City(place.id);
-    const RecordPtr season = War().Season();
+    const auto season = War().Season();
     tutorialProgress_ = TutorialProgress();
     const int64_t event = city->activityType(), now = ServerTime();
     SetSkeletonAnima(*ndSkHoly, event == TypeDef_Holy ? "skeleton/ui/holycity_blessed" : "", "effect");
     StopTimeCountDown(*timeBg);
 
     const RecordPtr blessing = event == TypeDef_Holy ? HolyCity(place.id) : nullptr;
-    const RecordPtr siege = event == TypeDef_Monster && tutorialProgress_ > 0
-                                ? LatestRecord("monstercity", {{"cityId", place.id}})
-                                : nullptr;
+    const auto siege = event == TypeDef_Monster && tutorialProgress_ > 0
+                           ? LatestRecord<record::monstercity>({.cityId = place.id})
+                           : nullptr;
     const int64_t safeEnd = city->safeEndTime();
     hasOngoingEvent_ = blessing || siege;
     if (blessing) {
@@ -60,21 +61,20 @@ void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
               .end = blessing->Int("endTime"),
               .whole = whole});
     } else if (siege) {
-        const char* icon =
-            siege->Int("hasBoss") > 0 ? "nation/nationdots_monster_b" : "nation/nationdots_monster";
+        const char* icon = siege->hasBoss() > 0 ? "nation/nationdots_monster_b" : "nation/nationdots_monster";
         Show({.icon = icon,
               .text = "{1}后怪物攻城",
-              .end = siege->Int("endTime"),
+              .end = siege->endTime(),
               .whole = LogicGlobalDef.Number("War_ActivityMonsterLastTime"),
-              .ended = now < siege->Int("endTime") ? ended : nullptr});
-        if (now < siege->Int("endTime")) return;
+              .ended = now < siege->endTime() ? ended : nullptr});
+        if (now < siege->endTime()) return;
         StopTimeCountDown(*timeBg);
         lbTime->SetText(GetDesc("怪物攻城中"));
         timeBar->SetVisible(false);
     } else if (safeEnd > now && tutorialProgress_ > 0) {
-        const bool isTarget = season && season->Int("warStatus") == SeasonStage::First &&
+        const bool isTarget = season && season->warStatus() == SeasonStage::First &&
                               War().GetWarStatusConfig().Int("middleCityId") == place.id;
-        const double whole = isTarget ? static_cast<double>(safeEnd - season->Int("startTime"))
+        const double whole = isTarget ? static_cast<double>(safeEnd - season->startTime())
                                       : War().GetWarCityBuildingPowerTmpl(place.id).Number("citySafeTime", 1);
         Show({.icon = "",
               .text = "保护中：{1}",

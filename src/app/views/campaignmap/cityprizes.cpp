@@ -11,6 +11,7 @@
 #include "engine/widget.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/droptypes.h"
@@ -41,11 +42,11 @@ bool IsAttacked(int64_t city) {
 
 // Returns the tutorial city that contains the treasure box, or 0. Only the first boxes during the war
 // tutorial are in tutorial cities.
-int64_t TutorialBoxCity(const Record& treasure) {
+int64_t TutorialBoxCity(const record::wartreasure& treasure) {
     const RecordPtr player = OneRecord("player");
     const std::vector<double> cities = LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId").Numbers();
-    const size_t found = static_cast<size_t>(treasure.Int("smallNum"));
-    return found < cities.size() && treasure.Int("status") == 0 && player &&
+    const size_t found = static_cast<size_t>(treasure.smallNum());
+    return found < cities.size() && treasure.status() == 0 && player &&
                    player->Int("warGuide") == TutorialState::Running
                ? static_cast<int64_t>(cities[found])
                : 0;
@@ -73,14 +74,14 @@ void CityPrizes::HideYieldTime() {
 void CityPrizes::Refresh(int64_t city) {
     city_ = city;
     ShowYield(city);
-    const RecordPtr jewel = FindRecordWhere("cityjewel", {{"cityId", city}}, CanTakeJewel),
-                    treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}, {"cityId", city}});
+    const auto jewel = FindRecordWhere<record::cityjewel>({.cityId = city}, CanTakeJewel);
+    const auto treasure = OneRecord<record::wartreasure>({.warPlayerId = PlayerId(), .cityId = city});
     if (jewel) {
         RemoveView(box_);
-        return ShowJewel(*jewel, War().GetWarJewelTmpl(jewel->Int("tmplId")));
+        return ShowJewel(*jewel, War().GetWarJewelTmpl(jewel->tmplId()));
     }
     RemoveView(jewel_);
-    if (treasure && treasure->Int("smallIsGet") == 0) return ShowBox();
+    if (treasure && treasure->smallIsGet() == 0) return ShowBox();
     RemoveView(box_);
 }
 
@@ -111,13 +112,13 @@ void CityPrizes::ShowYield(int64_t city) {
     OnTap(view, [city] { OpenFeature("war.country.uicountryexchequeraward", city); });
 }
 
-void CityPrizes::ShowJewel(const Record& jewel, const script::Table& kind) {
+void CityPrizes::ShowJewel(const record::cityjewel& jewel, const script::Table& kind) {
     const ViewPtr view = FindOrAddView(jewel_, "holycity_city_respoint_luckybag.csb");
     const bool isBox = kind.Int("isbox") == 1;
     view->Part("lySmall").SetVisible(!isBox);
     view->Part("lyBig").SetVisible(isBox);
     if (!isBox) SetIcon(view->Part("ndIconSmall"), "item/" + kind.Text("icon"));
-    SetTimeCountDown(TextOf(view, "lbTime"), "%.2mm:%.2ss", jewel.Int("endTime"));
+    SetTimeCountDown(TextOf(view, "lbTime"), "%.2mm:%.2ss", jewel.endTime());
     OnTap(view, [this, id = jewel.dataId()] { TakeJewel(id); });
 }
 
@@ -141,17 +142,17 @@ void CityPrizes::ShowBox() {
 }
 
 void CityPrizes::OpenBox() const {
-    const RecordPtr treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}});
+    const auto treasure = OneRecord<record::wartreasure>({.warPlayerId = PlayerId()});
     if (!treasure) return;
     const int64_t tutorialCity = TutorialBoxCity(*treasure);
     if (IsAttacked(city_) || (tutorialCity && IsAttacked(tutorialCity)))
         return FloatMsg("交战中无法领取宝箱", false);
-    if (treasure->Int("smallIsGet") > 0) return FloatMsg("已经领取奖励", false);
+    if (treasure->smallIsGet() > 0) return FloatMsg("已经领取奖励", false);
     const bool hasArmy =
         tutorialCity
             ? OneRecord<record::warguidearmy>(
                   {.armyPlayerId = PlayerId(), .cityId = tutorialCity, .moveEndTime = 0}) != nullptr
-            : OneRecord<record::wararmy>({.armyPlayerId = PlayerId(), .cityId = treasure->Int("cityId")}) !=
+            : OneRecord<record::wararmy>({.armyPlayerId = PlayerId(), .cityId = treasure->cityId()}) !=
                   nullptr;
     if (!hasArmy) {
         const auto city = War().City(city_);

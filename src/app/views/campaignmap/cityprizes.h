@@ -3,6 +3,7 @@
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "record/names/season.h"
 #include "rules/records/records.h"
 
 class CityPrizes {
@@ -15,7 +16,7 @@ class CityPrizes {
     ViewPtr FindOrAddView(ViewPtr& view, const char* layout);
     void ShowYield(int64_t city);
     void HideYieldTime();
-    void ShowJewel(const Record& jewel, const script::Table& kind);
+    void ShowJewel(const record::cityjewel& jewel, const script::Table& kind);
     void ShowBox();
     void TakeJewel(int64_t jewel) const;
     void OpenBox() const;

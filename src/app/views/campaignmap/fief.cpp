@@ -6,6 +6,7 @@
 #include "app/views/base/floatbonus.h"
 #include "app/views/base/rewardbar.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
@@ -19,8 +20,8 @@ Fief::Fief(int64_t plot)
       levels(War().GetWarCityBuildingUpgradeTmpl(plot)),
       record(OneRecord<record::warPrivateBuild>({.tmplId = plot})) {
     if (record) level = record->level();
-    if (const RecordPtr joiner = War().Joiner())
-        limit = War().GetWarTitleTmpl(joiner->Int("workId")).Int("privatebuildlvlimit");
+    if (const auto joiner = War().Joiner())
+        limit = War().GetWarTitleTmpl(joiner->workId()).Int("privatebuildlvlimit");
 }
 
 double Fief::CostToAllowedLevel() const {

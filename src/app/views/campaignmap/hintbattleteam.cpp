@@ -2,6 +2,7 @@
 // assassinations the player has left today.
 #include "app/controls/binding.h"
 #include "app/views/campaignmap/teamhint.h"
+#include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -16,9 +17,8 @@ class HintBattleTeam final : public TeamHint {
         const bool drops = !args[0]["dropkeyId"].IsNil();
         ndRwd->SetVisible(drops);
         yourtimes->SetVisible(drops);
-        const RecordPtr joiner = War().Joiner();
-        const int64_t used =
-            joiner && IsToday(joiner->Int("assasinRefreshTime")) ? joiner->Int("assasinAmt") : 0;
+        const auto joiner = War().Joiner();
+        const int64_t used = joiner && IsToday(joiner->assasinRefreshTime()) ? joiner->assasinAmt() : 0;
         SetLocalString(*assasinTimes, War().GetWarCityCofig().Int("assasintimes") - used);
         TeamHint::onCreate(args);
     }

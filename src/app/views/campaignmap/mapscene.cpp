@@ -20,6 +20,7 @@
 #include "engine/placement.h"
 #include "native/tags/war.h"
 #include "packages/mvc/viewresource.h"
+#include "record/season.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
@@ -112,7 +113,7 @@ void WarMapScene::AddBars() {
 namespace {
 void StopWatching() {
     MsgDelegate.SendSimpleMsg(MSG_TAG::War_Leave);
-    if (const RecordPtr player = OneRecord("warplayer")) player->Set("watching", 0);
+    if (const auto player = OneRecord<record::warplayer>()) player->Set({.watching = 0});
 }
 }  // namespace
 
@@ -169,8 +170,8 @@ void WarMapScene::AfterEnter(double elapsed) {
     ClearUpdate();
     ReleaseScreen(*this);
     const script::Table level = War().GetWarCampaignLevelTmpl();
-    const RecordPtr joiner = War().Joiner();
-    if (level && level.Int("worldLevel") != 1 && joiner && joiner->Int("firstEnter") == 0) {
+    const auto joiner = War().Joiner();
+    if (level && level.Int("worldLevel") != 1 && joiner && joiner->firstEnter() == 0) {
         ShowWhenScreenIsFree(ScreenPriority::News, *this, [] {
             OpenFeature("war.season.uiseasontargetnew");
             MsgDelegate.SendSimpleMsg(MSG_TAG::War_Frist_OpenView);

@@ -5,6 +5,7 @@
 #include "app/controls/timeutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "engine/action.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/hours.h"
 #include "rules/clock/servertime.h"
@@ -20,16 +21,15 @@ namespace {
 // Returns a city of the player's country that monsters besiege, or 0. Players can't help during the tutorial.
 int64_t OwnCityUnderSiege() {
     if (WarTutorial().isGuide) return 0;
-    for (const RecordPtr& siege : AllRecords("monstercity"))
-        if (const auto city = War().City(siege->Int("cityId"));
-            city && city->countryId() == War().CountryId())
+    for (const auto& siege : AllRecords<record::monstercity>())
+        if (const auto city = War().City(siege->cityId()); city && city->countryId() == War().CountryId())
             return city->cityId();
     return 0;
 }
 
 int64_t CurrentLostCity() {
-    for (const RecordPtr& city : AllRecords("lostcity"))
-        if (city->Int("startTime") < ServerTime() && city->Int("closed") == 0) return city->Int("cityId");
+    for (const auto& city : AllRecords<record::lostcity>())
+        if (city->startTime() < ServerTime() && city->closed() == 0) return city->cityId();
     return 0;
 }
 
@@ -64,9 +64,9 @@ void SeasonBanner::Start() {
 void SeasonBanner::Refresh() {
     const KeepCurrent kept(scene_, [this] { Refresh(); });
     needsRefresh_ = isAppearing_;
-    const RecordPtr season = War().Season();
+    const auto season = War().Season();
     if (isAppearing_ || !season) return;
-    const bool runs = season->Int("seasonTime") >= season->Int("startTime");
+    const bool runs = season->seasonTime() >= season->startTime();
     if (shown_ == runs) return;
     if (shown_) {
         shown_.reset();

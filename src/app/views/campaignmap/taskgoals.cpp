@@ -7,6 +7,7 @@
 #include "app/views/campaignmap/cityoption.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/campaignmap/wargoals.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -36,8 +37,8 @@ void WarMapScene::gotoCity(int64_t kind, int64_t button, const std::string& refu
         case NearestFief: city = war.GetPowerNearestBigCity(); break;
         case HighestFief: city = war.GetPowerHighestLevelBigCity(); break;
         case Treasure: {
-            const RecordPtr treasure = OneRecord("wartreasure", {{"warPlayerId", PlayerId()}});
-            city = treasure && treasure->Int("smallIsGet") == 0 ? treasure->Int("cityId") : 0;
+            const auto treasure = OneRecord<record::wartreasure>({.warPlayerId = PlayerId()});
+            city = treasure && treasure->smallIsGet() == 0 ? treasure->cityId() : 0;
             if (treasure && WarTreasure::Of().IsAwaitingNextBox()) whyNot = WarTreasure::Of().NextBoxText();
             break;
         }

@@ -19,6 +19,7 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/timeline.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
@@ -154,8 +155,8 @@ void UIWarCity::ShowName(const script::Table& row) {
     const bool isCapital = War().IsCityHomePlace(cityConfig->id);
     SetSpriteFrameStr(*cityName, isCapital ? name : GetDesc("{1} Lv.{2}", name, row.Int("level")),
                       {.letters = "campaign/fnt"});
-    const RecordPtr joiner = War().Joiner();
-    cityNameIcon->SetVisible(joiner && joiner->Int("cityId") == cityConfig->id);
+    const auto joiner = War().Joiner();
+    cityNameIcon->SetVisible(joiner && joiner->cityId() == cityConfig->id);
     CenterWithParent({&*cityNameIcon, &*cityName});
 }
 

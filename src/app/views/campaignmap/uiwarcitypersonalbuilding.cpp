@@ -14,6 +14,7 @@
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
@@ -58,8 +59,8 @@ class UIWarCityPersonalBuilding final : public ViewBase {
         const Fief fief(plot->tmplid);
         const bool isOwned = fief.record != nullptr, canUpgrade = fief.CanUpgrade();
         const auto city = War().City(plot->cityId);
-        const RecordPtr joiner = War().Joiner();
-        const bool isCountrys = city && joiner && city->countryId() == joiner->Int("countryId");
+        const auto joiner = War().Joiner();
+        const bool isCountrys = city && joiner && city->countryId() == joiner->countryId();
         labelFunction->SetText(GetDesc(fief.building.Text("desc")));
         SetLocalString(*lbLevel, GetDesc(fief.building.Text("name")), fief.level,
                        std::min<int64_t>(fief.limit, fief.levels.Length()));

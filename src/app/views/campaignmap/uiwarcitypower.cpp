@@ -17,6 +17,7 @@
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
@@ -88,8 +89,7 @@ class UIWarCityPower final : public ViewBase {
         lbStaFull->SetVisible(state == State::Full);
         lbStaCd->SetVisible(state == State::CoolingDown);
         StopTimeCountDown(*lbStaCd);
-        if (state == State::CoolingDown)
-            SetTimeCountDown(*lbStaCd, {}, War().Joiner()->Int("occupyColdTime"));
+        if (state == State::CoolingDown) SetTimeCountDown(*lbStaCd, {}, War().Joiner()->occupyColdTime());
         btBePowerTitle->SetText(GetDesc(state == State::Held ? "放弃封地" : "开辟封地"));
         GrayNode(*btBePower, state != State::Held && state != State::Open);
         SetLocalString(*ndCond[1].lbVal, claim.devotion, claim.devotionNeeded);

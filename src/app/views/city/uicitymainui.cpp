@@ -26,6 +26,7 @@
 #include "engine/loadingbar.h"
 #include "engine/placement.h"
 #include "engine/timeline.h"
+#include "record/season.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
@@ -181,7 +182,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
         GrayNode(*btnRank, !CanSeeRanking());
         GrayNode(*btnAbyss, !Abyss().IsOpening());
         int64_t activity = War().GetCurWarActivityType();
-        bool joined = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}}) != nullptr;
+        bool joined = OneRecord<record::warjoiner>({.warPlayerId = PlayerId()}) != nullptr;
         lyWarActivity->SetVisible((joined && activity & TypeDef_Holy) || activity & TypeDef_Fight);
         warInHoly->SetVisible(activity & TypeDef_Holy);
         warInCountryFight->SetVisible(!(activity & TypeDef_Holy));
@@ -205,10 +206,10 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     // The country's progress towards the next lucky bag.
     void ShowJewels() {
         const KeepCurrent kept(*this, [this] { ShowJewels(); });
-        const RecordPtr status = OneRecord("cityjewelstatus");
+        const auto status = OneRecord<record::cityjewelstatus>();
         ShowWithBackground({&*ndFubox, &*barFubox}, status != nullptr);
         if (!status) return;
-        const int64_t value = status->Int("bigJewelValue"),
+        const int64_t value = status->bigJewelValue(),
                       most = std::max<int64_t>(
                           1, LogicGlobalDef.List("War_ActivityCityBigJewelMaxValue").Int(War().GetMapId()));
         SetSpriteFrameStr(*ndFubox, base::Format("%d/%d", value, most), {.spacing = -1});

@@ -2,6 +2,7 @@
 #include "app/controls/hintbase.h"
 #include "engine/text.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"
@@ -33,8 +34,8 @@ class HintCityCurrency final : public HintBase {
         double country = 0;
         SetLocalString(*currencyBuildCity, own.city);
         SetLocalString(*currencyBuildOutside, own.fields);
-        if (RecordPtr joiner = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}})) {
-            if (auto war = OneRecord<record::warcountry>({.countryId = joiner->Int("countryId")})) {
+        if (auto joiner = OneRecord<record::warjoiner>({.warPlayerId = PlayerId()})) {
+            if (auto war = OneRecord<record::warcountry>({.countryId = joiner->countryId()})) {
                 if (const Datum* amount = war->Find(key)) country = amount->AsDouble();
                 SetLocalString(*currencyBuildCountry, country);
             }

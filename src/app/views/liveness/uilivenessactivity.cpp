@@ -8,6 +8,7 @@
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/war/eventscores.h"
+#include "record/season.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/livenessmgr.h"
@@ -41,8 +42,8 @@ std::string ScheduleText(const script::Table& event) {
 }
 
 bool IsSeasonRunning() {
-    RecordPtr season = War().Season();
-    return season && season->Int("seasonTime") >= season->Int("startTime");
+    auto season = War().Season();
+    return season && season->seasonTime() >= season->startTime();
 }
 
 const ViewClass livenessActivityView{"liveness.uilivenessactivity",

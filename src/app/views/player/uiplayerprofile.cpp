@@ -7,6 +7,7 @@
 #include "app/views/player/playerlevel.h"
 #include "app/views/player/seasonblock.h"
 #include "engine/button.h"
+#include "record/season.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/playermgr.h"
 #include "rules/hero/heroattributes.h"
@@ -59,9 +60,9 @@ class UIPlayerProfile final : public ViewBase {
             info && info->Int("countryId") > 0 ? War().GetHomePlaceName(info->Int("countryId")) : "";
         lbCountry->SetVisible(!country.empty());
         SetLocalString(*lbCountry, country);
-        RecordPtr joined = OneRecord("warjoiner", {{"warPlayerId", PlayerId()}});
+        auto joined = OneRecord<record::warjoiner>({.warPlayerId = PlayerId()});
         std::string title;
-        if (joined) title = War().GetCountryWorkName(std::max<int64_t>(1, joined->Int("workId")));
+        if (joined) title = War().GetCountryWorkName(std::max<int64_t>(1, joined->workId()));
         lbWarTitle->SetVisible(!title.empty());
         SetLocalString(*lbWarTitle, title);
     }

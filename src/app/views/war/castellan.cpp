@@ -16,6 +16,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/clock/servertime.h"
@@ -65,8 +66,8 @@ void ShowSeat(const CastellanSeat& seat, Text& name, Text& time, Node& noTime) {
 }
 
 void ConfirmChallenge(int64_t city, Kept<void()> challenge) {
-    const RecordPtr joiner = War().Joiner();
-    const int64_t held = joiner ? joiner->Int("castellanCityId") : 0;
+    const auto joiner = War().Joiner();
+    const int64_t held = joiner ? joiner->castellanCityId() : 0;
     if (held == 0 || held == city) return challenge();
     Confirm(
         {.text = GetDesc("确定放弃先前占领的{1}城的城主吗", GetDesc(War().GetWarMapTmpl(held).Text("name"))),

@@ -5,6 +5,7 @@
 #include "engine/palette.h"
 #include "engine/text.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
@@ -51,12 +52,11 @@ struct MiniMapCities::Facts {
 void MiniMapCities::Refresh() {
     Facts facts;
     for (const auto& fief : AllRecords<record::warplyPowerCity>()) facts.fiefs.insert(fief->cityId());
-    for (const RecordPtr& jewel : AllRecords("cityjewel"))
-        if (IsOpenBox(*jewel)) facts.boxes.insert(jewel->Int("cityId"));
-    for (const RecordPtr& siege : AllRecords("monstercity"))
-        if (siege->Int("hasBoss") > 0 &&
-            siege == LatestRecord("monstercity", {{"cityId", siege->Int("cityId")}}))
-            facts.bosses.insert(siege->Int("cityId"));
+    for (const auto& jewel : AllRecords<record::cityjewel>())
+        if (IsOpenBox(*jewel)) facts.boxes.insert(jewel->cityId());
+    for (const auto& siege : AllRecords<record::monstercity>())
+        if (siege->hasBoss() > 0 && siege == LatestRecord<record::monstercity>({.cityId = siege->cityId()}))
+            facts.bosses.insert(siege->cityId());
     facts.mark = KingsMark();
 
     hasBoss_ = false;

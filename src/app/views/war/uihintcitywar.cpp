@@ -19,6 +19,7 @@
 #include "base/format.h"
 #include "engine/skeleton.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
@@ -47,9 +48,9 @@ void UIHintCityWar::onCreate(CallArgs args) {  // args: city
     isBig = War().IsWarBigCity(cityId);
     hasOffice = Offices().getSelfOffice() != nullptr;
     const auto city = War().City(cityId);
-    const RecordPtr joiner = War().Joiner();
+    const auto joiner = War().Joiner();
     isTutorialCapital = OneRecord<record::warguide>() && city && joiner && War().IsCityHomePlace(cityId) &&
-                        city->countryId() == joiner->Int("countryId");
+                        city->countryId() == joiner->countryId();
     ShowName();
     for (int option = MOVE; option <= BATTLE; ++option) {
         places_.push_back(Button[option].Root().Position());
@@ -164,9 +165,9 @@ void UIHintCityWar::Refresh() {
     weixian->SetOpacity((player ? player->Int("level") : 0) < level ? 255 : 0);
     zhuyi->SetOpacity(teams > 0 ? 255 : 0);
 
-    const RecordPtr joiner = War().Joiner();
-    isOwn = joiner && joiner->Int("countryId") == city->countryId();
-    const bool isAttacker = joiner && (city->attackCountry() >> (joiner->Int("countryId") - 1) & 1);
+    const auto joiner = War().Joiner();
+    isOwn = joiner && joiner->countryId() == city->countryId();
+    const bool isAttacker = joiner && (city->attackCountry() >> (joiner->countryId() - 1) & 1);
     jieduanDesc->SetText(GetDesc(isOwn        ? "城市正被围攻，尽快派部队支援"
                                  : isAttacker ? "我国正在围攻此城，派更多部队助攻"
                                               : "城市正被其他势力围攻"));

@@ -1,5 +1,6 @@
 #include "base/format.h"
 #include "engine/text.h"
+#include "record/season.h"
 #include "rules/clock/synctimer.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
@@ -14,11 +15,11 @@ class UINationMainReward final : public ViewBase {
     Member<Text> lbSeason{*this, "lbSeason"}, lbEnd{*this, "lbEnd"};
 
     void onCreate(CallArgs) override {
-        if (RecordPtr time = War().Season()) {
-            int64_t season = time->Int("season");
-            bool runs = time->Int("seasonTime") >= time->Int("startTime");
+        if (auto time = War().Season()) {
+            int64_t season = time->season();
+            bool runs = time->seasonTime() >= time->startTime();
             lbSeason->SetText(GetDesc("第{1}赛季", runs || season <= 1 ? season : season - 1));
-            Calendar end = SyncTimer.GetLocalDate(time->Int("endTime"));
+            Calendar end = SyncTimer.GetLocalDate(time->endTime());
             lbEnd->SetText(base::Format("%d-%02d-%02d  %02d:%02d:%02d", end.year, end.month, end.day,
                                         end.hour, end.minute, end.second));
         }

@@ -9,6 +9,7 @@
 #include "app/views/war/eventstart.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
@@ -54,9 +55,9 @@ class UIWarCampaignFight final : public ViewBase {
     }
 
     // The country's present fight, or null.
-    static RecordPtr RunningFight() {
-        RecordPtr fight = LatestRecord("countryfight", {{"countryId", War().CountryId()}});
-        return fight && IsInFuture(fight->Int("endTime")) ? fight : nullptr;
+    static PtrTo<record::countryfight> RunningFight() {
+        auto fight = LatestRecord<record::countryfight>({.countryId = War().CountryId()});
+        return fight && IsInFuture(fight->endTime()) ? fight : nullptr;
     }
 
     void ShowPage(bool ranking) {
@@ -84,14 +85,14 @@ class UIWarCampaignFight final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        RecordPtr fight = RunningFight();
+        auto fight = RunningFight();
         btRanking->SetVisible(fight != nullptr);
         lyRunning->SetVisible(fight != nullptr);
         lbNextStart->SetVisible(!fight);
         if (!fight) return CountDownToEvent(*lbNextStart, WAR_ACTIVITY_TYPE::TypeDef_Fight);
-        int64_t target = fight->Int("cityAmount"),
+        int64_t target = fight->cityAmount(),
                 held = std::ssize(AllRecords<record::warcity>({.countryId = War().CountryId()}));
-        SetTimeCountDown(*lbEndTime, {}, fight->Int("endTime"));
+        SetTimeCountDown(*lbEndTime, {}, fight->endTime());
         SetLocalString(*lbTarget, target);
         SetLocalString(*lbHeld, held);
         lbMet->SetVisible(held >= target);
@@ -99,18 +100,18 @@ class UIWarCampaignFight final : public ViewBase {
     }
 
     void ShowRanking() {
-        RecordPtr own = OneRecord("waractivityscore", {{"warPlayerId", PlayerId()}});
-        int64_t score = own ? own->Int("score") : 0, rank = 0;
-        RecordList rows = AllRecords("waractivityscorerank");
-        SortBy(rows, "rank");
-        for (const RecordPtr& row : rows)
-            if (row->Int("warPlayerId") == PlayerId()) score = row->Int("score"), rank = row->Int("rank");
+        auto own = OneRecord<record::waractivityscore>({.warPlayerId = PlayerId()});
+        int64_t score = own ? own->score() : 0, rank = 0;
+        auto rows = AllRecords<record::waractivityscorerank>();
+        SortBy(rows, &record::waractivityscorerank::rank);
+        for (const auto& row : rows)
+            if (row->warPlayerId() == PlayerId()) score = row->score(), rank = row->rank();
         lyRankList->SetVisible(!rows.empty());
         lbNone->SetVisible(rows.empty());
-        ShowInPlaces(lyRank, rows, [](RankLabels& place, const RecordPtr& row) {
-            place.lbRank->SetText(std::to_string(row->Int("rank")));
-            place.lbName->SetText(row->Text("warPlayerName"));
-            place.lbScore->SetText(std::to_string(row->Int("score")));
+        ShowInPlaces(lyRank, rows, [](RankLabels& place, const auto& row) {
+            place.lbRank->SetText(std::to_string(row->rank()));
+            place.lbName->SetText(row->warPlayerName());
+            place.lbScore->SetText(std::to_string(row->score()));
         });
         SetLocalString(*lbOwnScore, score);
         SetLocalString(*lbOwnRank, rank > 0 ? std::to_string(rank) : score > 0 ? "11+" : GetDesc("无排名"));

@@ -8,6 +8,7 @@
 #include "app/controls/timeutil.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -50,8 +51,8 @@ class UIWarCityTrans final : public ViewBase {
     }
 
     static int64_t CooldownEnd() {
-        const RecordPtr joiner = War().Joiner();
-        return joiner ? joiner->Int("moveCdTime") : 0;
+        const auto joiner = War().Joiner();
+        return joiner ? joiner->moveCdTime() : 0;
     }
 
     void ShowCooldown() {

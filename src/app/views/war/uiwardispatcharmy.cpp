@@ -18,6 +18,7 @@
 #include "app/views/base/currencywidgets.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
@@ -89,10 +90,10 @@ UIWarDispatchArmy::TeamIds UIWarDispatchArmy::ChosenTeams() const {
 
 void UIWarDispatchArmy::Refresh() {
     const KeepCurrent kept(*this, [this] { Refresh(); });
-    const RecordPtr joiner = War().Joiner();
+    const auto joiner = War().Joiner();
     // The player's war has ended meanwhile.
     if (!joiner || !War().City(cityId)) return CloseSecondaryView(*this);
-    const int64_t country = joiner->Int("countryId");
+    const int64_t country = joiner->countryId();
     for (size_t i = 0; i < rows_.size(); ++i) rows_[i]->onUpdate(teamAry[i], cityId, country);
     lbCost->SetVisible(false);
     GrayNode(*btDispatch, ChosenTeams().empty());
@@ -119,7 +120,7 @@ void UIWarDispatchArmy::ShowMarch(int64_t country) {
 
 bool UIWarDispatchArmy::CanTeleport() const {
     return (War().IsWarBigCity(cityId) || Offices().isAssembleCity(cityId)) &&
-           War().City(cityId)->countryId() == War().Joiner()->Int("countryId");
+           War().City(cityId)->countryId() == War().Joiner()->countryId();
 }
 
 int64_t UIWarDispatchArmy::CountTravellingTeams() const {

@@ -10,6 +10,7 @@
 #include "app/views/war/eventstart.h"
 #include "engine/button.h"
 #include "engine/engine.h"
+#include "record/season.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/warrecords.h"
@@ -123,11 +124,11 @@ class UIWarholyActivity final : public ViewBase {
             rows.push_back(
                 std::make_shared<RankedLord>(ranked.name, ranked.score, std::to_string(ranked.rank)));
         }
-        const RecordPtr score = OneRecord("holyActivity", {{"warPlayerId", PlayerId()}});
+        const auto score = OneRecord<record::holyActivity>({.warPlayerId = PlayerId()});
         const auto rewards = HolyCities().GetRewardList();
-        if (own < 0 && rewards && score && score->Int("score") != 0) {
+        if (own < 0 && rewards && score && score->score() != 0) {
             own = static_cast<int>(rows.size());
-            rows.push_back(std::make_shared<RankedLord>(score->Text("warPlayerName"), score->Int("score"),
+            rows.push_back(std::make_shared<RankedLord>(score->warPlayerName(), score->score(),
                                                         std::to_string(rewards->LastTierRank()) + "+"));
         }
         list->UpdateData(std::move(rows));

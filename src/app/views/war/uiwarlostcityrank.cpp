@@ -4,6 +4,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/countryflags.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/sortby.h"
 #include "rules/tables/localization.h"
@@ -17,15 +18,15 @@ struct LostCityRank final : ViewBase {
     Members<Node> imgRank{*this, "imgRank"};
     Member<engine::Text> lbRank{*this, "lbRank"}, lbName{*this, "lbName"}, lbDevote{*this, "lbDevote"};
 
-    void onUpdate(const Record& row) {
-        int64_t rank = row.Int("rank");
+    void onUpdate(const record::lostdevoterank& row) {
+        int64_t rank = row.rank();
         constexpr int others = 0;  // index of the picture for all other ranks, if the layout has one
         const bool hasPicture = rank != others && imgRank.ShowOnly(rank);
         if (!hasPicture) imgRank.ShowOnly(others);
         lbRank->SetVisible(!hasPicture);
         lbRank->SetText(std::to_string(rank));
-        lbName->SetText(row.Text("warPlayerName"));
-        lbDevote->SetText(std::to_string(row.Int("devote")));
+        lbName->SetText(row.warPlayerName());
+        lbDevote->SetText(std::to_string(row.devote()));
     }
 };
 
@@ -46,10 +47,11 @@ class UIWarLostCityRank final : public ViewBase {
             Refresh();
         });
         MarkOwnFlag(country, own, *imgOwn);
-        list =
-            AddList(*lyList, {.viewName = "war.lostcity.uiwarlostcityranknode",
-                              .cellSize = {0, 55},
-                              .update = [](LostCityRank& cell, const Record& row) { cell.onUpdate(row); }});
+        list = AddList(*lyList, {.viewName = "war.lostcity.uiwarlostcityranknode",
+                                 .cellSize = {0, 55},
+                                 .update = [](LostCityRank& cell, const record::lostdevoterank& row) {
+                                     cell.onUpdate(row);
+                                 }});
         ListenPlayerDataChange(*this, {"lostdevoterank", "lostdevote"}, [this] { Refresh(); });
         Refresh();
     }
@@ -57,16 +59,16 @@ class UIWarLostCityRank final : public ViewBase {
     void Refresh() {
         RequestRanking();
         for (int i = 1; i <= country.Count(); ++i) country[i].imgSelect->SetVisible(i == chosen);
-        RecordPtr devote = OneRecord("lostdevote", {{"warPlayerId", PlayerId()}});
-        SetLocalString(*lbDevote, devote ? devote->Int("devote") : 0);
+        auto devote = OneRecord<record::lostdevote>({.warPlayerId = PlayerId()});
+        SetLocalString(*lbDevote, devote ? devote->devote() : 0);
 
-        RecordList rows = AllRecords("lostdevoterank", {{"countryId", chosen}});
-        SortBy(rows, "rank");
+        auto rows = AllRecords<record::lostdevoterank>({.countryId = chosen});
+        SortBy(rows, &record::lostdevoterank::rank);
         // Only the ranking of the player's own country contains the player. Another country's ranking doesn't
         // change `ownRank`.
         if (chosen == own) ownRank = 0;
-        for (const RecordPtr& row : rows)
-            if (row->Int("warPlayerId") == PlayerId()) ownRank = row->Int("rank");
+        for (const auto& row : rows)
+            if (row->warPlayerId() == PlayerId()) ownRank = row->rank();
         SetLocalString(*lbRank, ownRank > 0 ? std::to_string(ownRank) : GetDesc("未进入排名"));
         list->UpdateData(ListRows(rows.begin(), rows.end()));
     }

@@ -23,6 +23,7 @@
 #include "engine/engine.h"
 #include "native/tags/war.h"
 #include "record/battles.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/war/campaignmapmgr.h"
@@ -113,14 +114,14 @@ class UIWarOutwardMain final : public ViewBase {
         const KeepCurrent kept(*this, [this] { UpdateInfo(); });
         if (!warCityGateBattle) warCityGateBattle = GateBattle();
         const auto city = War().City(cityId);
-        const RecordPtr joiner = War().Joiner();
+        const auto joiner = War().Joiner();
         if (!warCityGateBattle || !city) return;
         for (const auto* edge : {&ndTop, &ndBottom}) (*edge)->SetVisible(true);
         sides.ShowDefender(city->countryId(), city->npcDefAmt());
         sides.ShowAttackers(AttackersOf(city->attackCountry()), warCityGateBattle->attackAmt());
         sides.ShowDispatchButton(cityId);
         for (Node* part : {&*ndAttack, &*ndAuto})
-            part->SetVisible(joiner && joiner->Int("countryId") != city->countryId());
+            part->SetVisible(joiner && joiner->countryId() != city->countryId());
         const RecordPtr holy = HolyCity(cityId);
         lbHoly->SetVisible(holy != nullptr);
         if (holy)
@@ -147,9 +148,9 @@ class UIWarOutwardMain final : public ViewBase {
 
     void UpdateLostCityDevote() {
         const KeepCurrent kept(*this, [this] { UpdateLostCityDevote(); });
-        shengyou->SetVisible(OneRecord("lostcity", {{"cityId", cityId}}) != nullptr);
-        const RecordPtr own = OneRecord("lostdevote", {{"warPlayerId", PlayerId()}});
-        SetLocalString(*contribution, own ? own->Int("devote") : 0);
+        shengyou->SetVisible(OneRecord<record::lostcity>({.cityId = cityId}) != nullptr);
+        const auto own = OneRecord<record::lostdevote>({.warPlayerId = PlayerId()});
+        SetLocalString(*contribution, own ? own->devote() : 0);
         rankinfo->OnClick([] { OpenFeature("war.lostcity.uiwarlostcity"); });
     }
 

@@ -11,6 +11,7 @@
 #include "app/views/war/outcome.h"
 #include "engine/button.h"
 #include "record/battles.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -54,9 +55,9 @@ class UIWarResult final : public ViewBase {
         battleId = battle->dataId();
         defCountryId = args[2].Int();
         const auto city = War().City(cityId);
-        const RecordPtr joiner = War().Joiner();
+        const auto joiner = War().Joiner();
         const int64_t holder = city ? city->countryId() : 0;
-        const bool isOurs = joiner && joiner->Int("countryId") == holder;
+        const bool isOurs = joiner && joiner->countryId() == holder;
         outcome.ShowCity(cityId);
         // Battles at gates lack this field. Their result is only shown if the gate held.
         const Datum* attackers = battle->Find("attackCountry");

@@ -6,6 +6,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/controls/signalcolors.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -67,8 +68,8 @@ void BattleSides::HideAttackers() {
 
 void BattleSides::ShowDispatchButton(int64_t cityId) {
     const auto city = War().City(cityId);
-    const RecordPtr joiner = War().Joiner();
-    const bool defends = city && joiner && city->countryId() == joiner->Int("countryId");
+    const auto joiner = War().Joiner();
+    const bool defends = city && joiner && city->countryId() == joiner->countryId();
     btAtk_->SetVisible(!defends);
     btDef_->SetVisible(defends);
     CenterButton(defends ? *btDef_ : *btAtk_);

@@ -3,6 +3,7 @@
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/features.h"
 #include "record/battles.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
@@ -53,8 +54,8 @@ WarTeam WarTeam::FromGarrison(const script::Table& info) {
 
 bool WarTeam::IsFriend() const {
     if (playerId > 0 && playerId == PlayerId()) return true;
-    const RecordPtr joiner = War().Joiner();
-    return joiner && joiner->Int("countryId") == countryId;
+    const auto joiner = War().Joiner();
+    return joiner && joiner->countryId() == countryId;
 }
 
 void WarTeam::OpenHint(const engine::Node& node, const char* hint) const {

@@ -5,6 +5,7 @@
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/views/war/battle/devotion.h"
 #include "record/battles.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/war/campaignmapmgr.h"
@@ -85,8 +86,8 @@ void CityOverlay::ShowTeams() {
 }
 
 void CityOverlay::ShowDevotion(const record::warcity& city) {
-    const RecordPtr joiner = War().Joiner();
-    const bool attacks = joiner && joiner->Int("countryId") != city.countryId();
+    const auto joiner = War().Joiner();
+    const bool attacks = joiner && joiner->countryId() != city.countryId();
     ndDevote_->SetVisible(attacks && War().IsWarBigCity(cityId_));
     if (!ndDevote_->IsVisible()) return;
     const BattleDevotion own = BattleDevotion::Of(battleId_);

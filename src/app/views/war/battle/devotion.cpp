@@ -4,14 +4,15 @@
 
 #include "app/views/base/features.h"
 #include "record/battles.h"
+#include "record/season.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
 PtrsTo<record::battledevoterank> DevotionRanks(int64_t battleId) {
-    const RecordPtr joiner = War().Joiner();
+    const auto joiner = War().Joiner();
     if (!joiner) return {};
     PtrsTo<record::battledevoterank> ranks =
-        AllRecords<record::battledevoterank>({.battleId = battleId, .countryId = joiner->Int("countryId")});
+        AllRecords<record::battledevoterank>({.battleId = battleId, .countryId = joiner->countryId()});
     std::ranges::stable_sort(ranks, {}, [](const auto& record) { return record->rank(); });
     return ranks;
 }

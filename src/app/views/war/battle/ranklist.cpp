@@ -10,6 +10,7 @@
 #include "app/views/war/battle/devotion.h"
 #include "app/views/war/country/rewardslots.h"
 #include "record/battles.h"
+#include "record/season.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -64,7 +65,7 @@ std::vector<RankRow> RankedPlayers(int64_t battleId, const script::Table& tiers)
         rows.push_back({std::to_string(place->rank()), place->name(), std::to_string(place->devote()),
                         TierDrops(tiers, place->rank()), place->warPlayerId() == PlayerId()});
     if (own.joined && own.rank == 0)
-        rows.push_back({GetDesc("未上榜"), War().Joiner()->Text("name"), std::to_string(own.devote),
+        rows.push_back({GetDesc("未上榜"), War().Joiner()->name(), std::to_string(own.devote),
                         TierDrops(tiers, 0), true});
     return rows;
 }

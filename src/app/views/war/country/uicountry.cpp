@@ -14,6 +14,7 @@
 #include "app/views/base/features.h"
 #include "app/views/base/rewardbar.h"
 #include "app/views/war/country/officedots.h"
+#include "record/season.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/shopmgr.h"
@@ -31,8 +32,8 @@ namespace {
 enum Page { Mine = 1, Titles, Communication, Shop, Chariots, Ranking, Posts, WarShop, Exchequer, WarTeams };
 
 bool HasChariots() {
-    RecordPtr joiner = CampaignMapMgr::Joiner();
-    return joiner && joiner->Int("workId") >= LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit");
+    auto joiner = CampaignMapMgr::Joiner();
+    return joiner && joiner->workId() >= LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit");
 }
 
 bool HasWarTeams() {

@@ -11,6 +11,7 @@
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
@@ -27,9 +28,9 @@ struct Chariot {
     double price;
     Table tmpl;
 
-    Chariot(const Record& joiner, int kind) : tmpl(War().GetWarCarTmpl(kind)) {
+    Chariot(const record::warjoiner& joiner, int kind) : tmpl(War().GetWarCarTmpl(kind)) {
         level = std::max<int64_t>(1, joiner.Int(kind == 1 ? "crossbowChariotLv" : "attackCityChariotLv"));
-        limit = War().GetWarTitleTmpl(joiner.Int("workId")).Int("chariotlvlimit");
+        limit = War().GetWarTitleTmpl(joiner.workId()).Int("chariotlvlimit");
         price = LevelRow().Number("costVal");
     }
     Table LevelRow() const { return tmpl.Sub("levelcost").Sub(level); }
@@ -80,13 +81,13 @@ class UICountryCar final : public ViewBase {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         SetCurrency(CURRENCY_TYPE::Silver, Currencies().GetCurrency(CURRENCY_TYPE::Silver),
                     {.value = &*lbSilver});
-        RecordPtr joiner = CampaignMapMgr::Joiner();
+        auto joiner = CampaignMapMgr::Joiner();
         if (!joiner) return;
         for (int kind = 1; kind <= lyCard.Count(); ++kind) lyCard[kind].Show(Chariot(*joiner, kind));
     }
 
     void Upgrade(int kind) {
-        RecordPtr joiner = CampaignMapMgr::Joiner();
+        auto joiner = CampaignMapMgr::Joiner();
         if (!joiner || !Chariot(*joiner, kind).CanUpgrade()) return;
         const Cost price{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, Chariot(*joiner, kind).price};
         if (AskForPayment(price)) AskServer(MSG_TAG::War_UpgradeChariot, {PlayerId(), kind});
@@ -96,7 +97,7 @@ class UICountryCar final : public ViewBase {
 const ViewClass countryCarView{
     "war.country.uicountrycar", {.layout = "ui/country/chariots.csb"}, Make<UICountryCar>};
 const ViewDot countryCarDot{"war.country.uicountrycar", [] {
-                                RecordPtr joiner = CampaignMapMgr::Joiner();
+                                auto joiner = CampaignMapMgr::Joiner();
                                 return joiner &&
                                        (Chariot(*joiner, 1).CanUpgrade() || Chariot(*joiner, 2).CanUpgrade());
                             }};

@@ -12,6 +12,7 @@
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/social/writtentext.h"
 #include "rules/tables/localization.h"
@@ -95,8 +96,8 @@ class UICountryMine final : public ViewBase {
 
     void ShowMerits() {
         const KeepCurrent kept(*this, [this] { ShowMerits(); });
-        const RecordPtr joiner = CampaignMapMgr::Joiner();
-        lbTitle->SetText(joiner ? War().GetCountryWorkName(joiner->Int("workId")) : "");
+        const auto joiner = CampaignMapMgr::Joiner();
+        lbTitle->SetText(joiner ? War().GetCountryWorkName(joiner->workId()) : "");
         ShowDevotion(*lyDevote, *lbDevote);
     }
 
@@ -122,8 +123,8 @@ class UICountryMine final : public ViewBase {
     void ShowFiefs() {
         const KeepCurrent kept(*this, [this] { ShowFiefs(); });
         FiefYields yields = SumFiefYields();
-        RecordPtr joiner = CampaignMapMgr::Joiner();
-        int64_t most = joiner ? War().GetWarTitleTmpl(joiner->Int("workId")).Int("citypowernum") : 0;
+        auto joiner = CampaignMapMgr::Joiner();
+        int64_t most = joiner ? War().GetWarTitleTmpl(joiner->workId()).Int("citypowernum") : 0;
         SetLocalString(*lbFiefs, yields.fiefs, most);
         barFiefs->SetPercent(most > 0 ? 100.f * static_cast<float>(yields.fiefs) / static_cast<float>(most)
                                       : 0);

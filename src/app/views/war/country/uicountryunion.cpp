@@ -13,6 +13,7 @@
 #include "engine/loadingbar.h"
 #include "engine/richtext.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
@@ -39,12 +40,12 @@ struct MemberRow : Scope {
     Member<LoadingBar> barScore{*this, "barScore"};
     Member<Button> btMail{*this, "btMail"}, btExpel{*this, "btExpel"};
 
-    void Show(const Record& member) const {
-        Table level = War().GetWarCampaignlvTmplByWarlevel(member.Int("warLevel"));
-        int64_t score = member.Int("warLevelScore"), most = level ? level.Int("maxScore") : 0;
-        lbName->SetText(member.Text("name"));
-        SetLocalString(*lbPower, member.Int("fightPower"));
-        lbOnline->SetText(LastOnlineText(member.Int("lastOnlineTime")));
+    void Show(const record::warcamunionplayer& member) const {
+        Table level = War().GetWarCampaignlvTmplByWarlevel(member.warLevel());
+        int64_t score = member.warLevelScore(), most = level ? level.Int("maxScore") : 0;
+        lbName->SetText(member.name());
+        SetLocalString(*lbPower, member.fightPower());
+        lbOnline->SetText(LastOnlineText(member.lastOnlineTime()));
         lbLevel->SetText(level ? GetDesc(level.Text("name")) : "");
         lbScore->SetText(std::to_string(score));
         barScore->SetPercent(most ? 100.f * static_cast<float>(score) / static_cast<float>(most) : 0);
@@ -105,19 +106,19 @@ class UICountryUnion final : public ViewBase {
         lyNone->SetVisible(!team);
         if (!team) return;
         const auto& [record, members] = *team;
-        lbName->SetText(record->Text("name"));
+        lbName->SetText(record->name());
         SetLocalString(*lbMembers, static_cast<int64_t>(members.size()), UnionMgr::MAX_MEMBER);
         GrayNode(*btApplies, members.size() >= UnionMgr::MAX_MEMBER);
         imgDot->SetVisible(WarUnion().IsDot());
         ShowInPlaces(lyMember, members,
-                     [this](MemberRow& place, const RecordPtr& member) { ShowMember(place, *member); });
+                     [this](MemberRow& place, const auto& member) { ShowMember(place, *member); });
     }
 
-    void ShowMember(const MemberRow& row, const Record& member) {
+    void ShowMember(const MemberRow& row, const record::warcamunionplayer& member) {
         row.Show(member);
-        bool isSelf = member.Int("warPlayerId") == PlayerId();
+        bool isSelf = member.warPlayerId() == PlayerId();
         row.btMail->SetVisible(!isSelf);
-        row.btMail->OnClick([name = member.Text("name")] { OpenFeature("mail.uimailwrite", 1, name); });
+        row.btMail->OnClick([name = member.name()] { OpenFeature("mail.uimailwrite", 1, name); });
         row.btExpel->SetVisible(!isSelf && !WarUnion().isLeader(member.dataId()));
         row.btExpel->OnClick([this, id = member.dataId()] {
             AskConfirmation("确认把该队员开除出战队吗？", [this, id] { RemoveMember(id, "开除成功"); });

@@ -15,6 +15,7 @@
 #include "engine/placement.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -31,9 +32,9 @@ Table NextTitle(int64_t title) { return War().GetWarTitles().Sub(title + 1); }
 struct Needs {
     int64_t level, devote;
     bool hasLevel, hasDevote;
-    explicit Needs(const Record& joiner) {
-        Table title = War().GetWarTitleTmpl(joiner.Int("workId"));
-        auto country = OneRecord<record::warcountry>({.countryId = joiner.Int("countryId")});
+    explicit Needs(const record::warjoiner& joiner) {
+        Table title = War().GetWarTitleTmpl(joiner.workId());
+        auto country = OneRecord<record::warcountry>({.countryId = joiner.countryId()});
         level = title.Int("countrylevel"), devote = title.Int("countrydevote");
         hasLevel = (country ? country->level() : 0) >= level;
         hasDevote = SeasonDevotion() >= devote;
@@ -41,7 +42,7 @@ struct Needs {
     bool AreMet() const { return hasLevel && hasDevote; }
 };
 
-bool CanTakeReward(const Record& joiner) { return !IsToday(joiner.Int("workRefreshTime")); }
+bool CanTakeReward(const record::warjoiner& joiner) { return !IsToday(joiner.workRefreshTime()); }
 
 struct Grant : Scope {
     Member<Text> lbValue{*this, "lbValue"};
@@ -87,15 +88,15 @@ class UICountryWork final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        RecordPtr joiner = CampaignMapMgr::Joiner();
+        auto joiner = CampaignMapMgr::Joiner();
         auto country = CampaignMapMgr::Country();
         if (!joiner) return;
-        lbCountry->SetText(War().GetHomePlaceName(joiner->Int("countryId")));
+        lbCountry->SetText(War().GetHomePlaceName(joiner->countryId()));
         SetLocalString(*lbLevel, country ? country->level() : 0);
         AvoidOverlap(*lbLevel, *lbCountry);
         ShowDevotion(*lyDevote, *lbDevote);
 
-        int64_t id = joiner->Int("workId");
+        int64_t id = joiner->workId();
         lyCard[1].Show(id, War().GetWarTitleTmpl(id));
         Table next = NextTitle(id);
         lyCard[2].Root().SetVisible(bool(next));
@@ -129,9 +130,9 @@ class UICountryWork final : public ViewBase {
     }
 
     void TakeReward() {
-        RecordPtr joiner = CampaignMapMgr::Joiner();
+        auto joiner = CampaignMapMgr::Joiner();
         if (!joiner || !CanTakeReward(*joiner)) return;
-        Table title = War().GetWarTitleTmpl(joiner->Int("workId"));
+        Table title = War().GetWarTitleTmpl(joiner->workId());
         AskServer(*this, MSG_TAG::War_TakeWarTitleReward, {},
                   [title] { OpenFeature("bag.uibagget", title.Sub("dropList"), GetDesc("领取成功")); });
     }
@@ -140,10 +141,10 @@ class UICountryWork final : public ViewBase {
 const ViewClass countryWorkView{
     "war.country.uicountrywork", {.layout = "ui/country/titles.csb"}, Make<UICountryWork>};
 const ViewDot countryWorkDot{"war.country.uicountrywork", [] {
-                                 RecordPtr joiner = CampaignMapMgr::Joiner();
+                                 auto joiner = CampaignMapMgr::Joiner();
                                  if (!joiner) return false;
                                  return CanTakeReward(*joiner) ||
-                                        (NextTitle(joiner->Int("workId")) && Needs(*joiner).AreMet());
+                                        (NextTitle(joiner->workId()) && Needs(*joiner).AreMet());
                              }};
 const DotModule<"war.country.uicountrywork"> countryWorkModule{"UICountryWork", "IsDot"};
 

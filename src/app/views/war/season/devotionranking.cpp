@@ -3,6 +3,7 @@
 #include "app/controls/askserver.h"
 #include "app/views/base/features.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
@@ -44,13 +45,13 @@ void DevotionRanking::Refresh(engine::Node& page, std::function<void()> then) {
             if (row.Int("playerId") == PlayerId()) ownRank_ = rank;
             rows_.emplace_back(row);
         }
-        if (RecordPtr player = PlayerRecord(), joiner = CampaignMapMgr::Joiner(); ownRank_ == 0 && joiner)
-            rows_.emplace_back(
-                Table::New({{"playerId", PlayerId()},
-                            {"name", player->Text("name")},
-                            {"level", player->Int("level")},
-                            {"devote", kind_ == Day ? joiner->Int("devote") : SeasonDevotion()},
-                            {"rank", unranked}}));
+        const RecordPtr player = PlayerRecord();
+        if (const auto joiner = CampaignMapMgr::Joiner(); ownRank_ == 0 && joiner)
+            rows_.emplace_back(Table::New({{"playerId", PlayerId()},
+                                           {"name", player->Text("name")},
+                                           {"level", player->Int("level")},
+                                           {"devote", kind_ == Day ? joiner->devote() : SeasonDevotion()},
+                                           {"rank", unranked}}));
         freshUntil_ = ServerTime() + freshFor;
         then();
     };
@@ -66,8 +67,8 @@ void DevotionRanking::OpenFullRanking() const {
 }
 
 DropList DevotionRewards(DevotionRanking::Kind kind, int64_t rank) {
-    RecordPtr season = War().Season();
+    auto season = War().Season();
     Table row = War().GetWarDevoteRankTmpl(kind, rank);
-    bool second = kind == DevotionRanking::Day && season && season->Int("warStatus") == SeasonStage::Second;
+    bool second = kind == DevotionRanking::Day && season && season->warStatus() == SeasonStage::Second;
     return row ? ReadDrops(row.Sub(second ? "secdropList" : "dropList")) : DropList();
 }

@@ -8,6 +8,7 @@
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/season/devotionranking.h"
 #include "engine/button.h"
+#include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
@@ -68,9 +69,9 @@ class UISeasonDailyRank final : public ViewBase {
         constexpr int closing = 22, unranked = 101;
         ranking.Refresh(*this, [this] { Refresh(); });
         int64_t own = ranking.OwnRank();
-        RecordPtr joiner = CampaignMapMgr::Joiner();
+        auto joiner = CampaignMapMgr::Joiner();
         lbOwnRank->SetText(own ? std::to_string(own) : GetDesc("未上榜"));
-        lbOwnDevote->SetText(std::to_string(joiner ? joiner->Int("devote") : 0));
+        lbOwnDevote->SetText(std::to_string(joiner ? joiner->devote() : 0));
         ShowRewards(lyOwnReward, DevotionRewards(DevotionRanking::Day, own ? own : unranked));
         for (int i = 1; i <= lyLeader.Count(); ++i) {
             bool used = static_cast<size_t>(i) <= ranking.Rows().size() &&

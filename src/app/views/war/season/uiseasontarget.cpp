@@ -12,6 +12,7 @@
 #include "app/views/war/season/seasonpanel.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
@@ -47,13 +48,13 @@ class StageTarget final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         lbSeason->SetText(SeasonName());
-        const RecordPtr season = War().Season();
-        season && season->Int("warStatus") == SeasonStage::Second ? ShowDevotionReward() : ShowTarget();
+        const auto season = War().Season();
+        season && season->warStatus() == SeasonStage::Second ? ShowDevotionReward() : ShowTarget();
     }
 
     void ShowTarget() {
         const Table target = War().GetWarStatusConfig();
-        const RecordPtr season = War().Season();
+        const auto season = War().Season();
         if (!target || !season) return;
         int64_t id = target.Int("middleCityId");
         Table city = War().GetWarMapTmpl(id);
@@ -76,7 +77,7 @@ class StageTarget final : public ViewBase {
             SetTimeCountDown(
                 *lbStatusTime,
                 [needed](int64_t left) { return ClockText(std::max<int64_t>(0, needed - left)); },
-                season->Int("warTargetEndTime"));
+                season->warTargetEndTime());
         } else if (IsInFuture(safeEnd)) {
             SetTimeCountDown(
                 *lbStatusTime,
@@ -135,10 +136,9 @@ class UISeasonTarget final : public ViewBase {
         SetLocalString(*lbNextLevel, season.missingPlayers);
     }
 
-    static std::string LayoutOf(const Record& season) {
+    static std::string LayoutOf(const record::wartime& season) {
         constexpr int64_t withoutFalls = 3;
-        int64_t stage =
-            season.Int("warStatus") == SeasonStage::Second ? SeasonStage::Second : SeasonStage::First;
+        int64_t stage = season.warStatus() == SeasonStage::Second ? SeasonStage::Second : SeasonStage::First;
         if (const Table campaign = War().GetWarCampaignTmpl();
             stage == SeasonStage::First && campaign && campaign.Int("noCountryDead") == 1)
             stage = withoutFalls;
@@ -147,7 +147,7 @@ class UISeasonTarget final : public ViewBase {
 
     void ShowStage() {
         const KeepCurrent kept(*this, [this] { ShowStage(); });
-        const RecordPtr season = War().Season();
+        const auto season = War().Season();
         const std::string layout = season ? LayoutOf(*season) : "";
         if (std::exchange(stageLayout, layout) != layout) {
             ndStage->RemoveAllChildren();
@@ -157,14 +157,13 @@ class UISeasonTarget final : public ViewBase {
         SetTimeCountDown(
             *lbTime,
             [](int64_t left) { return DescTime("ddhhmmss", left, {.skipZero = true, .maxUnits = 3}); },
-            season->Int("endTime"));
+            season->endTime());
     }
 
     void ShowCountryRank() {
         const KeepCurrent kept(*this, [this] { ShowCountryRank(); });
-        RecordPtr joiner = CampaignMapMgr::Joiner();
-        lbCountryRank->SetText(
-            std::to_string(joiner ? RankOf(SeasonCountries(), joiner->Int("countryId")) : 0));
+        auto joiner = CampaignMapMgr::Joiner();
+        lbCountryRank->SetText(std::to_string(joiner ? RankOf(SeasonCountries(), joiner->countryId()) : 0));
     }
 
     void ShowDevoteRank() {

@@ -12,6 +12,7 @@
 #include "app/views/war/country/rewardslots.h"
 #include "engine/loadingbar.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/seasontasks.h"
@@ -39,8 +40,7 @@ class TaskRow final : public ViewBase {
         lbDesc->SetText(GetDesc(task.tmpl.Text("desc")));
         lbDesc->SetVisible(lbDesc->GetText() != lbName->GetText());
         ShowTaskRewards(task);
-        int64_t needed = std::max<int64_t>(1, task.tmpl.Int("parama")),
-                done = std::min(task.record->Int("value"), needed);
+        int64_t needed = std::max<int64_t>(1, task.tmpl.Int("parama")), done = std::min(task.value, needed);
         barProgress->SetPercent(static_cast<float>(done * 100 / needed));
         SetLocalString(*lbProgress, done, needed);
         lyProgress->SetVisible(!task.isTaken);

@@ -10,6 +10,7 @@
 #include "engine/action.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/wartreasure.h"
@@ -32,7 +33,7 @@ class UIWarTreasureHouse final : public ViewBase {
     PlacesInOrder<OfferSlot> lyOffer{*this, "lyOffer"}, lyChosen{*this, "lyChosen"};
     Member<Text> lbCount{*this, "lbCount"}, lbPrice{*this, "lbPrice"};
     Member<Button> btRefresh{*this, "btRefresh"}, btWish{*this, "btWish"};
-    RecordList offer;
+    PtrsTo<record::Treasure> offer;
     std::set<size_t> chosen;  // indices in `offer`
 
     void onCreate(CallArgs) override {
@@ -57,15 +58,15 @@ class UIWarTreasureHouse final : public ViewBase {
         Run(Sequence({Wait(offerSeconds), Call([this] { btRefresh->SetEnabled(true); })}), awaiting);
     }
 
-    static Drop DropOf(const Record& item) {
-        return {item.Int("dropType"), item.Int("dropParam"), item.Number("dropValue")};
+    static Drop DropOf(const record::Treasure& item) {
+        return {item.dropType(), item.dropParam(), static_cast<double>(item.dropValue())};
     }
 
     void Refresh() {
         WarTreasure treasure = WarTreasure::Of();
         if (!treasure) return;
         btRefresh->SetEnabled(true);
-        offer = AllRecords("Treasure", {{"wartreasureId", treasure.record->dataId()}});
+        offer = AllRecords<record::Treasure>({.wartreasureId = treasure.record->dataId()});
         chosen.clear();
         for (int i = 1; i <= lyOffer.Count(); ++i) {
             auto place = static_cast<size_t>(i) - 1;
